@@ -1,0 +1,40 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Engine.Graphics;
+
+/// <summary>Looks along its object's forward (+z). The camera with the highest <see cref="Depth"/> draws the scene.</summary>
+public sealed class Camera : Component
+{
+    /// <summary>Vertical, degrees.</summary>
+    public float FieldOfView { get; set; } = 40;
+    public float Near { get; set; } = 0.5f;
+    public float Far { get; set; } = 600;
+    public int Depth { get; set; }
+
+    private Vector2 Window => World.Input.ScreenSize;
+
+    /// <summary>Place in the window, 0..1 from the lower left; z is the distance along the view, negative behind the camera.</summary>
+    public Vector3 WorldToViewport(Vector3 point)
+    {
+        Vector3 p = Vector3.Transform(point - Object.Position, Quaternion.Inverse(Object.Rotation));
+        float half = MathF.Tan(FieldOfView * Mathx.Deg2Rad / 2), z = MathF.Abs(p.Z) < 1e-4f ? 1e-4f : p.Z;
+        return new Vector3(0.5f + p.X / (z * half * Window.X / Window.Y) / 2, 0.5f + p.Y / (z * half) / 2, p.Z);
+    }
+
+    /// <summary>In pixels, y upwards.</summary>
+    public Vector3 WorldToScreen(Vector3 point)
+    {
+        Vector3 v = WorldToViewport(point);
+        return new Vector3(v.X * Window.X, v.Y * Window.Y, v.Z);
+    }
+
+    /// <summary>From a pixel (y upwards) into the world.</summary>
+    public (Vector3 From, Vector3 Direction) ScreenRay(Vector2 pixel)
+    {
+        float half = MathF.Tan(FieldOfView * Mathx.Deg2Rad / 2);
+        var way = new Vector3((pixel.X / Window.X * 2 - 1) * half * Window.X / Window.Y, (pixel.Y / Window.Y * 2 - 1) * half, 1);
+        return (Object.Position, Vector3.Normalize(Vector3.Transform(way, Object.Rotation)));
+    }
+}

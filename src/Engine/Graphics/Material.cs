@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Graphics;
+
+/// <summary>Red, green, blue, alpha from 0 to 1.</summary>
+public readonly record struct Colour(float R, float G, float B, float A = 1)
+{
+    public static readonly Colour White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
+
+    /// <summary>"#FFD60A" or "#FFD60A80".</summary>
+    public static Colour Hex(string hex)
+    {
+        uint v = Convert.ToUInt32(hex.TrimStart('#'), 16);
+        if (hex.TrimStart('#').Length == 6) v = v << 8 | 0xFF;
+        return new Colour((v >> 24) / 255f, (v >> 16 & 255) / 255f, (v >> 8 & 255) / 255f, (v & 255) / 255f);
+    }
+
+    public Colour Fade(float alpha) => this with { A = A * alpha };
+    public Colour Mix(Colour other, float share) =>
+        new(R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);
+    public Vector4 Vector => new(R, G, B, A);
+}
+
+/// <summary>
+/// A picture, named and not yet loaded: only the window layer turns it into pixels. Equal values are one texture.
+/// <paramref name="Path"/> counts from the content folder, without extension.
+/// </summary>
+public record Texture(string Path);
+
+/// <summary>How a surface looks. <see cref="Kind"/> names one of the renderer's shaders.</summary>
+public sealed class Material(string kind = "lit")
+{
+    public string Kind { get; } = kind;
+    public Texture? Texture { get; set; }
+    public Colour Colour { get; set; } = Colour.White;
+    public Vector2 TextureOffset { get; set; }
+    public Vector2 TextureScale { get; set; } = Vector2.One;
+    /// <summary>Further values by name, such as "_BallPosition".</summary>
+    public Dictionary<string, Vector4> Values { get; } = [];
+    public Dictionary<string, Texture> Textures { get; } = [];
+}

@@ -1,0 +1,13 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Graphics;
+
+/// <summary>Triangles. Front faces run clockwise seen from outside in the left-handed world.</summary>
+public sealed class Mesh
+{
+    public required Vector3[] Positions { get; init; }
+    public Vector3[] Normals { get; init; } = [];
+    public Vector2[] TextureCoordinates { get; init; } = [];
+    public Colour[] Colours { get; init; } = [];
+    public required int[] Indices { get; init; }
+}

@@ -1,0 +1,151 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Input;
+
+public enum Key
+{
+    Left, Right, Up, Down, Space, Enter, Escape, Tab, Backspace, Delete, Home, End, LeftShift, RightShift, LeftControl, LeftAlt,
+    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
+    Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
+    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+    PadA, PadB, PadX, PadY, PadLeftShoulder, PadRightShoulder, PadLeftTrigger, PadRightTrigger, PadStart, PadBack,
+    PadUp, PadDown, PadLeft, PadRight,
+}
+
+public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
+
+/// <summary>A finger on the screen; the mouse with its button down is finger 0. Pixels, y grows upwards.</summary>
+public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position, Vector2 Delta);
+
+public enum InputSource { None, Keyboard, Gamepad, Pointer }
+
+/// <summary>
+/// What the player does, as the game sees it during one frame. The window layer, a written input file or a test reports
+/// changes with the Set methods; they count from the next frame on.
+/// </summary>
+public sealed class InputState
+{
+    private static readonly int Keys = Enum.GetValues<Key>().Length;
+
+    private readonly bool[] reported = new bool[Keys], held = new bool[Keys], pressed = new bool[Keys], released = new bool[Keys];
+    private readonly bool[] wentDown = new bool[Keys], wentUp = new bool[Keys];
+    private readonly List<Touch> touches = [];
+    private readonly SortedDictionary<int, Finger> fingers = [];
+    private readonly List<int> gone = [];
+
+    private sealed class Finger
+    {
+        public Vector2 Position, Last;
+        public bool Down, Seen, Cancelled;
+    }
+
+    public Vector2 ScreenSize { get; set; } = new(1280, 720);
+    /// <summary>Pixels per inch.</summary>
+    public float ScreenDpi { get; set; } = 96;
+
+    /// <summary>Where the mouse is, button or not. Pixels, y upwards.</summary>
+    public Vector2 Pointer { get; private set; }
+    public float Wheel { get; private set; }
+    /// <summary>Left stick, −1..1, y upwards.</summary>
+    public Vector2 Stick { get; private set; }
+    /// <summary>Letters typed in this frame.</summary>
+    public string Typed { get; private set; } = "";
+    /// <summary>What the player used last; decides which hints are shown.</summary>
+    public InputSource LastSource { get; private set; }
+
+    public IReadOnlyList<Touch> Touches => touches;
+    public bool IsHeld(Key key) => held[(int)key];
+    public bool IsPressed(Key key) => pressed[(int)key];
+    public bool IsReleased(Key key) => released[(int)key];
+
+    public bool AnyPressed
+    {
+        get
+        {
+            for (int i = 0; i < Keys; i++) if (pressed[i]) return true;
+            for (int i = 0; i < touches.Count; i++) if (touches[i].Phase == TouchPhase.Began) return true;
+            return false;
+        }
+    }
+
+    /// <summary>A screen that has used a press takes it away from everything behind it.</summary>
+    public void Consume(Key key) => pressed[(int)key] = false;
+
+    // ---------------------------------------------------------------- reported by the window layer
+
+    private Vector2 stick;
+    private float wheel;
+    private string typed = "";
+
+    public void SetKey(Key key, bool down)
+    {
+        int k = (int)key;
+        if (reported[k] == down) return;
+        reported[k] = down;
+        if (down) wentDown[k] = true; else wentUp[k] = true;
+        LastSource = key >= Key.PadA ? InputSource.Gamepad : InputSource.Keyboard;
+    }
+
+    /// <summary>Finger 0 is the mouse: it may move without touching.</summary>
+    public void SetFinger(int finger, Vector2 position, bool down)
+    {
+        if (finger == 0) Pointer = position;
+        if (!fingers.TryGetValue(finger, out Finger? f))
+        {
+            if (!down) return;
+            fingers[finger] = f = new Finger { Last = position };
+        }
+        f.Position = position;
+        f.Down = down;
+        if (down) LastSource = InputSource.Pointer;
+    }
+
+    public void SetStick(Vector2 value)
+    {
+        stick = value;
+        if (value.LengthSquared() > 0.1f) LastSource = InputSource.Gamepad;
+    }
+
+    public void AddWheel(float steps) => wheel += steps;
+    public void AddTyped(string text) => typed += text;
+
+    /// <summary>The window has lost the focus: nothing may stay pressed.</summary>
+    public void ReleaseAll()
+    {
+        for (int i = 0; i < Keys; i++) SetKey((Key)i, false);
+        foreach (Finger f in fingers.Values) (f.Down, f.Cancelled) = (false, true);
+        stick = default;
+    }
+
+    // ---------------------------------------------------------------- frames
+
+    internal void BeginFrame()
+    {
+        for (int i = 0; i < Keys; i++)
+        {
+            // A key pressed and let go between two frames still counts as pressed, and as released one frame later.
+            pressed[i] = wentDown[i];
+            bool quick = wentDown[i] && wentUp[i] && !reported[i];
+            released[i] = wentUp[i] && !quick;
+            held[i] = reported[i] || quick;
+            wentDown[i] = false;
+            wentUp[i] = quick;
+        }
+        (Stick, Wheel, Typed) = (stick, wheel, typed);
+        (wheel, typed) = (0, "");
+
+        touches.Clear();
+        foreach ((int id, Finger f) in fingers)
+        {
+            Vector2 move = f.Position - f.Last;
+            TouchPhase phase = !f.Seen ? TouchPhase.Began
+                : !f.Down ? f.Cancelled ? TouchPhase.Cancelled : TouchPhase.Ended
+                : move != Vector2.Zero ? TouchPhase.Moved : TouchPhase.Stationary;
+            touches.Add(new Touch(id, phase, f.Position, f.Seen ? move : default));
+            if (f.Seen && !f.Down) gone.Add(id);
+            (f.Seen, f.Last) = (true, f.Position);
+        }
+        foreach (int id in gone) fingers.Remove(id);
+        gone.Clear();
+    }
+}

@@ -1,0 +1,94 @@
+using Corvane.Engine.Audio;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+
+namespace Corvane.Engine.Scenes;
+
+/// <summary>
+/// One ability of a <see cref="SceneObject"/>. Override the hooks you need: only those are called.
+/// The order of a frame stands at <see cref="World.Step"/>; within one step components run in order of creation.
+/// </summary>
+public abstract class Component
+{
+    private bool enabled = true;
+
+    /// <summary>The object this component sits on. Set before <see cref="Awake"/>.</summary>
+    public SceneObject Object { get; internal set; } = null!;
+
+    public World World => Object.World;
+    public bool Destroyed { get; internal set; }
+
+    public bool Enabled
+    {
+        get => enabled;
+        set
+        {
+            if (enabled == value) return;
+            enabled = value;
+            RefreshRunning();
+        }
+    }
+
+    /// <summary>Enabled, on an active object, not destroyed: only then the steps are called.</summary>
+    public bool Running { get; private set; }
+
+    internal bool Started { get; set; }
+
+    protected Clock Time => World.Time;
+    protected RandomSource Random => World.Random;
+    protected InputState Input => World.Input;
+    protected PhysicsSpace Physics => World.Physics;
+    protected AudioDirector Audio => World.Audio;
+
+    /// <summary>At once when the component is added, also on inactive objects.</summary>
+    protected internal virtual void Awake() { }
+    protected internal virtual void OnEnabled() { }
+    protected internal virtual void OnDisabled() { }
+    /// <summary>Once, before the first step of any kind.</summary>
+    protected internal virtual void Start() { }
+    /// <summary>Every 0.0133 s of scaled time, before the physics moves.</summary>
+    protected internal virtual void FixedUpdate() { }
+    protected internal virtual void Update() { }
+    /// <summary>After all updates and timed sequences: state machines of animation, their events and root motion.</summary>
+    protected internal virtual void Animate() { }
+    protected internal virtual void LateUpdate() { }
+    protected internal virtual void OnDestroyed() { }
+
+    /// <summary>A body or probe has come into, stays in, or has left a trigger volume of this object.</summary>
+    protected internal virtual void OnTriggerEnter(Collider other) { }
+    protected internal virtual void OnTriggerStay(Collider other) { }
+    protected internal virtual void OnTriggerExit(Collider other) { }
+    protected internal virtual void OnCollision(in Collision collision) { }
+
+    /// <summary>The window has lost or regained the player's attention.</summary>
+    protected internal virtual void OnFocus(bool focused) { }
+    protected internal virtual void OnQuit() { }
+
+    /// <summary>Starts a timed sequence: its first part runs inside this call. It ends with this component.</summary>
+    public Sequence Run(IEnumerator<Wait> steps) => World.Sequences.Run(this, steps);
+
+    public void StopSequences() => World.Sequences.StopAll(this);
+
+    public T? Get<T>() where T : class => Object.Get<T>();
+
+    public void Destroy() => World.Destroy(this);
+
+    internal void RefreshRunning()
+    {
+        bool running = enabled && !Destroyed && Object.Active;
+        if (running == Running) return;
+        Running = running;
+        if (running) OnEnabled(); else OnDisabled();
+    }
+
+    public override string ToString() => $"{GetType().Name} on {Object?.Name}";
+}
+
+public static class Existence
+{
+    /// <summary>A destroyed component counts as absent: `if (target.Alive() is { } t)`, `Instance => instance.Alive()`.</summary>
+    public static T? Alive<T>(this T? component) where T : Component => component is { Destroyed: false } ? component : null;
+
+    public static SceneObject? Alive(this SceneObject? thing) => thing is { Destroyed: false } ? thing : null;
+}

@@ -1,0 +1,23 @@
+namespace Corvane.Engine.Scenes;
+
+/// <summary>What the game asks of the machine below it.</summary>
+public interface IPlatform
+{
+    DateTime UtcNow { get; }
+    /// <summary>Where the player's progress lives.</summary>
+    string DataFolder { get; }
+    /// <summary>Two letters, such as "en".</summary>
+    string Language { get; }
+    string Version { get; }
+    void OpenAddress(string address);
+}
+
+/// <summary>For tests and runs without a window: a clock that one sets, a folder that one names.</summary>
+public sealed class HeadlessPlatform : IPlatform
+{
+    public DateTime UtcNow { get; set; } = new(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc);
+    public string DataFolder { get; set; } = Path.Combine(Path.GetTempPath(), "dravolin-" + Environment.ProcessId);
+    public string Language { get; set; } = "en";
+    public string Version { get; set; } = "1.0.0.0";
+    public void OpenAddress(string address) { }
+}

@@ -1,0 +1,224 @@
+using System.Reflection;
+using Corvane.Engine.Audio;
+using Corvane.Engine.Content;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Engine.Scenes;
+
+/// <summary>
+/// Everything that runs: objects, time, physics, input, sound and interface. <see cref="Step"/> alone moves it on, so the
+/// same seed and the same input give the same game, with a window or without.
+/// </summary>
+public sealed class World
+{
+    /// <summary>More debt than this is forgiven, so that a slow machine slows down instead of drowning.</summary>
+    private const int MostFixedStepsAFrame = 8;
+
+    private readonly ComponentLists lists = new();
+    private readonly List<Action> atFrameEnd = [];
+
+    public World(ulong seed = 1, IPlatform? platform = null, ContentFolder? content = null)
+    {
+        Platform = platform ?? new HeadlessPlatform();
+        Content = content ?? ContentFolder.Beside;
+        Random = new RandomSource(seed);
+        Sequences = new SequenceRunner(Time);
+        Scenes = new SceneDirector(this);
+        Physics = new PhysicsSpace(this);
+        Audio = new AudioDirector(this);
+        Ui = new UiRoot(this);
+        Current = this;
+    }
+
+    /// <summary>The world that lives; for the few places that no object can reach.</summary>
+    public static World Current { get; private set; } = null!;
+
+    public Clock Time { get; } = new();
+    public RandomSource Random { get; }
+    public SequenceRunner Sequences { get; }
+    public SceneDirector Scenes { get; }
+    public PhysicsSpace Physics { get; }
+    public AudioDirector Audio { get; }
+    public UiRoot Ui { get; }
+    public InputState Input { get; } = new();
+    public IPlatform Platform { get; }
+    public ContentFolder Content { get; }
+
+    /// <summary>The game has asked to leave.</summary>
+    public bool QuitAsked { get; private set; }
+    public void Quit() => QuitAsked = true;
+
+    // ---------------------------------------------------------------- objects
+
+    public SceneObject Create(string name, Scene? scene = null)
+    {
+        scene ??= Scenes.Current;
+        var made = new SceneObject(this, scene, name);
+        scene.Roots.Add(made);
+        return made;
+    }
+
+    public T Create<T>(string name, Scene? scene = null) where T : Component, new() => Create(name, scene).Add<T>();
+
+    /// <summary>The object and all below it now outlive every scene.</summary>
+    public void KeepAcrossScenes(SceneObject thing)
+    {
+        thing.Scene.Roots.Remove(thing);
+        thing.Scene = Scenes.Lasting;
+        Scenes.Lasting.Roots.Add(thing);
+        foreach (SceneObject child in thing.Children) KeepAcrossScenes(child);
+    }
+
+    /// <summary>All running components of a type or interface, in order of creation. Walks the whole world: not for every frame.</summary>
+    public IEnumerable<T> All<T>() where T : class => lists.All.OfType<T>().Where(c => !((Component)(object)c).Destroyed);
+
+    public T? First<T>() where T : class => All<T>().FirstOrDefault();
+
+    public void Destroy(SceneObject thing) => DestroyNow(thing);
+
+    public void Destroy(Component component)
+    {
+        if (component.Destroyed) return;
+        component.Enabled = false;
+        component.Destroyed = true;
+        Sequences.StopAll(component);
+        component.OnDestroyed();
+        component.Object.Drop(component);
+        lists.Dirty = true;
+    }
+
+    internal void DestroyNow(SceneObject thing)
+    {
+        if (thing.Destroyed) return;
+        thing.SetActive(false);
+        while (thing.Children.Count > 0) DestroyNow(thing.Children[^1]);
+        while (thing.Components.Count > 0) Destroy(thing.Components[^1]);
+        thing.Destroyed = true;
+        thing.Detach();
+        thing.Scene.Roots.Remove(thing);
+    }
+
+    internal void Enlist(Component component) => lists.Add(component);
+
+    /// <summary>Called when the frame is complete and nothing is in the middle of its step.</summary>
+    public void AtFrameEnd(Action action) => atFrameEnd.Add(action);
+
+    // ---------------------------------------------------------------- a frame
+
+    /// <summary>
+    /// One frame: fixed steps (components, physics, triggers), updates, timed sequences, animation, late updates, interface.
+    /// Drawing comes after it and changes nothing.
+    /// </summary>
+    public void Step(float dt)
+    {
+        Current = this;
+        Time.Advance(dt);
+        Input.BeginFrame();
+        Ui.Dispatch(); // first the interface, so that a press on a button is not also one on the pitch
+        lists.StartNew();
+
+        float fixedStep = Time.FixedDeltaTime;
+        for (int i = 0; Time.FixedDebt >= fixedStep; i++)
+        {
+            if (i == MostFixedStepsAFrame) { Time.FixedDebt = 0; break; }
+            Time.FixedDebt -= fixedStep;
+            List<Component> fixedUpdates = lists.FixedUpdates;
+            for (int k = 0, n = fixedUpdates.Count; k < n; k++)
+                if (fixedUpdates[k].Running) fixedUpdates[k].FixedUpdate();
+            Physics.Step(fixedStep);
+        }
+
+        List<Component> updates = lists.Updates;
+        for (int k = 0, n = updates.Count; k < n; k++)
+            if (updates[k].Running) updates[k].Update();
+        Sequences.Step();
+        lists.StartNew(); // made during this frame: they may animate and take part late
+        List<Component> animations = lists.Animations;
+        for (int k = 0, n = animations.Count; k < n; k++)
+            if (animations[k].Running) animations[k].Animate();
+        List<Component> lateUpdates = lists.LateUpdates;
+        for (int k = 0, n = lateUpdates.Count; k < n; k++)
+            if (lateUpdates[k].Running) lateUpdates[k].LateUpdate();
+
+        Ui.Step();
+        Audio.Step();
+        for (int k = 0; k < atFrameEnd.Count; k++) atFrameEnd[k]();
+        atFrameEnd.Clear();
+        lists.Sweep();
+    }
+
+    public void SetFocus(bool focused)
+    {
+        foreach (Component c in lists.All.ToArray())
+            if (c.Running) c.OnFocus(focused);
+    }
+
+    /// <summary>Tells everybody that the program ends, so that the last state can be saved.</summary>
+    public void Close()
+    {
+        foreach (Component c in lists.All.ToArray())
+            if (!c.Destroyed) c.OnQuit();
+    }
+
+    /// <summary>Who takes part in which step, in order of creation. A hook that a type does not override costs nothing.</summary>
+    private sealed class ComponentLists
+    {
+        [Flags]
+        private enum Hooks { None = 0, Fixed = 1, Update = 2, Animate = 4, Late = 8 }
+
+        private static readonly Dictionary<Type, Hooks> HooksOf = [];
+
+        public readonly List<Component> All = [], FixedUpdates = [], Updates = [], Animations = [], LateUpdates = [];
+        private readonly List<Component> fresh = [];
+        public bool Dirty;
+
+        public void Add(Component c)
+        {
+            All.Add(c);
+            fresh.Add(c);
+        }
+
+        public void StartNew()
+        {
+            // A start may create more: they start in the same round. One on an inactive object waits for its turn.
+            for (int i = 0; i < fresh.Count; i++)
+            {
+                Component c = fresh[i];
+                if (c.Destroyed || !c.Running) continue;
+                fresh[i] = null!;
+                c.Started = true;
+                Hooks hooks = Find(c.GetType());
+                if (hooks.HasFlag(Hooks.Fixed)) FixedUpdates.Add(c);
+                if (hooks.HasFlag(Hooks.Update)) Updates.Add(c);
+                if (hooks.HasFlag(Hooks.Animate)) Animations.Add(c);
+                if (hooks.HasFlag(Hooks.Late)) LateUpdates.Add(c);
+                c.Start();
+            }
+            if (fresh.Count > 0) fresh.RemoveAll(static c => c is null or { Destroyed: true });
+        }
+
+        public void Sweep()
+        {
+            if (!Dirty) return;
+            Dirty = false;
+            foreach (List<Component> list in (ReadOnlySpan<List<Component>>)[All, FixedUpdates, Updates, Animations, LateUpdates])
+                list.RemoveAll(static c => c.Destroyed);
+        }
+
+        private static Hooks Find(Type type)
+        {
+            if (HooksOf.TryGetValue(type, out Hooks hooks)) return hooks;
+            if (Overrides(nameof(Component.FixedUpdate))) hooks |= Hooks.Fixed;
+            if (Overrides(nameof(Component.Update))) hooks |= Hooks.Update;
+            if (Overrides(nameof(Component.Animate))) hooks |= Hooks.Animate;
+            if (Overrides(nameof(Component.LateUpdate))) hooks |= Hooks.Late;
+            return HooksOf[type] = hooks;
+
+            bool Overrides(string name) => type.GetMethod(name,
+                BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType != typeof(Component);
+        }
+    }
+}
