@@ -57,7 +57,7 @@ public sealed partial class Regions
     /// The best cells for a ball carrier to play to, best first; the rest of <paramref name="best"/> becomes null.
     /// The longer he has had the ball, the farther and wider he looks.
     /// </summary>
-    /// <param name="reference">Of two equal cells the one nearer to this (column, row) is better.</param>
+    /// <param name="refX">Of two equal cells the one nearer to this column and row is better.</param>
     /// <param name="ballHandling">0 to 100.</param>
     public bool GetBestRegions(int refX, int refY, FieldSide side, Region current, float ballHandling, Span<Region?> best)
     {

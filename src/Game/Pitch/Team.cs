@@ -3,7 +3,7 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>One side on the pitch: its squad, the half it defends, its kit and its thinking.</summary>
-public sealed partial class Team : Component
+public partial class Team : Component
 {
     public TeamGeneration Generation { get; init; } = TeamGeneration.Second;
     public AITeamFormation? AiFormation { get; set; }
