@@ -1,0 +1,3 @@
+namespace Corvane.Dravolin.Pitch;
+
+public class BallOwner : FieldObject;
