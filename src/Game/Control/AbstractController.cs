@@ -13,16 +13,14 @@ namespace Corvane.Dravolin.Control;
 public abstract class AbstractController : Component
 {
     /// <summary>The marks "is about to tackle" and "is about to be tackled".</summary>
-    public TackleIndicators? indicators;
+    public TackleIndicators? Indicators { get; set; }
     /// <summary>Arrows on the ground around the user's player; they also show his stamina.</summary>
-    public Sipka? smeroveSipky;
+    public Sipka? SmeroveSipky { get; set; }
     /// <summary>Where the marker of the controlled player hangs.</summary>
-    public SceneObject? selectorTransform;
+    public SceneObject? SelectorTransform { get; set; }
     /// <summary>What the camera looks at instead of the root.</summary>
-    public SceneObject? cameraTransform;
+    public SceneObject? CameraTransform { get; set; }
 
-    public TackleIndicators? Indicators => indicators;
-    public Sipka? SmeroveSipky => smeroveSipky;
     public SceneObject Transform => Object;
 
     // ---------------------------------------------------------------- questions
@@ -77,7 +75,7 @@ public abstract class AbstractController : Component
     public virtual void SetCanFocus(bool f) { }
     public virtual bool CanFocus => true;
 
-    public virtual float animSpeed => 1;
+    public virtual float AnimSpeed => 1;
     public virtual void SetAnimSpeed(float s) { }
     /// <summary>Part of full speed, 0..1.</summary>
     public virtual void SetMaxSpeed(float m) { }
@@ -115,7 +113,7 @@ public abstract class AbstractController : Component
 
     // ---------------------------------------------------------------- placing and turning
 
-    public void EnableArrow(bool e) => smeroveSipky?.Object.SetActive(e);
+    public void EnableArrow(bool e) => SmeroveSipky?.Object.SetActive(e);
 
     public virtual void LookAt(Vector3 target)
     {

@@ -60,7 +60,7 @@ public abstract class BallOwner : FieldObject, IEquatable<BallOwner>
     // ---------------------------------------------------------------- place
 
     public override Vector3 CameraAnchorPosition =>
-        Controller.cameraTransform.Alive() is { } anchor ? anchor.Position with { Y = Controller.DefaultY } : Position;
+        Controller.CameraTransform.Alive() is { } anchor ? anchor.Position with { Y = Controller.DefaultY } : Position;
 
     public override void SetPosition(Vector3 newPosition, bool useDefaultY) =>
         Position = useDefaultY ? newPosition with { Y = Controller.DefaultY } : newPosition;
