@@ -1,6 +1,7 @@
 using System.Reflection;
 using Corvane.Engine.Audio;
 using Corvane.Engine.Content;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
@@ -45,6 +46,7 @@ public sealed class World
     public PhysicsSpace Physics { get; }
     public AudioDirector Audio { get; }
     public UiRoot Ui { get; }
+    public Stage Stage { get; } = new();
     public InputState Input { get; } = new();
     public IPlatform Platform { get; }
     public ContentFolder Content { get; }
