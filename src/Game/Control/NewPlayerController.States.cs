@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Control;
@@ -105,15 +106,15 @@ public partial class NewPlayerController
 
     // ---------------------------------------------------------------- while states come and go
 
-    public virtual void OnStateEnter(int layer, AnimationState state)
+    public virtual void AnimatorStateEntered(int id, AnimatorDispatcher dispatcher)
     {
-        int id = state.Id;
         if (In(id, kicks) || In(id, runUps) || IsPassing(id) || In(id, throwIns)) ToggleColliders(false);
     }
 
-    public virtual void OnStateExit(int layer, AnimationState state)
+    public void AnimatorStateUpdate(int id, float normalizedTime, AnimatorDispatcher dispatcher) { }
+
+    public virtual void AnimatorStateExited(int id, AnimatorDispatcher dispatcher)
     {
-        int id = state.Id;
         if (In(id, idlePivots) || In(id, pivots))
         {
             animator!.SetFloat(AngleId, angle);

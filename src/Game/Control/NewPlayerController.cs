@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
@@ -14,7 +15,7 @@ namespace Corvane.Dravolin.Control;
 /// Drives an outfield player: orders become animation parameters, and the way the clips move the body moves the player.
 /// The frame begins with <see cref="Update"/>; root motion and clip events follow when the animation is reckoned.
 /// </summary>
-public partial class NewPlayerController : AbstractController, IAnimationListener
+public partial class NewPlayerController : AbstractController, IAnimationListener, IAnimatorDispatcherClient
 {
     private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4; // squared
     private const float FocusDistance = 20, KeepFocusDistance = 25;
@@ -230,7 +231,6 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         if (animator == null) return;
         s = Math.Clamp(s, 0.1f, 2);
         animator.SetFloat(AnimationSpeed, s);
-        animator.Speed = s;
         UpdateAnimationEventTimes(true);
     }
 
