@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Content;
 
 namespace Corvane.Engine.Graphics;
@@ -16,7 +17,7 @@ public struct FigureVertex
     public uint Surface, Bones, Weights;
 }
 
-/// <summary>One level of detail of a skinned body. Bones are numbered as in <see cref="Bone"/>.</summary>
+/// <summary>One level of detail of a skinned body, in the sculptor's space of the <see cref="Skeleton"/>.</summary>
 public sealed record FigureMesh(FigureVertex[] Vertices, ushort[] Indices)
 {
     /// <summary>From close-ups (0) to the far side of the pitch.</summary>
