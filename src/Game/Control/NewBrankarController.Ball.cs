@@ -10,7 +10,7 @@ public sealed partial class NewBrankarController
     private const float InHandsTimeout = 6;
 
     private float inHandsTime;
-    private bool ballIsInHands, isKickinFromGround, isPassing;
+    private bool ballIsInHands, isKickinFromGround;
 
     public override SceneObject? GetBallAnchor(bool hands) => hands ? BallAnchorLeftHand : BallAnchorRootMotion;
 
@@ -81,7 +81,6 @@ public sealed partial class NewBrankarController
 
     public override void ShootBall(Vector3 target, bool fromGround)
     {
-        isPassing = false;
         if (player.IsDummy)
         {
             if (fromGround) PenaltyDoneEvent(); else ShootHands();
@@ -97,7 +96,6 @@ public sealed partial class NewBrankarController
             base.PassAnim(target, angle);
             return;
         }
-        isPassing = true;
         FromHands(target, HandThrow);
     }
 
@@ -111,11 +109,7 @@ public sealed partial class NewBrankarController
 
     protected override void PenaltyDoneEvent() => player.ShootFinished(fromGround: true, pass: false);
 
-    private void ShootHands()
-    {
-        player.ShootFinished(fromGround: false, pass: isPassing);
-        isPassing = false;
-    }
+    private void ShootHands() => player.ShootFinished(fromGround: false, pass: false);
 
     public override void OnClipEvent(string name, int value)
     {
@@ -126,8 +120,7 @@ public sealed partial class NewBrankarController
                 break;
             case "PassHands":
                 player.FinishPassing();
-                isPassing = false;
-                break;
+                        break;
             case "Zakrok":
                 Zakrok();
                 break;

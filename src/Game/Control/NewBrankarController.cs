@@ -86,9 +86,9 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             RemoveTarget();
             return;
         }
-        if (Match is { IsPlaying: false } && !isPenaltyMode || ball is { HasOwner: true }) hasFocusPoint = false;
+        if (!MatchRuns || ball is { HasOwner: true }) hasFocusPoint = false;
 
-        if (!SprintIsAllowed)
+        if (!sprintIsAllowed)
         {
             if (IsSprinting) UpdateSprint(false);
         }
@@ -146,15 +146,15 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             Intervene(carrier);
             return;
         }
-        Vector3 out_ = inFront - basePosition;
-        if (out_.LengthSquared() <= Vector3.DistanceSquared(Position, basePosition))
+        Vector3 outwards = inFront - basePosition;
+        if (outwards.LengthSquared() <= Vector3.DistanceSquared(Position, basePosition))
         {
             RunTo(inFront);
             return;
         }
         // The farther away the carrier, the nearer to home he waits on the line between them.
         float far = toIt < 25 ? 0 : Mathx.Clamp01((MathF.Min(toIt, 1600) - 25) / 1575);
-        Vector3 guard = basePosition + out_.Normalized() * MathF.Min(out_.Length(), 25 - 13 * far);
+        Vector3 guard = basePosition + outwards.Normalized() * MathF.Min(outwards.Length(), 25 - 13 * far);
         if (Vector3.DistanceSquared(Position, guard) > 16) MovePlayerTo(guard, false, false);
         else (hasTarget, hadTarget) = (false, true);
     }

@@ -33,7 +33,8 @@ public partial class NewPlayerController
 
     private Vector3 moveTarget, desiredDir, timedDir;
     private float speed, tempVelocity, tempSpeed, direction, angle, turnDot, speedMul = 1, lockedTurnSpeed = 1;
-    private bool isRunning, isWalking, lockedMovement, sprintIsAllowed, lockedOnBall, wasLockedOnBall, hasInput, hadInput;
+    protected bool sprintIsAllowed;
+    private bool isRunning, isWalking, lockedMovement, lockedOnBall, wasLockedOnBall, hasInput, hadInput;
 
     /// <summary>The cap that the last order ran under.</summary>
     public float MaxSpeed { get; private set; }
