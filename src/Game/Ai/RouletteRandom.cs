@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Ai;
 public sealed class RouletteRandom(RandomSource random, int defaultValue = 0)
 {
     private readonly List<Slot> slots = new(11);
-    private int range, lastItem = defaultValue;
+    private int range, lastItem;
 
     private struct Slot
     {

@@ -15,4 +15,11 @@ public interface ITeamGame
     bool AllowSprint => true;
     bool AllowShooting => true;
     float BaseAnimSpeed => 1;
+
+    /// <summary>The user's man has carried the ball this far.</summary>
+    void RanWithBall(float distance) { }
+    /// <summary>Somebody of a squad stands on the pitch.</summary>
+    void SetupPlayer(SoccerPlayer player, int teamId, TeamPlayerDefinition? entry) { }
+    /// <summary>The marker of the controlled player may show.</summary>
+    void ShowPlayerSelector() { }
 }
