@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Control;
@@ -22,8 +21,7 @@ public sealed partial class NewBrankarController
             RemoveTarget();
             return;
         }
-        ballIsInHands = false;
-        ShowCountdown(false);
+        Hold(false);
     }
 
     public override void ChangeBallAnchor(bool inHands)
@@ -31,25 +29,25 @@ public sealed partial class NewBrankarController
         if (!player.HasBall) return;
         ball ??= player.Ball;
         ball!.Parent = GetBallAnchor(inHands);
+        Hold(inHands);
+    }
+
+    private void Hold(bool inHands)
+    {
+        if (ballIsInHands && !inHands) Game?.ShowKeeperCountdown(null);
         ballIsInHands = inHands;
-        if (inHands) inHandsTime = InHandsTimeout;
-        ShowCountdown(inHands && player.IsPlayerControlled);
+        inHandsTime = InHandsTimeout;
+        animator?.SetBool(HoldsBall, inHands);
     }
 
     /// <summary>Nobody may keep the ball for ever: an idle user sees his keeper throw it out.</summary>
     private void CountTimeInHands()
     {
-        if (!ballIsInHands || !player.IsPlayerControlled || Match is not { } match) return;
+        if (!ballIsInHands || !player.IsPlayerControlled || Game is not { } game) return;
         if (!IsAnimating) inHandsTime -= Time.DeltaTime;
-        if (match.PlayerNames is { } display) display.BrankarTimer = (int)inHandsTime;
+        game.ShowKeeperCountdown((int)MathF.Max(0, inHandsTime));
         if (inHandsTime >= 0) return;
         ForcedThrow();
-        ShowCountdown(false);
-    }
-
-    private void ShowCountdown(bool on)
-    {
-        if (Match?.PlayerNames is { } display) display.TimerEnable = on;
     }
 
     private void ForcedThrow()
@@ -59,8 +57,8 @@ public sealed partial class NewBrankarController
         player.SetShotPower(0.75f);
         float far = 20 + Random.Range(-10f, 10f);
         player.ShootBall(new Vector3(left ? -far : far, 0, 0), false);
-        if (Match is { } match) match.WasGK_KickIn = true;
-        ballIsInHands = false;
+        Game?.KeeperWasForced();
+        Hold(false);
     }
 
     // ---------------------------------------------------------------- restarts
@@ -75,7 +73,7 @@ public sealed partial class NewBrankarController
             base.ShootAnim(target);
             return;
         }
-        if (player.IsPlayerControlled) Match?.ShowKeeperKick(Side);
+        if (player.IsPlayerControlled) Game?.KeeperKicksOut(Side);
         ShootBall(target, false);
     }
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
-using Corvane.Dravolin.Practice;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
@@ -31,7 +30,7 @@ public sealed partial class NewBrankarController
 
     public void SetFocusPoint(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu, bool canMiss = true)
     {
-        if (!isGoal && (!cezBranu || (Match == null && Practice == null))) return;
+        if (!isGoal && (!cezBranu || Game == null)) return;
         if (canMiss && ball is { HasOwner: true }) return;
         if (!IsWithinPenalty(Position) || (ball != null && Vector3.DistanceSquared(ball.Position, Position) < 4)) return;
         if (cezBranu) RemoveTarget();
@@ -43,7 +42,7 @@ public sealed partial class NewBrankarController
         focusPoint = point with { Y = DefaultY };
         float aside = point.Z - Position.Z;
         AnswerShot(isGoal, MathF.Abs(aside), point.Y, timeToGoal, Side == FieldSide.Left ? aside > 0 : aside < 0, canMiss);
-        if (Match is { IsPratciseShootoutTutorialDefend: true } match) match.SetPratciseShootoutTutorialHand(false, false);
+        Game?.KeeperAnswersShot();
     }
 
     private Vector2 Mouth => stadium?.Branka((int)Side) is { } goal
@@ -75,11 +74,11 @@ public sealed partial class NewBrankarController
     {
         if (isPenaltyMode)
         {
-            int chance = Match is { IsPenaltyShootout: true } ? MaxBasicsShootoutMissChance : MaxBaseMissChance;
+            int chance = Game is { IsPenaltyShootout: true } ? MaxBasicsShootoutMissChance : MaxBaseMissChance;
             bool miss = Random.Range(0, 100) < chance, wrongWay = Random.Range(0, 100) < chance;
-            return Match is { IsPratciseShootoutTutorialAttack: true } ? (true, true) : (miss, wrongWay);
+            return Game is { IsPratciseShootoutTutorialAttack: true } ? (true, true) : (miss, wrongWay);
         }
-        bool openPlay = Match is { } match ? match.State == GameState.Match : Practice is not { } practice || practice.Mode == PratciseGameMode.FreeKick;
+        bool openPlay = Game is not { } game || game.State == (game.IsMatch ? GameState.Match : GameState.FreeKick);
         if (!openPlay) return (false, false);
         float quality = 1;
         if (ball != null)

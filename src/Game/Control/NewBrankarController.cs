@@ -1,9 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Motion;
-using Corvane.Dravolin.Practice;
-using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
@@ -45,8 +42,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     private FieldSide Side => player.ParentTeam?.FieldSide ?? (basePosition.X < 0 ? FieldSide.Left : FieldSide.Right);
 
-    /// <summary>He may handle the ball now.</summary>
-    private bool PlayRuns => Match?.IsPlaying ?? Practice?.CanAcceptBall ?? true;
+    /// <summary>A level's keeper minds his line and nothing else.</summary>
+    private bool IsLevelPenalty => Game is { IsMatch: false, State: GameState.PenaltyAttacking };
     private bool MateHasBall => ball?.Owner is { } owner && owner != player && owner.ParentTeam == player.ParentTeam;
     private bool IsWithinPenalty(Vector3 point) => stadium?.IsWithinPenalty(point, (int)Side) ?? true;
 
@@ -86,7 +83,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             RemoveTarget();
             return;
         }
-        if (!MatchRuns || ball is { HasOwner: true }) hasFocusPoint = false;
+        if (!PlayRuns || ball is { HasOwner: true }) hasFocusPoint = false;
 
         if (!sprintIsAllowed)
         {
@@ -110,14 +107,14 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     public void AddTarget()
     {
-        if (hasFocus || hasFocusPoint || !PlayRuns || Practice?.Mode == PratciseGameMode.PenaltyAttacking || player.HasBall || MateHasBall) return;
+        if (hasFocus || hasFocusPoint || !PlayRuns || IsLevelPenalty || player.HasBall || MateHasBall) return;
         hasFocus = true;
         hadTarget = false;
     }
 
     public void RemoveTarget()
     {
-        if (!hasFocus || Practice?.Mode == PratciseGameMode.PenaltyAttacking) return;
+        if (!hasFocus || IsLevelPenalty) return;
         hasFocus = false;
         if (player.HasBall)
         {
@@ -202,7 +199,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     private void DoVybeh(int num)
     {
-        if (!MatchRuns) return;
+        if (!PlayRuns) return;
         animator!.SetInteger(RunOutNum, num);
         animator.SetTrigger(RunOut);
     }
@@ -212,7 +209,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     {
         if (player.HasBall || ball == null) return;
         StopCharacter();
-        if (!MatchRuns || Vector3.DistanceSquared(ball.Position, Position) >= GrabReach * GrabReach) return;
+        if (!PlayRuns || Vector3.DistanceSquared(ball.Position, Position) >= GrabReach * GrabReach) return;
         if (ball.Owner is { } carrier)
         {
             if (carrier.ParentTeam == player.ParentTeam || !carrier.CanBeTackled) return;

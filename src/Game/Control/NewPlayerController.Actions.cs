@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
@@ -75,8 +74,8 @@ public partial class NewPlayerController
     {
         if (!start)
         {
-            if (ball?.Owner is SoccerPlayer { IsPlayerControlled: true } thrower && Match is { } match)
-                thrower.SetAngle(match.ShootingAngle.X - (ball.Position.Z < 0 ? 0 : 180));
+            if (ball?.Owner is SoccerPlayer { IsPlayerControlled: true } thrower && Game is { } game)
+                thrower.SetAngle(game.ShootingAngle.X - (ball.Position.Z < 0 ? 0 : 180));
             else LookAt(target);
         }
         ClearStops();
@@ -141,7 +140,7 @@ public partial class NewPlayerController
         if (isSpecialMove)
         {
             isSpecialMove = false;
-            hasTrickCooldown |= Match != null;
+            hasTrickCooldown |= Game is { IsMatch: true };
         }
         trickCooldownTimer = 0;
     }
@@ -156,12 +155,12 @@ public partial class NewPlayerController
     /// <summary>A trick in front of an opponent is worth telling.</summary>
     private void CountTrick()
     {
-        if (!player.IsPlayerControlled || !player.HasBall || Match is not { } match || player.ParentTeam is not { } team) return;
-        if (match.OtherTeam(team)?.Players is not { } others) return;
+        if (!player.IsPlayerControlled || !player.HasBall || Game is not { } game || player.ParentTeam is not { } team) return;
+        if (game.OtherTeam(team)?.Players is not { } others) return;
         foreach (SoccerPlayer? opponent in others)
         {
             if (opponent == null || Vector3.DistanceSquared(opponent.Position, player.Position) >= Core.TackleDist * Core.TackleDist) continue;
-            match.StatUpdated(team.TeamSide, GameStatType.Trick, true);
+            game.TrickShown(team.TeamSide);
             return;
         }
     }

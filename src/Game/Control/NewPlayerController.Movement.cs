@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
@@ -222,8 +223,7 @@ public partial class NewPlayerController
     protected override void OnTriggerStay(Collider other)
     {
         if (ball == null || player.HasBall || IsKeeper || ball.HasOwner || other.Object.Layer != Layers.Ball) return;
-        if (Match?.State == Dravolin.Match.GameState.MatchPreview) return;
-        if (!(Practice?.CanAcceptBall ?? MatchRuns) || !ball.CanCatch(player)) return;
+        if (!PlayRuns || Game?.State == GameState.MatchPreview || !ball.CanCatch(player)) return;
         ball.Stop();
         player.GiveBall(ball);
     }

@@ -46,7 +46,7 @@ public partial class NewPlayerController
         falls = Ids("fall", "standup", "stagger"),
         fallTransitions = Ids("AnyState -> fall", "fall -> standup", "standup -> None", "AnyState -> stagger", "stagger -> None");
 
-    private static int[] Ids(params string[] names) => Array.ConvertAll(names, Animator.Id);
+    protected static int[] Ids(params string[] names) => Array.ConvertAll(names, Animator.Id);
 
     private static int[] InAndOut(params string[] states) =>
         [.. states.Select(s => Animator.Id($"None -> {s}")), .. states.Select(s => Animator.Id($"{s} -> None"))];

@@ -2,9 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
-using Corvane.Dravolin.Practice;
 using Corvane.Engine.Animation;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
@@ -47,8 +45,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     private float inactivityTimer, maxSpeedAchieved;
     private bool canFocus = true;
 
-    protected Game? Match => Game.Instance;
-    protected PratciseGame? Practice => PratciseGame.Instance;
+    /// <summary>None on an empty training pitch.</summary>
+    protected IControlledGame? Game => player.ParentTeam?.Game as IControlledGame;
 
     public override FieldObjectType Type => FieldObjectType.FieldPlayer;
     public override BallOwner GetPlayerComponent => player;
@@ -100,7 +98,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         ReadStates();
         if (lockedOnBall && ball is { HasOwner: true }) LockOnBall(false);
 
-        isPenaltyMode = IsKeeper && IsInPenaltyMode();
+        isPenaltyMode = IsKeeper && Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         if (!IsKeeper && !player.IsPlayerControlled && !sprintIsAllowed && IsSprinting) UpdateSprint(false);
 
         FollowTarget();
@@ -215,12 +213,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     protected virtual bool TakesDefendingStance() => isFocused;
     protected virtual void FocusAsKeeper() { }
 
-    private bool IsInPenaltyMode() => Match is { } match
-        ? match.State is GameState.PenaltyAttacking or GameState.PenaltyDefending
-        : Practice?.Mode is PratciseGameMode.PenaltyAttacking or PratciseGameMode.PenaltyDefending;
-
-    /// <summary>No match stands still around him.</summary>
-    protected bool MatchRuns => Match is not { IsPlaying: false };
+    /// <summary>The ball may be taken; always so on an empty training pitch.</summary>
+    protected bool PlayRuns => Game is not { IsPlaying: false };
 
     // ---------------------------------------------------------------- small things
 

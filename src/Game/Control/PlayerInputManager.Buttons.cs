@@ -1,7 +1,5 @@
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Practice;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
 
@@ -36,7 +34,7 @@ public sealed partial class PlayerInputManager
             if (Keys.IsPressed(ControlAction.Pass)) JumpLeftButtonClick();
             if (Keys.IsPressed(ControlAction.Shoot)) JumpRightButtonClick();
         }
-        bool mayPress = InputEnabled && !IsPenaltyDefend && GameIsPlaying && match is not { LockedByKickoff: true };
+        bool mayPress = InputEnabled && !IsPenaltyDefend && GameIsPlaying && game is not { LockedByKickoff: true };
         Follow(ref shootKey, ControlAction.Shoot, ShootButton, mayPress);
         Follow(ref passKey, ControlAction.Pass, PassButton, mayPress);
         Follow(ref specialKey, ControlAction.Special, SpecialButton, mayPress);
@@ -74,7 +72,7 @@ public sealed partial class PlayerInputManager
         if (!GameIsPlaying || CurrentController == null || !CanPressShootButton || !HasBall) return;
         if (CurrentController.CanShoot && !maxPowerMode && !randomPowerMode && PowerBooster != null)
         {
-            if (match?.State == GameState.BrankarKickIn) PowerBooster.SetTarget(ball!.Position);
+            if (State == GameState.BrankarKickIn) PowerBooster.SetTarget(ball!.Position);
             else PowerBooster.SetTarget(Player);
             PowerBooster.ResetShotPower();
         }
@@ -119,7 +117,7 @@ public sealed partial class PlayerInputManager
         }
         else if (began)
         {
-            if (match?.State == GameState.BrankarKickIn) match.ControlledPlayer?.BrankarKickinShootBall();
+            if (State == GameState.BrankarKickIn) game!.ControlledPlayer?.BrankarKickinShootBall();
             else ShootBall(false, ButtonShotPower);
         }
     }
@@ -130,11 +128,10 @@ public sealed partial class PlayerInputManager
     private bool ChaseBall()
     {
         if (!InputEnabled || !SteersOutfield || ball == null) return false;
-        if (match?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending
-            || practice?.Mode is PratciseGameMode.PenaltyAttacking or PratciseGameMode.FreeKick) return false;
+        if (State is GameState.PenaltyAttacking or GameState.PenaltyDefending || IsLevelFreeKick) return false;
         if (ball.Owner is { } owner)
         {
-            if ((owner.Type == FieldObjectType.Goalkeeper && owner.BallInHands) || match?.State == GameState.Corner) return false;
+            if ((owner.Type == FieldObjectType.Goalkeeper && owner.BallInHands) || State == GameState.Corner) return false;
             TacklePlayer();
         }
         else if (ball.HriskoHit || !ball.IsMoving) FocusBall();
@@ -189,7 +186,7 @@ public sealed partial class PlayerInputManager
     // ---------------------------------------------------------------- special: trick or slide by a tap, sprint by holding
 
     private bool MaySprint => InputEnabled && canSpecial && CurrentController != null
-        && (match == null || (match.IsPlaying && match.State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending)));
+        && game is not { IsPlaying: false } && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending);
 
     private void SpecialButtonDown() => specialDown |= MaySprint;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Practice;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
@@ -11,7 +10,7 @@ public sealed partial class PlayerInputManager
 {
     private const float MinPassDistance = 4, MaxPassDistance = 100, MaxPassDistanceGk = 65;
 
-    private float BallHeight => ball!.Movement.DefaultY;
+    private const float BallHeight = PitchMeasures.BallRadius;
 
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
     private void ShootBall(bool isOneTouch, float shotPower, bool swipe = false, Vector3 swipeDir = default, float refDistanceMag = 0)
@@ -31,12 +30,11 @@ public sealed partial class PlayerInputManager
 
     private Vector3 ShotTarget(SoccerPlayer player, bool isOneTouch)
     {
-        SoccerPlayer? keeper = practice?.Mode == PratciseGameMode.PenaltyAttacking
+        SoccerPlayer? keeper = game is { IsMatch: false, State: GameState.PenaltyAttacking }
             ? Stadium.Instance?.Branka((int)FieldSide.Right).Brankar
             : OtherTeam(player.ParentTeam)?.Brankar;
         // At a set piece the arrow decides; the keeper only gives the direction of the run-up.
-        bool setPiece = match?.State is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn
-            || practice?.Mode == PratciseGameMode.PenaltyAttacking;
+        bool setPiece = State is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn;
         if (setPiece && keeper != null) return keeper.Position;
 
         Vector3? aim = keeper?.Position ?? GoalSpotAgainst(player);

@@ -1,7 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Practice;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
@@ -35,12 +33,12 @@ public sealed partial class PlayerInputManager
 
     private static void Show(ControlButton button, bool on) => button.Object.SetActive(on);
 
-    private void PlayerSwitched(SoccerPlayer? o)
+    /// <summary>A goalkeeper neither sprints nor slides.</summary>
+    private void ShowSpecialButton()
     {
-        if (match?.State != GameState.Match) return;
-        bool outfield = o?.Type != FieldObjectType.Goalkeeper;
-        Show(SpecialButton, outfield && !IsSwipe);
-        Show(SwipeSpecialButton, outfield && IsSwipe);
+        if (State != GameState.Match || CurrentController == null) return;
+        Show(SpecialButton, SteersOutfield && canSpecial && !IsSwipe);
+        Show(SwipeSpecialButton, SteersOutfield && canSpecial && IsSwipe);
     }
 
     public void CanPressButtons(bool active) => canPass = canShoot = canSpecial = canJumpLeft = canJumpRight = active;
@@ -52,50 +50,37 @@ public sealed partial class PlayerInputManager
 
     // ---------------------------------------------------------------- may he now
 
-    private bool GameIsPlaying => practice != null ? practice.IsPlaying
-        : match == null || match.IsPlaying || match.IsThrowIn
-            || match.State is GameState.PenaltyAttacking or GameState.PenaltyDefending or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn;
+    private GameState State => game?.State ?? GameState.Match;
+    private bool IsLevelFreeKick => game is { IsMatch: false, State: GameState.FreeKick };
+    private bool GameIsPlaying => game?.TakesInput ?? true;
 
     private bool CanMove => Player is { CanMove: true, IsFocusing: false };
-    private bool AllowSprint => match?.GameSettings?.AllowSprint ?? AllowSprintDefault;
+    private bool AllowSprint => game?.AllowSprint ?? AllowSprintDefault;
 
-    private bool CanPressShootButton => InputEnabled && canShoot && (practice?.CanShoot ?? true) && (match == null || (!match.LockedByKickoff && match.State switch
+    private bool CanPressShootButton => InputEnabled && canShoot && game is not { LockedByKickoff: true } && State switch
     {
         GameState.Match or GameState.BrankarKickIn => true,
-        GameState.PenaltyAttacking => match.CanShootPenalty,
-        GameState.Corner => match.CanShootCorner,
-        GameState.FreeKick => match.CanShootFreeKick,
+        GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick => game!.CanShootSetPiece,
         _ => false,
-    }));
+    };
 
-    private bool CanPressPassButton => canPass && match is not { LockedByKickoff: true };
+    private bool CanPressPassButton => canPass && game is not { LockedByKickoff: true };
 
-    private bool HasBall
-    {
-        get
-        {
-            if (Player is not { } player) return false;
-            if (player.HasBall) return true;
-            if (match?.State is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn)
-                return match.IsStandardTaker(player);
-            return practice?.Mode is PratciseGameMode.Corner or PratciseGameMode.PenaltyAttacking or PratciseGameMode.FreeKick
-                && CurrentController!.CanShoot;
-        }
-    }
+    /// <summary>Also true for the man who stands behind a ball that waits to be kicked.</summary>
+    private bool HasBall => Player is { } player && (player.HasBall
+        || (State is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn && game!.IsStandardTaker(player)));
 
     private bool SteersOutfield => CurrentController?.Type == FieldObjectType.FieldPlayer;
     private bool CanTackle => SteersOutfield && ball?.Owner is { } owner && owner.ParentTeam != Player!.ParentTeam && CurrentController!.CanTackle;
     private bool CanSlide => SteersOutfield && ball != null && (ball.Owner is not { } owner || owner.ParentTeam != Player!.ParentTeam) && CurrentController!.CanTackle;
 
-    private bool IsPenaltyDefend => InputEnabled && (match?.State == GameState.PenaltyDefending || practice?.Mode == PratciseGameMode.PenaltyDefending);
+    private bool IsPenaltyDefend => InputEnabled && State == GameState.PenaltyDefending;
     private bool UserHasBall => ball?.Owner is { IsPlayerControlled: true };
-    private bool CanThrowIn => InputEnabled && match is { IsThrowIn: true } && UserHasBall;
-    private bool IsCorner => InputEnabled && UserHasBall && (match is { State: GameState.Corner, CanShootCorner: true } || practice?.Mode == PratciseGameMode.Corner);
-    private bool IsKickIn => match?.State is GameState.PenaltyAttacking or GameState.BrankarKickIn
-        || practice?.Mode == PratciseGameMode.PenaltyAttacking
-        || (practice?.Mode == PratciseGameMode.FreeKick && CurrentController?.Type == FieldObjectType.Goalkeeper);
+    private bool CanThrowIn => InputEnabled && game is { IsThrowIn: true } && UserHasBall;
+    private bool IsCorner => InputEnabled && UserHasBall && game is { State: GameState.Corner, CanShootSetPiece: true };
+    private bool IsKickIn => State is GameState.PenaltyAttacking or GameState.BrankarKickIn || (IsLevelFreeKick && !SteersOutfield);
 
-    /// <summary>A match that is really being played, or no match at all.</summary>
-    private bool OpenPlay => match == null || (match.State == GameState.Match && match.IsPlaying);
+    /// <summary>Neither a set piece nor a break.</summary>
+    private bool OpenPlay => game == null || (game.State == GameState.Match && game.IsPlaying);
     private bool BallFlies => ball is { HasOwner: false, IsMoving: true, HriskoHit: false };
 }

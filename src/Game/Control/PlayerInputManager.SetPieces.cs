@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Practice;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -49,8 +48,8 @@ public sealed partial class PlayerInputManager
     private void KickIn()
     {
         if (!CanPressShootButton || !CurrentController!.CanShoot) return;
-        bool keeperInLevel = practice?.Mode == PratciseGameMode.FreeKick && !SteersOutfield;
-        bool keeperKick = match?.State == GameState.BrankarKickIn || (match == null && practice?.Mode == PratciseGameMode.FreeKick);
+        bool keeperInLevel = IsLevelFreeKick && !SteersOutfield;
+        bool keeperKick = State == GameState.BrankarKickIn || IsLevelFreeKick;
         float power = Mathx.Clamp01(swipeTravel);
         if (isSwiping)
         {
@@ -58,7 +57,7 @@ public sealed partial class PlayerInputManager
             Vector3 way = aim - ArrowPlace;
             Vector3 local = ToArrow(way);
             float lift = Math.Clamp(way.Length() * 0.01f, 1, 2) * (power + 1);
-            SetArrow(ArrowYaw(local), MathF.Atan2(lift * local.Y, MathF.Abs(local.X)) * Mathx.Rad2Deg, noClamp: false);
+            game?.SetShootingArrow(ArrowYaw(local), MathF.Atan2(lift * local.Y, MathF.Abs(local.X)) * Mathx.Rad2Deg, noClamp: false);
             if (keeperKick)
             {
                 Player!.SetShotPower(power);
@@ -85,7 +84,7 @@ public sealed partial class PlayerInputManager
 
     // ---------------------------------------------------------------- the arrow
 
-    private SceneObject? Arrow => match != null ? match.PenaltyArrow?.Object : practice?.ShootingArrow;
+    private SceneObject? Arrow => game?.ShootingArrow;
     private Vector3 ArrowPlace => Arrow?.Position ?? ball!.Position;
     private Vector3 ToArrow(Vector3 way) => Arrow is { } arrow ? Vector3.Transform(way.Normalized(), Quaternion.Inverse(arrow.Rotation)) : way.Normalized();
     private static float ArrowYaw(Vector3 local) => MathF.Atan2(-local.Z, local.X) * Mathx.Rad2Deg;
@@ -93,13 +92,7 @@ public sealed partial class PlayerInputManager
     private Vector3 AimArrow(Vector3 at, float elevation, bool noClamp)
     {
         Vector3 local = ToArrow(at - ArrowPlace);
-        SetArrow(ArrowYaw(local), elevation, noClamp);
+        game?.SetShootingArrow(ArrowYaw(local), elevation, noClamp);
         return local;
-    }
-
-    private void SetArrow(float yaw, float elevation, bool noClamp)
-    {
-        if (match != null) match.SetShootingArrow(yaw, elevation, noClamp);
-        else practice?.SetShootingArrow(yaw, elevation);
     }
 }

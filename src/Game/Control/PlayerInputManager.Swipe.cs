@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Practice;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 
@@ -26,13 +25,13 @@ public sealed partial class PlayerInputManager
         Vector2 start = Flat(eyes.WorldToScreen(from)), way = swipeEnd - swipeStart;
         Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
 
-        float basePower = practice?.PratciseId == ShootingLesson ? LessonBasePower : BasePower;
+        float basePower = game?.PratciseId == ShootingLesson ? LessonBasePower : BasePower;
         float power = SwipePower(way.Length(), timeHeld >= 0 ? 1 - MathF.Min(timeHeld, 1) : 1, basePower);
         float strength = shootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (shootMaxPower - basePower)) : 0;
 
         Branka goal = ChooseGoal(stadium, eyes, start, direction, strength, from);
         float reference = 1;
-        if (practice == null || !practice.HasLocalRefDistance(from, out reference)) reference = (goal.BrankarSpot - from).Flat().LengthSquared();
+        if (game == null || !game.HasLocalRefDistance(from, out reference)) reference = (goal.BrankarSpot - from).Flat().LengthSquared();
         Vector3 aim = FindRefPoint(eyes, goal, start, direction, strength);
         if (!SteersOutfield) power *= Player!.BallInHands ? 0.5f : 0.8f;
         ShootBall(false, power, true, (aim - from).Flat().Normalized(), reference);
@@ -49,7 +48,7 @@ public sealed partial class PlayerInputManager
     private Branka ChooseGoal(Stadium stadium, Camera eyes, Vector2 start, Vector2 direction, float strength, Vector3 from)
     {
         Branka left = stadium.Branka((int)FieldSide.Left), right = stadium.Branka((int)FieldSide.Right);
-        bool freeKick = practice?.Mode == PratciseGameMode.FreeKick || match?.State is GameState.FreeKick or GameState.BrankarKickIn;
+        bool freeKick = State is GameState.FreeKick or GameState.BrankarKickIn;
         float facing = Vector3.Dot(eyes.Object.Forward.Flat(), right.Forward);
         float towardsRight;
         if (freeKick) towardsRight = facing > 0 ? -1 : 1;
@@ -70,7 +69,7 @@ public sealed partial class PlayerInputManager
     {
         Vector3 lowNear = goal.GetCorner(0), lowFar = goal.GetCorner(1), topNear = goal.GetCorner(2), topFar = goal.GetCorner(3);
         Vector3 top = Crossing(eyes, topNear, topFar, start, direction), bottom = Crossing(eyes, lowNear, lowFar, start, direction);
-        bool freeKick = (practice?.Mode == PratciseGameMode.FreeKick && SteersOutfield) || match?.State == GameState.FreeKick;
+        bool freeKick = State == GameState.FreeKick && (SteersOutfield || !IsLevelFreeKick);
         if (freeKick) return Vector3.Lerp(bottom, top, strength);
         Span<Vector3> crossings = [top, bottom, Crossing(eyes, topFar, lowFar, start, direction), Crossing(eyes, topNear, lowNear, start, direction)];
         crossings.Sort(static (a, b) => a.Y.CompareTo(b.Y)); // the middle two lie on the frame, the others on its extensions

@@ -1,10 +1,6 @@
 using System.Numerics;
-using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Practice;
 using Corvane.Engine.Input;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
 
@@ -46,7 +42,7 @@ public sealed partial class PlayerInputManager
     private void TapInput()
     {
         Trail.Fade(Time.UnscaledDeltaTime);
-        if (!InputEnabled || !GameIsPlaying || CurrentController == null || ball == null || match is { IsPaused: true } || practice is { IsPaused: true })
+        if (!InputEnabled || !GameIsPlaying || CurrentController == null || ball == null || game is { IsPaused: true })
         {
             DropGesture();
             if (Joystick.JoystickEvent) Joystick.DoOnPointerUp(force: true);
@@ -123,7 +119,7 @@ public sealed partial class PlayerInputManager
         {
             stickRequested = false;
             stickFinger = -1;
-            if (Time.Now - stickRequestTime >= TapTimeout || BlockInput || practice is { WaitForTap: true }) return TouchState.Unknown;
+            if (Time.Now - stickRequestTime >= TapTimeout || BlockInput || game is { WaitForTap: true }) return TouchState.Unknown;
             gestureFinger = touch.Finger;
             (tracking, isSwiping, swipeTravel, timeHeld) = (true, false, 0, (float)(Time.Now - stickRequestTime));
             swipeStart = lastPoint = touch.Position;
@@ -169,7 +165,7 @@ public sealed partial class PlayerInputManager
 
     private void BeginGesture()
     {
-        if (BlockInput || practice is { WaitForTap: true })
+        if (BlockInput || game is { WaitForTap: true })
         {
             gestureFinger = -1;
             BlockInput = false;
@@ -191,14 +187,14 @@ public sealed partial class PlayerInputManager
     {
         timeHeld -= Time.UnscaledDeltaTime;
         bool chases = focusingBall || (!isSwiping && timeHeld < LongestSwipe - HoldToChase);
-        if (chases && canFocusBall && !HasBall && (match != null || practice != null) && ChaseBall()) focusingBall = true;
+        if (chases && canFocusBall && !HasBall && ChaseBall()) focusingBall = true;
         UpdateTrail();
     }
 
     private void UpdateTrail()
     {
-        if (!isSwiping || focusingBall || match?.State == GameState.Corner) return;
-        if (practice?.Mode == PratciseGameMode.FreeKick && !SteersOutfield) return;
+        if (!isSwiping || focusingBall || State == GameState.Corner) return;
+        if (IsLevelFreeKick && !SteersOutfield) return;
         if (!Trail.Following && !CanThrowIn && CanPressShootButton && (HasBall || (SteersOutfield && OpenPlay && ball is { HasOwner: false, IsMoving: true })))
             Trail.Begin(lastPoint, IsKickIn);
         Trail.Follow(lastPoint);
@@ -262,7 +258,7 @@ public sealed partial class PlayerInputManager
         if (ball!.HasOwner && HasBall)
         {
             if (!IsOnPitch(hit) || !CanPressPassButton) return;
-            var pass = new Pass(hit, practice?.PratciseId == ShortPassLesson ? ShortPassPower : 1);
+            var pass = new Pass(hit, game?.PratciseId == ShortPassLesson ? ShortPassPower : 1);
             if (CurrentController!.CanPass) Play(pass);
             else queuedPass = pass;
         }

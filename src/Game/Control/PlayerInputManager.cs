@@ -1,9 +1,7 @@
 using System.Numerics;
-using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Practice;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
@@ -44,8 +42,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     public Team? TeamA { get; private set; }
     public Team? TeamB { get; private set; }
 
-    private Game? match;
-    private PratciseGame? practice;
+    private IControlledGame? game;
     private Ball? ball;
     private bool maxPowerMode, randomPowerMode;
     private float shootMaxPower = 1;
@@ -79,21 +76,19 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     {
         ball ??= Ball.Instance;
         if (ball != null) ball.OwnerChanged += OnBallOwnerChanged;
-        Game.PlayerSwitched += PlayerSwitched;
     }
 
     protected override void OnDisabled()
     {
         if (ball != null) ball.OwnerChanged -= OnBallOwnerChanged;
-        Game.PlayerSwitched -= PlayerSwitched;
         LetGoOfEverything();
     }
 
     protected override void Start()
     {
-        (match, practice) = (Game.Instance, PratciseGame.Instance);
+        game = World.First<IControlledGame>();
         if (ball == null && (ball = Ball.Instance) != null) ball.OwnerChanged += OnBallOwnerChanged;
-        PowerBooster ??= match?.PowerBooster;
+        PowerBooster ??= World.First<PowerBooster>();
         PowerBooster?.Hide();
         IsSwipe = PlayerSettings.Swipe;
         maxPowerMode = GameInfo.Instance.SpecialMode == SpecialMode.MaxPower;
@@ -123,7 +118,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         Keys.WatchHands();
         if (IsSwipe) TapInput();
         ReadKeys();
-        if (!GameIsPlaying || match is { LockedByKickoff: true }) return;
+        if (!GameIsPlaying || game is { LockedByKickoff: true }) return;
         if (!PlayQueuedPass()) PlayQueuedShot();
     }
 
@@ -171,19 +166,14 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     {
         if (!InputEnabled || CurrentController == null || !CanMove) return;
         (x, y) = (axes.X, axes.Y);
-        if (match != null && (match.IsThrowIn || match.State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
-                || (match.State == GameState.Corner && Player!.ParentTeam is { HasBall: true })))
+        if (game != null && (game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
+                || (State == GameState.Corner && (!game.IsMatch || Player!.ParentTeam is { HasBall: true }))))
         {
-            match.UpdateShootingArrow(x, y);
-            return;
-        }
-        if (practice?.Mode is PratciseGameMode.Corner or PratciseGameMode.PenaltyAttacking or PratciseGameMode.FreeKick)
-        {
-            practice.UpdateShootingArrow(x, y);
+            game.UpdateShootingArrow(x, y);
             return;
         }
         if (axes.LengthSquared() <= SpeedMagThreshold && !wasOverThreshold) return;
-        if (match is { IsPlaying: false } && match.State != GameState.PenaltyDefending && match.State != GameState.Corner) return;
+        if (game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
         CurrentController.InputMovePlayerTo(new Vector3(x, y, 0), AllowSprint, true);
         wasOverThreshold = true;
     }
@@ -195,6 +185,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         if (c == CurrentController) return;
         CurrentController?.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
         CurrentController = c;
+        ShowSpecialButton();
     }
 
     public void SetTeams(Team a, Team b) => (TeamA, TeamB) = (a, b);
@@ -219,8 +210,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     {
         DropQueues();
         if (to == null) return;
-        if (match != null) match.SwitchControlledPlayer(to, false, false);
-        else practice?.SwitchControlledPlayer(to, false, false);
+        game?.SwitchControlledPlayer(to, false, false);
     }
 
     private void DropQueues() => (queuedPass, queuedShot) = (null, null);
@@ -253,7 +243,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     private bool MayPlayFirstTime(BallOwner? o, bool shot)
     {
-        if (match != null && match.State != GameState.BrankarKickIn && !(match.State == GameState.Match && match.IsPlaying)) return false;
+        if (!OpenPlay && State != GameState.BrankarKickIn) return false;
         if (ball!.HriskoHit || (shot && Time.Now - oneTouchTime >= OneTouchTimeout)) return false;
         return o is SoccerPlayer { ParentTeam.IsPlayerControlled: true };
     }
