@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Data;
 using Corvane.Dravolin.Foundation;
 using Corvane.Engine.Scenes;
 

@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Data;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 

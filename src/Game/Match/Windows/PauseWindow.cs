@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Data;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Windows;
