@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Foundation;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Windows;
