@@ -196,6 +196,6 @@ public sealed class CameraFollowTarget : Component
         Object.Rotation = Turned(mode.RotationOffset with { Y = relYAngle });
     }
 
-    private static Quaternion Turned(Vector3 degrees) =>
+    internal static Quaternion Turned(Vector3 degrees) =>
         Quaternion.CreateFromYawPitchRoll(degrees.Y * Mathx.Deg2Rad, degrees.X * Mathx.Deg2Rad, degrees.Z * Mathx.Deg2Rad);
 }

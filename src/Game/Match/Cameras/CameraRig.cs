@@ -41,30 +41,34 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Targe
         return cameras;
     }
 
-    private void Put(int id, string name, VirtualCamera camera, Vector3 position, Quaternion rotation, float lens, Vector3 follow = default, float blend = 0.9f)
+    private void Put(int id, string name, VirtualCamera camera, Vector3 position, Vector3 euler, float lens, Vector3 follow = default, float blend = 0.9f)
     {
         SceneObject place = parent.AddChild($"camera {id}, {name}");
         place.SetActive(false);
-        (place.Position, place.Rotation) = (position, rotation);
+        (place.Position, place.Rotation) = (position, CameraFollowTarget.Turned(euler));
         (camera.FieldOfView, camera.FollowOffset, camera.BlendTime, camera.Blender) = (lens, follow, blend, blender);
         place.Add(camera);
-        cameras[id] = new VirtualCameraProps(name, camera) { StartPosition = position, FollowOffset = follow };
+        cameras[id] = new VirtualCameraProps(name, camera) { StartPosition = position, StartEulerAngles = euler, FollowOffset = follow };
     }
 
     private void Pair(int left, int right, string name, Vector3 position, Vector3 euler, float lens, Vector3 follow = default, float blend = 0.9f)
     {
-        Put(left, name, new VirtualCamera(), position, Turn(euler), lens, follow, blend);
-        Put(right, name, new VirtualCamera(), position with { X = -position.X, Z = -position.Z }, Turn(euler with { Y = euler.Y + 180 }), lens,
+        Put(left, name, new VirtualCamera(), position, euler, lens, follow, blend);
+        Put(right, name, new VirtualCamera(), position with { X = -position.X, Z = -position.Z }, euler with { Y = euler.Y + 180 }, lens,
             follow with { X = -follow.X, Z = -follow.Z }, blend);
     }
 
-    private void Fixed(int id, string name, Vector3 from, Vector3 at, float lens) =>
-        Put(id, name, new VirtualCamera(), from, Mathx.LookRotation(at - from), lens);
+    private void Fixed(int id, string name, Vector3 from, Vector3 at, float lens)
+    {
+        Vector3 way = at - from;
+        var euler = new Vector3(MathF.Atan2(-way.Y, way.Flat().Length()) * Mathx.Rad2Deg, Mathx.YawOf(way), 0);
+        Put(id, name, new VirtualCamera(), from, euler, lens);
+    }
 
     private void Television(int id, string name)
     {
         var camera = new TelevisionCamera { Group = group };
-        Put(id, name, camera, default, Quaternion.Identity, camera.FieldOfView);
+        Put(id, name, camera, default, default, camera.FieldOfView);
     }
 
     /// <summary>Behind the taker, into the penalty area. A team that defends the left half takes its corners at the right end.</summary>
@@ -79,9 +83,6 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Targe
     private void ThrowIn(int id, int top)
     {
         Vector3 away = new(0, 12, top * 17);
-        Put(id, "throw-in", new VirtualCamera(), new Vector3(0, 12, top * (PitchMeasures.HalfWidth + 17)), Turn(new(22, top > 0 ? 180 : 0, 0)), 42, away);
+        Put(id, "throw-in", new VirtualCamera(), new Vector3(0, 12, top * (PitchMeasures.HalfWidth + 17)), new(22, top > 0 ? 180 : 0, 0), 42, away);
     }
-
-    private static Quaternion Turn(Vector3 degrees) =>
-        Quaternion.CreateFromYawPitchRoll(degrees.Y * Mathx.Deg2Rad, degrees.X * Mathx.Deg2Rad, 0);
 }
