@@ -25,9 +25,11 @@ public sealed class PenaltyArrow : Component
     {
         arrow = Object.AddChild("arrow");
         arrowSprite = arrow.AddChild("picture");
+        (arrowSprite.LocalRotation, arrowSprite.LocalScale) = (ArrowShape.Lying, new Vector3(2.5f, 2.5f, 1));
         arrowSprite.Add(new MeshRenderer(Shape, new Material("plain") { Colour = MarkerPictures.Sun, TwoSided = true }));
         arrowShadow = Object.AddChild("shadow", new Vector3(0, MarkerPictures.GroundHeight, 0));
         arrowShadowSprite = arrowShadow.AddChild("picture");
+        arrowShadowSprite.LocalRotation = ArrowShape.Lying;
         arrowShadowSprite.Add(new MeshRenderer(Shape, new Material("unlit") { Colour = new Colour(0, 0.05f, 0.02f, 0.35f), Blend = Blend.Alpha }));
         Hide();
     }
@@ -73,19 +75,20 @@ public sealed class PenaltyArrow : Component
     }
 }
 
-/// <summary>
-/// A flat arrow, as long as its y scale and as wide as its x scale. It is written along +x, so scale and rotation of the
-/// picture stay apart.
-/// </summary>
+/// <summary>A flat arrow along its y axis, so that the y scale is its length and the x scale its width.</summary>
 internal static class ArrowShape
 {
+    /// <summary>Lays y along +x and x across.</summary>
+    public static readonly Quaternion Lying = Mathx.LookRotation(-Vector3.UnitY, Vector3.UnitX);
+
     public static Mesh Build() => new()
     {
         Positions =
         [
-            new(1.2f, 0, -0.22f), new(1.2f, 0, 0.22f), new(3.6f, 0, 0.22f), new(3.6f, 0, -0.22f),
-            new(3.6f, 0, -0.62f), new(3.6f, 0, 0.62f), new(5, 0, 0),
+            new(-0.11f, 0.5f, 0), new(0.11f, 0.5f, 0), new(0.11f, 1.3f, 0), new(-0.11f, 1.3f, 0),
+            new(-0.32f, 1.3f, 0), new(0.32f, 1.3f, 0), new(0, 1.85f, 0),
         ],
+        Normals = [.. Enumerable.Repeat(-Vector3.UnitZ, 7)],
         Indices = [0, 1, 2, 0, 2, 3, 4, 5, 6],
     };
 }
