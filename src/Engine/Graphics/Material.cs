@@ -49,10 +49,23 @@ public enum Blend
     Add,
 }
 
-/// <summary>How a surface looks. <see cref="Kind"/> names one of the renderer's shaders.</summary>
+/// <summary>
+/// A calculated surface, as GLSL. <paramref name="Vertex"/> may change "place" (world), "uv" and "shade" at each corner;
+/// <paramref name="Fragment"/> sets "result" from "shade", "veil" (fog), "uv", "ground" (world x and z) and "picture" (texture).
+/// <paramref name="Uniforms"/> declares the material's values.
+/// </summary>
+public sealed record Surface(string Name, string Uniforms, string Vertex, string Fragment);
+
+/// <summary>
+/// How a surface looks. <see cref="Kind"/> names one of the renderer's shaders: "lit", "unlit", "plain" (lit, without a
+/// texture), "figure", or the material brings its own <see cref="Surface"/>.
+/// </summary>
 public sealed class Material(string kind = "lit")
 {
+    public Material(Surface surface) : this(surface.Name) => Surface = surface;
+
     public string Kind { get; } = kind;
+    public Surface? Surface { get; }
     public Texture? Texture { get; set; }
     public Colour Colour { get; set; } = Colour.White;
     public Blend Blend { get; set; }
