@@ -20,7 +20,7 @@ public sealed class AnimationLayer(AnimationGraph graph, string name, int index,
     /// <summary>A state that plays nothing and lets lower layers show.</summary>
     public AnimationState Empty(string name) => Add(new AnimationState(name));
     public AnimationState State(string name, string clip) => State(name, new SingleClip(graph.Clip(clip)));
-    public AnimationState State(string name, Motion motion) => Add(new AnimationState(name) { Motion = motion });
+    public AnimationState State(string name, ClipMix motion) => Add(new AnimationState(name) { Motion = motion });
 
     private AnimationState Add(AnimationState state)
     {
@@ -85,7 +85,7 @@ public sealed class AnimationState(string name)
     public int Id { get; } = Animator.Id(name);
     /// <summary>Free word for listeners: which kind of behaviour goes with this state.</summary>
     public string Tag { get; set; } = "";
-    public Motion? Motion { get; init; }
+    public ClipMix? Motion { get; init; }
     public float Speed { get; set; } = 1;
     /// <summary>Told when the state begins, plays and ends.</summary>
     public StateBehaviour? Behaviour { get; set; }

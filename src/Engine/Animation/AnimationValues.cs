@@ -14,6 +14,9 @@ public sealed class AnimationValues
         Raw = [.. graph.Parameters.Select(p => p.Start)];
     }
 
+    /// <summary>How fast the clips led the body over the ground in the last frame, m/s.</summary>
+    public float Pace { get; internal set; }
+
     public float this[int index]
     {
         get => Raw[index];

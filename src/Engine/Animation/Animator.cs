@@ -74,6 +74,7 @@ public sealed partial class Animator : Component
         foreach (LayerPlayer layer in layers)
             if (!layer.Silent) layer.Advance(pace, dt, ref move, ref turn);
 
+        values.Pace = dt > 0 ? move.Length() / dt : 0;
         Vector3 way = default;
         if (move != default)
         {

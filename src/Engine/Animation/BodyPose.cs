@@ -96,7 +96,7 @@ public sealed class BodyPose(Animator animator)
         if (empty) Pose.Standing.CopyTo(into, 0);
     }
 
-    private void Sample(PlayingState playing, Motion motion, float phase)
+    private void Sample(PlayingState playing, ClipMix motion, float phase)
     {
         bool first = true;
         for (int i = 0; i < motion.Clips.Length; i++)

@@ -101,12 +101,12 @@ internal sealed class LayerPlayer
     {
         PlayingState current = Current;
         float before = current.Phase;
-        current.Advance(animator.Values, pace);
+        current.Advance(animator.Values, pace, leaving: Next != null);
         float share = 0;
         if (Next is { } next)
         {
             float nextBefore = next.Phase;
-            next.Advance(animator.Values, pace);
+            next.Advance(animator.Values, pace, leaving: false);
             fade += dt;
             share = fadeLength <= 0 ? 1 : Math.Min(1, fade / fadeLength);
             if (Layer.Mask == BodyMask.All) Mix(current, 1 - share, next, share, ref move, ref turn);
@@ -120,14 +120,17 @@ internal sealed class LayerPlayer
         if (share >= 1 && Next != null) Arrive();
     }
 
-    /// <summary>A layer that plays something takes the way over the ground from those below it.</summary>
+    /// <summary>
+    /// A layer that plays something takes the way over the ground from those below it. Turns are never cut by a fade: they end
+    /// where they should.
+    /// </summary>
     private static void Mix(PlayingState a, float shareA, PlayingState? b, float shareB, ref Vector2 move, ref float turn)
     {
         if (a.State.Motion == null) shareA = 0;
         if (b?.State.Motion == null) shareB = 0;
         float below = 1 - shareA - shareB;
-        (move, turn) = (move * below + a.Move * shareA, turn * below + a.Turn * shareA);
-        if (b != null) (move, turn) = (move + b.Move * shareB, turn + b.Turn * shareB);
+        (move, turn) = (move * below + a.Move * shareA, turn * below + a.Turn);
+        if (b != null) (move, turn) = (move + b.Move * shareB, turn + b.Turn);
     }
 
     private void Report(PlayingState playing, float from)

@@ -23,21 +23,27 @@ internal sealed class PlayingState
     {
         (State, Phase, Move, Turn, turnFactor) = (state, phase, default, 0, 1);
         if (state.Motion == null) return;
-        state.Motion.Weigh(values, Weights.AsSpan(0, state.Motion.Clips.Length));
+        Weigh(state.Motion, values);
         Mirrored = state.MirroredBy != null && values[graph.IndexOf(state.MirroredBy)] != 0;
         if (state.StartsAt != null) Phase = Math.Clamp(values[graph.IndexOf(state.StartsAt)], 0, 0.99f);
         float own = -state.Motion.Clips[0].Stride.Turn;
         if (state.TurnsBy != null && MathF.Abs(own) > 1) turnFactor = values[graph.IndexOf(state.TurnsBy)] / own;
     }
 
-    public void Advance(AnimationValues values, float dt)
+    private void Weigh(ClipMix motion, AnimationValues values)
+    {
+        float pace = motion.Weigh(values, Weights.AsSpan(0, motion.Clips.Length)), length = 0;
+        for (int i = 0; i < motion.Clips.Length; i++) length += Weights[i] * motion.Clips[i].Length;
+        Rate = pace * State.Speed / length;
+    }
+
+    /// <param name="leaving">What is being left goes on as it was, so that a runner whose speed drops to 0 coasts to a stop.</param>
+    public void Advance(AnimationValues values, float dt, bool leaving)
     {
         (Move, Turn) = (default, 0);
         if (State.Motion is not { } motion) return;
         Clip[] clips = motion.Clips;
-        float pace = motion.Weigh(values, Weights.AsSpan(0, clips.Length)), length = 0;
-        for (int i = 0; i < clips.Length; i++) length += Weights[i] * clips[i].Length;
-        Rate = pace * State.Speed / length;
+        if (!leaving && !motion.DecidesOnce) Weigh(motion, values);
         float from = Phase, to = Phase += Rate * dt;
 
         float x = 0, z = 0, turn = 0;

@@ -1,4 +1,8 @@
 using System.Numerics;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Corvane.Engine.Content;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch;
 
@@ -7,31 +11,35 @@ namespace Corvane.Dravolin.Pitch;
 /// </summary>
 public sealed class TeamFormationPosition
 {
-    public TeamPositionType Type { get; set; }
-    public TeamPositionSide Side { get; set; }
-    public Vector3 DefendingPosition { get; set; }
-    public Vector3 AttackingPosition { get; set; }
-    public Vector3 DefaultPosition { get; set; }
-
-    public void SetDefendingPosition(Vector3 p) => DefendingPosition = p;
-    public void SetAttackingPosition(Vector3 p) => AttackingPosition = p;
-    public void SetDefaultPosition(Vector3 p) => DefaultPosition = p;
+    [JsonRequired] public TeamPositionType Type { get; init; }
+    [JsonRequired] public TeamPositionSide Side { get; init; }
+    [JsonRequired] public Vector3 DefendingPosition { get; set; }
+    [JsonRequired] public Vector3 DefaultPosition { get; set; }
+    [JsonRequired] public Vector3 AttackingPosition { get; set; }
 }
 
 /// <summary>Eleven places, one of them the goalkeeper's. The last one takes kick-offs and corners.</summary>
-public sealed class AITeamFormation(string name, params TeamFormationPosition?[]? positions)
+public sealed class AITeamFormation
 {
-    private readonly TeamFormationPosition?[] positions = positions ?? [];
+    [JsonInclude, JsonPropertyName("positions"), JsonRequired] internal TeamFormationPosition?[] Places { get; init; } = [];
 
-    public string Name { get; } = name;
-    public int NumPositions => positions.Length;
+    [JsonIgnore] public int NumPositions => Places.Length;
+    [JsonIgnore] public IEnumerable<TeamFormationPosition> Positions => Places.OfType<TeamFormationPosition>();
 
-    public TeamFormationPosition? Position(int index) => (uint)index < (uint)positions.Length ? positions[index] : null;
+    public TeamFormationPosition? Position(int index) => (uint)index < (uint)Places.Length ? Places[index] : null;
 
     /// <summary>The first place that fits; <see cref="TeamPositionType.UFO"/> and <see cref="TeamPositionSide.Unknown"/> fit all.</summary>
     public TeamFormationPosition? FindPosition(TeamPositionType type, TeamPositionSide side) =>
         Positions.FirstOrDefault(p => (type == TeamPositionType.UFO || p.Type == type)
             && (side == TeamPositionSide.Unknown || p.Side == side));
 
-    public IEnumerable<TeamFormationPosition> Positions => positions.OfType<TeamFormationPosition>();
+    /// <summary>A file of the folder Formations: "4-4-2".</summary>
+    public static AITeamFormation Load(string name) =>
+        new ContentReader(World.Current.Content).Read("Formations/" + name, FormationJson.Default.AITeamFormation)
+        ?? throw new InvalidDataException($"there is no sound formation '{name}'");
 }
+
+[JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
+    UseStringEnumConverter = true, ReadCommentHandling = JsonCommentHandling.Skip, Converters = [typeof(VectorJson)])]
+[JsonSerializable(typeof(AITeamFormation))]
+internal sealed partial class FormationJson : JsonSerializerContext;

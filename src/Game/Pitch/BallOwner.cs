@@ -4,8 +4,6 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch;
 
-public enum PlayerGeneration { Unknown = 0, First = 1, Second = 2, Third = 3 }
-
 /// <summary>
 /// Whoever can have the ball. Players are compared by value, through <see cref="Equals(BallOwner?)"/> and ==: the same
 /// person with the same shirt in the same team is the same player, whichever object stands for him.

@@ -11,15 +11,13 @@ public partial class SoccerPlayer : BallOwner
     public event Action? PlayerStartedPlaying;
 
     public PlayerState State { get; private set; }
-    public Vector3 DefaultFormationPosition { get; protected set; }
-    public Vector3 DefenseFormationPosition { get; protected set; }
-    public Vector3 OffenseFormationPosition { get; protected set; }
 
     public float ShotPower { get; private set; }
     public void SetShotPower(float p) => ShotPower = p;
     /// <summary>A pass is on its way to him.</summary>
     public bool IsPasee { get; private set; }
     public void SetIsPasee() => IsPasee = true;
+    protected void ClearIsPasee() => IsPasee = false;
     public bool IsSelected { get; private set; }
     public void SetIsSelected(bool s) => IsSelected = s;
     public FieldObject? FocusTarget { get; private set; }
@@ -31,14 +29,10 @@ public partial class SoccerPlayer : BallOwner
 
     public void SetupDataPratcise(Team t, int playerNumber) { }
     public virtual void Setup() { }
-    public virtual Vector3 GetPositionByLerp(float teamLerp) => DefaultFormationPosition;
-    public virtual void ResetPosition(bool useLerp = false, float lerp = 0) { }
     public virtual void StartPlaying() { }
     public virtual void OnPlayerStartedPlaying() => PlayerStartedPlaying?.Invoke();
 
     // ---------------------------------------------------------------- running
-
-    public virtual void Tick(float dt) { }
 
     public void ChangeState(PlayerState s) => ChangeState(s, false);
     public virtual void ChangeState(PlayerState s, bool force)

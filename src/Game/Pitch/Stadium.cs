@@ -59,6 +59,10 @@ public sealed partial class Stadium : Component
     public SceneObject? TrophyHolderPosition { get; set; }
     public SceneObject? BallPlayersLight { get; set; }
     public int CrowdSceneId { get; set; }
+    public CornerKickFormation? DefenseCornerFormation { get; set; } = CornerKickFormation.Defense;
+    public CornerKickFormation? AttackCornerFormation { get; set; } = CornerKickFormation.Attack;
+    /// <summary>The winners at the ceremony: first the holder of the trophy.</summary>
+    public TeamPositionsBase? TrophyPositions { get; set; }
 
     protected override void Awake() => instance = Instance ?? this;
 

@@ -1,11 +1,5 @@
 namespace Corvane.Dravolin.Pitch;
 
-/// <summary>A team's role in the match; it stays when the ends change.</summary>
-public enum TeamSide { Home, Away }
-
-/// <summary>The half a team defends, and the goal in it: left is −x, right is +x.</summary>
-public enum FieldSide { Left, Right }
-
 /// <summary>Which family of controllers and thinking a team uses.</summary>
 public enum TeamGeneration { Unknown, First, Second }
 

@@ -4,17 +4,20 @@ namespace Corvane.Engine.Animation;
 /// What a state plays: one clip, or several mixed by the animator's parameters. Mixed clips run in step with each other, so
 /// that feet meet the ground together. The first clip's events count.
 /// </summary>
-public abstract class Motion(params Clip[] clips)
+public abstract class ClipMix(params Clip[] clips)
 {
     public Clip[] Clips { get; } = clips;
     internal bool HasEvents { get; } = clips[0].Events.Length > 0;
+
+    /// <summary>True: mixed for good when the state begins, whatever the parameters do later.</summary>
+    public virtual bool DecidesOnce => false;
 
     /// <summary>Writes the share of each clip; together 1.</summary>
     /// <returns>Factor on the pace of the whole, such as for running faster than the fastest clip.</returns>
     public abstract float Weigh(AnimationValues values, Span<float> weights);
 }
 
-public sealed class SingleClip(Clip clip) : Motion(clip)
+public sealed class SingleClip(Clip clip) : ClipMix(clip)
 {
     public override float Weigh(AnimationValues values, Span<float> weights)
     {
@@ -24,7 +27,7 @@ public sealed class SingleClip(Clip clip) : Motion(clip)
 }
 
 /// <summary>Clips in a row of rising values of one parameter; neighbours are mixed.</summary>
-public sealed class Blend(int parameter, params (float Value, Clip Clip)[] row) : Motion([.. row.Select(r => r.Clip)])
+public sealed class Blend(int parameter, params (float Value, Clip Clip)[] row) : ClipMix([.. row.Select(r => r.Clip)])
 {
     private readonly float[] stops = [.. row.Select(r => r.Value)];
     private int index = -1;
@@ -44,7 +47,7 @@ public sealed class Blend(int parameter, params (float Value, Clip Clip)[] row) 
 }
 
 /// <summary>Clips at points of a plane of two parameters; near ones count most.</summary>
-public sealed class Blend2D(int across, int along, params (float X, float Y, Clip Clip)[] points) : Motion([.. points.Select(p => p.Clip)])
+public sealed class Blend2D(int across, int along, params (float X, float Y, Clip Clip)[] points) : ClipMix([.. points.Select(p => p.Clip)])
 {
     private int x = -1, y = -1;
 
