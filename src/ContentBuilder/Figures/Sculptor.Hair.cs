@@ -1,5 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.ContentBuilder.Sculpting;
+using Corvane.Engine.Animation;
+using static Corvane.Dravolin.ContentBuilder.Figures.SkullShape;
 
 namespace Corvane.Dravolin.ContentBuilder.Figures;
 
@@ -104,6 +106,7 @@ public sealed partial class Sculptor
             Vector3.Transform(new(0, -0.12f, -0.165f), frame) with { X = 0 }, Vector3.Transform(new(0.125f, 0.175f, 0.115f), frame), 0.0042f, rich ? 560 : cut == "buzz" ? 220 : 320)
         {
             Layer = 2,
+            Bone = Bone.Head,
             LeastLight = 0.7f,
             Softness = rich ? 0.004f : 0.006f,
             Map = (_, p, side) => InHead(p) is var q ? SkinAtlas.Hair.At(0.5f + side * q.X * 4, (0.15f - q.Y) * 3.5f) : default,
@@ -111,9 +114,6 @@ public sealed partial class Sculptor
     }
 
     // ---------------------------------------------------------------- beards
-
-    /// <summary>Thick enough to cover every jaw.</summary>
-    private static readonly Field AnyJaw = Sdf.Join(0.002f, [.. FaceShape.All.Select(Jaw)]);
 
     private static readonly Field Moustache = Sdf.Cone(new(0.002f, -0.0375f, 0.0850f), new(0.026f, -0.0440f, 0.0740f), 0.0080f, 0.0055f);
 
@@ -135,6 +135,7 @@ public sealed partial class Sculptor
             Vector3.Transform(new(0, -0.125f, -0.02f), frame) with { X = 0 }, Vector3.Transform(new(0.09f, 0.03f, 0.115f), frame), 0.0036f, 200)
         {
             Layer = 2,
+            Bone = Bone.Head,
             LeastLight = 0.7f,
             Map = (_, p, side) => InHead(p) is var q ? SkinAtlas.Hair.At(0.5f + side * q.X * 4, (0.15f - q.Y) * 3.5f) : default,
         };

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.ContentBuilder.Sculpting;
+using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ContentBuilder.Figures;
 
