@@ -63,6 +63,27 @@ public sealed class BodyPose(Animator animator)
         return Skeleton.ToObject(frames[(int)bone].Translation, animator.Graph.RootHeight);
     }
 
+    /// <summary>Where the clips want the ball of this player, in the object's space. Cheap, and the game may use it.</summary>
+    public Vector3 BallOfClips()
+    {
+        Vector3 at = default;
+        foreach (LayerPlayer layer in animator.Layers)
+        {
+            PlayingState playing = layer.Goal;
+            if (playing.State.Motion is not { } motion || layer.Weight <= 0) continue;
+            at = default;
+            for (int i = 0; i < motion.Clips.Length; i++)
+            {
+                if (playing.Weights[i] < 0.002f) continue;
+                Clip clip = motion.Clips[i];
+                float phase = clip.Loops ? playing.Phase - MathF.Floor(playing.Phase) : playing.Phase;
+                at += playing.Weights[i] * new Vector3(clip.Sample(phase, Ball), clip.Sample(phase, Ball + 1), clip.Sample(phase, Ball + 2));
+            }
+            if (playing.Mirrored) at.X = -at.X;
+        }
+        return Skeleton.ToObject(at / 100, animator.Graph.RootHeight);
+    }
+
     private void Refresh()
     {
         if (frame == animator.World.Time.Frame) return;
@@ -72,7 +93,7 @@ public sealed class BodyPose(Animator animator)
         time = now;
         Compose(0, pose);
         Melt(dt);
-        (lastDt, _) = (dt > 0 ? dt : lastDt, 0);
+        if (dt > 0) lastDt = dt;
         Look();
         Hold();
         solver.Solve(Skeleton, pose, frames);

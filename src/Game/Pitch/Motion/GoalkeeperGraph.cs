@@ -26,12 +26,14 @@ internal static class GoalkeeperGraph
         hands.Empty("None");
         hands.GoFromAny("None", 0.15f).When("forcestop");
 
-        Save("master_catch", "diveHigh", MasterCatch);
-        Save("dive_catch", "diveLow", DiveCatch);
+        Do("getUp", "diveUp").When("gkJump").WhenIs("gkJumpNum", -1);
+        hands.Go("getUp", "None", 0.2f).After(0.95f);
+        Save("master_catch", "diveHigh", MasterCatch, "getUp");
+        Save("dive_catch", "diveLow", DiveCatch, "getUp");
         Save("catch_easy_jump", "catchJump", EasyJump);
         Save("easycatch", "catchChest", EasyCatch);
         Save("zdvihnutie_lopty", "catchLow", PickUp);
-        Save("jumptoside_fail_backup", "diveMiss", FailedJump);
+        Save("jumptoside_fail_backup", "diveMiss", FailedJump, "getUp");
         Do("medium_jump_catch", "diveMedium").When("gkJump").WhenIs("gkJumpNum", MediumCatch);
         Do("stand_with_ball", "standWithBall");
         hands.Go("medium_jump_catch", "stand_with_ball", 0.12f).After(0.96f);
@@ -49,10 +51,10 @@ internal static class GoalkeeperGraph
         Do("goalkeeper_obzretie", "lookBack").When("obzretie");
         foreach (string state in (string[])["vykop_z_ruk", "rozohravka_rukou", "goalkeeper_obzretie"]) hands.Go(state, "None", 0.2f).After(0.95f);
 
-        void Save(string state, string clip, int number)
+        void Save(string state, string clip, int number, string next = "None")
         {
             Do(state, clip).When("gkJump").WhenIs("gkJumpNum", number);
-            hands.Go(state, "None", 0.2f).After(0.96f);
+            hands.Go(state, next, next == "None" ? 0.2f : 0.1f).After(0.96f);
         }
 
         Transition Do(string state, string clip)
