@@ -58,7 +58,7 @@ internal sealed class Stage
         animator = player.Add(keeper ? FootballerAnimation.Goalkeeper(world) : FootballerAnimation.Outfield(world));
         legs = player.Add<Legs>();
         anchor = player.Add<BallAnchor>();
-        anchor.Anchor.AddChild("ball");
+        anchor.Feet.AddChild("ball");
     }
 
     public float Time => (float)world.Time.Now;
@@ -87,11 +87,11 @@ internal sealed class Stage
 
     private void Kick()
     {
-        flying = anchor.Anchor.Position;
+        flying = anchor.Feet.Position;
         flight = animator.Object.Forward * 28 + Vector3.UnitY * 4;
         worstHit = float.MaxValue;
         foreach (Bone bone in (ReadOnlySpan<Bone>)[Bone.FootL, Bone.FootR, Bone.ToeL, Bone.ToeR, Bone.HandL, Bone.HandR])
-            worstHit = Math.Min(worstHit, (World(bone) - anchor.Anchor.Position).Length() / Skeleton.UnitsPerMetre * 100);
+            worstHit = Math.Min(worstHit, (World(bone) - anchor.Feet.Position).Length() / Skeleton.UnitsPerMetre * 100);
     }
 
     private Vector3 World(Bone bone) => animator.Object.ToWorld(animator.Body.Joint(bone));
@@ -118,7 +118,7 @@ internal sealed class Stage
         painter.Begin(width, height, look, view, pitch, zoom);
         painter.Lawn();
         painter.Body(rows, animator.Object.Matrix);
-        painter.Ball(flying ?? anchor.Anchor.Position, BallRadius);
+        painter.Ball(flying ?? anchor.Feet.Position, BallRadius);
         return painter.End();
     }
 }
