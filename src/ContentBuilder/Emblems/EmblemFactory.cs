@@ -22,6 +22,8 @@ public static class EmblemFactory
         Parallel.ForEach(Recipes.Read<Dictionary<string, string>>(Path.Combine(content, "Emblems/icons.json")), icon =>
         {
             var canvas = new Canvas(96, 96, 48);
+            using (SKPath path = Svg.Parse(icon.Value))                       // some reach a little over their box
+                if (MathF.Max(path.TightBounds.Right, path.TightBounds.Bottom) is > 48 and var end) canvas.Skia.Scale(48 / end);
             canvas.Path(icon.Value, SKColors.White, evenOdd: icon.Key is not ("snow" or "map"));
             Save(canvas, $"{result}/Icons/{icon.Key}.png");
         });
