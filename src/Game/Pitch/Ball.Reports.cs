@@ -179,7 +179,7 @@ public partial class Ball
         }
         if (!playing || !isInAut) return false;
         isInAut = canBeAut = canReport = false;
-        match.Aut(false);
+        match.Aut();
         return true;
     }
 
@@ -194,7 +194,8 @@ public partial class Ball
             stats.ShotOnTarget(side, false);
         }
         bool ownGoal = defenders != null && (Owner ?? PreviousOwner)?.ParentTeam == defenders;
-        match.Goal(defenders == null ? PreviousOwner?.ParentTeam : match.OtherTeam(defenders), ownGoal);
+        Team? scorers = defenders == null ? PreviousOwner?.ParentTeam : match.OtherTeam(defenders);
+        if (scorers != null) match.Goal(scorers, ownGoal);
     }
 
     private static int? SideOf(Branka? goal) => goal?.Brankar?.ParentTeam is { } team ? (int)team.TeamSide : null;

@@ -120,19 +120,3 @@ public sealed class BehindGoal : Component
 {
     public required Branka Branka { get; init; }
 }
-
-/// <summary>The area in front of a goal: tells it who comes and goes.</summary>
-public sealed class PenaltyArea : Component
-{
-    public required Branka Branka { get; init; }
-
-    protected override void OnTriggerEnter(Collider other)
-    {
-        if (other.Object.GetInParents<FieldObject>() is { } o && o != Branka.Brankar) Branka.OnPenaltyAreaEnter(o);
-    }
-
-    protected override void OnTriggerExit(Collider other)
-    {
-        if (other.Object.GetInParents<FieldObject>() is { } o && o != Branka.Brankar) Branka.OnPenaltyAreaExit(o);
-    }
-}

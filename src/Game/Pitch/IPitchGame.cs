@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Statistics;
 
 namespace Corvane.Dravolin.Pitch;
@@ -24,9 +25,9 @@ public interface IPitchGame : ITeamGame
     /// <summary>Goalkeepers may catch now.</summary>
     bool CanAcceptBall => true;
 
-    void Goal(Team? scorerTeam, bool ownGoal) { }
+    void Goal(Team scorerTeam, bool ownGoal) { }
     void BehindGoal(BehindGoal b, BallOwner? previousOwner) { }
-    void Aut(bool debug) { }
+    void Aut() { }
     void BallStopped() { }
     /// <summary>In a level, instead of the three reports above.</summary>
     void UpdateBallFlags(bool goal, bool behindGoal, bool aut) { }
@@ -39,8 +40,9 @@ public interface IPitchGame : ITeamGame
     /// <summary>Yaw and elevation of the aiming arrow, degrees.</summary>
     Vector2 ShootingAngle => default;
     /// <summary>The goal line at which the set piece is taken.</summary>
-    FieldSide StandardSide => FieldSide.Right;
-    StadiumCornerSide CornerSide => StadiumCornerSide.Bottom;
+    FieldSide StandardSide { get; }
+    /// <summary>Which end of it, at a corner: 0 bottom, 1 top.</summary>
+    int CornerSide { get; }
     /// <summary>In the lesson the computer's first penalty always comes at the goal.</summary>
     bool IsPratciseShootoutTutorialDefend => false;
 
@@ -62,7 +64,7 @@ public interface IPitchGame : ITeamGame
     SoccerPlayer? ControlledPlayer => null;
     void SwitchControlledPlayer(SoccerPlayer? o, bool ignoreTimer, bool force) { }
     void SetGoalKeeperHasBall() { }
-    /// <summary>The line from a tackler to his man; none hides it.</summary>
-    void ShowTackleLine(SoccerPlayer? from, FieldObject? to) { }
-    void StatUpdated(TeamSide side, GameStatType type, float amount) { }
+    /// <summary>The line from the user's man to whom he goes for.</summary>
+    TackleLine? TackleLine => null;
+    void StatUpdated(int side, GameStatType type, bool complete) { }
 }
