@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Statistics;
 using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
 
@@ -63,6 +64,7 @@ public partial class Ball
     {
         ResetFlags(all: true);
         deflects = true;
+        body.Ignored = PreviousOwner?.Object.Get<Collider>(); // it must not bounce off the kicker's own shin
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.Kick);
     }
 

@@ -144,7 +144,8 @@ public partial class Ball
         if (Game is { IsMatch: false } level) ReportToLevel(level);
         else if (Game is { } match && ReportToMatch(match)) return;
         if (!IsMoving) return;
-        if (sinceKick < CannotCatchTimeout + 0.01f) sinceKick += Time.DeltaTime;
+        if (sinceKick <= CannotCatchTimeout) sinceKick += Time.DeltaTime;
+        else body.Ignored = null;
         deflects = true;
     }
 
