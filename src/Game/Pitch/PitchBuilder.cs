@@ -14,7 +14,7 @@ namespace Corvane.Dravolin.Pitch;
 public static class PitchBuilder
 {
     // What the ball feels. Its own bounce is 0.9 and the two are averaged: grass gives 0.5, which predictions reckon with.
-    private static readonly PhysicsMaterial Grass = new(Bounce: 0.1f, Friction: 0.25f);
+    private static readonly PhysicsMaterial Grass = new(Bounce: 0.1f, Friction: 0.55f);
     private static readonly PhysicsMaterial Steel = new(Bounce: 0.55f, Friction: 0.1f);
     private static readonly PhysicsMaterial Board = new(Bounce: 0.1f, Friction: 0.3f);
     private static readonly PhysicsMaterial Net = new(Bounce: 0.04f, Friction: 0.6f, Combine.Minimum, Combine.Maximum);
@@ -132,11 +132,11 @@ public static class PitchBuilder
         foreach (int top in (ReadOnlySpan<int>)[-1, 1])
         {
             Frame(place, new Vector3(line, bar / 2, top * post), bar, upright: true);
-            Solid(place, "side net", Layers.GoalFrame, Net, new Vector3(line, 0, top * post - NetThickness / 2), new Vector3(back, bar, top * post + NetThickness / 2));
+            Solid(place, "side net", Layers.Net, Net, new Vector3(line, 0, top * post - NetThickness / 2), new Vector3(back, bar, top * post + NetThickness / 2));
         }
         Frame(place, new Vector3(line, bar, 0), post * 2, upright: false);
-        Solid(place, "roof net", Layers.GoalFrame, Net, new Vector3(line, bar - NetThickness / 2, -post), new Vector3(back, bar + NetThickness / 2, post));
-        SceneObject backNet = Solid(place, "back net", Layers.GoalFrame, Net, new Vector3(back - NetThickness / 2, 0, -post), new Vector3(back + NetThickness / 2, bar, post));
+        Solid(place, "roof net", Layers.Net, Net, new Vector3(line, bar - NetThickness / 2, -post), new Vector3(back, bar + NetThickness / 2, post));
+        SceneObject backNet = Solid(place, "back net", Layers.Net, Net, new Vector3(back - NetThickness / 2, 0, -post), new Vector3(back + NetThickness / 2, bar, post));
 
         SceneObject room = Zone(place, "goal", Layers.Goal, new Vector3(line + end * WholeBall, 0, -GoalHalfWidth), new Vector3(back, GoalHeight, GoalHalfWidth));
         Branka goal = room.Add(new Branka { FieldSide = side });
@@ -178,8 +178,7 @@ public static class PitchBuilder
             GravityScale = FootballMath.BallGravityScale,
             Drag = 0.3f,
             AngularDrag = 0.3f,
-            Rolling = 0.06f,
-            InertiaFactor = 0.3f,
+            Rolling = 0.1f,
         });
         thing.Add(new PhysicsBallMovement());
         T ball = thing.Add(new T());
