@@ -103,4 +103,47 @@ public class BallTests(ITestOutputHelper output)
         }
         output.WriteLine(string.Join("; ", counts));
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_goal_foretells_when_and_where_a_shot_passes_its_keeper(bool penalty)
+    {
+        var training = new Training();
+        (Ball ball, RandomSource random) = (training.Ball, new RandomSource(8));
+        Branka goal = training.Stadium.Branka(1);
+        goal.Brankar!.Position = goal.BrankarSpot;
+        int right = 0;
+        const int shots = 300;
+        for (int i = 0; i < shots; i++)
+        {
+            training.Place(penalty ? training.Stadium.BallPenaltyPoint(1) : new Vector3(random.Range(50f, 80f), 0, random.Range(-20f, 20f)));
+            Branka.Prediction said = default;
+            void Predict(Vector3 from, Vector3 velocity, float angle, float power) =>
+                said = penalty ? goal.PredictTrajectoryByData(from, velocity, angle * Mathx.Rad2Deg, power) : goal.PredictTrajectory(from, velocity);
+            PhysicsBallMovement.BallTrajectory += Predict;
+            if (penalty) ball.PenaltyShoot(new Vector2(random.Range(-27f, 27f), random.Range(5f, 22f)), random.Range(0.4f, 1), left: false);
+            else ball.ShootTo(new Vector3(99, 0.3f, random.Range(-12f, 12f)), random.Range(0.4f, 1));
+            PhysicsBallMovement.BallTrajectory -= Predict;
+
+            float time = 0, keeperX = goal.BrankarSpot.X;
+            Vector3 before = ball.Position;
+            while (ball.IsMoving && ball.Position.X < keeperX)
+            {
+                before = ball.Position;
+                training.World.Step(Clock.DefaultFixedStep);
+                time += Clock.DefaultFixedStep;
+            }
+            if (ball.Position.X >= keeperX && said.CezBranu) // one that only rolls in the end is not foretold: the keeper runs for it
+            {
+                Vector3 at = Vector3.Lerp(before, ball.Position, (keeperX - before.X) / (ball.Position.X - before.X));
+                Assert.True(Vector3.Distance(said.HitPos, at) < 1.2f, $"shot {i}: said {said.HitPos}, was {at}");
+                Assert.Equal(time, said.Time, 0.06f);
+            }
+            training.Step(60);
+            if (said.IsGoal == training.Game.Reports.Exists(r => r.StartsWith("goal", StringComparison.Ordinal))) right++;
+        }
+        output.WriteLine($"{right} of {shots} judged right");
+        Assert.InRange(right, shots * 0.94, shots); // the rest goes in off a post, or out by it
+    }
 }

@@ -166,20 +166,9 @@ public static class PitchBuilder
 
     public static T BuildBall<T>(World world) where T : Ball, new()
     {
-        SceneObject thing = world.Create("ball");
-        thing.Layer = Layers.Ball;
-        thing.Position = new Vector3(0, BallRadius, 0);
-        thing.Add(new Collider { Shape = new Shape.Sphere(BallRadius), Material = new PhysicsMaterial(0.9f, 0.25f) });
+        SceneObject thing = BuildBallBody(world);
         // Larger than the ball and than the gap that a running player leaves: a pass to his feet is a pass to him.
         var reach = thing.Add(new Collider { Shape = new Shape.Sphere(PickUpReach), IsTrigger = true, Mask = 1 << Layers.Player });
-        thing.Add(new SphereBody
-        {
-            Mass = 3,
-            GravityScale = FootballMath.BallGravityScale,
-            Drag = 0.3f,
-            AngularDrag = 0.3f,
-            Rolling = 0.1f,
-        });
         thing.Add(new PhysicsBallMovement());
         T ball = thing.Add(new T());
         ball.ObtainCollider = reach;
@@ -187,6 +176,27 @@ public static class PitchBuilder
     }
 
     private const float PickUpReach = 0.5f;
+
+    /// <summary>
+    /// How the ball feels. The drag takes the edge off hard shots without shortening passes; grass and rolling slow a missed
+    /// pass to the pace of a runner within a second, so that somebody can still reach it.
+    /// </summary>
+    private static SceneObject BuildBallBody(World world)
+    {
+        SceneObject thing = world.Create("ball");
+        thing.Layer = Layers.Ball;
+        thing.Position = new Vector3(0, BallRadius, 0);
+        thing.Add(new Collider { Shape = new Shape.Sphere(BallRadius), Material = new PhysicsMaterial(0.9f, 0.25f) });
+        thing.Add(new SphereBody { Mass = 3, GravityScale = FootballMath.BallGravityScale, Drag = 0.3f, AngularDrag = 0.3f, Rolling = 0.1f });
+        return thing;
+    }
+
+    /// <summary>Grass without end and a ball, to see how it flies.</summary>
+    public static SphereBody BuildMeadow(World world)
+    {
+        Solid(world.Create("meadow"), "ground", Layers.Ground, Grass, new Vector3(-10, -4, -10), new Vector3(1000, 0, 10));
+        return BuildBallBody(world).Get<SphereBody>()!;
+    }
 
     // ---------------------------------------------------------------- building stones
 
