@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
@@ -18,7 +19,7 @@ internal sealed class TrainingPitch : Component, IControlledGame
     public required Team Home { get; init; }
     public required Team Away { get; init; }
 
-    public GameState State { get; set; } = GameState.Match;
+    public GameState State { get; private set; } = GameState.Match;
     public bool IsPlaying { get; set; } = true;
     public bool IsPaused { get; set; }
     public RegionFactory? RegionFactory => null;
@@ -29,6 +30,8 @@ internal sealed class TrainingPitch : Component, IControlledGame
 
     public static TrainingPitch Create(ulong seed, int playersASide = 4, bool swipe = false)
     {
+        // The ball and the stadium of the last test would still be "the" ball and "the" stadium.
+        foreach (SceneObject old in World.Current?.Scenes.Current.Roots.ToArray() ?? []) old.Destroy();
         var world = new World(seed);
         PlayerSettings.SetSwipe(swipe);
         PitchBuilder.Build(world);
@@ -39,6 +42,7 @@ internal sealed class TrainingPitch : Component, IControlledGame
         eye.Position = new Vector3(0, 45, -75);
         eye.Rotation = Mathx.LookRotation(-eye.Position);
 
+        world.Create<PowerBooster>("power bar");
         SceneObject root = world.Create("training");
         var pitch = new TrainingPitch
         {
@@ -77,6 +81,14 @@ internal sealed class TrainingPitch : Component, IControlledGame
         team.Players = players;
         team.SetupBrankarByFieldSide();
     }
+
+    public void SetPlay(GameState state)
+    {
+        State = state;
+        Controls.SwitchByState(state, false);
+    }
+
+    public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
 
     public void SwitchControlledPlayer(SoccerPlayer? o, bool ignoreTimer, bool force)
     {

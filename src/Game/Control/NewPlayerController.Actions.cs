@@ -14,7 +14,7 @@ public partial class NewPlayerController
     private const int TrickCount = 5;
 
     private bool isTackled, tackleSlide, isSpecialMove, hasTrickCooldown;
-    private float tackledTimer, trickCooldownTimer;
+    private float tackledTimer, trickCooldownTimer, lockedForNothing;
     private int lastTrick;
 
     /// <summary>Where the last tackle began.</summary>
@@ -32,6 +32,19 @@ public partial class NewPlayerController
     {
         animator?.ResetTrigger(ForceStopId);
         animator?.ResetTrigger(StopId);
+    }
+
+    /// <summary>Some clip of an action plays, or one of its transitions.</summary>
+    protected virtual bool IsActing => !IsInIdleBallAction || !IsInIdleNoBallAction || IsActionTransition || IsInRoh;
+
+    /// <summary>An action that was cut short never reaches the event that frees him.</summary>
+    private void UnlockIfForgotten()
+    {
+        lockedForNothing = player.IsLocked && !IsActing ? lockedForNothing + Time.DeltaTime : 0;
+        if (lockedForNothing < 0.3f) return;
+        StopTrick();
+        player.SafeUnlock();
+        ball?.Unlock(player);
     }
 
     // ---------------------------------------------------------------- kicks

@@ -108,6 +108,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         if (!slowing && !IsWalking && !lockedMovement) maxSpeedAchieved = MathF.Max(maxSpeedAchieved, speed);
         HandleIsTackled();
         HandleTrickCooldown();
+        UnlockIfForgotten();
         turnWithBackToGoal = false;
         TellAnimator();
         if (Tien != null) Tien.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
