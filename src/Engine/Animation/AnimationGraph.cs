@@ -1,15 +1,99 @@
 namespace Corvane.Engine.Animation;
 
-/// <summary>The states and transitions that many <see cref="Animator"/>s share.</summary>
-public sealed class AnimationGraph
+public enum ParameterKind
 {
+    Float, Integer, Bool,
+    /// <summary>Stays set until a transition has used it or it is reset.</summary>
+    Trigger,
+    /// <summary>A trigger for all layers at once that lapses at the end of the frame.</summary>
+    Pulse,
 }
 
-/// <summary>A place in the graph: plays a clip or a blend of clips.</summary>
-public sealed class AnimationState(string name)
+/// <summary>The layers, states, transitions and parameters that many <see cref="Animator"/>s share.</summary>
+public sealed class AnimationGraph
 {
-    public string Name { get; } = name;
-    public int Id { get; } = Animator.Id(name);
-    /// <summary>Free word for listeners: which kind of behaviour goes with this state.</summary>
-    public string Tag { get; init; } = "";
+    private readonly List<(string Name, ParameterKind Kind, float Start)> parameters = [];
+    private readonly List<AnimationLayer> layers = [];
+    private readonly Dictionary<string, Clip> clips;
+
+    public AnimationGraph(Dictionary<string, Clip> clips) => this.clips = clips;
+
+    public IReadOnlyList<AnimationLayer> Layers => layers;
+    public IReadOnlyList<(string Name, ParameterKind Kind, float Start)> Parameters => parameters;
+    /// <summary>Every clip that a state plays.</summary>
+    public IEnumerable<Clip> Clips =>
+        layers.SelectMany(l => l.States).Where(s => s.Motion != null).SelectMany(s => s.Motion!.Clips).Distinct();
+    /// <summary>Index of a float that multiplies the speed of everything; −1 without one.</summary>
+    public int SpeedParameter { get; private set; } = -1;
+    /// <summary>How far the object's origin hangs above the soles.</summary>
+    public float RootHeight { get; init; }
+
+    public Clip Clip(string name) =>
+        clips.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"the animation asks for a clip '{name}' that no *.clip file holds");
+
+    public AnimationGraph Float(params string[] names) => Declare(ParameterKind.Float, 0, names);
+    public AnimationGraph Float(string name, float start) => Declare(ParameterKind.Float, start, name);
+    public AnimationGraph Integer(string name, int start = 0) => Declare(ParameterKind.Integer, start, name);
+    public AnimationGraph Bool(params string[] names) => Declare(ParameterKind.Bool, 0, names);
+    public AnimationGraph Trigger(params string[] names) => Declare(ParameterKind.Trigger, 0, names);
+    public AnimationGraph Pulse(params string[] names) => Declare(ParameterKind.Pulse, 0, names);
+
+    internal ulong Pulses { get; private set; }
+
+    public AnimationGraph SpeedFrom(string name)
+    {
+        SpeedParameter = IndexOf(name);
+        return this;
+    }
+
+    public AnimationLayer Layer(string name, BodyMask mask = BodyMask.All)
+    {
+        var layer = new AnimationLayer(this, name, layers.Count, mask);
+        layers.Add(layer);
+        return layer;
+    }
+
+    private AnimationGraph Declare(ParameterKind kind, float start, params string[] names)
+    {
+        foreach (string name in names)
+        {
+            if (kind == ParameterKind.Pulse) Pulses |= 1ul << parameters.Count;
+            parameters.Add((name, kind, start));
+        }
+        if (parameters.Count > 64) throw new InvalidOperationException("a graph holds up to 64 parameters");
+        return this;
+    }
+
+    internal int IndexOf(string name)
+    {
+        int index = parameters.FindIndex(p => p.Name == name);
+        return index >= 0 ? index : throw new KeyNotFoundException($"no animation parameter '{name}'");
+    }
+
+    // ---------------------------------------------------------------- ids to indexes
+
+    private int[] slots = [];
+    private int[] slotIds = [];
+
+    /// <summary>Index of a parameter by its id; −1 when the graph has none.</summary>
+    internal int Find(int id)
+    {
+        if (slots.Length == 0) FillSlots();
+        int mask = slots.Length - 1;
+        for (int i = id & mask; slots[i] >= 0; i = i + 1 & mask)
+            if (slotIds[i] == id) return slots[i];
+        return -1;
+    }
+
+    private void FillSlots()
+    {
+        (slots, slotIds) = (new int[256], new int[256]);
+        Array.Fill(slots, -1);
+        for (int p = 0; p < parameters.Count; p++)
+        {
+            int id = Animator.Id(parameters[p].Name), i = id & 255;
+            while (slots[i] >= 0) i = i + 1 & 255;
+            (slots[i], slotIds[i]) = (p, id);
+        }
+    }
 }

@@ -10,51 +10,116 @@ public interface IAnimationListener
     void OnClipEvent(string name, int value) { }
     /// <summary>The way the clips have moved the body in this frame, in world space. Whoever implements this moves the object.</summary>
     void OnRootMotion(Vector3 move, Quaternion turn) { }
+    /// <summary>At the beginning of the transition that leads there.</summary>
     void OnStateEnter(int layer, AnimationState state) { }
+    /// <summary>Each frame in a state that has a <see cref="AnimationState.Tag"/>.</summary>
     void OnStateUpdate(int layer, AnimationState state) { }
+    /// <summary>When it has faded out.</summary>
     void OnStateExit(int layer, AnimationState state) { }
 }
 
 /// <summary>
 /// Runs a state machine of clips. States, transitions and parameters are asked for by number, made once from their names:
 /// `static readonly int Speed = Animator.Id("speed")`; a transition's name is "source -> destination".
+/// A frame costs only states, events and root motion; the body's pose is worked out when <see cref="Body"/> is asked for it.
 /// </summary>
-public sealed class Animator(AnimationGraph graph) : Component
+public sealed partial class Animator : Component
 {
-    public AnimationGraph Graph { get; } = graph;
-    /// <summary>Factor on the speed of all clips and the times of their events.</summary>
-    public float Speed { get; set; } = 1;
+    private readonly LayerPlayer[] layers;
+    private readonly AnimationValues values;
+    private IAnimationListener[] listeners = [];
+    private int knownComponents;
 
+    public Animator(AnimationGraph graph)
+    {
+        Graph = graph;
+        values = new AnimationValues(graph);
+        layers = [.. graph.Layers.Select(l => new LayerPlayer(this, l))];
+        Body = new BodyPose(this);
+    }
+
+    public AnimationGraph Graph { get; }
+    /// <summary>Factor on the speed of all clips and the times of their events; 0 freezes the machine, so that <see cref="Play"/> can show any moment.</summary>
+    public float Speed { get; set; } = 1;
+    /// <summary>The visible side: the pose for the renderer, where a hand is, what the eyes follow.</summary>
+    public BodyPose Body { get; }
+
+    internal AnimationValues Values => values;
+    internal ReadOnlySpan<LayerPlayer> Layers => layers;
+
+    /// <summary>The number that stands for a name; never 0.</summary>
     public static int Id(string name)
     {
         uint hash = 2166136261;
         foreach (char c in name) hash = (hash ^ c) * 16777619;
-        return (int)hash;
+        return hash == 0 ? 1 : (int)hash;
     }
 
-    public void SetFloat(int id, float value) { }
-    public void SetFloat(int id, float value, float dampTime, float dt) { }
-    public float GetFloat(int id) => 0;
-    public void SetInteger(int id, int value) { }
-    public int GetInteger(int id) => 0;
-    public void SetBool(int id, bool value) { }
-    public bool GetBool(int id) => false;
-    /// <summary>Stays set until a transition has used it or <see cref="ResetTrigger"/> takes it back.</summary>
-    public void SetTrigger(int id) { }
-    public void ResetTrigger(int id) { }
+    // ---------------------------------------------------------------- a frame
 
-    /// <summary>Id of the state that plays on a layer; during a transition the one that is left.</summary>
-    public int CurrentState(int layer) => 0;
-    /// <summary>Id of the state that a transition leads to; 0 when none runs.</summary>
-    public int NextState(int layer) => 0;
-    /// <summary>Id of "source -> destination"; 0 when none runs.</summary>
-    public int CurrentTransition(int layer) => 0;
-    /// <summary>1 is the end of the clip; loops go on beyond it.</summary>
-    public float NormalizedTime(int layer) => 0;
-    public float LayerWeight(int layer) => 1;
-    public void SetLayerWeight(int layer, float weight) { }
-    public void Play(int state, int layer, float normalizedTime = 0) { }
-    public void CrossFade(int state, int layer, float seconds) { }
-    /// <summary>Seconds after which a clip reaches this event at normal speed; −1 when it has none.</summary>
-    public float EventTime(int state, string eventName) => -1;
+    protected internal override void Animate()
+    {
+        if (Speed == 0) return;
+        if (knownComponents != Object.Components.Count) FindListeners();
+        float dt = Time.DeltaTime, pace = dt * Speed;
+        if (Graph.SpeedParameter >= 0) pace *= values.Raw[Graph.SpeedParameter];
+
+        ulong changed = values.Changed;
+        values.Changed = 0;
+        foreach (LayerPlayer layer in layers) layer.Decide(changed);
+        DropPulses(changed);
+
+        Vector2 move = default;
+        float turn = 0;
+        foreach (LayerPlayer layer in layers)
+            if (!layer.Silent) layer.Advance(pace, dt, ref move, ref turn);
+
+        values.Pace = dt > 0 ? move.Length() / dt : 0;
+        Vector3 way = default;
+        if (move != default)
+        {
+            move *= Skeleton.UnitsPerMetre;
+            way = Vector3.Transform(new Vector3(move.X, 0, move.Y), Object.Rotation);
+        }
+        Quaternion by = turn == 0 ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * (MathF.PI / 180));
+        foreach (IAnimationListener listener in listeners) listener.OnRootMotion(way, by);
+    }
+
+    private void DropPulses(ulong changed)
+    {
+        if ((changed & Graph.Pulses) == 0) return;
+        for (int i = 0; i < values.Raw.Length; i++)
+            if ((Graph.Pulses & 1ul << i) != 0) values.Raw[i] = 0;
+    }
+
+    private void FindListeners()
+    {
+        knownComponents = Object.Components.Count;
+        listeners = [.. Object.Components.OfType<IAnimationListener>()];
+    }
+
+    internal void Raise(string clipEvent, int value)
+    {
+        foreach (IAnimationListener listener in listeners) listener.OnClipEvent(clipEvent, value);
+    }
+
+    internal void Entered(int layer, AnimationState state)
+    {
+        if (knownComponents != Object.Components.Count) FindListeners();
+        state.Behaviour?.OnEnter(this, state);
+        foreach (IAnimationListener listener in listeners) listener.OnStateEnter(layer, state);
+    }
+
+    internal void Stays(int layer, AnimationState state, float normalizedTime)
+    {
+        state.Behaviour?.OnUpdate(this, state, normalizedTime);
+        if (state.Tag.Length == 0) return;
+        foreach (IAnimationListener listener in listeners) listener.OnStateUpdate(layer, state);
+    }
+
+    internal void Left(int layer, AnimationState state)
+    {
+        state.Behaviour?.OnExit(this, state);
+        foreach (IAnimationListener listener in listeners) listener.OnStateExit(layer, state);
+    }
 }

@@ -13,6 +13,9 @@ public sealed class Camera : Component
     public float Far { get; set; } = 600;
     public int Depth { get; set; }
 
+    protected internal override void OnEnabled() => World.Stage.Add(this);
+    protected internal override void OnDisabled() => World.Stage.Remove(this);
+
     private Vector2 Window => World.Input.ScreenSize;
 
     /// <summary>Place in the window, 0..1 from the lower left; z is the distance along the view, negative behind the camera.</summary>

@@ -19,20 +19,57 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
     public Colour Mix(Colour other, float share) =>
         new(R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);
     public Vector4 Vector => new(R, G, B, A);
+
+    /// <summary>Four bytes in memory order red, green, blue, alpha.</summary>
+    public uint Packed => Byte(R) | Byte(G) << 8 | Byte(B) << 16 | Byte(A) << 24;
+    private static uint Byte(float v) => (uint)(Math.Clamp(v, 0, 1) * 255 + 0.5f);
 }
 
 /// <summary>
 /// A picture, named and not yet loaded: only the window layer turns it into pixels. Equal values are one texture.
-/// <paramref name="Path"/> counts from the content folder, without extension.
+/// <paramref name="Path"/> counts from the content folder, without extension. Derived records describe pictures that a
+/// painter of the window layer makes on first use.
 /// </summary>
 public record Texture(string Path);
 
-/// <summary>How a surface looks. <see cref="Kind"/> names one of the renderer's shaders.</summary>
+/// <summary>A small picture calculated in code: red, green, blue, alpha a pixel, the top row first. Painted once for each name.</summary>
+public sealed record PixelTexture(string Path, int Width, int Height) : Texture(Path)
+{
+    public required Func<byte[]> Paint { get; init; }
+    public bool Equals(PixelTexture? other) => other?.Path == Path;
+    public override int GetHashCode() => Path.GetHashCode();
+}
+
+public enum Blend
+{
+    Solid,
+    /// <summary>Covers by its alpha; drawn after everything solid.</summary>
+    Alpha,
+    /// <summary>Adds its light; for glows and beams.</summary>
+    Add,
+}
+
+/// <summary>
+/// A calculated surface, as GLSL. <paramref name="Vertex"/> may change "place" (world), "uv" and "shade" at each corner;
+/// <paramref name="Fragment"/> sets "result" from "shade", "veil" (fog), "uv", "ground" (world x and z) and "picture" (texture).
+/// <paramref name="Uniforms"/> declares the material's values.
+/// </summary>
+public sealed record Surface(string Name, string Uniforms, string Vertex, string Fragment);
+
+/// <summary>
+/// How a surface looks. <see cref="Kind"/> names one of the renderer's shaders: "lit", "unlit", "plain" (lit, without a
+/// texture), "figure", or the material brings its own <see cref="Surface"/>.
+/// </summary>
 public sealed class Material(string kind = "lit")
 {
+    public Material(Surface surface) : this(surface.Name) => Surface = surface;
+
     public string Kind { get; } = kind;
+    public Surface? Surface { get; }
     public Texture? Texture { get; set; }
     public Colour Colour { get; set; } = Colour.White;
+    public Blend Blend { get; set; }
+    public bool TwoSided { get; set; }
     public Vector2 TextureOffset { get; set; }
     public Vector2 TextureScale { get; set; } = Vector2.One;
     /// <summary>Further values by name, such as "_BallPosition".</summary>

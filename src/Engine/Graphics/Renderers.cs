@@ -9,20 +9,25 @@ public abstract class Renderer : Component
     /// <summary>Transparent things are drawn after solid ones, in this order, then from far to near.</summary>
     public int Order { get; set; }
     public bool Visible { get; set; } = true;
+
+    protected internal override void OnEnabled() => World.Stage.Add(this);
+    protected internal override void OnDisabled() => World.Stage.Remove(this);
 }
 
-/// <summary>A mesh named by its path in the content folder, or built in code.</summary>
+/// <summary>A mesh built in code.</summary>
 public sealed class MeshRenderer(Mesh mesh, Material material) : Renderer
 {
     public Mesh Mesh { get; set; } = mesh;
     public Material Material { get; set; } = material;
 }
 
-/// <summary>A flat picture: turned to the camera, or lying where its object's rotation puts it.</summary>
+/// <summary>A flat picture: turned to the camera, or standing in its object's x-y plane (turn the object by 90 about x to lay it down).</summary>
 public sealed class SpriteRenderer(Material material, Vector2 size) : Renderer
 {
     public Material Material { get; set; } = material;
     public Vector2 Size { get; set; } = size;
+    /// <summary>Tints this sprite alone; the material may be shared.</summary>
+    public Colour Colour { get; set; } = Colour.White;
     public bool FacesCamera { get; set; }
 }
 

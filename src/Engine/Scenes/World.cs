@@ -1,9 +1,11 @@
 using System.Reflection;
 using Corvane.Engine.Audio;
 using Corvane.Engine.Content;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
+using Corvane.Engine.Storage;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Engine.Scenes;
@@ -24,6 +26,7 @@ public sealed class World
     {
         Platform = platform ?? new HeadlessPlatform();
         Content = content ?? ContentFolder.Beside;
+        Preferences = new PreferenceStore(Platform.DataFolder);
         Random = new RandomSource(seed);
         Sequences = new SequenceRunner(Time);
         Scenes = new SceneDirector(this);
@@ -43,9 +46,12 @@ public sealed class World
     public PhysicsSpace Physics { get; }
     public AudioDirector Audio { get; }
     public UiRoot Ui { get; }
+    public Stage Stage { get; } = new();
     public InputState Input { get; } = new();
     public IPlatform Platform { get; }
     public ContentFolder Content { get; }
+    /// <summary>Small values that outlive the program. Written when it says so, loses the player's attention or ends.</summary>
+    public PreferenceStore Preferences { get; }
 
     /// <summary>The game has asked to leave.</summary>
     public bool QuitAsked { get; private set; }
@@ -154,6 +160,7 @@ public sealed class World
     {
         foreach (Component c in lists.All.ToArray())
             if (c.Running) c.OnFocus(focused);
+        if (!focused) Preferences.Flush();
     }
 
     /// <summary>Tells everybody that the program ends, so that the last state can be saved.</summary>
@@ -161,6 +168,7 @@ public sealed class World
     {
         foreach (Component c in lists.All.ToArray())
             if (!c.Destroyed) c.OnQuit();
+        Preferences.Flush();
     }
 
     /// <summary>Who takes part in which step, in order of creation. A hook that a type does not override costs nothing.</summary>

@@ -1,17 +1,97 @@
+using System.Numerics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>All widgets of a world; alive without a window, so that a test can press a button by its name.</summary>
-public sealed class UiRoot(World world)
+/// <summary>All canvases of a world; alive without a window, so that a test can press a button by its name.</summary>
+public sealed partial class UiRoot(World world)
 {
+    public const float ReferenceWidth = 1920, ReferenceHeight = 1080;
+
+    private readonly List<Canvas> canvases = [];
+
     public World World { get; } = world;
+    public Tweens Tweens { get; } = new();
+    /// <summary>Lowest first.</summary>
+    public IReadOnlyList<Canvas> Canvases => canvases;
+
+    /// <summary>Pixels per canvas unit.</summary>
+    public float Scale => MathF.Max(0.05f, MathF.Min(World.Input.ScreenSize.X / ReferenceWidth, World.Input.ScreenSize.Y / ReferenceHeight));
+    /// <summary>The window in canvas units.</summary>
+    public Vector2 Size => World.Input.ScreenSize / Scale;
+
+    /// <summary>Pixels (y upwards) to canvas units (y downwards).</summary>
+    public Vector2 ToCanvas(Vector2 pixel) => new Vector2(pixel.X, World.Input.ScreenSize.Y - pixel.Y) / Scale;
+    /// <summary>A camera's viewport place (0..1, y upwards) to canvas units.</summary>
+    public Vector2 FromViewport(Vector2 place) => new Vector2(place.X, 1 - place.Y) * Size;
+
+    /// <param name="owner">Takes the canvas along when it goes.</param>
+    public Canvas Add(Canvas canvas, Component? owner = null)
+    {
+        int at = canvases.Count;
+        while (at > 0 && canvases[at - 1].Order > canvas.Order) at--;
+        canvases.Insert(at, canvas);
+        canvas.Canvas = canvas;
+        (canvas.Root, canvas.Owner) = (this, owner);
+        canvas.NeedsLayout = true;
+        return canvas;
+    }
+
+    public void Remove(Canvas canvas)
+    {
+        if (canvases.Remove(canvas)) canvas.Root = null;
+    }
 
     /// <summary>Before the game's own steps: pointer and key events reach the widgets.</summary>
-    internal void Dispatch() { }
-    /// <summary>After the late steps: tweens and layout.</summary>
-    internal void Step() { }
+    internal void Dispatch()
+    {
+        Layout(); // scenes may have come or gone since the last frame
+        DispatchPointer();
+        DispatchKeys();
+    }
 
-    /// <summary>True when a widget lies under this point (pixels, y upwards): the pitch behind it must not react.</summary>
-    public bool Covers(System.Numerics.Vector2 pixel) => false;
+    /// <summary>After the late steps: tweens and layout.</summary>
+    internal void Step()
+    {
+        float dt = World.Time.UnscaledDeltaTime;
+        Tweens.Step(dt);
+        foreach (ScrollView view in gliding) view.Glide(dt);
+        gliding.RemoveAll(static v => v.Velocity == Vector2.Zero);
+        Layout();
+    }
+
+    public void Layout()
+    {
+        Vector2 size = Size;
+        for (int i = canvases.Count - 1; i >= 0; i--)
+        {
+            Canvas canvas = canvases[i];
+            if (canvas.Owner is { Destroyed: true }) Remove(canvas);
+            else if (canvas.IsOpen) canvas.Layout(size);
+        }
+    }
+
+    // ---------------------------------------------------------------- by name
+
+    /// <summary>The first widget of this name that is seen.</summary>
+    public Widget? Find(string name)
+    {
+        for (int i = canvases.Count - 1; i >= 0; i--)
+            if (canvases[i].IsOpen && canvases[i].Find(name) is { IsShown: true } found) return found;
+        return null;
+    }
+
+    public T? Find<T>(string name) where T : Widget => Find(name) as T;
+
+    /// <summary>Presses a widget in its middle, as a finger would. False when it is not there, or something lies over it.</summary>
+    public bool Press(string name)
+    {
+        Layout();
+        if (Find(name) is not { } widget) return false;
+        Vector2 point = widget.Seen.Center;
+        if (HitAt(point) is not { } hit || hit != widget) return false;
+        hit.OnPointerDown(hit.ToLocal(point));
+        hit.OnPointerUp(hit.ToLocal(point), true);
+        return true;
+    }
 }

@@ -1,0 +1,132 @@
+using System.Diagnostics;
+using System.Numerics;
+using Corvane.Engine.Desktop.Drawing;
+using Corvane.Engine.Scenes;
+using Raylib_cs;
+
+namespace Corvane.Engine.Desktop;
+
+/// <summary>Runs a world in a window until the player or the settings end it.</summary>
+public sealed class DesktopHost
+{
+    private const float Frame = 1 / 60f;
+    private const int WarmUpFrames = 30;
+
+    private readonly World world;
+    private readonly HostSettings settings;
+    private readonly List<double> frameTimes = new(1 << 14);
+    private long frames, bytesAtStart;
+    private int shotsTaken;
+    private bool focused = true;
+
+    private DesktopHost(World world, HostSettings settings) => (this.world, this.settings) = (world, settings);
+
+    /// <exception cref="NoWindowException">There is no display.</exception>
+    public static FrameStatistics Run(World world, HostSettings settings) => new DesktopHost(world, settings).Run();
+
+    private bool Counted => settings.Reproducible || settings.Shots.Count > 0 || settings.Frames > 0;
+
+    private FrameStatistics Run()
+    {
+        OpenWindow();
+        using var sound = settings.Sound ? SoundCard.Open(world) : null;
+        using var picture = new Picture(world);
+        var input = new WindowInput(world.Input);
+        Shot[] shots = [.. settings.Shots.OrderBy(s => s.Seconds)];
+        long start = Stopwatch.GetTimestamp(), last = start;
+        double debt = 0;
+
+        while (!Raylib.WindowShouldClose() && !world.QuitAsked && !Finished(shots))
+        {
+            long now = Stopwatch.GetTimestamp();
+            double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+            last = now;
+            Measure(passed);
+            FollowWindow();
+            input.Read();
+
+            debt += Counted ? Frame * settings.Speed : Settle(passed) * settings.Speed;
+            while (debt > 1e-5)
+            {
+                // A fast run takes more steps, not longer ones: the game plays the same.
+                float dt = (float)Math.Min(debt, Frame * 1.5);
+                if (Counted) dt = Frame;
+                debt -= dt;
+                settings.BeforeStep?.Invoke();
+                world.Step(dt);
+                if (Due(shots) || Finished(shots)) break;
+            }
+            sound?.Step();
+
+            picture.Draw();
+            while (Due(shots)) Take(shots[shotsTaken++]);
+            Raylib.EndDrawing();
+            frames++;
+        }
+        FrameStatistics result = Statistics(Stopwatch.GetElapsedTime(start).TotalSeconds);
+        world.Close();
+        return result;
+    }
+
+    private void OpenWindow()
+    {
+        if (OperatingSystem.IsLinux() && Missing("DISPLAY") && Missing("WAYLAND_DISPLAY")) throw new NoWindowException(Cure);
+        Raylib.SetTraceLogLevel(TraceLogLevel.None);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (Counted ? 0 : ConfigFlags.VSyncHint));
+        Raylib.InitWindow(settings.Width, settings.Height, settings.Title);
+        if (!Raylib.IsWindowReady()) throw new NoWindowException(Cure);
+        Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game
+        Raylib.SetWindowMinSize(640, 360);
+        if (!Counted) Raylib.SetTargetFPS(60);
+        FollowWindow();
+
+        static bool Missing(string name) => string.IsNullOrEmpty(Environment.GetEnvironmentVariable(name));
+    }
+
+    private const string Cure = "No display to open a window on: start from a desktop session, or use \"xvfb-run -a\" or --headless.";
+
+    private void FollowWindow()
+    {
+        world.Input.ScreenSize = new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        bool now = Counted || Raylib.IsWindowFocused() || !Raylib.IsWindowReady();
+        if (now == focused) return;
+        focused = now;
+        if (!now) world.Input.ReleaseAll();
+        world.SetFocus(now);
+    }
+
+    /// <summary>Small tremors of the clock would show as jitter: a frame near 1/60 s counts as exactly that.</summary>
+    private static double Settle(double passed) => Math.Abs(passed - Frame) < 0.003 ? Frame : Math.Min(passed, 0.1);
+
+    private bool Due(Shot[] shots) => shotsTaken < shots.Length && world.Time.UnscaledNow >= shots[shotsTaken].Seconds - 1e-4;
+
+    private bool Finished(Shot[] shots) =>
+        settings.Frames > 0 && frames >= settings.Frames
+        || settings.Seconds > 0 && world.Time.UnscaledNow >= settings.Seconds - 1e-4 && !Due(shots)
+        || settings.Until?.Invoke() == true;
+
+    private static void Take(Shot shot)
+    {
+        Rlgl.DrawRenderBatchActive();
+        Image image = Raylib.LoadImageFromScreen();
+        if (Path.GetDirectoryName(Path.GetFullPath(shot.File)) is { } folder) Directory.CreateDirectory(folder);
+        bool saved = Raylib.ExportImage(image, shot.File);
+        Raylib.UnloadImage(image);
+        if (!saved) throw new IOException($"cannot write the picture {shot.File}");
+    }
+
+    private void Measure(double passed)
+    {
+        if (frames < WarmUpFrames) bytesAtStart = GC.GetTotalAllocatedBytes();
+        else frameTimes.Add(passed * 1000);
+    }
+
+    private FrameStatistics Statistics(double wall)
+    {
+        double bytes = frameTimes.Count == 0 ? 0 : (GC.GetTotalAllocatedBytes() - bytesAtStart) / (double)frameTimes.Count;
+        frameTimes.Sort();
+        return new FrameStatistics(frames, world.Time.UnscaledNow, wall, At(0.5), At(0.99), bytes);
+
+        double At(double share) => frameTimes.Count == 0 ? 0 : frameTimes[(int)(share * (frameTimes.Count - 1))];
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+using Mesh = Corvane.Engine.Graphics.Mesh;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+[StructLayout(LayoutKind.Sequential)]
+internal struct SolidVertex
+{
+    public Vector3 Position, Normal;
+    public Vector2 Texture;
+    public uint Colour;
+}
+
+/// <summary>A mesh on the graphics card, with the ball that encloses it.</summary>
+internal sealed unsafe class GpuMesh
+{
+    private const int Float = 0x1406, Byte = 0x1401;
+
+    private readonly uint vertexArray;
+    private readonly int count;
+
+    public Vector3 Centre { get; }
+    public float Radius { get; }
+
+    public GpuMesh(Mesh mesh)
+    {
+        var vertices = new SolidVertex[mesh.Positions.Length];
+        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        for (int i = 0; i < vertices.Length; i++)
+        {
+            Vector3 p = mesh.Positions[i];
+            (low, high) = (Vector3.Min(low, p), Vector3.Max(high, p));
+            vertices[i] = new SolidVertex
+            {
+                Position = p,
+                Normal = mesh.Normals.Length > 0 ? mesh.Normals[i] : Vector3.UnitY,
+                Texture = mesh.TextureCoordinates.Length > 0 ? mesh.TextureCoordinates[i] : default,
+                Colour = mesh.Colours.Length > 0 ? mesh.Colours[i].Packed : uint.MaxValue,
+            };
+        }
+        Centre = (low + high) / 2;
+        foreach (SolidVertex v in vertices) Radius = MathF.Max(Radius, Vector3.Distance(v.Position, Centre));
+
+        // Indices of 16 bits are all that is drawn here; larger meshes are spread out instead.
+        ushort[]? small = vertices.Length <= ushort.MaxValue ? [.. mesh.Indices.Select(i => (ushort)i)] : null;
+        if (small == null) vertices = [.. mesh.Indices.Select(i => vertices[i])];
+        count = mesh.Indices.Length;
+
+        vertexArray = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(vertexArray);
+        fixed (SolidVertex* data = vertices) Rlgl.LoadVertexBuffer(data, vertices.Length * sizeof(SolidVertex), false);
+        Attribute(0, 3, Float, false, 0);
+        Attribute(1, 3, Float, false, 12);
+        Attribute(2, 2, Float, false, 24);
+        Attribute(3, 4, Byte, true, 32);
+        if (small != null)
+            fixed (ushort* data = small) Rlgl.LoadVertexBufferElement(data, small.Length * sizeof(ushort), false);
+        Rlgl.DisableVertexArray();
+        indexed = small != null;
+    }
+
+    private readonly bool indexed;
+
+    public void Draw()
+    {
+        Rlgl.EnableVertexArray(vertexArray);
+        if (indexed) Rlgl.DrawVertexArrayElements(0, count, null); else Rlgl.DrawVertexArray(0, count);
+    }
+
+    private static void Attribute(uint index, int count, int type, bool normalised, int offset)
+    {
+        Rlgl.SetVertexAttribute(index, count, type, normalised, sizeof(SolidVertex), offset);
+        Rlgl.EnableVertexAttribute(index);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Particles;
+using Corvane.Engine.Scenes;
+using Raylib_cs;
+using Material = Corvane.Engine.Graphics.Material;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+/// <summary>Sprites, lines, particles and the sky: all that is made of quads.</summary>
+internal sealed partial class SceneRenderer
+{
+    private static Material MaterialOf(Renderer r) => r switch
+    {
+        SpriteRenderer s => s.Material,
+        LineRenderer l => l.Material,
+        ParticleSystem p => p.Material,
+        _ => throw new InvalidOperationException($"nobody knows how to draw a {r.GetType().Name}"),
+    };
+
+    private void AddQuads(Renderer r)
+    {
+        switch (r)
+        {
+            case SpriteRenderer s: AddSprite(s); break;
+            case LineRenderer l: AddLine(l); break;
+            case ParticleSystem p: AddParticles(p); break;
+        }
+    }
+
+    private void AddSprite(SpriteRenderer s)
+    {
+        SceneObject o = s.Object;
+        Vector3 at = o.Position, scale = o.Scale;
+        Vector3 x = (s.FacesCamera ? right : o.Right) * (s.Size.X * scale.X / 2), y = (s.FacesCamera ? up : o.Up) * (s.Size.Y * scale.Y / 2);
+        if (!Sees(planes, at, MathF.Max(x.Length(), y.Length()) * 1.5f)) return;
+        uint colour = s.Colour.Packed;
+        quads.Add(at - x + y, at + x + y, at + x - y, at - x - y, colour, colour, Vector2.Zero, Vector2.One);
+    }
+
+    private void AddLine(LineRenderer l)
+    {
+        int last = l.Points.Count - 1;
+        Vector3 before = default;
+        for (int i = 0; i <= last; i++)
+        {
+            Vector3 along = (l.Points[Math.Min(i + 1, last)] - l.Points[Math.Max(i - 1, 0)]).Normalized();
+            Vector3 side = Vector3.Cross(l.Flat ? Vector3.UnitY : l.Points[i] - eye, along).Normalized();
+            side *= Mathx.Lerp(l.StartWidth, l.EndWidth, (float)i / last) / 2;
+            if (i > 0)
+            {
+                float from = (i - 1f) / last, to = (float)i / last;
+                quads.Add(l.Points[i - 1] - before, l.Points[i - 1] + before, l.Points[i] + side, l.Points[i] - side,
+                    l.StartColour.Mix(l.EndColour, from).Packed, l.StartColour.Mix(l.EndColour, to).Packed, new Vector2(0, from), new Vector2(1, to));
+            }
+            before = side;
+        }
+    }
+
+    private void AddParticles(ParticleSystem system)
+    {
+        foreach (ref readonly Particle p in system.Particles)
+        {
+            float t = system.Fills ? 0 : p.Age / p.Life;
+            var (start, middle, end) = system.OverLife;
+            Colour over = t < 0.5f ? start.Mix(middle, t * 2) : middle.Mix(end, t * 2 - 1);
+            uint colour = new Colour(p.Colour.R * over.R, p.Colour.G * over.G, p.Colour.B * over.B, p.Colour.A * over.A).Packed;
+            float half = p.Size * Mathx.Lerp(1, system.Growth, t) / 2;
+            Vector3 x = right * half, y = up * half;
+            if (system.Stretch > 0)
+            {
+                y = p.Velocity * (system.Stretch / -2);
+                x = Vector3.Cross(p.Velocity, p.Position - eye).Normalized() * half;
+            }
+            else if (system.Flutters)
+            {
+                (float sin, float cos) = MathF.SinCos(p.Age * 7 + p.Life * 40);
+                y = (up * cos + forward * sin) * half;
+                x *= 0.7f;
+            }
+            quads.Add(p.Position - x + y, p.Position + x + y, p.Position + x - y, p.Position - x - y, colour, colour, Vector2.Zero, Vector2.One);
+        }
+    }
+
+    /// <summary>Behind everything that has been drawn: only free pixels are painted.</summary>
+    private void DrawSky()
+    {
+        Sky sky = world.Stage.Sky;
+        Rlgl.DisableShader();
+        skyShader ??= new SkyShader();
+        skyShader.Draw(sky, forward, up, right, world.Stage.Camera!.FieldOfView, world.Input.ScreenSize);
+    }
+
+    private SkyShader? skyShader;
+}

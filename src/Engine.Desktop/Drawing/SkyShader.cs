@@ -1,0 +1,48 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Raylib_cs;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+/// <summary>A gradient at the far end of the view.</summary>
+internal sealed unsafe class SkyShader
+{
+    private readonly Shader shader = Raylib.LoadShaderFromMemory("""
+        #version 330
+        uniform vec3 top, horizon;
+        uniform vec3 heights; // of the view direction: middle, per half screen up, per half screen to the right
+        out vec3 colour;
+        void main() {
+            vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0 - 1.0;
+            if (gl_VertexID == 3) corner = vec2(-1.0, 1.0);
+            if (gl_VertexID == 4) corner = vec2(1.0, -1.0);
+            if (gl_VertexID == 5) corner = vec2(1.0, 1.0);
+            float height = heights.x + heights.y * corner.y + heights.z * corner.x;
+            colour = mix(horizon, top, clamp(height * 1.6, 0.0, 1.0));
+            gl_Position = vec4(corner, 0.99999, 1.0);
+        }
+        """, """
+        #version 330
+        in vec3 colour;
+        out vec4 result;
+        void main() { result = vec4(colour, 1.0); }
+        """);
+    private readonly uint nothing = Rlgl.LoadVertexArray();
+
+    public void Draw(Sky sky, Vector3 forward, Vector3 up, Vector3 right, float fieldOfView, Vector2 window)
+    {
+        float half = MathF.Tan(fieldOfView * Mathx.Deg2Rad / 2);
+        Rlgl.EnableShader(shader.Id);
+        Set("top", new Vector3(sky.Top.R, sky.Top.G, sky.Top.B));
+        Set("horizon", new Vector3(sky.Horizon.R, sky.Horizon.G, sky.Horizon.B));
+        Set("heights", new Vector3(forward.Y, up.Y * half, right.Y * half * window.X / window.Y));
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableVertexArray(nothing);
+        Rlgl.DrawVertexArray(0, 6);
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    private void Set(string name, Vector3 v) =>
+        Rlgl.SetUniform(Raylib.GetShaderLocation(shader, name), &v, (int)ShaderUniformDataType.Vec3, 1);
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Raylib_cs;
+using Material = Corvane.Engine.Graphics.Material;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+/// <summary>
+/// One way to paint surfaces. Light is worked out at the corners, so that a pixel costs a texture and one multiplication:
+/// on machines without a graphics card pixels are dear.
+/// </summary>
+internal sealed unsafe class SurfaceShader
+{
+    private readonly Shader shader;
+    private readonly int viewProjection, model, colour, textureMap, eye, sun, sunColour, fromSky, fromGround, fog, fogRange;
+    private readonly Dictionary<string, int> values = [];
+
+    public SurfaceShader(Surface surface)
+    {
+        shader = Raylib.LoadShaderFromMemory(Fill(Vertex, surface.Vertex), Fill(Fragment, surface.Fragment));
+        if (!Raylib.IsShaderValid(shader) || shader.Id == Rlgl.GetShaderIdDefault())
+            throw new InvalidOperationException($"the surface '{surface.Name}' does not compile");
+        string Fill(string frame, string body) => frame.Replace("/*uniforms*/", surface.Uniforms).Replace("/*body*/", body);
+        (viewProjection, model, colour, textureMap) = (Find("viewProjection"), Find("model"), Find("colour"), Find("textureMap"));
+        (eye, sun, sunColour, fromSky, fromGround) = (Find("eye"), Find("sun"), Find("sunColour"), Find("fromSky"), Find("fromGround"));
+        (fog, fogRange) = (Find("fogColour"), Find("fogRange"));
+    }
+
+    private int Find(string name) => Raylib.GetShaderLocation(shader, name);
+
+    public void Begin(in Matrix4x4 viewAndProjection, Vector3 eyeAt, Stage stage, bool firstInFrame)
+    {
+        Rlgl.EnableShader(shader.Id);
+        if (!firstInFrame) return;
+        Rlgl.SetUniformMatrix(viewProjection, viewAndProjection);
+        Set(eye, eyeAt);
+        Set(sun, stage.Light.Direction);
+        Set(sunColour, Rgb(stage.Light.Colour));
+        Set(fromSky, Rgb(stage.Light.FromSky));
+        Set(fromGround, Rgb(stage.Light.FromGround));
+        Set(fog, Rgb(stage.Sky.Horizon));
+        Set(fogRange, new Vector3(stage.Sky.FogStart, stage.Sky.FogEnd > 0 ? 1 / (stage.Sky.FogEnd - stage.Sky.FogStart) : 0, 0));
+    }
+
+    public void Use(Material material, in Matrix4x4 place)
+    {
+        Rlgl.SetUniformMatrix(model, Matrix4x4.Transpose(place));
+        Vector4 c = material.Colour.Vector;
+        Rlgl.SetUniform(colour, &c, (int)ShaderUniformDataType.Vec4, 1);
+        var map = new Vector4(material.TextureOffset, material.TextureScale.X, material.TextureScale.Y);
+        Rlgl.SetUniform(textureMap, &map, (int)ShaderUniformDataType.Vec4, 1);
+        foreach ((string name, Vector4 value) in material.Values)
+        {
+            if (!values.TryGetValue(name, out int at)) values[name] = at = Find(name);
+            Vector4 v = value;
+            if (at >= 0) Rlgl.SetUniform(at, &v, (int)ShaderUniformDataType.Vec4, 1);
+        }
+    }
+
+    private static Vector3 Rgb(Colour c) => new(c.R, c.G, c.B);
+    private static void Set(int at, Vector3 v) => Rlgl.SetUniform(at, &v, (int)ShaderUniformDataType.Vec3, 1);
+
+    private const string Vertex = """
+        #version 330
+        layout(location = 0) in vec3 position;
+        layout(location = 1) in vec3 normal;
+        layout(location = 2) in vec2 texture0;
+        layout(location = 3) in vec4 vertexColour;
+        uniform mat4 viewProjection, model;
+        uniform vec4 colour, textureMap;
+        uniform vec3 eye, sun, sunColour, fromSky, fromGround, fogColour, fogRange;
+        /*uniforms*/
+        out vec4 shade;
+        out vec3 veil;
+        out vec2 uv, ground;
+        void main() {
+            vec3 place = (model * vec4(position, 1.0)).xyz;
+            uv = texture0 * textureMap.zw + textureMap.xy;
+            shade = vertexColour * colour;
+            /*body*/
+            ground = place.xz;
+            float far = clamp((distance(place, eye) - fogRange.x) * fogRange.y, 0.0, 1.0);
+            veil = fogColour * far;
+            shade.rgb *= 1.0 - far;
+            gl_Position = viewProjection * vec4(place, 1.0);
+        }
+        """;
+
+    private const string Fragment = """
+        #version 330
+        in vec4 shade;
+        in vec3 veil;
+        in vec2 uv, ground;
+        uniform sampler2D picture;
+        /*uniforms*/
+        out vec4 result;
+        void main() {
+            /*body*/
+        }
+        """;
+
+    private const string Light = """
+        vec3 n = normalize(mat3(model) * normal);
+        shade.rgb *= mix(fromGround, fromSky, n.y * 0.5 + 0.5) + sunColour * max(dot(n, sun), 0.0);
+        """;
+
+    private const string Paint = "vec4 t = texture(picture, uv); result = vec4(t.rgb * shade.rgb + veil, t.a * shade.a);";
+
+    /// <summary>By the names that materials use.</summary>
+    public static Dictionary<string, SurfaceShader> All() => new()
+    {
+        ["lit"] = new(new Surface("lit", "", Light, Paint)),
+        ["unlit"] = new(new Surface("unlit", "", "", Paint)),
+        ["plain"] = new(new Surface("plain", "", Light, "result = vec4(shade.rgb + veil, shade.a);")),
+    };
+}

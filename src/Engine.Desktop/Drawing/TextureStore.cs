@@ -1,0 +1,75 @@
+using Corvane.Engine.Content;
+using Corvane.Engine.Graphics;
+using Raylib_cs;
+using SkiaSharp;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+/// <summary>Turns named pictures into textures on the graphics card, once each.</summary>
+internal sealed class TextureStore(ContentFolder content) : IDisposable
+{
+    /// <summary>Who paints which kind of picture. A plain <see cref="Texture"/> is a file.</summary>
+    private static readonly Dictionary<Type, Func<Texture, SKBitmap>> Painters = new()
+    {
+        [typeof(PixelTexture)] = t => FromPixels((PixelTexture)t),
+    };
+
+    private readonly Dictionary<Texture, Texture2D> loaded = [];
+    private Texture2D? white, clear;
+
+    public uint White => (white ??= Upload(Dot(SKColors.White))).Id;
+    public uint Clear => (clear ??= Upload(Dot(SKColors.Transparent))).Id;
+
+    /// <summary>White for none.</summary>
+    public uint Id(Texture? texture) => texture == null ? White : Get(texture).Id;
+
+    public Texture2D Get(Texture texture)
+    {
+        if (loaded.TryGetValue(texture, out Texture2D known)) return known;
+        using SKBitmap bitmap = Painters.TryGetValue(texture.GetType(), out Func<Texture, SKBitmap>? paint) ? paint(texture) : Read(texture.Path);
+        return loaded[texture] = Upload(bitmap);
+    }
+
+    private SKBitmap Read(string path)
+    {
+        foreach (string ending in (ReadOnlySpan<string>)[".png", ".webp", ".jpg"])
+        {
+            if (!content.Exists(path + ending)) continue;
+            using Stream file = content.Open(path + ending);
+            using SKCodec codec = SKCodec.Create(file) ?? throw new InvalidDataException($"content/{path}{ending} is damaged: build the content again");
+            return SKBitmap.Decode(codec, new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        }
+        throw new FileNotFoundException($"content/{path}.png is missing: build the content again");
+    }
+
+    private static SKBitmap Dot(SKColor colour)
+    {
+        var dot = new SKBitmap(new SKImageInfo(1, 1, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        dot.SetPixel(0, 0, colour);
+        return dot;
+    }
+
+    private static unsafe SKBitmap FromPixels(PixelTexture texture)
+    {
+        var bitmap = new SKBitmap(new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        texture.Paint().CopyTo(new Span<byte>((void*)bitmap.GetPixels(), bitmap.ByteCount));
+        return bitmap;
+    }
+
+    public static unsafe Texture2D Upload(SKBitmap bitmap)
+    {
+        Texture2D texture = Raylib.LoadTextureFromImage(new Image
+        {
+            Data = (void*)bitmap.GetPixels(), Width = bitmap.Width, Height = bitmap.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
+        });
+        Raylib.GenTextureMipmaps(ref texture);
+        Raylib.SetTextureFilter(texture, TextureFilter.Trilinear);
+        return texture;
+    }
+
+    public void Dispose()
+    {
+        foreach (Texture2D t in loaded.Values) Raylib.UnloadTexture(t);
+        loaded.Clear();
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Corvane.Engine.Input;
+using Raylib_cs;
+
+namespace Corvane.Engine.Desktop;
+
+/// <summary>Carries mouse, touch, keyboard and gamepad into the game's input. The game's y grows upwards.</summary>
+internal sealed class WindowInput(InputState input)
+{
+    private const float StickRest = 0.18f, TriggerPoint = 0;
+
+    private static readonly (KeyboardKey From, Key To)[] Keyboard = Map();
+    private static readonly (GamepadButton From, Key To)[] Pad =
+    [
+        (GamepadButton.RightFaceDown, Key.PadA), (GamepadButton.RightFaceRight, Key.PadB),
+        (GamepadButton.RightFaceLeft, Key.PadX), (GamepadButton.RightFaceUp, Key.PadY),
+        (GamepadButton.LeftTrigger1, Key.PadLeftShoulder), (GamepadButton.RightTrigger1, Key.PadRightShoulder),
+        (GamepadButton.MiddleRight, Key.PadStart), (GamepadButton.MiddleLeft, Key.PadBack),
+        (GamepadButton.LeftFaceUp, Key.PadUp), (GamepadButton.LeftFaceDown, Key.PadDown),
+        (GamepadButton.LeftFaceLeft, Key.PadLeft), (GamepadButton.LeftFaceRight, Key.PadRight),
+    ];
+
+    // Only changes are reported, so that written input can play beside an idle mouse and keyboard.
+    private readonly HashSet<Key> down = [];
+    private Vector2 pointer = new(-1), stick;
+    private bool pointerDown, padSeen;
+    private int fingers;
+
+    public void Read()
+    {
+        foreach ((KeyboardKey from, Key to) in Keyboard) Report(to, Raylib.IsKeyDown(from));
+        for (int c = Raylib.GetCharPressed(); c != 0; c = Raylib.GetCharPressed()) input.AddTyped(char.ConvertFromUtf32(c));
+        if (Raylib.GetMouseWheelMove() is var wheel and not 0) input.AddWheel(wheel);
+        ReadPointers();
+        ReadPad();
+    }
+
+    private void Report(Key key, bool held)
+    {
+        if (held ? down.Add(key) : down.Remove(key)) input.SetKey(key, held);
+    }
+
+    private void ReadPointers()
+    {
+        int touching = Math.Min(Raylib.GetTouchPointCount(), 8);
+        bool mouse = Raylib.IsMouseButtonDown(MouseButton.Left);
+        Vector2 place = Upright(Raylib.GetMousePosition());
+        if (place != pointer || mouse != pointerDown)
+        {
+            (pointer, pointerDown) = (place, mouse);
+            input.SetFinger(0, place, mouse);
+        }
+        for (int i = 1; i < Math.Max(touching, fingers); i++)
+            input.SetFinger(i, i < touching ? Upright(Raylib.GetTouchPosition(i)) : pointer, i < touching);
+        fingers = touching;
+    }
+
+    private Vector2 Upright(Vector2 p) => new(p.X, input.ScreenSize.Y - p.Y);
+
+    private void ReadPad()
+    {
+        bool here = Raylib.IsGamepadAvailable(0);
+        if (!here && !padSeen) return;
+        padSeen = here;
+        foreach ((GamepadButton from, Key to) in Pad) Report(to, here && Raylib.IsGamepadButtonDown(0, from));
+        Report(Key.PadLeftTrigger, here && Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftTrigger) > TriggerPoint);
+        Report(Key.PadRightTrigger, here && Raylib.GetGamepadAxisMovement(0, GamepadAxis.RightTrigger) > TriggerPoint);
+        Vector2 raw = here ? new(Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftX), -Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftY)) : default;
+        float length = raw.Length();
+        Vector2 now = length < StickRest ? default : raw / length * Math.Min(1, (length - StickRest) / (0.95f - StickRest));
+        if (now == stick) return;
+        stick = now;
+        input.SetStick(now);
+    }
+
+    private static (KeyboardKey, Key)[] Map()
+    {
+        var map = new List<(KeyboardKey, Key)>
+        {
+            (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right), (KeyboardKey.Up, Key.Up), (KeyboardKey.Down, Key.Down),
+            (KeyboardKey.Space, Key.Space), (KeyboardKey.Enter, Key.Enter), (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Tab, Key.Tab),
+            (KeyboardKey.Backspace, Key.Backspace), (KeyboardKey.Delete, Key.Delete), (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End),
+            (KeyboardKey.LeftShift, Key.LeftShift), (KeyboardKey.RightShift, Key.RightShift),
+            (KeyboardKey.LeftControl, Key.LeftControl), (KeyboardKey.LeftAlt, Key.LeftAlt),
+        };
+        for (int i = 0; i < 26; i++) map.Add((KeyboardKey.A + i, Key.A + i));
+        for (int i = 0; i < 10; i++) map.Add((KeyboardKey.Zero + i, Key.Digit0 + i));
+        for (int i = 0; i < 12; i++) map.Add((KeyboardKey.F1 + i, Key.F1 + i));
+        return [.. map];
+    }
+}

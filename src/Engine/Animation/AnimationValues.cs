@@ -1,0 +1,33 @@
+namespace Corvane.Engine.Animation;
+
+/// <summary>The parameters of one animator, by the index that the graph gives them.</summary>
+public sealed class AnimationValues
+{
+    private readonly AnimationGraph graph;
+    internal readonly float[] Raw;
+    /// <summary>Those that have changed since the transitions were last looked at, a bit each.</summary>
+    internal ulong Changed = ulong.MaxValue;
+
+    internal AnimationValues(AnimationGraph graph)
+    {
+        this.graph = graph;
+        Raw = [.. graph.Parameters.Select(p => p.Start)];
+    }
+
+    /// <summary>How fast the clips led the body over the ground in the last frame, m/s.</summary>
+    public float Pace { get; internal set; }
+
+    public float this[int index]
+    {
+        get => Raw[index];
+        internal set
+        {
+            if (Raw[index] == value) return;
+            Raw[index] = value;
+            Changed |= 1ul << index;
+        }
+    }
+
+    /// <summary>Index of an id made by <see cref="Animator.Id"/>.</summary>
+    public int IndexOf(int id) => graph.Find(id) is >= 0 and var index ? index : throw new KeyNotFoundException("the graph lacks a parameter that a blend asks for");
+}

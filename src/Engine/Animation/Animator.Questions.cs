@@ -1,0 +1,56 @@
+namespace Corvane.Engine.Animation;
+
+/// <summary>What controllers ask of the machine and tell it. Unknown parameters read as 0 and are not stored.</summary>
+public sealed partial class Animator
+{
+    public void SetFloat(int id, float value)
+    {
+        if (Graph.Find(id) is >= 0 and var index) values[index] = value;
+    }
+
+    /// <summary>Nears the value; after <paramref name="dampTime"/> seconds most of the way is done.</summary>
+    public void SetFloat(int id, float value, float dampTime, float dt)
+    {
+        if (Graph.Find(id) is not (>= 0 and var index)) return;
+        float now = values[index], share = dampTime <= 0 ? 1 : 1 - MathF.Exp(-dt * 2 / dampTime);
+        float next = now + (value - now) * share;
+        values[index] = MathF.Abs(value - next) < 1e-4f ? value : next;
+    }
+
+    public float GetFloat(int id) => Graph.Find(id) is >= 0 and var index ? values[index] : 0;
+    public void SetInteger(int id, int value) => SetFloat(id, value);
+    public int GetInteger(int id) => (int)GetFloat(id);
+    public void SetBool(int id, bool value) => SetFloat(id, value ? 1 : 0);
+    public bool GetBool(int id) => GetFloat(id) != 0;
+
+    /// <summary>Stays set until a transition has used it or <see cref="ResetTrigger"/> takes it back.</summary>
+    public void SetTrigger(int id) => SetFloat(id, 1);
+    public void ResetTrigger(int id) => SetFloat(id, 0);
+
+    /// <summary>Id of the state that plays on a layer; during a transition the one that is left. 0 for a layer that does not exist.</summary>
+    public int CurrentState(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Current.State.Id : 0;
+    /// <summary>Id of the state that a transition leads to; 0 when none runs.</summary>
+    public int NextState(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Next?.State.Id ?? 0 : 0;
+    /// <summary>Id of "source -> destination"; 0 when none runs.</summary>
+    public int CurrentTransition(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Transition : 0;
+    /// <summary>1 is the end of the clip; loops go on beyond it.</summary>
+    public float NormalizedTime(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Current.Phase : 0;
+
+    public float LayerWeight(int layer) => layers[layer].Weight;
+    public void SetLayerWeight(int layer, float weight) => layers[layer].Weight = Math.Clamp(weight, 0, 1);
+
+    /// <summary>At once and without a transition; also works while <see cref="Speed"/> is 0. Unknown states change nothing.</summary>
+    public void Play(int state, int layer, float normalizedTime = 0) => layers[layer].Play(state, normalizedTime);
+
+    /// <summary>A transition from here, whatever the graph says.</summary>
+    public void CrossFade(int state, int layer, float seconds) => layers[layer].CrossFade(state, seconds);
+
+    /// <summary>Seconds after which a state's clip reaches this event at normal speed; −1 when it has none.</summary>
+    public float EventTime(int state, string eventName)
+    {
+        foreach (LayerPlayer layer in layers)
+            if (layer.Layer.Find(state) is { Motion: { } motion } found && motion.Clips[0].EventTime(eventName) is >= 0 and var time)
+                return time / found.Speed;
+        return -1;
+    }
+}

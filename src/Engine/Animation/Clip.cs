@@ -1,0 +1,82 @@
+namespace Corvane.Engine.Animation;
+
+/// <summary>Called by name when a clip passes this moment.</summary>
+/// <param name="Phase">0 is the start of the clip, 1 its end.</param>
+public readonly record struct ClipEvent(float Phase, string Name, int Value);
+
+/// <summary>Where the clip wants to meet the ball: centimetres in the figure's space, relative to the root at that moment.</summary>
+public readonly record struct BallContact(float Phase, float X, float Y, float Z);
+
+/// <summary>Where the clip has led the body since its start: metres (x to the left) and degrees (to the left).</summary>
+public readonly record struct RootPlace(float X, float Z, float Turn);
+
+/// <summary>
+/// A piece of motion, ready to play: poses and the path of the root at even steps of time. Written as text,
+/// see <see cref="ClipText"/>.
+/// </summary>
+public sealed class Clip
+{
+    private const float RowsPerSecond = 60;
+
+    private readonly int rows;
+    private readonly float[] poses;
+    private readonly RootPlace[] path;
+
+    internal Clip(ClipTracks tracks)
+    {
+        (Name, Length, Loops) = (tracks.Name, tracks.Length, tracks.Loops);
+        (Events, Ball) = ([.. tracks.Events.OrderBy(e => e.Phase)], tracks.Ball);
+        rows = Math.Max(2, (int)MathF.Ceiling(Length * RowsPerSecond));
+        poses = new float[(rows + 1) * Pose.Count];
+        path = new RootPlace[rows + 1];
+        for (int i = 0; i <= rows; i++)
+        {
+            Span<float> pose = poses.AsSpan(i * Pose.Count, Pose.Count);
+            tracks.Sample(i / (float)rows, pose);
+            path[i] = new RootPlace(pose[0] / 100, pose[1] / 100, pose[2]);
+            pose[..3].Clear();
+        }
+        Stride = path[^1];
+        Moves = path.Any(p => p != default);
+    }
+
+    public string Name { get; }
+    /// <summary>Seconds.</summary>
+    public float Length { get; }
+    public bool Loops { get; }
+    public ClipEvent[] Events { get; }
+    public BallContact? Ball { get; }
+    /// <summary>Metres that one playing leads ahead; loops do it again and again.</summary>
+    public RootPlace Stride { get; }
+    public bool Moves { get; }
+
+    /// <summary>Seconds until an event at normal speed; −1 without it.</summary>
+    public float EventTime(string name)
+    {
+        foreach (ClipEvent e in Events)
+            if (e.Name == name) return e.Phase * Length;
+        return -1;
+    }
+
+    public void Sample(float phase, Span<float> pose)
+    {
+        (int row, float share) = Row(phase);
+        ReadOnlySpan<float> a = poses.AsSpan(row * Pose.Count, Pose.Count), b = poses.AsSpan((row + 1) * Pose.Count, Pose.Count);
+        for (int i = 0; i < a.Length; i++) pose[i] = a[i] + (b[i] - a[i]) * share;
+    }
+
+    /// <summary>Place of the root at a phase 0..1.</summary>
+    public RootPlace Root(float phase)
+    {
+        (int row, float share) = Row(phase);
+        ref readonly RootPlace a = ref path[row], b = ref path[row + 1];
+        return new RootPlace(a.X + (b.X - a.X) * share, a.Z + (b.Z - a.Z) * share, a.Turn + (b.Turn - a.Turn) * share);
+    }
+
+    private (int Row, float Share) Row(float phase)
+    {
+        float at = Math.Clamp(phase, 0, 1) * rows;
+        int row = Math.Min((int)at, rows - 1);
+        return (row, at - row);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Animation;
+
+/// <summary>A state while it plays: how far it is and how it has moved the body in this frame.</summary>
+internal sealed class PlayingState
+{
+    public const int MostClips = 16;
+
+    public AnimationState State = null!;
+    /// <summary>1 is the end of the clip; loops go on beyond it.</summary>
+    public float Phase;
+    public readonly float[] Weights = new float[MostClips];
+    public bool Mirrored;
+    /// <summary>Share of a whole playing in a second, as of the last frame.</summary>
+    public float Rate;
+    /// <summary>Of this frame: metres to the right and ahead, degrees to the right.</summary>
+    public Vector2 Move;
+    public float Turn;
+    private float turnFactor = 1;
+
+    public void Begin(AnimationState state, AnimationValues values, AnimationGraph graph, float phase)
+    {
+        (State, Phase, Move, Turn, turnFactor) = (state, phase, default, 0, 1);
+        if (state.Motion == null) return;
+        Weigh(state.Motion, values);
+        Mirrored = state.MirroredBy != null && values[graph.IndexOf(state.MirroredBy)] != 0;
+        if (state.StartsAt != null) Phase = Math.Clamp(values[graph.IndexOf(state.StartsAt)], 0, 0.99f);
+        float own = -state.Motion.Clips[0].Stride.Turn;
+        if (state.TurnsBy != null && MathF.Abs(own) > 1) turnFactor = values[graph.IndexOf(state.TurnsBy)] / own;
+    }
+
+    private void Weigh(ClipMix motion, AnimationValues values)
+    {
+        float pace = motion.Weigh(values, Weights.AsSpan(0, motion.Clips.Length)), length = 0;
+        for (int i = 0; i < motion.Clips.Length; i++) length += Weights[i] * motion.Clips[i].Length;
+        Rate = pace * State.Speed / length;
+    }
+
+    /// <param name="leaving">What is being left goes on as it was, so that a runner whose speed drops to 0 coasts to a stop.</param>
+    public void Advance(AnimationValues values, float dt, bool leaving)
+    {
+        (Move, Turn) = (default, 0);
+        if (State.Motion is not { } motion) return;
+        Clip[] clips = motion.Clips;
+        if (!leaving && !motion.DecidesOnce) Weigh(motion, values);
+        float from = Phase, to = Phase += Rate * dt;
+
+        float x = 0, z = 0, turn = 0;
+        for (int i = 0; i < clips.Length; i++)
+        {
+            float w = Weights[i];
+            if (w == 0) continue;
+            Clip clip = clips[i];
+            if (!clip.Moves) continue;
+            if (clip.Loops)
+            {
+                RootPlace stride = clip.Stride;
+                float share = (to - from) * w;
+                (x, z, turn) = (x + stride.X * share, z + stride.Z * share, turn + stride.Turn * share);
+            }
+            else if (from < 1)
+            {
+                RootPlace a = clip.Root(from), b = clip.Root(to);
+                float dx = b.X - a.X, dz = b.Z - a.Z;
+                if (a.Turn != 0) // the path is written in the space of the start, the body has turned since
+                {
+                    var (sin, cos) = MathF.SinCos(a.Turn * MathF.PI / 180);
+                    (dx, dz) = (dx * cos - dz * sin, dz * cos + dx * sin);
+                }
+                (x, z, turn) = (x + dx * w, z + dz * w, turn + (b.Turn - a.Turn) * w);
+            }
+        }
+        Move = new Vector2(Mirrored ? x : -x, z);
+        Turn = (Mirrored ? turn : -turn) * turnFactor;
+    }
+}

@@ -1,0 +1,79 @@
+namespace Corvane.Engine.Animation;
+
+internal enum Test { Above, Below, Is, IsNot, On, Off, Fired }
+
+/// <summary>A way from one state to another, open while all its conditions hold.</summary>
+public sealed class Transition
+{
+    private readonly record struct Condition(int Parameter, Test Test, float Value);
+
+    private readonly AnimationGraph graph;
+    private Condition[] conditions = [];
+
+    internal Transition(AnimationGraph graph, AnimationState? from, AnimationState to, float fade)
+    {
+        (this.graph, From, To, Fade) = (graph, from, to, fade);
+        Name = $"{from?.Name ?? "AnyState"} -> {to.Name}";
+        Id = Animator.Id(Name);
+    }
+
+    public AnimationState? From { get; }
+    public AnimationState To { get; }
+    /// <summary>Seconds.</summary>
+    public float Fade { get; }
+    public string Name { get; }
+    public int Id { get; }
+    /// <summary>Normalised time from which the transition is open; −1: always.</summary>
+    public float ExitPhase { get; private set; } = -1;
+    internal ulong Watched { get; private set; }
+
+    /// <summary>Not before this share of the clip has played.</summary>
+    public Transition After(float phase)
+    {
+        ExitPhase = phase;
+        return this;
+    }
+
+    public Transition When(string trigger) => Add(trigger, Test.Fired, 0);
+    public Transition WhenOn(string flag) => Add(flag, Test.On, 0);
+    public Transition WhenOff(string flag) => Add(flag, Test.Off, 0);
+    public Transition WhenAbove(string parameter, float value) => Add(parameter, Test.Above, value);
+    public Transition WhenBelow(string parameter, float value) => Add(parameter, Test.Below, value);
+    public Transition WhenIs(string parameter, int value) => Add(parameter, Test.Is, value);
+    public Transition WhenIsNot(string parameter, int value) => Add(parameter, Test.IsNot, value);
+
+    private Transition Add(string parameter, Test test, float value)
+    {
+        int index = graph.IndexOf(parameter);
+        conditions = [.. conditions, new Condition(index, test, value)];
+        Watched |= 1ul << index;
+        return this;
+    }
+
+    internal bool IsOpen(float[] values, float phase)
+    {
+        if (phase < ExitPhase) return false;
+        foreach (ref readonly Condition c in conditions.AsSpan())
+        {
+            float v = values[c.Parameter];
+            bool holds = c.Test switch
+            {
+                Test.Above => v > c.Value,
+                Test.Below => v < c.Value,
+                Test.Is => v == c.Value,
+                Test.IsNot => v != c.Value,
+                Test.Off => v == 0,
+                _ => v != 0,
+            };
+            if (!holds) return false;
+        }
+        return true;
+    }
+
+    /// <summary>Triggers are used up; pulses stay for the other layers.</summary>
+    internal void UseTriggers(float[] values)
+    {
+        foreach (ref readonly Condition c in conditions.AsSpan())
+            if (c.Test == Test.Fired && graph.Parameters[c.Parameter].Kind == ParameterKind.Trigger) values[c.Parameter] = 0;
+    }
+}

@@ -1,0 +1,121 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Engine.Cameras;
+
+/// <summary>Where a camera stands, where it looks and how wide.</summary>
+public readonly record struct View(Vector3 Position, Quaternion Rotation, float FieldOfView);
+
+/// <summary>
+/// A cameraman who has his place but no camera: the <see cref="CameraBlender"/> films from whoever was switched on last.
+/// He can walk with a target and turn towards one. Derived classes film in their own way.
+/// </summary>
+public class VirtualCamera : Component
+{
+    private Vector3 aim, aimVelocity, walkVelocity;
+    private bool settled;
+
+    public float FieldOfView { get; set; } = 40;
+    public SceneObject? Follow { get; set; }
+    public SceneObject? LookAt { get; set; }
+    /// <summary>From the followed object to the camera, along the axes of the world.</summary>
+    public Vector3 FollowOffset { get; set; }
+    public Vector3 LookAtOffset { get; set; }
+    /// <summary>Seconds in which it catches up with its targets; 0: at once.</summary>
+    public float SmoothTime { get; set; } = 0.3f;
+    /// <summary>Seconds from the camera before to this one; 0 is a cut.</summary>
+    public float BlendTime { get; set; } = 0.9f;
+    /// <summary>Who films this cameraman's view.</summary>
+    public CameraBlender? Blender { get; set; }
+
+    protected internal override void OnEnabled()
+    {
+        settled = false;
+        Blender.Alive()?.Take(this);
+    }
+
+    protected internal override void OnDisabled() => Blender.Alive()?.Leave(this);
+
+    /// <summary>The view of this frame. Asked once a frame, late, and only while this camera matters.</summary>
+    public virtual View Film(float dt)
+    {
+        float smooth = settled ? SmoothTime : 0;
+        if (Follow.Alive() is { } walked)
+            Object.Position = Approach(Object.Position, walked.Position + FollowOffset, ref walkVelocity, smooth, dt);
+        if (LookAt.Alive() is { } seen)
+        {
+            aim = Approach(aim, seen.Position + LookAtOffset, ref aimVelocity, smooth, dt);
+            Object.Rotation = Mathx.LookRotation(aim - Object.Position);
+        }
+        settled = true;
+        return new View(Object.Position, Object.Rotation, FieldOfView);
+    }
+
+    private static Vector3 Approach(Vector3 from, Vector3 to, ref Vector3 velocity, float smooth, float dt)
+    {
+        if (smooth > 0) return Mathx.SmoothDamp(from, to, ref velocity, smooth, dt);
+        velocity = default;
+        return to;
+    }
+}
+
+/// <summary>Films from the virtual camera that was switched on last, and glides there from where it was.</summary>
+public sealed class CameraBlender : Component
+{
+    private readonly List<VirtualCamera> on = [];
+    private Graphics.Camera? camera;
+    private VirtualCamera? current;
+    private Vector3 away;
+    private Quaternion turned = Quaternion.Identity;
+    private float wider, blendLeft, blendTime;
+
+    public VirtualCamera? Current => current.Alive();
+    public bool IsBlending => blendLeft > 0;
+
+    internal void Take(VirtualCamera v)
+    {
+        on.Remove(v);
+        on.Add(v);
+    }
+
+    internal void Leave(VirtualCamera v) => on.Remove(v);
+
+    protected internal override void OnEnabled()
+    {
+        camera ??= Get<Graphics.Camera>();
+        current = null; // whoever films first is cut to
+    }
+
+    protected internal override void LateUpdate()
+    {
+        if (on.Count == 0 || camera == null) return;
+        VirtualCamera next = on[^1];
+        float dt = Time.DeltaTime;
+        View view = next.Film(dt);
+        if (next != current)
+        {
+            bool cut = current == null;
+            current = next;
+            StartBlend(view, cut ? 0 : next.BlendTime);
+        }
+        if (blendLeft > 0)
+        {
+            // The new camera is live from the first moment; only the difference to the old view fades.
+            blendLeft -= dt;
+            float t = Mathx.Clamp01(1 - blendLeft / blendTime), left = 1 - t * t * t * (t * (t * 6 - 15) + 10);
+            view = new View(view.Position + away * left, Quaternion.Slerp(Quaternion.Identity, turned, left) * view.Rotation,
+                view.FieldOfView + wider * left);
+        }
+        (Object.Position, Object.Rotation, camera.FieldOfView) = view;
+    }
+
+    private void StartBlend(in View view, float seconds)
+    {
+        blendTime = blendLeft = seconds;
+        if (seconds <= 0) return;
+        away = Object.Position - view.Position;
+        turned = Quaternion.Normalize(Object.Rotation * Quaternion.Inverse(view.Rotation));
+        wider = camera!.FieldOfView - view.FieldOfView;
+    }
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Graphics;
+
+/// <summary>Says how a body stands at this moment. Asked only when the body is drawn.</summary>
+public interface IBodyPose
+{
+    /// <summary>Fills in three rows of a matrix for each bone, from the sculpted mesh to the space of the object that carries the body.</summary>
+    void Palette(Span<Vector4> rows);
+}
+
+/// <summary>A skinned body with clothes and a face. Its pose comes from the <see cref="IBodyPose"/> on the same object.</summary>
+public sealed class FigureRenderer(string parts) : Renderer
+{
+    /// <summary>Sculpted parts that make up this body, such as "outfield+round+quiff" (see <see cref="FigureMesh.Load"/>).</summary>
+    public string Parts { get; set; } = parts;
+    /// <summary>Its texture is the kit; the texture "_Detail", if any, a <see cref="FigurePrint"/>.</summary>
+    public Material Cloth { get; set; } = new("figure");
+    /// <summary>Its texture holds face, skin and hair.</summary>
+    public Material Skin { get; set; } = new("figure");
+    public Colour Boots { get; set; } = Colour.White;
+    public IBodyPose? Pose => pose ??= Object.Get<IBodyPose>();
+
+    private IBodyPose? pose;
+}

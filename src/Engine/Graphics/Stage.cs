@@ -1,0 +1,53 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Graphics;
+
+/// <summary>Everything that can be seen, and the light on it. The window layer reads it after each frame.</summary>
+public sealed class Stage
+{
+    private readonly List<Renderer> renderers = [];
+    private readonly List<Camera> cameras = [];
+
+    /// <summary>All that are switched on, in order of their appearance.</summary>
+    public IReadOnlyList<Renderer> Renderers => renderers;
+
+    /// <summary>The camera that draws: the one with the highest depth, the oldest among equals.</summary>
+    public Camera? Camera
+    {
+        get
+        {
+            Camera? best = null;
+            for (int i = 0; i < cameras.Count; i++)
+                if (best == null || cameras[i].Depth > best.Depth) best = cameras[i];
+            return best;
+        }
+    }
+
+    public Light Light { get; } = new();
+    public Sky Sky { get; } = new();
+
+    internal void Add(Renderer renderer) => renderers.Add(renderer);
+    internal void Remove(Renderer renderer) => renderers.Remove(renderer);
+    internal void Add(Camera camera) => cameras.Add(camera);
+    internal void Remove(Camera camera) => cameras.Remove(camera);
+}
+
+/// <summary>One far lamp and the glow of sky and ground.</summary>
+public sealed class Light
+{
+    /// <summary>From the things towards the lamp.</summary>
+    public Vector3 Direction { get; set; } = Vector3.Normalize(new Vector3(-0.35f, 0.8f, -0.5f));
+    public Colour Colour { get; set; } = new(0.80f, 0.78f, 0.72f);
+    public Colour FromSky { get; set; } = new(0.46f, 0.52f, 0.64f);
+    public Colour FromGround { get; set; } = new(0.34f, 0.38f, 0.32f);
+}
+
+/// <summary>A gradient from the horizon up; the horizon's colour also veils what is far away.</summary>
+public sealed class Sky
+{
+    public Colour Top { get; set; } = Colour.Hex("#0B2BB5");
+    public Colour Horizon { get; set; } = Colour.Hex("#2FA8FF");
+    /// <summary>Where the veil begins and where it hides everything; 0 for none.</summary>
+    public float FogStart { get; set; }
+    public float FogEnd { get; set; }
+}

@@ -1,0 +1,32 @@
+namespace Corvane.Engine.Storage;
+
+/// <summary>Files that are either the old ones or the new ones, whenever the power fails: never half of each.</summary>
+public static class SafeFile
+{
+    public static void WriteAllText(string path, string text) => WriteAllBytes(path, System.Text.Encoding.UTF8.GetBytes(text));
+
+    public static void WriteAllBytes(string path, ReadOnlySpan<byte> bytes)
+    {
+        string fresh = path + ".new";
+        using (var file = new FileStream(fresh, FileMode.Create, FileAccess.Write, FileShare.None))
+        {
+            file.Write(bytes);
+            file.Flush(flushToDisk: true);
+        }
+        File.Move(fresh, path, overwrite: true);
+    }
+
+    /// <summary>Keeps a damaged file beside its place, where nothing reads it and nothing writes over it.</summary>
+    public static void SetAside(string path)
+    {
+        for (int i = 1; i <= 100; i++)
+        {
+            string aside = $"{path}.damaged{i}";
+            if (File.Exists(aside)) continue;
+            try { File.Move(path, aside); }
+            catch (IOException) { }
+            catch (UnauthorizedAccessException) { }
+            return;
+        }
+    }
+}

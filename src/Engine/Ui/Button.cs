@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Ui;
+
+/// <summary>Something to press. How it looks is up to its children, or to a theme's own kind of button.</summary>
+public class Button : Widget
+{
+    private bool enabled = true;
+
+    /// <summary>A disabled button still keeps presses from what lies behind it.</summary>
+    public bool Enabled
+    {
+        get => enabled;
+        set
+        {
+            enabled = value;
+            if (!value) IsPressed = false;
+        }
+    }
+
+    public Action? Clicked { get; set; }
+    public bool IsPressed { get; private set; }
+    public bool IsHovered { get; private set; }
+
+    protected internal override bool TakesPointer => true;
+    protected internal override bool TakesFocus => enabled;
+
+    protected internal override void OnPointerDown(Vector2 point) => IsPressed = enabled;
+
+    protected internal override void OnPointerUp(Vector2 point, bool inside)
+    {
+        bool clicked = IsPressed && inside;
+        IsPressed = false;
+        if (clicked) Click();
+    }
+
+    protected internal override void OnPointerEnter() => IsHovered = true;
+    protected internal override void OnPointerExit() => IsHovered = false;
+    protected internal override void OnSubmit() => Click();
+
+    private void Click()
+    {
+        if (!enabled) return;
+        OnClick();
+        Clicked?.Invoke();
+    }
+
+    protected virtual void OnClick() { }
+}
+
+/// <summary>On or off.</summary>
+public class Toggle : Button
+{
+    public bool IsOn { get; set; }
+    public Action<bool>? Changed { get; set; }
+
+    protected override void OnClick()
+    {
+        IsOn = !IsOn;
+        Changed?.Invoke(IsOn);
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Engine.Ui;
+
+/// <summary>
+/// One layer of the interface, as large as the window: at least 1920 × 1080 units, spare room is added and never filled by
+/// stretching. Canvases with a higher <see cref="Order"/> lie in front.
+/// </summary>
+public sealed class Canvas(int order = 0) : Widget
+{
+    public int Order { get; } = order;
+    public UiRoot? Root { get; internal set; }
+    /// <summary>The canvas is seen while this component's object is active, and goes with it.</summary>
+    public Component? Owner { get; internal set; }
+    internal bool NeedsLayout = true;
+
+    /// <summary>A window that is worked with the keys: arrows move the focus and do not reach the game.</summary>
+    public bool TakesKeys { get; set; }
+    /// <summary>Takes every press, so that nothing behind it can be touched.</summary>
+    public bool Solid { get; set; }
+    /// <summary>Escape or the pad's B, when <see cref="TakesKeys"/>. Without it the key goes on to the game.</summary>
+    public Action? Back { get; set; }
+    /// <summary>Where the focus begins.</summary>
+    public Widget? FirstFocus { get; set; }
+
+    public bool IsOpen => Visible && Root != null && (Owner == null || !Owner.Destroyed && Owner.Object.Active);
+
+    protected internal override bool TakesPointer => Solid;
+
+    internal void Layout(Vector2 size)
+    {
+        if (!NeedsLayout && Frame.Size == size) return;
+        NeedsLayout = false;
+        (Width, Height) = (size.X, size.Y);
+        Arrange(new Rect(0, 0, size.X, size.Y));
+        NeedsLayout = false;
+    }
+}

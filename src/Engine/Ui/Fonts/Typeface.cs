@@ -1,0 +1,136 @@
+using System.Buffers.Binary;
+using System.Reflection;
+using System.Text;
+
+namespace Corvane.Engine.Ui.Fonts;
+
+/// <summary>
+/// Measures of one weight of the interface's font, read from the font file itself: layout is the same with a window and
+/// without. The files come out of a package when the engine is built.
+/// </summary>
+public sealed class Typeface
+{
+    private static readonly Lazy<Dictionary<string, byte[]>> Files = new(Unpack);
+    private static readonly Typeface?[] Known = new Typeface?[4];
+
+    /// <summary>The nearest weight that the font has; beyond bold the painter thickens the letters.</summary>
+    public static Typeface Of(int weight)
+    {
+        int index = weight < 450 ? 0 : weight < 550 ? 1 : weight < 650 ? 2 : 3;
+        return Known[index] ??= new Typeface(index, Files.Value[Names[index]]);
+    }
+
+    private static readonly string[] Names = ["Regular", "Medium", "SemiBold", "Bold"];
+
+    private readonly Dictionary<int, ushort> glyphs = [];
+    private readonly float[] advances;
+    private readonly Kerning kerning;
+    private readonly float widestDigit;
+
+    private Typeface(int index, byte[] data)
+    {
+        Index = index;
+        Data = data;
+        var file = new FontReader(data);
+        float em = file.U16(file.Table("head") + 18);
+        int hhea = file.Table("hhea"), hmtx = file.Table("hmtx"), wide = file.U16(hhea + 34);
+        Ascent = file.S16(hhea + 4) / em;
+        Descent = -file.S16(hhea + 6) / em;
+        advances = new float[file.U16(file.Table("maxp") + 4)];
+        for (int i = 0; i < advances.Length; i++) advances[i] = file.U16(hmtx + 4 * Math.Min(i, wide - 1)) / em;
+        ReadCharacters(file);
+        kerning = Kerning.Read(file, em);
+        for (char c = '0'; c <= '9'; c++) widestDigit = MathF.Max(widestDigit, Advance(Glyph(c)));
+    }
+
+    public int Index { get; }
+    /// <summary>The font file, for whoever paints it.</summary>
+    public byte[] Data { get; }
+    /// <summary>Above and below the base line, as shares of the size.</summary>
+    public float Ascent { get; }
+    public float Descent { get; }
+    public float WidestDigit => widestDigit;
+
+    public ushort Glyph(int character) => glyphs.GetValueOrDefault(character);
+    public float Advance(ushort glyph) => advances[glyph];
+    /// <summary>How much closer (negative) or wider two letters stand than their own widths say.</summary>
+    public float Kern(ushort left, ushort right) => kerning.Between(left, right);
+
+    private void ReadCharacters(FontReader file)
+    {
+        int cmap = file.Table("cmap");
+        for (int i = 0; i < file.U16(cmap + 2); i++)
+        {
+            int table = cmap + (int)file.U32(cmap + 4 + 8 * i + 4);
+            if (file.U16(table) == 12)
+            {
+                for (int g = 0; g < file.U32(table + 12); g++)
+                {
+                    int group = table + 16 + 12 * g;
+                    uint first = file.U32(group), last = file.U32(group + 4), glyph = file.U32(group + 8);
+                    for (uint c = first; c <= last; c++) glyphs[(int)c] = (ushort)(glyph + c - first);
+                }
+                return;
+            }
+            if (file.U16(table) != 4) continue;
+            int segments = file.U16(table + 6) / 2, ends = table + 14, starts = ends + 2 * segments + 2;
+            int deltas = starts + 2 * segments, offsets = deltas + 2 * segments;
+            for (int s = 0; s < segments; s++)
+            {
+                int first = file.U16(starts + 2 * s), last = file.U16(ends + 2 * s), offset = file.U16(offsets + 2 * s);
+                for (int c = first; c <= last && c != 0xFFFF; c++)
+                {
+                    int glyph = offset == 0 ? c : file.U16(offsets + 2 * s + offset + 2 * (c - first));
+                    if (offset == 0 || glyph != 0) glyphs[c] = (ushort)(glyph + file.U16(deltas + 2 * s));
+                }
+            }
+        }
+    }
+
+    /// <summary>The package keeps its fonts in one bundle: the length of the index, the index, then file after file.</summary>
+    private static Dictionary<string, byte[]> Unpack()
+    {
+        byte[] library = ReadAll(typeof(Typeface).Assembly.GetManifestResourceStream("Inter")!);
+        byte[] bundle = ReadAll(Assembly.Load(library).GetManifestResourceStream("!AvaloniaResources")!);
+        int start = 4 + BinaryPrimitives.ReadInt32LittleEndian(bundle);
+        using var index = new BinaryReader(new MemoryStream(bundle), Encoding.UTF8);
+        index.BaseStream.Position = 8;
+        var files = new Dictionary<string, byte[]>();
+        for (int left = index.ReadInt32(); left > 0; left--)
+        {
+            string name = index.ReadString();
+            int at = start + index.ReadInt32(), length = index.ReadInt32();
+            files[Path.GetFileNameWithoutExtension(name).Replace("Inter-", "")] = bundle.AsSpan(at, length).ToArray();
+        }
+        return files;
+    }
+
+    private static byte[] ReadAll(Stream stream)
+    {
+        using (stream)
+        {
+            var data = new byte[stream.Length];
+            stream.ReadExactly(data);
+            return data;
+        }
+    }
+}
+
+/// <summary>Numbers and tables of an OpenType file.</summary>
+internal readonly struct FontReader(byte[] data)
+{
+    public int U16(int at) => BinaryPrimitives.ReadUInt16BigEndian(data.AsSpan(at));
+    public int S16(int at) => BinaryPrimitives.ReadInt16BigEndian(data.AsSpan(at));
+    public uint U32(int at) => BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(at));
+
+    /// <summary>Where a table begins; −1 when the font has none of that name.</summary>
+    public int Table(string name)
+    {
+        for (int i = 0; i < U16(4); i++)
+        {
+            int entry = 12 + 16 * i;
+            if (Encoding.ASCII.GetString(data, entry, 4) == name) return (int)U32(entry + 8);
+        }
+        return -1;
+    }
+}

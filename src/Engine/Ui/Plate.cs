@@ -1,0 +1,58 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Engine.Ui;
+
+/// <summary>A coloured shape that may hold children.</summary>
+public class Plate(Face face) : Widget
+{
+    public Face Face { get; set; } = face;
+    public Colour Tint { get; set; } = Colour.White;
+    public bool Solid { get; set; }
+
+    protected internal override bool TakesPointer => Solid;
+    protected override void Draw(Surface surface) => surface.Plate(Frame, Face, Tint);
+}
+
+/// <summary>A picture of the content folder or one painted from paths.</summary>
+public class Image(Texture? texture = null) : Widget
+{
+    public Texture? Texture { get; set; } = texture;
+    public Colour Tint { get; set; } = Colour.White;
+    /// <summary>Fills the frame and cuts off what is too much, instead of stretching.</summary>
+    public bool Covers { get; set; }
+
+    protected override bool ClipsChildren => Covers;
+
+    protected override void Draw(Surface surface)
+    {
+        if (Texture is not { } texture) return;
+        Rect at = Frame;
+        if (Covers && texture is Drawing { Width: var w, Height: var h })
+        {
+            float scale = MathF.Max(at.Width / w, at.Height / h);
+            Vector2 size = new Vector2(w, h) * scale;
+            at = new Rect(at.Center.X - size.X / 2, at.Center.Y - size.Y / 2, size.X, size.Y);
+        }
+        surface.Picture(texture, at, Tint);
+    }
+}
+
+/// <summary>A bar that fills from the left, or from the right.</summary>
+public sealed class Bar(Face trough, Face fill) : Widget
+{
+    public Face Trough { get; set; } = trough;
+    public Face Content { get; set; } = fill;
+    /// <summary>0 empty, 1 full.</summary>
+    public float Value { get; set; }
+    /// <summary>Between the trough's rim and the content.</summary>
+    public float Inset { get; set; } = 4;
+
+    protected override void Draw(Surface surface)
+    {
+        surface.Plate(Frame, Trough, Colour.White);
+        Rect inner = Frame.Grow(-Inset);
+        float width = inner.Width * Math.Clamp(Value, 0, 1);
+        if (width > 0.5f) surface.Plate(inner with { Width = MathF.Max(width, MathF.Min(inner.Width, 2 * Content.Radius)) }, Content, Colour.White);
+    }
+}

@@ -1,0 +1,22 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Ui;
+
+/// <summary>A place on a canvas: units of a 1920 × 1080 picture, x to the right, y downwards.</summary>
+public readonly record struct Rect(float X, float Y, float Width, float Height)
+{
+    public float Right => X + Width;
+    public float Bottom => Y + Height;
+    public Vector2 Center => new(X + Width / 2, Y + Height / 2);
+    public Vector2 Size => new(Width, Height);
+
+    public bool Contains(Vector2 p) => p.X >= X && p.X < Right && p.Y >= Y && p.Y < Bottom;
+    public Rect Grow(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);
+    public Rect Move(float x, float y) => new(X + x, Y + y, Width, Height);
+
+    public Rect Clip(Rect other)
+    {
+        float x = MathF.Max(X, other.X), y = MathF.Max(Y, other.Y);
+        return new Rect(x, y, MathF.Max(0, MathF.Min(Right, other.Right) - x), MathF.Max(0, MathF.Min(Bottom, other.Bottom) - y));
+    }
+}

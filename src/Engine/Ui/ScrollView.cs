@@ -1,0 +1,84 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Ui;
+
+/// <summary>Shows a part of one child that is larger than itself; dragged, wheeled, or moved to what has the focus.</summary>
+public sealed class ScrollView : Widget
+{
+    private const float Friction = 4, WheelStep = 120;
+
+    private Vector2 position;
+
+    public bool Horizontal { get; init; }
+    public bool Vertical { get; init; } = true;
+    /// <summary>Canvas units a second; goes on after a drag and dies away.</summary>
+    public Vector2 Velocity { get; set; }
+    public Action<Vector2>? Moved { get; set; }
+
+    protected override bool ClipsChildren => true;
+    protected internal override bool TakesPointer => true;
+
+    private Widget? Content => Children.Count > 0 ? Children[0] : null;
+    public Vector2 Range => Content is { } c ? Vector2.Max(Vector2.Zero, c.Frame.Size - Frame.Size) : Vector2.Zero;
+
+    /// <summary>What has moved out of sight at the left and above.</summary>
+    public Vector2 Position
+    {
+        get => position;
+        set
+        {
+            Vector2 to = Vector2.Clamp(value, Vector2.Zero, Range);
+            if (to == position) return;
+            position = to;
+            if (Content is { } content) content.Offset = -position;
+            Moved?.Invoke(position);
+        }
+    }
+
+    /// <summary>0 at the beginning, 1 at the end.</summary>
+    public Vector2 NormalizedPosition
+    {
+        get => new(Range.X > 0 ? position.X / Range.X : 0, Range.Y > 0 ? position.Y / Range.Y : 0);
+        set => Position = value * Range;
+    }
+
+    public void ScrollToCenter(Widget item)
+    {
+        Velocity = Vector2.Zero;
+        if (Content != null) Position = item.Frame.Center - new Vector2(Content.Frame.X, Content.Frame.Y) - Frame.Size / 2;
+    }
+
+    protected internal override Vector2 MeasureContent(float maxWidth) =>
+        base.MeasureContent(Horizontal ? float.PositiveInfinity : maxWidth);
+
+    protected override void ArrangeContent()
+    {
+        if (Content is not { } content) return;
+        Vector2 size = content.Measure(Horizontal ? float.PositiveInfinity : Frame.Width) + content.Margin;
+        content.Arrange(new Rect(Frame.X, Frame.Y,
+            Horizontal ? MathF.Max(size.X, Frame.Width) : Frame.Width, Vertical ? MathF.Max(size.Y, Frame.Height) : Frame.Height), 0, 0);
+        Position = position;
+    }
+
+    internal bool Wants(Vector2 drag) =>
+        Horizontal && Range.X > 0 && MathF.Abs(drag.X) > MathF.Abs(drag.Y) || Vertical && Range.Y > 0 && MathF.Abs(drag.Y) >= MathF.Abs(drag.X);
+
+    internal void Wheel(float steps) => Position -= (Vertical ? Vector2.UnitY : Vector2.UnitX) * steps * WheelStep;
+
+    protected internal override void OnPointerDown(Vector2 point) => Velocity = Vector2.Zero;
+
+    protected internal override void OnPointerDrag(Vector2 point, Vector2 move)
+    {
+        Vector2 way = new(Horizontal ? move.X : 0, Vertical ? move.Y : 0);
+        Position -= way;
+        float dt = Canvas?.Root?.World.Time.UnscaledDeltaTime ?? 0;
+        if (dt > 0) Velocity = Vector2.Lerp(Velocity, way / dt, 0.4f);
+    }
+
+    internal void Glide(float dt)
+    {
+        if (Velocity.LengthSquared() < 25) { Velocity = Vector2.Zero; return; }
+        Position -= Velocity * dt;
+        Velocity *= MathF.Exp(-Friction * dt);
+    }
+}

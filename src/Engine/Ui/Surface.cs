@@ -1,0 +1,20 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Engine.Ui;
+
+/// <summary>What widgets draw on. The window layer paints each face, picture and letter once and then only moves quads.</summary>
+public abstract class Surface
+{
+    /// <summary>Opacity of all that is drawn now.</summary>
+    public float Alpha { get; set; } = 1;
+    public Matrix3x2 Transform { get; set; } = Matrix3x2.Identity;
+
+    public abstract void Plate(Rect rect, Face face, Colour tint);
+    public abstract void Picture(Texture texture, Rect rect, Colour tint);
+    public abstract void Text(TextLayout text, Vector2 at, Colour colour);
+    /// <summary>A stroke through points that changes its width and colour on the way.</summary>
+    public abstract void Ribbon(ReadOnlySpan<Vector2> points, float startWidth, float endWidth, Colour start, Colour end);
+    public abstract void PushClip(Rect rect);
+    public abstract void PopClip();
+}

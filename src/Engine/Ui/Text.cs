@@ -1,0 +1,99 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Engine.Ui;
+
+/// <summary>Words on the screen.</summary>
+public class Text : Widget
+{
+    /// <summary>A word that is too long shrinks to this share of its size at most, then it is broken.</summary>
+    private const float SmallestShrink = 0.7f;
+
+    private readonly TextLayout layout = new();
+    private string value;
+    private TextStyle style;
+    private bool stale = true, wraps;
+    private float setWidth = float.PositiveInfinity, setAlign;
+
+    public Text(string value, TextStyle style, Colour? colour = null)
+    {
+        (this.value, this.style) = (value, style);
+        Colour = colour ?? Colour.White;
+    }
+
+    public string Value
+    {
+        get => value;
+        set
+        {
+            if (this.value == value) return;
+            this.value = value;
+            Refresh();
+        }
+    }
+
+    public TextStyle Style
+    {
+        get => style;
+        set
+        {
+            if (style == value) return;
+            style = value;
+            Refresh();
+        }
+    }
+
+    public Colour Colour { get; set; }
+    public Align Align { get; set; } = Align.Start;
+    /// <summary>Breaks into lines that fit the width; otherwise a text too long for its width becomes smaller.</summary>
+    public bool Wraps { get => wraps; set { wraps = value; Refresh(); } }
+
+    /// <summary>How wide the text would be on one line.</summary>
+    public float PreferredWidth => Natural(float.PositiveInfinity).X;
+
+    private float AlignShare => Align switch { Align.Center => 0.5f, Align.End => 1, _ => 0 };
+
+    private void Refresh()
+    {
+        // Equal measures move nobody: a clock with tabular figures costs no layout.
+        Vector2 before = layout.Size;
+        stale = true;
+        if (Canvas == null) return;
+        if (!float.IsNaN(Width) && !wraps) ArrangeContent();
+        else if (Natural(setWidth) != before) Invalidate();
+    }
+
+    private Vector2 Natural(float maxWidth)
+    {
+        if (stale || maxWidth != setWidth || setAlign != AlignShare || layout.Style != style)
+        {
+            layout.Set(value, style, maxWidth, AlignShare);
+            (stale, setWidth, setAlign) = (false, maxWidth, AlignShare);
+        }
+        return layout.Size;
+    }
+
+    protected internal override Vector2 MeasureContent(float maxWidth) => Natural(wraps ? maxWidth : float.PositiveInfinity);
+
+    protected override void ArrangeContent()
+    {
+        if (wraps)
+        {
+            Natural(Frame.Width);
+            return;
+        }
+        float natural = Natural(float.PositiveInfinity).X, room = Frame.Width;
+        if (natural <= room + 0.5f || room <= 0) return;
+        float shrink = room / natural;
+        bool breaks = shrink < SmallestShrink && value.Contains(' ');
+        layout.Set(value, style.Sized(style.Size * MathF.Max(shrink, breaks ? SmallestShrink : 0)), breaks ? room : float.PositiveInfinity, AlignShare);
+        stale = true; // the next measuring begins at full size again
+    }
+
+    protected override void Draw(Surface surface)
+    {
+        if (value.Length == 0) return;
+        Vector2 room = Frame.Size - layout.Size;
+        surface.Text(layout, new Vector2(Frame.X + room.X * AlignShare, Frame.Y + room.Y / 2), Colour);
+    }
+}

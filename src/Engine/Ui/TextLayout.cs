@@ -1,0 +1,154 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui.Fonts;
+
+namespace Corvane.Engine.Ui;
+
+/// <summary>A letter and its place: x at its left, y at its base line.</summary>
+public readonly record struct Letter(ushort Glyph, byte Face, bool Heavy, float X, float Y, float Size, Colour Colour);
+
+/// <summary>
+/// Text set into lines. Understands &lt;b&gt;, &lt;color=#83FFF4&gt;, &lt;size=30&gt; and their ends. Its lists are used
+/// again, so that a running clock makes no garbage.
+/// </summary>
+public sealed class TextLayout
+{
+    /// <summary>The font ends at bold: heavier letters are thickened, and need that much more room.</summary>
+    private const float HeavyRoom = 0.022f;
+
+    private readonly List<Letter> letters = [];
+    private readonly List<(int End, float Width, float Height)> lines = [];
+    private readonly List<Run> open = [];
+
+    private record struct Run(float Size, int Weight, Colour Colour);
+
+    public TextStyle Style { get; private set; } = new(28);
+    public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(letters);
+    public int Lines => lines.Count;
+    public Vector2 Size { get; private set; }
+
+    /// <param name="maxWidth">Lines are broken between words to stay below it.</param>
+    /// <param name="align">0 left, 0.5 middle, 1 right: of the lines to each other.</param>
+    public void Set(string text, TextStyle style, float maxWidth = float.PositiveInfinity, float align = 0)
+    {
+        Style = style;
+        letters.Clear();
+        lines.Clear();
+        open.Clear();
+        var run = new Run(style.Size, style.Weight, Colour.Clear);
+        float x = 0, height = 0, space = 0;
+        int lineStart = 0, wordStart = 0;
+        float wordX = 0;
+        ushort previous = 0;
+        for (int i = 0; i < text.Length; i++)
+        {
+            char c = text[i];
+            if (c == '<' && ReadTag(text, ref i, ref run, style)) continue;
+            if (c == '\n')
+            {
+                Break(letters.Count, x - space);
+                continue;
+            }
+            int code = c;
+            if (char.IsHighSurrogate(c) && i + 1 < text.Length) code = char.ConvertToUtf32(c, text[++i]);
+            else if (style.Capitals) code = char.ToUpperInvariant(c);
+
+            Typeface face = Typeface.Of(run.Weight);
+            ushort glyph = face.Glyph(code);
+            bool heavy = run.Weight > 750, digit = style.Tabular && code is >= '0' and <= '9';
+            float advance = digit ? face.WidestDigit : face.Advance(glyph);
+            float kern = previous != 0 && !digit ? face.Kern(previous, glyph) : 0;
+            float room = advance + kern + style.Tracking + (heavy ? HeavyRoom : 0) + (code == ' ' ? style.WordGap : 0);
+            float left = x + ((digit ? (advance - face.Advance(glyph)) / 2 : 0) + kern + (heavy ? HeavyRoom / 2 : 0)) * run.Size * style.Condense;
+            height = MathF.Max(height, run.Size * style.LineHeight);
+            x += room * run.Size * style.Condense;
+            previous = digit ? (ushort)0 : glyph;
+            if (code is ' ' or '\u200B')
+            {
+                space = room * run.Size * style.Condense;
+                (wordStart, wordX) = (letters.Count, x);
+                continue;
+            }
+            space = 0;
+            letters.Add(new Letter(glyph, (byte)face.Index, heavy, left, 0, run.Size, run.Colour));
+            if (x <= maxWidth + 0.01f || wordStart <= lineStart) continue;
+            // The word that has begun goes down to a new line.
+            float rest = x - wordX;
+            int from = wordStart;
+            Break(from, wordX);
+            foreach (ref Letter l in CollectionsMarshal.AsSpan(letters)[from..]) l = l with { X = l.X - wordX };
+            (x, height) = (rest, run.Size * style.LineHeight);
+            (wordStart, wordX) = (from, 0);
+        }
+        Break(letters.Count, x - space);
+        PlaceLines(align);
+
+        void Break(int end, float width)
+        {
+            lines.Add((end, width, height > 0 ? height : run.Size * style.LineHeight));
+            lineStart = wordStart = end;
+            (x, wordX, height, space, previous) = (0, 0, 0, 0, 0);
+        }
+    }
+
+    private void PlaceLines(float align)
+    {
+        float width = 0, y = 0;
+        foreach (var line in lines) width = MathF.Max(width, line.Width);
+        Typeface face = Typeface.Of(Style.Weight);
+        Span<Letter> all = CollectionsMarshal.AsSpan(letters);
+        int from = 0;
+        foreach ((int end, float lineWidth, float height) in lines)
+        {
+            float indent = (width - lineWidth) * align, size = height / Style.LineHeight;
+            float baseLine = y + (height - (face.Ascent + face.Descent) * size) / 2 + face.Ascent * size;
+            for (int i = from; i < end; i++) all[i] = all[i] with { X = all[i].X + indent, Y = baseLine };
+            from = end;
+            y += height;
+        }
+        Size = new Vector2(width, y);
+    }
+
+    private bool ReadTag(string text, ref int i, ref Run run, TextStyle style)
+    {
+        int end = text.IndexOf('>', i);
+        if (end < 0) return false;
+        ReadOnlySpan<char> tag = text.AsSpan(i + 1, end - i - 1);
+        if (tag is "/b" or "/color" or "/size")
+        {
+            if (open.Count > 0)
+            {
+                run = open[^1];
+                open.RemoveAt(open.Count - 1);
+            }
+        }
+        else if (tag is "b")
+        {
+            open.Add(run);
+            run = run with { Weight = Math.Max(700, style.Weight) };
+        }
+        else if (tag.StartsWith("color="))
+        {
+            open.Add(run);
+            run = run with { Colour = ColourNamed(tag[6..]) };
+        }
+        else if (tag.StartsWith("size=") && float.TryParse(tag[5..], out float size))
+        {
+            open.Add(run);
+            run = run with { Size = size };
+        }
+        else return false;
+        i = end;
+        return true;
+    }
+
+    private static Colour ColourNamed(ReadOnlySpan<char> name) => name switch
+    {
+        "white" => Colour.White,
+        "black" => Colour.Black,
+        "grey" or "gray" => new Colour(0.5f, 0.5f, 0.5f),
+        _ when name.StartsWith('#') && name.Length is 7 or 9 => Colour.Hex(name.ToString()),
+        _ => Colour.Clear,
+    };
+}

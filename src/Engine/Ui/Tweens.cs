@@ -1,0 +1,114 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Engine.Ui;
+
+public enum Ease { Linear, In, Out, Pop, Sine }
+
+/// <summary>What a tween may change.</summary>
+public enum Change { Alpha, X, Y, Scale, ScaleX, ScaleY, Rotation }
+
+/// <summary>Moves widgets over real time, paused or not. A new tween of the same value takes the place of the old one.</summary>
+public sealed class Tweens
+{
+    private struct Tween
+    {
+        public Widget Widget;
+        public Change Change;
+        public float From, To, Seconds, Delay, Time;
+        public Ease Ease;
+        public bool Loops;
+        public Action? Then;
+    }
+
+    private readonly List<Tween> running = [];
+
+    internal void Start(Widget widget, Change change, float from, float to, float seconds, Ease ease, float delay, bool loops, Action? then)
+    {
+        Stop(widget, change);
+        Apply(widget, change, from);
+        running.Add(new Tween
+        {
+            Widget = widget, Change = change, From = from, To = to, Seconds = seconds, Ease = ease, Delay = delay, Loops = loops, Then = then,
+        });
+    }
+
+    internal void Stop(Widget widget, Change? change = null) =>
+        Forget(widget, change);
+
+    private void Forget(Widget widget, Change? change)
+    {
+        for (int i = running.Count - 1; i >= 0; i--)
+            if (running[i].Widget == widget && (change == null || running[i].Change == change)) running.RemoveAt(i);
+    }
+
+    internal void Step(float dt)
+    {
+        for (int i = 0; i < running.Count; i++)
+        {
+            ref Tween t = ref CollectionsMarshal.AsSpan(running)[i];
+            t.Time += dt;
+            float share = t.Seconds <= 0 ? 1 : (t.Time - t.Delay) / t.Seconds;
+            if (share < 0) continue;
+            if (t.Loops)
+            {
+                Apply(t.Widget, t.Change, t.From + (t.To - t.From) * (0.5f - 0.5f * MathF.Cos(share * MathF.PI)));
+                continue;
+            }
+            Apply(t.Widget, t.Change, t.From + (t.To - t.From) * Eased(t.Ease, Mathx.Clamp01(share)));
+            if (share < 1) continue;
+            Action? then = t.Then;
+            running.RemoveAt(i--);
+            then?.Invoke();
+        }
+    }
+
+    public static float Eased(Ease ease, float t) => ease switch
+    {
+        Ease.In => t * t * t,
+        Ease.Out => 1 - (1 - t) * (1 - t) * (1 - t),
+        Ease.Pop => 1 + 2.2f * (t - 1) * (t - 1) * (t - 1) + 1.2f * (t - 1) * (t - 1), // beyond the goal by some 5 %, then back
+        Ease.Sine => 0.5f - 0.5f * MathF.Cos(t * MathF.PI),
+        _ => t,
+    };
+
+    internal static void Apply(Widget w, Change change, float v)
+    {
+        switch (change)
+        {
+            case Change.Alpha: w.Alpha = v; break;
+            case Change.X: w.Offset = new Vector2(v, w.Offset.Y); break;
+            case Change.Y: w.Offset = new Vector2(w.Offset.X, v); break;
+            case Change.Scale: w.Scale = new Vector2(v); break;
+            case Change.ScaleX: w.Scale = new Vector2(v, w.Scale.Y); break;
+            case Change.ScaleY: w.Scale = new Vector2(w.Scale.X, v); break;
+            case Change.Rotation: w.Rotation = v; break;
+        }
+    }
+}
+
+public static class Motion
+{
+    /// <summary>From one value to another in real time. Off the screen it is done at once.</summary>
+    public static T Animate<T>(this T widget, Change change, float from, float to, float seconds,
+        Ease ease = Ease.Out, float delay = 0, Action? then = null) where T : Widget
+    {
+        if (widget.Canvas?.Root is { } root) root.Tweens.Start(widget, change, from, to, seconds, ease, delay, false, then);
+        else
+        {
+            Tweens.Apply(widget, change, to);
+            then?.Invoke();
+        }
+        return widget;
+    }
+
+    /// <summary>There and back, without end.</summary>
+    public static T Swing<T>(this T widget, Change change, float from, float to, float seconds) where T : Widget
+    {
+        widget.Canvas?.Root?.Tweens.Start(widget, change, from, to, seconds / 2, Ease.Sine, 0, true, null);
+        return widget;
+    }
+
+    public static void StopMotion(this Widget widget) => widget.Canvas?.Root?.Tweens.Stop(widget);
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Corvane.Engine.Input;
+
+namespace Corvane.Engine.Ui;
+
+public sealed partial class UiRoot
+{
+    private const float RepeatAfter = 0.4f, RepeatEvery = 0.12f;
+
+    private Widget? focus;
+    private float held;
+
+    /// <summary>The widget that the keys work on; its ring is drawn while keys or a gamepad are used.</summary>
+    public Widget? Focus
+    {
+        get => focus is { IsShown: true, TakesFocus: true } ? focus : null;
+        set => focus = value;
+    }
+
+    public bool ShowsFocus => Focus != null && World.Input.LastSource is InputSource.Keyboard or InputSource.Gamepad;
+
+    /// <summary>The foremost open window that is worked with the keys.</summary>
+    private Canvas? KeyWindow
+    {
+        get
+        {
+            for (int i = canvases.Count - 1; i >= 0; i--)
+                if (canvases[i] is { TakesKeys: true, IsOpen: true }) return canvases[i];
+            return null;
+        }
+    }
+
+    private void DispatchKeys()
+    {
+        InputState input = World.Input;
+        if (KeyWindow is not { } window) { focus = null; return; }
+        if (Focus?.Canvas != window) focus = window.FirstFocus is { IsShown: true } first ? first : null;
+
+        if (Focus is InputField { IsEditing: true } field)
+        {
+            field.Type(input);
+            return;
+        }
+        if (input.IsPressed(Key.Escape) || input.IsPressed(Key.PadB))
+        {
+            if (window.Back is not { } back) return;
+            input.Consume(Key.Escape);
+            input.Consume(Key.PadB);
+            back();
+            return;
+        }
+        if (input.IsPressed(Key.Enter) || input.IsPressed(Key.Space) || input.IsPressed(Key.PadA))
+        {
+            if (Focus is not { } pressed) return;
+            input.Consume(Key.Enter);
+            input.Consume(Key.Space);
+            input.Consume(Key.PadA);
+            pressed.OnSubmit();
+            return;
+        }
+        (int x, int y) = Arrow(input);
+        if (x == 0 && y == 0) return;
+        if (Focus?.OnArrow(x, y) != true) MoveFocus(window, x, y);
+    }
+
+    private (int X, int Y) Arrow(InputState input)
+    {
+        int x = Way(input, Key.Right, Key.PadRight, input.Stick.X) - Way(input, Key.Left, Key.PadLeft, -input.Stick.X);
+        int y = Way(input, Key.Down, Key.PadDown, -input.Stick.Y) - Way(input, Key.Up, Key.PadUp, input.Stick.Y);
+        if (x == 0 && y == 0) { held = 0; return (0, 0); }
+        float before = held;
+        held += World.Time.UnscaledDeltaTime;
+        bool again = before > RepeatAfter && (int)(before / RepeatEvery) != (int)(held / RepeatEvery);
+        return before == 0 || again ? (x, y) : (0, 0);
+
+        static int Way(InputState input, Key key, Key pad, float stick) => input.IsHeld(key) || input.IsHeld(pad) || stick > 0.6f ? 1 : 0;
+    }
+
+    private void MoveFocus(Canvas window, int x, int y)
+    {
+        if (Focus is not { } from)
+        {
+            focus = window.FirstFocus is { IsShown: true } first ? first : Nearest(window, Vector2.Zero, new Vector2(0.5f, 1), null);
+            return;
+        }
+        if (Nearest(window, from.Seen.Center, new Vector2(x, y), from) is not { } next) return;
+        focus = next;
+        if (ScrollAbove(next) is { } scroll) scroll.ScrollToCenter(next);
+    }
+
+    /// <summary>The next one that way: far to the side counts double.</summary>
+    private static Widget? Nearest(Widget below, Vector2 from, Vector2 way, Widget? but)
+    {
+        Widget? best = null;
+        float least = float.MaxValue;
+        Look(below);
+        return best;
+
+        void Look(Widget w)
+        {
+            if (!w.Visible) return;
+            if (w.TakesFocus && w != but)
+            {
+                Vector2 d = w.Seen.Center - from;
+                float along = Vector2.Dot(d, way), aside = (d - way * along).Length(), cost = along + 2 * aside;
+                if (along > 1 && cost < least) (best, least) = (w, cost);
+            }
+            for (int i = 0; i < w.Children.Count; i++) Look(w.Children[i]);
+        }
+    }
+}

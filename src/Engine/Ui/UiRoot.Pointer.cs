@@ -1,0 +1,121 @@
+using System.Numerics;
+using Corvane.Engine.Input;
+
+namespace Corvane.Engine.Ui;
+
+public sealed partial class UiRoot
+{
+    /// <summary>A finger that has moved this far drags the list below it and no longer presses the button on it.</summary>
+    private const float DragThreshold = 14;
+
+    private struct Hold
+    {
+        public int Finger;
+        public Widget Widget;
+        public Vector2 Start, Last;
+        public bool Inside, Scrolls;
+    }
+
+    private readonly List<Hold> holds = [];
+    private readonly List<ScrollView> gliding = [];
+    private Widget? hovered;
+
+    /// <summary>True when a widget lies under this point (pixels, y upwards): the pitch behind it must not react.</summary>
+    public bool Covers(Vector2 pixel)
+    {
+        Vector2 point = ToCanvas(pixel);
+        foreach (Hold hold in holds)
+            if (Vector2.DistanceSquared(hold.Last, point) < 1) return true; // the widget may have closed its window with this press
+        return HitAt(point) != null;
+    }
+
+    /// <summary>This finger's press began on a widget and belongs to it until it is lifted.</summary>
+    public bool Owns(int finger)
+    {
+        foreach (Hold hold in holds)
+            if (hold.Finger == finger) return true;
+        return false;
+    }
+
+    private Widget? HitAt(Vector2 point)
+    {
+        for (int i = canvases.Count - 1; i >= 0; i--)
+            if (canvases[i].IsOpen && canvases[i].Hit(point) is { } hit) return hit;
+        return null;
+    }
+
+    private void DispatchPointer()
+    {
+        InputState input = World.Input;
+        // Those lifted in the last frame were kept one frame longer, so that the game still sees whom the release belonged to.
+        for (int i = holds.Count - 1; i >= 0; i--)
+            if (holds[i].Widget == null!) holds.RemoveAt(i);
+        for (int i = 0; i < input.Touches.Count; i++)
+        {
+            Touch touch = input.Touches[i];
+            Vector2 point = ToCanvas(touch.Position);
+            if (touch.Phase == TouchPhase.Began) Begin(touch.Finger, point);
+            else
+                for (int k = 0; k < holds.Count; k++)
+                    if (holds[k].Finger == touch.Finger && holds[k].Widget != null!) Go(k, touch.Phase, point);
+        }
+        Hover(input.LastSource == InputSource.Pointer || input.LastSource == InputSource.None ? HitAt(ToCanvas(input.Pointer)) : null);
+        if (input.Wheel != 0 && HitAt(ToCanvas(input.Pointer)) is { } below) ScrollAbove(below)?.Wheel(input.Wheel);
+    }
+
+    private void Begin(int finger, Vector2 point)
+    {
+        if (HitAt(point) is not { } hit) return;
+        focus = null;
+        holds.Add(new Hold { Finger = finger, Widget = hit, Start = point, Last = point, Inside = true });
+        hit.OnPointerDown(hit.ToLocal(point));
+    }
+
+    private void Go(int index, TouchPhase phase, Vector2 point)
+    {
+        Hold hold = holds[index];
+        Widget widget = hold.Widget;
+        bool gone = !widget.IsShown;
+        Vector2 local = widget.ToLocal(point);
+        if (phase is TouchPhase.Ended or TouchPhase.Cancelled || gone)
+        {
+            (hold.Widget, hold.Last) = (null!, point);
+            holds[index] = hold;
+            if (widget is ScrollView { Velocity: var v } view && v != Vector2.Zero && !gliding.Contains(view)) gliding.Add(view);
+            widget.OnPointerUp(local, phase == TouchPhase.Ended && !gone && (hold.Scrolls || HitAt(point) == widget));
+            return;
+        }
+        if (!hold.Scrolls && Vector2.Distance(point, hold.Start) > DragThreshold && widget is not Slider
+            && ScrollAbove(widget) is { } scroll && scroll.Wants(point - hold.Start))
+        {
+            if (widget != scroll) widget.OnPointerUp(local, false);
+            (hold.Widget, hold.Scrolls) = (widget = scroll, true);
+            local = scroll.ToLocal(point);
+        }
+        bool inside = hold.Scrolls || HitAt(point) == widget;
+        if (inside != hold.Inside)
+        {
+            hold.Inside = inside;
+            if (inside) widget.OnPointerEnter(); else widget.OnPointerExit();
+        }
+        Vector2 move = point - hold.Last;
+        hold.Last = point;
+        holds[index] = hold;
+        if (move != Vector2.Zero) widget.OnPointerDrag(local, move);
+    }
+
+    private void Hover(Widget? now)
+    {
+        if (now == hovered) return;
+        hovered?.OnPointerExit();
+        hovered = now;
+        now?.OnPointerEnter();
+    }
+
+    private static ScrollView? ScrollAbove(Widget widget)
+    {
+        for (Widget? w = widget; w != null; w = w.Parent)
+            if (w is ScrollView view) return view;
+        return null;
+    }
+}

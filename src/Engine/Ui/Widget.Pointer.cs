@@ -1,0 +1,70 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Ui;
+
+public abstract partial class Widget
+{
+    /// <summary>Presses on this widget belong to it and not to what lies behind.</summary>
+    protected internal virtual bool TakesPointer => false;
+    /// <summary>Can be reached with the arrow keys.</summary>
+    protected internal virtual bool TakesFocus => false;
+
+    // All points are canvas units in the widget's own untransformed picture, as Frame is.
+    protected internal virtual void OnPointerDown(Vector2 point) { }
+    protected internal virtual void OnPointerDrag(Vector2 point, Vector2 move) { }
+    /// <param name="inside">False when the finger has left the widget or something else has taken it over: no click.</param>
+    protected internal virtual void OnPointerUp(Vector2 point, bool inside) { }
+    protected internal virtual void OnPointerEnter() { }
+    protected internal virtual void OnPointerExit() { }
+    /// <summary>Enter or the pad's A, pressed while it has the focus.</summary>
+    protected internal virtual void OnSubmit() { }
+    /// <summary>An arrow key while it has the focus; true when it has used it.</summary>
+    protected internal virtual bool OnArrow(int x, int y) => false;
+
+    internal Widget? Hit(Vector2 point)
+    {
+        if (!visible || Alpha <= 0) return null;
+        if (IsMoved)
+        {
+            if (!Matrix3x2.Invert(Transform, out Matrix3x2 back)) return null;
+            point = Vector2.Transform(point, back);
+        }
+        if (ClipsChildren && !Frame.Contains(point)) return null;
+        for (int i = Children.Count - 1; i >= 0; i--)
+            if (Children[i].Hit(point) is { } hit) return hit;
+        return TakesPointer && Touches(point) ? this : null;
+    }
+
+    /// <summary>Whether a point lies on the widget; round or leaned ones may look closer.</summary>
+    protected virtual bool Touches(Vector2 point) => Frame.Contains(point);
+
+    /// <summary>From the canvas into this widget's own untransformed picture.</summary>
+    internal Vector2 ToLocal(Vector2 point)
+    {
+        if (Parent != null) point = Parent.ToLocal(point);
+        return IsMoved && Matrix3x2.Invert(Transform, out Matrix3x2 back) ? Vector2.Transform(point, back) : point;
+    }
+
+    /// <summary>Where it is seen on the canvas, with all that moves it.</summary>
+    public Rect Seen
+    {
+        get
+        {
+            Matrix3x2 all = Matrix3x2.Identity;
+            for (Widget? w = this; w != null; w = w.Parent)
+                if (w.IsMoved) all *= w.Transform;
+            Vector2 a = Vector2.Transform(new(Frame.X, Frame.Y), all), b = Vector2.Transform(new(Frame.Right, Frame.Y), all);
+            Vector2 c = Vector2.Transform(new(Frame.X, Frame.Bottom), all), d = Vector2.Transform(new(Frame.Right, Frame.Bottom), all);
+            Vector2 low = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), high = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
+            return new Rect(low.X, low.Y, high.X - low.X, high.Y - low.Y);
+        }
+    }
+
+    public Widget? Find(string name)
+    {
+        if (Name == name) return this;
+        foreach (Widget child in Children.All)
+            if (child.Find(name) is { } found) return found;
+        return null;
+    }
+}

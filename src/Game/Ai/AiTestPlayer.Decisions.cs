@@ -1,0 +1,36 @@
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>The carrier's choice: shoot, pass or keep running.</summary>
+public sealed partial class AiTestPlayer
+{
+    /// <summary>Worth of a cell from which on a pass is better than to keep the ball.</summary>
+    private const int LeastPassWeight = 25;
+    private const float PauseAfterAction = 1;
+    private const float WeakestShot = 0.6f, HardestShot = 0.8f;
+
+    private void ShootOrPass()
+    {
+        if (!HasBall || !AiTeam!.CanDoAction || RegionByPosition(Spot) is not { IsValid: true } here) return;
+        if (AiTeam.GetBestRegion(here, this) is not { } best) return;
+        RegionFlags flags = teamRegions!.FlagsFor(best.Index);
+        if ((flags & RegionFlags.GOAL_FLAG) != 0 && Controller.CanShoot) ShootAtGoal(teamRegions);
+        else if ((flags & RegionFlags.TEAMONOFFENSEPOSITION) != 0 && best.Weight >= LeastPassWeight && Controller.CanPass)
+        {
+            AiTeam.ActionCooldown(PauseAfterAction);
+            PassBall(teamRegions.RegionToWorldPos(best) with { Y = Controller.DefaultY });
+        }
+    }
+
+    private void ShootAtGoal(Regions regions)
+    {
+        int cell = AiTeam!.ChooseGoalCell();
+        if (cell < 0) return;
+        AiTeam.ActionCooldown(PauseAfterAction);
+        var point = regions.RegionToWorldPos(regions.IndexToRegion(cell, FieldSide.Left));
+        point.Z += Random.Range(-regions.RegionHeight, regions.RegionHeight);
+        SetShotPower(Random.Range(WeakestShot, HardestShot));
+        ShootBall(point with { Y = Controller.DefaultY });
+    }
+}

@@ -1,0 +1,190 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>
+/// Where he wants to be: his place in the team's shape, shifted by opponents and by the danger to his goal; or the point from
+/// which he marks his man, or the loose ball.
+/// </summary>
+public sealed partial class AiTestPlayer
+{
+    /// <summary>Starts to run to his place beyond the first distance and stops within the second.</summary>
+    private const float SpringStartRange = 5, SpringStopRange = 1.5f;
+    private const float FollowStartRange = 5, FollowStopRange = 2;
+    /// <summary>An opponent nearer than the first distance begins to shift him sideways, until beyond the second.</summary>
+    private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
+    /// <summary>Seconds of marking a carrier before he is pressed.</summary>
+    private const float ForcedMarkingTimeout = 1;
+    /// <summary>How readily a carrier runs on to his place in attack.</summary>
+    private const float AttackSpeed = 0.5f;
+
+    /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
+    private sbyte[] avoidSides = [];
+    private bool isAvoiding, isTurtling, isFollowing, isSpringApplied, moving;
+    /// <summary>The runner to the ball of the last frame does not also run to his place.</summary>
+    private bool wasRunner;
+    private float forcedMarkingTimer;
+    private Vector3 followPos;
+
+    /// <summary>From his place in defence over the default one to the one in attack; for the right team the other way round.</summary>
+    public override Vector3 GetPositionByLerp(float teamLerp)
+    {
+        (Vector3 low, Vector3 high) = ParentTeam!.FieldSide == FieldSide.Left
+            ? (DefenseFormationPosition, OffenseFormationPosition)
+            : (OffenseFormationPosition, DefenseFormationPosition);
+        float t = 2 * Mathx.Clamp01(teamLerp);
+        return t < 1 ? Vector3.Lerp(low, DefaultFormationPosition, t) : Vector3.Lerp(DefaultFormationPosition, high, t - 1);
+    }
+
+    /// <summary>Decides, and finds out where to run; the team calls it for all before anybody runs.</summary>
+    public void PlayerAI(float dt)
+    {
+        if (IsPlayerControlled || IsLocked || Type == FieldObjectType.Goalkeeper) return;
+        ShootOrPass();
+        bool teamHasBall = ParentTeam!.HasBall;
+        Vector3 target = PlaceInShape(AiTeam!.Ball!, teamHasBall, dt);
+        target.Z += Sidestep(teamHasBall);
+        if (!teamHasBall) target.Z += Narrow(target.Z);
+        else isTurtling = false;
+        TargetPosition = target with { Y = Controller.DefaultY };
+        Spring();
+        Follow(dt);
+        moving = isSpringApplied || isAvoiding || isFollowing || isTurtling;
+    }
+
+    // ---------------------------------------------------------------- his place
+
+    private Vector3 PlaceInShape(Ball ball, bool teamHasBall, float dt)
+    {
+        if (HasBall) return Vector3.Lerp(TargetPosition, OffenseFormationPosition, Mathx.Clamp01(AttackSpeed * dt));
+        bool left = ParentTeam!.FieldSide == FieldSide.Left;
+        float block = AiTeam!.LerpPosition, ballX = ball.Position.X;
+        if (teamHasBall)
+        {
+            Vector3 place = GetPositionByLerp(block);
+            place.X += AiTeam.GetLerpRolePosition(this) * ParentTeam.FieldSide.Attack();
+            // Nobody waits behind the last defender while the ball is still in front of him.
+            float offside = AiTeam.GetEnemyPlayerClampX(true);
+            if (ball.HasOwner && (left ? ballX < offside && place.X > offside : ballX > offside && place.X < offside)) place.X = offside;
+            return place;
+        }
+        // Without the ball the block's position counts along the half of the pitch that holds the ball.
+        (Vector3 low, Vector3 high) = left ? (DefenseFormationPosition, OffenseFormationPosition) : (OffenseFormationPosition, DefenseFormationPosition);
+        return ballX < 0 ? Vector3.Lerp(low, DefaultFormationPosition, block) : Vector3.Lerp(DefaultFormationPosition, high, block);
+    }
+
+    private float Sidestep(bool teamHasBall)
+    {
+        isAvoiding = false;
+        if (!teamHasBall || HasBall) return 0;
+        ReadOnlySpan<AiTestPlayer> enemies = AiTeam!.Opponents!.Players;
+        if (avoidSides.Length != enemies.Length) avoidSides = new sbyte[enemies.Length];
+        float sum = 0;
+        for (int i = 0; i < enemies.Length; i++)
+        {
+            float distance = Vector3.Distance(Spot, enemies[i].Spot);
+            if (distance > (avoidSides[i] == 0 ? AvoidMinDistance : AvoidMaxDistance))
+            {
+                avoidSides[i] = 0;
+                continue;
+            }
+            if (avoidSides[i] == 0) avoidSides[i] = (sbyte)(enemies[i].Spot.Z > Spot.Z ? 1 : -1);
+            isAvoiding = true;
+            sum += avoidSides[i] * BaseAvoidAmount * Math.Max(0, 1 - distance / AvoidMinDistance);
+        }
+        return Math.Clamp(sum, -BaseAvoidAmount, BaseAvoidAmount);
+    }
+
+    private float Narrow(float z)
+    {
+        float offset = AiTeam!.GetOffsetZ(z, PositionType);
+        isTurtling = offset != 0;
+        return offset;
+    }
+
+    private void Spring()
+    {
+        float distance = Vector3.Distance(TargetPosition, Spot with { Y = TargetPosition.Y });
+        if (!wasRunner) isSpringApplied = distance > (isSpringApplied ? SpringStopRange : SpringStartRange);
+        wasRunner = false;
+        if (isSpringApplied || distance >= 2) return;
+        isAvoiding = isTurtling = false; // near enough
+    }
+
+    // ---------------------------------------------------------------- his man, or the ball
+
+    private void Follow(float dt)
+    {
+        if (MarkedPlayer is { } man)
+        {
+            followPos = man.HasBall ? IsTackling || IsForcedMarking ? WhereHeWillBe(man) : GoalSideOf(man) : BetweenBallAnd(man);
+            if (Stadium.Instance is { } stadium && !stadium.IsInsideField(followPos, out Vector3 inside)) followPos = inside;
+            followPos.Y = Controller.DefaultY;
+            float distance = Vector3.Distance(Spot, followPos);
+            isFollowing = Presses(man, dt) || distance > (isFollowing ? FollowStopRange : FollowStartRange);
+            if (IsTackling && man.HasBall && AiTeam!.CanDoAction && Controller.CanTackle) TryTackle(man, distance);
+        }
+        else if (AiTeam!.PlayerMarkingBall == this)
+        {
+            followPos = AiTeam.MarkedBallPos with { Y = Controller.DefaultY };
+            isFollowing = wasRunner = true;
+        }
+        else isFollowing = false;
+    }
+
+    private bool Presses(AiTestPlayer man, float dt)
+    {
+        if (!man.HasBall) return false;
+        if (IsForcedMarking) return true;
+        forcedMarkingTimer += dt;
+        if (forcedMarkingTimer < ForcedMarkingTimeout) return false;
+        (IsForcedMarking, forcedMarkingTimer) = (true, 0);
+        return true;
+    }
+
+    private Vector3 WhereHeWillBe(AiTestPlayer man)
+    {
+        float time = IsForcedMarking && man.Type != FieldObjectType.Goalkeeper ? SlideAnimTime : TackleAnimTime;
+        return man.Spot + man.Object.Forward * (man.Controller.RealAvgSpeed * time);
+    }
+
+    private Vector3 GoalSideOf(AiTestPlayer man)
+    {
+        Vector3 goal = ParentTeam!.Branka?.BrankarSpot ?? AiTeam!.BrankaPosition;
+        Vector3 way = (TargetPosition + man.Spot + goal) * 0.333f - man.Spot;
+        float far = Mathx.InverseLerp(TackleRange * TackleRange, EngageRange * EngageRange, way.LengthSquared());
+        const float least = 0.1f * EngageRange;
+        return NearMyPlace(man.Spot + way.Normalized() * (least + far * (EngageRange - TackleRange - least)));
+    }
+
+    /// <summary>The deeper in the own half, the farther he stands off towards the ball, to cut out the pass.</summary>
+    private Vector3 BetweenBallAnd(AiTestPlayer man)
+    {
+        Ball ball = AiTeam!.Ball!;
+        Vector3 way = (ball.Owner?.Position ?? ball.Position) - man.Spot;
+        float deep = -man.Spot.X * ParentTeam!.FieldSide.Attack();
+        float k = deep > 0 ? Math.Min(1, deep / 70) : 1;
+        float most = Math.Min(EngageRange - TackleRange, Math.Max(TackleRange, way.Length() - TackleRange));
+        return NearMyPlace(man.Spot + way.Normalized() * (TackleRange + k * (most - TackleRange)));
+    }
+
+    private Vector3 NearMyPlace(Vector3 point)
+    {
+        Vector3 way = point - TargetPosition;
+        return way.Length() <= EngageRange ? point : TargetPosition + way.Normalized() * EngageRange;
+    }
+
+    private void TryTackle(AiTestPlayer man, float distance)
+    {
+        bool slide = IsForcedMarking && man.Type != FieldObjectType.Goalkeeper
+            && Stadium.Instance?.IsInPenaltyArea(man.Spot, (int)ParentTeam!.FieldSide) != true;
+        (float time, float reach) = slide ? (SlideAnimTime, SlideAnimDistance) : (TackleAnimTime, TackleAnimDistance);
+        float speed = Controller.RealAvgSpeed;
+        if (distance > 0 && time > 0 && (speed > 0 ? distance / speed >= time : distance >= reach)) return;
+        SetTackleTarget(man);
+        TacklePlayer(slide);
+        IsForcedMarking = false;
+    }
+}

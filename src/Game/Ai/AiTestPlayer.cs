@@ -1,0 +1,108 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>
+/// A footballer with a mind of his own, goalkeepers included; the user's man and goalkeepers leave the decisions to others.
+/// The team first lets everybody decide (<see cref="PlayerAI"/>), then everybody run (<see cref="Tick"/>).
+/// </summary>
+public sealed partial class AiTestPlayer : SoccerPlayer
+{
+    /// <summary>Takes up a mark within the first distance and drops it beyond the second.</summary>
+    public const float EngageRange = 16, StopEngageRange = 25;
+    public const float TackleRange = 6, TackleEndRange = 8;
+
+    private ITeamGame? game;
+    private Regions? teamRegions;
+
+    public AiTestTeam? AiTeam { get; private set; }
+
+    /// <summary>Where he stands in this frame. Everybody asks for it all the time, so it is looked up once.</summary>
+    public Vector3 Spot { get; private set; }
+    /// <summary>His place in the team's shape now.</summary>
+    public Vector3 TargetPosition { get; private set; }
+
+    /// <summary>How widely he looks for somebody to play to: 180 sees only the best cell.</summary>
+    public int Decisions { get; set; } = 50;
+    /// <summary>How fast his control of the ball grows, per second.</summary>
+    public float Handling { get; set; } = 50;
+    /// <summary>0 to 100; grows while he keeps the ball, and with it how far he sees.</summary>
+    public float BallHandling { get; private set; }
+
+    // ---------------------------------------------------------------- marks, written by the teams
+
+    public AiTestPlayer? MarkedPlayer { get; private set; }
+    public bool IsTackling { get; private set; }
+    /// <summary>Goes for the carrier at full speed.</summary>
+    public bool IsForcedMarking { get; private set; }
+    /// <summary>Opponents who mark him.</summary>
+    public List<AiTestPlayer> MarkedByPlayers { get; } = new(11);
+    internal bool MarkingReset { get; set; }
+    /// <summary>How dangerous he is for the other team.</summary>
+    public int Threat { get; internal set; }
+
+    public void ChangeMarkedPlayer(AiTestPlayer? enemy, bool tackling) => (MarkedPlayer, IsTackling) = (enemy, enemy != null && tackling);
+
+    internal void ResetMarking(bool hasBall)
+    {
+        if (hasBall) ChangeMarkedPlayer(null, false);
+        (IsForcedMarking, forcedMarkingTimer) = (false, 0);
+    }
+
+    // ---------------------------------------------------------------- set-up
+
+    public void SetTeam(AiTestTeam team)
+    {
+        ParentTeam = team.ParentTeam;
+        AiTeam = team;
+        game = team.ParentTeam.Game;
+        Observe();
+    }
+
+    public override void StartPlaying()
+    {
+        teamRegions = AiTeam?.Regions;
+        ChangeState(PlayerState.Idle, true);
+        ClearIsPasee();
+        OnPlayerStartedPlaying();
+    }
+
+    public override void GiveBall(Ball? b, bool toHands = false, bool changeParent = true, bool callback = true)
+    {
+        base.GiveBall(b, toHands, changeParent, callback);
+        if (b != null) BallHandling = 0;
+    }
+
+    public override void ResetPosition(bool useLerp = false, float lerp = 0)
+    {
+        base.ResetPosition(useLerp, lerp);
+        Observe();
+        TargetPosition = Spot;
+    }
+
+    public override Region RegionByPosition(Vector3 pos) => teamRegions?.WorldPosToRegion(pos) ?? Region.Invalid;
+
+    internal void Observe() => Spot = Position;
+
+    // ---------------------------------------------------------------- a frame
+
+    public override void Tick(float dt)
+    {
+        base.Tick(dt);
+        if (game == null || Type == FieldObjectType.Goalkeeper) return;
+        if (HasBall && game.IsPlaying) BallHandling = Math.Min(100, BallHandling + Handling * dt);
+        if (IsPlayerControlled || !Controller.CanUpdateMovement) return;
+        if (moving && Run()) return;
+        if (!Controller.IsMoving && !HasBall && AiTeam?.Ball is { } ball)
+            Controller.LookAt((ball.Owner?.Position ?? ball.Position) with { Y = Controller.DefaultY });
+    }
+
+    private bool Run()
+    {
+        if (MarkedPlayer == null) return MoveAndChangeState(AiTeam!.PlayerMarkingBall == this ? followPos : TargetPosition, false);
+        if (!isFollowing) return false;
+        if (IsForcedMarking) Controller.UpdateSprint(true);
+        return MoveAndChangeState(followPos, IsForcedMarking);
+    }
+}

@@ -1,0 +1,227 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>
+/// Who marks whom. While the opponents have the ball, each of them, the most dangerous first, gets the player who can stand
+/// between him and the goal at the least cost; one who carries the ball unhindered for long is pressed. A loose ball gets one runner.
+/// </summary>
+public sealed partial class AiTestTeam
+{
+    /// <summary>Frames between two looks at the marks; a change of owner looks at once.</summary>
+    private const int MarkingUpdateTimeout = 10;
+    /// <summary>Whoever is farther from the ball is not marked anew, or no longer.</summary>
+    private const float MarkingStartDistanceToBall = 40, MarkingEndDistanceToBall = 45;
+    private const float TeamForceMarkingTimeout = 2;
+
+    private AiTestPlayer[] markers = [], marked = [];
+    private float[] ranks = [];
+    private readonly List<AiTestPlayer> previousMarkers = new(11);
+    private int framesSinceMarking;
+    private bool teamForceMarking;
+    private float teamForceMarkingTimer;
+
+    /// <summary>The one who runs for the loose ball, and where he runs.</summary>
+    public AiTestPlayer? PlayerMarkingBall { get; private set; }
+    public Vector3 MarkedBallPos { get; private set; }
+
+    private void ResetMarkingPlayers(bool hasBall)
+    {
+        (teamForceMarking, teamForceMarkingTimer) = (false, 0);
+        if (hasBall) DropRunner();
+        foreach (AiTestPlayer p in markers) p.ResetMarking(hasBall);
+    }
+
+    private void DropRunner()
+    {
+        PlayerMarkingBall?.ChangeMarkedPlayer(null, false);
+        PlayerMarkingBall = null;
+    }
+
+    private void SetMarkingPlayers(AiTestPlayer? carrier)
+    {
+        if (carrier == null)
+        {
+            ChooseRunner(ball!);
+            return;
+        }
+        DropRunner();
+        if (++framesSinceMarking < MarkingUpdateTimeout) return;
+        framesSinceMarking = 0;
+        foreach (AiTestPlayer p in markers) p.MarkingReset = true;
+        SortByThreat();
+        foreach (AiTestPlayer enemy in marked) MarkOpponent(enemy);
+        foreach (AiTestPlayer p in markers)
+        {
+            if (p.MarkingReset) p.ChangeMarkedPlayer(null, false);
+            p.MarkingReset = false;
+        }
+    }
+
+    // ---------------------------------------------------------------- the loose ball
+
+    private void ChooseRunner(Ball ball)
+    {
+        bool onItsWay = ball.IsBallMovingToTarget;
+        MarkedBallPos = onItsWay ? ball.Target : ball.Position;
+        if (Stadium.Instance is { } stadium && !stadium.IsInsideField(MarkedBallPos, out _))
+        {
+            DropRunner();
+            return;
+        }
+
+        AiTestPlayer? runner = null;
+        float least = float.MaxValue;
+        foreach (AiTestPlayer p in markers)
+        {
+            if (p.IsPlayerControlled || (onItsWay && p == ball.PreviousOwner)) continue;
+            if (p.IsPasee)
+            {
+                runner = p;
+                break;
+            }
+            float distance = MathF.Round(Vector3.DistanceSquared(onItsWay ? p.TargetPosition : p.Spot, MarkedBallPos), 3);
+            if (distance >= least) continue;
+            (runner, least) = (p, distance);
+        }
+        runner?.ChangeMarkedPlayer(null, false);
+        PlayerMarkingBall = runner;
+    }
+
+    // ---------------------------------------------------------------- opponents
+
+    private void MarkOpponent(AiTestPlayer enemy)
+    {
+        previousMarkers.Clear();
+        previousMarkers.AddRange(enemy.MarkedByPlayers);
+        enemy.MarkedByPlayers.Clear();
+        if (enemy.Type == FieldObjectType.Goalkeeper && !(enemy.HasBall && !enemy.BallInHands)) return;
+
+        SortByCost(enemy);
+        foreach (AiTestPlayer p in markers)
+        {
+            if (p.IsPlayerControlled || !p.MarkingReset) continue;
+            bool? tackling = p.MarkedPlayer == null ? TakesUp(p, enemy)
+                : p.MarkedPlayer == enemy ? Keeps(p, enemy)
+                : SwitchesTo(p, enemy, p.MarkedPlayer);
+            if (tackling is not { } t) continue;
+            Mark(p, enemy, t);
+            return;
+        }
+        if (enemy.HasBall && !teamForceMarking) PressUnmarkedCarrier(enemy);
+    }
+
+    private static void Mark(AiTestPlayer p, AiTestPlayer enemy, bool tackling)
+    {
+        p.ChangeMarkedPlayer(enemy, tackling);
+        p.MarkingReset = false;
+        enemy.MarkedByPlayers.Add(p);
+    }
+
+    // The three questions below answer null for "not him", else whether he is to tackle.
+
+    private bool? TakesUp(AiTestPlayer p, AiTestPlayer enemy)
+    {
+        if (previousMarkers.Count > 0 && !IsClearlyBetterThanOne(p, enemy)) return null;
+        if (!enemy.HasBall && !Within(enemy.Spot, ball!.Position, MarkingStartDistanceToBall)) return null;
+        if (Within(p.Spot, p.TargetPosition, AiTestPlayer.EngageRange))
+            return Within(p.Spot, enemy.Spot, AiTestPlayer.EngageRange) ? enemy.HasBall && InTackleRange(p, enemy) : null;
+        // Out of position: only for somebody who is at his feet.
+        return p.PositionType != TeamPositionType.Attacker && InTackleRange(p, enemy) ? false : null;
+    }
+
+    private bool IsClearlyBetterThanOne(AiTestPlayer p, AiTestPlayer enemy)
+    {
+        float mine = MarkingCost(p, enemy);
+        foreach (AiTestPlayer q in previousMarkers)
+        {
+            if (q == p) continue;
+            float his = MarkingCost(q, enemy);
+            if (his <= 0 ? mine > 0 : mine < his * 0.9f) return true;
+        }
+        return false;
+    }
+
+    private bool? Keeps(AiTestPlayer p, AiTestPlayer enemy)
+    {
+        if (p.IsForcedMarking || teamForceMarking) return p.IsTackling || InTackleRange(p, enemy);
+        if (enemy.HasBall && Within(p.Spot, enemy.Spot, p.IsTackling ? AiTestPlayer.TackleEndRange : AiTestPlayer.TackleRange)) return true;
+        if (!enemy.HasBall && !Within(enemy.Spot, ball!.Position, MarkingEndDistanceToBall)) return null;
+        bool near = Within(p.Spot, p.TargetPosition, AiTestPlayer.StopEngageRange) && Within(p.Spot, enemy.Spot, AiTestPlayer.StopEngageRange);
+        return near ? false : null;
+    }
+
+    private static bool? SwitchesTo(AiTestPlayer p, AiTestPlayer enemy, AiTestPlayer current)
+    {
+        float now = MarkingCost(p, current), then = MarkingCost(p, enemy);
+        float gain = current.HasBall ? 1.2f : enemy.HasBall ? 1.0f : 1.1f;
+        bool worthIt = then > 0 ? now > then * gain : now > 0;
+        return worthIt ? InTackleRange(p, enemy) : null;
+    }
+
+    private void PressUnmarkedCarrier(AiTestPlayer enemy)
+    {
+        teamForceMarkingTimer += Time.DeltaTime;
+        if (teamForceMarkingTimer <= TeamForceMarkingTimeout) return;
+        (teamForceMarking, teamForceMarkingTimer) = (true, 0);
+        foreach (AiTestPlayer p in markers)
+        {
+            if (p.IsPlayerControlled) continue;
+            if (!p.MarkingReset) p.MarkedPlayer?.MarkedByPlayers.Remove(p);
+            Mark(p, enemy, false);
+            return;
+        }
+    }
+
+    // ---------------------------------------------------------------- ranking
+
+    /// <summary>Lower is better: the squared distance, up to 2.5 times as much for somebody on the wrong side of the opponent.</summary>
+    private static float MarkingCost(AiTestPlayer player, AiTestPlayer enemy) =>
+        MarkingMultiplier(player, enemy) * Vector3.DistanceSquared(player.Spot, enemy.Spot);
+
+    public static float MarkingMultiplier(AiTestPlayer player, AiTestPlayer enemy)
+    {
+        Vector3 fromGoal = (enemy.Spot - player.AiTeam!.BrankaPosition).Normalized(), toPlayer = (player.Spot - enemy.Spot).Normalized();
+        return 1 + 1.5f * Mathx.Clamp01((Vector3.Dot(fromGoal, toPlayer) + 1) / 2);
+    }
+
+    /// <summary>The carrier first, goalkeepers last, between them the threat, then the nearness to the goal.</summary>
+    private void SortByThreat()
+    {
+        float goal = opponents!.BrankaPosition.X;
+        for (int i = 0; i < marked.Length; i++)
+        {
+            AiTestPlayer e = marked[i];
+            ranks[i] = e.HasBall ? -1e6f : e.Type == FieldObjectType.Goalkeeper ? 1e6f : -1000 * e.Threat + Math.Abs(goal - e.Spot.X);
+        }
+        Sort(marked);
+    }
+
+    /// <summary>Players already placed last, attackers before them, else the cost.</summary>
+    private void SortByCost(AiTestPlayer enemy)
+    {
+        for (int i = 0; i < markers.Length; i++)
+        {
+            AiTestPlayer p = markers[i];
+            ranks[i] = !p.MarkingReset ? 1e9f : p.PositionType == TeamPositionType.Attacker ? 1e8f : MarkingCost(p, enemy);
+        }
+        Sort(markers);
+    }
+
+    /// <summary>By <see cref="ranks"/>, equals in their old order: the same on every machine, and nothing is allocated.</summary>
+    private void Sort(AiTestPlayer[] list)
+    {
+        for (int i = 1; i < list.Length; i++)
+        {
+            (AiTestPlayer p, float rank) = (list[i], ranks[i]);
+            int k = i;
+            for (; k > 0 && ranks[k - 1] > rank; k--) (list[k], ranks[k]) = (list[k - 1], ranks[k - 1]);
+            (list[k], ranks[k]) = (p, rank);
+        }
+    }
+
+    private static bool InTackleRange(AiTestPlayer p, AiTestPlayer enemy) => Within(p.Spot, enemy.Spot, AiTestPlayer.TackleRange);
+    private static bool Within(Vector3 a, Vector3 b, float range) => Vector3.DistanceSquared(a, b) < range * range;
+}

@@ -1,0 +1,312 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>What each cell of the pitch is worth to the team: where to shoot, to whom to pass, where the loose ball is.</summary>
+public sealed partial class AiTestTeam
+{
+    // Goal: worth more the nearer the carrier is to it, from this many columns on.
+    private const int GoalWeight = 75, GoalWeightDecrease = 5, EnemyGoalDistance = 8, BlockedShot = -20;
+    private const int GoalkeeperWeight = -25, BallWeight = 50, CarrierWeight = -15, EnemyOnTeammateWeight = -15;
+    private const int NeighbouringRegionsTeam = 2, NeighbouringRegionsEnemy = 2;
+    /// <summary>A team-mate at least this many cells away, in front of whom there is room, is worth a pass into the run.</summary>
+    private const int DistanceFromBallOwner = 12;
+    private const float TeammateTooCloseDistance = 35;
+    private const int BaseMaxThreat = 60, BallThreat = 40;
+    // Draws play forward.
+    private const float DistRegionMult = 0.5f;
+    private const int NeighbouringRegionFree = 10;
+
+    private const RegionFlags Occupied = RegionFlags.TEAMON_FLAG | RegionFlags.TEAMNEIGHBOUR_FLAG;
+    private const RegionFlags NearEnemy = RegionFlags.ENEMYGOALKEEPER_FLAG | RegionFlags.ENEMYON_FLAG | RegionFlags.ENEMYNEIGHBOUR_FLAG;
+
+    private Regions grid = null!;
+    private Region homeGoal = Region.Invalid, awayGoal = Region.Invalid;
+    private readonly Region?[] line = new Region?[256];
+    private Region?[] bestRegions = [];
+
+    private Region OwnGoal => Side == FieldSide.Left ? homeGoal : awayGoal;
+    private Region AttackedGoal => Side == FieldSide.Left ? awayGoal : homeGoal;
+
+    public Region? BestRegion { get; private set; }
+    public ReadOnlySpan<Region?> BestRegions => bestRegions;
+
+    private static int TeammateWeight(TeamPositionType role) => role switch
+    {
+        TeamPositionType.Attacker => 35,
+        TeamPositionType.Defender => 15,
+        _ => 25,
+    };
+
+    private static int EnemyWeight(TeamPositionType role) => role switch
+    {
+        TeamPositionType.Midfielder => -30,
+        TeamPositionType.Defender => -35,
+        _ => -25,
+    };
+
+    /// <summary>Columns between a cell and the end line that the team attacks.</summary>
+    private int Ahead(int x) => Side == FieldSide.Left ? grid.NumRegionsX - 1 - x : x;
+
+    /// <summary>A weight that fades in n steps over the rings around its cell.</summary>
+    private static int Graded(int weight, int n, int ring) => weight - weight / n * ring;
+
+    private static int Ring(int dx, int dy) => Math.Max(Math.Abs(dx), Math.Abs(dy));
+
+    public void DoWeights()
+    {
+        if (grid.Count == 0) return;
+        grid.ClearAll();
+        BallOwner? owner = ball!.Owner;
+        Vector3 carrierAt = owner?.Position ?? default;
+        Region carrier = HasBall && owner != null ? grid.WorldPosToRegion(carrierAt) : Region.Invalid;
+
+        bool goalInReach = carrier.IsValid && WeighGoal(carrier);
+        if (carrier.IsValid) WeighGoalkeeper();
+        WeighOpponents();
+        foreach (AiTestPlayer player in players)
+            if (player.Type != FieldObjectType.Goalkeeper) WeighTeammate(player, carrier, carrierAt);
+        if (goalInReach) WeighShotLines(carrier);
+        if (owner == null) WeighLooseBall(ball);
+
+        if (owner == null) SetMarkingPlayers(null);
+        else if (HasBall) ResetMarkingPlayers(true);
+        else SetMarkingPlayers(owner as AiTestPlayer);
+
+        if (HasBall) grid.DistRegionWeights(AttackedGoal.X, DistRegionMult, Side, NeighbouringRegionFree);
+        OnRegionsChanged(this);
+    }
+
+    /// <summary>False while the carrier is too far away to think of the goal.</summary>
+    private bool WeighGoal(Region carrier)
+    {
+        int distance = Ahead(carrier.X);
+        if (distance > EnemyGoalDistance) return false;
+        float near = 1 - (float)distance / EnemyGoalDistance;
+        int weight = GoalWeight + (int)MathF.Round(6 * EnemyGoalDistance * MathF.Sin(near * MathF.PI / 2));
+        int[] goal = grid.GoalIndexes(Side);
+        for (int i = 0; i < goal.Length; i++)
+        {
+            if (i % 2 == 1) weight -= GoalWeightDecrease;
+            grid.Weights[goal[i]] += weight;
+            grid.Flags[goal[i]] |= RegionFlags.GOAL_FLAG;
+        }
+        return true;
+    }
+
+    private void WeighGoalkeeper()
+    {
+        if (opponents!.GoalKeeper is not { } keeper || grid.WorldPosToRegion(keeper.Spot) is not { IsValid: true } at) return;
+        grid.Flags[at.Index] |= RegionFlags.ENEMYON_FLAG | RegionFlags.ENEMYGOALKEEPER_FLAG;
+        grid.Weights[at.Index] += GoalkeeperWeight;
+        foreach (int i in Around(at, NeighbouringRegionsEnemy))
+        {
+            grid.Flags[i] |= RegionFlags.ENEMYGOALKEEPER_FLAG;
+            grid.Weights[i] += Graded(GoalkeeperWeight, NeighbouringRegionsEnemy + 1, RingOf(i, at));
+        }
+    }
+
+    private void WeighOpponents()
+    {
+        Span<int> weights = grid.Weights;
+        Span<RegionFlags> flags = grid.Flags;
+        foreach (AiTestPlayer enemy in opponents!.players)
+        {
+            if (enemy.Type == FieldObjectType.Goalkeeper || grid.WorldPosToRegion(enemy.Spot) is not { IsValid: true } at) continue;
+            enemy.Threat = HasBall ? 0 : ThreatAt(at) + (enemy.HasBall ? BallThreat : 0);
+            if (enemy.HasBall)
+            {
+                flags[at.Index] |= RegionFlags.ENEMYWITHBALL_FLAG;
+                weights[at.Index] += BallWeight;
+                continue;
+            }
+            int weight = EnemyWeight(enemy.PositionType);
+            flags[at.Index] |= RegionFlags.ENEMYON_FLAG;
+            weights[at.Index] += weight;
+            foreach (int i in Around(at, NeighbouringRegionsEnemy))
+            {
+                if ((flags[i] & NearEnemy) != 0) continue; // only the first who covers a cell counts
+                flags[i] |= RegionFlags.ENEMYNEIGHBOUR_FLAG;
+                weights[i] += Graded(weight, NeighbouringRegionsEnemy + 1, RingOf(i, at));
+            }
+        }
+    }
+
+    private int ThreatAt(Region at)
+    {
+        int fromOwnLine = grid.NumRegionsX - 1 - Ahead(at.X);
+        return (int)MathF.Round(BaseMaxThreat * (1 - Mathx.Clamp01((float)fromOwnLine / grid.NumRegionsX)));
+    }
+
+    /// <summary>
+    /// A team-mate makes his own cell and those around him worth a pass: fully where the ball comes nearer to the carrier or
+    /// into the run ahead of a distant team-mate, less the farther from him elsewhere.
+    /// </summary>
+    private void WeighTeammate(AiTestPlayer player, Region carrier, Vector3 carrierAt)
+    {
+        if (grid.WorldPosToRegion(player.Spot) is not { IsValid: true } at) return;
+        Span<int> weights = grid.Weights;
+        Span<RegionFlags> flags = grid.Flags;
+        bool hasBall = player.HasBall, inPenaltyArea = false;
+        int toCarrier = 0, toGoal = 0, radius = NeighbouringRegionsTeam, weight;
+        Region goal = opponents!.OwnGoal;
+
+        if (hasBall)
+        {
+            weight = CarrierWeight;
+            radius = 1;
+            flags[at.Index] |= RegionFlags.TEAMWITHBALLON_FLAG;
+        }
+        else
+        {
+            weight = TeammateWeight(player.PositionType);
+            flags[at.Index] |= RegionFlags.TEAMON_FLAG;
+            if (carrier.IsValid)
+            {
+                toCarrier = Region.Manhattan(at, carrier);
+                toGoal = Region.Manhattan(at, goal) - 1;
+                inPenaltyArea = grid.IsInPenaltyArea(at, Side.Other());
+                if (Vector3.Distance(carrierAt, player.Spot) <= TeammateTooCloseDistance) radius--;
+            }
+        }
+
+        // Only from his place in attack on is a pass to him an attack; defenders never get one that way.
+        int attackLine = player.PositionType != TeamPositionType.Defender && player.AttackRegion is { IsValid: true } attack
+            ? Ahead(attack.X) : -1;
+        if ((flags[at.Index] & RegionFlags.GOAL_FLAG) == 0)
+        {
+            if ((flags[at.Index] & RegionFlags.ENEMYON_FLAG) != 0)
+                weight += EnemyOnTeammateWeight * (player.PositionType == TeamPositionType.Defender ? 2 : 1);
+            weights[at.Index] += weight;
+            if (attackLine >= Ahead(at.X)) flags[at.Index] |= RegionFlags.TEAMONOFFENSEPOSITION;
+        }
+
+        foreach (int i in Around(at, radius))
+        {
+            if ((flags[i] & RegionFlags.GOAL_FLAG) != 0) continue;
+            int x = i % grid.NumRegionsX, y = i / grid.NumRegionsX, ring = Ring(x - at.X, y - at.Y);
+            if (attackLine >= Ahead(x)) flags[i] |= RegionFlags.TEAMONOFFENSEPOSITION;
+            if (hasBall)
+            {
+                flags[i] |= RegionFlags.TEAMNEIGHBOURWITHBALL_FLAG;
+                weights[i] = Graded(weight, NeighbouringRegionsTeam, ring);
+                continue;
+            }
+
+            bool closer = carrier.IsValid && (inPenaltyArea
+                ? Math.Abs(x - goal.X) + Math.Abs(y - goal.Y) < toGoal
+                : Math.Abs(x - carrier.X) + Math.Abs(y - carrier.Y) < toCarrier);
+            int graded = Graded(weight, NeighbouringRegionsTeam + 1, ring);
+            if ((flags[i] & Occupied) != 0 && weights[i] >= (closer ? weight : graded)) continue;
+            flags[i] |= RegionFlags.TEAMNEIGHBOUR_FLAG;
+
+            bool inner = y >= 3 && y <= grid.NumRegionsY - 4 && x >= 1 && x <= grid.NumRegionsX - 2;
+            bool intoTheRun = !inPenaltyArea && carrier.IsValid && toCarrier >= DistanceFromBallOwner && Ahead(x) < Ahead(at.X);
+            if (inner && (intoTheRun || closer)) weights[i] = weight;
+            else weights[i] = ring == 2 && inPenaltyArea && toCarrier < 7 ? graded / 2 : graded;
+        }
+    }
+
+    /// <summary>An opponent in the way makes a corner of the goal worth less.</summary>
+    private void WeighShotLines(Region carrier)
+    {
+        foreach (int goal in grid.GoalIndexes(Side))
+        {
+            if (grid.CheckFlag(goal, RegionFlags.ENEMYNEIGHBOUR_FLAG)) continue;
+            int n = grid.Trajectory(carrier, grid.IndexToRegion(goal, FieldSide.Left), line);
+            for (int i = 0; i < n; i++)
+            {
+                if (!grid.CheckFlag(line[i]!.Index, RegionFlags.ENEMYON_FLAG)) continue;
+                grid.Flags[goal] |= RegionFlags.ENEMYFOV_FLAG;
+                grid.Weights[goal] += BlockedShot;
+                break;
+            }
+        }
+    }
+
+    private void WeighLooseBall(Ball ball)
+    {
+        if (grid.WorldPosToRegion(ball.Position) is not { IsValid: true } at) return;
+        bool moving = ball.IsMovingAI;
+        int weight = BallWeight + (HasBall ? ball.IsPassed ? 50 : 0 : ball.IsPassed ? 0 : 25);
+        Region target = grid.WorldPosToRegion(ball.Target);
+        if (!moving || ball.HriskoHit || !target.IsValid || target.Index == at.Index)
+        {
+            grid.Flags[at.Index] |= RegionFlags.BALL_CURRENT;
+            grid.Weights[at.Index] += moving ? weight : weight + 25;
+            return;
+        }
+        int n = grid.Trajectory(at, target, line);
+        for (int i = 0; i < n; i++)
+        {
+            bool last = i == n - 1;
+            grid.Flags[line[i]!.Index] |= last ? RegionFlags.BALL_TARGET : RegionFlags.BALL_TRAJECTORY;
+            grid.Weights[line[i]!.Index] += last ? weight + 25 : weight;
+        }
+    }
+
+    /// <summary>The cell that the carrier plays to: a shot or an attacking pass before anything else, or none.</summary>
+    public Region? GetBestRegion(Region current, AiTestPlayer player)
+    {
+        int count = (180 + player.Decisions - 1) / player.Decisions;
+        if (bestRegions.Length != count) bestRegions = new Region?[count];
+        BestRegion = null;
+        int column = (HasBall ? AttackedGoal : OwnGoal).X;
+        if (!grid.GetBestRegions(column, current.Y, Side, current, player.BallHandling, bestRegions)) return null;
+
+        int found = 0;
+        while (found < count && bestRegions[found] != null) found++;
+        for (int i = 0; i < found && BestRegion == null; i++)
+            if ((grid.FlagsFor(bestRegions[i]!.Index) & (RegionFlags.GOAL_FLAG | RegionFlags.TEAMONOFFENSEPOSITION)) != 0)
+                BestRegion = bestRegions[i];
+        return BestRegion ??= bestRegions[Random.Range(0, found)];
+    }
+
+    /// <summary>A cell of the attacked goal, the likelier the more it is worth; −1 when none is.</summary>
+    public int ChooseGoalCell()
+    {
+        goalChoice!.Clear();
+        foreach (int i in grid.GoalIndexes(Side))
+            if (grid.Weights[i] >= 1) goalChoice.AddItem(i, grid.Weights[i]);
+        goalChoice.AfterClear();
+        return goalChoice.GetRandomItem();
+    }
+
+    // ---------------------------------------------------------------- cells around a cell
+
+    private int RingOf(int index, Region centre) => Ring(index % grid.NumRegionsX - centre.X, index / grid.NumRegionsX - centre.Y);
+
+    /// <summary>Indexes of the square block around a cell, without the cell itself.</summary>
+    private BlockOfCells Around(Region centre, int radius) => new(centre, radius, grid.NumRegionsX, grid.NumRegionsY);
+
+    private ref struct BlockOfCells
+    {
+        private readonly int centre, columns, lowY, highX, highY;
+        private int x, y;
+
+        public BlockOfCells(Region c, int radius, int columns, int rows)
+        {
+            (centre, this.columns) = (c.Index, columns);
+            (x, highX) = (Math.Max(0, c.X - radius), Math.Min(columns - 1, c.X + radius));
+            (lowY, highY) = (Math.Max(0, c.Y - radius), Math.Min(rows - 1, c.Y + radius));
+            y = lowY - 1;
+        }
+
+        public readonly BlockOfCells GetEnumerator() => this;
+        public readonly int Current => x + y * columns;
+
+        public bool MoveNext()
+        {
+            do
+            {
+                if (++y <= highY) continue;
+                y = lowY;
+                x++;
+            }
+            while (x <= highX && Current == centre);
+            return x <= highX;
+        }
+    }
+}

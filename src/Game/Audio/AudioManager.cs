@@ -1,0 +1,83 @@
+using Corvane.Engine.Audio;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Audio;
+
+/// <summary>Plays a scene's sounds by cue. The last one created is the one that speaks.</summary>
+public sealed class AudioManager : Component
+{
+    private static AudioManager? instance;
+
+    private readonly double[] lastPlayed = new double[Enum.GetValues<SoundType>().Length];
+    private AudioSource source = null!;
+    private bool wasPaused, useSounds;
+
+    /// <summary>Silences the whole scene.</summary>
+    public bool MuteSounds { get; set; }
+    public float VolumeMod { get; set; } = 1;
+    /// <summary>Least real seconds between two plays of one cue.</summary>
+    public float PlayTimeout { get; set; } = 0.1f;
+    public GameSound[] Sounds { get; set; } = [];
+
+    public static AudioManager? Instance => instance.Alive() ?? World.Current.First<AudioManager>();
+
+    public bool IsPlaying => source.IsPlaying;
+
+    protected override void Awake()
+    {
+        instance = this;
+        source = Get<AudioSource>() ?? Object.Add<AudioSource>();
+        useSounds = PlayerSettings.Sounds;
+    }
+
+    protected override void OnEnabled() => PlayerSettings.SoundsToggled += ToggleSounds;
+    protected override void OnDisabled() => PlayerSettings.SoundsToggled -= ToggleSounds;
+
+    public void ToggleSounds(bool on) => useSounds = on;
+
+    /// <summary>As a single shot it sounds over the others; otherwise it takes the place of what is playing.</summary>
+    public void PlayRandomSoundOfType(SoundType type, bool oneShot = true)
+    {
+        if (IsSilent(type)) return;
+        if (PlayTimeout > 0 && Time.UnscaledNow - lastPlayed[(int)type] < PlayTimeout) return;
+        wasPaused = false;
+        if (Find(type) is not { Muted: false } sound) return;
+        if (sound.GetRandomClip() is { } clip)
+        {
+            if (oneShot) source.PlayOneShot(clip, VolumeMod * sound.VolumeMod);
+            else
+            {
+                source.Clip = clip;
+                source.Play();
+            }
+        }
+        lastPlayed[(int)type] = Time.UnscaledNow;
+    }
+
+    public void PlaySoundOfType(SoundType type, int index)
+    {
+        if (!IsSilent(type) && Find(type) is { Muted: false } sound && sound.GetClip(index) is { } clip)
+            source.PlayOneShot(clip, VolumeMod * sound.VolumeMod);
+    }
+
+    private bool IsSilent(SoundType type) => MuteSounds || !useSounds || type == SoundType.Unknown || Sounds.Length == 0;
+
+    private GameSound? Find(SoundType type)
+    {
+        foreach (GameSound sound in Sounds)
+            if (sound.Type == type) return sound;
+        return null;
+    }
+
+    public void Stop()
+    {
+        if (!MuteSounds) source.Stop();
+    }
+
+    public void Pause(bool pause)
+    {
+        if (MuteSounds || (pause ? !source.IsPlaying : !wasPaused)) return;
+        source.SetPaused(pause);
+        wasPaused = pause;
+    }
+}

@@ -1,0 +1,53 @@
+using Corvane.Engine.Audio;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Audio;
+
+/// <summary>A scene's music: comes and goes softly.</summary>
+public sealed class AudioMusic : Component
+{
+    private AudioSource music = null!;
+    private int direction;
+
+    public float TargetVolume { get; set; } = 1;
+    /// <summary>Volume a second.</summary>
+    public float FadeInSpeed { get; set; } = 1;
+    public float FadeOutSpeed { get; set; } = 1;
+
+    public bool IsFading => direction != 0;
+
+    protected override void Awake()
+    {
+        music = Get<AudioSource>() ?? Object.Add<AudioSource>();
+        music.Volume = 0;
+    }
+
+    /// <summary>Also turns a running fade-out round, so that music switched off and on again is heard.</summary>
+    public void FadeIn()
+    {
+        if (music.IsPlaying && direction >= 0) return;
+        if (!music.IsPlaying) music.Play();
+        direction = 1;
+    }
+
+    public void FadeOut()
+    {
+        if (music.IsPlaying) direction = -1;
+    }
+
+    protected override void Update()
+    {
+        if (direction > 0)
+        {
+            music.Volume = Math.Min(TargetVolume, music.Volume + Time.DeltaTime * FadeInSpeed);
+            if (music.Volume >= TargetVolume) direction = 0;
+        }
+        else if (direction < 0)
+        {
+            music.Volume -= Time.DeltaTime * FadeOutSpeed;
+            if (music.Volume > 0) return;
+            music.Stop();
+            direction = 0;
+        }
+    }
+}

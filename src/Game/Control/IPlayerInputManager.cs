@@ -1,0 +1,12 @@
+namespace Corvane.Dravolin.Control;
+
+/// <summary>What the stick tells whoever steers the footballers.</summary>
+public interface IPlayerInputManager
+{
+    AbstractController? CurrentController { get; }
+    /// <summary>The stick on the screen is pushed: once for every step of its own rate.</summary>
+    void JoyStickEvent();
+    /// <summary>Keys or a real stick are pushed.</summary>
+    void GamepadEvent();
+    void ControllerUp();
+}

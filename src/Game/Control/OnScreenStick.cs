@@ -1,0 +1,45 @@
+using System.Numerics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>
+/// A thumb stick drawn on the screen: where it is, how far it is pushed, and which part of the screen belongs to it.
+/// All in pixels, y upwards, so that a picture of it only has to follow.
+/// </summary>
+public abstract class OnScreenStick : Component
+{
+    private const float Radius = 144, RestX = 229, RestY = 210; // canvas units from the lower left corner
+
+    private Vector2? grabbed;
+
+    /// <summary>Jumps to the finger anywhere in its zone, instead of waiting to be grabbed.</summary>
+    public bool SnapsToFinger { get; set; } = true;
+    /// <summary>−1..1, y upwards.</summary>
+    public Vector2 Axes { get; private set; }
+
+    /// <summary>Pixels to a canvas unit.</summary>
+    private float Unit => MathF.Min(Input.ScreenSize.X / 1920, Input.ScreenSize.Y / 1080);
+    public float BaseRadius => Radius * Unit;
+    public Vector2 Centre => grabbed ?? new Vector2(RestX, RestY) * Unit;
+    public Vector2 Knob => Centre + Axes * BaseRadius;
+
+    protected void Grab(Vector2 finger)
+    {
+        grabbed = SnapsToFinger && !Covers(finger) ? finger : Centre;
+        Drag(finger);
+    }
+
+    protected void Drag(Vector2 finger)
+    {
+        Vector2 push = (finger - Centre) / BaseRadius;
+        Axes = push.LengthSquared() > 1 ? Vector2.Normalize(push) : push;
+    }
+
+    protected void LetGo() => (grabbed, Axes) = (null, Vector2.Zero);
+
+    protected bool Covers(Vector2 finger) => Vector2.DistanceSquared(finger, Centre) <= BaseRadius * BaseRadius;
+
+    /// <summary>The lower left of the screen.</summary>
+    protected bool IsInZone(Vector2 finger) => finger.X < Input.ScreenSize.X * 0.35f && finger.Y < Input.ScreenSize.Y * 0.55f;
+}

@@ -1,0 +1,87 @@
+using System.Text.Json.Serialization;
+
+namespace Corvane.Dravolin.Data;
+
+/// <summary>An entry of a content file.</summary>
+public class BaseDatabaseDefinition
+{
+    [JsonPropertyName("name")] public virtual string Name { get; init; } = "";
+    [JsonPropertyName("id"), JsonRequired] public virtual int Id { get; init; }
+}
+
+/// <summary>A level: its practice definition holds the level itself.</summary>
+public class BaseCareerDefinition : BaseDatabaseDefinition
+{
+    [JsonPropertyName("pratciseId")] public virtual int PratciseId { get; init; }
+    public string Title { get; init; } = "";
+    public bool IsLocalized { get; init; }
+    [JsonPropertyName("stadiumId")] public virtual int StadiumId { get; init; }
+
+    [JsonIgnore] public virtual string LocalizedTitle => "";
+    [JsonIgnore] public virtual string LocalizedLongDescription => "";
+    [JsonIgnore] public virtual string LocalizedLongDescriptionSwipe => "";
+}
+
+public enum LevelChallengeType { Unknown, Time, Score, Attempts }
+
+[Flags]
+public enum LevelChallengeTypeFlag { None = 0, Time = 1, Score = 2, Objectives = 4, Attempts = 8, Goals = 16 }
+
+/// <summary>What one star asks for.</summary>
+public sealed class LevelChallengeRank
+{
+    /// <summary>0: the rank's base reward.</summary>
+    public int Reward { get; init; }
+
+    [JsonInclude, JsonPropertyName("threshold")] internal int ButtonsThreshold { get; init; }
+    [JsonInclude, JsonPropertyName("altThreshold")] internal int SwipeThreshold { get; init; }
+
+    /// <summary>Swiping players may have an easier or harder one.</summary>
+    [JsonIgnore] public int Threshold => SwipeThreshold > 0 && PlayerSettings.Swipe ? SwipeThreshold : ButtonsThreshold;
+}
+
+/// <summary>A level scored against ranks, the easiest first.</summary>
+public class BaseChallengeDefinition : BaseCareerDefinition
+{
+    public const int Rank0BaseReward = 80, Rank1BaseReward = 160, Rank2BaseReward = 240, FailBaseReward = 10;
+
+    [JsonPropertyName("type")] public virtual LevelChallengeType Type { get; init; }
+    [JsonInclude, JsonPropertyName("typeFlag")] internal LevelChallengeTypeFlag TypeFlag { get; init; }
+    [JsonPropertyName("numObjectives")] public virtual int NumObjectives { get; init; }
+    [JsonPropertyName("numAttempts")] public virtual int NumAttempts { get; init; }
+    [JsonInclude, JsonPropertyName("ranks")] internal LevelChallengeRank[] Ranks { get; init; } = [];
+
+    [JsonIgnore] public virtual int NumRanks => Ranks.Length;
+    public virtual LevelChallengeRank? GetRank(int index) => index >= 0 && index < Ranks.Length ? Ranks[index] : null;
+    public virtual bool HasType(LevelChallengeTypeFlag t) => (TypeFlag & t) == t;
+
+    public static int GetBaseReward(int rank) => rank switch { 0 => Rank0BaseReward, 1 => Rank1BaseReward, 2 => Rank2BaseReward, _ => 0 };
+    public static int GetBaseFailReward() => FailBaseReward;
+
+    public static int GetRankScore(BaseChallengeDefinition level, int rank) =>
+        level.GetRank(rank)!.Reward is var reward and not 0 ? reward : GetBaseReward(rank);
+
+    /// <summary>Stars that this reward stands for.</summary>
+    public static int GetRankByScore(BaseChallengeDefinition level, int score)
+    {
+        for (int i = 0; i < level.NumRanks; i++)
+            if (score == level.GetRank(i)!.Reward || score == GetBaseReward(i)) return i + 1;
+        return 0;
+    }
+}
+
+/// <summary>A content file that is one list of entries.</summary>
+public class BaseLevelDatabase<T> where T : BaseDatabaseDefinition
+{
+    [JsonInclude, JsonPropertyName("levels"), JsonRequired] internal T[] Levels { get; init; } = [];
+
+    [JsonIgnore] public virtual int Size => Levels.Length;
+    [JsonIgnore] public virtual IEnumerable<T> AllLevels => Levels;
+
+    public virtual T? GetLevelDataById(int id)
+    {
+        foreach (T level in Levels)
+            if (level.Id == id) return level;
+        return null;
+    }
+}

@@ -1,0 +1,11 @@
+using System.Text.Json.Serialization;
+
+namespace Corvane.Dravolin.Data;
+
+public sealed class StadiumDefinition : BaseDatabaseDefinition
+{
+    /// <summary>Number of the scene that holds the stadium.</summary>
+    [JsonRequired] public int SceneId { get; init; }
+}
+
+public sealed class StadiumDatabase : BaseLevelDatabase<StadiumDefinition>;

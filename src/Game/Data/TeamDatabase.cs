@@ -1,0 +1,49 @@
+using System.Text.Json.Serialization;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Data;
+
+/// <summary>All clubs and nations, in the order in which lists show them.</summary>
+public sealed class TeamDatabase
+{
+    [JsonInclude, JsonPropertyName("goalieJerseys"), JsonRequired] internal KitRecipe[] GoalieRecipes { get; init; } = [];
+    [JsonInclude, JsonPropertyName("teams"), JsonRequired] internal TeamDefinition[] Teams { get; init; } = [];
+
+    private Dictionary<int, TeamDefinition>? byId;
+
+    [JsonIgnore] public int Size => Teams.Length;
+    [JsonIgnore] public int NumClubs => Clubs.Length;
+    [JsonIgnore] public int NumNations => Nations.Length;
+    [JsonIgnore] public TeamDefinition[] Nations => field ??= [.. GetTeamsByType(TeamType.Nation, TeamTypeFlag.None)];
+    [JsonIgnore] public TeamDefinition[] Clubs => field ??= [.. GetTeamsByType(TeamType.Club, TeamTypeFlag.None)];
+    [JsonIgnore] public IEnumerable<TeamDefinition> AllTeams => Teams;
+
+    public TeamDefinition? GetTeamById(int id)
+    {
+        if (byId == null)
+        {
+            byId = [];
+            foreach (TeamDefinition team in Teams) byId.TryAdd(team.ID, team);
+        }
+        return byId.GetValueOrDefault(id);
+    }
+
+    /// <summary>By the name in the present language.</summary>
+    public TeamDefinition? GetTeamByName(string name) =>
+        Array.Find(Teams, t => string.Equals(t.Name, name, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>With flags, a team needs one of them.</summary>
+    public IEnumerable<TeamDefinition> GetTeamsByType(TeamType type, TeamTypeFlag filterFlag) =>
+        Teams.Where(t => t.Type == type && (filterFlag == TeamTypeFlag.None || t.HasType(filterFlag)));
+
+    /// <summary>A keeper's kit that differs from the one numbered <paramref name="exceptFor"/>.</summary>
+    public Texture GetRandomGoalieJersey(out int index, int exceptFor, PlayerGeneration gen)
+    {
+        do index = World.Current.Random.Range(0, GoalieRecipes.Length);
+        while (index == exceptFor && GoalieRecipes.Length > 1);
+        return GoalieJersey(index);
+    }
+
+    public static Texture GoalieJersey(int index) => new($"Kits/goalie{index}");
+}

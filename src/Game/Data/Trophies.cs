@@ -1,0 +1,53 @@
+using System.Numerics;
+using System.Text.Json.Serialization;
+
+namespace Corvane.Dravolin.Data;
+
+public sealed class TrophyDefinition
+{
+    [JsonPropertyName("id"), JsonRequired] public int ID { get; init; }
+    /// <summary>The career node, cup level or division it belongs to, counted from its mode's base.</summary>
+    [JsonRequired] public int CareerId { get; init; }
+    public int AchievementId { get; init; }
+    public GameType Type { get; init; } = GameType.Pratcise;
+    /// <summary>Key of its name.</summary>
+    [JsonRequired] public string Title { get; init; } = "";
+    /// <summary>Name of its model.</summary>
+    [JsonRequired] public string Mesh { get; init; } = "";
+    /// <summary>Name of the model that stands by the pitch before a final; without one there is no ceremony.</summary>
+    public string? MatchTemplate { get; init; }
+    public float RewardScreenYOffset { get; init; }
+    public float RewardScreenScaleMod { get; init; } = 1;
+    public Vector3 TrophyHolderLocalPos { get; init; }
+    /// <summary>Not counted in the trophy room.</summary>
+    public bool Hidden { get; init; }
+}
+
+public sealed class TrophyDatabase
+{
+    public const int DivisionStartId = 1100, CopaTrophyCareerStartId = 1200, LoCTrophyCareerStartId = 1300,
+        EuroTrophyCareerStartId = 1400, QatarTrophyCareerStartId = 1500, RealCareerTrophyCareerStartId = 1600;
+
+    [JsonInclude, JsonRequired] internal TrophyDefinition[] Trophies { get; init; } = [];
+
+    [JsonIgnore] public int Size => Trophies.Count(t => !t.Hidden);
+    [JsonIgnore] public IEnumerable<TrophyDefinition> AllTrophies => Trophies;
+
+    public TrophyDefinition? GetTrophyByType(GameType t) => Array.Find(Trophies, x => x.Type == t);
+    public TrophyDefinition? GetTrophyById(int id) => Array.Find(Trophies, x => x.ID == id);
+    public TrophyDefinition? GetTrophyByChallengeDivision(int division) => Array.Find(Trophies, x => x.CareerId == division + DivisionStartId);
+
+    public TrophyDefinition? GetTrophyByCareerId(int career, GameType t)
+    {
+        int id = career + t switch
+        {
+            GameType.Copa => CopaTrophyCareerStartId,
+            GameType.LoC => LoCTrophyCareerStartId,
+            GameType.Euro => EuroTrophyCareerStartId,
+            GameType.Qatar => QatarTrophyCareerStartId,
+            GameType.RealCareer => RealCareerTrophyCareerStartId,
+            _ => 0,
+        };
+        return Array.Find(Trophies, x => x.Type == t && x.CareerId == id);
+    }
+}

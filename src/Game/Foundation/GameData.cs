@@ -1,0 +1,75 @@
+using System.Globalization;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Storage;
+
+namespace Corvane.Dravolin.Foundation;
+
+/// <summary>
+/// Preferences with a seal: beside each value stands a salted digest of it, so that a reader learns whether the value was
+/// changed by hand. Nothing is secret and nothing is repaired here; each caller decides.
+/// </summary>
+public static class GameData
+{
+    public const string PrefsHashFormat = "{0}_integrity";
+
+    /// <summary>Part of the stored data's format: another salt breaks every seal.</summary>
+    private const string HashSalt = "f3b1c9d2-7e64-4a0b-9c58-21d7e6a4b80f";
+
+    private static PreferenceStore Store => World.Current.Preferences;
+
+    private static string SealKey(string key) => key + "_integrity";
+
+    private static string Seal(string value, string extraSalt) =>
+        Utils.Md5Sum(value + extraSalt + HashSalt, out string hash) ? hash : "";
+
+    public static void SetInt(string key, int value) => SetInt(key, value, HashSalt, true);
+
+    public static void SetInt(string key, int value, string extraSalt, bool checkIntegrity)
+    {
+        Store.SetInt(key, value);
+        if (checkIntegrity) Store.SetString(SealKey(key), Seal(value.ToString(CultureInfo.InvariantCulture), extraSalt));
+    }
+
+    public static void SetString(string key, string value) => SetString(key, value, HashSalt, true);
+
+    public static void SetString(string key, string value, string extraSalt, bool checkIntegrity)
+    {
+        Store.SetString(key, value);
+        if (checkIntegrity) Store.SetString(SealKey(key), Seal(value, extraSalt));
+    }
+
+    /// <summary>False when the value is missing or was changed by hand; <paramref name="ret"/> holds it all the same.</summary>
+    public static bool GetInt(string key, out int ret) => GetInt(key, HashSalt, true, out ret);
+
+    public static bool GetInt(string key, string extraSalt, bool checkIntegrity, out int ret)
+    {
+        ret = Store.GetInt(key);
+        return !checkIntegrity || IsSealed(key, ret.ToString(CultureInfo.InvariantCulture), extraSalt);
+    }
+
+    public static bool GetString(string key, out string ret) => GetString(key, HashSalt, true, out ret);
+
+    public static bool GetString(string key, string extraSalt, bool checkIntegrity, out string ret)
+    {
+        ret = Store.GetString(key);
+        return !checkIntegrity || ret.Length > 0 && IsSealed(key, ret, extraSalt);
+    }
+
+    private static bool IsSealed(string key, string value, string extraSalt)
+    {
+        string stored = Store.GetString(SealKey(key));
+        return stored.Length > 0 && stored == Seal(value, extraSalt);
+    }
+
+    public static bool HasKey(string key) => Store.HasKey(key);
+
+    public static bool RemoveKey(string key)
+    {
+        if (!Store.HasKey(key)) return false;
+        Store.DeleteKey(key);
+        Store.DeleteKey(SealKey(key));
+        return true;
+    }
+
+    public static void ApplyChanges() => Store.Flush();
+}

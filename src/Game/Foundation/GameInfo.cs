@@ -1,0 +1,122 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Foundation;
+
+/// <summary>
+/// What the next match or level is to be, and what it hands back to the menu. The only way between them besides a few
+/// preferences. A match started without a menu plays with the values given here.
+/// </summary>
+public sealed class GameInfo : Component
+{
+    private static GameInfo? instance;
+
+    public static GameInfo Instance => instance.Alive() ?? World.Current.First<GameInfo>() ?? World.Current.Create<GameInfo>("__GameInfo");
+
+    // ---------------------------------------------------------------- the match
+
+    public GameType GameType { get; private set; }
+    public SpecialMode SpecialMode { get; private set; }
+    /// <summary>Round of a season, tournament or career; round of a cup's knock-out.</summary>
+    public int Round { get; private set; }
+    public int Stage { get; private set; }
+    public int HomeTeamId { get; private set; } = 133;
+    /// <summary>The player has this side.</summary>
+    public bool HomeTeamIsPc { get; private set; } = true;
+    public int AwayTeamId { get; private set; } = 32;
+    public bool AwayTeamIsPc { get; private set; }
+    public KitType HomeTeamKitType { get; private set; } = KitType.Home;
+    public KitType AwayTeamKitType { get; private set; } = KitType.Away;
+    public int HomeTeamKitId { get; private set; }
+    public int AwayTeamKitId { get; private set; }
+    /// <summary>The level's id.</summary>
+    public int PratciseId { get; private set; }
+    /// <summary>Quick match: 1 clubs, 0 nations.</summary>
+    public int GetTeamType { get; private set; }
+    public int StadiumID { get; private set; } = 1;
+    /// <summary>0 any weather, else its number plus one.</summary>
+    public int WeatherID { get; private set; }
+    /// <summary>1 to 5.</summary>
+    public int MatchLength { get; private set; } = 1;
+
+    // ---------------------------------------------------------------- handed back to the menu
+
+    /// <summary>The career's map moves on to this node.</summary>
+    public int NextNodeId { get; set; }
+    public bool CareerAnim { get; set; }
+    public bool IsMatchLost { get; set; }
+    public bool NodeUpdate { get; set; }
+    public bool WasQualified { get; set; }
+    public int NewStars { get; set; }
+    public int OldStars { get; set; }
+    public bool IsLevelsDebug { get; set; }
+    public bool GoToShop { get; set; }
+    /// <summary>Coins that the menu's counter still has to count up.</summary>
+    public int CoinsToAdd { get; set; }
+
+    protected override void Awake()
+    {
+        if (instance.Alive() == null) instance = this;
+        World.KeepAcrossScenes(Object);
+    }
+
+    // ---------------------------------------------------------------- setting up
+
+    /// <summary>What was handed back stays: the menu may still need it.</summary>
+    public void ResetGame()
+    {
+        GameType = GameType.Unknown;
+        SpecialMode = SpecialMode.None;
+        Round = Stage = HomeTeamId = AwayTeamId = PratciseId = NextNodeId = GetTeamType = 0;
+        HomeTeamKitId = AwayTeamKitId = StadiumID = WeatherID = MatchLength = 0;
+        CareerAnim = AwayTeamIsPc = false;
+        HomeTeamIsPc = true;
+        (HomeTeamKitType, AwayTeamKitType) = (KitType.Home, KitType.Away);
+    }
+
+    public void SetQuickMatchGame(bool isClub) => (GameType, GetTeamType) = (GameType.QuickMatch, isClub ? 1 : 0);
+
+    public void SetSeasonGame(int round)
+    {
+        if (round > 0) (GameType, Round) = (GameType.Season, round);
+    }
+
+    public void SetTournamentGame(int stage, int round)
+    {
+        if (stage >= 0 && round >= 0) (GameType, Stage, Round) = (GameType.Tournament, stage, round);
+    }
+
+    public void SetCareerGame(int round)
+    {
+        if (round > 0) (GameType, Round, MatchLength) = (GameType.RealCareer, round, 2);
+    }
+
+    public void SetPratciseGame(int id) => (GameType, PratciseId, NextNodeId, CareerAnim) = (GameType.Pratcise, id, id, false);
+
+    public void SetChallengeGame(int id, SpecialMode mode) =>
+        (GameType, PratciseId, SpecialMode, CareerAnim) = (GameType.DailyChallenge, id, mode, false);
+
+    public void SetLevelsDebugGame(int id) => (GameType, PratciseId, IsLevelsDebug) = (GameType.DailyChallenge, id, true);
+
+    public void SetCopaGame(int id, int round = 0, int stage = 0) => SetCupGame(GameType.Copa, id, round, stage);
+    public void SetEuroGame(int id, int round = 0, int stage = 0) => SetCupGame(GameType.Euro, id, round, stage);
+    public void SetQatarGame(int id, int round = 0, int stage = 0) => SetCupGame(GameType.Qatar, id, round, stage);
+    public void SetLoCGame(int id, int stage = 0) => SetCupGame(GameType.LoC, id, Round, stage);
+
+    private void SetCupGame(GameType cup, int id, int round, int stage)
+    {
+        (GameType, PratciseId, Round, Stage) = (cup, id, round, stage);
+        CareerAnim = IsMatchLost = NodeUpdate = false;
+    }
+
+    public void SetHomeTeamId(int id, bool isPc, KitType kitType, int kitId) =>
+        (HomeTeamId, HomeTeamIsPc, HomeTeamKitType, HomeTeamKitId) = (id, isPc, kitType, kitId);
+
+    public void SetAwayTeamId(int id, bool isPc, KitType kitType, int kitId) =>
+        (AwayTeamId, AwayTeamIsPc, AwayTeamKitType, AwayTeamKitId) = (id, isPc, kitType, kitId);
+
+    public void SetGameParams(int stadiumID, int weatherID, int matchLength, SpecialMode specialMode)
+    {
+        (StadiumID, WeatherID, SpecialMode) = (stadiumID, weatherID, specialMode);
+        if (GameType != GameType.RealCareer) MatchLength = matchLength; // the club career keeps its own
+    }
+}

@@ -1,0 +1,32 @@
+namespace Corvane.Dravolin.Foundation;
+
+/// <summary>The mode that a match or level belongs to.</summary>
+public enum GameType { Unknown, QuickMatch, Season, Tournament, Pratcise, DailyChallenge, Copa, LoC, Euro, RealCareer, Qatar }
+
+/// <summary>Special rules of a match.</summary>
+public enum SpecialMode
+{
+    None,
+    /// <summary>A held shoot button has its full power at once.</summary>
+    MaxPower,
+    /// <summary>A held shoot button has any power.</summary>
+    RandomPower,
+    BouncyBall,
+    /// <summary>Dummies stand in the goals.</summary>
+    NoGoalies,
+    FastPlayers,
+}
+
+public enum KitType { Home, Away, Alternative }
+
+/// <summary>The half a team defends: left is -x.</summary>
+public enum FieldSide { Left, Right }
+
+public enum TeamSide { Home, Away }
+
+/// <summary>Which family of controllers moves a player.</summary>
+public enum PlayerGeneration { Unknown, First, Second, Third }
+
+public enum PlayerRolePosition { None, Defender, Midfielder, Attacker, Goalkeeper }
+
+public enum PlayerRoleSide { None, Left, Center, Right }

@@ -1,0 +1,27 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Foundation;
+
+/// <summary>What the player has chosen in the settings. Read afresh at every use.</summary>
+public static class PlayerSettings
+{
+    /// <summary>Sounds have been switched on or off.</summary>
+    public static event Action<bool>? SoundsToggled;
+
+    public static bool Sounds => IsOn(Core.SoundToggleKey);
+    public static bool Music => IsOn(Core.MusicToggleKey);
+    /// <summary>Mouse and touch swipe and tap; otherwise they use the buttons on the screen.</summary>
+    public static bool Swipe => IsOn(Core.SwipeToggleKey);
+
+    public static void SetSounds(bool on)
+    {
+        Set(Core.SoundToggleKey, on);
+        SoundsToggled?.Invoke(on);
+    }
+
+    public static void SetMusic(bool on) => Set(Core.MusicToggleKey, on);
+    public static void SetSwipe(bool on) => Set(Core.SwipeToggleKey, on);
+
+    private static bool IsOn(string key) => World.Current.Preferences.GetInt(key, 1) == 1;
+    private static void Set(string key, bool on) => World.Current.Preferences.SetInt(key, on ? 1 : 0);
+}

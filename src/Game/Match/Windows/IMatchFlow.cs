@@ -1,0 +1,22 @@
+namespace Corvane.Dravolin.Match.Windows;
+
+/// <summary>What the match's windows tell the match. They look it up in their world when they start.</summary>
+public interface IMatchFlow
+{
+    /// <summary>The wipe is about to cover the pitch, covers it, has gone.</summary>
+    void TransitionPrePeaked();
+    void TransitionPeaked();
+    void TransitionEnded();
+
+    /// <summary>The match-day window stands and wants its teams.</summary>
+    void SetupMatchDay(MatchDay window);
+    void MatchPreviewFinished(bool tap);
+    void MatchPreviewResetPlayers();
+
+    void PauseClicked();
+    void ResumeClicked();
+    void QuitClicked(bool finished);
+    void NextHalf();
+    void PenaltyShootout();
+    bool SkipAfterMatchAd { set; }
+}

@@ -1,0 +1,37 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match.Windows;
+
+/// <summary>All windows of the match scene, made together: `world.Create("screens").Add&lt;MatchScreens&gt;()`.</summary>
+public sealed class MatchScreens : Component
+{
+    public GameScore Score { get; private set; } = null!;
+    public GameTime Clock { get; private set; } = null!;
+    public GoalScorerCopa GoalScorer { get; private set; } = null!;
+    public GameResultWindow Result { get; private set; } = null!;
+    public PauseWindow Pause { get; private set; } = null!;
+    public TransitionScreen Transition { get; private set; } = null!;
+    public PowerBooster PowerBooster { get; private set; } = null!;
+    public FieldCanvas FieldOverlay { get; private set; } = null!;
+    public TutorialHand Hand { get; private set; } = null!;
+    public TapPrompt TapToPlay { get; private set; } = null!;
+    public TapPrompt TapToContinue { get; private set; } = null!;
+
+    protected override void Awake()
+    {
+        Score = Object.Add<GameScore>();
+        Clock = Object.Add<GameTime>();
+        GoalScorer = Object.Add<GoalScorerCopa>();
+        Result = Object.Add<GameResultWindow>();
+        Pause = Object.Add<PauseWindow>();
+        Transition = Object.Add<TransitionScreen>();
+        PowerBooster = Object.Add<PowerBooster>();
+        FieldOverlay = Object.Add<FieldCanvas>();
+        Hand = Object.Add<TutorialHand>();
+        TapToPlay = Object.Add(new TapPrompt("taptoplay"));
+        TapToContinue = Object.Add(new TapPrompt("taptocontinue"));
+    }
+
+    /// <summary>The top bar and all that belongs to open play.</summary>
+    public void ToggleGameUi(bool on) { }
+}

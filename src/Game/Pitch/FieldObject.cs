@@ -1,0 +1,28 @@
+using System.Numerics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch;
+
+public enum FieldObjectType { Unknown = 0, FieldPlayer = 1, Goalkeeper = 2, Ball = 3 }
+
+/// <summary>Whatever stands, runs or rolls on the pitch.</summary>
+public abstract class FieldObject : Component
+{
+    public FieldObjectType Type { get; set; }
+
+    public SceneObject Transform => Object;
+
+    public virtual Vector3 Position
+    {
+        get => Object.Position;
+        set => Object.Position = value;
+    }
+
+    /// <summary>What a camera that follows this looks at.</summary>
+    public virtual Vector3 CameraAnchorPosition => Position;
+
+    /// <param name="useDefaultY">Stand on the ground there, whatever the height of the point.</param>
+    public virtual void SetPosition(Vector3 newPosition, bool useDefaultY) => Position = newPosition;
+
+    public virtual float Speed => 0;
+}

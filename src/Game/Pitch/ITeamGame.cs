@@ -1,0 +1,25 @@
+namespace Corvane.Dravolin.Pitch;
+
+/// <summary>What teams and their thinking ask of whatever they play in: a match, a level, a test.</summary>
+public interface ITeamGame
+{
+    bool IsPlaying { get; }
+    RegionFactory? RegionFactory { get; }
+    Team? OtherTeam(Team team);
+
+    /// <summary>A goalkeeper's restart is under way.</summary>
+    bool IsKickIn => false;
+    /// <summary>The last restart was a goalkeeper's, and the ball has neither reached a team-mate nor the grass.</summary>
+    bool WasGoalkeeperKickIn => false;
+
+    bool AllowSprint => true;
+    bool AllowShooting => true;
+    float BaseAnimSpeed => 1;
+
+    /// <summary>The user's man has carried the ball this far.</summary>
+    void RanWithBall(float distance) { }
+    /// <summary>Somebody of a squad stands on the pitch.</summary>
+    void SetupPlayer(SoccerPlayer player, int teamId, TeamPlayerDefinition? entry) { }
+    /// <summary>The marker of the controlled player may show.</summary>
+    void ShowPlayerSelector() { }
+}

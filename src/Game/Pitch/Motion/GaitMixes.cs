@@ -1,0 +1,89 @@
+using System.Numerics;
+using Corvane.Engine.Animation;
+
+namespace Corvane.Dravolin.Pitch.Motion;
+
+/// <summary>
+/// Running ahead at any speed. Takes the two gaits next to the wanted speed and sets the cadence so that the feet stand still on
+/// the grass at exactly that speed.
+/// </summary>
+internal sealed class RunningMix(AnimationGraph graph) : ClipMix(
+    graph.Clip("still"), graph.Clip("walk"), graph.Clip("jog"), graph.Clip("run"), graph.Clip("sprint"))
+{
+    private static readonly int SpeedId = Animator.Id("speed");
+    private int speed = -1;
+
+    public override float Weigh(AnimationValues values, Span<float> weights)
+    {
+        if (speed < 0) speed = values.IndexOf(SpeedId);
+        float wanted = MetresPerSecond(values[speed]);
+        weights.Clear();
+        int i = 0;
+        while (i < Clips.Length - 2 && wanted > SpeedOf(i + 1)) i++;
+        float share = Math.Clamp((wanted - SpeedOf(i)) / (SpeedOf(i + 1) - SpeedOf(i)), 0, 1);
+        (weights[i], weights[i + 1]) = (1 - share, share);
+        float stride = Clips[i].Stride.Z * (1 - share) + Clips[i + 1].Stride.Z * share;
+        return stride < 0.01f ? 1 : wanted * (Clips[i].Length * (1 - share) + Clips[i + 1].Length * share) / stride;
+    }
+
+    private float SpeedOf(int i) => Clips[i].Stride.Z / Clips[i].Length;
+
+    /// <summary>The speed value of the controllers: 1 is a run of 10 units a second, 2 a sprint of 16, 0.15 a walk of 1.6.</summary>
+    public static float MetresPerSecond(float value) => (value <= 0.15f ? value * 10.7f
+        : value <= 1 ? 1.6f + (value - 0.15f) * (8.4f / 0.85f)
+        : 10 + (value - 1) * 6) / Skeleton.UnitsPerMetre;
+}
+
+/// <summary>
+/// Facing one way and moving another, low and ready. "zDot" says how much of the way goes to the right.
+/// </summary>
+/// <param name="sideOnly">On the goal line "zDot" is itself the speed to the right.</param>
+internal sealed class StanceMix(AnimationGraph graph, bool sideOnly) : ClipMix(
+    graph.Clip("ready"), graph.Clip("run"), graph.Clip("shuffleR"), graph.Clip("backpedal"), graph.Clip("shuffleL"))
+{
+    private static readonly int SpeedId = Animator.Id("speed"), AheadId = Animator.Id("xDot"), SideId = Animator.Id("zDot");
+    private const float Ahead = 5.27f, Aside = 3.7f, Back = 3.2f; // m/s at speed 1
+
+    private int speed = -1, ahead, side;
+
+    public override float Weigh(AnimationValues values, Span<float> weights)
+    {
+        if (speed < 0) (speed, ahead, side) = (values.IndexOf(SpeedId), values.IndexOf(AheadId), values.IndexOf(SideId));
+        float right = Math.Clamp(values[side], -1, 1), pace = sideOnly ? Math.Abs(right) : values[speed];
+        weights.Clear();
+        if (pace < 0.02f)
+        {
+            weights[0] = 1;
+            return 1;
+        }
+        if (sideOnly) right = MathF.Sign(right);
+        float forward = MathF.Sqrt(1 - right * right) * (values[ahead] < 0 ? -1 : 1), sum = MathF.Abs(right) + MathF.Abs(forward);
+        float moving = Math.Min(1, pace * 2.5f); // short steps first
+        weights[0] = 1 - moving;
+        weights[right > 0 ? 2 : 4] = MathF.Abs(right) / sum * moving;
+        weights[forward > 0 ? 1 : 3] += MathF.Abs(forward) / sum * moving;
+
+        float length = 0;
+        Vector2 stride = default;
+        for (int i = 0; i < Clips.Length; i++)
+        {
+            length += Clips[i].Length * weights[i];
+            stride += new Vector2(Clips[i].Stride.X, Clips[i].Stride.Z) * weights[i];
+        }
+        float wanted = pace * (MathF.Abs(right) * Aside + MathF.Abs(forward) * (forward > 0 ? Ahead : Back)) / sum;
+        return wanted * length / Math.Max(0.05f, stride.Length());
+    }
+}
+
+/// <summary>A kick out of the run or out of standing, by how fast the player still is.</summary>
+internal sealed class KickMix(AnimationGraph graph, string clip) : ClipMix(graph.Clip(clip), graph.Clip(clip + "Run"))
+{
+    public override bool DecidesOnce => true;
+
+    public override float Weigh(AnimationValues values, Span<float> weights)
+    {
+        weights[1] = Math.Clamp(values.Pace / 5.27f, 0, 1);
+        weights[0] = 1 - weights[1];
+        return 1;
+    }
+}

@@ -1,0 +1,201 @@
+using Corvane.Engine.Animation;
+
+namespace Corvane.Dravolin.Pitch.Motion;
+
+/// <summary>Everything an outfield player's body can do. Controllers know these names.</summary>
+internal static class OutfieldGraph
+{
+    public static AnimationGraph Build(Dictionary<string, Clip> clips)
+    {
+        AnimationGraph graph = Declare(clips);
+        Locomotion(graph, goalkeeper: false);
+        WithBall(graph);
+        WithoutBall(graph);
+        Gestures(graph);
+        return graph;
+    }
+
+    public static AnimationGraph Declare(Dictionary<string, Clip> clips) =>
+        new AnimationGraph(clips) { RootHeight = FootballerAnimation.RootHeight }
+            .Float("animationSpeed", 1).SpeedFrom("animationSpeed")
+            .Float("speed", "direction", "angle", "xDot", "zDot", "animationOffset")
+            .Bool("waitForTurn", "defending", "strafing", "mirrored")
+            .Pulse("forcestop").Trigger("stop")
+            .Trigger("pass", "kick", "trick", "throwin", "rohr", "rohl", "tackle", "slide", "stagger", "fall", "m_special")
+            .Float("passangle", "rohspeed").Integer("kicknum").Integer("tricknum").Integer("m_specialID")
+            .Bool("celebration", "blockGoalAnimations").Integer("celebrationnum", -1).Integer("other", -1)
+            .Bool("canSwingArms", "forcedStrafing", "forceLocomotion").Float("forcedStrafX", "forcedStrafZ", "forcedSpeed");
+
+    // ---------------------------------------------------------------- layer 0
+
+    public static void Locomotion(AnimationGraph graph, bool goalkeeper)
+    {
+        AnimationLayer legs = graph.Layer("locomotion");
+        legs.State("Idle", goalkeeper ? "keeperIdle" : "idle");
+        legs.State("locomotion", new RunningMix(graph));
+        legs.State("Stopping", "stop");
+        legs.GoFromAny("Idle", 0.15f).When("forcestop");
+        legs.Go("Idle", "locomotion", 0.1f).WhenAbove("speed", 0.02f);
+        legs.Go("locomotion", "Idle", 0.22f).WhenBelow("speed", 0.02f);
+
+        Pivots(legs);
+        Stances(legs, graph);
+        Emotions(legs, goalkeeper);
+
+        legs.Go("locomotion", "Stopping", 0.08f).When("stop");
+        legs.Go("Stopping", "locomotion", 0.12f).WhenAbove("speed", 0.1f).After(0.3f);
+        legs.Go("Stopping", "Idle", 0.15f).After(0.95f);
+
+        foreach (string side in (string[])["R", "L"])
+        {
+            legs.State($"roh_{side}", $"runUp{side}").Behaviour = new AnimatorDispatcher { KeepRootMotion = true, BlockInput = true };
+            legs.GoFromAny($"roh_{side}", 0.12f).When(side == "R" ? "rohr" : "rohl").WhenAbove("rohspeed", 0);
+            legs.Go($"roh_{side}", "Idle", 0.2f).After(0.97f);
+        }
+    }
+
+    /// <summary>A turn on the spot that ends exactly in the wanted direction.</summary>
+    private static void Pivots(AnimationLayer legs)
+    {
+        foreach ((string from, string kind, string clip) in ((string, string, string)[])[("Idle", "IdleTurn", "pivot"), ("locomotion", "Turn", "runPivot")])
+            foreach (string side in (string[])["Left", "Right"])
+            {
+                AnimationState turn = legs.State(kind + side, clip + side[0]);
+                turn.TurnsBy = "angle";
+                turn.Behaviour = new AnimatorDispatcher { KeepRootMotion = true };
+                Transition into = legs.Go(from, turn.Name, 0.08f).WhenOn("waitForTurn");
+                _ = side == "Left" ? into.WhenBelow("angle", 0) : into.WhenAbove("angle", 0);
+                legs.Go(turn.Name, "locomotion", 0.1f).WhenAbove("speed", 0.02f).After(0.9f);
+                legs.Go(turn.Name, "Idle", 0.12f).After(0.9f);
+            }
+    }
+
+    private static void Stances(AnimationLayer legs, AnimationGraph graph)
+    {
+        foreach (string stance in (string[])["defending", "strafing"])
+        {
+            legs.State(stance, new StanceMix(graph, sideOnly: stance == "strafing"));
+            foreach (string from in (string[])["Idle", "locomotion", "Stopping"]) legs.Go(from, stance, 0.15f).WhenOn(stance);
+            legs.Go(stance, "locomotion", 0.15f).WhenOff(stance).WhenAbove("speed", 0.02f);
+            legs.Go(stance, "Idle", 0.2f).WhenOff(stance);
+        }
+    }
+
+    private static void Emotions(AnimationLayer legs, bool goalkeeper)
+    {
+        string[] joys = goalkeeper
+            ? ["joyFists", "joyKeeper"]
+            : ["joyFists", "joyKneeSlide", "joyAeroplane", "joyJumpPunch", "joyArmsWide"];
+        for (int i = 0; i < joys.Length; i++)
+        {
+            legs.State($"celebration{i}", joys[i]).StartsAt = "animationOffset";
+            legs.GoFromAny($"celebration{i}", 0.2f).WhenOn("celebration").WhenIs("celebrationnum", i).WhenOff("blockGoalAnimations");
+            legs.Go($"celebration{i}", "Idle", 0.25f).WhenOff("celebration");
+        }
+        foreach ((int other, string clip) in ((int, string)[])
+        [
+            (0, "stretchArms"), (1, "stretchQuad"), (2, "stretchHops"), (3, goalkeeper ? "sadKeeper" : "sadHandsOnHead"),
+            (4, goalkeeper ? "sadKneel" : "sadCrouch"), (5, "trophy"), (10, "sadHips"), (11, "sadKick"),
+        ])
+        {
+            legs.State($"other{other}", clip).StartsAt = "animationOffset";
+            legs.GoFromAny($"other{other}", 0.25f).WhenIs("other", other).WhenOff("celebration");
+            legs.Go($"other{other}", "Idle", 0.25f).WhenIsNot("other", other);
+        }
+    }
+
+    // ---------------------------------------------------------------- layer 1
+
+    public static void WithBall(AnimationGraph graph)
+    {
+        AnimationLayer ball = graph.Layer("with ball");
+        ball.Empty("None");
+        ball.GoFromAny("None", 0.12f).When("forcestop");
+
+        // By the direction to the receiver, clockwise; the first that fits.
+        foreach ((string state, string clip, float above) in ((string, string, float)[])
+        [
+            ("prihravka_180_right", "passBackR", 135), ("prihravka_90_right", "passSideR", 60), ("prihravka_RF_R", "passOutside", 18),
+            ("prihravka", "pass", -60), ("prihravka_90_left", "passSideL", -135), ("prihravka_180_left", "passBackL", -181),
+        ])
+            Action(graph, ball, state, clip).When("pass").WhenAbove("passangle", above);
+
+        string[] kicks = ["KickRightFoot", "KickLeftFoot", "kop_90_R", "kop_90", "kop_180_R"];
+        string[] shots = ["shotR", "shotL", "shotSideR", "shotSideL", "shotBack"];
+        for (int i = 0; i < kicks.Length; i++) Action(graph, ball, kicks[i], shots[i]).When("kick").WhenIs("kicknum", i);
+
+        Trick("skok", "trickHop", 0);
+        Trick("finta_R", "trickFeintR", 1).WhenAbove("direction", -0.001f);
+        Trick("finta_L", "trickFeintL", 1);
+        Trick("prekop_180", "trickDragBack", 2);
+        Trick("prehadzovacka", "trickRainbow", 3);
+        Trick("vortenka", "trickRoulette", 4);
+
+        AnimationState wait = ball.State("out_wait", "throwWait"), throwing = ball.State("out_vhod", "throw");
+        wait.Behaviour = throwing.Behaviour = new AnimatorDispatcher { BlockInput = true };
+        ball.Go("None", "out_wait", 0.2f).When("throwin");
+        ball.Go("out_wait", "out_vhod", 0.06f).When("throwin");
+        ball.Go("out_vhod", "None", 0.2f).After(0.95f);
+
+        Transition Trick(string state, string clip, int number)
+        {
+            ball.State(state, clip);
+            ball.Go(state, "None", 0.12f).After(0.97f);
+            return ball.Go("None", state, 0.07f).When("trick").WhenIs("tricknum", number);
+        }
+    }
+
+    /// <summary>A kick from the run or from standing: "name" and "nameRun" are mixed by the speed.</summary>
+    private static Transition Action(AnimationGraph graph, AnimationLayer ball, string state, string clip)
+    {
+        AnimationState kick = ball.State(state, new KickMix(graph, clip));
+        kick.Behaviour = new AnimatorDispatcher { KeepRootMotion = true };
+        ball.Go(state, "None", 0.14f).After(0.9f);
+        return ball.Go("None", state, 0.05f);
+    }
+
+    // ---------------------------------------------------------------- layer 2
+
+    public static void WithoutBall(AnimationGraph graph)
+    {
+        AnimationLayer duel = graph.Layer("without ball");
+        duel.Empty("None");
+        duel.GoFromAny("None", 0.15f).When("forcestop");
+
+        duel.State("fall", "fall");
+        duel.State("standup", "standUp");
+        duel.State("stagger", "stagger");
+        duel.GoFromAny("fall", 0.08f).When("fall");
+        duel.GoFromAny("stagger", 0.08f).When("stagger");
+        duel.Go("fall", "standup", 0.12f).After(0.97f);
+        duel.Go("standup", "None", 0.18f).After(0.95f);
+        duel.Go("stagger", "None", 0.15f).After(0.95f);
+
+        duel.State("tackle_L_move_R", "tackleR");
+        duel.State("tackle_R_move_L", "tackleL");
+        duel.State("slide", "slide");
+        duel.Go("None", "tackle_L_move_R", 0.06f).When("tackle").WhenAbove("direction", 0.05f);
+        duel.Go("None", "tackle_R_move_L", 0.06f).When("tackle");
+        duel.Go("None", "slide", 0.06f).When("slide");
+        duel.Go("tackle_L_move_R", "None", 0.15f).After(0.95f);
+        duel.Go("tackle_R_move_L", "None", 0.15f).After(0.95f);
+        duel.Go("slide", "None", 0.18f).After(0.97f);
+    }
+
+    // ---------------------------------------------------------------- layer 3
+
+    /// <summary>Arms only, while the legs go on.</summary>
+    private static void Gestures(AnimationGraph graph)
+    {
+        AnimationLayer arms = graph.Layer("gestures", BodyMask.UpperBody);
+        arms.Empty("None");
+        arms.GoFromAny("None", 0.15f).When("forcestop");
+        string[] gestures = ["gestureCall", "gesturePoint", "gestureClap"];
+        for (int i = gestures.Length - 1; i >= 0; i--)
+        {
+            arms.State($"gesture{i}", gestures[i]);
+            arms.Go("None", $"gesture{i}", 0.15f).When("m_special").WhenAbove("m_specialID", i - 1);
+            arms.Go($"gesture{i}", "None", 0.2f).After(0.9f);
+        }
+    }
+}

@@ -1,0 +1,17 @@
+namespace Corvane.Dravolin.Pitch;
+
+/// <summary>
+/// Lines of the pitch in units of the game: 1.8963 of them are a real metre. The origin is the centre spot, goals stand at
+/// the ends of x, "top" is +z.
+/// </summary>
+public static class PitchMeasures
+{
+    public const float HalfLength = 99.56f, HalfWidth = 64.5f;
+    /// <summary>Larger than life, so that aiming is fun.</summary>
+    public const float GoalHalfWidth = 10.5f, GoalHeight = 7;
+    public const float GoalDepth = 5, PostRadius = 0.16f;
+    public const float PenaltyAreaDepth = 31.3f, PenaltyAreaHalfWidth = 38.2f;
+    public const float GoalAreaDepth = 10.4f, GoalAreaHalfWidth = 17.4f;
+    public const float PenaltySpotDistance = 20.9f, CentreCircleRadius = 17.4f, CornerArcRadius = 1.9f;
+    public const float BallRadius = 0.25f;
+}
