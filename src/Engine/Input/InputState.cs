@@ -30,7 +30,7 @@ public sealed class InputState
     private readonly bool[] reported = new bool[Keys], held = new bool[Keys], pressed = new bool[Keys], released = new bool[Keys];
     private readonly bool[] wentDown = new bool[Keys], wentUp = new bool[Keys];
     private readonly List<Touch> touches = [];
-    private readonly SortedDictionary<int, Finger> fingers = [];
+    private readonly SortedList<int, Finger> fingers = [];
     private readonly List<int> gone = [];
 
     private sealed class Finger
@@ -138,8 +138,9 @@ public sealed class InputState
         (wheel, typed) = (0, "");
 
         touches.Clear();
-        foreach ((int id, Finger f) in fingers)
+        for (int i = 0; i < fingers.Count; i++) // by index: an enumerator would be garbage in every frame
         {
+            (int id, Finger f) = (fingers.GetKeyAtIndex(i), fingers.GetValueAtIndex(i));
             Vector2 move = f.Position - f.Last;
             TouchPhase phase = !f.Seen ? TouchPhase.Began
                 : !f.Down ? f.Cancelled ? TouchPhase.Cancelled : TouchPhase.Ended

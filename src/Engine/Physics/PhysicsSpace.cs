@@ -3,19 +3,163 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Physics;
 
-/// <summary>All solid things and trigger volumes of a world; moved once per fixed step, after the components.</summary>
+/// <summary>
+/// All solid things and trigger volumes of a world; moved once per fixed step, after the components: first the balls, then
+/// what falls, then the volumes look who has come and gone. What happened is told at the end, in the order of its time.
+/// </summary>
 public sealed class PhysicsSpace(World world)
 {
+    private readonly List<Collider> solids = [], triggers = [], movers = [], fresh = [];
+    private readonly List<SphereBody> balls = [];
+    private readonly TriggerWatch watch = new();
+    private readonly List<Meeting> meetings = new(64);
+    private FallingBodies? falling;
+
     public World World { get; } = world;
     public Vector3 Gravity { get; set; } = new(0, -9.81f, 0);
 
-    internal void Add(Collider collider) { }
-    internal void Remove(Collider collider) { }
-    internal void Step(float dt) { }
+    // ---------------------------------------------------------------- who is there
 
-    public bool Raycast(Vector3 from, Vector3 direction, float length, int mask, out RayHit hit)
+    internal void Add(Collider collider)
     {
+        if (collider.IsTrigger) triggers.Add(collider);
+        else
+        {
+            solids.Add(collider);
+            if (!collider.IsStatic) movers.Add(collider);
+            if (collider.Falling == null && collider.Ball == null) falling?.Add(collider);
+        }
+        if (collider.IsStatic) fresh.Add(collider);
+    }
+
+    internal void Remove(Collider collider)
+    {
+        if (collider.IsTrigger) triggers.Remove(collider);
+        else
+        {
+            solids.Remove(collider);
+            movers.Remove(collider);
+            falling?.Remove(collider);
+            for (int i = 0; i < triggers.Count; i++) triggers[i].Inside.Remove(collider);
+        }
+        fresh.Remove(collider);
+    }
+
+    internal void Add(SphereBody ball) => balls.Add(ball);
+    internal void Remove(SphereBody ball) => balls.Remove(ball);
+
+    /// <summary>The machinery for falling things is set up when the first one appears: a football match has none.</summary>
+    internal void Add(RigidBody body)
+    {
+        if (falling == null)
+        {
+            falling = new FallingBodies(this);
+            foreach (Collider c in solids)
+                if (c.Falling == null && c.Ball == null) falling.Add(c);
+        }
+        falling.Add(body);
+    }
+
+    internal void Remove(RigidBody body) => falling?.Remove(body);
+
+    // ---------------------------------------------------------------- a step
+
+    internal void Step(float dt)
+    {
+        PlaceStatic();
+        for (int i = 0; i < movers.Count; i++) movers[i].Track(dt);
+        for (int i = 0; i < triggers.Count; i++)
+            if (!triggers[i].IsStatic) triggers[i].Track(dt);
+
+        for (int i = 0; i < balls.Count; i++)
+        {
+            SphereBody ball = balls[i];
+            ball.Step(solids, dt);
+            foreach (SphereBody.Contact c in ball.Contacts)
+                meetings.Add(new Meeting(MeetingKind.Collision, c.Time, ball.Collider, c.Other, ball, ball.Version, c.Point, c.Normal, c.ApproachSpeed));
+        }
+        falling?.Step(dt);
+        watch.Look(triggers, movers, dt, meetings);
+        Tell();
+    }
+
+    /// <summary>Things that never move are measured once, when everything around them has found its place.</summary>
+    private void PlaceStatic()
+    {
+        if (fresh.Count == 0) return;
+        foreach (Collider c in fresh) c.Track(1);
+        fresh.Clear();
+    }
+
+    private void Tell()
+    {
+        Meeting.Sort(meetings);
+        // What a listener does may remove others from the list's world, but never from the list.
+        for (int i = 0; i < meetings.Count; i++)
+            if (meetings[i].StillHolds) meetings[i].Tell();
+        meetings.Clear();
+    }
+
+    internal void Show(float part)
+    {
+        for (int i = 0; i < balls.Count; i++) balls[i].Show(part);
+    }
+
+    // ---------------------------------------------------------------- questions
+
+    /// <summary>The first solid thing on a straight way.</summary>
+    public bool Raycast(Vector3 from, Vector3 direction, float length, int mask, out RayHit hit) =>
+        SphereCast(from, 0, direction, length, mask, out hit);
+
+    /// <summary>The same for something thick. A start inside a thing meets it at distance 0.</summary>
+    public bool SphereCast(Vector3 from, float radius, Vector3 direction, float length, int mask, out RayHit hit)
+    {
+        PlaceStatic();
         hit = default;
-        return false;
+        if (direction.LengthSquared() < 1e-12f) return false;
+        Vector3 way = Vector3.Normalize(direction);
+        float best = length;
+        Collider? met = null;
+        var margin = new Vector3(radius + 0.01f);
+        for (int i = 0; i < solids.Count; i++)
+        {
+            Collider c = solids[i];
+            if ((mask & (1 << c.Object.Layer)) == 0) continue;
+            if (!c.IsStatic) c.Look();
+            if (!CrossesBox(from, way, best, c.Min - margin, c.Max + margin)) continue;
+            float t = 0;
+            for (int k = 0; k < 64 && t <= best; k++)
+            {
+                float gap = c.Distance(from + way * t, 0, out Vector3 normal) - radius;
+                if (gap <= 1e-3f)
+                {
+                    (best, met) = (t, c);
+                    hit = new RayHit(c, from + way * t - normal * radius, normal, t);
+                    break;
+                }
+                float closing = -Vector3.Dot(way, normal);
+                if (closing <= 1e-6f) break;
+                t += gap / closing;
+            }
+        }
+        return met != null;
+    }
+
+    private static bool CrossesBox(Vector3 from, Vector3 way, float length, Vector3 min, Vector3 max)
+    {
+        float enter = 0, leave = length;
+        for (int axis = 0; axis < 3; axis++)
+        {
+            if (MathF.Abs(way[axis]) < 1e-9f)
+            {
+                if (from[axis] < min[axis] || from[axis] > max[axis]) return false;
+                continue;
+            }
+            float a = (min[axis] - from[axis]) / way[axis], b = (max[axis] - from[axis]) / way[axis];
+            enter = MathF.Max(enter, MathF.Min(a, b));
+            leave = MathF.Min(leave, MathF.Max(a, b));
+            if (enter > leave) return false;
+        }
+        return true;
     }
 }

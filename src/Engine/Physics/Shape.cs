@@ -5,15 +5,86 @@ namespace Corvane.Engine.Physics;
 /// <summary>Convex forms around their own centre; sizes are full sizes, capsules and cylinders stand upright.</summary>
 public abstract record Shape
 {
-    public sealed record Box(Vector3 Size) : Shape;
-    public sealed record Sphere(float Radius) : Shape;
+    /// <summary>How far a point in the shape's own space lies outside; negative inside.</summary>
+    /// <param name="normal">Outwards, from the nearest place of the surface.</param>
+    public abstract float Distance(Vector3 point, out Vector3 normal);
+
+    /// <summary>Half the size of the box around it.</summary>
+    public abstract Vector3 Extent { get; }
+
+    public sealed record Box(Vector3 Size) : Shape
+    {
+        private readonly Vector3 half = Size / 2;
+
+        public override Vector3 Extent => half;
+
+        public override float Distance(Vector3 point, out Vector3 normal)
+        {
+            Vector3 outside = point - Vector3.Clamp(point, -half, half);
+            float length = outside.Length();
+            if (length > 1e-6f)
+            {
+                normal = outside / length;
+                return length;
+            }
+            Vector3 depth = half - Vector3.Abs(point);
+            if (depth.X < depth.Y && depth.X < depth.Z)
+            {
+                normal = new Vector3(point.X < 0 ? -1 : 1, 0, 0);
+                return -depth.X;
+            }
+            if (depth.Y < depth.Z)
+            {
+                normal = new Vector3(0, point.Y < 0 ? -1 : 1, 0);
+                return -depth.Y;
+            }
+            normal = new Vector3(0, 0, point.Z < 0 ? -1 : 1);
+            return -depth.Z;
+        }
+    }
+
+    public sealed record Sphere(float Radius) : Shape
+    {
+        public override Vector3 Extent => new(Radius);
+        public override float Distance(Vector3 point, out Vector3 normal) => FromCore(point, Radius, out normal);
+    }
+
     /// <param name="Radius">Of the round ends and the trunk.</param>
     /// <param name="Height">From end to end, both caps included.</param>
-    public sealed record Capsule(float Radius, float Height) : Shape;
-    public sealed record Cylinder(float Radius, float Height) : Shape;
+    public sealed record Capsule(float Radius, float Height) : Shape
+    {
+        /// <summary>From the centre to the centre of a cap.</summary>
+        public float Reach { get; } = MathF.Max(0, Height / 2 - Radius);
+
+        public override Vector3 Extent => new(Radius, Reach + Radius, Radius);
+
+        public override float Distance(Vector3 point, out Vector3 normal)
+        {
+            point.Y -= Math.Clamp(point.Y, -Reach, Reach);
+            return FromCore(point, Radius, out normal);
+        }
+    }
+
+    public sealed record Cylinder(float Radius, float Height) : Shape
+    {
+        public override Vector3 Extent => new(Radius, Height / 2, Radius);
+
+        public override float Distance(Vector3 point, out Vector3 normal)
+        {
+            float fromAxis = MathF.Sqrt(point.X * point.X + point.Z * point.Z);
+            Vector3 side = fromAxis > 1e-6f ? new Vector3(point.X / fromAxis, 0, point.Z / fromAxis) : Vector3.UnitX;
+            Vector3 end = point.Y < 0 ? -Vector3.UnitY : Vector3.UnitY;
+            float across = fromAxis - Radius, along = MathF.Abs(point.Y) - Height / 2;
+            if (across > 0 && along > 0) return FromCore(side * across + end * along, 0, out normal);
+            normal = across > along ? side : end;
+            return MathF.Max(across, along);
+        }
+    }
+
+    private static float FromCore(Vector3 point, float radius, out Vector3 normal)
+    {
+        float length = point.Length();
+        normal = length > 1e-9f ? point / length : Vector3.UnitY;
+        return length - radius;
+    }
 }
-
-/// <summary>How two materials agree on one value; of a pair the rule further down this list wins.</summary>
-public enum Combine { Average, Minimum, Multiply, Maximum }
-
-public sealed record PhysicsMaterial(float Bounce = 0.5f, float Friction = 0.4f, Combine BounceRule = Combine.Average, Combine FrictionRule = Combine.Average);

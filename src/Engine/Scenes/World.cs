@@ -136,6 +136,7 @@ public sealed class World
                 if (fixedUpdates[k].Running) fixedUpdates[k].FixedUpdate();
             Physics.Step(fixedStep);
         }
+        Physics.Show((float)(Time.FixedDebt / fixedStep));
 
         List<Component> updates = lists.Updates;
         for (int k = 0, n = updates.Count; k < n; k++)

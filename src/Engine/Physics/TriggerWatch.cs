@@ -1,0 +1,104 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Physics;
+
+/// <summary>
+/// Finds out who came into a volume during a step and who left it, along the whole way and not only at its end. Balls are
+/// exact; other things count as the upright capsule or sphere inside their form.
+/// </summary>
+internal sealed class TriggerWatch
+{
+    public void Look(List<Collider> triggers, List<Collider> movers, float dt, List<Meeting> meetings)
+    {
+        for (int i = 0; i < triggers.Count; i++)
+        {
+            Collider trigger = triggers[i];
+            int mask = trigger.Mask;
+            if (mask == 0) continue;
+            for (int k = 0; k < movers.Count; k++)
+            {
+                Collider thing = movers[k];
+                if ((mask & thing.LayerBit) != 0) Look(trigger, thing, dt, meetings);
+            }
+        }
+    }
+
+    private static void Look(Collider trigger, Collider thing, float dt, List<Meeting> meetings)
+    {
+        if ((thing.Mask & trigger.LayerBit) == 0 || thing.Object == trigger.Object) return;
+        bool was = trigger.Inside.Count > 0 && trigger.Inside.Contains(thing);
+        // A volume that a ball carries along is swept the other way round: it comes to the things.
+        bool carried = thing.Ball == null && trigger.Ball != null;
+        SphereBody? ball = thing.Ball ?? trigger.Ball;
+        (Collider form, Collider guest) = carried ? (thing, trigger) : (trigger, thing);
+        bool now = was;
+        if (ball != null) FollowBall(ball, form, guest.Shape.Extent.X, trigger, thing, dt, ref now, meetings);
+        else Follow(form, guest, trigger, thing, dt, ref now, meetings);
+        if (was && now) meetings.Add(new Meeting(MeetingKind.Stay, dt, trigger, thing, ball, ball?.Version ?? 0));
+        if (was == now) return;
+        if (now) trigger.Inside.Add(thing);
+        else trigger.Inside.Remove(thing);
+    }
+
+    private static void FollowBall(SphereBody ball, Collider form, float radius, Collider trigger, Collider thing, float dt, ref bool now, List<Meeting> meetings)
+    {
+        foreach (SphereBody.Piece piece in ball.Path)
+        {
+            Vector3 min = Vector3.Min(piece.From, piece.To) - new Vector3(radius), max = Vector3.Max(piece.From, piece.To) + new Vector3(radius);
+            bool near = !(max.X < form.Min.X || min.X > form.Max.X || max.Z < form.Min.Z || min.Z > form.Max.Z || max.Y < form.Min.Y || min.Y > form.Max.Y);
+            float enter = 0;
+            if (!near || !Meets(form, piece.From, piece.To, piece.Start, piece.End, radius, 0, out enter))
+            {
+                if (now) meetings.Add(new Meeting(MeetingKind.Exit, piece.Start, trigger, thing, ball, ball.Version));
+                now = false;
+                continue;
+            }
+            float length = piece.End - piece.Start;
+            if (!now) meetings.Add(new Meeting(MeetingKind.Enter, piece.Start + length * enter, trigger, thing, ball, ball.Version));
+            now = true;
+            if (form.Distance(piece.To, piece.End, out _) <= radius + 2e-4f) continue;
+            meetings.Add(new Meeting(MeetingKind.Exit, piece.End, trigger, thing, ball, ball.Version));
+            now = false;
+        }
+    }
+
+    private static void Follow(Collider form, Collider guest, Collider trigger, Collider thing, float dt, ref bool now, List<Meeting> meetings)
+    {
+        bool near = !(guest.Max.X < form.Min.X || guest.Min.X > form.Max.X || guest.Max.Z < form.Min.Z || guest.Min.Z > form.Max.Z
+            || guest.Max.Y < form.Min.Y || guest.Min.Y > form.Max.Y);
+        Vector3 extent = guest.Shape.Extent;
+        float radius = MathF.Min(extent.X, MathF.Min(extent.Y, extent.Z)), reach = extent.Y - radius, enter = 0;
+        bool meets = near && Meets(form, guest.From, guest.At(dt), 0, dt, radius, reach, out enter);
+        if (meets && !now) meetings.Add(new Meeting(MeetingKind.Enter, enter * dt, trigger, thing));
+        now = meets && form.Distance(Nearest(form, guest.At(dt), dt, reach), dt, out _) <= radius + 2e-4f;
+        if (!now && (meets || trigger.Inside.Contains(thing))) meetings.Add(new Meeting(MeetingKind.Exit, dt, trigger, thing));
+    }
+
+    /// <summary>Does a sphere (or, with a reach, an upright capsule) on its straight way touch the form?</summary>
+    /// <param name="part">Of the way, at the first touch.</param>
+    private static bool Meets(Collider form, Vector3 from, Vector3 to, float start, float end, float radius, float reach, out float part)
+    {
+        part = 0;
+        Vector3 way = to - from;
+        float length = end - start;
+        for (int i = 0; i < 32; i++)
+        {
+            float time = start + length * part;
+            Vector3 p = Nearest(form, from + way * part, time, reach);
+            float gap = form.Distance(p, time, out Vector3 normal) - radius;
+            if (gap <= 1e-4f) return true;
+            float closing = -Vector3.Dot(way - form.Velocity * length, normal);
+            if (closing <= 1e-7f) return false;
+            part += gap / closing;
+            if (part > 1) return false;
+        }
+        return false;
+    }
+
+    /// <summary>The point of an upright line that is level with the middle of the form, as far as it reaches.</summary>
+    private static Vector3 Nearest(Collider form, Vector3 centre, float time, float reach)
+    {
+        if (reach > 0) centre.Y += Math.Clamp(form.At(time).Y - centre.Y, -reach, reach);
+        return centre;
+    }
+}
