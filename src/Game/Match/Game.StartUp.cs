@@ -13,7 +13,6 @@ public sealed partial class Game
 
     private TeamDefinition? teamADef, teamBDef;
     private MatchDay? matchDay;
-    private BaseCrowd? crowd;
     /// <summary>A level's match: starts in the middle of a story.</summary>
     private readonly bool isPratciseMatch = false;
 
@@ -33,7 +32,6 @@ public sealed partial class Game
         info.CoinsToAdd = 0;
         State = GameState.MatchPreview;
         rewards = World.First<IMatchRewards>() ?? rewards;
-        GameTeamStatsListen();
         if (info.SpecialMode == SpecialMode.FastPlayers) BaseAnimSpeed *= 2;
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(info.StadiumID), additive: true));
@@ -80,7 +78,6 @@ public sealed partial class Game
         PenaltyArrow.Hide();
         ToggleGameUi(false);
         CameraFollow.SwitchCameraMode(Core.CameraModeMatchPreviewInit);
-        Stad?.SetWeather(info.WeatherID > 0 ? info.WeatherID - 1 : Random.Range(0, 3));
         IsReady = true;
 
         if (Stad is { CrowdSceneId: > 0 } stadium) World.Scenes.Load(stadium.CrowdSceneId, additive: true);
@@ -131,15 +128,5 @@ public sealed partial class Game
         matchDay?.HideWindow();
         matchDay = null;
         World.Scenes.Unload(Core.SceneMatchDay);
-    }
-
-    // ---------------------------------------------------------------- the crowd
-
-    /// <summary>The stands have filled: they wave in the colours of both teams.</summary>
-    public void SetupCrowd(BaseCrowd c)
-    {
-        crowd = c;
-        if (teamADef != null && teamBDef != null) c.SetupParticles(teamADef.Color, teamBDef.Color);
-        c.PlayParticles(true, true, true);
     }
 }

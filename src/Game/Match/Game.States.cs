@@ -96,7 +96,6 @@ public sealed partial class Game
     /// <summary>Only after the flight to the centre spot; restarts come back to the match without this.</summary>
     private void EnterMatch()
     {
-        crowd?.StopParticles(true, true, true);
         PowerBooster.SetMode(PowerBoosterMode.Open);
         Screens.TapToPlay.Show();
         ToggleGameUi(true);
