@@ -21,7 +21,6 @@ public sealed partial class Game
     public required PlayerTemplate PlayerTemplate { get; init; }
     public required PlayerTemplate BrankarTemplate { get; init; }
     public required PlayerTemplate DummyBrankarTemplate { get; init; }
-    public required Func<Game, PlayerInputManager> ControlsTemplate { get; init; }
 
     /// <summary>Both teams stand and the match has begun to show itself.</summary>
     public bool IsReady { get; private set; }
@@ -36,7 +35,8 @@ public sealed partial class Game
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(info.StadiumID), additive: true));
         SetupStadium();
-        Controls = ControlsTemplate(this);
+        Controls = Control.Controls.Create(World);
+        Controls.PowerBooster = PowerBooster;
         Controls.SetTeams(TeamA, TeamB);
 
         int mult = info.GameType is GameType.RealCareer or GameType.QuickMatch or GameType.Season or GameType.Tournament
@@ -85,7 +85,7 @@ public sealed partial class Game
         if (State == GameState.MatchPreview) CameraFollow.SwitchCameraMode(Core.CameraModeMatchPreview);
     }
 
-    private static int Captain(Team team) => Database.Players?.GetTeamCaptainId(team.ID) ?? 0;
+    private static int Captain(Team team) => Database.Players?.GetTeamCaptainId(team.ID, GameInfo.Instance.GameType == GameType.RealCareer) ?? 0;
 
     /// <summary>Clock factor 0 to 4 for the setting 1 to 5.</summary>
     public static int SanitizeMatchLength(int rawLength) => Math.Clamp(rawLength - 1, 0, 4);
@@ -95,7 +95,7 @@ public sealed partial class Game
     {
         int last = stadiumId > 0 ? 0 : World.Preferences.GetInt(LastStadiumKey, 0);
         World.Preferences.SetInt(LastStadiumKey, last == 1 ? 0 : 1);
-        if (stadiumId > 0) return Database.Stadiums?.GetStadiumById(stadiumId)?.SceneId ?? Core.SceneStadionKingdom;
+        if (stadiumId > 0) return Database.Stadiums?.GetLevelDataById(stadiumId)?.SceneId ?? Core.SceneStadionKingdom;
         return last == 1 ? Core.SceneStadionDruhy : Core.SceneStadionKingdom;
     }
 

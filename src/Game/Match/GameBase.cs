@@ -64,7 +64,7 @@ public abstract class GameBase : Component
         isLoading = true;
         Sounds?.Stop();
         BeforeLoadingMenu(finished);
-        World.Preferences.Save();
+        World.Preferences.Flush();
         Time.Scale = Core.BaseTimeScale;
         World.Scenes.Load(scene);
     }
