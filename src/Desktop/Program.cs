@@ -50,7 +50,7 @@ static int Play(StartOptions options)
     ulong seed = options.Seed ?? (options.IsReproducible ? 1 : (ulong)Stopwatch.GetTimestamp());
     var world = new World(seed, platform, ContentFolder.Beside);
     world.Input.ScreenSize = new(options.Size.Width, options.Size.Height);
-    GameScenes.Register(world);
+    GameScenes.Register(world, seen: !options.Headless);
     if (options.Controls is { } controls) PlayerSettings.SetSwipe(controls == "swipe");
 
     MatchObserver observer = world.Create<MatchObserver>("observer");

@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin;
@@ -11,18 +12,34 @@ public static class GameScenes
     /// <summary>Teams further apart than this in their average strength make no even match.</summary>
     private const int EvenMatch = 4;
 
-    public static void Register(World world)
+    /// <param name="seen">Somebody looks: stadiums get their stands, lawn and lights.</param>
+    public static void Register(World world, bool seen = false)
     {
         world.Scenes.Register(Core.SceneMain, "match", _ => MatchScene.Build(world));
         world.Scenes.Register(Core.SceneMatchDay, "match day", _ => world.Create<MatchDay>("match day"));
-        world.Scenes.Register(Core.SceneStadionKingdom, "Kingdom", _ => PitchBuilder.Build(world));
-        world.Scenes.Register(Core.SceneStadionDruhy, "Druhy", _ => PitchBuilder.Build(world));
+        world.Scenes.Register(Core.SceneStadionKingdom, "Kingdom", _ => BuildStadium(world, seen ? StadiumLook.Kingdom : null));
+        world.Scenes.Register(Core.SceneStadionDruhy, "Druhy", _ => BuildStadium(world, seen ? StadiumLook.Druhy : null));
         // Until there is a menu to come back to, the next match follows.
         world.Scenes.Register(Core.SceneMainMenu, "next match", _ =>
         {
             SetupQuickMatch(world);
             world.Scenes.Load(Core.SceneMain);
         });
+    }
+
+    private static void BuildStadium(World world, StadiumLook? look)
+    {
+        Stadium stadium = PitchBuilder.Build(world);
+        if (look == null) return;
+        stadium.Object.Add(new StadiumScenery { Look = look });
+        foreach (FieldSide side in (ReadOnlySpan<FieldSide>)[FieldSide.Left, FieldSide.Right])
+        {
+            Branka goal = stadium.Branka((int)side);
+            SceneObject place = stadium.Object.AddChild("goal picture", goal.Object.Position with { Y = 0 });
+            place.Rotation = Engine.Maths.Mathx.LookRotation(goal.Forward);
+            place.Add<GoalPicture>();
+        }
+        BallPicture.Put(Ball.Instance!.Object);
     }
 
     /// <summary>The way in for a player.</summary>

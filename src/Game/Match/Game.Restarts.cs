@@ -31,6 +31,8 @@ public sealed partial class Game
     private float goalkeeperTime;
     private float shootingArrowX, shootingArrowY = UsualElevation;
 
+    public FieldSide StandardSide => standardSide;
+    public int CornerSide => cornerSide;
     public bool IsThrowIn => isThrowIn;
     public bool IsKickIn => isKickIn;
     public bool WasGoalkeeperKickIn { get; private set; }

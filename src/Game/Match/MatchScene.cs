@@ -25,7 +25,7 @@ public static class MatchScene
 
         PlayerSelector mine = world.Create<PlayerSelector>("marker of the controlled player");
         PlayerSelector theirs = world.Create<PlayerSelector>("marker of the opponent with the ball");
-        theirs.Colour = MarkerPictures.Coral;
+        theirs.Colour = Colour.Hex("#FF4D5E");
         PlayerNameDisplay names = world.Create<PlayerNameDisplay>("names");
         var director = world.Create("cameras").Add(new VirtualCameraDirector { MainCamera = camera, PlayerSelector = mine, PlayerNames = names });
 
