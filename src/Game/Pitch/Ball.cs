@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Statistics;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
@@ -64,6 +65,7 @@ public partial class Ball : FieldObject, IMovementParent
     public void Init()
     {
         stadium = Stadium.Instance;
+        TrajectoryData ??= BallSampling.Table;
         bool bouncy = GameInfo.Instance.SpecialMode == SpecialMode.BouncyBall;
         body.Collider.Material = body.Collider.Material with { Bounce = bouncy ? 1 : 0.9f, BounceRule = bouncy ? Combine.Maximum : Combine.Average };
     }
@@ -148,6 +150,7 @@ public partial class Ball : FieldObject, IMovementParent
             }
             else
             {
+                value.Get<BallAnchor>()?.Receive(Position);
                 Object.SetParent(value);
                 body.IsKinematic = true;
                 Object.LocalPosition = Vector3.Zero;
