@@ -21,7 +21,7 @@ public static class Footballers
     {
         Animator animator = body.Add(FootballerAnimation.Outfield(body.World));
         var controller = new NewPlayerController { ProceduralAnimations = FootballerAnimation.OutfieldRecords(animator.Graph) };
-        SoccerPlayer player = Build(body, controller, FieldObjectType.FieldPlayer, "outfield+round+short");
+        SoccerPlayer player = Build(body, controller, FieldObjectType.FieldPlayer, "outfield+oval+crop");
         controller.PlayerCollider = body.Add(new Collider { Shape = new Shape.Capsule(Girth, Height), Center = Up(Height / 2) });
         return player;
     }
@@ -30,7 +30,7 @@ public static class Footballers
     {
         Animator animator = body.Add(FootballerAnimation.Goalkeeper(body.World));
         var controller = new NewBrankarController { ProceduralAnimations = FootballerAnimation.GoalkeeperRecords(animator.Graph) };
-        SoccerPlayer player = Build(body, controller, FieldObjectType.Goalkeeper, "keeper+round+short");
+        SoccerPlayer player = Build(body, controller, FieldObjectType.Goalkeeper, "goalkeeper+oval+crop");
         controller.BallAnchorLeftHand = body.AddChild("hands", Up(2.1f) + new Vector3(0, 0, 0.75f));
 
         // What a ball that flies by must touch to be caught: generous, for hands look farther than they reach.

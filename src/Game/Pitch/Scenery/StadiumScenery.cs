@@ -20,6 +20,16 @@ public sealed class StadiumScenery : Component
         Values = { ["_LeftColour"] = Colour.White.Vector, ["_RightColour"] = Colour.White.Vector },
     };
     public IReadOnlyList<BannerScript> Banners => banners;
+    /// <summary>Along the touch lines: far (+z) and near.</summary>
+    public SceneObject FarBoards { get; private set; } = null!;
+    public SceneObject NearBoards { get; private set; } = null!;
+
+    public void ShowCrowd(bool shown)
+    {
+        foreach (MeshRenderer people in crowd) people.Visible = shown;
+    }
+
+    private readonly List<MeshRenderer> crowd = [];
 
     /// <summary>Supporters sit behind the goal that their team defends; neutral ones and mixed sections between them.</summary>
     private static readonly Surface CrowdSurface = new("crowd", "uniform vec4 _LeftColour, _RightColour;", """
@@ -34,7 +44,7 @@ public sealed class StadiumScenery : Component
     protected override void Awake()
     {
         Scenery.Lawn.Lay(Object, Lawn);
-        new Stands(Look, Crowd).Build(Object);
+        new Stands(Look, Crowd, crowd).Build(Object);
         Surroundings();
         Boards();
         Lights();
@@ -62,16 +72,17 @@ public sealed class StadiumScenery : Component
     private void Boards()
     {
         const float X = PitchMeasures.HalfLength + BoardDistance, Z = PitchMeasures.HalfWidth + BoardDistance - 1;
-        Board(new(-X + 3, 0, Z), new(X - 3, 0, Z));
+        (FarBoards, NearBoards) = (Object.AddChild("far boards"), Object.AddChild("near boards"));
+        Board(FarBoards, new(-X + 3, 0, Z), new(X - 3, 0, Z));
         // The near side is open before the dugouts and the tunnel.
-        Board(new(X - 3, 0, -Z), new(34, 0, -Z));
-        Board(new(-34, 0, -Z), new(-X + 3, 0, -Z));
-        Board(new(X, 0, Z - 3), new(X, 0, -Z + 3));
-        Board(new(-X, 0, -Z + 3), new(-X, 0, Z - 3));
+        Board(NearBoards, new(X - 3, 0, -Z), new(34, 0, -Z));
+        Board(NearBoards, new(-34, 0, -Z), new(-X + 3, 0, -Z));
+        Board(Object, new(X, 0, Z - 3), new(X, 0, -Z + 3));
+        Board(Object, new(-X, 0, -Z + 3), new(-X, 0, Z - 3));
     }
 
     /// <summary>Seen from the pitch; from left to right.</summary>
-    private void Board(Vector3 from, Vector3 to)
+    private void Board(SceneObject parent, Vector3 from, Vector3 to)
     {
         float wide = MathF.Round(Vector3.Distance(from, to) / BoardRepeat * 4) / 4;
         var up = new Vector3(0, BoardHeight, 0);
@@ -81,7 +92,7 @@ public sealed class StadiumScenery : Component
         var back = new MeshBuilder { Colour = Colour.Hex("#00071F") };
         back.Quad(from + up, from + up + behind, to + up + behind, to + up);
         back.Quad(to + behind, to + up + behind, from + up + behind, from + behind);
-        SceneObject place = Object.AddChild("board");
+        SceneObject place = parent.AddChild("board");
         var board = new MeshRenderer(front.Build(), new Material("unlit") { Texture = new Texture("Stadium/boards"), Colour = new Colour(0.94f, 0.94f, 0.96f) });
         place.Add(board);
         place.Add(new MeshRenderer(back.Build(), new Material("plain")));

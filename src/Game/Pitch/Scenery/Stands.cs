@@ -8,7 +8,8 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// Builds the stands: one cross-section (how far out, how high) drawn along the sides of the pitch, and round its corners
 /// in a bowl.
 /// </summary>
-internal sealed class Stands(StadiumLook look, Material crowd)
+/// <param name="seen">Takes in the people, so that they can be hidden.</param>
+internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer> seen)
 {
     /// <summary>Where the first row sits, beyond the lines.</summary>
     private const float Distance = 11, CornerRadius = 26;
@@ -125,7 +126,7 @@ internal sealed class Stands(StadiumLook look, Material crowd)
         if (!look.Bowl)
             foreach ((Station end, bool first) in (ReadOnlySpan<(Station, bool)>)[(way[0], true), (way[^1], false)]) Close(walls, section, end);
         parent.AddChild("stand").Add(new MeshRenderer(walls.Build(), solid));
-        parent.AddChild("crowd").Add(new MeshRenderer(people.Build(), crowd));
+        seen.Add(parent.AddChild("crowd").Add(new MeshRenderer(people.Build(), crowd)));
     }
 
     /// <summary>The flank of a separate stand.</summary>
