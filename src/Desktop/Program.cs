@@ -2,7 +2,6 @@ using System.Diagnostics;
 using Corvane.Dravolin;
 using Corvane.Dravolin.Desktop;
 using Corvane.Dravolin.DevTools;
-using Corvane.Dravolin.Foundation;
 using Corvane.Engine.Content;
 using Corvane.Engine.Desktop;
 using Corvane.Engine.Input;

@@ -4,7 +4,6 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Match;
 

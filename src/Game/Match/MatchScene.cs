@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Cameras;
