@@ -11,6 +11,7 @@ namespace Corvane.Dravolin.Control;
 public partial class NewPlayerController
 {
     private const float TackledTime = 1, FallenTime = 4;
+    private const float SlideTouch = 1.5f;
     private const int TrickCount = 5;
 
     private bool isTackled, tackleSlide, isSpecialMove, hasTrickCooldown;
@@ -117,6 +118,13 @@ public partial class NewPlayerController
         tackleSlide = slide;
         if (slide) StopCharacter(true, true);
         animator?.SetTrigger(slide ? Fall : StaggerId);
+    }
+
+    /// <summary>A slide wins the ball when it gets there, not when the clip thinks it should.</summary>
+    private void SlideThroughBall()
+    {
+        if (!player.IsLocked || noBallState != Slide || ball?.Owner is not { } carrier || carrier.ParentTeam == player.ParentTeam) return;
+        if ((ball.Position - Position).Flat().LengthSquared() < SlideTouch * SlideTouch) player.FinishTackling(true);
     }
 
     private void HandleIsTackled()
