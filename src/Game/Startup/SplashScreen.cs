@@ -7,25 +7,19 @@ namespace Corvane.Dravolin.Startup;
 /// <summary>The title, and in one and the same place the prompt and then the word that it loads.</summary>
 public sealed class SplashScreen : GameWindow
 {
-    private TapPlate prompt = null!;
-    private Text loading = null!;
+    private Text prompt = null!, loading = null!;
 
     protected override Canvas Build() => new()
     {
         Children =
         {
-            new Image(Backgrounds.Azure) { Fill = 0 },
             new Text("Dravolin", Theme.Display(220)) { Top = 300 },
-            (prompt = new TapPlate(Loc.Get("taptostart")) { Bottom = 110, Visible = false }),
+            (prompt = new Text(Loc.Get("taptostart"), Theme.Display(52), Theme.Sun) { Bottom = 130, Visible = false }),
             (loading = new Text(Loc.Get("label_loading"), Theme.Display(52)) { Bottom = 130, Visible = false }),
         },
     };
 
-    public void ShowPrompt()
-    {
-        prompt.Visible = true;
-        prompt.Breathe();
-    }
+    public void ShowPrompt() => prompt.Visible = true;
 
     public void ShowLoading() => (prompt.Visible, loading.Visible) = (false, true);
 }
