@@ -42,7 +42,7 @@ internal sealed class Stage
     private readonly Legs legs;
     private readonly SceneObject ball;
     private readonly Queue<Order> orders;
-    private readonly Painter painter = new();
+    private readonly Painter painter;
     private readonly Vector3[] feet = new Vector3[2];
     private readonly float[] slid = new float[2], worst = new float[2];
     private readonly float[] worstAt = new float[2];
@@ -54,6 +54,7 @@ internal sealed class Stage
     public Stage(bool keeper, Order[] script)
     {
         orders = new Queue<Order>(script.OrderBy(o => o.Time));
+        painter = new Painter(world.Content, keeper);
         SceneObject player = world.Create("player");
         player.Position = new Vector3(0, FootballerAnimation.RootHeight, 0);
         animator = player.Add(keeper ? FootballerAnimation.Goalkeeper(world) : FootballerAnimation.Outfield(world));
