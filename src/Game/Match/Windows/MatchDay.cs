@@ -8,6 +8,7 @@ public sealed class MatchDay : Component
     public void Init() { }
     public void ShowWindow() { }
     public bool Tap() => false;
+    public bool IsHidden => true;
     public void HideWindow() { }
     public void ResetValues() { }
 }
