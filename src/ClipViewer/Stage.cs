@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
+using Corvane.Engine.Content;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using SkiaSharp;
@@ -37,7 +38,8 @@ internal sealed class Stage
         }
     }
 
-    private readonly World world = new();
+    private readonly World world = new(content: new ContentFolder(
+        Path.Combine(AppContext.BaseDirectory.Replace("ClipViewer", "Desktop", StringComparison.Ordinal), "content")));
     private readonly Animator animator;
     private readonly Legs legs;
     private readonly SceneObject ball;
