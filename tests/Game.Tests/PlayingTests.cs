@@ -1,9 +1,6 @@
 using System.Numerics;
-using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
 using Xunit.Abstractions;
 
 namespace Corvane.Dravolin.Tests;
