@@ -13,6 +13,7 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     {
         [typeof(PixelTexture)] = t => FromPixels((PixelTexture)t),
         [typeof(Engine.Ui.Drawing)] = t => Ui.Artist.Paint((Engine.Ui.Drawing)t, 512),
+        [typeof(Engine.Ui.Lettering)] = t => Ui.Artist.Paint((Engine.Ui.Lettering)t, 512),
     };
 
     private readonly Dictionary<Texture, Texture2D> loaded = [];
@@ -27,11 +28,14 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     public Texture2D Get(Texture texture)
     {
         if (loaded.TryGetValue(texture, out Texture2D known)) return known;
-        using SKBitmap bitmap = Painters.TryGetValue(texture.GetType(), out Func<Texture, SKBitmap>? paint) ? paint(texture) : Read(content, texture.Path);
+        using SKBitmap bitmap = BitmapOf(content, texture);
         return loaded[texture] = Upload(bitmap);
     }
 
-    public static SKBitmap Read(ContentFolder content, string path)
+    public static SKBitmap BitmapOf(ContentFolder content, Texture texture) =>
+        Painters.TryGetValue(texture.GetType(), out Func<Texture, SKBitmap>? paint) ? paint(texture) : Read(content, texture.Path);
+
+    private static SKBitmap Read(ContentFolder content, string path)
     {
         foreach (string ending in (ReadOnlySpan<string>)[".png", ".webp", ".jpg"])
         {

@@ -203,7 +203,7 @@ internal sealed class UiPainter(World world) : Brush, IDisposable
                 canvas.Scale(key.Width / drawing.Width, key.Height / drawing.Height);
                 Artist.Draw(canvas, drawing);
             });
-        using SKBitmap file = TextureStore.Read(world.Content, key.Texture.Path);
+        using SKBitmap file = TextureStore.BitmapOf(world.Content, key.Texture);
         using SKImage image = SKImage.FromBitmap(file);
         var fine = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
         return atlas.Paint(key.Width, key.Height, 0, 0, canvas => canvas.DrawImage(image, new SKRect(0, 0, key.Width, key.Height), fine));
