@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Corvane.Dravolin.ContentBuilder.Emblems;
 using Corvane.Dravolin.ContentBuilder.Figures;
 using Corvane.Dravolin.ContentBuilder.Painting;
 
@@ -15,6 +16,7 @@ switch (args[0])
     case "figures": FigureFactory.Build(Result("Figures")); break;
     case "skins": SkinFactory.Build(args[1], Result("Skins")); break;
     case "kits": KitFactory.Build(args[1], Result("Kits")); break;
+    case "emblems": EmblemFactory.Build(args[1], args[2]); break;
     case "gallery": Gallery.Take(args[1], args[2]); break;
     default: Console.Error.WriteLine($"'{args[0]}' is no kind of content"); return 2;
 }

@@ -9,12 +9,8 @@ namespace Corvane.Dravolin.Control;
 /// What footballers and the user's hands ask of whatever is played: a match or a level. Controllers find it through
 /// <see cref="Team.Game"/>, the input through its world.
 /// </summary>
-public interface IControlledGame : ITeamGame
+public interface IControlledGame : IPitchGame
 {
-    /// <summary>A match, not a level: tricks tire and keepers err.</summary>
-    bool IsMatch => true;
-    /// <summary>A level names the state that its mode resembles.</summary>
-    GameState State { get; }
     bool IsPaused => false;
     /// <summary>The user's orders count: nothing lies over the pitch, and play or a set piece is on.</summary>
     bool TakesInput => IsPlaying || IsThrowIn
@@ -22,20 +18,11 @@ public interface IControlledGame : ITeamGame
     /// <summary>The next tap belongs to the level and is no order.</summary>
     bool WaitForTap => false;
 
-    // Whom the user steers.
-    SoccerPlayer? ControlledPlayer { get; }
-    void SwitchControlledPlayer(SoccerPlayer? o, bool ignoreTimer, bool force);
-
     // Set pieces.
-    bool IsThrowIn => false;
     /// <summary>Between the whistle and the first touch nobody may act.</summary>
     bool LockedByKickoff => false;
-    /// <summary>The penalty, corner or free kick that stands may be taken now.</summary>
-    bool CanShootSetPiece => true;
     /// <summary>This man takes it.</summary>
     bool IsStandardTaker(SoccerPlayer player) => false;
-    /// <summary>Yaw and elevation of the aiming arrow, degrees.</summary>
-    Vector2 ShootingAngle => default;
     SceneObject? ShootingArrow => null;
     void SetShootingArrow(float x, float y, bool noClamp) { }
     /// <summary>Moves the arrow by a push of the stick.</summary>
@@ -51,7 +38,6 @@ public interface IControlledGame : ITeamGame
     }
 
     // Goalkeepers.
-    bool IsPenaltyShootout => false;
     /// <summary>In the shoot-out lesson the first kick goes in, and the first save waits for the user.</summary>
     bool IsPratciseShootoutTutorialAttack => false;
     /// <summary>A keeper dives: the lesson's hand has done its work.</summary>
