@@ -33,9 +33,10 @@ internal sealed class ControlHints : Widget
             Right = 0, Bottom = 0,
             Children =
             {
-                Hint(KeyCap(0), Loc.Get("button_pass", "Pass")), Hint(KeyCap(1), Loc.Get("button_shoot", "Shoot")), Hint(KeyCap(2), Loc.Get("button_sprint", "Sprint")),
+                Hint(KeyCap(0), Loc.Get("control_pass", "Pass")), Hint(KeyCap(1), Loc.Get("control_shoot", "Shoot")), Hint(KeyCap(2), Loc.Get("control_sprint", "Sprint")),
             },
         };
+        Visible = false;
         Children.Add(swipes);
         Children.Add(keys);
     }

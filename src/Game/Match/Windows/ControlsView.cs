@@ -29,10 +29,10 @@ public sealed class ControlsView : GameWindow
         controls = manager;
         foreach (ThumbButton old in buttons) MainCanvas.Children.Remove(old);
         buttons.Clear();
-        Add(manager.ShootButton, 212, 72, 70, ThumbButton.Sun, (Icons.Shoot, "button_shoot", "Shoot"), (Icons.Tackle, "button_tackle", "Tackle"));
-        Add(manager.PassButton, 160, 316, 52, ThumbButton.White, (Icons.Pass, "button_pass", "Pass"), (Icons.Swap, "button_switch", "Switch"));
-        Add(manager.SpecialButton, 144, 252, 250, ThumbButton.Azure, (Icons.Sprint, "button_sprint", "Sprint"), (Icons.Tackle, "button_slide", "Slide"));
-        Add(manager.SwipeSpecialButton, 160, 72, 70, ThumbButton.Azure, (Icons.Sprint, "button_sprint", "Sprint"), (Icons.Sprint, "button_sprint", "Sprint"));
+        Add(manager.ShootButton, 212, 72, 70, ThumbButton.Sun, (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"));
+        Add(manager.PassButton, 160, 316, 52, ThumbButton.White, (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
+        Add(manager.SpecialButton, 144, 252, 250, ThumbButton.Azure, (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Tackle, "control_slide", "Slide"));
+        Add(manager.SwipeSpecialButton, 160, 72, 70, ThumbButton.Azure, (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Sprint, "control_sprint", "Sprint"));
         Add(manager.JumpLeftButton, 180, 292, 70, ThumbButton.White, (Icons.Left, "button_left", "Left"), (Icons.Left, "button_left", "Left"));
         Add(manager.JumpRightButton, 180, 72, 70, ThumbButton.White, (Icons.Right, "button_right", "Right"), (Icons.Right, "button_right", "Right"));
     }
@@ -59,9 +59,9 @@ public sealed class ControlsView : GameWindow
 /// <summary>A round button for the thumb, with one face for play with the ball and one without.</summary>
 internal sealed class ThumbButton : Widget
 {
-    internal readonly record struct Sign(Drawing Icon, string Key, string Name)
+    internal readonly record struct Sign(Texture Icon, string Key, string Name)
     {
-        public static implicit operator Sign((Drawing Icon, string Key, string Name) s) => new(s.Icon, s.Key, s.Name);
+        public static implicit operator Sign((Texture Icon, string Key, string Name) s) => new(s.Icon, s.Key, s.Name);
     }
 
     public static readonly Face
@@ -149,7 +149,7 @@ internal sealed class StickView : Widget
     private float radius;
     private bool isFaint;
 
-    public StickView() => Fill = 0;
+    public StickView() => (Fill, Visible) = (0, false);
 
     public void Follow(JoystickEventHandler stick, bool swipe, UiRoot ui)
     {
@@ -178,6 +178,8 @@ internal sealed class StrokeView : Widget
 
     private readonly Vector2[] points = new Vector2[Most];
     private int count;
+
+    public StrokeView() => Visible = false;
 
     public void Follow(SwipeTrail trail, UiRoot ui)
     {

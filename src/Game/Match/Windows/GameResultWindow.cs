@@ -1,5 +1,6 @@
 using System.Globalization;
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Statistics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -21,8 +22,8 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly Text penaltyScoreValue = new("", Theme.Figures(40), Theme.Mist) { Top = 226, Visible = false };
     private readonly StatisticRow[] statistics =
     [
-        new("result_shots", "Shots"), new("result_ontarget", "On target"), new("result_passes", "Passes"),
-        new("result_corners", "Corners"), new("result_throwins", "Throw-ins"), new("result_possession", "Possession"),
+        new("stat_shots", "Shots"), new("stat_ontarget", "On target"), new("stat_passes", "Passes"),
+        new("stat_corners", "Corners"), new("stat_throwins", "Throw-ins"), new("stat_possession", "Possession"),
     ];
     private Widget content = null!, pauseButtons = null!, continueButton = null!, normalResults = null!;
     private PlateButton resume = null!;
@@ -33,7 +34,7 @@ public sealed partial class GameResultWindow : GameWindow
 
     protected override Canvas Build()
     {
-        var list = new Column { Top = 366, Height = 432 };
+        var list = new Column { Top = 420, Height = 432 };
         foreach (StatisticRow row in statistics) list.Children.Add(row);
         normalResults = list;
         pauseButtons = new Row(34)
@@ -41,8 +42,8 @@ public sealed partial class GameResultWindow : GameWindow
             Bottom = 0,
             Children =
             {
-                Sized(PlateButton.Of("quit", Loc.Get("pause_leave", "Leave"), Theme.WhiteButton, 54), 400, () => QuitClicked(false)),
-                (resume = Sized(PlateButton.Of("resume", Loc.Get("pause_resume", "Resume"), Theme.SunButton, 54, Icons.Play), 460, ResumeClicked)),
+                Sized(PlateButton.Of("quit", Loc.Get("button_leave", "Leave"), Theme.WhiteButton, 54), 400, () => QuitClicked(false)),
+                (resume = Sized(PlateButton.Of("resume", Loc.Get("button_resume", "Resume"), Theme.SunButton, 54, Icons.Play), 460, ResumeClicked)),
             },
         };
         continueButton = Sized(PlateButton.Of("continue", Loc.Get("button_continue", "Continue"), Theme.SunButton, 54, Icons.Right), 560, ContinueClicked);
@@ -112,30 +113,35 @@ public sealed partial class GameResultWindow : GameWindow
         IsPause = pause;
         pauseButtons.Visible = pause;
         continueButton.Visible = !pause;
-        if (pause) header.Value = Loc.Get("pause_title", Loc.NotTranslated);
+        if (pause) header.Value = Loc.Get("pause_title");
         MainCanvas.FirstFocus = pause ? resume : continueButton;
-        FillStatistics();
+        if (GameStats.Instance is not { } stats) return;
+        GameTeamStats home = stats.Stats(0), away = stats.Stats(1);
+        statistics[0].Set(home.GetShotsTotal, away.GetShotsTotal);
+        statistics[1].Set(home.GetShotsOnTargetTotal, away.GetShotsOnTargetTotal);
+        statistics[2].Set(home.GetPassesCompleted, away.GetPassesCompleted);
+        statistics[3].Set(home.GetCornersTotal, away.GetCornersTotal);
+        statistics[4].Set(home.GetThrowInsTotal, away.GetThrowInsTotal);
+        statistics[5].SetShares(home.GetPossessionTotal, away.GetPossessionTotal);
     }
-
-    partial void FillStatistics();
 
     // ---------------------------------------------------------------- what closing it does
 
     public void SetHalfTime()
     {
-        header.Value = Loc.Get("game_halftime", Loc.NotTranslated);
+        header.Value = Loc.Get("game_halftime");
         isOverTime = isFullTime = false;
     }
 
     public void SetOverTime(bool penaltyShootout, bool second)
     {
-        header.Value = Loc.Get(second ? "game_overtime2" : "game_overtime1", Loc.NotTranslated);
+        header.Value = Loc.Get(second ? "game_overtime2" : "game_overtime1");
         (isShootout, isOverTime, isFullTime) = (penaltyShootout, !second, second);
     }
 
     public void SetFullTime(bool penaltyShootout, bool overTime)
     {
-        header.Value = Loc.Get("game_fulltime", Loc.NotTranslated);
+        header.Value = Loc.Get("game_fulltime");
         isShootout = penaltyShootout;
         if (!penaltyShootout) (isOverTime, isFullTime) = (overTime, true);
     }

@@ -147,7 +147,7 @@ public sealed class GameScore : GameWindow
     /// <summary>Colour bar, crest and three letters; the away side is mirrored.</summary>
     private sealed class TeamPlate : Widget
     {
-        public const float WidestName = 92;
+        public const float WidestName = 84;
 
         private readonly Face ground = HudPlate(Theme.Ink);
         private readonly Plate bar = new(Theme.Plate(Theme.White, 4)) { Top = 10, Bottom = 10, Width = 12 };
@@ -160,8 +160,8 @@ public sealed class GameScore : GameWindow
             if (mirrored) bar.Right = 10; else bar.Left = 10;
             Children.Add(bar);
             Children.Add(mirrored
-                ? new Row(14) { Right = 32, Children = { teamName, logo } }
-                : new Row(14) { Left = 32, Children = { logo, teamName } });
+                ? new Row(14) { Right = 30, Children = { teamName, logo } }
+                : new Row(14) { Left = 30, Children = { logo, teamName } });
         }
 
         public float NameWidth { set => teamName.Width = value; }

@@ -51,7 +51,7 @@ public sealed class GoalScorerCopa : GameWindow
                         },
                     }),
                     (firstLine = new Row(30) { Left = 326, Right = 490, Bottom = 122, Height = 96, Children = { jersey, scorerName } }),
-                    (cheer = new Text(Loc.Get("game_goal", "Goal!"), Theme.Display(150)) { Right = 96, Bottom = 97, Width = 400, Align = Align.End }),
+                    (cheer = new Text(Loc.Get("game_goal"), Theme.Display(150)) { Right = 96, Bottom = 97, Width = 400, Align = Align.End }),
                     (logoTr = new Plate(Theme.Plate(Theme.White, 22).Raised(20, 40)) { Left = 0, Bottom = 54, Width = 260, Height = 232, Children = { teamLogo } }),
                     (flavourBg = new Plate(Theme.Plate(Theme.Sun))
                     {
@@ -61,7 +61,7 @@ public sealed class GoalScorerCopa : GameWindow
                     (hint = new Row(14)
                     {
                         Right = 54, Bottom = 0,
-                        Children = { Widgets.Icon(Icons.Tap, 36), new Text(Loc.Get("taptocontinue", Loc.NotTranslated), Theme.Body()) },
+                        Children = { Widgets.Icon(Icons.Tap, 36), new Text(Loc.Get("taptocontinue"), Theme.Body()) },
                     }),
                 },
             },
@@ -77,8 +77,8 @@ public sealed class GoalScorerCopa : GameWindow
     {
         (int number, string name) = NameOf(playerDef, isRealCareer);
         Fill(logo, number, name, ownGoal ? OwnGoalGrey : Database.Teams?.GetTeamById(playerDef.TeamId)?.Ground() ?? Theme.Azure);
-        if (ownGoal) Say(Icons.Ball, "", Loc.Get("own_goal", Loc.NotTranslated));
-        else if (numOfGoals % 3 != 0) Say(Icons.Ball, Loc.Get("challenge_result_goals", Loc.NotTranslated), numOfGoals.ToString(CultureInfo.InvariantCulture));
+        if (ownGoal) Say(Icons.Ball, "", Loc.Get("own_goal"));
+        else if (numOfGoals % 3 != 0) Say(Icons.Ball, Loc.Get("challenge_result_goals"), numOfGoals.ToString(CultureInfo.InvariantCulture));
         else Say(Icons.Fire, "", Hattrick);
     }
 
@@ -86,11 +86,11 @@ public sealed class GoalScorerCopa : GameWindow
     public void SetScorer(Texture logo, int jersey, string name, bool ownGoal)
     {
         Fill(logo, jersey, name, ownGoal ? OwnGoalGrey : Theme.Azure);
-        Say(Icons.Ball, "", ownGoal ? Loc.Get("own_goal", Loc.NotTranslated) : "");
+        Say(Icons.Ball, "", ownGoal ? Loc.Get("own_goal") : "");
     }
 
     public void SetAssister(Texture logo, TeamPlayerDefinition playerDef, bool isRealCareer) =>
-        Say(Icons.Pass, Loc.Get("game_goal_assister", Loc.NotTranslated), NameOf(playerDef, isRealCareer).Name);
+        Say(Icons.Pass, Loc.Get("game_goal_assister"), NameOf(playerDef, isRealCareer).Name);
 
     /// <summary>The user's own names come first.</summary>
     private static (int Number, string Name) NameOf(TeamPlayerDefinition player, bool isRealCareer) =>
@@ -107,7 +107,7 @@ public sealed class GoalScorerCopa : GameWindow
         band.Face = BandFace(colour);
     }
 
-    private void Say(Drawing icon, string label, string text)
+    private void Say(Texture icon, string label, string text)
     {
         flavourIcon.Texture = icon;
         (flavourLabel.Value, flavourText.Value) = (label, text);

@@ -34,9 +34,9 @@ public sealed class MatchDay : GameWindow
                 Width = ContentWidth, Height = 980,
                 Children =
                 {
-                    (title = new Text(Loc.Get("game_matchday", Loc.NotTranslated), Theme.Display(96)) { Top = 0 }),
+                    (title = new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0 }),
                     At(home, 0), At(away, ContentWidth - SheetWidth), At(pitch, (ContentWidth - SheetWidth) / 2),
-                    new Row(16) { Top = 898, Children = { Widgets.Icon(Icons.Tap, 40), new Text(Loc.Get("taptocontinue", Loc.NotTranslated), Theme.Body(30)) } },
+                    new Row(16) { Top = 898, Children = { Widgets.Icon(Icons.Tap, 40), new Text(Loc.Get("taptocontinue"), Theme.Body(30)) } },
                 },
             }),
         },

@@ -30,7 +30,7 @@ public sealed class PauseWindow : GameWindow
 
     public void SetScore(int home, int away) => scoreValue.Value = string.Format(CultureInfo.InvariantCulture, ScoreFormat, home, away);
     public void Setup() => UpdateSoundsLabel();
-    private void UpdateSoundsLabel() => soundsValue.Value = Loc.Get(PlayerSettings.Sounds ? "label_on" : "label_off", Loc.NotTranslated);
+    private void UpdateSoundsLabel() => soundsValue.Value = Loc.Get(PlayerSettings.Sounds ? "label_on" : "label_off");
 
     public void ToggleSounds()
     {

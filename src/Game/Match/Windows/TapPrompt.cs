@@ -9,7 +9,7 @@ public sealed class TapPrompt(string key) : GameWindow
 {
     private TapPlate plate = null!;
 
-    protected override Canvas Build() => new(MatchLayers.Prompt) { Children = { (plate = new TapPlate(Loc.Get(key, Loc.NotTranslated)) { Bottom = 92 }) } };
+    protected override Canvas Build() => new(MatchLayers.Prompt) { Children = { (plate = new TapPlate(Loc.Get(key)) { Bottom = 92 }) } };
 
     public override void Show()
     {
