@@ -1,6 +1,6 @@
 using System.Globalization;
 using System.Numerics;
-using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
@@ -42,7 +42,7 @@ public sealed class FieldCanvas : Component
 
     private Half Make(string name, float x)
     {
-        SceneObject place = Object.AddChild(name + " on the grass", new Vector3(x, MarkerPictures.GroundHeight, 0));
+        SceneObject place = Object.AddChild(name + " on the grass", new Vector3(x, GroundPictures.GroundHeight, 0));
         return new Half(place.Lay("logo", Paint(), LogoSize, Colour.White, 0, LogoAhead), place.Lay("score", Paint(), ScoreSize, Colour.White, 0, ScoreAhead));
     }
 
