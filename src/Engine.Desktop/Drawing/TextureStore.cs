@@ -37,7 +37,7 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     public static SKBitmap BitmapOf(ContentFolder content, Texture texture) =>
         Painters.TryGetValue(texture.GetType(), out Func<Texture, ContentFolder, SKBitmap>? paint) ? paint(texture, content) : Read(content, texture.Path);
 
-    private static SKBitmap Read(ContentFolder content, string path)
+    public static SKBitmap Read(ContentFolder content, string path)
     {
         foreach (string ending in (ReadOnlySpan<string>)[".png", ".webp", ".jpg"])
         {

@@ -31,7 +31,8 @@ public static class Footballers
         Animator animator = body.Add(FootballerAnimation.Goalkeeper(body.World));
         var controller = new NewBrankarController { ProceduralAnimations = FootballerAnimation.GoalkeeperRecords(animator.Graph) };
         SoccerPlayer player = Build(body, controller, FieldObjectType.Goalkeeper, "goalkeeper+oval+crop");
-        controller.BallAnchorLeftHand = body.Get<BallAnchor>()!.Hands;
+        controller.BallAnchorLeftHand = body.AddChild("hands");
+        controller.BallAnchorLeftHand.Add(new BallAnchor(hands: true));
 
         // What a ball that flies by must touch to be caught: generous, for hands look farther than they reach.
         SceneObject hands = body.AddChild("catch");
@@ -60,7 +61,8 @@ public static class Footballers
         body.Tag = Core.PlayerTag;
         body.Layer = Layers.Player;
         var player = new AiTestPlayer { Type = type };
-        controller.BallAnchorRootMotion = body.Add<BallAnchor>().Feet;
+        controller.BallAnchorRootMotion = body.AddChild("feet");
+        controller.BallAnchorRootMotion.Add(new BallAnchor(hands: false));
         controller.TrophyLocator = body.AddChild("trophy", Up(4.4f) + new Vector3(0, 0, 0.4f));
         controller.SelectorTransform = body.AddChild("marker", Up(Height + 0.9f));
         controller.CameraTransform = body;
@@ -69,6 +71,7 @@ public static class Footballers
         controller.Indicators = body.Add<TackleIndicators>();
         controller.SmeroveSipky = body.AddChild("arrows").Add<Sipka>();
         controller.EnableArrow(false);
+        body.Add<EyesAndHands>();
         body.Add(new FigureRenderer(figure));
         return player;
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Statistics;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
@@ -149,6 +150,7 @@ public partial class Ball : FieldObject, IMovementParent
             }
             else
             {
+                value.Get<BallAnchor>()?.Receive(Position);
                 Object.SetParent(value);
                 body.IsKinematic = true;
                 Object.LocalPosition = Vector3.Zero;
