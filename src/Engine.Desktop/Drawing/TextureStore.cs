@@ -30,11 +30,11 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     public Texture2D Get(Texture texture)
     {
         if (loaded.TryGetValue(texture, out Texture2D known)) return known;
-        using SKBitmap bitmap = BitmapOf(content, texture);
+        using SKBitmap bitmap = Paint(content, texture);
         return loaded[texture] = Upload(bitmap);
     }
 
-    public static SKBitmap BitmapOf(ContentFolder content, Texture texture) =>
+    public static SKBitmap Paint(ContentFolder content, Texture texture) =>
         Painters.TryGetValue(texture.GetType(), out Func<Texture, ContentFolder, SKBitmap>? paint) ? paint(texture, content) : Read(content, texture.Path);
 
     public static SKBitmap Read(ContentFolder content, string path)

@@ -202,7 +202,7 @@ internal sealed class UiPainter(World world) : Brush, IDisposable
         // Crests are also there in a larger size.
         var large = new Texture(key.Texture.Path + LargeVersion);
         bool useLarge = key.Texture.GetType() == typeof(Texture) && key.Width > LargeFrom && world.Content.Exists(large.Path + ".png");
-        using SKBitmap file = TextureStore.BitmapOf(world.Content, useLarge ? large : key.Texture);
+        using SKBitmap file = TextureStore.Paint(world.Content, useLarge ? large : key.Texture);
         using SKImage image = SKImage.FromBitmap(file);
         return Fit(key, file.Width, file.Height, canvas => canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
     }
