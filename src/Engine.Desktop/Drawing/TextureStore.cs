@@ -29,9 +29,12 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     public Texture2D Get(Texture texture)
     {
         if (loaded.TryGetValue(texture, out Texture2D known)) return known;
-        using SKBitmap bitmap = painters.TryGetValue(texture.GetType(), out Func<Texture, SKBitmap>? paint) ? paint(texture) : Read(content, texture.Path);
+        using SKBitmap bitmap = Bitmap(texture);
         return loaded[texture] = Upload(bitmap);
     }
+
+    public SKBitmap Bitmap(Texture texture) =>
+        painters.TryGetValue(texture.GetType(), out Func<Texture, SKBitmap>? paint) ? paint(texture) : Read(content, texture.Path);
 
     public static SKBitmap Read(ContentFolder content, string path)
     {
