@@ -17,8 +17,10 @@ public static class GameScenes
     {
         world.Scenes.Register(Core.SceneMain, "match", _ => MatchScene.Build(world));
         world.Scenes.Register(Core.SceneMatchDay, "match day", _ => world.Create<MatchDay>("match day"));
-        world.Scenes.Register(Core.SceneStadionKingdom, "Kingdom", _ => BuildStadium(world, seen ? StadiumLook.Kingdom : null));
-        world.Scenes.Register(Core.SceneStadionDruhy, "Druhy", _ => BuildStadium(world, seen ? StadiumLook.Druhy : null));
+        world.Scenes.Register(Core.SceneStadionKingdom, "Kingdom", _ => BuildStadium(world, seen ? StadiumLook.Kingdom : null, Core.SceneCrowd));
+        world.Scenes.Register(Core.SceneStadionDruhy, "Druhy", _ => BuildStadium(world, seen ? StadiumLook.Druhy : null, Core.SceneCrowdDruhy));
+        foreach (int crowd in (ReadOnlySpan<int>)[Core.SceneCrowd, Core.SceneCrowdDruhy])
+            world.Scenes.Register(crowd, "crowd", _ => world.First<Game>()?.AssignCrowd(world.Create<Crowd>("crowd")));
         // Until there is a menu to come back to, the next match follows.
         world.Scenes.Register(Core.SceneMainMenu, "next match", _ =>
         {
@@ -27,19 +29,13 @@ public static class GameScenes
         });
     }
 
-    private static void BuildStadium(World world, StadiumLook? look)
+    private static void BuildStadium(World world, StadiumLook? look, int crowdScene)
     {
         Stadium stadium = PitchBuilder.Build(world);
         if (look == null) return;
-        stadium.Object.Add(new StadiumScenery { Look = look });
-        foreach (FieldSide side in (ReadOnlySpan<FieldSide>)[FieldSide.Left, FieldSide.Right])
-        {
-            Branka goal = stadium.Branka((int)side);
-            SceneObject place = stadium.Object.AddChild("goal picture", goal.Object.Position with { Y = 0 });
-            place.Rotation = Engine.Maths.Mathx.LookRotation(goal.Forward);
-            place.Add<GoalPicture>();
-        }
-        BallPicture.Put(Ball.Instance!.Object);
+        stadium.CrowdSceneId = crowdScene;
+        StadiumBuilder.Dress(stadium, look);
+        if (Ball.Instance is { } ball) StadiumBuilder.Dress(ball);
     }
 
     /// <summary>The way in for a player.</summary>

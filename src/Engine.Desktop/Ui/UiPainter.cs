@@ -10,7 +10,7 @@ namespace Corvane.Engine.Desktop.Ui;
 using Drawing = Corvane.Engine.Ui.Drawing;
 
 /// <summary>Shows a world's widgets over the scene. What was painted once is only moved, tinted and faded.</summary>
-internal sealed class UiPainter(World world, TextureStore textures) : Brush, IDisposable
+internal sealed class UiPainter(World world) : Brush, IDisposable
 {
     /// <summary>Letters below this height are painted at four parts of a pixel; larger ones need it no more.</summary>
     private const float FineLetters = 40;
@@ -203,7 +203,7 @@ internal sealed class UiPainter(World world, TextureStore textures) : Brush, IDi
                 canvas.Scale(key.Width / drawing.Width, key.Height / drawing.Height);
                 Artist.Draw(canvas, drawing);
             });
-        using SKBitmap file = textures.Bitmap(key.Texture);
+        using SKBitmap file = TextureStore.Paint(world.Content, key.Texture);
         using SKImage image = SKImage.FromBitmap(file);
         var fine = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
         return atlas.Paint(key.Width, key.Height, 0, 0, canvas => canvas.DrawImage(image, new SKRect(0, 0, key.Width, key.Height), fine));

@@ -34,6 +34,7 @@ public sealed partial class Game
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(info.StadiumID), additive: true));
         SetupStadium();
+        SetupWeather();
         Controls = Control.Controls.Create(World);
         Controls.PowerBooster = PowerBooster;
         Controls.SetTeams(TeamA, TeamB);

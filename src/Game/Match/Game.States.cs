@@ -12,6 +12,7 @@ public sealed partial class Game
     {
         if (newState == State) return;
         State = newState;
+        ChangeAtmosphere(newState);
         switch (newState)
         {
             case GameState.Kickoff: EnterKickoff(); break;

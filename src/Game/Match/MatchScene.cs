@@ -31,8 +31,8 @@ public static class MatchScene
         SceneObject root = world.Create("match");
         var game = new Game
         {
-            TeamA = BuildTeam(world, "home"),
-            TeamB = BuildTeam(world, "away"),
+            TeamA = BuildTeam(world, TeamSide.Home),
+            TeamB = BuildTeam(world, TeamSide.Away),
             Ball = ball,
             Camera = camera,
             CameraFollow = follow,
@@ -56,10 +56,11 @@ public static class MatchScene
         return root.Add(game);
     }
 
-    private static Team BuildTeam(World world, string name)
+    /// <summary>The side comes first: teams of the same side are equal.</summary>
+    private static Team BuildTeam(World world, TeamSide side)
     {
-        SceneObject team = world.Create(name);
+        SceneObject team = world.Create($"{side} team");
         team.Add<AiTestTeam>();
-        return team.Add(new Team { Generation = TeamGeneration.Second });
+        return team.Add(new Team { Generation = TeamGeneration.Second, TeamSide = side, FieldSide = (FieldSide)side });
     }
 }
