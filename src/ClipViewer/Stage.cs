@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
+using Corvane.Engine.Content;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using SkiaSharp;
@@ -37,12 +38,13 @@ internal sealed class Stage
         }
     }
 
-    private readonly World world = new();
+    private readonly World world = new(content: new ContentFolder(
+        Path.Combine(AppContext.BaseDirectory.Replace("ClipViewer", "Desktop", StringComparison.Ordinal), "content")));
     private readonly Animator animator;
     private readonly Legs legs;
     private readonly SceneObject ball;
     private readonly Queue<Order> orders;
-    private readonly Painter painter = new();
+    private readonly Painter painter;
     private readonly Vector3[] feet = new Vector3[2];
     private readonly float[] slid = new float[2], worst = new float[2];
     private readonly float[] worstAt = new float[2];
@@ -54,6 +56,7 @@ internal sealed class Stage
     public Stage(bool keeper, Order[] script)
     {
         orders = new Queue<Order>(script.OrderBy(o => o.Time));
+        painter = new Painter(world.Content, keeper);
         SceneObject player = world.Create("player");
         player.Position = new Vector3(0, FootballerAnimation.RootHeight, 0);
         animator = player.Add(keeper ? FootballerAnimation.Goalkeeper(world) : FootballerAnimation.Outfield(world));
