@@ -2,6 +2,7 @@ using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Dravolin.Startup;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin;
@@ -15,6 +16,7 @@ public static class GameScenes
     /// <param name="seen">Somebody looks: stadiums get their stands, lawn and lights.</param>
     public static void Register(World world, bool seen = false)
     {
+        world.Scenes.Register(Core.SceneSplash, "splash", _ => world.Create<Splash>("splash"));
         world.Scenes.Register(Core.SceneMain, "match", _ => MatchScene.Build(world));
         world.Scenes.Register(Core.SceneMatchDay, "match day", _ => world.Create<MatchDay>("match day"));
         world.Scenes.Register(Core.SceneStadionKingdom, "Kingdom", _ => BuildStadium(world, seen ? StadiumLook.Kingdom : null, Core.SceneCrowd));
@@ -39,7 +41,7 @@ public static class GameScenes
     }
 
     /// <summary>The way in for a player.</summary>
-    public static void Start(World world) => world.Scenes.Load(Core.SceneMainMenu);
+    public static void Start(World world) => world.Scenes.Load(Core.SceneSplash);
 
     /// <summary>Two clubs of about the same strength; the first is the user's.</summary>
     public static void SetupQuickMatch(World world, int home = 0, int away = 0, int length = 1, bool cpuVsCpu = false)

@@ -15,6 +15,7 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
         [typeof(FigurePhoto)] = (t, content) => Figures.PhotoStudio.Take((FigurePhoto)t, content),
         [typeof(PixelTexture)] = (t, _) => FromPixels((PixelTexture)t),
         [typeof(Engine.Ui.Drawing)] = (t, _) => Ui.Artist.Paint((Engine.Ui.Drawing)t, 512),
+        [typeof(Engine.Ui.Lettering)] = (t, _) => Ui.Artist.Paint((Engine.Ui.Lettering)t, 512),
     };
 
     private readonly Dictionary<Texture, Texture2D> loaded = [];

@@ -107,7 +107,9 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         if (hadTarget && speed < StandingSpeed) (doCheckBaseRotation, hadTarget) = (true, false);
         if (!slowing && !IsWalking && !lockedMovement) maxSpeedAchieved = MathF.Max(maxSpeedAchieved, speed);
         HandleIsTackled();
+        SlideThroughBall();
         HandleTrickCooldown();
+        UnlockIfForgotten();
         turnWithBackToGoal = false;
         TellAnimator();
         if (Tien != null) Tien.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);

@@ -71,6 +71,11 @@ public sealed partial class Game
         EnemyPlayerSelector.Show(index == Core.CameraModeDefault);
     }
 
+    public void SetupPlayer(SoccerPlayer player, int teamId, TeamPlayerDefinition? entry)
+    {
+        if (entry != null) PlayerNames.RegisterPlayer(entry);
+    }
+
     /// <summary>Buttons and gestures for what is to be done now.</summary>
     private void SwitchControls() => Controls?.SwitchByState(State, controlledPlayer?.HasBall ?? false);
 
