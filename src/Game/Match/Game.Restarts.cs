@@ -269,6 +269,7 @@ public sealed partial class Game
         if (standardTaker is not { } taker) return;
 
         taker.GiveBall(Ball);
+        Ball.LieAt(spot);
         taker.SetPosition(corner.PlayerPosition.Position, useDefaultY: true);
         taker.SetAngle(corner.PlayerPosition.Yaw);
         bool top = taker.Position.Z > 0;
@@ -320,8 +321,7 @@ public sealed partial class Game
         others.ResetAllPlayers(true, others.FieldSide == FieldSide.Left ? 0.72f : 0.28f);
         keeper.GiveBall(Ball);
         (keeper.Controller as IBrankarController)?.KickinFromGround();
-        Ball.Parent = null;
-        Ball.Position = stadium.KickinPositionBall(side);
+        Ball.LieAt(stadium.KickinPositionBall(side));
         if (!keeper.IsDummy)
         {
             keeper.SetPosition(stadium.KickinPositionGoalie(side), useDefaultY: true);
@@ -364,6 +364,8 @@ public sealed partial class Game
         VirtualCameraDirector.vCameras[camera].SetAngle(right ? -90 : 90);
         VirtualCameraDirector.SwitchCamera(camera);
     }
+
+    public void KickInTaken() => isKickIn = false;
 
     public void BrankarKickinFinish() => StopStandard(GameState.Match);
 

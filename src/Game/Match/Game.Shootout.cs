@@ -117,6 +117,7 @@ public sealed partial class Game
         taker.SetPosition(stadium.PlayerPenaltyPoint(s), useDefaultY: true);
         taker.SetAngle(stadium.Side(s).PlayerPenaltyPoint.Yaw);
         taker.GiveBall(Ball);
+        Ball.LieAt(stadium.BallPenaltyPoint(s));
         if (Controls is { } controls)
         {
             controls.InputEnabled = true;

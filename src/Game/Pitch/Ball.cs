@@ -159,6 +159,14 @@ public partial class Ball : FieldObject, IMovementParent
         }
     }
 
+    /// <summary>For a set piece: its taker has the ball, but it lies still while he runs up.</summary>
+    public void LieAt(Vector3 spot)
+    {
+        Parent = null;
+        Stop();
+        Position = spot;
+    }
+
     public override void SetPosition(Vector3 newPosition, bool useDefaultY) =>
         Position = useDefaultY ? newPosition with { Y = Movement.defaultY } : newPosition;
 
