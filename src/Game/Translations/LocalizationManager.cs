@@ -28,7 +28,8 @@ public sealed class Localization
     {
         var own = new ContentReader(World.Current.Content).Read($"Texts/{LanguageLabel}", GameJson.Default.LocalizationVocabulary);
         Localization? original = LocalizationManager.GetManager()?.Default;
-        if (own == null || original == null || original == this) return own;
+        if (original == null || original == this) return own;
+        if (own == null) return original.Vocabulary;
         foreach ((string key, string text) in original.Vocabulary?.Terms ?? []) own.Terms.TryAdd(key, text);
         return own;
     }
