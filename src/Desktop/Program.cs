@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Corvane.Dravolin;
+using Corvane.Dravolin.Checks;
 using Corvane.Dravolin.Desktop;
 using Corvane.Dravolin.DevTools;
 using Corvane.Engine.Content;
@@ -22,7 +23,7 @@ catch (FormatException e)
 
 try
 {
-    return options.CheckContent ? 0 /* content check */ : Play(options);
+    return options.CheckContent ? CheckContent() : Play(options);
 }
 catch (NoWindowException e)
 {
@@ -41,6 +42,14 @@ catch (Exception e)
     File.WriteAllText(log, e.ToString());
     Console.Error.WriteLine($"Dravolin has stopped: {e.Message} (details in {log})");
     return 1;
+}
+
+static int CheckContent()
+{
+    IReadOnlyList<ContentProblem> problems = ContentCheck.Run(ContentFolder.Beside);
+    foreach (ContentProblem problem in problems) Console.Error.WriteLine(problem);
+    Console.WriteLine(problems.Count == 0 ? "The content is sound." : $"The content has {problems.Count} faults.");
+    return problems.Count == 0 ? 0 : 1;
 }
 
 static int Play(StartOptions options)

@@ -38,14 +38,14 @@ public static class Footballers
         SceneObject hands = body.AddChild("catch");
         hands.Layer = Layers.GoalkeeperHands;
         controller.DefaultCollider = Catch(new Vector3(2.2f, 4.2f, 1.2f), Up(2.1f), on: true);
-        controller.DiveCollider = Catch(new Vector3(4.6f, 4.4f, 1.6f), Up(4) + Vector3.UnitX * 1.3f);
+        controller.DiveCollider = Catch(new Vector3(4.6f, 5.4f, 1.6f), Up(4.4f) + Vector3.UnitX * 1.3f);
         controller.MediumDiveCollider = Catch(new Vector3(4.6f, 3.2f, 1.6f), Up(2.2f) + Vector3.UnitX * 1.3f);
         controller.DiveGroundCollider = Catch(new Vector3(6.4f, 2.4f, 1.6f), Up(1.2f));
         controller.JumpCollider = Catch(new Vector3(2.4f, 7.4f, 1.4f), Up(3.7f));
         return player;
 
         Collider Catch(Vector3 size, Vector3 centre, bool on = false) =>
-            hands.Add(new Collider { Shape = new Shape.Box(size), Center = centre, IsTrigger = true, Enabled = on });
+            hands.Add(new Collider { Shape = new Shape.Box(size), Center = centre, IsTrigger = true, Mask = 1 << Layers.Ball, Enabled = on });
     }
 
     /// <summary>Stands in a goal of a match without goalkeepers.</summary>
