@@ -90,8 +90,8 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public override void Tick(float dt)
     {
         base.Tick(dt);
-        if (game == null || Type == FieldObjectType.Goalkeeper) return;
-        if (HasBall && game.IsPlaying) BallHandling = Math.Min(100, BallHandling + Handling * dt);
+        if (AiTeam is not { Opponents: not null } || Type == FieldObjectType.Goalkeeper) return;
+        if (HasBall && game!.IsPlaying) BallHandling = Math.Min(100, BallHandling + Handling * dt);
         if (IsPlayerControlled || !Controller.CanUpdateMovement) return;
         if (moving && Run()) return;
         if (!Controller.IsMoving && !HasBall && AiTeam?.Ball is { } ball)
