@@ -12,6 +12,7 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     private static readonly Dictionary<Type, Func<Texture, SKBitmap>> Painters = new()
     {
         [typeof(PixelTexture)] = t => FromPixels((PixelTexture)t),
+        [typeof(Engine.Ui.Drawing)] = t => Ui.Artist.Paint((Engine.Ui.Drawing)t, 512),
     };
 
     private readonly Dictionary<Texture, Texture2D> loaded = [];
@@ -26,11 +27,11 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     public Texture2D Get(Texture texture)
     {
         if (loaded.TryGetValue(texture, out Texture2D known)) return known;
-        using SKBitmap bitmap = Painters.TryGetValue(texture.GetType(), out Func<Texture, SKBitmap>? paint) ? paint(texture) : Read(texture.Path);
+        using SKBitmap bitmap = Painters.TryGetValue(texture.GetType(), out Func<Texture, SKBitmap>? paint) ? paint(texture) : Read(content, texture.Path);
         return loaded[texture] = Upload(bitmap);
     }
 
-    private SKBitmap Read(string path)
+    public static SKBitmap Read(ContentFolder content, string path)
     {
         foreach (string ending in (ReadOnlySpan<string>)[".png", ".webp", ".jpg"])
         {

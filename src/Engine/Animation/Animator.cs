@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Animation;
@@ -23,7 +24,7 @@ public interface IAnimationListener
 /// `static readonly int Speed = Animator.Id("speed")`; a transition's name is "source -> destination".
 /// A frame costs only states, events and root motion; the body's pose is worked out when <see cref="Body"/> is asked for it.
 /// </summary>
-public sealed partial class Animator : Component
+public sealed partial class Animator : Component, IBodyPose
 {
     private readonly LayerPlayer[] layers;
     private readonly AnimationValues values;
@@ -43,6 +44,8 @@ public sealed partial class Animator : Component
     public float Speed { get; set; } = 1;
     /// <summary>The visible side: the pose for the renderer, where a hand is, what the eyes follow.</summary>
     public BodyPose Body { get; }
+
+    void IBodyPose.Palette(Span<Vector4> rows) => Body.Palette(rows);
 
     internal AnimationValues Values => values;
     internal ReadOnlySpan<LayerPlayer> Layers => layers;

@@ -4,9 +4,6 @@ namespace Corvane.Engine.Animation;
 /// <param name="Phase">0 is the start of the clip, 1 its end.</param>
 public readonly record struct ClipEvent(float Phase, string Name, int Value);
 
-/// <summary>Where the clip wants to meet the ball: centimetres in the figure's space, relative to the root at that moment.</summary>
-public readonly record struct BallContact(float Phase, float X, float Y, float Z);
-
 /// <summary>Where the clip has led the body since its start: metres (x to the left) and degrees (to the left).</summary>
 public readonly record struct RootPlace(float X, float Z, float Turn);
 
@@ -25,7 +22,7 @@ public sealed class Clip
     internal Clip(ClipTracks tracks)
     {
         (Name, Length, Loops) = (tracks.Name, tracks.Length, tracks.Loops);
-        (Events, Ball) = ([.. tracks.Events.OrderBy(e => e.Phase)], tracks.Ball);
+        Events = [.. tracks.Events.OrderBy(e => e.Phase)];
         rows = Math.Max(2, (int)MathF.Ceiling(Length * RowsPerSecond));
         poses = new float[(rows + 1) * Pose.Count];
         path = new RootPlace[rows + 1];
@@ -45,7 +42,6 @@ public sealed class Clip
     public float Length { get; }
     public bool Loops { get; }
     public ClipEvent[] Events { get; }
-    public BallContact? Ball { get; }
     /// <summary>Metres that one playing leads ahead; loops do it again and again.</summary>
     public RootPlace Stride { get; }
     public bool Moves { get; }
@@ -63,6 +59,14 @@ public sealed class Clip
         (int row, float share) = Row(phase);
         ReadOnlySpan<float> a = poses.AsSpan(row * Pose.Count, Pose.Count), b = poses.AsSpan((row + 1) * Pose.Count, Pose.Count);
         for (int i = 0; i < a.Length; i++) pose[i] = a[i] + (b[i] - a[i]) * share;
+    }
+
+    /// <summary>One channel alone.</summary>
+    public float Sample(float phase, int channel)
+    {
+        (int row, float share) = Row(phase);
+        float a = poses[row * Pose.Count + channel], b = poses[(row + 1) * Pose.Count + channel];
+        return a + (b - a) * share;
     }
 
     /// <summary>Place of the root at a phase 0..1.</summary>

@@ -6,12 +6,12 @@ namespace Corvane.Engine.Animation;
 /// <summary>
 /// Reads clips. Times are per cent of the clip, places centimetres, turns degrees; <see cref="Pose"/> names the channels.
 /// <code>
-/// clip jog seconds 0.70 speed 3.3 gait        # loop | gait (a loop of two equal halves), heading DEGREES
+/// clip jog seconds 0.70 speed 3.3 gait        # loop | gait (a loop of two equal halves), heading DEGREES, turning DEGREES a second
+/// clip pass seconds 0.55 grass                # feet and ball are written where they are on the grass since the start
 /// clip passL like pass mirrored               # takes everything over; a newly written channel replaces the old one
 /// plant footL 0 33 23                         # on the grass from 0 to 33 %, first 23 cm ahead (and, if given, so far out)
 /// 50 footL y 23 pitch 92  arms elbow 80       # arms, hands, feet, legs: both sides
 /// event 40 PassingBall                        # and, if wanted, a whole number
-/// ball 40 -14 11 44                           # meets the ball there
 /// </code>
 /// </summary>
 public static class ClipText
@@ -74,6 +74,8 @@ public static class ClipText
             Length = Number(Option("seconds")) ?? like?.Length ?? throw new FormatException("a clip needs 'seconds'"),
             Speed = Number(Option("speed")) ?? like?.Speed ?? 0,
             Heading = Number(Option("heading")) ?? (like?.Heading ?? 0) * (mirrored ? -1 : 1),
+            Turning = Number(Option("turning")) ?? 0,
+            IsOnGrass = words.Contains("grass") || like is { IsOnGrass: true },
             IsGait = words.Contains("gait"),
             Loops = words.Contains("gait") || words.Contains("loop") || like is { Loops: true } && !words.Contains("once"),
         };
@@ -97,9 +99,6 @@ public static class ClipText
                 break;
             case "silent":
                 clip.Events.Clear();
-                break;
-            case "ball":
-                clip.Ball = new BallContact(Number(words[1]) / 100, Number(words[2]), Number(words[3]), Number(words[4]));
                 break;
             default:
                 ReadKeys(clip, words);

@@ -19,7 +19,7 @@ public class VirtualCamera : Component
     public float FieldOfView { get; set; } = 40;
     public SceneObject? Follow { get; set; }
     public SceneObject? LookAt { get; set; }
-    /// <summary>From the followed object to the camera, along the axes of the world.</summary>
+    /// <summary>From the followed object to the camera, along the axes of the world. Zero: it stays where it stands.</summary>
     public Vector3 FollowOffset { get; set; }
     public Vector3 LookAtOffset { get; set; }
     /// <summary>Seconds in which it catches up with its targets; 0: at once.</summary>
@@ -41,7 +41,7 @@ public class VirtualCamera : Component
     public virtual View Film(float dt)
     {
         float smooth = settled ? SmoothTime : 0;
-        if (Follow.Alive() is { } walked)
+        if (FollowOffset != Vector3.Zero && Follow.Alive() is { } walked)
             Object.Position = Approach(Object.Position, walked.Position + FollowOffset, ref walkVelocity, smooth, dt);
         if (LookAt.Alive() is { } seen)
         {

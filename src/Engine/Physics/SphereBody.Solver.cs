@@ -13,7 +13,7 @@ public sealed partial class SphereBody
 
     internal readonly List<Piece> Path = new(MostContacts + 1);
     internal readonly List<Contact> Contacts = new(MostContacts + 1);
-    private readonly List<Collider> near = new(32);
+    private readonly List<Collider> near = new(128);
 
     internal void Step(List<Collider> solids, float dt)
     {

@@ -34,11 +34,11 @@ public sealed record Face(Gradient Fill)
     public float Lean { get; init; }
     /// <summary>The thickness of buttons: the same shape, this much lower.</summary>
     public float EdgeDepth { get; init; }
-    public Colour Edge { get; init; }
+    public Gradient? Edge { get; init; }
     /// <summary>A line along the inside of the rim.</summary>
     public float RimWidth { get; init; }
-    public Colour Rim { get; init; }
+    public Gradient? Rim { get; init; }
     public float ShadowDrop { get; init; }
     public float ShadowBlur { get; init; }
-    public Colour Shadow { get; init; }
+    public Gradient? Shadow { get; init; }
 }

@@ -64,11 +64,11 @@ public sealed class InputField : Button
         }
     }
 
-    protected override void Draw(Surface surface)
+    protected override void Draw(Brush brush)
     {
         if (!IsEditing) return;
         Rect at = text.Frame;
         float x = at.X + MathF.Min(at.Width, text.PreferredWidth) + 3;
-        surface.Ribbon([new Vector2(x, at.Y), new Vector2(x, at.Bottom)], 3, 3, text.Colour, text.Colour);
+        brush.Ribbon([new Vector2(x, at.Y), new Vector2(x, at.Bottom)], 3, 3, text.Colour, text.Colour);
     }
 }

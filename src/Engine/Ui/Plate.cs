@@ -11,7 +11,7 @@ public class Plate(Face face) : Widget
     public bool Solid { get; set; }
 
     protected internal override bool TakesPointer => Solid;
-    protected override void Draw(Surface surface) => surface.Plate(Frame, Face, Tint);
+    protected override void Draw(Brush brush) => brush.Plate(Frame, Face, Tint);
 }
 
 /// <summary>A picture of the content folder or one painted from paths.</summary>
@@ -24,7 +24,7 @@ public class Image(Texture? texture = null) : Widget
 
     protected override bool ClipsChildren => Covers;
 
-    protected override void Draw(Surface surface)
+    protected override void Draw(Brush brush)
     {
         if (Texture is not { } texture) return;
         Rect at = Frame;
@@ -34,7 +34,7 @@ public class Image(Texture? texture = null) : Widget
             Vector2 size = new Vector2(w, h) * scale;
             at = new Rect(at.Center.X - size.X / 2, at.Center.Y - size.Y / 2, size.X, size.Y);
         }
-        surface.Picture(texture, at, Tint);
+        brush.Picture(texture, at, Tint);
     }
 }
 
@@ -48,11 +48,11 @@ public sealed class Bar(Face trough, Face fill) : Widget
     /// <summary>Between the trough's rim and the content.</summary>
     public float Inset { get; set; } = 4;
 
-    protected override void Draw(Surface surface)
+    protected override void Draw(Brush brush)
     {
-        surface.Plate(Frame, Trough, Colour.White);
+        brush.Plate(Frame, Trough, Colour.White);
         Rect inner = Frame.Grow(-Inset);
         float width = inner.Width * Math.Clamp(Value, 0, 1);
-        if (width > 0.5f) surface.Plate(inner with { Width = MathF.Max(width, MathF.Min(inner.Width, 2 * Content.Radius)) }, Content, Colour.White);
+        if (width > 0.5f) brush.Plate(inner with { Width = MathF.Max(width, MathF.Min(inner.Width, 2 * Content.Radius)) }, Content, Colour.White);
     }
 }

@@ -90,10 +90,10 @@ public class Text : Widget
         stale = true; // the next measuring begins at full size again
     }
 
-    protected override void Draw(Surface surface)
+    protected override void Draw(Brush brush)
     {
         if (value.Length == 0) return;
         Vector2 room = Frame.Size - layout.Size;
-        surface.Text(layout, new Vector2(Frame.X + room.X * AlignShare, Frame.Y + room.Y / 2), Colour);
+        brush.Text(layout, new Vector2(Frame.X + room.X * AlignShare, Frame.Y + room.Y / 2), Colour);
     }
 }

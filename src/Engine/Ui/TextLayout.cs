@@ -15,7 +15,7 @@ public readonly record struct Letter(ushort Glyph, byte Face, bool Heavy, float 
 public sealed class TextLayout
 {
     /// <summary>The font ends at bold: heavier letters are thickened, and need that much more room.</summary>
-    private const float HeavyRoom = 0.022f;
+    private const float HeavyRoom = 0.018f;
 
     private readonly List<Letter> letters = [];
     private readonly List<(int End, float Width, float Height)> lines = [];

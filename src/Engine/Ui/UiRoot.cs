@@ -71,6 +71,20 @@ public sealed partial class UiRoot(World world)
         }
     }
 
+    /// <summary>How the widget is marked that the keys work on; the theme sets it.</summary>
+    public Face? FocusMark { get; set; }
+    private const float FocusDistance = 8;
+
+    public void Paint(Brush brush)
+    {
+        for (int i = 0; i < canvases.Count; i++)
+        {
+            if (!canvases[i].IsOpen) continue;
+            canvases[i].Paint(brush);
+            if (FocusMark != null && ShowsFocus && Focus!.Canvas == canvases[i]) brush.Plate(Focus.Seen.Grow(FocusDistance), FocusMark, Graphics.Colour.White);
+        }
+    }
+
     // ---------------------------------------------------------------- by name
 
     /// <summary>The first widget of this name that is seen.</summary>

@@ -172,24 +172,24 @@ public abstract partial class Widget
     // ---------------------------------------------------------------- drawing
 
     /// <summary>Draws this widget alone, below its children.</summary>
-    protected virtual void Draw(Surface surface) { }
+    protected virtual void Draw(Brush brush) { }
 
     /// <summary>Children that reach beyond the frame are cut off there, for the eye and for presses.</summary>
     protected virtual bool ClipsChildren => false;
 
-    public void Paint(Surface surface)
+    public void Paint(Brush brush)
     {
         if (!visible || Alpha <= 0) return;
-        float alphaBefore = surface.Alpha;
-        Matrix3x2 placeBefore = surface.Transform;
-        surface.Alpha *= MathF.Min(Alpha, 1);
-        if (IsMoved) surface.Transform = Transform * placeBefore;
-        Draw(surface);
-        if (ClipsChildren) surface.PushClip(Frame);
-        foreach (Widget child in Children.All) child.Paint(surface);
-        if (ClipsChildren) surface.PopClip();
-        surface.Transform = placeBefore;
-        surface.Alpha = alphaBefore;
+        float alphaBefore = brush.Alpha;
+        Matrix3x2 placeBefore = brush.Transform;
+        brush.Alpha *= MathF.Min(Alpha, 1);
+        if (IsMoved) brush.Transform = Transform * placeBefore;
+        Draw(brush);
+        if (ClipsChildren) brush.PushClip(Frame);
+        foreach (Widget child in Children.All) child.Paint(brush);
+        if (ClipsChildren) brush.PopClip();
+        brush.Transform = placeBefore;
+        brush.Alpha = alphaBefore;
     }
 }
 

@@ -17,7 +17,7 @@ public enum UEFAAssociation
 }
 
 /// <summary>A club or a nation. A club's names stand in the record, a nation's are texts of the language.</summary>
-public sealed class TeamDefinition
+public sealed class TeamDefinition : IJsonOnDeserialized
 {
     public const string LocNameFormat = "nation_{0}";
 
@@ -66,7 +66,7 @@ public sealed class TeamDefinition
     public TeamJersey GetCorrectJersey(TeamJerseyType otherJersey) => HomeJersey.Type == otherJersey ? AwayJersey : HomeJersey;
 
     /// <summary>The jerseys learn whose they are, so that their pictures have names.</summary>
-    internal void NameJerseys()
+    void IJsonOnDeserialized.OnDeserialized()
     {
         HomeJersey.PictureName = $"{ID}-home";
         AwayJersey.PictureName = $"{ID}-away";

@@ -1,13 +1,31 @@
 using System.Numerics;
+using Corvane.Dravolin.Match.Statistics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch;
 
-/// <summary>The ball: who has it and had it, how it is kicked, and what it reports to the match.</summary>
+/// <summary>
+/// The ball: who has it and had it. It is carried (it hangs on a foot or hand), free, or put down. How it is kicked and what
+/// it reports to the match stand in files of their own.
+/// </summary>
 public partial class Ball : FieldObject, IMovementParent
 {
+    private const float CannotCatchTimeout = 0.15f, OneTouchPassTimeout = 1.25f, InactiveAfter = 2;
+    /// <summary>Degrees of roll for each unit that the carrier runs.</summary>
+    private const float BaseRotationSpeed = 75;
+
     private static Ball? instance;
     public static Ball? Instance => instance.Alive();
+
+    private IPitchGame? game;
+    private Stadium? stadium;
+    private SphereBody body = null!;
+    private SceneObject? home;
+    private float sinceKick, inactiveTime, moveRoll;
+    private double oneTouchPassTime = double.NegativeInfinity;
+    private bool locked;
 
     /// <summary>The new owner; none when the ball is free.</summary>
     public event Action<BallOwner?>? OwnerChanged;
@@ -15,6 +33,40 @@ public partial class Ball : FieldObject, IMovementParent
     public PhysicsBallMovement Movement { get; private set; } = null!;
     public virtual float SpeedMod => 1;
     public float Radius => Movement.Radius;
+    /// <summary>Players who touch this volume take the ball; it sleeps while somebody has it.</summary>
+    public Collider? ObtainCollider { get; set; }
+    /// <summary>Recorded flights, by which penalties are foretold.</summary>
+    public TrajectorySampleData? TrajectoryData { get; set; }
+    public float RotationSpeed { get; set; } = 1;
+
+    /// <summary>What is played; looked up again until there is something.</summary>
+    private IPitchGame? Game => game is Component { Destroyed: false } ? game : game = World.First<IPitchGame>();
+
+    // ---------------------------------------------------------------- life
+
+    protected override void Awake()
+    {
+        Type = FieldObjectType.Ball;
+        instance = Instance ?? this;
+        body = Get<SphereBody>()!;
+        Movement = Get<PhysicsBallMovement>()!;
+        Movement.Init(this);
+        home = Object.Parent;
+    }
+
+    protected override void Start()
+    {
+        HideTargetMarker();
+        IsFocused(false);
+    }
+
+    /// <summary>Once the stadium stands.</summary>
+    public void Init()
+    {
+        stadium = Stadium.Instance;
+        bool bouncy = GameInfo.Instance.SpecialMode == SpecialMode.BouncyBall;
+        body.Collider.Material = body.Collider.Material with { Bounce = bouncy ? 1 : 0.9f, BounceRule = bouncy ? Combine.Maximum : Combine.Average };
+    }
 
     // ---------------------------------------------------------------- who has it
 
@@ -22,71 +74,141 @@ public partial class Ball : FieldObject, IMovementParent
     public bool HasOwner => Owner is not null;
     /// <summary>Who had or touched it last, before the owner.</summary>
     public virtual BallOwner? PreviousOwner { get; set; }
+    /// <summary>Who received it last.</summary>
     public int ScorerId { get; private set; }
+    /// <summary>The team-mate he had it from; 0 for none.</summary>
     public int AssisterId { get; private set; }
 
-    public virtual void GiveTo(BallOwner? owner) { }
-    /// <param name="force">Also make him the owner, without telling anybody.</param>
-    public virtual void UpdateOwnership(BallOwner? newOwner, bool force) { }
-    public virtual void OnOwnerChanged(BallOwner? o) => OwnerChanged?.Invoke(o);
-    /// <summary>Nobody may catch it until he has kicked.</summary>
-    public void Lock(BallOwner p) { }
-    public void Unlock(BallOwner p) { }
-    public bool CanCatch(BallOwner o) => false;
+    /// <summary>Hands the ball over, for a <see cref="BallOwner"/> who takes or releases it.</summary>
+    public virtual void GiveTo(BallOwner? newOwner)
+    {
+        inactiveTime = 0;
+        Stop();
+        if (newOwner is null)
+        {
+            if (IsPassed) oneTouchPassTime = Time.Now;
+            ResetFlags(all: false);
+        }
+        else
+        {
+            ResetFlags(all: true);
+            IsPassed = false;
+        }
+        HideTargetMarker();
+        if (ObtainCollider != null) ObtainCollider.Enabled = newOwner is null;
+        if (newOwner == Owner) return;
+        UpdateOwnership(newOwner, force: false);
+        Owner = newOwner;
+        if (Game is { IsMatch: true, IsPlaying: true }) GameStats.Instance?.UpdatePosession(newOwner);
+        OnOwnerChanged(newOwner);
+    }
 
-    // ---------------------------------------------------------------- where it is and goes
+    /// <summary>Keeps the books of scorer and assister.</summary>
+    /// <param name="force">Also make him the owner, without telling anybody.</param>
+    public virtual void UpdateOwnership(BallOwner? newOwner, bool force)
+    {
+        if (Owner is not null && newOwner is null) PreviousOwner = Owner;
+        else if (Owner is null && newOwner is not null)
+        {
+            bool assisted = PreviousOwner is { } passer && passer != newOwner && passer.ParentTeam == newOwner.ParentTeam;
+            AssisterId = assisted ? PreviousOwner!.ID : 0;
+            ScorerId = newOwner.ID;
+        }
+        if (force) Owner = newOwner;
+    }
+
+    public virtual void OnOwnerChanged(BallOwner? o) => OwnerChanged?.Invoke(o);
+
+    /// <summary>Nobody may catch it until he has kicked.</summary>
+    public void Lock(BallOwner p)
+    {
+        if (Owner is null || Owner == p) locked = true;
+    }
+
+    public void Unlock(BallOwner p)
+    {
+        if (Owner is null || Owner == p) locked = false;
+    }
+
+    public bool CanCatch(BallOwner o) => !locked && (!IsMoving || sinceKick > CannotCatchTimeout);
+
+    // ---------------------------------------------------------------- where it is
 
     /// <summary>The foot or hand that carries it; none: it is free.</summary>
-    public virtual SceneObject? Parent { get; set; }
+    public virtual SceneObject? Parent
+    {
+        get => body.IsKinematic && Object.Parent != home ? Object.Parent : null;
+        set
+        {
+            if (value == null)
+            {
+                Object.SetParent(home.Alive());
+                body.IsKinematic = false;
+                body.Velocity = Vector3.Zero;
+            }
+            else
+            {
+                Object.SetParent(value);
+                body.IsKinematic = true;
+                Object.LocalPosition = Vector3.Zero;
+            }
+            Movement.UpdateKinematicChange();
+        }
+    }
+
+    public override void SetPosition(Vector3 newPosition, bool useDefaultY) =>
+        Position = useDefaultY ? newPosition with { Y = Movement.defaultY } : newPosition;
+
     public bool IsMoving => Movement.IsMoving;
-    public bool IsMovingAI => false;
-    public bool IsInactive => false;
+    public bool IsMovingAI => IsMoving && body.Velocity.LengthSquared() > 0.5f;
+    public override float Speed => body.Velocity.Length();
+    /// <summary>Has lain still for a while.</summary>
+    public bool IsInactive => inactiveTime > InactiveAfter;
     public bool IsInAir => Position.Y > 1;
     /// <summary>Where it will come down.</summary>
     public Vector3 Target => Movement.Target;
     /// <summary>Cell of the region grid below it.</summary>
-    public int PositionToIndex => -1;
-    public virtual bool IsBallMovingToTarget => false;
-    public virtual void SetBallTargetVariables(bool changePos) { }
+    public int PositionToIndex => Game?.RegionFactory?.RawWorldPosToValidIndex(Position) ?? -1;
+
     public virtual void Stop() => Movement.Stop();
 
-    // ---------------------------------------------------------------- marks
-
-    /// <summary>Has touched the pitch since the kick.</summary>
-    public bool HriskoHit { get; private set; }
-    public bool CanBeFocused => HriskoHit;
-    public bool WasReflected { get; private set; }
-    public bool WasKickIn { get; private set; }
-    public void SetWasKickIn() => WasKickIn = true;
-    public bool IsPassed { get; private set; }
-    public void SetIsPassed(bool p) => IsPassed = p;
-    public bool OneTouchPassIsValid => false;
-    public bool canBeAut { get; private set; } = true;
-    /// <summary>The touch lines sleep, during a goalkeeper's kick.</summary>
-    public void BlockAut(bool b) => canBeAut = !b;
-    /// <summary>A throw-in has brought it back into play.</summary>
-    public void WasAut() { }
-    public virtual void ResetFlags(bool all) { }
-    public void ResetGoalFlags() { }
-    /// <summary>The ring around a ball that a player runs for.</summary>
-    public void IsFocused(bool b) { }
-    public void HideTargetMarker() { }
-
-    // ---------------------------------------------------------------- kicks
-
-    public void PassTo(Vector3 target, float passPower, bool isThrow, bool updateMarker, bool updateStats) { }
-    public void ShootTo(Vector3 target, float shotPower, float angleMult = 1) { }
-    public void SwipeShoot(Vector3 angleDir, float shotPower, float refDistance, bool gkMode) { }
-    public void PenaltyShoot(Vector2 angle, float shotPower, bool left) { }
-    public void CornerShoot(Vector2 angle, float shotPower, bool left, bool top) { }
-    public void FreeKickShoot(Vector2 angle, float shotPower) { }
-
-    // ---------------------------------------------------------------- life
-
-    protected override void Awake() => instance = Instance ?? this;
-    /// <summary>Once the stadium stands.</summary>
-    public void Init() { }
-    public void ReplayState(bool active, BallOwner? owner) { }
     /// <summary>Rolls the ball at the feet of whoever runs with it.</summary>
-    public void UpdateMovementRotation(float amount, Vector3 direction) { }
+    public void UpdateMovementRotation(float amount, Vector3 direction)
+    {
+        if (!HasOwner) return;
+        moveRoll = Mathx.Repeat(moveRoll + amount * BaseRotationSpeed * RotationSpeed, 360);
+        if (direction.Normalized() is var axis && axis != Vector3.Zero)
+            Object.Rotation = Quaternion.CreateFromAxisAngle(axis, moveRoll * Mathx.Deg2Rad);
+    }
+
+    /// <param name="active">A replay moves the ball; afterwards it goes back to its owner or lies free.</param>
+    public void ReplayState(bool active, BallOwner? owner)
+    {
+        if (active)
+        {
+            Object.SetParent(home.Alive());
+            body.IsKinematic = true;
+        }
+        body.Collider.Enabled = !active;
+        if (ObtainCollider != null) ObtainCollider.Enabled = !active && owner is null;
+        if (active) return;
+        if (owner is not null) GiveTo(owner);
+        else Parent = null;
+    }
+
+    // ---------------------------------------------------------------- marks on the pitch
+
+    /// <summary>The ring around a ball that a player runs for.</summary>
+    public SceneObject? Koliesko { get; set; }
+    public SceneObject? BallTargetMarker { get; set; }
+
+    public void IsFocused(bool b) => Koliesko.Alive()?.SetActive(b);
+    public void HideTargetMarker() => BallTargetMarker.Alive()?.SetActive(false);
+
+    private void UpdateTargetMarker()
+    {
+        if (BallTargetMarker.Alive() is not { } marker) return;
+        marker.SetActive(true);
+        marker.Position = Target with { Y = 0.01f };
+    }
 }

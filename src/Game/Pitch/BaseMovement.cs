@@ -15,7 +15,7 @@ public abstract class BaseMovement : Component
     public float Radius { get; set; } = 0.5f;
     public float Acceleration { get; set; } = 3;
     /// <summary>Height at which it rests on the pitch.</summary>
-    public float defaultY = 0.01f;
+    public float defaultY = Core.BallZeroY;
 
     public bool IsMoving { get; protected set; }
     /// <summary>Where the current move or flight ends.</summary>

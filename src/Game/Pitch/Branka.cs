@@ -1,48 +1,122 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch;
 
-/// <summary>A goal. It watches every kick and tells its goalkeeper where and when a shot will pass him.</summary>
+/// <summary>
+/// A goal. The collider on its object is the room behind the line: a ball that touches it is in. The goal watches every kick
+/// and tells its goalkeeper where and when a shot will pass him.
+/// </summary>
 public sealed partial class Branka : Component
 {
+    private IBrankarController? keeperController;
+    private IPitchGame? game;
+    private Ball? ball;
+    private Vector3 min, max;
+    private bool notifies = true;
+
     public required FieldSide FieldSide { get; init; }
     public SceneObject? brankarSpot;
     public ZadnaSiet? ZadnaSiet { get; set; }
-    /// <summary>How far the goalkeeper strays from his base.</summary>
+    /// <summary>How far the goalkeeper strays from his base and still guards his line.</summary>
     public float StrafeDiameter { get; set; } = 11;
 
     public SoccerPlayer? Brankar { get; private set; }
-    public void SetBrankar(SoccerPlayer? b) => Brankar = b;
-    public Vector3 BrankarSpot => brankarSpot?.Position ?? Object.Position;
-    public float BrankarAngle => Corvane.Engine.Maths.Mathx.Repeat(brankarSpot?.Yaw ?? 0, 360);
 
-    public float Width => 0;
-    public float Height => 0;
+    public void SetBrankar(SoccerPlayer? b)
+    {
+        Brankar = b;
+        keeperController = b?.Get<IBrankarController>();
+    }
+
+    private IPitchGame? Game => game is Component { Destroyed: false } ? game : game = World.First<IPitchGame>();
+
+    // ---------------------------------------------------------------- life
+
+    protected override void Awake()
+    {
+        Collider room = Get<Collider>()!;
+        Vector3 centre = Object.Position + room.Center, half = room.Shape.Extent;
+        (min, max) = (centre - half, centre + half);
+    }
+
+    protected override void OnEnabled()
+    {
+        PhysicsBallMovement.BallTrajectory += OnBallTrajectory;
+        Watch(Ball.Instance);
+    }
+
+    protected override void OnDisabled()
+    {
+        PhysicsBallMovement.BallTrajectory -= OnBallTrajectory;
+        Watch(null);
+    }
+
+    protected override void Start() => Watch(Ball.Instance);
+
+    private void Watch(Ball? b)
+    {
+        if (ball != null) ball.OwnerChanged -= OnBallOwnerChanged;
+        ball = b;
+        if (ball != null) ball.OwnerChanged += OnBallOwnerChanged;
+    }
+
+    // ---------------------------------------------------------------- geometry
+
+    private bool IsLeft => FieldSide == FieldSide.Left;
+    /// <summary>The x at which the ball is in.</summary>
+    private float LineX => IsLeft ? max.X : min.X;
+
+    public Vector3 BrankarSpot => brankarSpot?.Position ?? Object.Position;
+    public float BrankarAngle => Mathx.Repeat(brankarSpot?.Yaw ?? 0, 360);
+    public float Width => max.Z - min.Z;
+    public float Height => max.Y - min.Y;
     /// <summary>Out of the goal into the pitch.</summary>
-    public Vector3 Forward => FieldSide == FieldSide.Left ? Vector3.UnitX : -Vector3.UnitX;
-    public Vector3 Right => FieldSide == FieldSide.Left ? -Vector3.UnitZ : Vector3.UnitZ;
+    public Vector3 Forward => IsLeft ? Vector3.UnitX : -Vector3.UnitX;
+    public Vector3 Right => IsLeft ? -Vector3.UnitZ : Vector3.UnitZ;
 
     /// <summary>Corners of the mouth: 0 and 1 below, 2 and 3 above, each from −z to +z.</summary>
-    public Vector3 GetCorner(int index) => default;
-    public bool IsGoal(Vector3 hitPos) => false;
-    public bool IsGoalX(Vector3 position, bool includeHrubka = true) => false;
-    public void OnPenaltyAreaEnter(FieldObject o) { }
-    public void OnPenaltyAreaExit(FieldObject o) { }
-    public void SetPenaltyNotify(bool on) { }
+    public Vector3 GetCorner(int index) => index is < 0 or > 3
+        ? Vector3.Zero
+        : new Vector3(LineX, index < 2 ? min.Y : max.Y, index % 2 == 0 ? min.Z : max.Z);
+
+    public bool IsGoal(Vector3 hitPos) => hitPos.Z >= min.Z && hitPos.Z <= max.Z && hitPos.Y >= 0 && hitPos.Y <= max.Y;
+
+    /// <param name="includeHrubka">False: only from the middle of the goal's room on.</param>
+    public bool IsGoalX(Vector3 position, bool includeHrubka = true)
+    {
+        float line = includeHrubka ? LineX : Object.Position.X;
+        return IsLeft ? position.X <= line : position.X >= line;
+    }
+
+    // ---------------------------------------------------------------- who threatens it
+
+    private bool KeeperListens => notifies && Brankar is { IsDummy: false } && keeperController != null;
+
+    public void SetPenaltyNotify(bool on) => notifies = on;
+
+    public void OnPenaltyAreaEnter(FieldObject o)
+    {
+        if (KeeperListens) keeperController!.AddTarget();
+    }
+
+    public void OnPenaltyAreaExit(FieldObject o)
+    {
+        if (KeeperListens) keeperController!.RemoveTarget();
+    }
+
+    private void OnBallOwnerChanged(BallOwner? owner)
+    {
+        if (!KeeperListens || owner is null || owner.ParentTeam == Brankar!.ParentTeam) return;
+        if (Stadium.Instance?.IsInPenaltyArea(owner.Position, (int)FieldSide) ?? true) keeperController!.AddTarget();
+    }
 }
 
 /// <summary>Beside a goal, beyond the goal line.</summary>
 public sealed class BehindGoal : Component
 {
     public required Branka Branka { get; init; }
-}
-
-/// <summary>The back net: still, armed by a goal, rippling once the ball has come through.</summary>
-public sealed class ZadnaSiet : Component
-{
-    /// <summary>The point the net is pushed out at, from the goal's centre on the ground.</summary>
-    public Vector3 BallPosition { get; private set; }
-    public bool MoveNet { get; private set; }
-    public void Default() { }
 }

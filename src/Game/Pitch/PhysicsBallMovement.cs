@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
@@ -6,14 +7,34 @@ namespace Corvane.Dravolin.Pitch;
 /// <param name="angle">Elevation: degrees after passes, shots, throws and swipes, radians after angle kicks.</param>
 public delegate void BallTrajectoryHandler(Vector3 from, Vector3 velocity, float angle, float power);
 
-/// <summary>Turns every kind of kick into one launch velocity; from then on the ball flies by itself.</summary>
-public sealed partial class PhysicsBallMovement : BaseMovement
+/// <summary>
+/// Turns every kind of kick into one launch velocity and foretells where it comes down; from then on the ball flies by itself.
+/// Angles in degrees, powers 0 to 1.
+/// </summary>
+public sealed class PhysicsBallMovement : BaseMovement
 {
-    /// <summary>Every launch.</summary>
+    /// <summary>Every launch, when the ball is on its way.</summary>
     public static event BallTrajectoryHandler? BallTrajectory;
 
     /// <summary>Goals are this high.</summary>
     public const float BrankaHeight = 7;
+
+    // Shots aim beyond their target, so that they still fly when they reach it; near ones most of all.
+    private const float NearShot = 30, FarShot = 60, StretchNear = 3, StretchFar = 1.25f;
+    private const float NearShotAngle = 25, FarShotAngle = 35;
+    private const float NearPass = 5, FarPass = 40, NearPassAngle = 10, FarPassAngle = 30;
+    private const float LeastPower = 0.2f;
+    private const float ThrowPower = 0.8f, ThrowAngle = 40;
+    private const float AngleKickLeast = 45, AngleKickMost = 75, FreeKickMultiplier = 1;
+
+    // Swipes: aimed at a height over a fixed distance; harder the farther the goal.
+    private const float SwipeAimDistance = 17.5f, KeeperSwipeHeight = 10.5f;
+    private const float SwipeNear = 11 * 11, SwipeFar = 100 * 100;
+    private const float DefaultLow = 1.5f, DefaultHigh = 7.7f;
+
+    private float swipeLow = DefaultLow, swipeHigh = DefaultHigh;
+    private float pendingPower;
+    private bool pendingIsShot;
 
     public SphereBody Body { get; private set; } = null!;
     public float DragKoef => Body.Drag;
@@ -27,20 +48,99 @@ public sealed partial class PhysicsBallMovement : BaseMovement
     /// <summary>Factor on the speed of swipe shots; levels lower it.</summary>
     public float _shotAnglePowerMod = 1;
     public void ReetShotAnglePowerMod() => _shotAnglePowerMod = 1;
-    public void SetShotHeightLerpValues(float min, float max) { }
-    public void ResetShotHeightLerpValues() { }
-    public float ClampMultDistance(float baseDist) => Math.Clamp(baseDist, 30, 60);
+    /// <summary>How high swipe shots are aimed, from half power to full.</summary>
+    public void SetShotHeightLerpValues(float min, float max) => (swipeLow, swipeHigh) = (min, max);
+    public void ResetShotHeightLerpValues() => SetShotHeightLerpValues(DefaultLow, DefaultHigh);
+    public float ClampMultDistance(float baseDist) => Math.Clamp(baseDist, NearShot, FarShot);
 
-    public void ShootTo(Vector3 target, float shotPower, float angleMult = 1) { }
-    public void PassTo(Vector3 target, float shotPower) { }
-    public void ThrowTo(Vector3 target) { }
-    /// <param name="refDistanceMag">Squared distance from the ball to the goalkeeper's spot.</param>
-    public void SwipeShootByDir(Vector3 swipeDir, float shotPower, float refDistanceMag, bool gkMode = false, bool freeKick = false) { }
-    /// <param name="initialAngle">x is the yaw, y the elevation, in degrees.</param>
-    public void ShootByAngle(Vector2 initialAngle, float shotPower, float angleOffset, bool freeKick) { }
-    public void ShootByAngle(Vector2 initialAngle, float shotPower, bool left) => ShootByAngle(initialAngle, shotPower, left ? 180 : 0, freeKick: false);
+    protected override void Awake() => Body = Get<SphereBody>()!;
+
+    // ---------------------------------------------------------------- kicks at a point
+
+    public void ShootTo(Vector3 target, float shotPower, float angleMult = 1)
+    {
+        (pendingPower, pendingIsShot) = (shotPower, true);
+        MoveTo(target, angleMult: angleMult);
+    }
+
+    public void PassTo(Vector3 target, float shotPower)
+    {
+        (pendingPower, pendingIsShot) = (shotPower, false);
+        MoveTo(target);
+    }
+
+    public void ThrowTo(Vector3 target) => Shoot(target, ThrowPower, ThrowAngle, isShot: false, isThrow: true, 1);
+
     public override void MoveTo(Vector3 target, bool allowSprint = false, bool moveFocus = false, Action? callback = null, float angleMult = 1) =>
-        BallTrajectory?.Invoke(Object.Position, Vector3.Zero, 0, 0);
-    /// <summary>Predicts the landing point again, after a deflection.</summary>
-    public void UpdateTargetPosition() { }
+        Shoot(target, pendingPower, 0, pendingIsShot, isThrow: false, angleMult);
+
+    private void Shoot(Vector3 target, float power, float angle, bool isShot, bool isThrow, float angleMult)
+    {
+        Vector3 from = Object.Position;
+        Vector3 way = target with { Y = MathF.Max(target.Y, defaultY) } - from;
+        float distance = way.Length();
+        power = Mathx.Clamp01(power);
+        float elevation = isThrow ? MathF.Max(NearPassAngle, angle)
+            : isShot ? Elevation(distance, NearShot, FarShot, NearShotAngle, FarShotAngle)
+            : Elevation(distance, NearPass, FarPass, NearPassAngle, FarPassAngle);
+        if (isShot) way *= Mathx.Lerp(StretchFar, StretchNear, (FarShot - ClampMultDistance(distance)) / (FarShot - NearShot));
+        float scale = LeastPower + (1 - LeastPower) * power;
+        Launch(FootballMath.NajdiVelocity(from, from + way, Vector3.Zero, elevation, 0, DragKoef) * scale, elevation, scale);
+
+        float Elevation(float d, float near, float far, float low, float high) =>
+            (1 + power * (Mathx.Lerp(low, high, Mathx.InverseLerp(near, far, d)) - 1)) * angleMult;
+    }
+
+    // ---------------------------------------------------------------- kicks in a direction
+
+    /// <param name="refDistanceMag">Squared distance from the ball to the goalkeeper's spot.</param>
+    public void SwipeShootByDir(Vector3 swipeDir, float shotPower, float refDistanceMag, bool gkMode = false, bool freeKick = false)
+    {
+        float height = gkMode ? KeeperSwipeHeight : swipeLow + Mathx.Clamp01((MathF.Min(shotPower, 1) - 0.5f) * 2) * (swipeHigh - swipeLow);
+        var aim = new Vector3(SwipeAimDistance * swipeDir.X, height - defaultY, SwipeAimDistance * swipeDir.Z);
+        float elevation = Mathx.Angle(aim, aim.Flat()) * (aim.Y < 0 ? -1 : 1);
+
+        float far = Mathx.InverseLerp(SwipeNear, SwipeFar, refDistanceMag);
+        float speed = Mathx.Lerp(50 + 10 * far, 95 + 20 * far, shotPower) * _shotAnglePowerMod;
+        Launch(aim.Normalized() * speed * (freeKick ? FreeKickMultiplier : 1), elevation, shotPower);
+    }
+
+    /// <param name="initialAngle">x is the yaw from +x towards −z, y the elevation.</param>
+    public void ShootByAngle(Vector2 initialAngle, float shotPower, float angleOffset, bool freeKick)
+    {
+        float speed = Mathx.Lerp(AngleKickLeast, AngleKickMost, shotPower) * (freeKick ? FreeKickMultiplier : 1);
+        float elevation = initialAngle.Y * Mathx.Deg2Rad;
+        var straight = new Vector3(MathF.Cos(elevation) * speed, MathF.Sin(elevation) * speed, 0);
+        Launch(Vector3.Transform(straight, Mathx.Turn(initialAngle.X + angleOffset)), elevation, shotPower);
+    }
+
+    public void ShootByAngle(Vector2 initialAngle, float shotPower, bool left) => ShootByAngle(initialAngle, shotPower, left ? 180 : 0, freeKick: false);
+
+    // ---------------------------------------------------------------- on its way
+
+    private void Launch(Vector3 velocity, float angle, float power)
+    {
+        if (Body.IsKinematic) // a ball that was put down for a set piece
+        {
+            Body.IsKinematic = false;
+            UpdateKinematicChange();
+        }
+        IsMoving = true;
+        Vector3 from = Object.Position;
+        Body.AngularVelocity = Vector3.Zero;
+        Body.Velocity = velocity;
+        UpdateTargetPosition();
+        BallTrajectory?.Invoke(from, velocity, angle, power);
+    }
+
+    /// <summary>Foretells the landing point, also again after a deflection.</summary>
+    public void UpdateTargetPosition() => Target = FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = defaultY };
+
+    public override void Stop()
+    {
+        IsMoving = pendingIsShot = false;
+        if (Body.IsKinematic) return;
+        UpdateKinematicChange();
+        Body.IsKinematic = true;
+    }
 }

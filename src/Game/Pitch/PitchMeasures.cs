@@ -7,11 +7,16 @@ namespace Corvane.Dravolin.Pitch;
 public static class PitchMeasures
 {
     public const float HalfLength = 99.56f, HalfWidth = 64.5f;
-    /// <summary>Larger than life, so that aiming is fun.</summary>
+    /// <summary>Larger than life, so that aiming is fun. Inner measures: posts and bar stand outside them.</summary>
     public const float GoalHalfWidth = 10.5f, GoalHeight = 7;
     public const float GoalDepth = 5, PostRadius = 0.16f;
     public const float PenaltyAreaDepth = 31.3f, PenaltyAreaHalfWidth = 38.2f;
     public const float GoalAreaDepth = 10.4f, GoalAreaHalfWidth = 17.4f;
     public const float PenaltySpotDistance = 20.9f, CentreCircleRadius = 17.4f, CornerArcRadius = 1.9f;
     public const float BallRadius = 0.25f;
+
+    /// <summary>Advertising boards stand this far beyond the lines.</summary>
+    public const float BoardsBehindGoal = 13, BoardsBesidePitch = 9, BoardHeight = 1.9f;
+    /// <summary>Nothing flies farther than this from the centre: the stands begin.</summary>
+    public const float StandsX = 125, StandsZ = 86;
 }

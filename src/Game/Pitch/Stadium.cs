@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch;
@@ -36,10 +37,12 @@ public sealed class StadiumField : Component
 {
     public Vector3 CameraClampMin { get; set; }
     public Vector3 CameraClampMax { get; set; }
+    /// <summary>Box over the playing surface.</summary>
+    public Collider? FieldCollider { get; init; }
     /// <summary>Half the length, along x.</summary>
-    public float Width { get; set; } = PitchMeasures.HalfLength;
+    public float Width => FieldCollider?.Shape.Extent.X ?? 0;
     /// <summary>Half the width, along z.</summary>
-    public float Height { get; set; } = PitchMeasures.HalfWidth;
+    public float Height => FieldCollider?.Shape.Extent.Z ?? 0;
 }
 
 /// <summary>Lines and places of the pitch, and the questions one asks of them. Side 0 is left, any other right.</summary>
@@ -81,18 +84,92 @@ public sealed partial class Stadium : Component
     /// <param name="side">1: top (+z), else bottom.</param>
     public StadiumCorner Corner(int s, int side) => side == 1 ? Side(s).TopCorner : Side(s).BottomCorner;
 
-    public bool IsInPenaltyArea(Vector3 pos, int s) => false;
-    /// <param name="fixedPos">The nearest point inside.</param>
-    public bool IsInPenaltyArea(Vector3 pos, int s, out Vector3 fixedPos) { fixedPos = pos; return false; }
+    // ---------------------------------------------------------------- penalty areas
+
+    /// <summary>Extent of both areas along z.</summary>
+    public float PenaltyXMin { get; set; } = -PitchMeasures.PenaltyAreaHalfWidth;
+    public float PenaltyXMax { get; set; } = PitchMeasures.PenaltyAreaHalfWidth;
+
+    public bool IsInPenaltyArea(Vector3 pos, int s) =>
+        pos.Z >= PenaltyXMin && pos.Z <= PenaltyXMax && (s == 0 ? pos.X < LeftSide.PenaltyZ : pos.X > RightSide.PenaltyZ);
+
+    /// <param name="fixedPos">The nearest point inside; the front line counts as inside.</param>
+    public bool IsInPenaltyArea(Vector3 pos, int s, out Vector3 fixedPos)
+    {
+        float line = Side(s).PenaltyZ;
+        fixedPos = new Vector3(s == 0 ? MathF.Min(pos.X, line) : MathF.Max(pos.X, line), pos.Y, Math.Clamp(pos.Z, PenaltyXMin, PenaltyXMax));
+        return fixedPos == pos;
+    }
+
     /// <summary>Well inside: for goalkeepers, who must not leave it.</summary>
-    public bool IsWithinPenalty(Vector3 pos, int s) => false;
-    public Vector3 PenaltySafePosition(Vector3 pos, int s) => pos;
-    public bool IsInAttackingPosition(Vector3 pos, int s) => false;
-    public bool IsInAttackingPosition(Vector3 pos) => false;
-    public bool IsInsideField(Vector3 pos, out Vector3 fixedPos) { fixedPos = pos; return true; }
-    public void ApplyKickOffPositions(Team t, bool isAttacker) { }
-    public void ToggleBanner(bool val) { }
-    public void ToggleBanner(Vector3 autPosition, bool val) { }
-    public void SetupBanners(bool animated) { }
-    public void SetLightRotation(float rot) { }
+    public bool IsWithinPenalty(Vector3 pos, int s)
+    {
+        if (pos.Z < PenaltyXMin + 1 || pos.Z > PenaltyXMax - 1) return false;
+        return s == 0 ? pos.X <= LeftSide.PenaltyZ - 0.25f : pos.X >= RightSide.PenaltyZ + 0.25f;
+    }
+
+    /// <summary>Whoever stands in the area steps out in front of it.</summary>
+    public Vector3 PenaltySafePosition(Vector3 pos, int s) =>
+        IsInPenaltyArea(pos, s) ? pos with { X = Side(s).PenaltyZ + (s == 0 ? 10 : -10) } : pos;
+
+    // ---------------------------------------------------------------- the field
+
+    /// <summary>So far forward that the whistle waits for the attack to end.</summary>
+    public bool IsInAttackingPosition(Vector3 pos, int s) => s == 0 ? pos.X > LeftSide.MatchFinishZ : pos.X < RightSide.MatchFinishZ;
+    public bool IsInAttackingPosition(Vector3 pos) => IsInAttackingPosition(pos, 0) || IsInAttackingPosition(pos, 1);
+
+    public bool IsInsideField(Vector3 pos, out Vector3 fixedPos)
+    {
+        fixedPos = pos;
+        if (Field is not { } field) return true;
+        if (field.Height > 0) fixedPos.Z = Math.Clamp(pos.Z, -field.Height - AllowedFieldOutside.Y, field.Height + AllowedFieldOutside.Y);
+        if (field.Width > 0) fixedPos.X = Math.Clamp(pos.X, -field.Width - AllowedFieldOutside.X, field.Width + AllowedFieldOutside.X);
+        return fixedPos == pos;
+    }
+
+    // ---------------------------------------------------------------- kick-off
+
+    /// <summary>Places of the team that kicks off and of the other one, laid out for the left half.</summary>
+    public Vector3[] KickoffAttackers { get; set; } = [];
+    public Vector3[] KickoffDefenders { get; set; } = [];
+
+    /// <param name="isAttacker">The last player of this team takes the kick-off: he is placed by the match.</param>
+    public void ApplyKickOffPositions(Team t, bool isAttacker)
+    {
+        Vector3[] spots = isAttacker ? KickoffAttackers : KickoffDefenders;
+        int next = 0;
+        for (int i = t.PlayerCount - (isAttacker ? 2 : 1); i >= 0 && next < spots.Length; i--)
+        {
+            if (t.GetPlayer(i) is not { Type: not FieldObjectType.Goalkeeper } player) continue;
+            Vector3 spot = spots[next++];
+            player.SetPosition(t.FieldSide == FieldSide.Right ? new Vector3(-spot.X, spot.Y, -spot.Z) : spot, useDefaultY: true);
+        }
+    }
+
+    // ---------------------------------------------------------------- what stands around it
+
+    /// <summary>Boards along the touch lines: the upper (+z) and the lower one.</summary>
+    public SceneObject? HornyBanner { get; set; }
+    public SceneObject? DolnyBanner { get; set; }
+    /// <summary>Boards whose pictures move.</summary>
+    public List<SceneObject> Banners { get; } = [];
+
+    public void ToggleBanner(bool val)
+    {
+        HornyBanner.Alive()?.SetActive(val);
+        DolnyBanner.Alive()?.SetActive(val);
+    }
+
+    /// <summary>Only the one at this touch line, which would hide a thrower.</summary>
+    public void ToggleBanner(Vector3 autPosition, bool val) => (autPosition.Z > 0 ? HornyBanner : DolnyBanner).Alive()?.SetActive(val);
+
+    public void SetupBanners(bool animated)
+    {
+        foreach (SceneObject banner in Banners) banner.SetActive(animated);
+    }
+
+    public void SetLightRotation(float rot)
+    {
+        if (BallPlayersLight.Alive() is { } light) light.Yaw = rot;
+    }
 }

@@ -1,3 +1,7 @@
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
 namespace Corvane.Dravolin.Translations;
 
 /// <summary>Texts of the player's language by key.</summary>
@@ -6,18 +10,68 @@ public static class Loc
     public delegate void LanguageChangeHandler();
 
     public const string NotTranslated = "Not Translated", Unknown = "Unknown";
+    private const string LanguageKey = "app_language";
 
-    /// <summary>Another language is on: texts on the screen must be written again.</summary>
+    private static World? world;
+    private static LocalizationManager? manager;
+    private static Localization? localization;
+
+    /// <summary>Another language is on. <see cref="LocalizedUIText"/> follows by itself; other texts must be written again.</summary>
     public static event LanguageChangeHandler? LanguageChanged;
 
-    public static string CurrentLanguageLabel { get; private set; } = "";
+    /// <summary>The label that the settings show and store.</summary>
+    public static string CurrentLanguageLabel => Current?.LanguageLabel ?? "";
 
-    public static string Get(string key, string fallback) => fallback;
-    public static bool KeyFound(string key) => false;
+    /// <summary>Each world begins with the language stored for it.</summary>
+    private static Localization? Current
+    {
+        get
+        {
+            if (world != World.Current) Begin();
+            return localization;
+        }
+    }
 
-    public static void ChangeLanguage(SystemLanguage language, bool save) => LanguageChanged?.Invoke();
-    public static void ResetLanguage() { }
+    private static void Begin()
+    {
+        world = World.Current;
+        manager = LocalizationManager.GetManager();
+        localization = manager?.GetLocalizationByLabel(world.Preferences.GetString(LanguageKey));
+        if (localization == null) ResetLanguage(); // nothing stored, or a language that is gone
+    }
+
+    /// <summary>The fallback also stands in for a text that is empty.</summary>
+    public static string Get(string key, string fallback = NotTranslated) =>
+        Current is not { } language ? Unknown : language.Vocabulary?[key] is { Length: > 0 } text ? text : fallback;
+
+    /// <summary>True also for a text that is empty on purpose.</summary>
+    public static bool KeyFound(string key) => Current?.Vocabulary?[key] != null;
+
+    public static void ChangeLanguage(SystemLanguage language, bool save)
+    {
+        _ = Current;
+        localization = manager?.GetLocalizationBySystemLanguage(language);
+        if (localization != null)
+        {
+            foreach (Canvas canvas in World.Current.Ui.Canvases) Refresh(canvas);
+            LanguageChanged?.Invoke();
+        }
+        if (!save) return;
+        World.Current.Preferences.SetString(LanguageKey, CurrentLanguageLabel);
+        World.Current.Preferences.Flush();
+    }
+
+    /// <summary>The machine's language, or the game's own when it does not speak that one.</summary>
+    public static void ResetLanguage()
+    {
+        _ = Current;
+        localization = manager?.GetLocalizationByLabel(World.Current.Platform.Language)
+            ?? manager?.GetLocalizationBySystemLanguage(manager.DefaultSystemLanguage);
+    }
+
+    private static void Refresh(Widget widget)
+    {
+        (widget as LocalizedUIText)?.LanguageChanged();
+        foreach (Widget child in widget.Children) Refresh(child);
+    }
 }
-
-/// <summary>Languages a machine can speak.</summary>
-public enum SystemLanguage { Unknown, English, German, Spanish, French, Italian, Portuguese, Russian }

@@ -26,41 +26,41 @@ internal static class GoalkeeperGraph
         hands.Empty("None");
         hands.GoFromAny("None", 0.15f).When("forcestop");
 
-        Save("master_catch", "diveHigh", MasterCatch);
-        Save("dive_catch", "diveLow", DiveCatch);
-        Save("catch_easy_jump", "catchJump", EasyJump);
-        Save("easycatch", "catchChest", EasyCatch);
-        Save("zdvihnutie_lopty", "catchLow", PickUp);
-        Save("jumptoside_fail_backup", "diveMiss", FailedJump);
-        Do("medium_jump_catch", "diveMedium").When("gkJump").WhenIs("gkJumpNum", MediumCatch);
-        Do("stand_with_ball", "standWithBall");
-        hands.Go("medium_jump_catch", "stand_with_ball", 0.12f).After(0.96f);
-        hands.Go("stand_with_ball", "None", 0.2f).After(0.95f);
+        Add("getUp", "diveUp");
+        Add("stand_with_ball", "standWithBall");
+        Save("master_catch", "diveHigh", MasterCatch, "getUp");
+        Save("medium_jump_catch", "diveMedium", MediumCatch, "stand_with_ball");
+        Save("dive_catch", "diveLow", DiveCatch, "getUp");
+        Save("catch_easy_jump", "catchJump", EasyJump, "None");
+        Save("easycatch", "catchChest", EasyCatch, "None");
+        Save("zdvihnutie_lopty", "catchLow", PickUp, "None");
+        Save("jumptoside_fail_backup", "diveMiss", FailedJump, "getUp");
 
-        Do("vybeh_catch", "smother").When("gkVybeh").WhenIs("gkVybehNum", 1);
-        Do("vybeh_fail", "smotherMiss").When("gkVybeh");
-        Do("vybeh_standup", "smotherUp");
-        hands.Go("vybeh_catch", "vybeh_standup", 0.12f).After(0.96f);
-        hands.Go("vybeh_standup", "None", 0.2f).After(0.95f);
-        hands.Go("vybeh_fail", "None", 0.2f).After(0.95f);
+        Add("vybeh_standup", "smotherUp");
+        Add("vybeh_catch", "smother", "vybeh_standup");
+        Add("vybeh_fail", "smotherMiss");
+        hands.Go("None", "vybeh_catch", 0.06f).When("gkVybeh").WhenIs("gkVybehNum", 1);
+        hands.Go("None", "vybeh_fail", 0.06f).When("gkVybeh");
 
-        Do("vykop_z_ruk", "dropKick").When("vykop");
-        Do("rozohravka_rukou", "handThrow").When("passhands");
-        Do("goalkeeper_obzretie", "lookBack").When("obzretie");
-        foreach (string state in (string[])["vykop_z_ruk", "rozohravka_rukou", "goalkeeper_obzretie"]) hands.Go(state, "None", 0.2f).After(0.95f);
+        Add("vykop_z_ruk", "dropKick");
+        Add("rozohravka_rukou", "handThrow");
+        Add("goalkeeper_obzretie", "lookBack", mirrors: true);
+        hands.Go("None", "vykop_z_ruk", 0.08f).When("vykop");
+        hands.Go("None", "rozohravka_rukou", 0.08f).When("passhands");
+        hands.Go("None", "goalkeeper_obzretie", 0.15f).When("obzretie");
 
-        void Save(string state, string clip, int number)
+        void Save(string state, string clip, int number, string next)
         {
-            Do(state, clip).When("gkJump").WhenIs("gkJumpNum", number);
-            hands.Go(state, "None", 0.2f).After(0.96f);
+            Add(state, clip, next, mirrors: true);
+            hands.Go("None", state, 0.06f).When("gkJump").WhenIs("gkJumpNum", number);
         }
 
-        Transition Do(string state, string clip)
+        void Add(string state, string clip, string next = "None", bool mirrors = false)
         {
             AnimationState made = hands.State(state, clip);
-            made.MirroredBy = state.StartsWith("vyk", StringComparison.Ordinal) ? null : "mirrored";
+            made.MirroredBy = mirrors || state is "getUp" or "stand_with_ball" ? "mirrored" : null;
             made.Behaviour = new AnimatorDispatcher { KeepRootMotion = true, GoalkeeperMode = true };
-            return hands.Go("None", state, 0.06f);
+            hands.Go(state, next, next == "None" ? 0.2f : 0.1f).After(0.96f);
         }
     }
 

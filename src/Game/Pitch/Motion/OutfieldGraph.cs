@@ -179,7 +179,9 @@ internal static class OutfieldGraph
         duel.Go("None", "slide", 0.06f).When("slide");
         duel.Go("tackle_L_move_R", "None", 0.15f).After(0.95f);
         duel.Go("tackle_R_move_L", "None", 0.15f).After(0.95f);
-        duel.Go("slide", "None", 0.18f).After(0.97f);
+        duel.State("slideUp", "slideUp");
+        duel.Go("slide", "slideUp", 0.1f).After(0.97f);
+        duel.Go("slideUp", "None", 0.15f).After(0.92f);
     }
 
     // ---------------------------------------------------------------- layer 3

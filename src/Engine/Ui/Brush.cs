@@ -3,8 +3,8 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>What widgets draw on. The window layer paints each face, picture and letter once and then only moves quads.</summary>
-public abstract class Surface
+/// <summary>What widgets draw with. The window layer paints each face, picture and letter once and then only moves quads.</summary>
+public abstract class Brush
 {
     /// <summary>Opacity of all that is drawn now.</summary>
     public float Alpha { get; set; } = 1;

@@ -1,0 +1,33 @@
+using System.Text.Json;
+
+namespace Corvane.Dravolin.ContentBuilder.Painting;
+
+/// <summary>Paints the kits of all teams: Kits/{team}-home.png, Kits/{team}-away.png, Kits/goalie{n}.png.</summary>
+public static class KitFactory
+{
+
+    public static void Build(string content, string folder)
+    {
+        var kits = new Dictionary<string, KitRecipe>();
+        string path = Path.Combine(content, "Databases/teams_v3.json");
+        if (File.Exists(path))
+        {
+            JsonElement database = Recipes.Read<JsonElement>(path);
+            foreach (JsonElement team in database.GetProperty("teams").EnumerateArray())
+            {
+                int id = team.GetProperty("id").GetInt32();
+                kits[$"{id}-home"] = Recipe(team.GetProperty("homeJersey").GetProperty("kit"));
+                kits[$"{id}-away"] = Recipe(team.GetProperty("awayJersey").GetProperty("kit"));
+            }
+            int index = 0;
+            foreach (JsonElement keeper in database.GetProperty("goalieJerseys").EnumerateArray()) kits[$"goalie{index++}"] = Recipe(keeper);
+        }
+        Parallel.ForEach(kits, kit =>
+        {
+            using Canvas canvas = KitPainter.Paint(kit.Value);
+            canvas.Save(Path.Combine(folder, kit.Key + ".png"));
+        });
+
+        static KitRecipe Recipe(JsonElement json) => json.Deserialize<KitRecipe>(Recipes.Json)!;
+    }
+}

@@ -1,0 +1,107 @@
+using Corvane.Dravolin.ContentBuilder.Figures;
+using SkiaSharp;
+
+namespace Corvane.Dravolin.ContentBuilder.Painting;
+
+public enum KitPattern { Plain, Stripes, Hoop, Hoops, Sash, Half, Chevron, Sleeves }
+
+/// <summary>As team data writes it. The second colour makes the pattern, the collar, the cuffs and the sock tops.</summary>
+public sealed record KitRecipe(KitPattern Pattern, SKColor First, SKColor Second, SKColor Shorts, SKColor Socks);
+
+/// <summary>Paints a kit that a whole team shares: flat, clean colours. Light and shade come from the body that wears it.</summary>
+public sealed class KitPainter(Canvas canvas, KitRecipe kit)
+{
+    public const int Size = 1024;
+
+    public static Canvas Paint(KitRecipe kit, int size = Size)
+    {
+        var canvas = new Canvas(size, size, 1024);
+        canvas.Skia.Clear(kit.First);
+        var painter = new KitPainter(canvas, kit);
+        canvas.Within(KitAtlas.ShirtFront, () => painter.Shirt(KitAtlas.ShirtFront, back: false));
+        canvas.Within(KitAtlas.ShirtBack, () => painter.Shirt(KitAtlas.ShirtBack, back: true));
+        canvas.Within(KitAtlas.Sleeve, painter.Sleeve);
+        painter.Shorts();
+        canvas.Within(KitAtlas.Sock, painter.Socks);
+        canvas.Fill(KitAtlas.Collar, kit.Second);
+        canvas.Within(KitAtlas.Armband, () => Armband(canvas));
+        canvas.Within(KitAtlas.Glove, painter.Gloves);
+        return canvas;
+    }
+
+    private void Shirt(Area a, bool back)
+    {
+        canvas.Fill(a, kit.First);
+        float middle = a.Middle, side = back ? -1 : 1;
+        switch (kit.Pattern)
+        {
+            case KitPattern.Stripes:
+                for (int i = -3; i <= 3; i++) canvas.Bar(middle + i * 84 - 21, a.Y - 3, 42, a.Height + 6, kit.Second);
+                break;
+            case KitPattern.Hoop:
+                canvas.Bar(a.X - 3, a.Y + 150, a.Width + 6, 84, kit.Second);
+                break;
+            case KitPattern.Hoops:
+                for (int i = 0; i < 5; i++) canvas.Bar(a.X - 3, a.Y + 66 + i * 88, a.Width + 6, 44, kit.Second);
+                break;
+            case KitPattern.Half:
+                canvas.Bar(back ? a.X - 3 : middle, a.Y - 3, a.Width / 2 + 3, a.Height + 6, kit.Second);
+                break;
+            case KitPattern.Sash:                                             // over the right shoulder, down to the left hip
+                canvas.Line(kit.Second, 70, p => { p.MoveTo(middle - side * 190, a.Y - 10); p.LineTo(middle + side * 170, a.Y + a.Height + 20); });
+                break;
+            case KitPattern.Chevron:
+                canvas.Shape(kit.Second, p =>
+                {
+                    p.MoveTo(a.X - 10, a.Y + 60); p.LineTo(middle, a.Y + 200); p.LineTo(a.Right + 10, a.Y + 60);
+                    p.LineTo(a.Right + 10, a.Y + 134); p.LineTo(middle, a.Y + 274); p.LineTo(a.X - 10, a.Y + 134); p.Close();
+                });
+                break;
+        }
+    }
+
+    private void Sleeve()
+    {
+        Area a = KitAtlas.Sleeve;
+        canvas.Fill(a, kit.Pattern == KitPattern.Sleeves ? kit.Second : kit.First);
+        SKColor cuff = kit.Pattern == KitPattern.Sleeves ? kit.First : kit.Second;
+        canvas.Bar(a.X - 3, a.Y + 128, a.Width + 6, 22, cuff);                  // short sleeves end here
+        canvas.Bar(a.X - 3, a.Y + 342, a.Width + 6, 30, cuff);                  // long ones here
+    }
+
+    private void Shorts()
+    {
+        SKColor trim = Distance(kit.Second, kit.Shorts) > 90 ? kit.Second : kit.First;
+        foreach (Area a in (ReadOnlySpan<Area>)[KitAtlas.ShortsFront, KitAtlas.ShortsBack])
+        {
+            canvas.Fill(a, kit.Shorts);
+            canvas.Bar(a.X - 3, a.Y - 3, 25, a.Height + 6, trim);
+            canvas.Bar(a.Right - 22, a.Y - 3, 25, a.Height + 6, trim);
+        }
+    }
+
+    private void Socks()
+    {
+        Area a = KitAtlas.Sock;
+        canvas.Fill(a, kit.Socks);
+        canvas.Bar(a.X - 3, a.Y - 3, a.Width + 6, 34, Distance(kit.Second, kit.Socks) > 90 ? kit.Second : kit.First);
+    }
+
+    private static void Armband(Canvas canvas)
+    {
+        Area a = KitAtlas.Armband;
+        canvas.Fill(a, new SKColor(0xFF, 0xD6, 0x0A));
+        canvas.Bar(a.X - 3, a.Y - 3, a.Width + 6, 14, new SKColor(0x0A, 0x15, 0x4C));
+        canvas.Bar(a.X - 3, a.Bottom - 11, a.Width + 6, 14, new SKColor(0x0A, 0x15, 0x4C));
+    }
+
+    private void Gloves()
+    {
+        Area a = KitAtlas.Glove;
+        canvas.Fill(a, SKColors.White);
+        canvas.Bar(a.X - 3, a.Y - 3, a.Width + 6, 42, new SKColor(0x14, 0x1C, 0x3C));
+        canvas.Bar(a.X - 3, a.Y + 39, a.Width + 6, 12, kit.First);
+    }
+
+    public static int Distance(SKColor a, SKColor b) => Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue);
+}

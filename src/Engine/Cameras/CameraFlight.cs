@@ -1,0 +1,81 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Engine.Cameras;
+
+/// <summary>Where a flying camera is at a time, and at what it looks.</summary>
+public readonly record struct FlightKey(float Time, Vector3 From, Vector3 At, float FieldOfView = 40);
+
+/// <summary>A written camera movement through its keys, on smooth curves.</summary>
+public sealed class CameraFlight(params FlightKey[] keys)
+{
+    public float Length => keys[^1].Time;
+
+    public View At(float time)
+    {
+        if (time >= Length) return Of(keys[^1]);
+        int i = 0;
+        while (i < keys.Length - 2 && time >= keys[i + 1].Time) i++;
+        if (keys.Length == 1 || time <= keys[0].Time) return Of(keys[0]);
+        float t = (time - keys[i].Time) / (keys[i + 1].Time - keys[i].Time);
+        return Of(new FlightKey(time, Curve(i, t, static k => k.From), Curve(i, t, static k => k.At), Curve(i, t, static k => new Vector3(k.FieldOfView)).X));
+    }
+
+    private static View Of(in FlightKey k) => new(k.From, Mathx.LookRotation(k.At - k.From), k.FieldOfView);
+
+    /// <summary>Hermite: at rest at both ends, in passing at the keys between.</summary>
+    private Vector3 Curve(int i, float t, Func<FlightKey, Vector3> part)
+    {
+        float length = keys[i + 1].Time - keys[i].Time;
+        Vector3 a = part(keys[i]), b = part(keys[i + 1]), leave = Speed(i, part) * length, arrive = Speed(i + 1, part) * length;
+        float t2 = t * t, t3 = t2 * t;
+        return a * (2 * t3 - 3 * t2 + 1) + leave * (t3 - 2 * t2 + t) + b * (3 * t2 - 2 * t3) + arrive * (t3 - t2);
+    }
+
+    private Vector3 Speed(int i, Func<FlightKey, Vector3> part) => i == 0 || i == keys.Length - 1 ? default
+        : (part(keys[i + 1]) - part(keys[i - 1])) / (keys[i + 1].Time - keys[i - 1].Time);
+}
+
+/// <summary>Flies the camera of its object along written flights, called by name.</summary>
+public sealed class CameraAnimator : Component
+{
+    private readonly Dictionary<string, (CameraFlight Flight, int Mark)> flights = [];
+    private Graphics.Camera? camera;
+    private CameraFlight? flight;
+    private float time;
+    private int mark;
+
+    /// <summary>A flight has reached its end; with the number it was given.</summary>
+    public event Action<int>? Finished;
+
+    public bool IsFlying => flight != null && time < flight.Length;
+
+    public void Add(string trigger, CameraFlight newFlight, int finishedMark = 0) => flights[trigger] = (newFlight, finishedMark);
+
+    /// <summary>Begins this flight at once. Unknown names do nothing.</summary>
+    public void SetTrigger(string trigger)
+    {
+        if (!flights.TryGetValue(trigger, out (CameraFlight Flight, int Mark) found)) return;
+        (flight, mark) = found;
+        time = 0;
+        Place();
+    }
+
+    public void ResetTrigger() => flight = null;
+
+    protected internal override void Animate()
+    {
+        if (flight == null || time >= flight.Length) return;
+        time += Time.DeltaTime;
+        Place();
+        if (time >= flight.Length) Finished?.Invoke(mark);
+    }
+
+    private void Place()
+    {
+        camera ??= Get<Graphics.Camera>();
+        (Object.Position, Object.Rotation, float wide) = flight!.At(time);
+        if (camera != null) camera.FieldOfView = wide;
+    }
+}

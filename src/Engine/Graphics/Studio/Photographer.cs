@@ -1,0 +1,262 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Graphics.Studio;
+
+/// <summary>What a body wears in a picture.</summary>
+public sealed record Wardrobe(Pixels Cloth, Pixels Skin, Colour Boots, Pixels? Print = null);
+
+/// <summary>The surface of a thing: metal mirrors a studio of bright and dark walls.</summary>
+public sealed record Finish(Colour Colour, Pixels? Texture = null, float Gloss = 0.2f, bool Metal = false);
+
+/// <summary>
+/// Takes still pictures of bodies and things before a transparent background, without a window or a graphics card: portraits,
+/// posters, cups. Slow and smooth where the game's renderer is fast.
+/// </summary>
+public sealed class Photographer
+{
+    private const int Samples = 3, ShadowSize = 1024;
+
+    private readonly int width, height;
+    private readonly Vector3 eye, right, up, ahead;
+    private readonly float focus;
+    private readonly List<Corner> corners = [];
+    private readonly List<(int A, int B, int C, int Look)> triangles = [];
+    private readonly List<Func<Corner, Vector3, Vector3>> looks = [];
+
+    public Vector3 Sun { get; init; } = Vector3.Normalize(new Vector3(-0.55f, 0.75f, 0.75f));
+    /// <summary>A second lamp behind the figure lights its edge.</summary>
+    public Vector3 Rim { get; init; } = Vector3.Normalize(new Vector3(0.75f, 0.35f, -0.65f));
+
+    private struct Corner
+    {
+        public Vector3 Position, Normal;
+        public Vector2 Texture;
+        public Vector4 Surface;
+
+        public static Corner Mix(in Corner a, in Corner b, in Corner c, float wa, float wb, float wc) => new()
+        {
+            Position = a.Position * wa + b.Position * wb + c.Position * wc,
+            Normal = a.Normal * wa + b.Normal * wb + c.Normal * wc,
+            Texture = a.Texture * wa + b.Texture * wb + c.Texture * wc,
+            Surface = a.Surface * wa + b.Surface * wb + c.Surface * wc,
+        };
+    }
+
+    /// <param name="lens">Vertical angle of view in degrees.</param>
+    public Photographer(int width, int height, Vector3 eye, Vector3 target, float lens)
+    {
+        (this.width, this.height, this.eye) = (width, height, eye);
+        ahead = Vector3.Normalize(target - eye);
+        right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)); // left-handed, as the world is
+        up = Vector3.Cross(ahead, right);
+        focus = height * Samples / 2f / MathF.Tan(lens * MathF.PI / 360);
+    }
+
+    // ---------------------------------------------------------------- what is in the picture
+
+    /// <param name="palette">Three rows a bone, as an <see cref="IBodyPose"/> gives them.</param>
+    public void Add(FigureMesh mesh, ReadOnlySpan<Vector4> palette, Matrix4x4 place, Wardrobe wardrobe)
+    {
+        int first = corners.Count;
+        foreach (FigureVertex v in mesh.Vertices)
+        {
+            Vector4 a = default, b = default, c = default;
+            for (int i = 0; i < 4; i++)
+            {
+                float weight = (v.Weights >> i * 8 & 255) / 255f;
+                int bone = (int)(v.Bones >> i * 8 & 255) * 3;
+                a += palette[bone] * weight;
+                b += palette[bone + 1] * weight;
+                c += palette[bone + 2] * weight;
+            }
+            var p = new Vector4(v.Position, 1);
+            var n = new Vector4(v.Normal, 0);
+            corners.Add(new Corner
+            {
+                Position = Vector3.Transform(new Vector3(Vector4.Dot(a, p), Vector4.Dot(b, p), Vector4.Dot(c, p)), place),
+                Normal = Vector3.Normalize(Vector3.TransformNormal(new Vector3(Vector4.Dot(a, n), Vector4.Dot(b, n), Vector4.Dot(c, n)), place)),
+                Texture = v.Texture,
+                Surface = new Vector4(v.Surface & 255, v.Surface >> 8 & 255, v.Surface >> 16 & 255, v.Surface >> 24) / 255,
+            });
+        }
+        for (int i = 0; i < mesh.Indices.Length; i += 3)
+            triangles.Add((first + mesh.Indices[i], first + mesh.Indices[i + 1], first + mesh.Indices[i + 2], looks.Count));
+        looks.Add((corner, light) => Dressed(corner, light, wardrobe));
+    }
+
+    public void Add(Mesh mesh, Matrix4x4 place, Finish finish)
+    {
+        int first = corners.Count;
+        for (int i = 0; i < mesh.Positions.Length; i++)
+            corners.Add(new Corner
+            {
+                Position = Vector3.Transform(mesh.Positions[i], place),
+                Normal = Vector3.Normalize(Vector3.TransformNormal(mesh.Normals[i], place)),
+                Texture = i < mesh.TextureCoordinates.Length ? mesh.TextureCoordinates[i] : default,
+                Surface = new Vector4(0, 0, 0, 1),
+            });
+        for (int i = 0; i < mesh.Indices.Length; i += 3)
+            triangles.Add((first + mesh.Indices[i], first + mesh.Indices[i + 1], first + mesh.Indices[i + 2], looks.Count));
+        looks.Add((corner, light) => Finished(corner, light, finish));
+    }
+
+    // ---------------------------------------------------------------- light
+
+    private Vector3 Dressed(Corner c, Vector3 light, Wardrobe wardrobe)
+    {
+        Vector3 colour;
+        bool skin = c.Surface.X > 0.5f;
+        if (skin)
+        {
+            colour = Rgb(wardrobe.Skin.At(c.Texture.X, c.Texture.Y));
+            if (c.Surface.Z > 0.5f) colour *= new Vector3(wardrobe.Boots.R, wardrobe.Boots.G, wardrobe.Boots.B);
+        }
+        else
+        {
+            colour = Rgb(wardrobe.Cloth.At(c.Texture.X, c.Texture.Y));
+            if (wardrobe.Print != null)
+                foreach (FigurePrint.Patch patch in (ReadOnlySpan<FigurePrint.Patch>)[FigurePrint.Back, FigurePrint.Front, FigurePrint.Shorts])
+                {
+                    Vector2 p = (c.Texture - patch.Cloth) / patch.ClothSize;
+                    if (p != Vector2.Clamp(p, Vector2.Zero, Vector2.One)) continue;
+                    Vector4 ink = wardrobe.Print.At(patch.Print.X + p.X * patch.PrintSize.X, patch.Print.Y + p.Y * patch.PrintSize.Y);
+                    colour = Vector3.Lerp(colour, Rgb(ink), ink.W);
+                }
+        }
+        float gloss = c.Surface.Z > 0.5f ? 0.25f : c.Surface.Y > 0.5f ? 0.12f : skin ? 0.10f : 0.05f;
+        return Lit(c, light, colour, gloss, 24);
+    }
+
+    private Vector3 Finished(Corner c, Vector3 light, Finish finish)
+    {
+        var colour = new Vector3(finish.Colour.R, finish.Colour.G, finish.Colour.B);
+        if (finish.Texture != null) colour *= Rgb(finish.Texture.At(c.Texture.X, c.Texture.Y));
+        if (!finish.Metal) return Lit(c, light, colour, finish.Gloss, 40);
+        Vector3 n = Vector3.Normalize(c.Normal), way = Vector3.Reflect(Vector3.Normalize(c.Position - eye), n);
+        // Bright windows at both sides and above, a dark floor.
+        float wall = 0.30f + 0.75f * Window(way.X, -0.55f, 0.28f) + 0.55f * Window(way.X, 0.70f, 0.16f) + 0.5f * Math.Max(0, way.Y) - 0.18f * Math.Max(0, -way.Y);
+        float shine = MathF.Pow(Math.Max(0, Vector3.Dot(way, Sun)), 30);
+        return colour * (wall * (0.7f + 0.3f * light.X)) + new Vector3(1, 0.95f, 0.8f) * (shine * 0.8f);
+
+        static float Window(float x, float middle, float half) => MathF.Exp(-MathF.Pow((x - middle) / half, 4));
+    }
+
+    /// <param name="light">x: how much of the sun arrives.</param>
+    private Vector3 Lit(in Corner c, Vector3 light, Vector3 colour, float gloss, float sharpness)
+    {
+        Vector3 n = Vector3.Normalize(c.Normal), v = Vector3.Normalize(eye - c.Position);
+        float open = c.Surface.W, lamp = Vector3.Dot(n, Sun), wrap = c.Surface.X > 0.5f ? 0.4f : 0.25f;
+        float direct = Math.Max(0, (lamp + wrap) / (1 + wrap)) * light.X;
+        Vector3 sum = new Vector3(0.56f, 0.59f, 0.66f) * ((0.82f + 0.18f * n.Y) * open) + new Vector3(0.56f, 0.53f, 0.48f) * direct;
+        float edge = 1 - Math.Max(0, Vector3.Dot(n, v)), back = Math.Max(0, Vector3.Dot(n, Rim));
+        float shine = MathF.Pow(Math.Max(0, Vector3.Dot(n, Vector3.Normalize(Sun + v))), sharpness) * gloss * light.X;
+        return colour * sum + new Vector3(0.75f, 0.85f, 1) * (edge * edge * back * 0.55f * open) + new Vector3(shine);
+    }
+
+    private static Vector3 Rgb(Vector4 c) => new(c.X, c.Y, c.Z);
+
+    // ---------------------------------------------------------------- the picture
+
+    public Pixels Take()
+    {
+        int w = width * Samples, h = height * Samples;
+        var seen = new Vector3[corners.Count];
+        var fromSun = new Vector3[corners.Count];
+        Vector3 side = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, Sun)), top = Vector3.Cross(Sun, side);
+        (Vector3 low, Vector3 high) = (new(float.MaxValue), new(float.MinValue));
+        foreach (Corner c in corners)
+        {
+            low = Vector3.Min(low, c.Position);
+            high = Vector3.Max(high, c.Position);
+        }
+        Vector3 centre = (low + high) / 2;
+        float shadowScale = ShadowSize / Math.Max(1e-3f, (high - low).Length());
+        for (int i = 0; i < seen.Length; i++)
+        {
+            Vector3 p = corners[i].Position - eye, q = corners[i].Position - centre;
+            float depth = Vector3.Dot(p, ahead);
+            seen[i] = new Vector3(w / 2f + Vector3.Dot(p, right) * focus / depth, h / 2f - Vector3.Dot(p, up) * focus / depth, 1 / depth);
+            fromSun[i] = new Vector3(ShadowSize / 2f + Vector3.Dot(q, side) * shadowScale, ShadowSize / 2f + Vector3.Dot(q, top) * shadowScale, Vector3.Dot(q, Sun));
+        }
+
+        float[] shadow = new float[ShadowSize * ShadowSize], near = new float[w * h];
+        Array.Fill(shadow, float.MinValue);
+        Fill(fromSun, ShadowSize, ShadowSize, (at, _, _, _, _, z) => shadow[at] = Math.Max(shadow[at], z));
+        var colours = new Vector4[w * h];
+        Fill(seen, w, h, (at, triangle, wa, wb, wc, z) =>
+        {
+            if (z <= near[at]) return;
+            near[at] = z;
+            var (a, b, c, look) = triangles[triangle];
+            Corner corner = Corner.Mix(corners[a], corners[b], corners[c], wa * seen[a].Z / z, wb * seen[b].Z / z, wc * seen[c].Z / z);
+            Vector3 q = corner.Position - centre;
+            float sunlight = Sunlight(shadow, Vector3.Dot(q, side) * shadowScale, Vector3.Dot(q, top) * shadowScale, Vector3.Dot(q, Sun) + (high - low).Length() * 0.006f);
+            colours[at] = new Vector4(looks[look](corner, new Vector3(sunlight)), 1);
+        });
+
+        var picture = new Pixels(width, height);
+        Parallel.For(0, height, y =>
+        {
+            for (int x = 0; x < width; x++)
+            {
+                Vector4 sum = default;
+                for (int j = 0; j < Samples; j++)
+                    for (int i = 0; i < Samples; i++) sum += Vector4.Clamp(colours[(y * Samples + j) * w + x * Samples + i], Vector4.Zero, Vector4.One);
+                if (sum.W == 0) continue;
+                int to = (y * width + x) * 4;
+                (picture.Rgba[to], picture.Rgba[to + 1], picture.Rgba[to + 2]) = (Byte(sum.X / sum.W), Byte(sum.Y / sum.W), Byte(sum.Z / sum.W));
+                picture.Rgba[to + 3] = Byte(sum.W / (Samples * Samples));
+            }
+        });
+        return picture;
+
+        static byte Byte(float share) => (byte)MathF.Round(share * 255);
+    }
+
+    /// <summary>Soft edges: the mean of 5 x 5 looks into the depth seen from the sun.</summary>
+    private static float Sunlight(float[] shadow, float x, float y, float depth)
+    {
+        int i = (int)(x + ShadowSize / 2f), j = (int)(y + ShadowSize / 2f), lit = 0;
+        for (int dy = -2; dy <= 2; dy++)
+            for (int dx = -2; dx <= 2; dx++)
+            {
+                int u = Math.Clamp(i + dx * 2, 0, ShadowSize - 1), v = Math.Clamp(j + dy * 2, 0, ShadowSize - 1);
+                if (depth >= shadow[v * ShadowSize + u]) lit++;
+            }
+        return lit / 25f;
+    }
+
+    private delegate void Paint(int at, int triangle, float wa, float wb, float wc, float z);
+
+    /// <summary>Visits every pixel of every triangle. Bands of rows are filled side by side.</summary>
+    private void Fill(Vector3[] points, int w, int h, Paint paint)
+    {
+        const int Band = 32;
+        Parallel.For(0, (h + Band - 1) / Band, band =>
+        {
+            int from = band * Band, to = Math.Min(h, from + Band);
+            for (int t = 0; t < triangles.Count; t++)
+            {
+                var (ia, ib, ic, _) = triangles[t];
+                Vector3 a = points[ia], b = points[ib], c = points[ic];
+                int y0 = Math.Max(from, (int)MathF.Ceiling(Math.Min(a.Y, Math.Min(b.Y, c.Y)) - 0.5f));
+                int y1 = Math.Min(to - 1, (int)MathF.Floor(Math.Max(a.Y, Math.Max(b.Y, c.Y)) - 0.5f));
+                if (y0 > y1) continue;
+                int x0 = Math.Max(0, (int)MathF.Ceiling(Math.Min(a.X, Math.Min(b.X, c.X)) - 0.5f));
+                int x1 = Math.Min(w - 1, (int)MathF.Floor(Math.Max(a.X, Math.Max(b.X, c.X)) - 0.5f));
+                float area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+                if (MathF.Abs(area) < 1e-9f) continue;
+                for (int y = y0; y <= y1; y++)
+                    for (int x = x0; x <= x1; x++)
+                    {
+                        float px = x + 0.5f, py = y + 0.5f;
+                        float wb = ((px - a.X) * (c.Y - a.Y) - (py - a.Y) * (c.X - a.X)) / area;
+                        float wc = ((b.X - a.X) * (py - a.Y) - (b.Y - a.Y) * (px - a.X)) / area;
+                        float wa = 1 - wb - wc;
+                        if (wa < 0 || wb < 0 || wc < 0) continue;
+                        paint(y * w + x, t, wa, wb, wc, a.Z * wa + b.Z * wb + c.Z * wc);
+                    }
+            }
+        });
+    }
+}

@@ -1,0 +1,54 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>
+/// What footballers and the user's hands ask of whatever is played: a match or a level. Controllers find it through
+/// <see cref="Team.Game"/>, the input through its world.
+/// </summary>
+public interface IControlledGame : IPitchGame
+{
+    bool IsPaused => false;
+    /// <summary>The user's orders count: nothing lies over the pitch, and play or a set piece is on.</summary>
+    bool TakesInput => IsPlaying || IsThrowIn
+        || State is GameState.PenaltyAttacking or GameState.PenaltyDefending or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn;
+    /// <summary>The next tap belongs to the level and is no order.</summary>
+    bool WaitForTap => false;
+
+    // Set pieces.
+    /// <summary>Between the whistle and the first touch nobody may act.</summary>
+    bool LockedByKickoff => false;
+    /// <summary>This man takes it.</summary>
+    bool IsStandardTaker(SoccerPlayer player) => false;
+    SceneObject? ShootingArrow => null;
+    void SetShootingArrow(float x, float y, bool noClamp) { }
+    /// <summary>Moves the arrow by a push of the stick.</summary>
+    void UpdateShootingArrow(float x, float y) { }
+
+    // Levels.
+    /// <summary>Number of the practice that a level is made of; some shoot and pass by their own measure.</summary>
+    int PratciseId => 0;
+    bool HasLocalRefDistance(Vector3 ballPosition, out float refDistanceMag)
+    {
+        refDistanceMag = 0;
+        return false;
+    }
+
+    // Goalkeepers.
+    /// <summary>In the shoot-out lesson the first kick goes in, and the first save waits for the user.</summary>
+    bool IsPratciseShootoutTutorialAttack => false;
+    /// <summary>A keeper dives: the lesson's hand has done its work.</summary>
+    void KeeperAnswersShot() { }
+    /// <summary>Whole seconds until the user's keeper must let go of the ball; none: hide them.</summary>
+    void ShowKeeperCountdown(int? seconds) { }
+    /// <summary>The user's keeper kicks out of his hands: time for the camera behind him.</summary>
+    void KeeperKicksOut(FieldSide side) { }
+    /// <summary>The ball was thrown out without being asked for.</summary>
+    void KeeperWasForced() { }
+
+    /// <summary>The user has played a trick in front of an opponent.</summary>
+    void TrickShown(TeamSide side) { }
+}

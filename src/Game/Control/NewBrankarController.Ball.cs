@@ -1,0 +1,133 @@
+using System.Numerics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>The ball in his hands, and how it comes back into play.</summary>
+public sealed partial class NewBrankarController
+{
+    private const float InHandsTimeout = 6;
+
+    private float inHandsTime;
+    private bool ballIsInHands, isKickinFromGround;
+
+    public override SceneObject? GetBallAnchor(bool hands) => hands ? BallAnchorLeftHand : BallAnchorRootMotion;
+
+    public override void GiveBall(bool b, bool inHands)
+    {
+        base.GiveBall(b, inHands);
+        if (b)
+        {
+            RemoveTarget();
+            return;
+        }
+        Hold(false);
+    }
+
+    public override void ChangeBallAnchor(bool inHands)
+    {
+        if (!player.HasBall) return;
+        ball ??= player.Ball;
+        ball!.Parent = GetBallAnchor(inHands);
+        Hold(inHands);
+    }
+
+    private void Hold(bool inHands)
+    {
+        if (ballIsInHands && !inHands) Game?.ShowKeeperCountdown(null);
+        ballIsInHands = inHands;
+        inHandsTime = InHandsTimeout;
+        animator?.SetBool(HoldsBall, inHands);
+    }
+
+    /// <summary>Nobody may keep the ball for ever: an idle user sees his keeper throw it out.</summary>
+    private void CountTimeInHands()
+    {
+        if (!ballIsInHands || !player.IsPlayerControlled || Game is not { } game) return;
+        if (!IsAnimating) inHandsTime -= Time.DeltaTime;
+        game.ShowKeeperCountdown((int)MathF.Max(0, inHandsTime));
+        if (inHandsTime >= 0) return;
+        ForcedThrow();
+    }
+
+    private void ForcedThrow()
+    {
+        bool left = Side == FieldSide.Left;
+        player.SetAngle(left ? 90 : -90);
+        player.SetShotPower(0.75f);
+        float far = 20 + Random.Range(-10f, 10f);
+        player.ShootBall(new Vector3(left ? -far : far, 0, 0), false);
+        Game?.KeeperWasForced();
+        Hold(false);
+    }
+
+    // ---------------------------------------------------------------- restarts
+
+    public void KickinFromGround() => isKickinFromGround = true;
+    public void GrabBall(float y) { }
+
+    public override void ShootAnim(Vector3 target)
+    {
+        if (!player.BallInHands)
+        {
+            base.ShootAnim(target);
+            return;
+        }
+        if (player.IsPlayerControlled) Game?.KeeperKicksOut(Side);
+        ShootBall(target, false);
+    }
+
+    public override void ShootBall(Vector3 target, bool fromGround)
+    {
+        if (player.IsDummy)
+        {
+            if (fromGround) PenaltyDoneEvent(); else ShootHands();
+        }
+        else if (fromGround) PenaltyAnim();
+        else FromHands(target, DropKick);
+    }
+
+    public override void PassAnim(Vector3 target, float angle)
+    {
+        if (!player.BallInHands)
+        {
+            base.PassAnim(target, angle);
+            return;
+        }
+        FromHands(target, HandThrow);
+    }
+
+    private void FromHands(Vector3 target, int action)
+    {
+        ClearStops();
+        LookAt(target);
+        ChangeBallAnchor(false);
+        animator?.SetTrigger(action);
+    }
+
+    protected override void PenaltyDoneEvent() => player.ShootFinished(fromGround: true, pass: false);
+
+    private void ShootHands() => player.ShootFinished(fromGround: false, pass: false);
+
+    public override void OnClipEvent(string name, int value)
+    {
+        switch (name)
+        {
+            case "ShootHands":
+                ShootHands();
+                break;
+            case "PassHands":
+                player.FinishPassing();
+                        break;
+            case "Zakrok":
+                Zakrok();
+                break;
+            case "Dummy":
+                proceduralDistance = 1; // stretched only until the catch
+                break;
+            default:
+                base.OnClipEvent(name, value);
+                break;
+        }
+    }
+}

@@ -1,0 +1,235 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>
+/// Answers to shots: a dive is chosen by where the ball will pass him, stretched to reach it, and begun so that hands and
+/// ball arrive together. How often he errs is drawn, and the error shows as the wrong dive.
+/// </summary>
+public sealed partial class NewBrankarController
+{
+    // Percent.
+    private const int MatchHitChance = 40, MaxMatchHitChance = 75, MaxBaseMissChance = 50, MaxBasicsShootoutMissChance = 65;
+
+    /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
+    public Curve HitChanceCurve { get; set; } = new((0, 0), (1, 1));
+
+    private ProceduralAnimation? procedural;
+    private float proceduralDistance = 1, baseScale = 1;
+    private bool mirrored, isJumping, turnToFocus;
+    private Vector3 focusPoint;
+
+    public Vector3 FocusPointRaw { get; private set; }
+    public void SetFocusPointRaw(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu) => FocusPointRaw = point;
+
+    public void SetFocusPoint(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu, bool canMiss = true)
+    {
+        if (!isGoal && (!cezBranu || Game == null)) return;
+        if (canMiss && ball is { HasOwner: true }) return;
+        if (!IsWithinPenalty(Position) || (ball != null && Vector3.DistanceSquared(ball.Position, Position) < 4)) return;
+        if (cezBranu) RemoveTarget();
+        if (isJumping || IsInJumpFull || IsInVybehFull) return;
+        if (!canMiss) ResetRotation();
+        hasFocusPoint = cezBranu;
+        if (hasTarget) (hasTarget, hadTarget) = (false, true);
+        FocusPointRaw = point;
+        focusPoint = point with { Y = DefaultY };
+        float aside = point.Z - Position.Z;
+        AnswerShot(isGoal, MathF.Abs(aside), point.Y, timeToGoal, Side == FieldSide.Left ? aside > 0 : aside < 0, canMiss);
+        Game?.KeeperAnswersShot();
+    }
+
+    private Vector2 Mouth => stadium?.Branka((int)Side) is { } goal
+        ? new Vector2(goal.Width, goal.Height)
+        : new Vector2(PitchMeasures.GoalHalfWidth * 2, PitchMeasures.GoalHeight);
+
+    private void AnswerShot(bool isGoal, float aside, float height, float timeToImpact, bool side, bool canMiss)
+    {
+        Vector2 mouth = Mouth;
+        if (!isGoal && (aside > mouth.X || height > mouth.Y * 1.5f))
+        {
+            if (isPenaltyMode) LookBackAtBall(side);
+            return;
+        }
+        (bool miss, bool wrongWay) = canMiss ? DrawError() : (false, false);
+        if (isPenaltyMode && wrongWay) side = !side;
+        if (GetAnimationByHash(ChooseDive(aside, height, miss, wrongWay, mouth)) is not { } record) return;
+
+        float reach = record.MaxDistance <= 0 ? aside
+            : wrongWay && !miss ? record.MaxDistance
+            : MathF.Min(aside, record.MaxDistance);
+        Prepare(record, reach);
+        float wait = isPenaltyMode ? 0 : timeToImpact - record.EventTime;
+        if (wait > 0) Run(JumpLater(wait, record.TypeParam, side));
+        else JumpAnimation(record.TypeParam, side, true);
+    }
+
+    private (bool Miss, bool WrongWay) DrawError()
+    {
+        if (isPenaltyMode)
+        {
+            int chance = Game is { IsPenaltyShootout: true } ? MaxBasicsShootoutMissChance : MaxBaseMissChance;
+            bool miss = Random.Range(0, 100) < chance, wrongWay = Random.Range(0, 100) < chance;
+            return Game is { IsPratciseShootoutTutorialAttack: true } ? (true, true) : (miss, wrongWay);
+        }
+        bool openPlay = Game is not { } game || game.State == (game.IsMatch ? GameState.Match : GameState.FreeKick);
+        if (!openPlay) return (false, false);
+        float quality = 1;
+        if (ball != null)
+        {
+            float distance = Vector3.DistanceSquared(ball.Position, Position);
+            quality = Mathx.Clamp01(HitChanceCurve.At(distance < 225 ? 0 : (MathF.Min(distance, 10000) - 225) / 9775));
+        }
+        return (Random.Range(0, 100) > (int)(MatchHitChance + (MaxMatchHitChance - MatchHitChance) * quality), false);
+    }
+
+    /// <param name="aside">From him to the ball, along the goal line.</param>
+    /// <param name="miss">He errs in the height: down for a high ball, up for a low one.</param>
+    /// <param name="mouth">Width and height of the goal.</param>
+    internal static int ChooseDive(float aside, float height, bool miss, bool wrongWay, Vector2 mouth)
+    {
+        float high = height / mouth.Y;
+        if (miss) return high > 0.5f ? groundCatch : masterCatch;
+        if (aside > mouth.X / 4) return high > 0.5f ? masterCatch : high > 0.25f ? mediumCatch : groundCatch;
+        if (high > 0.75f) return wrongWay ? groundCatch : jumpCatch;
+        if (aside > mouth.X / 8) return groundCatch;
+        if (high > 0.25f) return wrongWay ? groundCatch : easyCatch;
+        return wrongWay ? masterCatch : pickUp;
+    }
+
+    private void Prepare(ProceduralAnimation record, float reach)
+    {
+        procedural = record;
+        baseScale = record.PositionScale;
+        proceduralDistance = record.BaseDistanceUnit > 0 ? reach / record.BaseDistanceUnit : 1;
+    }
+
+    /// <summary>Whoever takes the ball in the meantime saves him the dive.</summary>
+    private IEnumerator<Wait> JumpLater(float delay, int num, bool side)
+    {
+        isJumping = true;
+        for (float waited = 0; hasFocusPoint && waited < delay; waited += Time.DeltaTime) yield return Wait.Frame;
+        if (hasFocusPoint) JumpAnimation(num, side, true);
+        isJumping = false;
+    }
+
+    private void JumpAnimation(int num, bool m, bool turn)
+    {
+        if (turn) StopCharacter();
+        turnToFocus = turn;
+        Mirror(m);
+        animator!.SetInteger(JumpNum, num);
+        animator.SetTrigger(Jump);
+    }
+
+    private void LookBackAtBall(bool m)
+    {
+        Mirror(m);
+        animator!.SetTrigger(LookBack);
+    }
+
+    private void Mirror(bool m)
+    {
+        mirrored = m;
+        ClearStops();
+        animator!.SetBool(Mirrored, m);
+    }
+
+    // ---------------------------------------------------------------- the user dives
+
+    public void JumpLeft() => JumpOnCommand(false);
+    public void JumpRight() => JumpOnCommand(true);
+
+    private void JumpOnCommand(bool m)
+    {
+        if (animator == null || !(IsInIdleFull || IsInStrafing) || IsInJumpFull || player.HasBall) return;
+        if (GetAnimationByHash(MathF.Abs(zDot) > 0.5f ? masterCatch : groundCatch) is not { } record) return;
+        Prepare(record, record.MaxDistance > 0 ? record.MaxDistance : 1);
+        StopCharacter();
+        JumpAnimation(record.TypeParam, m, false);
+    }
+
+    // ---------------------------------------------------------------- in the air
+
+    public override void OnRootMotion(Vector3 move, Quaternion turn)
+    {
+        if (turnToFocus)
+        {
+            turnToFocus = false;
+            Vector3 aside = (focusPoint - Position).Flat();
+            // The clip dives to his side: turn that side to the ball.
+            if (!isPenaltyMode && aside.LengthSquared() > 1)
+                Transform.Rotation = Mathx.Turn(Mathx.YawOf(mirrored ? -aside : aside) - 90);
+        }
+        if (!IsInJumpFull)
+        {
+            base.OnRootMotion(move, turn);
+            return;
+        }
+        Transform.Position += new Vector3(isPenaltyMode ? 0 : move.X * baseScale, move.Y, move.Z * baseScale * proceduralDistance);
+        if (procedural is { RotationChange: true }) Transform.Rotation = turn * Transform.Rotation;
+    }
+
+    public override void ToggleDefaultCollider(bool t) => Toggle(DefaultCollider, t);
+
+    public override void ToggleColliders(bool t)
+    {
+        ToggleDefaultCollider(t);
+        if (!t) return;
+        Toggle(DiveCollider, false);
+        Toggle(MediumDiveCollider, false);
+        Toggle(DiveGroundCollider, false);
+        Toggle(JumpCollider, false);
+    }
+
+    private static void Toggle(Collider? collider, bool on)
+    {
+        if (collider != null) collider.Enabled = on;
+    }
+
+    private void CatchWith(Collider? collider, bool mirrors)
+    {
+        ToggleColliders(false);
+        if (collider == null) return;
+        if (mirrors) collider.Center = collider.Center with { X = MathF.Abs(collider.Center.X) * (mirrored ? -1 : 1) };
+        collider.Enabled = true;
+    }
+
+    public override void AnimatorStateEntered(int id, AnimatorDispatcher dispatcher)
+    {
+        if (IsKick(id) || id == failedJump) ToggleColliders(false);
+        else if (id == masterCatch) CatchWith(DiveCollider, true);
+        else if (id == mediumCatch) CatchWith(MediumDiveCollider, true);
+        else if (id == groundCatch) CatchWith(DiveGroundCollider, false);
+        else if (id == jumpCatch) CatchWith(JumpCollider, false);
+        else base.AnimatorStateEntered(id, dispatcher);
+    }
+
+    public override void AnimatorStateExited(int id, AnimatorDispatcher dispatcher)
+    {
+        procedural = null;
+        if (id == runOutStandUp && hasTarget) StopCharacter();
+        else if (IsKick(id))
+        {
+            isKickinFromGround = false;
+            ToggleColliders(true);
+        }
+        else if (In(id, jumps) || id == failedJump)
+        {
+            hasFocusPoint = false;
+            ToggleColliders(true);
+        }
+        else if (id == easyCatch || id == pickUp)
+        {
+            hasFocusPoint = false;
+            StopCharacter();
+        }
+        else base.AnimatorStateExited(id, dispatcher);
+    }
+}

@@ -1,0 +1,41 @@
+using Corvane.Engine.Animation;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>The goalkeeper's own layer of the animation graph.</summary>
+public sealed partial class NewBrankarController
+{
+    private const int ActionLayer = 3;
+
+    private static readonly int RunOut = Animator.Id("gkVybeh"), RunOutNum = Animator.Id("gkVybehNum"), DropKick = Animator.Id("vykop"),
+        HandThrow = Animator.Id("passhands"), Mirrored = Animator.Id("mirrored"), Jump = Animator.Id("gkJump"),
+        JumpNum = Animator.Id("gkJumpNum"), LookBack = Animator.Id("obzretie"),
+        HoldsBall = Animator.Id("holdsBall");
+
+    private static readonly int
+        masterCatch = Animator.Id("master_catch"), mediumCatch = Animator.Id("medium_jump_catch"), groundCatch = Animator.Id("dive_catch"),
+        jumpCatch = Animator.Id("catch_easy_jump"), failedJump = Animator.Id("jumptoside_fail_backup"), standWithBall = Animator.Id("stand_with_ball"),
+        easyCatch = Animator.Id("easycatch"), pickUp = Animator.Id("zdvihnutie_lopty"),
+        handThrowState = Animator.Id("rozohravka_rukou"), dropKickState = Animator.Id("vykop_z_ruk"),
+        runOutCatch = Animator.Id("vybeh_catch"), runOutStandUp = Animator.Id("vybeh_standup"), runOutFail = Animator.Id("vybeh_fail");
+
+    private static readonly int[]
+        jumps = [masterCatch, mediumCatch, groundCatch, jumpCatch, standWithBall],
+        jumpTransitions = Ids("None -> master_catch", "None -> dive_catch", "None -> catch_easy_jump", "None -> medium_jump_catch",
+            "None -> jumptoside_fail_backup", "medium_jump_catch -> stand_with_ball", "master_catch -> None", "catch_easy_jump -> None",
+            "stand_with_ball -> None", "jumptoside_fail_backup -> None", "dive_catch -> None"),
+        runOuts = [runOutCatch, runOutFail, runOutStandUp],
+        runOutTransitions = Ids("None -> vybeh_catch", "None -> vybeh_fail", "vybeh_fail -> None", "vybeh_catch -> vybeh_standup", "vybeh_standup -> None"),
+        handThrowTransitions = Ids("None -> rozohravka_rukou", "rozohravka_rukou -> None");
+
+    private static bool IsKick(int state) => state == dropKickState || state == handThrowState || state == RunUpRight;
+
+    public override bool IsAnimating => actionState != 0 && actionState != None;
+    public override bool IsInIdle => base.IsInIdle || (IsInDefending && !IsMoving);
+    public override bool IsInIdleFull => !IsAnimating && base.IsInIdleFull;
+    public override bool IsPassing(int state) => state == handThrowState || base.IsPassing(state);
+    public override bool IsPassingTransition(int transition) => In(transition, handThrowTransitions) || base.IsPassingTransition(transition);
+    public override bool IsInVybehFull => In(actionState, runOuts) || In(actionTransition, runOutTransitions);
+    public override bool IsInJumpFull => In(actionState, jumps) || In(actionTransition, jumpTransitions);
+    public override bool IsActionTransition => actionTransition != 0 || base.IsActionTransition;
+}

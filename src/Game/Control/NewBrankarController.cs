@@ -1,0 +1,231 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>
+/// Drives a goalkeeper. He guards a home in front of his goal, goes for whatever comes into his area, answers every shot
+/// that his goal foresees, and brings the ball back into play.
+/// </summary>
+public sealed partial class NewBrankarController : NewPlayerController, IBrankarController
+{
+    private const float HomeReach = 2.5f, RunOutReach = 11, GrabReach = 4, RunAtBall = 5;
+
+    // Hands and bodies for every kind of dive; one is on at a time.
+    public SceneObject? BallAnchorLeftHand { get; set; }
+    public Collider? DefaultCollider { get; set; }
+    public Collider? DiveCollider { get; set; }
+    public Collider? MediumDiveCollider { get; set; }
+    public Collider? DiveGroundCollider { get; set; }
+    public Collider? JumpCollider { get; set; }
+
+    private Vector3 basePosition;
+    private Quaternion baseRotation = Quaternion.Identity;
+    private int actionState, actionTransition;
+    /// <summary>The ball or its carrier is his business; or a shot is, and then nothing else.</summary>
+    private bool hasFocus, hasFocusPoint;
+
+    public bool CompleteBlock { get; set; }
+    public override FieldObjectType Type => FieldObjectType.Goalkeeper;
+    public override bool HasFocus => hasFocus;
+    public override Vector3 BasePosition => basePosition;
+    public override Quaternion BaseRotation => baseRotation;
+    public override bool CanPass => !IsAnimating && base.CanPass;
+    public override bool CanShoot => !IsAnimating && base.CanShoot;
+    public override bool CanChangeSpeed => !IsInJumpFull;
+
+    public override bool IsReady => IsInIdleFull || (isPenaltyMode && IsInStrafing && !IsMoving && !IsAnimating);
+
+    private FieldSide Side => player.ParentTeam?.FieldSide ?? (basePosition.X < 0 ? FieldSide.Left : FieldSide.Right);
+
+    /// <summary>A level's keeper minds his line and nothing else.</summary>
+    private bool IsLevelPenalty => Game is { IsMatch: false, State: GameState.PenaltyAttacking };
+    private bool MateHasBall => ball?.Owner is { } owner && owner != player && owner.ParentTeam == player.ParentTeam;
+    private bool IsWithinPenalty(Vector3 point) => stadium?.IsWithinPenalty(point, (int)Side) ?? true;
+
+    // ---------------------------------------------------------------- home
+
+    protected override void Start()
+    {
+        base.Start();
+        UpdateBasePosition();
+        UpdateBaseRotation();
+        inHandsTime = InHandsTimeout;
+    }
+
+    public override void UpdateBasePosition() => basePosition = Position with { Y = DefaultY };
+    public override void UpdateBaseRotation() => baseRotation = Transform.Rotation;
+    public override void ResetRotation() => Transform.Rotation = baseRotation;
+
+    public override void ResetPosition(bool alsoRotation = true)
+    {
+        Position = basePosition;
+        if (alsoRotation) ResetRotation();
+    }
+
+    private bool CheckBasePosition() =>
+        Vector3.DistanceSquared(Position, basePosition) > HomeReach * HomeReach && MovePlayerTo(basePosition, false, false);
+
+    // ---------------------------------------------------------------- a frame
+
+    protected override void Update()
+    {
+        if (animator == null) return;
+        CountTimeInHands();
+        (actionState, actionTransition) = (animator.CurrentState(ActionLayer), animator.CurrentTransition(ActionLayer));
+
+        if (!blockInput && hasFocus && (!PlayRuns || hasFocusPoint || player.HasBall || MateHasBall))
+        {
+            RemoveTarget();
+            return;
+        }
+        if (!PlayRuns || ball is { HasOwner: true }) hasFocusPoint = false;
+
+        if (!sprintIsAllowed)
+        {
+            if (IsSprinting) UpdateSprint(false);
+        }
+        else if (!player.IsPlayerControlled && !player.HasBall)
+        {
+            if (hasTarget) UpdateSprint(true);
+            else if (hadTarget) UpdateSprint(false);
+        }
+
+        if (!blockInput && !hasFocus && !hasFocusPoint && !isKickinFromGround && !player.HasBall && !player.IsPlayerControlled && !IsAnimating)
+        {
+            if (ball is { HasOwner: false } && IsWithinPenalty(ball.Position)) AddTarget();
+            else if (PlayRuns) CheckBasePosition();
+        }
+        base.Update();
+    }
+
+    // ---------------------------------------------------------------- what comes into his area
+
+    public void AddTarget()
+    {
+        if (hasFocus || hasFocusPoint || !PlayRuns || IsLevelPenalty || player.HasBall || MateHasBall) return;
+        hasFocus = true;
+        hadTarget = false;
+    }
+
+    public void RemoveTarget()
+    {
+        if (!hasFocus || IsLevelPenalty) return;
+        hasFocus = false;
+        if (player.HasBall)
+        {
+            StopCharacter();
+            hadTarget = true;
+        }
+        if (player.IsPlayerControlled || CheckBasePosition()) return;
+        hadTarget = true;
+    }
+
+    protected override void FocusAsKeeper()
+    {
+        if (ball == null) return;
+        if (ball.Owner is not { } carrier)
+        {
+            defenseTarget = ball;
+            isFocused = false;
+            RunTo(ball.Position);
+            return;
+        }
+        defenseTarget = carrier;
+        Vector3 inFront = carrier.Position + (basePosition - carrier.Position).Normalized() * 5;
+        float toIt = Vector3.DistanceSquared(Position, inFront);
+        if (toIt < ReachSquared(carrier) && !carrier.Controller.IsSpecialMove)
+        {
+            Intervene(carrier);
+            return;
+        }
+        Vector3 outwards = inFront - basePosition;
+        if (outwards.LengthSquared() <= Vector3.DistanceSquared(Position, basePosition))
+        {
+            RunTo(inFront);
+            return;
+        }
+        // The farther away the carrier, the nearer to home he waits on the line between them.
+        float far = toIt < 25 ? 0 : Mathx.Clamp01((MathF.Min(toIt, 1600) - 25) / 1575);
+        Vector3 guard = basePosition + outwards.Normalized() * MathF.Min(outwards.Length(), 25 - 13 * far);
+        if (Vector3.DistanceSquared(Position, guard) > 16) MovePlayerTo(guard, false, false);
+        else (hasTarget, hadTarget) = (false, true);
+    }
+
+    /// <summary>A carrier who runs, and runs at him, is met from farther away.</summary>
+    private float ReachSquared(BallOwner carrier)
+    {
+        float sameWay = Mathx.Clamp01((Vector3.Dot(carrier.Transform.Forward, Transform.Forward) + 1) / 2);
+        return carrier.Controller.IsSprinting ? 100 - 75 * sameWay : 25 - 18.75f * sameWay;
+    }
+
+    private void RunTo(Vector3 point)
+    {
+        Vector3 way = point - Position;
+        bool sprint = way.LengthSquared() > RunAtBall * RunAtBall && Vector3.Dot(Transform.Forward, way.Normalized()) > 0.6f;
+        MovePlayerTo(point, sprint, false);
+    }
+
+    /// <summary>Throws himself at the carrier's feet, unless his place between the posts is worth more.</summary>
+    private void Intervene(BallOwner carrier)
+    {
+        (hasTarget, isFocused, hadTarget) = (false, false, true);
+        bool behindHome = Side == FieldSide.Left ? Position.X < basePosition.X : Position.X > basePosition.X;
+        Vector3 ahead = Transform.Forward.Flat().Normalized();
+        float toHomeLine = MathF.Abs(ahead.X) < 0.01f ? -1 : (basePosition.X - Position.X) / ahead.X;
+        if (behindHome || toHomeLine is > 0 and < RunOutReach)
+        {
+            turnBeforeZakrok = Vector3.Dot(ahead, (carrier.Position - Position).Flat()) < 0;
+            return;
+        }
+        if (!IsInVybehFull) DoVybeh(1);
+    }
+
+    /// <summary>Walks home with his eyes on the pitch while the ball is far.</summary>
+    protected override bool TakesDefendingStance()
+    {
+        if (isFocused || hasFocus || player.HasBall || !PlayRuns || !IsMoving || !IsWithinPenalty(Position)
+            || (ball != null && IsWithinPenalty(ball.Position))) return isFocused;
+        Vector3 home = (basePosition - Position).Flat();
+        if (home.LengthSquared() > 16 && Vector3.Dot(Transform.Forward, home.Normalized()) > -0.9f) turnWithBackToGoal = true;
+        return true;
+    }
+
+    // ---------------------------------------------------------------- run-out
+
+    private void DoVybeh(int num)
+    {
+        if (!PlayRuns) return;
+        animator!.SetInteger(RunOutNum, num);
+        animator.SetTrigger(RunOut);
+    }
+
+    /// <summary>His hands are at the carrier's feet.</summary>
+    private void Zakrok()
+    {
+        if (player.HasBall || ball == null) return;
+        StopCharacter();
+        if (!PlayRuns || Vector3.DistanceSquared(ball.Position, Position) >= GrabReach * GrabReach) return;
+        if (ball.Owner is { } carrier)
+        {
+            if (carrier.ParentTeam == player.ParentTeam || !carrier.CanBeTackled) return;
+            carrier.GiveBall(null);
+            carrier.Controller.Stagger(false);
+        }
+        player.GiveBall(ball, toHands: true);
+    }
+
+    public override bool StopCharacter(bool stopNav, bool force = false)
+    {
+        turnToFocus = false;
+        if (force) hasFocusPoint = false;
+        return base.StopCharacter(stopNav, force);
+    }
+
+    public override void BlockGoalAnimations(bool t) { }
+    public override void PlayUpperBodyAnim(int animId) { }
+}

@@ -1,0 +1,222 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>
+/// Passes, shots, tackles and tricks. Each starts a clip; the clip's event says when the foot meets the ball, and the
+/// player object plays it then.
+/// </summary>
+public partial class NewPlayerController
+{
+    private const float TackledTime = 1, FallenTime = 4;
+    private const int TrickCount = 5;
+
+    private bool isTackled, tackleSlide, isSpecialMove, hasTrickCooldown;
+    private float tackledTimer, trickCooldownTimer;
+    private int lastTrick;
+
+    /// <summary>Where the last tackle began.</summary>
+    public Vector3 TackleStartPos { get; private set; }
+
+    public override bool CanPass => !blockInput && player.CanPass;
+    public override bool CanShoot => !blockInput && player.CanShoot;
+    public override bool CanTackle => !blockInput && !IsTackling && player.CanTackle;
+    public override bool CanBeTackled => player.CanBeTackled;
+    public override bool CanSpecialMove => !blockInput && !isSpecialMove && player.CanSpecialMove;
+    public override bool IsSpecialMove => isSpecialMove;
+
+    /// <summary>A new action overrules what was to end the last one.</summary>
+    protected void ClearStops()
+    {
+        animator?.ResetTrigger(ForceStopId);
+        animator?.ResetTrigger(StopId);
+    }
+
+    // ---------------------------------------------------------------- kicks
+
+    /// <param name="angle">From his facing to the target, + to the right: chooses the foot and the turn.</param>
+    public override void PassAnim(Vector3 target, float angle)
+    {
+        ClearStops();
+        animator?.SetFloat(PassAngle, angle);
+        animator?.SetTrigger(Pass);
+    }
+
+    public override void ShootAnim(Vector3 target)
+    {
+        ClearStops();
+        Vector3 way = (target - Position).Normalized(), ahead = Transform.Forward;
+        float side = way.Z * ahead.X - way.X * ahead.Z < 0 ? 1 : -1;
+        animator?.SetInteger(KickNum, KickFor(Mathx.Angle(way, ahead) * side));
+        animator?.SetTrigger(Kick);
+    }
+
+    /// <summary>0 and 2 serve targets to the right, 1 and 3 to the left, 4 those behind.</summary>
+    internal static int KickFor(float angle) => angle switch
+    {
+        > 135 or <= -135 => 4,
+        > 55 => 2,
+        > 0 => 0,
+        > -55 => 1,
+        _ => 3,
+    };
+
+    public override void PenaltyAnim()
+    {
+        ClearStops();
+        animator?.SetTrigger(RunUp);
+        animator?.SetFloat(RunUpSpeed, 1);
+    }
+
+    public override void ThrowAnim(Vector3 target, bool start = false)
+    {
+        if (!start)
+        {
+            if (ball?.Owner is SoccerPlayer { IsPlayerControlled: true } thrower && Game is { } game)
+                thrower.SetAngle(game.ShootingAngle.X - (ball.Position.Z < 0 ? 0 : 180));
+            else LookAt(target);
+        }
+        ClearStops();
+        animator?.SetTrigger(ThrowIn);
+    }
+
+    // ---------------------------------------------------------------- tackles
+
+    public override void TackleAnim(bool slide)
+    {
+        TackleStartPos = Position;
+        animator?.ResetTrigger(ForceStopId);
+        animator?.SetTrigger(slide ? Slide : Tackle);
+    }
+
+    public override void SetIsTackled()
+    {
+        if (isTackled) return;
+        (isTackled, tackledTimer) = (true, 0);
+        ToggleColliders(false);
+    }
+
+    public override void Stagger(bool slide)
+    {
+        animator?.ResetTrigger(ForceStopId);
+        tackleSlide = slide;
+        if (slide) StopCharacter(true, true);
+        animator?.SetTrigger(slide ? Fall : StaggerId);
+    }
+
+    private void HandleIsTackled()
+    {
+        if (!isTackled) return;
+        tackledTimer += Time.DeltaTime;
+        if (tackledTimer < (tackleSlide ? FallenTime : TackledTime)) return;
+        isTackled = false;
+        ToggleColliders(true);
+    }
+
+    // ---------------------------------------------------------------- tricks
+
+    public override bool SpecialMoveAnim()
+    {
+        if (hasTrickCooldown || isSpecialMove) return false;
+        isSpecialMove = true;
+        lastTrick = GetRandomTrick(lastTrick);
+        animator?.ResetTrigger(ForceStopId);
+        animator?.SetInteger(TrickNum, lastTrick);
+        animator?.SetTrigger(Trick);
+        return true;
+    }
+
+    /// <summary>Never the same twice in a row.</summary>
+    private int GetRandomTrick(int last)
+    {
+        int next = Random.Range(0, TrickCount - 1);
+        return next >= last ? next + 1 : next;
+    }
+
+    public void StopTrick()
+    {
+        if (isSpecialMove)
+        {
+            isSpecialMove = false;
+            hasTrickCooldown |= Game is { IsMatch: true };
+        }
+        trickCooldownTimer = 0;
+    }
+
+    private void HandleTrickCooldown()
+    {
+        if (!hasTrickCooldown) return;
+        trickCooldownTimer += Time.DeltaTime;
+        hasTrickCooldown = trickCooldownTimer < Core.TrickCooldown;
+    }
+
+    /// <summary>A trick in front of an opponent is worth telling.</summary>
+    private void CountTrick()
+    {
+        if (!player.IsPlayerControlled || !player.HasBall || Game is not { } game || player.ParentTeam is not { } team) return;
+        if (game.OtherTeam(team)?.Players is not { } others) return;
+        foreach (SoccerPlayer? opponent in others)
+        {
+            if (opponent == null || Vector3.DistanceSquared(opponent.Position, player.Position) >= Core.TackleDist * Core.TackleDist) continue;
+            game.TrickShown(team.TeamSide);
+            return;
+        }
+    }
+
+    // ---------------------------------------------------------------- what clips report
+
+    public virtual void OnClipEvent(string name, int value)
+    {
+        switch (name)
+        {
+            case "PassingBall":
+                player.FinishPassing();
+                break;
+            case "Pass":
+                StopCharacter();
+                player.FinishPassing();
+                break;
+            case "ShootingDoneEvent" or "DoPenaltyKick":
+                player.FinishShooting();
+                break;
+            case "Shoot":
+                if (player.HasBall) StopCharacter();
+                player.FinishShooting();
+                if (ball is { HasOwner: true }) ball.GiveTo(null); // a ball in flight would stop
+                break;
+            case "PenaltyDoneEvent":
+                PenaltyDoneEvent();
+                break;
+            case "RohDone":
+                animator!.SetFloat(RunUpSpeed, 0);
+                break;
+            case "Throw" or "ThrowinDoneEvent":
+                player.FinishThrowing();
+                break;
+            case "GK_KickInShoot":
+                player.FinishGoalKeeperKickin();
+                break;
+            case "Tackle" or "TackleDoneEvent":
+                player.FinishTackling(false);
+                break;
+            case "SlideTackle" or "SlideDoneEvent":
+                player.FinishTackling(true);
+                break;
+            case "Trick":
+                CountTrick();
+                break;
+            case "TrickDoneEvent":
+                player.Lock(false);
+                StopTrick();
+                break;
+            case "StoppingDone":
+                speed = 0;
+                animator!.SetFloat(SpeedId, 0);
+                break;
+        }
+    }
+
+    protected virtual void PenaltyDoneEvent() => player.FinishShooting();
+}

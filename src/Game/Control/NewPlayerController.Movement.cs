@@ -1,0 +1,270 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>Where he is told to run, and how he stops.</summary>
+public partial class NewPlayerController
+{
+    private const float PivotAngle = 135, SharpTurn = 0.9f, TooNear = 0.1f;
+
+    /// <summary>How fast the user's wish to turn is taken up, per second.</summary>
+    public float TurnSpeed { get; set; } = 8;
+    public float RotSpeed { get; set; } = 4;
+    /// <summary>Seconds in which the lean into a turn settles.</summary>
+    public float LocomotionDirectionSpeed { get; set; } = 0.1f;
+    public float LocomotionDirectionSpeedWBall { get; set; } = 0.25f;
+    /// <summary>Seconds to reach the wanted speed.</summary>
+    public float Acceleration { get; set; } = 0.15f;
+    public float AccelerationWBall { get; set; } = 0.25f;
+    public float AccelerationPenaltyMode { get; set; } = 0.15f;
+    public float Decceleration { get; set; } = 0.25f;
+    public float WalkingMaxSpeed { get; set; } = 0.15f;
+    public float SprintMovementMult { get; set; } = 2;
+    /// <summary>Defenders are a little faster while their side is without the ball.</summary>
+    public float DefenderMovementMult { get; set; } = 1.1f;
+    public float MovementPenaltyWithBall { get; set; } = 1;
+
+    private readonly Queue<Vector3> movementPath = [];
+    private Action? movementCallback, pathFinishedCallback;
+    private Action? pathReached; // kept, so that the legs of a path make no garbage
+
+    private Vector3 moveTarget, desiredDir, timedDir;
+    private float speed, tempVelocity, tempSpeed, direction, angle, turnDot, speedMul = 1, lockedTurnSpeed = 1;
+    protected bool sprintIsAllowed;
+    private bool isRunning, isWalking, lockedMovement, lockedOnBall, wasLockedOnBall, hasInput, hadInput;
+
+    /// <summary>The cap that the last order ran under.</summary>
+    public float MaxSpeed { get; private set; }
+    public bool IsRunning => isRunning;
+    public override bool IsWalking => isWalking;
+    public override bool IsLockedOnBall => lockedOnBall;
+    public override bool LockedMovement => lockedMovement;
+    public override void LockMovement(bool m) => lockedMovement = m;
+    public override void SetLockedTurnSpeed(float f) => lockedTurnSpeed = Math.Clamp(f, 0, 10);
+    public override void SetMaxSpeed(float m) => speedMul = Mathx.Clamp01(m);
+
+    // ---------------------------------------------------------------- orders
+
+    /// <summary>The stick is meant as the camera sees the pitch.</summary>
+    public override bool InputMovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null)
+    {
+        if (lockedOnBall || (!IsKeeper && (IsSlideFull() || IsStaggerFallFull))) return false;
+        var back = new Vector3(-dest.X, -dest.Y, 0);
+        if (Eyes is { } eyes) back = Vector3.Transform(back, eyes.Rotation).Flat().Normalized();
+        else back = new Vector3(back.X, 0, back.Y).Normalized();
+        hasInput = true;
+        return MovePlayerTo(back, allowSprint, isDirection, callback);
+    }
+
+    public override bool MovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null)
+    {
+        if (blockInput) return false;
+        if (!isDirection)
+        {
+            dest.Y = DefaultY;
+            if (Vector3.DistanceSquared(player.Position, dest) < TooNear * TooNear) return false;
+        }
+        inactivityTimer = 0;
+        isRunning = !lockedMovement;
+        angle = direction = tempSpeed = 0;
+        hasTarget = !isDirection;
+        if (isDirection) desiredDir = -dest.Flat();
+        else
+        {
+            moveTarget = dest;
+            if (callback != null) movementCallback = callback;
+            hadTarget = false;
+            desiredDir = (dest - Transform.LocalPosition).Normalized().Flat();
+        }
+
+        TakeUpDirection(allowSprint);
+        if (animator == null) return true;
+        animator.ResetTrigger(StopId);
+        DestinationToWorldSpace(Transform.Forward, desiredDir, ref direction, ref tempSpeed, ref angle, IsInPivotFull);
+        if (CanChangeSpeed) Accelerate();
+        Turn();
+        return true;
+    }
+
+    private void TakeUpDirection(bool allowSprint)
+    {
+        if (!player.IsPlayerControlled || isPenaltyMode)
+        {
+            timedDir = desiredDir;
+            turnDot = 1;
+            sprintIsAllowed = allowSprint;
+            return;
+        }
+        if (wasLockedOnBall)
+        {
+            wasLockedOnBall = false;
+            if (Vector3.Dot(timedDir, desiredDir) < SharpTurn && IsSprinting) UpdateSprint(false);
+            timedDir = desiredDir;
+            turnDot = 1;
+            return;
+        }
+        timedDir = TurnTowards(timedDir, desiredDir, (lockedMovement ? lockedTurnSpeed : TurnSpeed) * Time.DeltaTime);
+        turnDot = Vector3.Dot(timedDir, desiredDir);
+        if (turnDot < SharpTurn && IsSprinting) UpdateSprint(false);
+    }
+
+    private void Accelerate()
+    {
+        float smoothTime = isPenaltyMode ? AccelerationPenaltyMode : player.HasBall ? AccelerationWBall : Acceleration;
+        MaxSpeed = SprintMovementMult > 0 && IsSprinting && Stamina > 0 ? SprintMovementMult : 1;
+        if (DefenderMovementMult > 0 && player.ParentTeam is { HasBall: false } && player.PositionType == TeamPositionType.Defender)
+            MaxSpeed *= DefenderMovementMult;
+        MaxSpeed *= speedMul;
+        if (MovementPenaltyWithBall > 0 && player.HasBall) MaxSpeed *= MovementPenaltyWithBall;
+        float wanted = tempSpeed * (isWalking ? WalkingMaxSpeed : MaxSpeed);
+        speed = Mathx.SmoothDamp(speed, wanted, ref tempVelocity, smoothTime, Time.DeltaTime);
+    }
+
+    private void Turn()
+    {
+        bool wait = false;
+        if (speed <= 0.1f)
+        {
+            angle = 0;
+            animator!.SetFloat(DirectionId, 0);
+            animator.SetFloat(AngleId, 0);
+        }
+        else if (!IsKeeper && player.HasBall)
+        {
+            bool pivoting = IsInPivotFull;
+            if (!pivoting) animator!.SetFloat(AngleId, angle);
+            if (pivoting || MathF.Abs(angle) > PivotAngle)
+            {
+                wait = !pivoting && turnDot < 0.95f;
+                animator!.SetFloat(DirectionId, 0);
+                angle = 0;
+            }
+            else
+            {
+                animator!.SetFloat(DirectionId, direction, LocomotionDirectionSpeedWBall, Time.DeltaTime);
+                RotatePlayer(angle, RotSpeed);
+            }
+        }
+        else
+        {
+            animator!.SetFloat(DirectionId, direction, LocomotionDirectionSpeed, Time.DeltaTime);
+            RotatePlayer(angle, RotSpeed);
+            animator.SetFloat(AngleId, 0);
+        }
+        animator.SetBool(WaitForTurn, wait);
+    }
+
+    /// <summary>Part of the way from one direction over the ground to another, along the circle.</summary>
+    private static Vector3 TurnTowards(Vector3 from, Vector3 to, float part)
+    {
+        if (from == Vector3.Zero || to == Vector3.Zero) return Vector3.Lerp(from, to, Mathx.Clamp01(part));
+        return Mathx.Direction(Mathx.LerpAngle(Mathx.YawOf(from), Mathx.YawOf(to), part));
+    }
+
+    public override void RotatePlayer(float angle, float rotationSpeed = 4.23f)
+    {
+        if (lockedMovement || IsInPivotFull || isPenaltyMode) return;
+        if (IsKeeper && (animator?.GetBool(Defending) == true || IsInVybehFull || IsInJumpFull)) return;
+        float pace = speed > 1.4f ? rotationSpeed / (speed * 1.54f) : rotationSpeed;
+        Transform.Rotation = Mathx.Turn(Time.DeltaTime * angle * pace) * Transform.Rotation;
+        this.angle = 0;
+    }
+
+    public override bool Walk()
+    {
+        if (blockInput || (IsKeeper && player.IsDummy)) return false;
+        return isWalking = true;
+    }
+
+    // ---------------------------------------------------------------- arriving
+
+    private void TargetReached()
+    {
+        player.FinishMoving();
+        (hasTarget, hadTarget) = (false, true);
+        Action? callback = movementCallback;
+        movementCallback = null;
+        callback?.Invoke();
+    }
+
+    public override bool MovePlayerOnPath(Vector3[] path, bool allowSprint = false, bool force = false, Action? callback = null)
+    {
+        if (force) blockInput = false;
+        if (path.Length == 0) return false;
+        if (path.Length == 1) return MovePlayerTo(path[0], allowSprint, false, callback);
+        movementPath.Clear();
+        foreach (Vector3 point in path) movementPath.Enqueue(point);
+        pathFinishedCallback = callback;
+        return MovePlayerTo(movementPath.Dequeue(), allowSprint, false, pathReached ??= MovementPathReached);
+    }
+
+    protected virtual void MovementPathReached()
+    {
+        if (!movementPath.TryDequeue(out Vector3 next)) return;
+        MovePlayerTo(next, sprintIsAllowed, false, movementPath.Count > 0 ? pathReached : pathFinishedCallback);
+    }
+
+    // ---------------------------------------------------------------- the ball
+
+    public override void LockOnBall(bool b)
+    {
+        bool released = lockedOnBall && !b;
+        lockedOnBall = b;
+        if (!released || !IsMoving) return;
+        hasTarget = false;
+        wasLockedOnBall = hadTarget = true;
+    }
+
+    /// <summary>Touching a free ball takes it. Asked as long as they touch: just after a kick the ball refuses.</summary>
+    protected override void OnTriggerStay(Collider other)
+    {
+        if (ball == null || player.HasBall || IsKeeper || ball.HasOwner || other.Object.Layer != Layers.Ball) return;
+        if (!PlayRuns || Game?.State == GameState.MatchPreview || !ball.CanCatch(player)) return;
+        ball.Stop();
+        player.GiveBall(ball);
+    }
+
+    protected override void OnTriggerEnter(Collider other) => OnTriggerStay(other);
+
+    // ---------------------------------------------------------------- stopping
+
+    public override void ForceStop() => animator?.SetTrigger(ForceStopId);
+    public override void ForceStopAnimations() => animator?.SetTrigger(ForceStopId);
+
+    public override void StopCharacterAfter(bool force = false) => StopCharacter(true, force);
+    /// <summary>There is nothing to wait for: he stops at once.</summary>
+    public override void StopCharacterAfter(float time, bool force = false) => StopCharacter(true, force);
+    protected void StopCharacter() => StopCharacter(true);
+
+    public override bool StopCharacter(bool stopNav, bool force = false)
+    {
+        if (IsKeeper && player.IsDummy) return false;
+        movementPath.Clear();
+        if (IsFullStopping) return false;
+        player.FinishMoving();
+        isRunning = sprintIsAllowed = turnBeforeZakrok = false;
+        UpdateSprint(false);
+        isWalking = wasFocusing = false;
+        direction = angle = maxSpeedAchieved = 0;
+        hasTarget = false;
+        LockOnBall(false);
+        movementCallback = null;
+        if (animator == null) return false;
+        if (force && !IsInIdleFull)
+        {
+            waitToCelebrate = false;
+            animator.SetTrigger(stopNav ? ForceStopId : StopId);
+            StopTrick();
+            player.SafeUnlock();
+            return true;
+        }
+        animator.SetFloat(AngleId, 0);
+        animator.SetFloat(DirectionId, 0);
+        animator.SetBool(WaitForTurn, false);
+        return false;
+    }
+}

@@ -1,0 +1,60 @@
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>Sprinting and the breath for it.</summary>
+public partial class NewPlayerController
+{
+    /// <summary>Seconds of sprint.</summary>
+    private const float MaxStamina = 4;
+    private const float StaminaRechargeSpeed = 0.4f;
+    private const float SprintTimeout = 0.5f, AiSprintTimeout = 0.25f;
+
+    private float sprintTimer;
+    private bool canRecharge;
+
+    public float Stamina { get; private set; } = MaxStamina;
+    private bool isSprinting;
+    public override bool IsSprinting => isSprinting;
+    public override bool CanSprint => !blockInput && (IsInIdle || IsInLocomotion || (IsKeeper && IsInDefending));
+
+    public override void ResetSprintStamina() => Stamina = MaxStamina;
+
+    public override void Sprint(bool s)
+    {
+        canRecharge = !s;
+        isSprinting = s;
+        SmeroveSipky?.Sprint(s && Stamina > 0);
+    }
+
+    /// <summary>One caller a frame: every call while sprinting costs breath.</summary>
+    public override void UpdateSprint(bool on)
+    {
+        if (isSprinting)
+        {
+            if (on && IsMoving && !IsKeeper) Stamina = MathF.Max(0, Stamina - Time.DeltaTime);
+            SmeroveSipky?.StaminaIndication(Stamina / MaxStamina);
+            SmeroveSipky?.Sprint(Stamina > 0);
+            if (on && CanSprint) return;
+            Sprint(false);
+            sprintTimer = 0;
+            return;
+        }
+        if (!on) sprintTimer = 0;
+        if (!on || !CanSprint) return;
+        sprintTimer += Time.UnscaledDeltaTime;
+        if (sprintTimer >= (player.IsPlayerControlled ? SprintTimeout : AiSprintTimeout)) Sprint(true);
+    }
+
+    private void RechargeStamina()
+    {
+        if (!canRecharge) return;
+        Stamina += StaminaRechargeSpeed * Time.DeltaTime;
+        if (Stamina >= MaxStamina)
+        {
+            Stamina = MaxStamina;
+            canRecharge = false;
+        }
+        SmeroveSipky?.StaminaIndication(Mathx.Clamp01(Stamina / MaxStamina));
+    }
+}

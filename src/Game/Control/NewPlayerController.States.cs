@@ -1,0 +1,159 @@
+using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Animation;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>The words shared with the animation graph, and the questions about what plays now.</summary>
+public partial class NewPlayerController
+{
+    // Parameters.
+    protected static readonly int AnimationSpeed = Animator.Id("animationSpeed"), AnimationOffset = Animator.Id("animationOffset"),
+        SpeedId = Animator.Id("speed"), DirectionId = Animator.Id("direction"), AngleId = Animator.Id("angle"),
+        StopId = Animator.Id("stop"), ForceStopId = Animator.Id("forcestop"), WaitForTurn = Animator.Id("waitForTurn"),
+        XDot = Animator.Id("xDot"), ZDot = Animator.Id("zDot"), Defending = Animator.Id("defending"), Strafing = Animator.Id("strafing"),
+        GoalAnimationsBlocked = Animator.Id("blockGoalAnimations"),
+        Pass = Animator.Id("pass"), PassAngle = Animator.Id("passangle"), Kick = Animator.Id("kick"), KickNum = Animator.Id("kicknum"),
+        Trick = Animator.Id("trick"), TrickNum = Animator.Id("tricknum"), Tackle = Animator.Id("tackle"), Slide = Animator.Id("slide"),
+        ThrowIn = Animator.Id("throwin"), RunUp = Animator.Id("rohr"), RunUpSpeed = Animator.Id("rohspeed"),
+        StaggerId = Animator.Id("stagger"), Fall = Animator.Id("fall"),
+        Celebration = Animator.Id("celebration"), CelebrationNum = Animator.Id("celebrationnum"), Other = Animator.Id("other"),
+        Gesture = Animator.Id("m_special"), GestureNum = Animator.Id("m_specialID");
+
+    // States; layer 0 runs, layer 1 plays the ball, layer 2 fights for it.
+    protected static readonly int None = Animator.Id("None");
+    private static readonly int idle = Animator.Id("Idle"), locomotion = Animator.Id("locomotion"), stopping = Animator.Id("Stopping"),
+        tackleState = Animator.Id("tackle_R_move_L"), noneToSlide = Animator.Id("None -> slide");
+    protected static readonly int RunUpRight = Animator.Id("roh_R");
+
+    private static readonly int[]
+        idlePivots = Ids("IdleTurnLeft", "IdleTurnRight"),
+        intoIdlePivots = Ids("Idle -> IdleTurnLeft", "Idle -> IdleTurnRight"),
+        fromIdlePivots = Ids("IdleTurnLeft -> locomotion", "IdleTurnRight -> locomotion", "IdleTurnLeft -> Idle", "IdleTurnRight -> Idle"),
+        pivots = Ids("TurnLeft", "TurnRight"),
+        intoPivots = Ids("locomotion -> TurnLeft", "locomotion -> TurnRight"),
+        fromPivots = Ids("TurnLeft -> locomotion", "TurnRight -> locomotion", "TurnLeft -> Idle", "TurnRight -> Idle"),
+        stoppingTransitions = Ids("locomotion -> Stopping", "Stopping -> Idle"),
+        runUps = Ids("roh_L", "roh_R"),
+        throwIns = Ids("out_wait", "out_vhod"),
+        throwInTransitions = Ids("None -> out_wait", "out_wait -> out_vhod", "out_vhod -> None"),
+        passes = Ids("prihravka_180_left", "prihravka_90_left", "prihravka", "prihravka_RF_R", "prihravka_90_right", "prihravka_180_right"),
+        passTransitions = InAndOut("prihravka_180_left", "prihravka_90_left", "prihravka", "prihravka_RF_R", "prihravka_90_right", "prihravka_180_right"),
+        kicks = Ids("KickLeftFoot", "KickRightFoot", "kop_90", "kop_90_R", "kop_180_R"),
+        kickTransitions = InAndOut("KickLeftFoot", "KickRightFoot", "kop_90", "kop_90_R", "kop_180_R"),
+        tricks = Ids("skok", "finta_R", "finta_L", "prekop_180", "prehadzovacka", "vortenka"),
+        trickTransitions = InAndOut("skok", "finta_R", "finta_L", "prekop_180", "prehadzovacka", "vortenka"),
+        tackles = Ids("tackle_L_move_R", "tackle_R_move_L", "slide"),
+        falls = Ids("fall", "standup", "stagger"),
+        fallTransitions = Ids("AnyState -> fall", "fall -> standup", "standup -> None", "AnyState -> stagger", "stagger -> None");
+
+    protected static int[] Ids(params string[] names) => Array.ConvertAll(names, Animator.Id);
+
+    private static int[] InAndOut(params string[] states) =>
+        [.. states.Select(s => Animator.Id($"None -> {s}")), .. states.Select(s => Animator.Id($"{s} -> None"))];
+
+    protected static bool In(int id, int[] set) => id != 0 && Array.IndexOf(set, id) >= 0;
+
+    private int baseState, baseTransition, ballState, ballTransition, noBallState, noBallTransition;
+
+    /// <summary>Once a frame: every question of the frame is answered from these.</summary>
+    private void ReadStates()
+    {
+        (baseState, baseTransition) = (animator!.CurrentState(0), animator.CurrentTransition(0));
+        (ballState, ballTransition) = (animator.CurrentState(1), animator.CurrentTransition(1));
+        (noBallState, noBallTransition) = (animator.CurrentState(2), animator.CurrentTransition(2));
+    }
+
+    protected int BaseState => baseState;
+
+    public virtual bool IsInIdle => baseState == 0 || baseState == idle;
+    public virtual bool IsInIdleBallAction => ballState == 0 || ballState == None;
+    public virtual bool IsInIdleNoBallAction => noBallState == 0 || noBallState == None;
+    public virtual bool IsInIdleFull => IsInIdle && IsInIdleBallAction && IsInIdleNoBallAction;
+
+    public bool IsInLocomotion => baseState == locomotion;
+    public bool IsInDefending => baseState == Defending;
+    public virtual bool IsInStrafing => baseState == Strafing;
+
+    public bool IsInIdlePivot => In(baseState, idlePivots);
+    public bool IsInLocomotionPivot => In(baseState, pivots);
+    public bool IsInIdleTransition => In(baseTransition, intoIdlePivots) || In(baseTransition, fromIdlePivots);
+    public bool IsInLocomotionTransition => In(baseTransition, intoPivots) || In(baseTransition, fromPivots);
+    /// <summary>Turns on the spot, or begins or ends to.</summary>
+    public bool IsInPivotFull => IsInIdlePivot || IsInLocomotionPivot || IsInIdleTransition || IsInLocomotionTransition;
+
+    public bool IsFullStopping => baseState == stopping || In(baseTransition, stoppingTransitions);
+    public bool IsInRoh => In(baseState, runUps);
+    public bool IsInThrowinFull => In(ballState, throwIns) || In(ballTransition, throwInTransitions);
+
+    public virtual bool IsPassing(int state) => In(state, passes);
+    public virtual bool IsPassingTransition(int transition) => In(transition, passTransitions);
+    public bool IsPassingFull => IsPassing(ballState) || IsPassingTransition(ballTransition);
+    public bool IsShootingFull => In(ballState, kicks) || In(ballTransition, kickTransitions);
+    public bool IsTrickFull => In(ballState, tricks) || In(ballTransition, trickTransitions);
+
+    public bool IsTackling => In(noBallState, tackles);
+    public override bool IsSlideFull() => noBallState == Slide || noBallTransition == noneToSlide;
+    public bool IsStaggerFallFull => In(noBallState, falls) || In(noBallTransition, fallTransitions);
+
+    public virtual bool IsActionTransition => ballTransition != 0 || noBallTransition != 0;
+    public bool IsAnyTransition => baseTransition != 0 || IsActionTransition;
+    public override bool CanUpdateMovement => IsInIdleBallAction && IsInIdleNoBallAction && !IsActionTransition;
+
+    // Goalkeepers answer these.
+    public virtual bool IsInVybehFull => false;
+    public virtual bool IsInJumpFull => false;
+    public virtual bool CanChangeSpeed => true;
+
+    // ---------------------------------------------------------------- while states come and go
+
+    public virtual void AnimatorStateEntered(int id, AnimatorDispatcher dispatcher)
+    {
+        if (In(id, kicks) || In(id, runUps) || IsPassing(id) || In(id, throwIns)) ToggleColliders(false);
+    }
+
+    public void AnimatorStateUpdate(int id, float normalizedTime, AnimatorDispatcher dispatcher) { }
+
+    public virtual void AnimatorStateExited(int id, AnimatorDispatcher dispatcher)
+    {
+        if (In(id, idlePivots) || In(id, pivots))
+        {
+            animator!.SetFloat(AngleId, angle);
+            animator.SetFloat(DirectionId, direction = 0);
+            RotatePlayer(angle, RotSpeed);
+            animator.SetBool(WaitForTurn, false);
+        }
+        else if (In(id, kicks) || IsPassing(id) || In(id, throwIns)) ToggleColliders(true);
+        else if (In(id, runUps))
+        {
+            ToggleColliders(true);
+            animator!.SetFloat(RunUpSpeed, 0);
+        }
+    }
+
+    public virtual void ToggleColliders(bool t) => ToggleDefaultCollider(t);
+
+    // ---------------------------------------------------------------- how clips carry the body
+
+    public ProceduralAnimation? GetAnimationByHash(int hash)
+    {
+        foreach (ProceduralAnimation record in ProceduralAnimations)
+            if (record.StateHash == hash) return record;
+        return null;
+    }
+
+    public ProceduralAnimation? GetTackleAnimation => GetAnimationByHash(tackleState);
+    public ProceduralAnimation? GetSlideAnimation => GetAnimationByHash(Slide);
+
+    /// <summary>When the clips of the records reach their event, at the speed they play now.</summary>
+    public void UpdateAnimationEventTimes(bool force = false)
+    {
+        if (animator == null) return;
+        foreach (ProceduralAnimation record in ProceduralAnimations)
+        {
+            if (record.HasEventTime && !force) continue;
+            float pace = AnimSpeed * record.Speed;
+            float time = animator.EventTime(record.StateHash, record.EventName.Length > 0 ? record.EventName : "Dummy");
+            if (pace > 0) record.SetEventTime(MathF.Max(0, time) / pace);
+        }
+    }
+}

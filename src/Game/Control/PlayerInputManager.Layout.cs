@@ -1,0 +1,86 @@
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>Which controls there are now, and what they may do.</summary>
+public sealed partial class PlayerInputManager
+{
+    public void SwitchByState(GameState s, bool hasBall)
+    {
+        bool open = s == GameState.Match, save = s == GameState.PenaltyDefending;
+        bool kick = s is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick;
+        SetupControls(open, open || kick, open, save, save, true, true, false, false, true);
+        if (hasBall || kick || (s == GameState.BrankarKickIn && ball?.Owner is { IsPlayerControlled: true })) ShootButton.SetHasBall(true);
+    }
+
+    public void SetupControls(bool pass, bool shoot, bool special, bool jumpLeft, bool jumpRight, bool move, bool swipeSlide,
+        bool forceSwipeSlide, bool forceSwipeFocus, bool trick)
+    {
+        (canPass, canShoot, canSpecial, canJumpLeft, canJumpRight, canTrick) = (pass, shoot, special, jumpLeft, jumpRight, trick);
+        canFocusBall = (shoot && move) || forceSwipeFocus;
+        canSwipeSlide = forceSwipeSlide || (swipeSlide && special);
+        Show(PassButton, pass && !IsSwipe);
+        Show(ShootButton, shoot && !IsSwipe);
+        Show(SpecialButton, special && !IsSwipe);
+        Show(SwipeSpecialButton, special && IsSwipe);
+        Show(JumpLeftButton, jumpLeft && !IsSwipe);
+        Show(JumpRightButton, jumpRight && !IsSwipe);
+        Joystick.Wanted = move;
+        if (!IsSwipe && !move && Joystick.JoystickEvent) Joystick.DoOnPointerUp(force: true);
+    }
+
+    private static void Show(ControlButton button, bool on) => button.Object.SetActive(on);
+
+    /// <summary>A goalkeeper neither sprints nor slides.</summary>
+    private void ShowSpecialButton()
+    {
+        if (State != GameState.Match || CurrentController == null) return;
+        Show(SpecialButton, SteersOutfield && canSpecial && !IsSwipe);
+        Show(SwipeSpecialButton, SteersOutfield && canSpecial && IsSwipe);
+    }
+
+    public void CanPressButtons(bool active) => canPass = canShoot = canSpecial = canJumpLeft = canJumpRight = active;
+    public void LockJoystick(bool a) => Joystick.Lock(a);
+
+    /// <summary>Cap on the power of every shot of the user.</summary>
+    public void SetShootMaxPower(float p) => shootMaxPower = Mathx.Clamp01(p);
+    public void ResetShootMaxPower() => shootMaxPower = 1;
+
+    // ---------------------------------------------------------------- may he now
+
+    private GameState State => game?.State ?? GameState.Match;
+    private bool IsLevelFreeKick => game is { IsMatch: false, State: GameState.FreeKick };
+    private bool GameIsPlaying => game?.TakesInput ?? true;
+
+    private bool CanMove => Player is { CanMove: true, IsFocusing: false };
+    private bool AllowSprint => game?.AllowSprint ?? AllowSprintDefault;
+
+    private bool CanPressShootButton => InputEnabled && canShoot && game is not { LockedByKickoff: true } && State switch
+    {
+        GameState.Match or GameState.BrankarKickIn => true,
+        GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick => game!.CanShootSetPiece,
+        _ => false,
+    };
+
+    private bool CanPressPassButton => canPass && game is not { LockedByKickoff: true };
+
+    /// <summary>Also true for the man who stands behind a ball that waits to be kicked.</summary>
+    private bool HasBall => Player is { } player && (player.HasBall
+        || (State is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn && game!.IsStandardTaker(player)));
+
+    private bool SteersOutfield => CurrentController?.Type == FieldObjectType.FieldPlayer;
+    private bool CanTackle => SteersOutfield && ball?.Owner is { } owner && owner.ParentTeam != Player!.ParentTeam && CurrentController!.CanTackle;
+    private bool CanSlide => SteersOutfield && ball != null && (ball.Owner is not { } owner || owner.ParentTeam != Player!.ParentTeam) && CurrentController!.CanTackle;
+
+    private bool IsPenaltyDefend => InputEnabled && State == GameState.PenaltyDefending;
+    private bool UserHasBall => ball?.Owner is { IsPlayerControlled: true };
+    private bool CanThrowIn => InputEnabled && game is { IsThrowIn: true } && UserHasBall;
+    private bool IsCorner => InputEnabled && UserHasBall && game is { State: GameState.Corner, CanShootSetPiece: true };
+    private bool IsKickIn => State is GameState.PenaltyAttacking or GameState.BrankarKickIn || (IsLevelFreeKick && !SteersOutfield);
+
+    /// <summary>Neither a set piece nor a break.</summary>
+    private bool OpenPlay => game == null || (game.State == GameState.Match && game.IsPlaying);
+    private bool BallFlies => ball is { HasOwner: false, IsMoving: true, HriskoHit: false };
+}

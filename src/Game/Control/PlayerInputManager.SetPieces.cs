@@ -1,0 +1,98 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>Throw-ins, corners, penalties and goal kicks by tap and swipe: the touched point turns the aiming arrow.</summary>
+public sealed partial class PlayerInputManager
+{
+    private const float ShortestThrow = 10, LongestThrow = 67, ShortestCorner = 20, LongestCorner = 120, LongestKeeperPass = 80;
+
+    /// <summary>A goalkeeper takes the touched point as the shot to save.</summary>
+    private void DiveToTap()
+    {
+        if (!canJumpLeft || !canJumpRight || CurrentController is not IBrankarController keeper) return;
+        if (OnPlane(swipeEnd, Vector3.UnitX, CurrentController.Transform.Position) is { } point) keeper.SetFocusPoint(point, 0, true, true, false);
+    }
+
+    private void ThrowToTap()
+    {
+        if (isSwiping || !CanPressShootButton || !CurrentController!.CanShoot || PitchUnder(swipeEnd) is not { } hit || !IsOnPitch(hit)) return;
+        var thrower = (SoccerPlayer)ball!.Owner!;
+        float distance = Vector3.Distance(thrower.Position, hit);
+        if (distance < ShortestThrow) return;
+        SoccerPlayer? mate = distance < LongestThrow ? thrower.ParentTeam?.GetClosestPlayer(hit, thrower, false) : null;
+        if (mate != null && Vector3.Distance(mate.Position, hit) < TapReach)
+        {
+            AimArrow(mate.Position, 25, noClamp: false);
+            mate.SetIsPasee();
+            thrower.ThrowBall(mate);
+            return;
+        }
+        AimArrow(hit, 25, noClamp: true);
+        thrower.ThrowBall(thrower.Position + (hit - thrower.Position).Normalized() * MathF.Min(distance, LongestThrow));
+    }
+
+    private void CornerToTap()
+    {
+        if (isSwiping || !CanPressShootButton || !CurrentController!.CanShoot || PitchUnder(swipeEnd) is not { } hit || !IsOnPitch(hit)) return;
+        if (Vector3.Distance(ball!.Owner!.Position, hit) is < ShortestCorner or > LongestCorner) return;
+        float far = Vector3.Distance(hit, ArrowPlace);
+        Vector3 local = AimArrow(hit, Math.Clamp(far * 0.5f, 5, 40), noClamp: false);
+        ShootBall(false, Math.Clamp(far / 50, 0.2f, 1), true, local.Flat());
+    }
+
+    private void KickIn()
+    {
+        if (!CanPressShootButton || !CurrentController!.CanShoot) return;
+        bool keeperInLevel = IsLevelFreeKick && !SteersOutfield;
+        bool keeperKick = State == GameState.BrankarKickIn || IsLevelFreeKick;
+        float power = Mathx.Clamp01(swipeTravel);
+        if (isSwiping)
+        {
+            if (keeperInLevel || GoalOrPitchUnder(swipeEnd) is not { } aim) return;
+            Vector3 way = aim - ArrowPlace;
+            Vector3 local = ToArrow(way);
+            float lift = Math.Clamp(way.Length() * 0.01f, 1, 2) * (power + 1);
+            game?.SetShootingArrow(ArrowYaw(local), MathF.Atan2(lift * local.Y, MathF.Abs(local.X)) * Mathx.Rad2Deg, noClamp: false);
+            if (keeperKick)
+            {
+                Player!.SetShotPower(power);
+                Player.BrankarKickinShootBall();
+            }
+            else ShootBall(false, power, true, local.Flat());
+            return;
+        }
+        if (!keeperKick || PitchUnder(swipeEnd) is not { X: > -85 and < 85 } target) return;
+        Vector3 from = Player!.Position, pass = target - from;
+        if (pass.Length() > LongestKeeperPass) pass = Vector3.Normalize(pass) * LongestKeeperPass;
+        if (keeperInLevel) pass *= 0.65f;
+        Player.SetShotPower(power);
+        Player.BrankarKickinShootBall(true, (from + pass) with { Y = CurrentController.DefaultY });
+    }
+
+    /// <summary>The goal he shoots at stands in front of the pitch behind it.</summary>
+    private Vector3? GoalOrPitchUnder(Vector2 pixel)
+    {
+        float side = MathF.Sign(Eyes?.Object.Forward.X ?? 1);
+        Vector3? inGoal = OnPlane(pixel, Vector3.UnitX, new Vector3(side * PitchMeasures.HalfLength, 0, 0));
+        return inGoal is { Y: >= 0 and < 20, Z: > -40 and < 40 } ? inGoal : PitchUnder(pixel);
+    }
+
+    // ---------------------------------------------------------------- the arrow
+
+    private SceneObject? Arrow => game?.ShootingArrow;
+    private Vector3 ArrowPlace => Arrow?.Position ?? ball!.Position;
+    private Vector3 ToArrow(Vector3 way) => Arrow is { } arrow ? Vector3.Transform(way.Normalized(), Quaternion.Inverse(arrow.Rotation)) : way.Normalized();
+    private static float ArrowYaw(Vector3 local) => MathF.Atan2(-local.Z, local.X) * Mathx.Rad2Deg;
+
+    private Vector3 AimArrow(Vector3 at, float elevation, bool noClamp)
+    {
+        Vector3 local = ToArrow(at - ArrowPlace);
+        game?.SetShootingArrow(ArrowYaw(local), elevation, noClamp);
+        return local;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>
+/// A swipe becomes a shot: its speed is the power, its direction on the screen picks the goal, and where its line crosses
+/// the goal as the camera sees it is where the ball shall go.
+/// </summary>
+public sealed partial class PlayerInputManager
+{
+    private const float BasePower = 0.5f, LessonBasePower = 0.6f, InstantPower = 0.75f;
+    private const int ShootingLesson = 24;
+    /// <summary>On the screen this clearly towards a goal: no need to look closer.</summary>
+    private const float ClearlyTowards = 0.707f;
+
+    private void SwipeShootImpl()
+    {
+        if (CurrentController == null || Eyes is not { } eyes || Stadium.Instance is not { } stadium) return;
+        Vector3 from = ball!.Position with { Y = CurrentController.DefaultY };
+        // The line is moved so that it begins at the ball.
+        Vector2 start = Flat(eyes.WorldToScreen(from)), way = swipeEnd - swipeStart;
+        Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
+
+        float basePower = game?.PratciseId == ShootingLesson ? LessonBasePower : BasePower;
+        float power = SwipePower(way.Length(), timeHeld >= 0 ? 1 - MathF.Min(timeHeld, 1) : 1, basePower);
+        float strength = shootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (shootMaxPower - basePower)) : 0;
+
+        Branka goal = ChooseGoal(stadium, eyes, start, direction, strength, from);
+        float reference = 1;
+        if (game == null || !game.HasLocalRefDistance(from, out reference)) reference = (goal.BrankarSpot - from).Flat().LengthSquared();
+        Vector3 aim = FindRefPoint(eyes, goal, start, direction, strength);
+        if (!SteersOutfield) power *= Player!.BallInHands ? 0.5f : 0.8f;
+        ShootBall(false, power, true, (aim - from).Flat().Normalized(), reference);
+    }
+
+    /// <summary>Half a screen width a second is the slowest that counts, 3⅓ the fastest.</summary>
+    private float SwipePower(float length, float seconds, float basePower)
+    {
+        if (seconds <= 0) return InstantPower;
+        float slow = Input.ScreenSize.X > 0 ? Input.ScreenSize.X * 0.5f : 960;
+        return Mathx.Lerp(basePower, shootMaxPower, Mathx.InverseLerp(slow, slow / 0.15f, length / seconds));
+    }
+
+    private Branka ChooseGoal(Stadium stadium, Camera eyes, Vector2 start, Vector2 direction, float strength, Vector3 from)
+    {
+        Branka left = stadium.Branka((int)FieldSide.Left), right = stadium.Branka((int)FieldSide.Right);
+        bool freeKick = State is GameState.FreeKick or GameState.BrankarKickIn;
+        float facing = Vector3.Dot(eyes.Object.Forward.Flat(), right.Forward);
+        float towardsRight;
+        if (freeKick) towardsRight = facing > 0 ? -1 : 1;
+        else
+        {
+            Vector2 wayRight = Flat(eyes.WorldToScreen(right.BrankarSpot)) - Flat(eyes.WorldToScreen(Vector3.Zero));
+            towardsRight = wayRight.Length() < 1e-5f ? 0 : Vector2.Dot(direction, Vector2.Normalize(wayRight));
+        }
+        if (towardsRight > ClearlyTowards) return right;
+        if (towardsRight < -ClearlyTowards) return left;
+        // Across the pitch: the right goal, if its crossing lies on the way the finger went.
+        float across = FindRefPoint(eyes, right, start, direction, strength).Z - from.Z;
+        return (direction.Y > 0 ? across >= 0 : across <= 0) ? right : left;
+    }
+
+    /// <summary>Where the swiped line crosses the mouth of a goal: from its nearer edge at no power to the farther one at full.</summary>
+    private Vector3 FindRefPoint(Camera eyes, Branka goal, Vector2 start, Vector2 direction, float strength)
+    {
+        Vector3 lowNear = goal.GetCorner(0), lowFar = goal.GetCorner(1), topNear = goal.GetCorner(2), topFar = goal.GetCorner(3);
+        Vector3 top = Crossing(eyes, topNear, topFar, start, direction), bottom = Crossing(eyes, lowNear, lowFar, start, direction);
+        bool freeKick = State == GameState.FreeKick && (SteersOutfield || !IsLevelFreeKick);
+        if (freeKick) return Vector3.Lerp(bottom, top, strength);
+        Span<Vector3> crossings = [top, bottom, Crossing(eyes, topFar, lowFar, start, direction), Crossing(eyes, topNear, lowNear, start, direction)];
+        crossings.Sort(static (a, b) => a.Y.CompareTo(b.Y)); // the middle two lie on the frame, the others on its extensions
+        return Vector3.Lerp(crossings[1], crossings[2], strength);
+    }
+
+    /// <summary>Where the line on the screen crosses the picture of an edge, brought back into the plane of the goal.</summary>
+    private Vector3 Crossing(Camera eyes, Vector3 edgeFrom, Vector3 edgeTo, Vector2 start, Vector2 direction)
+    {
+        Vector2 a = Flat(eyes.WorldToScreen(edgeFrom)), edge = Flat(eyes.WorldToScreen(edgeTo)) - a;
+        float cross = direction.X * edge.Y - direction.Y * edge.X;
+        if (MathF.Abs(cross) < 1e-4f) return Vector3.Zero;
+        float along = ((a.X - start.X) * edge.Y - (a.Y - start.Y) * edge.X) / cross;
+        return OnPlane(start + direction * along, Vector3.UnitX, edgeFrom) ?? Vector3.Zero;
+    }
+
+    private static Vector2 Flat(Vector3 screen) => new(screen.X, screen.Y);
+}

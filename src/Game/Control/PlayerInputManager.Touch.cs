@@ -1,0 +1,292 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Engine.Input;
+
+namespace Corvane.Dravolin.Control;
+
+public enum SwipeClampType { None = 0, RightLeft = 1, LeftRight = 2, UpDown = 3, DownUp = 4 }
+
+/// <summary>
+/// Taps and swipes on the pitch. One finger may hold the stick, one more may draw; what the drawn line means follows from
+/// the situation when the finger is lifted.
+/// </summary>
+public sealed partial class PlayerInputManager
+{
+    private const float TapTimeout = 0.15f, LongestSwipe = 1, HoldToChase = 0.2f;
+    private const float SwipeMinDistance = 100; // pixels of the reference screen
+
+    private enum TouchState { Unknown, Begin, End, Drag }
+
+    private SwipeClampType swipeClampType;
+    private int gestureFinger = -1, stickFinger = -1;
+    private bool tracking, isSwiping, focusingBall;
+    /// <summary>What is left of the second that a swipe may take.</summary>
+    private float timeHeld;
+    private float swipeTravel;
+    private Vector2 swipeStart, swipeEnd, lastPoint;
+
+    // A touch near the stick: lifted soon it was a tap, else it takes the stick.
+    private bool stickRequested;
+    private double stickRequestTime;
+    private Vector2 stickRequestPoint;
+
+    /// <summary>The next touch is swallowed: it has answered a window.</summary>
+    public bool BlockInput { get; set; }
+    /// <summary>The only direction in which swipes count.</summary>
+    public void SetSwipeClampType(SwipeClampType t) => swipeClampType = t;
+    public void ResetSwipeClampType() => swipeClampType = SwipeClampType.None;
+
+    public bool IsInTouchZone(Vector2 position) => Joystick.IsInTouchZone(position);
+    public bool CanTapHere(Vector2 position) => IsInTouchZone(position) || !World.Ui.Covers(position);
+
+    private void TapInput()
+    {
+        Trail.Fade(Time.UnscaledDeltaTime);
+        if (!InputEnabled || !GameIsPlaying || CurrentController == null || ball == null || game is { IsPaused: true })
+        {
+            DropGesture();
+            if (Joystick.JoystickEvent) Joystick.DoOnPointerUp(force: true);
+            return;
+        }
+        switch (SortTouches())
+        {
+            case TouchState.Begin: BeginGesture(); break;
+            case TouchState.Drag: DragGesture(); break;
+            case TouchState.End: EndGesture(); break;
+        }
+    }
+
+    private void DropGesture()
+    {
+        gestureFinger = stickFinger = -1;
+        tracking = isSwiping = stickRequested = focusingBall = BlockInput = false;
+        Trail.LetGo();
+    }
+
+    // ---------------------------------------------------------------- whose finger is it
+
+    /// <summary>Gives every finger its work; says what has become of the one that draws.</summary>
+    private TouchState SortTouches()
+    {
+        bool autoEnd = focusingBall ? HasBall : timeHeld <= 0;
+        var state = TouchState.Unknown;
+        for (int i = 0; i < Input.Touches.Count; i++)
+        {
+            Touch touch = Input.Touches[i];
+            TouchState now = tracking && touch.Finger == gestureFinger && autoEnd ? End(touch.Position) : touch.Phase switch
+            {
+                TouchPhase.Began => TouchBegan(touch),
+                TouchPhase.Ended => TouchEnded(touch),
+                TouchPhase.Cancelled => TouchCancelled(touch),
+                _ => TouchStays(touch),
+            };
+            if (now != TouchState.Unknown) state = now;
+        }
+        return state;
+    }
+
+    private TouchState End(Vector2 at)
+    {
+        swipeEnd = at;
+        return TouchState.End;
+    }
+
+    private TouchState TouchBegan(Touch touch)
+    {
+        bool stickBusy = Joystick.JoystickEvent && !Joystick.DelayedPointerUp;
+        if (!stickBusy && !World.Ui.Covers(touch.Position))
+        {
+            if (Joystick.IsInStickZone(touch.Position))
+            {
+                stickFinger = touch.Finger;
+                Joystick.DoOnPointerDown(touch.Position);
+                return TouchState.Unknown;
+            }
+            if (Joystick.IsInTouchZone(touch.Position))
+            {
+                (stickFinger, stickRequested, stickRequestTime, stickRequestPoint) = (touch.Finger, true, Time.Now, touch.Position);
+                return TouchState.Unknown;
+            }
+        }
+        if (stickRequested || tracking || (stickBusy && touch.Finger == stickFinger) || !CanTapHere(touch.Position)) return TouchState.Unknown;
+        (gestureFinger, swipeStart) = (touch.Finger, touch.Position);
+        return TouchState.Begin;
+    }
+
+    private TouchState TouchEnded(Touch touch)
+    {
+        if (stickRequested && touch.Finger == stickFinger)
+        {
+            stickRequested = false;
+            stickFinger = -1;
+            if (Time.Now - stickRequestTime >= TapTimeout || BlockInput || game is { WaitForTap: true }) return TouchState.Unknown;
+            gestureFinger = touch.Finger;
+            (tracking, isSwiping, swipeTravel, timeHeld) = (true, false, 0, (float)(Time.Now - stickRequestTime));
+            swipeStart = lastPoint = touch.Position;
+            return End(touch.Position);
+        }
+        if (tracking && touch.Finger == gestureFinger) return End(touch.Position);
+        if (touch.Finger == stickFinger)
+        {
+            stickFinger = -1;
+            Joystick.DoOnPointerUp(force: false);
+        }
+        return TouchState.Unknown;
+    }
+
+    private TouchState TouchCancelled(Touch touch)
+    {
+        if (touch.Finger == gestureFinger) (gestureFinger, tracking, focusingBall) = (-1, false, false);
+        if (touch.Finger != stickFinger) return TouchState.Unknown;
+        (stickFinger, stickRequested) = (-1, false);
+        Joystick.DoOnPointerUp(force: true);
+        return TouchState.Unknown;
+    }
+
+    private TouchState TouchStays(Touch touch)
+    {
+        if (stickRequested && touch.Finger == stickFinger)
+        {
+            if (Time.Now - stickRequestTime < TapTimeout) return TouchState.Unknown;
+            stickRequested = false;
+            Joystick.DoOnPointerDown(stickRequestPoint);
+            Joystick.DoOnDrag(touch.Position);
+        }
+        else if (tracking && touch.Finger == gestureFinger)
+        {
+            TouchHeld(touch.Phase == TouchPhase.Moved, touch.Position);
+            return TouchState.Drag;
+        }
+        else if (touch.Finger == stickFinger) Joystick.DoOnDrag(touch.Position);
+        return TouchState.Unknown;
+    }
+
+    // ---------------------------------------------------------------- the finger that draws
+
+    private void BeginGesture()
+    {
+        if (BlockInput || game is { WaitForTap: true })
+        {
+            gestureFinger = -1;
+            BlockInput = false;
+            return;
+        }
+        (tracking, isSwiping, timeHeld, swipeTravel, lastPoint) = (true, false, LongestSwipe, 0, swipeStart);
+    }
+
+    private void TouchHeld(bool moved, Vector2 position)
+    {
+        lastPoint = position;
+        if (!moved) return;
+        isSwiping |= Core.ScaleByDPI(Vector2.DistanceSquared(swipeStart, position)) > SwipeMinDistance * SwipeMinDistance;
+        float screen = IsKickIn ? Input.ScreenSize.Y : Input.ScreenSize.X;
+        swipeTravel = 3 * Vector2.Distance(swipeStart, position) / screen;
+    }
+
+    private void DragGesture()
+    {
+        timeHeld -= Time.UnscaledDeltaTime;
+        bool chases = focusingBall || (!isSwiping && timeHeld < LongestSwipe - HoldToChase);
+        if (chases && canFocusBall && !HasBall && ChaseBall()) focusingBall = true;
+        UpdateTrail();
+    }
+
+    private void UpdateTrail()
+    {
+        if (!isSwiping || focusingBall || State == GameState.Corner) return;
+        if (IsLevelFreeKick && !SteersOutfield) return;
+        if (!Trail.Following && !CanThrowIn && CanPressShootButton && (HasBall || (SteersOutfield && OpenPlay && ball is { HasOwner: false, IsMoving: true })))
+            Trail.Begin(lastPoint, IsKickIn);
+        Trail.Follow(lastPoint);
+    }
+
+    private void EndGesture()
+    {
+        gestureFinger = -1;
+        tracking = stickRequested = false;
+        Trail.LetGo();
+        if (focusingBall)
+        {
+            focusingBall = false; // the hold has done its work
+            return;
+        }
+        Vector2 way = swipeEnd - swipeStart;
+        bool against = swipeClampType switch
+        {
+            SwipeClampType.RightLeft => way.X > 0,
+            SwipeClampType.LeftRight => way.X < 0,
+            SwipeClampType.UpDown => way.Y > 0,
+            SwipeClampType.DownUp => way.Y < 0,
+            _ => false,
+        };
+        if (!against) Act();
+    }
+
+    // ---------------------------------------------------------------- what it meant
+
+    private void Act()
+    {
+        if (IsPenaltyDefend) DiveToTap();
+        else if (CanThrowIn) ThrowToTap();
+        else if (IsCorner) CornerToTap();
+        else if (IsKickIn) KickIn();
+        else if (isSwiping) SwipeInPlay();
+        else TapInPlay();
+    }
+
+    private void SwipeInPlay()
+    {
+        if (HasBall)
+        {
+            if (CanPressShootButton) SwipeShootImpl();
+            return;
+        }
+        bool mineArrives = ball is { HasOwner: false, IsMoving: true } && ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam;
+        if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) QueueOneTouchShot(isSwipe: true);
+        else if (canSwipeSlide && SteersOutfield && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
+        {
+            CurrentController.UpdateSprint(false);
+            Vector2 way = swipeEnd - swipeStart;
+            if (way != Vector2.Zero) CurrentController.LookAt(Player!.Position + Vector3.Normalize(new Vector3(way.X, 0, way.Y)));
+            Player!.TacklePlayer(slide: true);
+        }
+    }
+
+    private void TapInPlay()
+    {
+        if (PitchUnder(swipeEnd) is not { } hit) return;
+        if (ball!.HasOwner && HasBall)
+        {
+            if (!IsOnPitch(hit) || !CanPressPassButton) return;
+            var pass = new Pass(hit, game?.PratciseId == ShortPassLesson ? ShortPassPower : 1);
+            if (CurrentController!.CanPass) Play(pass);
+            else queuedPass = pass;
+        }
+        else if (!ball.HasOwner && CurrentController!.IsLockedOnBall)
+            oneTouchPass ??= new Pass(hit, MathF.Min(Vector3.Distance(hit, ball.Position) / 70, 0.8f));
+        else if (Player!.ParentTeam?.GetClosestPlayer(hit, null, false) is { } mate && Vector3.Distance(mate.Position, hit) < TapReach) SwitchTo(mate);
+        else ChangePlayer();
+    }
+
+    private const int ShortPassLesson = 5;
+    private const float ShortPassPower = 0.7407407f;
+    /// <summary>So near a tap means the man.</summary>
+    private const float TapReach = 5;
+
+    // ---------------------------------------------------------------- where it points
+
+    private static bool IsOnPitch(Vector3 point) => point is { X: > -100 and < 100, Z: > -65 and < 65 };
+
+    private Vector3? PitchUnder(Vector2 pixel) => OnPlane(pixel, Vector3.UnitY, Vector3.Zero);
+
+    /// <summary>Where the line of sight through a pixel meets a plane; none behind the eye.</summary>
+    private Vector3? OnPlane(Vector2 pixel, Vector3 normal, Vector3 point)
+    {
+        if (Eyes is not { } eyes) return null;
+        (Vector3 from, Vector3 way) = eyes.ScreenRay(pixel);
+        float slope = Vector3.Dot(way, normal);
+        if (MathF.Abs(slope) < 1e-5f) return null;
+        float far = Vector3.Dot(point - from, normal) / slope;
+        return far > 0 ? from + way * far : null;
+    }
+}

@@ -1,0 +1,263 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>
+/// Turns hands into orders for the one footballer the user steers. Keys and gamepad always work; mouse and touch follow
+/// the stored scheme: buttons on the screen, or taps and swipes on the pitch.
+/// </summary>
+public sealed partial class PlayerInputManager : Component, IPlayerInputManager
+{
+    /// <summary>Squared push of the stick that sets a player in motion; once he runs he follows every push.</summary>
+    private const float SpeedMagThreshold = 0.5f;
+    private const float OneTouchTimeout = 1.25f;
+    private const float ButtonShotPower = 0.75f;
+
+    private static PlayerInputManager? instance;
+    public static PlayerInputManager? Instance => instance.Alive();
+
+    // Parts on the screen, made together with this.
+    public required ControlButton PassButton { get; init; }
+    public required ControlButton ShootButton { get; init; }
+    public required ControlButton SpecialButton { get; init; }
+    public required ControlButton SwipeSpecialButton { get; init; }
+    public required ControlButton JumpLeftButton { get; init; }
+    public required ControlButton JumpRightButton { get; init; }
+    public required JoystickEventHandler Joystick { get; init; }
+    public SwipeTrail Trail { get; } = new();
+    public ControlKeys Keys { get; private set; } = null!;
+    public PowerBooster? PowerBooster { get; set; }
+
+    /// <summary>Off: the user's hands move nothing.</summary>
+    public bool InputEnabled { get; set; } = true;
+    public bool AllowSprintDefault { get; set; }
+    public bool IsSwipe { get; private set; }
+    /// <summary>The layout of the controls has changed or a face has.</summary>
+    public AbstractController? CurrentController { get; private set; }
+    public Team? TeamA { get; private set; }
+    public Team? TeamB { get; private set; }
+
+    private IControlledGame? game;
+    private Ball? ball;
+    private bool maxPowerMode, randomPowerMode;
+    private float shootMaxPower = 1;
+
+    private bool canPass = true, canShoot = true, canSpecial = true, canTrick = true, canFocusBall = true, canSwipeSlide = true;
+    private bool canJumpLeft, canJumpRight, wasOverThreshold;
+    private float x, y;
+
+    // What came before the player was ready for it, and what he shall do with a ball that is on its way.
+    private Shot? queuedShot;
+    private Pass? queuedPass, oneTouchPass;
+    private bool oneTouchShotQueued, oneTouchShotIsSwipe;
+    private double oneTouchTime;
+
+    private readonly record struct Shot(float Power, bool IsSwipe, Vector3 Direction = default, float ReferenceDistance = 0);
+    /// <param name="Point">None: to the best man ahead.</param>
+    private readonly record struct Pass(Vector3? Point = null, float Power = 0);
+
+    private SoccerPlayer? Player => CurrentController?.GetPlayerComponent as SoccerPlayer;
+    private Camera? Eyes => World.Stage.Camera;
+
+    // ---------------------------------------------------------------- life
+
+    protected override void Awake()
+    {
+        instance = this;
+        Keys = new ControlKeys(Input);
+    }
+
+    protected override void OnEnabled()
+    {
+        ball ??= Ball.Instance;
+        if (ball != null) ball.OwnerChanged += OnBallOwnerChanged;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (ball != null) ball.OwnerChanged -= OnBallOwnerChanged;
+        LetGoOfEverything();
+    }
+
+    protected override void Start()
+    {
+        game = World.First<IControlledGame>();
+        if (ball == null && (ball = Ball.Instance) != null) ball.OwnerChanged += OnBallOwnerChanged;
+        PowerBooster ??= World.First<PowerBooster>();
+        PowerBooster?.Hide();
+        IsSwipe = PlayerSettings.Swipe;
+        maxPowerMode = GameInfo.Instance.SpecialMode == SpecialMode.MaxPower;
+        randomPowerMode = GameInfo.Instance.SpecialMode == SpecialMode.RandomPower;
+        Joystick.Setup(this, Keys, IsSwipe);
+        WireButtons();
+    }
+
+    /// <summary>The window has lost the player's attention: nothing may stay pressed.</summary>
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused) LetGoOfEverything();
+    }
+
+    private void LetGoOfEverything()
+    {
+        ForgetButtons();
+        DropGesture();
+        Joystick.DoOnPointerUp(force: true);
+        PowerBooster?.Hide();
+    }
+
+    // ---------------------------------------------------------------- a frame
+
+    protected override void Update()
+    {
+        Keys.WatchHands();
+        if (IsSwipe) TapInput();
+        ReadKeys();
+        if (!GameIsPlaying || game is { LockedByKickoff: true }) return;
+        if (!PlayQueuedPass()) PlayQueuedShot();
+    }
+
+    private bool PlayQueuedPass()
+    {
+        if (queuedPass is not { } pass) return false;
+        if (Player is not { HasBall: true }) queuedPass = null;
+        if (queuedPass == null || !CurrentController!.CanPass) return false;
+        queuedPass = null;
+        Play(pass);
+        return true;
+    }
+
+    private void Play(Pass pass)
+    {
+        if (pass.Point is not { } point)
+        {
+            PassToBest();
+            return;
+        }
+        Player!.SetShotPower(pass.Power);
+        PassWrapper(point, isSwipe: true);
+    }
+
+    private void PlayQueuedShot()
+    {
+        if (queuedShot is not { } shot) return;
+        if (!HasBall) queuedShot = null;
+        else if (CurrentController!.CanShoot)
+        {
+            queuedShot = null;
+            ShootBall(false, shot.Power, shot.IsSwipe, shot.Direction, shot.ReferenceDistance);
+        }
+    }
+
+    // ---------------------------------------------------------------- running and aiming
+
+    public void JoyStickEvent() => Steer(Joystick.Axes);
+    public void GamepadEvent() => Steer(Keys.Axes);
+    public void ControllerUp() => wasOverThreshold = false;
+    public float GetX() => x;
+    public float GetY() => y;
+
+    private void Steer(Vector2 axes)
+    {
+        if (!InputEnabled || CurrentController == null || !CanMove) return;
+        (x, y) = (axes.X, axes.Y);
+        if (game != null && (game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
+                || (State == GameState.Corner && (!game.IsMatch || Player!.ParentTeam is { HasBall: true }))))
+        {
+            game.UpdateShootingArrow(x, y);
+            return;
+        }
+        if (axes.LengthSquared() <= SpeedMagThreshold && !wasOverThreshold) return;
+        if (game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
+        CurrentController.InputMovePlayerTo(new Vector3(x, y, 0), AllowSprint, true);
+        wasOverThreshold = true;
+    }
+
+    // ---------------------------------------------------------------- whom he steers
+
+    public void SetCurrentController(AbstractController? c, bool ignoreTimer)
+    {
+        if (c == CurrentController) return;
+        CurrentController?.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
+        CurrentController = c;
+        ShowSpecialButton();
+    }
+
+    public void SetTeams(Team a, Team b) => (TeamA, TeamB) = (a, b);
+    public Team? OtherTeam(Team? t) => t is null ? null : t == TeamA ? TeamB : t == TeamB ? TeamA : null;
+
+    /// <summary>The man nearest to the ball, without the one he steers and the goalkeeper.</summary>
+    private void ChangePlayer()
+    {
+        if (Player?.ParentTeam is not { } team || ball == null) return;
+        SoccerPlayer? best = null;
+        float nearest = float.MaxValue;
+        foreach (SoccerPlayer? mate in team.Players)
+        {
+            if (mate == null || mate.Type == FieldObjectType.Goalkeeper || mate == Player) continue;
+            float distance = Vector3.DistanceSquared(mate.Position, ball.Position);
+            if (distance < nearest) (best, nearest) = (mate, distance);
+        }
+        SwitchTo(best ?? team.Players[0]);
+    }
+
+    private void SwitchTo(SoccerPlayer? to)
+    {
+        DropQueues();
+        if (to == null) return;
+        game?.SwitchControlledPlayer(to, false, false);
+    }
+
+    private void DropQueues() => (queuedPass, queuedShot) = (null, null);
+
+    /// <summary>Runs after the carrier and tackles him.</summary>
+    private void TacklePlayer()
+    {
+        if (!CanTackle || !ball!.Owner!.CanBeFocused) return;
+        DropQueues();
+        Player!.SetFocusTarget(ball.Owner, true);
+    }
+
+    /// <summary>Runs to the free ball.</summary>
+    private void FocusBall()
+    {
+        DropQueues();
+        Player!.SetFocusTarget(ball, true);
+    }
+
+    // ---------------------------------------------------------------- the ball arrives
+
+    private void OnBallOwnerChanged(BallOwner? o)
+    {
+        PowerBooster?.Hide();
+        (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
+        (oneTouchPass, oneTouchShotQueued) = (null, false);
+        if ((pass != null || shot) && MayPlayFirstTime(o, shot)) PlayFirstTime(pass, o!);
+        if (CurrentController?.Type == FieldObjectType.FieldPlayer) CurrentController.LockOnBall(false);
+    }
+
+    private bool MayPlayFirstTime(BallOwner? o, bool shot)
+    {
+        if (!OpenPlay && State != GameState.BrankarKickIn) return false;
+        if (ball!.HriskoHit || (shot && Time.Now - oneTouchTime >= OneTouchTimeout)) return false;
+        return o is SoccerPlayer { ParentTeam.IsPlayerControlled: true };
+    }
+
+    private void PlayFirstTime(Pass? pass, BallOwner o)
+    {
+        if (pass is { } p)
+        {
+            if (p.Point == null || ball!.OneTouchPassIsValid) Play(p);
+        }
+        else if (o.Type == FieldObjectType.FieldPlayer)
+        {
+            if (oneTouchShotIsSwipe) SwipeShootImpl();
+            else ShootBall(true, ButtonShotPower);
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+
+namespace Corvane.Dravolin.Match.Cameras;
+
+public enum CameraFollowType
+{
+    Static = 0,
+    Moving = 1,
+    /// <summary>A written flight.</summary>
+    Animated = 2,
+    /// <summary>Stands where its caller puts it.</summary>
+    Relative = 3,
+}
+
+/// <summary>One way of filming.</summary>
+public sealed class CameraMode
+{
+    public CameraFollowType Type { get; init; }
+    /// <summary>The flight of an animated mode.</summary>
+    public string AnimTrigger { get; init; } = "";
+    /// <summary>Moving: from the followed point to the camera. Static: the camera's place. Relative: only the height counts.</summary>
+    public Vector3 DistanceOffset { get; init; }
+    /// <summary>Degrees: pitch downwards, yaw, roll.</summary>
+    public Vector3 RotationOffset { get; init; }
+    public bool UseClamp { get; init; }
+    /// <summary>Looks further towards the end of the pitch it is nearer to.</summary>
+    public bool UseTilt { get; init; }
+    /// <summary>Vertical; 0 for the usual one.</summary>
+    public float FieldOfView { get; init; }
+    /// <summary>Follows the ball and whoever has it.</summary>
+    public bool BallFocus { get; init; }
+    public Vector3 ClampMin { get; private set; } = new(-85, 0, -90);
+    public Vector3 ClampMax { get; private set; } = new(85, 0, 60);
+
+    public void SetMinClamp(Vector3 min) => ClampMin = min;
+    public void SetMaxClamp(Vector3 max) => ClampMax = max;
+}

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Corvane.Engine.Cameras;
+
+namespace Corvane.Dravolin.Match.Cameras;
+
+/// <summary>The modes of the follow camera, by their numbers, and the flights.</summary>
+public static class CameraModes
+{
+    private static readonly Vector3 TelevisionAway = new(0, 30, -39), TelevisionTurn = new(37, 0, 0);
+
+    public static CameraMode[] All()
+    {
+        var modes = new CameraMode[26];
+        for (int i = 0; i < modes.Length; i++) modes[i] = Following();
+        modes[Core.CameraModeFulltime] = Flying("fulltime");
+        modes[Core.CameraModeMatchKickoff] = Flying("kickoff");
+        modes[Core.CameraModeMatchPreview] = Flying("preview");
+        modes[Core.CameraModeMatchPreviewInit] = new() { Type = CameraFollowType.Static, DistanceOffset = new(-60, 42, -95), RotationOffset = new(24, 32, 0), FieldOfView = 45 };
+        modes[Core.CameraModePenaltyHome] = new() { Type = CameraFollowType.Static, DistanceOffset = new(-55, 8.5f, 0), RotationOffset = new(9, -90, 0), FieldOfView = 32 };
+        modes[Core.CameraModePenaltyAway] = new() { Type = CameraFollowType.Static, DistanceOffset = new(55, 8.5f, 0), RotationOffset = new(9, 90, 0), FieldOfView = 32 };
+        modes[Core.CameraModeDefaultNoTiltNoFocus] = Following(tilt: false, focus: false);
+        modes[Core.CameraModeCorner] = Placed(9);
+        modes[Core.CameraModeDefaultNoTilt] = Following(tilt: false);
+        modes[Core.CameraModeFreeKick] = Placed(8);
+        modes[Core.CameraModeDefaultNoTiltWithOffset] = Following(tilt: false, away: TelevisionAway + new Vector3(8, 0, 0));
+        modes[Core.CameraModeTrophyCelebration] = Flying("trophy");
+        modes[Core.CameraModeHigherNoTiltWithOffset] = Following(tilt: false, away: new(10, 40, -50));
+        // The other view: from behind the attack.
+        modes[24] = new() { Type = CameraFollowType.Moving, DistanceOffset = new(-36, 24, 0), RotationOffset = new(31, 90, 0), FieldOfView = 38, BallFocus = true };
+        modes[25] = new() { Type = CameraFollowType.Moving, DistanceOffset = new(36, 24, 0), RotationOffset = new(31, -90, 0), FieldOfView = 38, BallFocus = true };
+        return modes;
+    }
+
+    private static CameraMode Following(bool tilt = true, bool focus = true, Vector3? away = null) => new()
+    {
+        Type = CameraFollowType.Moving, DistanceOffset = away ?? TelevisionAway, RotationOffset = TelevisionTurn,
+        FieldOfView = 34, UseClamp = true, UseTilt = tilt, BallFocus = focus,
+    };
+
+    private static CameraMode Flying(string trigger) => new() { Type = CameraFollowType.Animated, AnimTrigger = trigger };
+
+    private static CameraMode Placed(float height) =>
+        new() { Type = CameraFollowType.Relative, DistanceOffset = new(0, height, 0), RotationOffset = new(14, 0, 0), FieldOfView = 40 };
+
+    public static void AddFlights(CameraAnimator animator)
+    {
+        // From the stand over the pitch to the teams that walk on.
+        animator.Add("preview", new CameraFlight(
+            new(0, new(-72, 48, -88), new(0, 4, 10), 46),
+            new(3.4f, new(-34, 24, -62), new(0, 2, -22), 42),
+            new(7.5f, new(10, 7, -52), new(3, 2.5f, -20), 36)), Core.CameraModeMatchPreview);
+        // Down to the centre circle, where crests and score lie on the grass.
+        animator.Add("kickoff", new CameraFlight(
+            new(0, new(-26, 46, -62), new(0, 0, 2), 40),
+            new(2.2f, new(0, 34, -41), new(0, 0, -1.5f), 40)), Core.CameraModeMatchKickoff);
+        animator.Add("fulltime", new CameraFlight(
+            new(0, new(24, 9, -34), new(0, 3, 0), 40),
+            new(9, new(-42, 34, -70), new(0, 3, 6), 44)), Core.CameraModeFulltime);
+        animator.Add("trophy", new CameraFlight(
+            new(0, new(10, 4, -20), new(0, 4, 0), 38),
+            new(8, new(-8, 6, -17), new(0, 4, 0), 34)), Core.CameraModeTrophyCelebration);
+    }
+}

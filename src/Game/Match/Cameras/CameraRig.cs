@@ -1,0 +1,88 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match.Cameras;
+
+/// <summary>Sets up the 25 cameras of a match. Left and right ones are mirrored: written once, for the right end.</summary>
+internal sealed class CameraRig(SceneObject parent, CameraBlender blender, TargetGroup group)
+{
+    private readonly VirtualCameraProps[] cameras = new VirtualCameraProps[25];
+
+    public VirtualCameraProps[] Build()
+    {
+        // The scorer from afar, then closer, then face to face; the opponents' goal and its stand behind him.
+        Pair(Core.VirtualCameraGoalInitLeft, Core.VirtualCameraGoalInitRight, "goal from afar", new(60, 15, 0), new(6, 90, 0), 15, blend: 0);
+        Pair(Core.VirtualCameraGoalStartLeft, Core.VirtualCameraGoalStartRight, "goal nearing", new(70, 5, 0), new(4, 90, 0), 30, follow: new(-22, 6, -12), blend: 1.1f);
+        Pair(Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight, "scorer", new(80, 3, 0), new(4, 90, 0), 34, follow: new(-10.5f, 1.6f, -7.5f), blend: 1.6f);
+        Pair(Core.VirtualCameraOwnGoalLeft, Core.VirtualCameraOwnGoalRight, "own goal", new(-70, 5, -12), new(5, -90, 0), 30, blend: 0);
+
+        Television(Core.VirtualCameraMatch, "match");
+        Television(Core.VirtualCamera_NearGoalLeft, "left goal");
+        Television(Core.VirtualCamera_NearGoalRight, "right goal");
+        Fixed(Core.VirtualCameraKickOff, "kick-off", new(0, 34, -41), new(0, 0, -1.5f), 40);
+
+        // Behind the goalkeeper of this end, over the whole pitch.
+        Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(-108, 26, 0), new(22, 90, 0), 44);
+        Pair(Core.VirtualCamera_5kaLeft, Core.VirtualCamera_5kaRight, "goal kick", new(-112, 15, 0), new(15, 90, 0), 40);
+        // Penalties look at the goal of the named end.
+        Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty", new(-59, 8, 0), new(8.5f, -90, 0), 33, blend: 0);
+
+        Corner(Core.VirtualCamera_CornerTopLeft, "corner", 1, 1);
+        Corner(Core.VirtualCamera_CornerTopRight, "corner", -1, 1);
+        Corner(Core.VirtualCamera_CornerBottomLeft, "corner", 1, -1);
+        Corner(Core.VirtualCamera_CornerBottomRight, "corner", -1, -1);
+
+        ThrowIn(Core.VirtualCamera_ThrowinBottom, -1);
+        ThrowIn(Core.VirtualCamera_ThrowinTop, 1);
+        Fixed(Core.VirtualCamera_Trophy, "trophy", new(7, 4.5f, -19), new(0, 3.4f, 0), 36);
+        return cameras;
+    }
+
+    private void Put(int id, string name, VirtualCamera camera, Vector3 position, Vector3 euler, float lens, Vector3 follow = default, float blend = 0.9f)
+    {
+        SceneObject place = parent.AddChild($"camera {id}, {name}");
+        place.SetActive(false);
+        (place.Position, place.Rotation) = (position, CameraFollowTarget.Turned(euler));
+        (camera.FieldOfView, camera.FollowOffset, camera.BlendTime, camera.Blender) = (lens, follow, blend, blender);
+        place.Add(camera);
+        cameras[id] = new VirtualCameraProps(name, camera) { StartPosition = position, StartEulerAngles = euler, FollowOffset = follow };
+    }
+
+    private void Pair(int left, int right, string name, Vector3 position, Vector3 euler, float lens, Vector3 follow = default, float blend = 0.9f)
+    {
+        Put(left, name, new VirtualCamera(), position, euler, lens, follow, blend);
+        Put(right, name, new VirtualCamera(), position with { X = -position.X, Z = -position.Z }, euler with { Y = euler.Y + 180 }, lens,
+            follow with { X = -follow.X, Z = -follow.Z }, blend);
+    }
+
+    private void Fixed(int id, string name, Vector3 from, Vector3 at, float lens)
+    {
+        Vector3 way = at - from;
+        var euler = new Vector3(MathF.Atan2(-way.Y, way.Flat().Length()) * Mathx.Rad2Deg, Mathx.YawOf(way), 0);
+        Put(id, name, new VirtualCamera(), from, euler, lens);
+    }
+
+    private void Television(int id, string name)
+    {
+        var camera = new TelevisionCamera { Group = group };
+        Put(id, name, camera, default, default, camera.FieldOfView);
+    }
+
+    /// <summary>Behind the taker, into the penalty area. A team that defends the left half takes its corners at the right end.</summary>
+    private void Corner(int id, string name, int end, int top)
+    {
+        Vector3 flag = new(end * PitchMeasures.HalfLength, 0, top * PitchMeasures.HalfWidth);
+        Vector3 from = flag + new Vector3(end * 5, 13, top * 17), at = new(end * (PitchMeasures.HalfLength - 15), 0, top * 12);
+        Fixed(id, name, from, at, 40);
+    }
+
+    /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>
+    private void ThrowIn(int id, int top)
+    {
+        Vector3 away = new(0, 12, top * 17);
+        Put(id, "throw-in", new VirtualCamera(), new Vector3(0, 12, top * (PitchMeasures.HalfWidth + 17)), new(22, top > 0 ? 180 : 0, 0), 42, away);
+    }
+}

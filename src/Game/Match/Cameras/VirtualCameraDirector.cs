@@ -1,0 +1,215 @@
+using System.Numerics;
+using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match.Cameras;
+
+/// <summary>
+/// Decides which of the match's cameras is on the air. Until the first kick-off the <see cref="CameraFollowTarget"/> films;
+/// from then on these do, blended by the <see cref="CameraBlender"/> on the main camera.
+/// </summary>
+public sealed class VirtualCameraDirector : Component
+{
+    private const float GoalDistance = 82, OwnGoalDistance = 25;
+    /// <summary>Team players in the picture's balance, beside the ball.</summary>
+    private const int GroupSize = 12;
+    private const float BallWeight = 6, PlayerWeight = 0.06f;
+
+    private CameraBlender? camBrain;
+    private CameraFollowTarget? cFollow;
+    private Sequence? timeline;
+
+    /// <summary>The main camera, which carries blender and follow camera.</summary>
+    public required Camera MainCamera { get; init; }
+    public PlayerSelector? PlayerSelector { get; set; }
+    public PlayerNameDisplay? PlayerNames { get; set; }
+    /// <summary>Whom the user steers.</summary>
+    public Func<SoccerPlayer?> ControlledPlayer { get; set; } = static () => null;
+
+    /// <summary>All cameras, by their numbers.</summary>
+    public VirtualCameraProps[] vCameras { get; private set; } = [];
+    /// <summary>Those of the present goal scene: players keep out of their way.</summary>
+    public List<int> vCamerasUsed { get; private set; } = [];
+    public TargetGroup MatchCamTargetGroup { get; } = new(GroupSize);
+    public bool IsOwnGoal { get; private set; }
+    public Vector3 LastLookAtPos { get; private set; }
+
+    public bool IsCornerCamEnabled
+    {
+        get
+        {
+            for (int id = Core.VirtualCamera_CornerTopLeft; id <= Core.VirtualCamera_CornerBottomRight; id++)
+                if (vCameras[id].Camera is { Running: true }) return true;
+            return false;
+        }
+    }
+
+    protected override void Awake()
+    {
+        camBrain = MainCamera.Get<CameraBlender>() ?? MainCamera.Object.Add(new CameraBlender { Enabled = false });
+        cFollow = MainCamera.Get<CameraFollowTarget>();
+        for (int i = 0; i < GroupSize; i++) MatchCamTargetGroup.Members[i].Weight = i == 0 ? BallWeight : PlayerWeight;
+        vCameras = new CameraRig(Object, camBrain, MatchCamTargetGroup).Build();
+    }
+
+    // ---------------------------------------------------------------- who is on the air
+
+    public void SwitchCamera(int vCamID)
+    {
+        timeline?.Stop();
+        if (vCameras[vCamID].Camera is TelevisionCamera next && camBrain?.Current is TelevisionCamera now && next != now) next.TakeOver(now);
+        ToggleVirtualCamera(vCamID, true);
+        for (int i = 0; i < vCameras.Length; i++)
+            if (i != vCamID) ToggleVirtualCamera(i, false);
+    }
+
+    public void ToggleVirtualCamera(int virtualCameraID, bool t) => vCameras[virtualCameraID].Transform?.SetActive(t);
+
+    public void TurnOffAllvCams() => SwitchCamera(Core.VirtualCameraKickOff);
+
+    public void ToggleBrain(bool t)
+    {
+        if (camBrain.Alive() is { } brain) brain.Enabled = t;
+    }
+
+    /// <summary>Only ever switches the follow camera off.</summary>
+    public void ToggleOldCamFollow(bool t)
+    {
+        if (cFollow.Alive() is { } follow) follow.Enabled = false;
+    }
+
+    /// <param name="t">True: these cameras film, without marker and names. False: marker and names come back.</param>
+    public void SwitchToVirtualCameras(bool t = true)
+    {
+        if (camBrain.Alive() == null) return;
+        if (t)
+        {
+            ToggleBrain(true);
+            ToggleOldCamFollow(true);
+        }
+        PlayerSelector.Alive()?.Show(!t);
+        if (PlayerNames.Alive() is { } names) names.NamesEnabled = !t;
+    }
+
+    public void SwitchToNormalCamera()
+    {
+        SwitchToVirtualCameras(false);
+        TurnOffAllvCams();
+        ControlledPlayer()?.Controller.ForceStopAnimations();
+        vCamerasUsed.Clear();
+    }
+
+    // ---------------------------------------------------------------- goals
+
+    /// <param name="side">The half that the scorer's team defends.</param>
+    /// <param name="lookAt">On the scorer: what the cameras look at.</param>
+    /// <param name="follow">On the scorer: what they walk with.</param>
+    public void GoalNormal(FieldSide side, SceneObject lookAt, SceneObject follow)
+    {
+        IsOwnGoal = false;
+        Goal(side, lookAt, follow);
+        timeline?.Stop();
+        timeline = Run(FilmScorer(side == FieldSide.Right ? Core.VirtualCameraGoalInitRight : Core.VirtualCameraGoalInitLeft));
+    }
+
+    public void Goal(FieldSide side, SceneObject lookAt, SceneObject follow)
+    {
+        bool right = side == FieldSide.Right;
+        int first = right ? Core.VirtualCameraGoalInitRight : Core.VirtualCameraGoalInitLeft;
+        BeginGoalScene(lookAt);
+        SceneObject scorer = lookAt.Parent ?? lookAt, init = vCameras[first].Transform!;
+        init.Position = new Vector3(scorer.Position.X + (right ? GoalDistance : -GoalDistance), init.Position.Y, scorer.Position.Z);
+        for (int id = first; id < first + 3; id++) Aim(id, side, lookAt, follow);
+        SwitchToVirtualCameras(true);
+    }
+
+    public void GoalOwn(FieldSide side, SceneObject lookAt, SceneObject follow)
+    {
+        IsOwnGoal = true;
+        bool right = side == FieldSide.Right;
+        int id = right ? Core.VirtualCameraOwnGoalRight : Core.VirtualCameraOwnGoalLeft;
+        BeginGoalScene(lookAt);
+        SceneObject scorer = lookAt.Parent ?? lookAt, camera = vCameras[id].Transform!;
+        camera.Position = camera.Position with { X = scorer.Position.X + (right ? -OwnGoalDistance : OwnGoalDistance) };
+        Aim(id, side, lookAt, follow);
+        ToggleVirtualCamera(id, true);
+        if (ControlledPlayer() is { } player)
+        {
+            player.Controller.Indicators?.Hide();
+            player.Controller.SmeroveSipky?.ToggleSipkaEnabled(false);
+        }
+        SwitchToVirtualCameras(true);
+    }
+
+    private void BeginGoalScene(SceneObject lookAt)
+    {
+        LastLookAtPos = lookAt.Position;
+        ToggleVirtualCamera(Core.VirtualCameraMatch, false);
+        vCamerasUsed = [];
+    }
+
+    private void Aim(int id, FieldSide side, SceneObject lookAt, SceneObject follow)
+    {
+        VirtualCameraProps camera = vCameras[id];
+        if (Stadium.Instance?.Branka((int)side) is { } goal && camera.Transform is { } t)
+            t.Rotation = Mathx.LookRotation(goal.Object.Position - t.Position);
+        (camera.LookAt, camera.Follow) = (lookAt, follow);
+        vCamerasUsed.Add(id);
+    }
+
+    /// <summary>From afar with the cheering stand, nearer with his run, then face to face.</summary>
+    private IEnumerator<Wait> FilmScorer(int first)
+    {
+        ToggleVirtualCamera(first, true);
+        yield return Wait.Seconds(0.9f);
+        ToggleVirtualCamera(first + 1, true);
+        yield return Wait.Seconds(1.3f);
+        ToggleVirtualCamera(first + 2, true);
+    }
+
+    // ---------------------------------------------------------------- the balance of the picture in open play
+
+    public void SetTargetInMatchCamGroup(int i, SceneObject? target) => MatchCamTargetGroup.Set(i, target);
+
+    public void SetMatchCamLeadingTargets(SceneObject? target0, SceneObject? target1)
+    {
+        MatchCamTargetGroup.Set(0, target0);
+        MatchCamTargetGroup.Set(1, target1);
+    }
+
+    public void SetLastMatchCamGroupTarget(SceneObject? target) => MatchCamTargetGroup.Set(GroupSize - 1, target);
+
+    // ---------------------------------------------------------------- placing by hand
+
+    /// <summary>Back to where it stood in the beginning.</summary>
+    public void SetupvCam(int camId)
+    {
+        VirtualCameraProps c = vCameras[camId];
+        if (c.StartPosition != Vector3.Zero && c.Transform is { } t) SetvCamPosRot(t, c.StartPosition, c.StartEulerAngles);
+    }
+
+    public void SetTrackedOffsets(int camId)
+    {
+        if (vCameras[camId] is { Camera: { } camera } c) (camera.LookAtOffset, camera.FollowOffset) = (c.LookAtOffset, c.FollowOffset);
+    }
+
+    public static void SetvCamPosRot(SceneObject transform, Vector3 pos, Vector3 rot)
+    {
+        transform.LocalPosition = pos;
+        transform.LocalRotation = CameraFollowTarget.Turned(rot);
+    }
+
+    public void SetvCamLookAt(int camId, SceneObject? target)
+    {
+        if (target != null) vCameras[camId].LookAt = target;
+    }
+
+    public void SetvCamFollow(int camId, SceneObject? target)
+    {
+        if (target != null) vCameras[camId].Follow = target;
+    }
+}

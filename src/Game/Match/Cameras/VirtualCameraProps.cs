@@ -1,0 +1,38 @@
+using System.Numerics;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match.Cameras;
+
+/// <summary>One camera of the match, with the place it starts from.</summary>
+public sealed class VirtualCameraProps(string name, VirtualCamera? camera)
+{
+    public string Name { get; } = name;
+    public VirtualCamera? Camera { get; } = camera;
+    public SceneObject? Transform => Camera?.Object;
+    /// <summary>Zero: it stays where it is.</summary>
+    public Vector3 StartPosition { get; init; }
+    public Vector3 StartEulerAngles { get; init; }
+    public Vector3 LookAtOffset { get; init; }
+    public Vector3 FollowOffset { get; init; }
+
+    public SceneObject? LookAt
+    {
+        get => Camera?.LookAt;
+        set { if (Camera != null) Camera.LookAt = value; }
+    }
+
+    public SceneObject? Follow
+    {
+        get => Camera?.Follow;
+        set { if (Camera != null) Camera.Follow = value; }
+    }
+
+    /// <summary>Turns it about the vertical; how far it looks down stays.</summary>
+    public void SetAngle(float angle)
+    {
+        if (Transform is not { } t) return;
+        t.Rotation = Mathx.Turn(angle) * Quaternion.Inverse(Mathx.Turn(t.Yaw)) * t.Rotation;
+    }
+}

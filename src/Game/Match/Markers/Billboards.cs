@@ -1,0 +1,13 @@
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match.Markers;
+
+/// <summary>Keeps its object turned away from the camera, so that its face is seen.</summary>
+public sealed class LookAtCamera : Component
+{
+    protected override void LateUpdate()
+    {
+        if (World.Stage.Camera is { } camera) Object.Rotation = Mathx.LookRotation(Object.Position - camera.Object.Position);
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match.Markers;
+
+/// <summary>The arrow that aims set pieces. It points along the right (+x) of its object.</summary>
+public sealed class PenaltyArrow : Component
+{
+    private const float UsualMinX = -30, UsualMaxX = 30, UsualMinY = 5, UsualMaxY = 40;
+
+    private static readonly Mesh Shape = ArrowShape.Build();
+
+    private SceneObject arrow = null!, arrowSprite = null!, arrowShadow = null!, arrowShadowSprite = null!;
+    private bool showLine;
+    private float minX = UsualMinX, maxX = UsualMaxX, minY = UsualMinY, maxY = UsualMaxY;
+
+    public TackleLine? AimLine { get; set; }
+    /// <summary>0: no line.</summary>
+    public float AimLineLength { get; set; } = 50;
+    public Vector3 GetParentForward => Object.Forward;
+
+    protected override void Awake()
+    {
+        arrow = Object.AddChild("arrow");
+        arrowSprite = arrow.AddChild("picture");
+        (arrowSprite.LocalRotation, arrowSprite.LocalScale) = (ArrowShape.Lying, new Vector3(2.5f, 2.5f, 1));
+        arrowSprite.Add(new MeshRenderer(Shape, new Material("plain") { Colour = MarkerPictures.Sun, TwoSided = true }));
+        arrowShadow = Object.AddChild("shadow", new Vector3(0, MarkerPictures.GroundHeight, 0));
+        arrowShadowSprite = arrowShadow.AddChild("picture");
+        arrowShadowSprite.LocalRotation = ArrowShape.Lying;
+        arrowShadowSprite.Add(new MeshRenderer(Shape, new Material("unlit") { Colour = new Colour(0, 0.05f, 0.02f, 0.35f), Blend = Blend.Alpha }));
+        Hide();
+    }
+
+    public void Setup(Vector3 pos, float angle)
+    {
+        Object.Position = pos;
+        Object.LocalRotation = Mathx.Turn(angle);
+    }
+
+    public void SetConstraintsX(float min, float max) => (minX, maxX) = (min, max);
+    public void SetConstraintsY(float min, float max) => (minY, maxY) = (min, max);
+    public void ResetConstraints() => (minX, maxX, minY, maxY) = (UsualMinX, UsualMaxX, UsualMinY, UsualMaxY);
+    public float ClampX(float xAngle) => Math.Clamp(xAngle, minX, maxX);
+    public float ClampY(float yAngle) => Math.Clamp(yAngle, minY, maxY);
+
+    /// <param name="xAngle">To the side, degrees.</param>
+    /// <param name="yAngle">Upwards, degrees.</param>
+    public void SetValues(float xAngle, float yAngle)
+    {
+        float t = maxY > minY ? MathF.Max(0, (yAngle - minY) / (maxY - minY)) : 1;
+        arrow.LocalRotation = Mathx.Turn(xAngle) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, yAngle * Mathx.Deg2Rad);
+        arrowShadow.LocalRotation = Mathx.Turn(xAngle);
+        arrowShadowSprite.LocalScale = new Vector3(2.5f, 2 + MathF.Min(t, 1), 0);
+        if (AimLine == null || AimLineLength <= 0) return;
+        AimLine.Setup(Object, Object.Position + Vector3.Transform(Object.Right, Mathx.Turn(xAngle)) * AimLineLength);
+    }
+
+    public void SetScale(float s) => arrowSprite.LocalScale = arrowShadowSprite.LocalScale = new Vector3(s);
+
+    public void SetLength(float length) =>
+        arrowSprite.LocalScale = arrowShadowSprite.LocalScale = arrowSprite.LocalScale with { Y = length };
+
+    public void Show() => Show(true, false);
+    public void Hide() => Show(false, false);
+
+    public void Show(bool b, bool showAimLine)
+    {
+        arrow.SetActive(b);
+        arrowShadow.SetActive(b);
+        if (b) showLine = showAimLine;
+        if (AimLine.Alive() is { } line && AimLineLength > 0) line.Show(b && showLine);
+    }
+}
+
+/// <summary>A flat arrow along its y axis, so that the y scale is its length and the x scale its width.</summary>
+internal static class ArrowShape
+{
+    /// <summary>Lays y along +x and x across.</summary>
+    public static readonly Quaternion Lying = Mathx.LookRotation(-Vector3.UnitY, Vector3.UnitX);
+
+    public static Mesh Build() => new()
+    {
+        Positions =
+        [
+            new(-0.11f, 0.5f, 0), new(0.11f, 0.5f, 0), new(0.11f, 1.3f, 0), new(-0.11f, 1.3f, 0),
+            new(-0.32f, 1.3f, 0), new(0.32f, 1.3f, 0), new(0, 1.85f, 0),
+        ],
+        Normals = [.. Enumerable.Repeat(-Vector3.UnitZ, 7)],
+        Indices = [0, 1, 2, 0, 2, 3, 4, 5, 6],
+    };
+}

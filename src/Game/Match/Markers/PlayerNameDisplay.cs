@@ -1,0 +1,134 @@
+using System.Globalization;
+using System.Numerics;
+using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Match.Markers;
+
+/// <summary>Name plates over the user's player and over an opponent with the ball, and the seconds a goalkeeper may still hold it.</summary>
+public sealed class PlayerNameDisplay : Component
+{
+    private const string NoName = "Nemam Meno";
+    /// <summary>Over the head, in the world, and then over the pointer, on the screen.</summary>
+    private const float HeadHeight = 4.1f, AbovePointer = 50;
+    private const int FullTimer = 7;
+
+    private readonly Dictionary<int, (string Number, string Name)> names = new(22);
+    private readonly Canvas canvas = new(-4), timerCanvas = new(-3) { Visible = false };
+    private readonly NamePlate own = new(isOwn: true), enemy = new(isOwn: false);
+    private readonly NamePlate timer = new(isOwn: true);
+    private BallOwner? trackedPlayer, trackedEnemy;
+    private SoccerPlayer? controlled;
+    private bool cameraIsValid = true;
+    private int shownTimer = -1;
+
+    /// <summary>In the club career the user's renamed players have their own names.</summary>
+    public bool IsRealCareer { get; set; }
+    public bool NamesEnabled { set => canvas.Visible = value; }
+    /// <summary>Whole seconds left to a goalkeeper with the ball in his hands.</summary>
+    public int BrankarTimer { get; set; }
+    public bool TimerEnable { get; set; } = true;
+
+    protected override void Awake()
+    {
+        canvas.Children.Add(own);
+        canvas.Children.Add(enemy);
+        timerCanvas.Children.Add(timer);
+        own.Visible = enemy.Visible = false;
+        World.Ui.Add(canvas, this);
+        World.Ui.Add(timerCanvas, this);
+    }
+
+    protected override void Start()
+    {
+        if (Ball.Instance is not { } ball) return;
+        ball.OwnerChanged += OnOwnerChanged;
+        UpdateActive();
+    }
+
+    protected override void OnEnabled() => CameraFollowTarget.CameraChanged += OnCameraChanged;
+    protected override void OnDisabled() => CameraFollowTarget.CameraChanged -= OnCameraChanged;
+
+    protected override void OnDestroyed()
+    {
+        if (Ball.Instance is { } ball) ball.OwnerChanged -= OnOwnerChanged;
+        World.Ui.Remove(canvas);
+        World.Ui.Remove(timerCanvas);
+    }
+
+    /// <summary>Remembers what stands on a player's plate. The first registration counts.</summary>
+    public void RegisterPlayer(TeamPlayerDefinition playerDef)
+    {
+        if (names.ContainsKey(playerDef.PlayerId)) return;
+        names[playerDef.PlayerId] = TeamCustomizationProgress.Instance.GetPlayerById(playerDef.PlayerId, out TeamCustomizationPlayer? own, IsRealCareer) && own != null
+            ? Label(own.JerseyNumber, own.FirstName, own.LastName)
+            : Label(playerDef.JerseyNumber, playerDef.FirstName, playerDef.LastName);
+    }
+
+    private static (string, string) Label(int number, string first, string last) =>
+        (number.ToString(CultureInfo.InvariantCulture), first.Length > 0 ? $"{first[0]}. {last}" : last);
+
+    /// <summary>The match calls this whenever the user steers another player.</summary>
+    public void ControlledPlayerChanged(SoccerPlayer? player)
+    {
+        controlled = player;
+        UpdateActive();
+    }
+
+    public void ToggleTimer(bool t) => timerCanvas.Visible = t;
+
+    private void OnOwnerChanged(BallOwner? owner) => UpdateActive();
+
+    private void OnCameraChanged(CameraMode mode, int index)
+    {
+        cameraIsValid = mode.Type == CameraFollowType.Moving;
+        UpdateActive();
+    }
+
+    private void UpdateActive()
+    {
+        trackedPlayer = trackedEnemy = null;
+        if (cameraIsValid)
+        {
+            BallOwner? owner = Ball.Instance?.Owner;
+            if (owner?.ParentTeam is { } team)
+                if (team.IsPlayerControlled) trackedPlayer = owner; else trackedEnemy = owner;
+            trackedPlayer ??= controlled;
+        }
+        Fill(own, trackedPlayer);
+        Fill(enemy, trackedEnemy);
+    }
+
+    private void Fill(NamePlate plate, BallOwner? player)
+    {
+        plate.Visible = player is not null;
+        if (player is null) return;
+        (string number, string name) = names.GetValueOrDefault(player.ID, ("", NoName));
+        plate.Set(number, name);
+    }
+
+    protected override void LateUpdate()
+    {
+        bool counting = trackedPlayer is { Type: FieldObjectType.Goalkeeper, BallInHands: true } && (BrankarTimer == FullTimer || TimerEnable);
+        if (counting != timerCanvas.Visible) ToggleTimer(counting);
+        Place(own, trackedPlayer, 0);
+        Place(enemy, trackedEnemy, 0);
+        if (!counting) return;
+        Place(timer, trackedPlayer, 52);
+        if (shownTimer == BrankarTimer) return;
+        shownTimer = BrankarTimer;
+        timer.Set(shownTimer.ToString(CultureInfo.InvariantCulture), "");
+    }
+
+    private void Place(NamePlate plate, BallOwner? player, float higher)
+    {
+        if (player is null || player.Destroyed || World.Stage.Camera is not { } camera) return;
+        Vector3 seen = camera.WorldToViewport(player.Position + new Vector3(0, HeadHeight, 0));
+        Vector2 at = World.Ui.FromViewport(new Vector2(seen.X, seen.Y)) - new Vector2(plate.Frame.Width / 2, AbovePointer + plate.Frame.Height / 2 + higher);
+        // Whole units: letters must not tremble.
+        plate.Offset = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
+        plate.Alpha = seen.Z > 0 ? 1 : 0;
+    }
+}

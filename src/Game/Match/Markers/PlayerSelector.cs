@@ -1,0 +1,53 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Match.Markers;
+
+/// <summary>The pointer over a player. When he is out of the picture it waits at the edge and shows where he is.</summary>
+public sealed class PlayerSelector : Component
+{
+    private const float Size = 34, EdgeGap = 10;
+    /// <summary>The picture points upwards, the marker down to the player.</summary>
+    private const float PointsDown = 180;
+
+    private readonly Canvas canvas = new(-5);
+    private readonly Image image = new(MarkerPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
+    private SceneObject? anchor;
+
+    public Colour Colour { get => image.Tint; set => image.Tint = value; }
+    /// <summary>Height of the panel at the top of the screen that it must not cover; canvas units.</summary>
+    public float TopPanel { get; set; }
+
+    public PlayerSelector() => Colour = MarkerPictures.Sun;
+
+    protected override void Awake()
+    {
+        canvas.Children.Add(image);
+        World.Ui.Add(canvas, this);
+    }
+
+    public void Show(bool s) => canvas.Visible = s;
+
+    public void SetAnchor(SceneObject? a)
+    {
+        if (a != null) canvas.Visible = true;
+        anchor = a;
+        image.Visible = a != null;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !canvas.Visible) return;
+        Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
+        low.Y += TopPanel;
+        Vector3 seen = camera.WorldToViewport(followed.Position);
+        if (seen.Z < 0) seen = new Vector3(1 - seen.X, seen.Y > 0.5f ? -1 : 2, 0); // behind the camera everything is upside down
+        Vector2 p = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+        image.Offset = Vector2.Clamp(p, low, high) - new Vector2(Size / 2);
+        image.Rotation = PointsDown + (p.X > high.X ? -90 : p.X < low.X ? 90 : p.Y < low.Y ? 180 : 0);
+    }
+
+    protected override void OnDestroyed() => World.Ui.Remove(canvas);
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Statistics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+
+namespace Corvane.Dravolin.Pitch;
+
+/// <summary>Every kind of kick. The kicker has given up the ball just before and is its previous owner.</summary>
+public partial class Ball
+{
+    private Vector3 startDirection;
+    private float leastTargetDistance;
+    private bool isOnItsWay;
+
+    public void PassTo(Vector3 target, float passPower, bool isThrow, bool updateMarker, bool updateStats)
+    {
+        BeginKick();
+        if (updateStats && !isThrow && PreviousOwner is { } passer) GameStats.Instance?.PassStart((int)passer.TeamSide);
+        if (isThrow) Movement.ThrowTo(target);
+        else Movement.PassTo(target, passPower);
+        EndKick(updateMarker);
+    }
+
+    public void ShootTo(Vector3 target, float shotPower, float angleMult = 1)
+    {
+        BeginShot();
+        Movement.ShootTo(target, shotPower, angleMult);
+        EndKick();
+    }
+
+    /// <param name="refDistance">Squared, from the ball to the goalkeeper's spot.</param>
+    public void SwipeShoot(Vector3 angleDir, float shotPower, float refDistance, bool gkMode)
+    {
+        BeginShot();
+        Movement.SwipeShootByDir(angleDir, shotPower, refDistance, gkMode);
+        EndKick();
+    }
+
+    /// <param name="angle">x is the yaw, y the elevation, degrees.</param>
+    public void PenaltyShoot(Vector2 angle, float shotPower, bool left)
+    {
+        BeginKick();
+        Movement.ShootByAngle(angle, shotPower, left);
+        sinceKick = 0;
+    }
+
+    public void CornerShoot(Vector2 angle, float shotPower, bool left, bool top)
+    {
+        BeginKick();
+        float offset = left ? Core.CornerKickLeftAngle : Core.CornerKickRightAngle;
+        Movement.ShootByAngle(angle, shotPower, top ? -offset : offset, freeKick: false);
+        EndKick();
+    }
+
+    public void FreeKickShoot(Vector2 angle, float shotPower)
+    {
+        BeginKick();
+        Movement.ShootByAngle(angle, shotPower, 0, freeKick: true);
+        EndKick();
+    }
+
+    private void BeginKick()
+    {
+        ResetFlags(all: true);
+        deflects = true;
+        body.Ignored = PreviousOwner?.Object.Get<Collider>(); // it must not bounce off the kicker's own shin
+        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.Kick);
+    }
+
+    private void BeginShot()
+    {
+        BeginKick();
+        if (PreviousOwner is { } shooter) GameStats.Instance?.ShotStart((int)shooter.TeamSide);
+    }
+
+    private void EndKick(bool showTarget = true)
+    {
+        SetBallTargetVariables(changePos: true);
+        if (showTarget) UpdateTargetMarker();
+        sinceKick = 0;
+    }
+
+    // ---------------------------------------------------------------- is a pass still on its way?
+
+    public virtual void SetBallTargetVariables(bool changePos)
+    {
+        (startDirection, leastTargetDistance) = WayFromTarget();
+        if (changePos) isOnItsWay = true;
+    }
+
+    /// <summary>Nothing has turned the ball aside, and it has not passed its target.</summary>
+    public virtual bool IsBallMovingToTarget
+    {
+        get
+        {
+            if (!IsMoving || !isOnItsWay) return false;
+            (Vector3 direction, float distance) = WayFromTarget();
+            isOnItsWay = distance <= leastTargetDistance && Vector3.Dot(direction, startDirection) > SameWay;
+            leastTargetDistance = MathF.Min(leastTargetDistance, distance);
+            return isOnItsWay;
+        }
+    }
+
+    /// <summary>Cosine of a hair's breadth: rounding alone must not end a pass.</summary>
+    private const float SameWay = 0.99995f;
+
+    private (Vector3 Direction, float Distance) WayFromTarget()
+    {
+        Vector3 way = (Position - Target).Flat();
+        return (way.Normalized(), way.LengthSquared());
+    }
+}

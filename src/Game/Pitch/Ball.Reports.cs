@@ -1,0 +1,218 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Statistics;
+using Corvane.Engine.Physics;
+
+namespace Corvane.Dravolin.Pitch;
+
+/// <summary>
+/// What the ball meets: hands, goals, lines, legs and grass. It remembers during the frame and reports once, late in it: at most
+/// one goal, goal line or touch line for each kick or hand-over.
+/// </summary>
+public partial class Ball
+{
+    /// <summary>Grass that a ball touches so soon after it was picked up or put down is no bounce.</summary>
+    private const int FramesAfterKinematicChange = 3;
+
+    private bool isInGoal, isBehindGoal, isInAut, goalIsPending, caught, deflects, wasAut;
+    private bool canReport = true;
+    private BehindGoal? behindGoalSpot;
+    private Branka? goalHit;
+
+    /// <summary>Has touched the pitch since the kick.</summary>
+    public bool HriskoHit { get; private set; }
+    public bool CanBeFocused => HriskoHit;
+    /// <summary>A player has turned it aside since the kick.</summary>
+    public bool WasReflected { get; private set; }
+    public bool WasKickIn { get; private set; }
+    public void SetWasKickIn() => WasKickIn = true;
+    public bool IsPassed { get; private set; }
+    public void SetIsPassed(bool p) => IsPassed = p;
+    /// <summary>Whoever gets the ball so soon may pass it on at once.</summary>
+    public bool OneTouchPassIsValid => Time.Now - oneTouchPassTime < OneTouchPassTimeout;
+    public bool canBeAut { get; private set; } = true;
+    /// <summary>The touch lines sleep, during a goalkeeper's kick.</summary>
+    public void BlockAut(bool b) => canBeAut = !b;
+    /// <summary>A throw-in has brought it back: the touch lines wake once it is well inside them.</summary>
+    public void WasAut() => wasAut = true;
+
+    /// <param name="all">Also forget a goal that has not been reported.</param>
+    public virtual void ResetFlags(bool all)
+    {
+        behindGoalSpot = null;
+        WasKickIn = locked = HriskoHit = WasReflected = deflects = caught = isBehindGoal = isOnItsWay = false;
+        canReport = true;
+        if (all) ResetGoalFlags();
+    }
+
+    public void ResetGoalFlags() => isInGoal = goalIsPending = false;
+
+    private bool IsLockedByGame => Game is { IsMatch: true, BallIsLocked: true };
+
+    private bool PlayCounts => Game is not { IsMatch: true } match || match.IsPlaying
+        || match.State is GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn
+        || (match.IsPenaltyShootout && IsPenalty);
+
+    private bool IsPenalty => Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
+
+    // ---------------------------------------------------------------- volumes: the first that applies decides
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        bool finishing = Game is { GameShouldFinish: true };
+        switch (other.Object.Layer)
+        {
+            case Layers.GoalkeeperHands when !caught && !HasOwner:
+                if (isInGoal || isBehindGoal || IsLockedByGame) return;
+                HideTargetMarker();
+                if (PlayCounts && (Game?.CanAcceptBall ?? true)) LetCatch(other.Object.GetInParents<SoccerPlayer>());
+                break;
+            case Layers.Goal when !isInGoal:
+                if (canReport && !IsLockedByGame) EnterGoal(other.Object.GetInParents<Branka>());
+                break;
+            case Layers.BehindGoal when !isBehindGoal && !finishing:
+                if (!canReport || IsLockedByGame) return;
+                HideTargetMarker();
+                if (!PlayCounts) return;
+                behindGoalSpot = other.Object.Get<BehindGoal>();
+                isBehindGoal = true;
+                break;
+            case Layers.TouchLine when !isInAut && canBeAut && !finishing:
+                if (Movement.LastKinematicChange == Time.Frame || !canReport || IsLockedByGame) return;
+                HideTargetMarker();
+                if (PlayCounts) isInAut = true;
+                break;
+        }
+    }
+
+    private void LetCatch(SoccerPlayer? keeper)
+    {
+        if (keeper is not { Type: FieldObjectType.Goalkeeper, IsDummy: false }) return;
+        Team? team = keeper.ParentTeam;
+        if (team != null) GameStats.Instance?.ShotOnTarget((int)team.TeamSide, true);
+        caught = true;
+        Stop();
+        bool backPass = team != null && PreviousOwner?.ParentTeam == team;
+        bool mayUseHands = IsPenalty || stadium == null || team == null || stadium.IsInPenaltyArea(Position, (int)team.FieldSide);
+        keeper.GiveBall(this, toHands: !backPass && mayUseHands);
+    }
+
+    private void EnterGoal(Branka? goal)
+    {
+        HideTargetMarker();
+        if (!PlayCounts || (IsPenalty && Owner is { Type: FieldObjectType.Goalkeeper })) return;
+        isInGoal = true;
+        if (caught || goal == null) return;
+        goalHit = goal;
+        goal.ZadnaSiet?.Arm();
+        goalIsPending = true;
+    }
+
+    // ---------------------------------------------------------------- solid things
+
+    protected override void OnCollision(in Collision collision)
+    {
+        if (!deflects || goalIsPending || isBehindGoal || !PlayCounts || !IsMoving) return;
+        if (collision.Other.Object.Layer == Layers.Player && collision.Other.Object.GetInParents<SoccerPlayer>() is { } player) Deflect(player);
+        else if (!HriskoHit && collision.Other.Object.Tag == Core.HriskoTag && Time.Frame - Movement.LastKinematicChange >= FramesAfterKinematicChange)
+            TouchGrass();
+    }
+
+    /// <summary>He counts as the last who had it, though nobody is told.</summary>
+    private void Deflect(SoccerPlayer player)
+    {
+        WasReflected = true;
+        UpdateOwnership(player, force: true);
+        UpdateOwnership(null, force: true);
+        Movement.UpdateTargetPosition();
+        SetBallTargetVariables(changePos: false);
+        UpdateTargetMarker();
+    }
+
+    private void TouchGrass()
+    {
+        HriskoHit = true;
+        WasKickIn = false;
+        if (IsPassed) oneTouchPassTime = Time.Now;
+        HideTargetMarker();
+    }
+
+    // ---------------------------------------------------------------- the frame's report
+
+    protected override void LateUpdate()
+    {
+        if (Game is { IsMatch: false } level) ReportToLevel(level);
+        else if (Game is { } match && ReportToMatch(match)) return;
+        if (!IsMoving) return;
+        if (sinceKick <= CannotCatchTimeout) sinceKick += Time.DeltaTime;
+        else body.Ignored = null;
+        deflects = true;
+    }
+
+    private void ReportToLevel(IPitchGame level)
+    {
+        if (!isInAut && !isBehindGoal && !isInGoal) return;
+        (bool goal, bool behind, bool aut) = (isInGoal, isBehindGoal, isInAut);
+        isInGoal = isBehindGoal = isInAut = false;
+        level.UpdateBallFlags(goal, behind, aut);
+    }
+
+    private bool ReportToMatch(IPitchGame match)
+    {
+        if (wasAut && !canBeAut && stadium?.Field is { } field && MathF.Abs(Position.Z) < field.Height - 1) (wasAut, canBeAut) = (false, true);
+
+        bool playing = match.IsPlaying;
+        if (playing || IsPenalty || match.State is GameState.Corner or GameState.FreeKick)
+        {
+            if (goalIsPending)
+            {
+                (goalIsPending, canReport) = (false, false);
+                ReportGoal(match);
+                return true;
+            }
+            if (isBehindGoal)
+            {
+                (isBehindGoal, canReport) = (false, false);
+                if (SideOf(behindGoalSpot?.Branka) is { } side) GameStats.Instance?.ShotOffTarget(side);
+                if (behindGoalSpot != null) match.BehindGoal(behindGoalSpot, Owner ?? PreviousOwner);
+                return true;
+            }
+        }
+        if (!playing || !isInAut) return false;
+        isInAut = canBeAut = canReport = false;
+        match.Aut();
+        return true;
+    }
+
+    private void ReportGoal(IPitchGame match)
+    {
+        if (goalHit is not { } goal) return;
+        goalHit = null;
+        Team? defenders = goal.Brankar?.ParentTeam;
+        if (GameStats.Instance is { } stats && SideOf(goal) is { } side)
+        {
+            if (Owner is { } carrier) stats.ShotStart((int)carrier.TeamSide);
+            stats.ShotOnTarget(side, false);
+        }
+        bool ownGoal = defenders != null && (Owner ?? PreviousOwner)?.ParentTeam == defenders;
+        Team? scorers = defenders == null ? PreviousOwner?.ParentTeam : match.OtherTeam(defenders);
+        if (scorers != null) match.Goal(scorers, ownGoal);
+    }
+
+    private static int? SideOf(Branka? goal) => goal?.Brankar?.ParentTeam is { } team ? (int)team.TeamSide : null;
+
+    protected override void FixedUpdate()
+    {
+        if (!IsMoving)
+        {
+            inactiveTime += Time.FixedDeltaTime;
+            return;
+        }
+        bool fellThrough = Position.Y < -1;
+        bool liesStill = body.IsSleeping && Physics.Raycast(Position, -Vector3.UnitY, 0.5f, 1 << Layers.Ground, out _);
+        if (!fellThrough && !liesStill) return;
+        Stop();
+        if (fellThrough) SetPosition(Position, useDefaultY: true);
+        Game?.BallStopped();
+    }
+}

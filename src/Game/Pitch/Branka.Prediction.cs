@@ -1,0 +1,132 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch;
+
+/// <summary>Foretells every shot: where and when it passes the goalkeeper, whether it reaches the line, whether it goes in.</summary>
+public sealed partial class Branka
+{
+    private const int MostSteps = 1000;
+    /// <summary>The keeper reaches for the ball on the pitch's side of the line.</summary>
+    private const float ReachBeforeLine = 0.44f;
+
+    private TrajectoryQuery? query;
+
+    /// <param name="HitPos">Where the ball passes the keeper's line.</param>
+    /// <param name="Time">Seconds until then.</param>
+    /// <param name="CezBranu">It crosses the goal line.</param>
+    public readonly record struct Prediction(Vector3 HitPos, float Time, bool CezBranu, bool IsGoal);
+
+    private void OnBallTrajectory(Vector3 from, Vector3 velocity, float angle, float power)
+    {
+        if (Brankar is not { IsDummy: false } keeper || keeperController == null || ball == null) return;
+        GameState? state = Game?.State;
+        bool kicksCount = Game is { IsMatch: true }
+            && state is not (GameState.Match or GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick);
+        if (!kicksCount && ball.PreviousOwner is { } kicker && kicker.ParentTeam == keeper.ParentTeam) return;
+        if (Vector3.Dot(Forward, velocity) >= 0) return;
+
+        Prediction p = state == GameState.PenaltyAttacking && ball.TrajectoryData != null
+            ? PredictTrajectoryByData(from, velocity, angle * Mathx.Rad2Deg, power)
+            : PredictTrajectory(from, velocity);
+        // At a penalty the user's keeper dives where the user says.
+        if (state == GameState.PenaltyDefending && keeper.ParentTeam is { IsPlayerControlled: true })
+            keeperController.SetFocusPointRaw(p.HitPos, p.Time, p.IsGoal, p.CezBranu);
+        else keeperController.SetFocusPoint(p.HitPos, p.Time, p.IsGoal, p.CezBranu);
+    }
+
+    /// <summary>Flies the ball ahead, with its bounces on the grass.</summary>
+    public Prediction PredictTrajectory(Vector3 position, Vector3 velocity)
+    {
+        const float dt = Clock.DefaultFixedStep;
+        Vector3 gravity = FootballMath.BallGravity;
+        float drag = ball!.Movement.DragKoef;
+        var watch = new LineWatch(this, position, velocity);
+        for (int i = 0; i < MostSteps; i++)
+        {
+            Vector3 before = position;
+            Flight.Step(ref position, ref velocity, gravity, drag, dt);
+            if (velocity.LengthSquared() < 0.025f) return watch.End(position);
+            if (position.Y < Core.BallZeroY && !FootballMath.BounceOnGround(before, ref position, ref velocity)) return watch.End(before);
+            if (watch.Passes(before, position, dt)) return watch.AtGoalLine(before);
+        }
+        return watch.End(position);
+    }
+
+    /// <summary>The same from recorded flights.</summary>
+    public Prediction PredictTrajectoryByData(Vector3 position, Vector3 velocity, float angle, float power)
+    {
+        const float dt = Clock.DefaultFixedStep;
+        query ??= new TrajectoryQuery();
+        ball!.TrajectoryData!.QueryData(angle, Math.Clamp(power, 0.1f, 1), query);
+        var watch = new LineWatch(this, position, velocity);
+        Vector3 start = position, way = velocity.Flat().Normalized(), before = position;
+        for (float t = dt; query.QueryX(t, out float x) && query.QueryY(t, out float y); t += dt)
+        {
+            Vector3 now = (start + way * x) with { Y = y };
+            if (watch.Passes(before, now, dt)) return watch.AtGoalLine(before);
+            before = now;
+        }
+        return watch.End(before);
+    }
+
+    /// <summary>Where the shot's line over the ground crosses the line along which the keeper can move.</summary>
+    private bool IntersectWithGoalkeeper(out Vector3 intersection, Vector3 start, Vector3 velocity)
+    {
+        Vector3 keeper = Brankar!.Position.Flat(), fromBase = keeper - Brankar.Controller.BasePosition.Flat();
+        // Off his base he can only move across the way he has come.
+        bool strays = fromBase.LengthSquared() > MathF.Max(StrafeDiameter * StrafeDiameter, 1);
+        Vector3 line = strays ? Vector3.Cross(Vector3.UnitY, fromBase.Normalized()) : Right;
+        return FootballMath.LineLineIntersection(out intersection, start.Flat(), velocity.Flat(), keeper, line);
+    }
+
+    /// <summary>Follows a foretold flight past the keeper's line up to the goal line.</summary>
+    private struct LineWatch
+    {
+        private readonly Branka goal;
+        private readonly Vector3 start, crossing;
+        private readonly bool hasKeeperLine;
+        private readonly float reach;
+        private Vector3 hit;
+        private float time;
+        private bool crossed;
+
+        public LineWatch(Branka goal, Vector3 start, Vector3 velocity)
+        {
+            (this.goal, this.start) = (goal, start);
+            hasKeeperLine = goal.Brankar != null && goal.IntersectWithGoalkeeper(out crossing, start, velocity);
+            reach = (crossing - start).Flat().LengthSquared();
+        }
+
+        /// <returns>Whether this step reaches the goal line.</returns>
+        public bool Passes(Vector3 before, Vector3 now, float dt)
+        {
+            if (goal.IsGoalX(now)) return true;
+            if (!hasKeeperLine || crossed) return false;
+            if ((now - start).Flat().LengthSquared() < reach)
+            {
+                time += dt;
+                return false;
+            }
+            crossed = true;
+            if (!FootballMath.LinePlaneIntersection(out hit, before, (now - before).Normalized(), -goal.Forward, crossing)) hit = now;
+            return false;
+        }
+
+        /// <summary>Judged one step before the line, which is what a keeper can still see.</summary>
+        public Prediction AtGoalLine(Vector3 before) => Result(before, true, goal.IsGoal(before));
+
+        public Prediction End(Vector3 last) => Result(last, false, false);
+
+        private Prediction Result(Vector3 last, bool reachesLine, bool isGoal)
+        {
+            if (hasKeeperLine && !crossed) hit = last;
+            float line = PitchMeasures.HalfLength - ReachBeforeLine;
+            hit.X = goal.IsLeft ? MathF.Max(hit.X, -line) : MathF.Min(hit.X, line);
+            return new Prediction(hit, time, reachesLine, isGoal);
+        }
+    }
+}

@@ -1,0 +1,165 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch;
+
+/// <summary>
+/// Where kicks must go and where they end. Flights are reckoned with the very formula by which the ball flies, so a prediction
+/// is as good as the kick. Angles in degrees.
+/// </summary>
+public static class FootballMath
+{
+    /// <summary>
+    /// The ball falls three times as fast as other things. On a pitch almost twice life-size, with goals as high as a house,
+    /// kicks would otherwise float, and three in four penalties that aim at the goal would fly over it.
+    /// </summary>
+    public const float BallGravityScale = 3;
+
+    private const float Step = Clock.DefaultFixedStep;
+    private const int MostLandingSteps = 1000, MostRestSteps = 500;
+    private const float GroundBounce = 0.5f;
+
+    public static Vector3 BallGravity => World.Current.Physics.Gravity * BallGravityScale;
+
+    // ---------------------------------------------------------------- lines
+
+    /// <summary>
+    /// Exact for a direction of unit length. A longer one gives the point at that many units along the line: goalkeepers have
+    /// learnt to live with it, as steps of a flight are short.
+    /// </summary>
+    public static bool LinePlaneIntersection(out Vector3 intersection, Vector3 linePoint, Vector3 lineVec, Vector3 planeNormal, Vector3 planePoint)
+    {
+        float toPlane = Vector3.Dot(planeNormal, planePoint - linePoint), along = Vector3.Dot(planeNormal, lineVec);
+        intersection = along != 0 ? linePoint + lineVec.Normalized() * (toPlane / along) : toPlane == 0 ? planePoint : Vector3.Zero;
+        return along != 0 || toPlane == 0;
+    }
+
+    public static bool LineLineIntersection(out Vector3 intersection, Vector3 linePoint1, Vector3 lineVec1, Vector3 linePoint2, Vector3 lineVec2)
+    {
+        Vector3 between = linePoint2 - linePoint1, normal = Vector3.Cross(lineVec1, lineVec2);
+        bool meet = normal.LengthSquared() > 1e-4f && MathF.Abs(Vector3.Dot(between, normal)) < 1e-4f;
+        intersection = meet
+            ? linePoint1 + lineVec1 * (Vector3.Dot(Vector3.Cross(between, lineVec2), normal) / normal.LengthSquared())
+            : Vector3.Zero;
+        return meet;
+    }
+
+    public static bool ClosestPointsOnTwoLines(out Vector3 closestPointLine1, out Vector3 closestPointLine2,
+        Vector3 linePoint1, Vector3 lineVec1, Vector3 linePoint2, Vector3 lineVec2)
+    {
+        closestPointLine1 = closestPointLine2 = Vector3.Zero;
+        float a = lineVec1.LengthSquared(), b = Vector3.Dot(lineVec1, lineVec2), e = lineVec2.LengthSquared(), d = a * e - b * b;
+        if (d == 0) return false;
+        Vector3 r = linePoint1 - linePoint2;
+        float c = Vector3.Dot(lineVec1, r), f = Vector3.Dot(lineVec2, r);
+        closestPointLine1 = linePoint1 + lineVec1 * ((b * f - c * e) / d);
+        closestPointLine2 = linePoint2 + lineVec2 * ((a * f - c * b) / d);
+        return true;
+    }
+
+    /// <returns>False when the point lies within one unit of the line; it is its own answer then.</returns>
+    public static bool GetClosestPointOnFiniteLine(out Vector3 ret, Vector3 point, Vector3 line_start, Vector3 line_end)
+    {
+        Vector3 line = line_end - line_start, way = line.Normalized();
+        ret = line_start + way * Math.Clamp(Vector3.Dot(point - line_start, way), 0, line.Length());
+        if (Vector3.DistanceSquared(ret, point) >= 1) return true;
+        ret = point;
+        return false;
+    }
+
+    /// <summary>Where the way from a higher point to a lower one passes a height; else the end that is nearer to being there.</summary>
+    public static Vector3 PriesecnikY(Vector3 a, Vector3 b, float min)
+    {
+        if (a.Y > min && b.Y < min) return Vector3.Lerp(a, b, (a.Y - min) / (a.Y - b.Y));
+        return a.Y < min ? a : b;
+    }
+
+    // ---------------------------------------------------------------- kicks
+
+    /// <summary>The velocity that lands on the target, to 3 % of the distance.</summary>
+    public static Vector3 NajdiVelocity(Vector3 startPosition, Vector3 targetPosition, Vector3 offset, float initialAngle, float angleOffset, float drag)
+    {
+        float distance = Vector3.Distance(startPosition, targetPosition);
+        if (distance <= 0) return Vector3.Zero;
+        Vector3 velocity = DajSem(startPosition, targetPosition, offset, initialAngle, angleOffset);
+        float factor = 1, step = 0.1f;
+        for (int i = 0; i < 9; i++)
+        {
+            Vector3 landing = KamDopadne(startPosition, velocity * factor, drag);
+            if (Vector3.Distance(targetPosition, landing) / distance < 0.03f) break;
+            if (Vector3.Distance(startPosition, landing) > distance) factor -= step /= 2;
+            else factor += step;
+        }
+        return velocity * factor;
+    }
+
+    /// <summary>The same without air.</summary>
+    public static Vector3 DajSem(Vector3 currentPosition, Vector3 targetPosition, Vector3 offset, float initialAngle, float angleOffset)
+    {
+        Vector3 way = targetPosition + offset - currentPosition;
+        float distance = way.Flat().Length(), drop = MathF.Max(0, -way.Y), angle = initialAngle * Mathx.Deg2Rad;
+        float speed = MathF.Sqrt(0.5f * BallGravity.Length() * distance * distance / (drop + distance * MathF.Tan(angle))) / MathF.Cos(angle);
+        if (!float.IsFinite(speed)) return Vector3.Zero;
+        float yaw = way.X > 0 ? Mathx.Angle(way.Flat(), Vector3.UnitZ) : -Mathx.Angle(way.Flat(), Vector3.UnitZ);
+        return Vector3.Transform(new Vector3(0, MathF.Sin(angle), MathF.Cos(angle)) * speed, Mathx.Turn(yaw + angleOffset));
+    }
+
+    /// <summary>Where the ball touches the ground: its centre is then at its resting height.</summary>
+    public static Vector3 KamDopadne(Vector3 position, Vector3 velocity, float drag)
+    {
+        Vector3 gravity = BallGravity, before = position;
+        for (int i = 0; i < MostLandingSteps; i++)
+        {
+            before = position;
+            Flight.Step(ref position, ref velocity, gravity, drag, Step);
+            if (position.Y < Core.BallZeroY && velocity.Y < 0) break;
+        }
+        return PriesecnikY(before, position, Core.BallZeroY);
+    }
+
+    /// <summary>Where it lies still in the end.</summary>
+    public static Vector3 KdeSkonci(Vector3 position, Vector3 velocity, float drag)
+    {
+        Vector3 gravity = BallGravity, before = position;
+        for (int i = 0; i < MostRestSteps; i++)
+        {
+            before = position;
+            Flight.Step(ref position, ref velocity, gravity, drag, Step);
+            if (velocity.LengthSquared() < 0.05f) break;
+            if (position.Y >= Core.BallZeroY) continue;
+            if (!BounceOnGround(before, ref position, ref velocity)) break;
+        }
+        return PriesecnikY(before, position, Core.BallZeroY);
+    }
+
+    /// <returns>False when it no longer springs up.</returns>
+    internal static bool BounceOnGround(Vector3 before, ref Vector3 position, ref Vector3 velocity)
+    {
+        if (MathF.Abs(velocity.Y) < 0.5f) return false;
+        position = PriesecnikY(before, position, Core.BallZeroY);
+        velocity.Y *= -GroundBounce;
+        return true;
+    }
+
+    // ---------------------------------------------------------------- runs
+
+    /// <param name="aTargetSpeed">Velocity of the target.</param>
+    /// <param name="pos">The velocity with which the interceptor meets it soonest.</param>
+    public static bool CalculateInterceptCourse(Vector3 aTargetPos, Vector3 aTargetSpeed, Vector3 aInterceptorPos, float aInterceptorSpeed, out Vector3 pos)
+    {
+        pos = Vector3.Zero;
+        Vector3 way = aTargetPos - aInterceptorPos;
+        float c = way.LengthSquared();
+        if (c <= 0) return false;
+        float b = Vector3.Dot(aTargetSpeed, way), root = b * b - (aTargetSpeed.LengthSquared() - aInterceptorSpeed * aInterceptorSpeed) * c;
+        if (root < 0.1f) return false;
+        float rate = (MathF.Sqrt(root) - b) / c;
+        if (rate < 1e-4f) return false;
+        pos = way * rate + aTargetSpeed;
+        return true;
+    }
+
+    public static int IntervalComparison(float x, float lowerBound, float upperBound) => x < lowerBound ? -1 : x > upperBound ? 1 : 0;
+}

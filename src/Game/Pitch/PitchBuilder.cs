@@ -1,0 +1,222 @@
+using System.Numerics;
+using Corvane.Dravolin.Match.Markers;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+using static Corvane.Dravolin.Pitch.PitchMeasures;
+
+namespace Corvane.Dravolin.Pitch;
+
+/// <summary>
+/// Builds everything of a pitch that plays: ground, goals, nets, boards, lines, places and the ball. Nothing of it is drawn;
+/// stadiums add their looks. Tests play on it as it is.
+/// </summary>
+public static class PitchBuilder
+{
+    // What the ball feels. Its own bounce is 0.9 and the two are averaged: grass gives 0.5, which predictions reckon with.
+    private static readonly PhysicsMaterial Grass = new(Bounce: 0.1f, Friction: 0.25f);
+    private static readonly PhysicsMaterial Steel = new(Bounce: 0.55f, Friction: 0.1f);
+    private static readonly PhysicsMaterial Board = new(Bounce: 0.1f, Friction: 0.3f);
+    private static readonly PhysicsMaterial Net = new(Bounce: 0.04f, Friction: 0.6f, Combine.Minimum, Combine.Maximum);
+
+    private const int OnlyBall = 1 << Layers.Ball;
+    private const float NetThickness = 0.1f, ZoneDepth = 12, ZoneHeight = 80;
+    /// <summary>Only a ball that is over the line with its whole width is out, or in the goal.</summary>
+    private const float WholeBall = 2 * BallRadius;
+
+    // ---------------------------------------------------------------- stadium
+
+    public static Stadium Build(World world)
+    {
+        SceneObject root = world.Create("stadium");
+        SceneObject surface = root.AddChild("field");
+        var field = surface.Add(new StadiumField
+        {
+            FieldCollider = surface.Add(new Collider { Shape = new Shape.Box(new Vector3(HalfLength * 2, 1, HalfWidth * 2)), IsTrigger = true, IsStatic = true, Mask = 0 }),
+            CameraClampMin = new Vector3(-HalfLength, 0, -HalfWidth - 60),
+            CameraClampMax = new Vector3(HalfLength, 60, HalfWidth),
+        });
+        BuildGround(root);
+        StadiumSide left = BuildSide(root, FieldSide.Left), right = BuildSide(root, FieldSide.Right);
+        foreach (int top in (ReadOnlySpan<int>)[-1, 1])
+            Zone(root, "touch line", Layers.TouchLine, new Vector3(-StandsX, 0, top * (HalfWidth + WholeBall)), new Vector3(StandsX, ZoneHeight, top * (HalfWidth + WholeBall + ZoneDepth)));
+
+        return root.Add(new Stadium
+        {
+            Field = field,
+            LeftSide = left,
+            RightSide = right,
+            KickoffPosition = Spot(root, "kick-off", new Vector3(-1.3f, 0, 0), 90),
+            TrophyHolderPosition = Spot(root, "trophy", new Vector3(0, 0, 40), 180),
+            KickoffAttackers = KickOff(attacking: true),
+            KickoffDefenders = KickOff(attacking: false),
+            TrophyPositions = new TeamPositionsBase([new Vector3(0, 0, 40), .. Enumerable.Range(0, 10).Select(i => new Vector3((i - 4.5f) * 3.4f, 0, 45 + i % 2 * 2.5f))]),
+        });
+    }
+
+    /// <summary>From the front line to the back, for the left half. One fewer when a player stands at the ball.</summary>
+    private static Vector3[] KickOff(bool attacking)
+    {
+        Vector3[] shape =
+        [
+            new(-2, 0, 8), new(-20, 0, 38), new(-24, 0, 12), new(-24, 0, -12), new(-20, 0, -38),
+            new(-48, 0, 40), new(-54, 0, 14), new(-54, 0, -14), new(-48, 0, -40),
+        ];
+        return attacking ? shape : [new(-20, 0, 6), new(-20, 0, -6), .. shape[1..]];
+    }
+
+    private static void BuildGround(SceneObject root)
+    {
+        SceneObject ground = Solid(root, "ground", Layers.Ground, Grass, new Vector3(-300, -4, -300), new Vector3(300, 0, 300));
+        ground.Tag = Core.HriskoTag;
+        foreach (int end in (ReadOnlySpan<int>)[-1, 1])
+        {
+            float x = end * (HalfLength + BoardsBehindGoal), z = end * (HalfWidth + BoardsBesidePitch);
+            Solid(root, "boards", Layers.Obstacle, Board, new Vector3(x, 0, -StandsZ), new Vector3(x + end * 0.4f, BoardHeight, StandsZ));
+            Solid(root, "boards", Layers.Obstacle, Board, new Vector3(-StandsX, 0, z), new Vector3(StandsX, BoardHeight, z + end * 0.4f));
+            Solid(root, "stand", Layers.Obstacle, Board, new Vector3(end * StandsX, 0, -200), new Vector3(end * (StandsX + 5), 200, 200));
+            Solid(root, "stand", Layers.Obstacle, Board, new Vector3(-200, 0, end * StandsZ), new Vector3(200, 200, end * (StandsZ + 5)));
+        }
+    }
+
+    // ---------------------------------------------------------------- one end
+
+    private static StadiumSide BuildSide(SceneObject root, FieldSide side)
+    {
+        int end = -side.Attack();
+        SceneObject place = root.AddChild($"{side} end".ToLowerInvariant());
+        float line = end * HalfLength, facing = side == FieldSide.Left ? 90 : 270;
+        Branka goal = BuildGoal(place, side);
+        goal.brankarSpot = Spot(place, "goalkeeper", new Vector3(end * (HalfLength - 2.6f), 0, 0), facing);
+
+        float front = end * (HalfLength - PenaltyAreaDepth);
+        Zone(place, "penalty area", Layers.PenaltyArea, new Vector3(line, 0, -PenaltyAreaHalfWidth), new Vector3(front, ZoneHeight, PenaltyAreaHalfWidth))
+            .Add(new PenaltyArea { Branka = goal });
+
+        return new StadiumSide
+        {
+            Branka = goal,
+            StadiumEntryPosition = Spot(place, "tunnel", new Vector3(end * 4, 0, HalfWidth + 19), 180),
+            FieldEntryPosition = Spot(place, "way onto the pitch", new Vector3(end * 4, 0, HalfWidth - 2), 180),
+            CelebrationSpot = Spot(place, "celebration", new Vector3(end * 86, 0, -52), 180),
+            BallPenaltyPoint = Spot(place, "penalty spot", new Vector3(end * (HalfLength - PenaltySpotDistance), BallRadius, 0), facing + 180),
+            PlayerPenaltyPoint = Spot(place, "penalty taker", new Vector3(end * (HalfLength - PenaltySpotDistance - 2), 0, 0), facing + 180),
+            GoalShootPoint = Spot(place, "aim", new Vector3(line, BallRadius, 0), facing),
+            KickinPositionBall = Spot(place, "goal kick", new Vector3(end * (HalfLength - GoalAreaDepth + 0.6f), BallRadius, 8), facing),
+            KickinPositionGoalie = Spot(place, "goal kick taker", new Vector3(end * (HalfLength - GoalAreaDepth + 2.6f), 0, 8), facing),
+            StartRotation = facing,
+            PenaltyZ = front,
+            MatchFinishZ = -end * 33,
+            BottomCorner = BuildCorner(place, end, -1),
+            TopCorner = BuildCorner(place, end, 1),
+        };
+    }
+
+    private static StadiumCorner BuildCorner(SceneObject place, int end, int top)
+    {
+        var flag = new Vector3(end * HalfLength, 0, top * HalfWidth);
+        Vector3 inwards = Vector3.Normalize(new Vector3(-end * 0.42f, 0, -top)); // towards the edge of the goal area
+        float facing = Mathx.YawOf(inwards);
+        return new StadiumCorner(
+            Spot(place, "corner camera", flag - inwards * 16 + Vector3.UnitY * 9, facing),
+            Spot(place, "corner taker", flag - inwards * 1.5f, facing),
+            Spot(place, "corner ball", flag + inwards * 0.6f + Vector3.UnitY * BallRadius, facing));
+    }
+
+    private static Branka BuildGoal(SceneObject place, FieldSide side)
+    {
+        int end = -side.Attack();
+        float line = end * HalfLength, back = line + end * GoalDepth;
+        const float post = GoalHalfWidth + PostRadius, bar = GoalHeight + PostRadius;
+
+        foreach (int top in (ReadOnlySpan<int>)[-1, 1])
+        {
+            Frame(place, new Vector3(line, bar / 2, top * post), bar, upright: true);
+            Solid(place, "side net", Layers.GoalFrame, Net, new Vector3(line, 0, top * post - NetThickness / 2), new Vector3(back, bar, top * post + NetThickness / 2));
+        }
+        Frame(place, new Vector3(line, bar, 0), post * 2, upright: false);
+        Solid(place, "roof net", Layers.GoalFrame, Net, new Vector3(line, bar - NetThickness / 2, -post), new Vector3(back, bar + NetThickness / 2, post));
+        SceneObject backNet = Solid(place, "back net", Layers.GoalFrame, Net, new Vector3(back - NetThickness / 2, 0, -post), new Vector3(back + NetThickness / 2, bar, post));
+
+        SceneObject room = Zone(place, "goal", Layers.Goal, new Vector3(line + end * WholeBall, 0, -GoalHalfWidth), new Vector3(back, GoalHeight, GoalHalfWidth));
+        Branka goal = room.Add(new Branka { FieldSide = side });
+        goal.ZadnaSiet = backNet.Add(new ZadnaSiet { LeftSide = side == FieldSide.Left });
+
+        float near = line + end * WholeBall, far = near + end * ZoneDepth;
+        foreach (int top in (ReadOnlySpan<int>)[-1, 1])
+            Behind(new Vector3(near, 0, top * post), new Vector3(far, ZoneHeight, top * (HalfWidth + ZoneDepth)));
+        Behind(new Vector3(near, bar, -post), new Vector3(far, ZoneHeight, post));
+        return goal;
+
+        void Behind(Vector3 a, Vector3 b) => Zone(place, "behind goal", Layers.BehindGoal, a, b).Add(new BehindGoal { Branka = goal });
+    }
+
+    private static void Frame(SceneObject place, Vector3 at, float length, bool upright)
+    {
+        SceneObject post = place.AddChild(upright ? "post" : "bar", at);
+        post.Layer = Layers.GoalFrame;
+        if (!upright) post.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
+        post.Add(new Collider { Shape = new Shape.Capsule(PostRadius, length + PostRadius), IsStatic = true, Material = Steel });
+    }
+
+    // ---------------------------------------------------------------- the ball
+
+    /// <summary>Free, on the centre spot.</summary>
+    public static Ball BuildBall(World world) => BuildBall<Ball>(world);
+
+    public static T BuildBall<T>(World world) where T : Ball, new()
+    {
+        SceneObject thing = world.Create("ball");
+        thing.Layer = Layers.Ball;
+        thing.Position = new Vector3(0, BallRadius, 0);
+        thing.Add(new Collider { Shape = new Shape.Sphere(BallRadius), Material = new PhysicsMaterial(0.9f, 0.25f) });
+        // Larger than the ball and than the gap that a running player leaves: a pass to his feet is a pass to him.
+        var reach = thing.Add(new Collider { Shape = new Shape.Sphere(PickUpReach), IsTrigger = true, Mask = 1 << Layers.Player });
+        thing.Add(new SphereBody
+        {
+            Mass = 3,
+            GravityScale = FootballMath.BallGravityScale,
+            Drag = 0.3f,
+            AngularDrag = 0.3f,
+            Rolling = 0.06f,
+            InertiaFactor = 0.3f,
+        });
+        thing.Add(new PhysicsBallMovement());
+        T ball = thing.Add(new T());
+        ball.ObtainCollider = reach;
+        return ball;
+    }
+
+    private const float PickUpReach = 0.5f;
+
+    // ---------------------------------------------------------------- building stones
+
+    private static SceneObject Spot(SceneObject parent, string name, Vector3 at, float yaw)
+    {
+        SceneObject spot = parent.AddChild(name, at);
+        spot.Yaw = yaw;
+        return spot;
+    }
+
+    private static SceneObject Box(SceneObject parent, string name, int layer, Vector3 a, Vector3 b, out Shape.Box shape)
+    {
+        SceneObject thing = parent.AddChild(name, (a + b) / 2);
+        thing.Layer = layer;
+        shape = new Shape.Box(Vector3.Abs(b - a));
+        return thing;
+    }
+
+    private static SceneObject Solid(SceneObject parent, string name, int layer, PhysicsMaterial material, Vector3 a, Vector3 b)
+    {
+        SceneObject thing = Box(parent, name, layer, a, b, out Shape.Box shape);
+        thing.Add(new Collider { Shape = shape, IsStatic = true, Material = material });
+        return thing;
+    }
+
+    private static SceneObject Zone(SceneObject parent, string name, int layer, Vector3 a, Vector3 b)
+    {
+        SceneObject thing = Box(parent, name, layer, a, b, out Shape.Box shape);
+        thing.Add(new Collider { Shape = shape, IsTrigger = true, IsStatic = true, Mask = OnlyBall });
+        return thing;
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch;
+
+/// <summary>
+/// The back net: lies still until a goal arms it, then follows the ball until it is pushed out, and swings back. Whoever draws
+/// the net reads the two values.
+/// </summary>
+public sealed class ZadnaSiet : Component
+{
+    private const float MostPush = 1.5f;
+
+    private bool following, rippling;
+    private Vector3 push;
+
+    public required bool LeftSide { get; init; }
+    /// <summary>How far the net is pushed out, and where: from the goal's reference point.</summary>
+    public Vector3 BallPosition { get; private set; }
+    public bool MoveNet { get; private set; }
+    private float Outwards => LeftSide ? -1 : 1;
+
+    public void Default()
+    {
+        following = rippling = MoveNet = false;
+        push = BallPosition = Vector3.Zero;
+    }
+
+    /// <summary>A ball has come in.</summary>
+    public void Arm()
+    {
+        StopSequences();
+        Default();
+        following = true;
+    }
+
+    protected override void Update()
+    {
+        if (!following || Ball.Instance is not { } ball) return;
+        Vector3 from = ball.Position - Object.Position;
+        bool behind = from.X * Outwards > 0;
+        push = behind ? from : Vector3.Zero;
+        if (behind && !rippling) Run(Vlnenie());
+    }
+
+    private IEnumerator<Wait> Vlnenie()
+    {
+        rippling = true;
+        yield return Wait.Seconds(0.05f);
+        following = false;
+        push.X = Math.Clamp(push.X, -MostPush, MostPush);
+        MoveNet = true;
+        yield return Wait.For(Swing(push, 6));
+        yield return Wait.For(Swing(Rebound, 5));
+        yield return Wait.For(Swing(Rebound, 4));
+        yield return Wait.For(Swing(Vector3.Zero, 3));
+        Default();
+    }
+
+    private Vector3 Rebound => BallPosition with { X = BallPosition.X * -0.25f };
+
+    private IEnumerator<Wait> Swing(Vector3 to, float rate)
+    {
+        Vector3 from = BallPosition;
+        for (float way = 0; way < 1;)
+        {
+            way += Time.DeltaTime * rate;
+            BallPosition = Vector3.Lerp(from, to, Mathx.Clamp01(way));
+            yield return Wait.Frame;
+        }
+    }
+}

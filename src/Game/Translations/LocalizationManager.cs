@@ -1,0 +1,69 @@
+using System.Text.Json.Serialization;
+using Corvane.Engine.Content;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Translations;
+
+public enum SystemLanguage { Unknown, English, German, Spanish, French, Italian, Portuguese, Russian }
+
+/// <summary>A language the game speaks. Its texts are read when they are first asked for.</summary>
+public sealed class Localization
+{
+    [JsonRequired] public SystemLanguage SystemLanguage { get; init; }
+    /// <summary>Two letters: name of the file of texts, and what is stored as the player's choice.</summary>
+    [JsonRequired] public string LanguageLabel { get; init; } = "";
+    [JsonRequired] public string IsoLabel { get; init; } = "";
+    /// <summary>What its speakers call it.</summary>
+    [JsonRequired] public string Name { get; init; } = "";
+    [JsonInclude, JsonPropertyName("icon"), JsonRequired] internal string FlagCode { get; init; } = "";
+
+    [JsonIgnore] public Texture Icon => field ??= new Texture($"Flags/{FlagCode}");
+
+    [JsonIgnore] public LocalizationVocabulary? Vocabulary => field ??= Load();
+
+    /// <summary>What nobody has translated yet is read in the game's own language.</summary>
+    private LocalizationVocabulary? Load()
+    {
+        var own = new ContentReader(World.Current.Content).Read($"Texts/{LanguageLabel}", GameJson.Default.LocalizationVocabulary);
+        Localization? original = LocalizationManager.GetManager()?.Default;
+        if (own == null || original == null || original == this) return own;
+        foreach ((string key, string text) in original.Vocabulary?.Terms ?? []) own.Terms.TryAdd(key, text);
+        return own;
+    }
+}
+
+/// <summary>All texts of one language.</summary>
+public sealed class LocalizationVocabulary
+{
+    [JsonInclude, JsonRequired] internal Dictionary<string, string> Terms { get; init; } = [];
+
+    [JsonIgnore] public int TermsCount => Terms.Count;
+    [JsonIgnore] public IEnumerable<string> Keys => Terms.Keys;
+    public string? this[string key] => Terms.GetValueOrDefault(key);
+}
+
+/// <summary>The languages to choose from.</summary>
+public sealed class LocalizationManager
+{
+    private static LocalizationManager? instance;
+
+    public const string DefaultISOLabel = "en-GB";
+
+    [JsonRequired] public SystemLanguage DefaultSystemLanguage { get; init; }
+    [JsonRequired] public Localization[] Localizations { get; init; } = [];
+
+    public static LocalizationManager? GetManager() =>
+        instance ??= new ContentReader(World.Current.Content).Read("Texts/languages", GameJson.Default.LocalizationManager);
+
+    public Localization? GetLocalizationBySystemLanguage(SystemLanguage language) =>
+        Array.Find(Localizations, l => l.SystemLanguage == language);
+
+    [JsonIgnore] public Localization? Default => GetLocalizationBySystemLanguage(DefaultSystemLanguage);
+
+    public Localization? GetLocalizationByLabel(string label) => Array.Find(Localizations, l => l.LanguageLabel == label);
+    public LocalizationVocabulary? GetVocabularyBySystemLanguage(SystemLanguage language) => GetLocalizationBySystemLanguage(language)?.Vocabulary;
+    public string GetLanguageLabelBySystemLanguage(SystemLanguage language) => GetLocalizationBySystemLanguage(language)?.LanguageLabel ?? "";
+    public SystemLanguage GetSystemLanguageByLanguageLabel(string label) => GetLocalizationByLabel(label)?.SystemLanguage ?? SystemLanguage.Unknown;
+    public IEnumerable<string> GetLanguageLabels() => Localizations.Select(l => l.LanguageLabel);
+}

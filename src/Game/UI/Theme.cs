@@ -1,0 +1,72 @@
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>"Match night, all lights on": colours, type, measures and plates of every screen.</summary>
+public static class Theme
+{
+    // ---------------------------------------------------------------- colours
+
+    public static readonly Colour
+        Ink = Colour.Hex("#00071F"), Night = Colour.Hex("#0A154C"), Deep = Colour.Hex("#0D1F6B"),
+        Azure = Colour.Hex("#1B4DFF"), Royal = Colour.Hex("#0B2BB5"), Sky = Colour.Hex("#2FA8FF"), Aqua = Colour.Hex("#83FFF4"),
+        Sun = Colour.Hex("#FFD60A"), SunEdge = Colour.Hex("#C98F00"), Coral = Colour.Hex("#FF4D5E"), Failure = Colour.Hex("#EB1D23"),
+        Done = Colour.Hex("#0F9A5F"), Success = Colour.Hex("#1EBA77"), Mint = Colour.Hex("#1EDB8A"),
+        White = Colour.White, Mist = Colour.Hex("#DCE6FF"), Haze = Colour.Hex("#9FB2EE"), BodyOnWhite = Colour.Hex("#24347A"),
+        Locked = Colour.Hex("#24347A"), LockedText = Colour.Hex("#8493C4"), LockedEdge = Colour.Hex("#182459"),
+        StoppageTime = Colour.Hex("#FCEE21"), Goalkeeper = Colour.Hex("#D0FF00");
+
+    // ---------------------------------------------------------------- measures
+
+    /// <summary>How far plates lean: 10 degrees.</summary>
+    public const float Lean = 0.176f;
+    public const float MarginX = 56, MarginTop = 36, MarginBottom = 56;
+    /// <summary>On very wide windows the clusters in the corners stay within reach of the eye.</summary>
+    public const float WidestHud = 2520;
+
+    // Seconds.
+    public const float Press = 0.08f, Small = 0.16f, Standard = 0.25f, Screen = 0.35f;
+
+    // ---------------------------------------------------------------- type
+
+    /// <summary>Leaned, narrow capitals: titles, names, buttons.</summary>
+    public static TextStyle Display(float size) => new(size, 900)
+    {
+        Condense = 0.84f, Lean = 8, Tracking = -0.025f, WordGap = 0.09f, LineHeight = 1, Capitals = true,
+    };
+
+    /// <summary>Numbers that count.</summary>
+    public static TextStyle Figures(float size) => new(size, 900) { Tabular = true, LineHeight = 1 };
+
+    public static TextStyle Body(float size = 28, int weight = 600) => new(size, weight) { LineHeight = 1.35f };
+
+    /// <summary>Headings of columns and values.</summary>
+    public static TextStyle Label(float size = 24) => new(size, 700) { Tracking = 0.06f, Capitals = true };
+
+    // ---------------------------------------------------------------- plates
+
+    /// <summary>A leaned plate; its content stands upright on it.</summary>
+    public static Face Plate(Gradient fill, float radius = 12) => new(fill) { Radius = radius, Lean = Lean };
+
+    /// <summary>Panels and dialogs stand upright.</summary>
+    public static Face Panel(Gradient fill, float radius = 28) => new(fill) { Radius = radius };
+
+    public static Face Disc(Gradient fill) => new(fill) { Radius = 1000 };
+
+    public static Face Raised(this Face face, float drop = 18, float blur = 40, float alpha = 0.35f) =>
+        face with { ShadowDrop = drop, ShadowBlur = blur, Shadow = Ink.Fade(alpha) };
+
+    private static Face ButtonFace(string top, string middle, string foot, string edge) =>
+        Plate(Gradient.Down((0, Colour.Hex(top)), (0.55f, Colour.Hex(middle)), (1, Colour.Hex(foot))), 18)
+            .Raised(26, 40) with { EdgeDepth = 10, Edge = Colour.Hex(edge) };
+
+    /// <summary>The one main action of a screen.</summary>
+    public static readonly Face SunButton = ButtonFace("#FFE44D", "#FFD60A", "#FFC400", "#C98F00");
+    public static readonly Face WhiteButton = ButtonFace("#FFFFFF", "#F1F5FF", "#E4ECFF", "#98A9DE");
+    public static readonly Face AzureButton = ButtonFace("#3F6DFF", "#2C5CFF", "#1B4DFF", "#0D2FB0");
+    public static readonly Face LockedButton = Plate(Locked, 18) with { EdgeDepth = 10, Edge = LockedEdge };
+
+    /// <summary>Around what the keys work on.</summary>
+    public static readonly Face FocusRing = new(Colour.Clear) { Radius = 24, Lean = Lean, RimWidth = 6, Rim = White };
+}

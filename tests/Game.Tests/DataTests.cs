@@ -1,0 +1,18 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+public class DataTests
+{
+    public DataTests() => _ = new World();
+
+    [Fact]
+    public void Teams_know_their_kits_and_pictures()
+    {
+        TeamDefinition club = Database.Teams!.GetTeamById(Core.RealCareerDefaultTeamID)!;
+        Assert.Equal("Harrowmere Town", club.Name);
+        Assert.Equal(("Crests/3", "Kits/3-away"), (club.Flag.Path, club.AwayJersey.Texture.Path));
+        Assert.Equal(club.AwayJersey, club.GetCorrectJersey(club.HomeJersey.Type));
+        Assert.Equal("Flags/ar", Database.Teams.GetTeamById(137)!.Flag.Path);
+    }
+}
