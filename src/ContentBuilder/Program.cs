@@ -1,6 +1,8 @@
 using System.Diagnostics;
+using Corvane.Dravolin.ContentBuilder.Emblems;
 using Corvane.Dravolin.ContentBuilder.Figures;
 using Corvane.Dravolin.ContentBuilder.Painting;
+using Corvane.Dravolin.ContentBuilder.Stadium;
 
 // ContentBuilder WHAT CONTENT RESULT: makes one kind of content from the recipes in CONTENT.
 if (args.Length != 3)
@@ -15,6 +17,8 @@ switch (args[0])
     case "figures": FigureFactory.Build(Result("Figures")); break;
     case "skins": SkinFactory.Build(args[1], Result("Skins")); break;
     case "kits": KitFactory.Build(args[1], Result("Kits")); break;
+    case "emblems": EmblemFactory.Build(args[1], args[2]); break;
+    case "stadium": StadiumPictures.Build(Result("Stadium")); break;
     case "gallery": Gallery.Take(args[1], args[2]); break;
     default: Console.Error.WriteLine($"'{args[0]}' is no kind of content"); return 2;
 }

@@ -21,11 +21,17 @@ public sealed partial class Sculptor
         ["curls"] = Curls(),
         ["afro"] = Sdf.Ellipsoid(new(0, 0.056f, -0.014f), new(0.116f, 0.106f, 0.114f)),
         ["crest"] = Sdf.Join(0.010f, TightCap, Cranium.Grow(0.030f).Within(p => p.X - 0.022f, 0.014f)),
-        ["bun"] = Sdf.Join(0.008f, Grooves(0.0016f, p => MathF.Atan2(p.X, p.Y + 0.04f) * 16, ShortCap), Sdf.Ellipsoid(new(0, 0.092f, -0.096f), new(0.034f, 0.032f, 0.032f))),
-        ["ponytail"] = Sdf.Join(0.014f, ShortCap, Sdf.Ball(new(0, 0.052f, -0.112f), 0.020f),
-            Sdf.Cone(new(0, 0.046f, -0.124f), new(0, -0.030f, -0.134f), 0.022f, 0.024f), Sdf.Cone(new(0, -0.030f, -0.134f), new(0, -0.088f, -0.118f), 0.024f, 0.008f)),
-        ["locks"] = Locks(),
+        ["bun"] = Sdf.Join(0.008f, Grooves(0.0016f, p => MathF.Atan2(p.X, p.Y + 0.04f) * 16, ShortCap), Sdf.Ellipsoid(new(0, 0.100f, -0.098f), new(0.036f, 0.034f, 0.034f))),
+        ["ponytail"] = Sdf.Join(0.014f, ShortCap, Sdf.Ball(new(0, 0.052f, -0.112f), 0.020f)),
+        ["locks"] = Sdf.Join(0.006f, Cranium.Grow(0.012f), Sdf.Ellipsoid(new(0, 0.088f, 0), new(0.066f, 0.050f, 0.078f))),
         ["spikes"] = Spikes(),
+    };
+
+    /// <summary>What hangs free of the head: no hairline ends it.</summary>
+    private static readonly Dictionary<string, Field> Loose = new()
+    {
+        ["ponytail"] = Sdf.Join(0.008f, Sdf.Cone(new(0, 0.046f, -0.124f), new(0, -0.030f, -0.136f), 0.020f, 0.025f), Sdf.Cone(new(0, -0.030f, -0.136f), new(0, -0.092f, -0.118f), 0.025f, 0.008f)),
+        ["locks"] = Locks(),
     };
 
     private static Field Grooves(float depth, Func<Vector3, float> phase, Field f) => p => f(p) + depth * MathF.Sin(phase(p));
@@ -49,19 +55,19 @@ public sealed partial class Sculptor
         return Sdf.Join(0.008f, [.. tufts]);
     }
 
-    /// <summary>Ropes that hang from the crown to the neck, all round but not over the face.</summary>
+    /// <summary>Ropes that hang from the sides of the crown to the neck.</summary>
     private static Field Locks()
     {
-        var ropes = new List<Field> { Cranium.Grow(0.012f) };
-        for (int i = 0; i < 8; i++)
+        var ropes = new List<Field>();
+        for (int i = 0; i < 7; i++)
         {
-            float turn = 0.95f + i * 0.30f;                                              // from the temple to the nape
-            Vector3 out1 = new(MathF.Sin(turn) * 0.086f, 0.030f, MathF.Cos(turn) * 0.096f - 0.012f);
-            Vector3 tip = new(out1.X * 1.02f, i == 0 ? -0.030f : -0.070f - 0.012f * (i % 2), out1.Z * 1.04f - 0.004f);
-            ropes.Add(Sdf.Cone(new(out1.X * 0.75f, 0.090f, out1.Z * 0.75f), out1, 0.014f, 0.0135f));
-            ropes.Add(Sdf.Cone(out1, tip, 0.0135f, 0.0105f));
+            float turn = 1.42f + i * 0.275f;                                             // from over the ear to the nape
+            var side = new Vector3(MathF.Sin(turn) * 0.088f, 0.030f, MathF.Cos(turn) * 0.097f - 0.008f);
+            Vector3 tip = new(side.X * 1.04f, -0.064f - 0.014f * (i % 2), side.Z * 1.03f - 0.004f);
+            ropes.Add(Sdf.Cone(side with { Y = 0.062f } * new Vector3(0.94f, 1, 0.94f), side, 0.0150f, 0.0145f));
+            ropes.Add(Sdf.Cone(side, tip, 0.0145f, 0.0110f));
         }
-        return Sdf.Join(0.005f, [.. ropes]);
+        return Sdf.Join(0.004f, [.. ropes]);
     }
 
     /// <summary>Directions spread evenly over the left half of a ball.</summary>
@@ -88,18 +94,13 @@ public sealed partial class Sculptor
     public Piece Hair(string cut)
     {
         Field shape = Haircuts[cut];
-        bool hangs = cut is "locks" or "ponytail";
         Field bare = p => 0.6f * (p.Y - HairlineAt(p.Z));
-        if (hangs)                                                                        // only the face stays free
-        {
-            Field line = bare;
-            bare = p => Sdf.SmoothMax(line(p), -Cranium(p) - 0.30f * MathF.Max(0, -p.Z) + (p.Z > 0.05f ? 0.05f : 0.0045f), 0.003f);
-        }
         Field hair = p =>
         {
             float inside = bare(p);
             return Sdf.SmoothMax(shape(p) + 0.0030f * Sdf.Step(0.014f, 0, inside), -inside, 0.005f);   // thinner towards the hairline
         };
+        if (Loose.TryGetValue(cut, out Field? loose)) hair = Sdf.Join(0.004f, hair, loose);
         bool rich = cut is "curls" or "spikes" or "locks";
         Matrix4x4 frame = HeadFrame;
         return new("hair", Stuff.Hair, OnHead(hair),
@@ -115,17 +116,14 @@ public sealed partial class Sculptor
 
     // ---------------------------------------------------------------- beards
 
-    private static readonly Field Moustache = Sdf.Cone(new(0.002f, -0.0375f, 0.0850f), new(0.026f, -0.0440f, 0.0740f), 0.0080f, 0.0055f);
+    private static readonly Field Fur = Sdf.Join(0.03f, Cranium, AnyJaw).Grow(0.0050f).Within(p => -0.004f - p.Z, 0.006f);
+    private static readonly Field Mouth = Sdf.Ellipsoid(new(0, -0.0555f, 0.090f), new(0.0260f, 0.0100f, 0.060f));
 
     public static readonly Dictionary<string, Field> Beards = new()
     {
-        ["beard"] = Sdf.Join(0.004f, Moustache,
-            Sdf.Join(0.03f, Cranium, AnyJaw).Grow(0.0050f)
-                .Within(p => 0.7f * (p.Y + 0.036f - 0.75f * MathF.Max(0, 0.052f - p.Z)), 0.008f)
-                .Within(p => -0.004f - p.Z, 0.006f)
-                .Cut(Sdf.Ellipsoid(new(0, -0.053f, 0.090f), new(0.030f, 0.0095f, 0.050f)), 0.004f)),
-        ["goatee"] = Sdf.Join(0.004f, Moustache,
-            AnyJaw.Grow(0.0055f).Within(Sdf.Ellipsoid(new(0, -0.084f, 0.070f), new(0.030f, 0.022f, 0.050f)), 0.006f)),
+        // Its upper edge rises from the moustache to the ears.
+        ["beard"] = Fur.Within(p => 0.7f * (p.Y + 0.0375f - 0.95f * MathF.Max(0, 0.058f - p.Z)), 0.008f).Cut(Mouth, 0.004f),
+        ["goatee"] = Fur.Within(Sdf.Ellipsoid(new(0, -0.068f, 0.075f), new(0.0370f, 0.0330f, 0.060f)), 0.008f).Cut(Mouth, 0.004f),
     };
 
     public Piece Beard(string cut)

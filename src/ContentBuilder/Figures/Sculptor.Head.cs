@@ -22,7 +22,7 @@ public sealed partial class Sculptor
     /// <summary>Toys have large heads. All measures of head and hair below are those of a natural one, from the middle of the skull.</summary>
     public const float HeadSize = 1.22f;
 
-    private static readonly Vector3 Skull = new(0, 0.112f, 0.014f);
+    private static readonly Vector3 Skull = new(0, 0.100f, 0.014f);
     private const float FaceFlat = 0.045f, FaceMiddle = -0.010f, FaceRadius = 0.075f;
 
     private Matrix4x4 HeadFrame => Matrix4x4.CreateScale(HeadSize) * Matrix4x4.CreateTranslation(Skull * HeadSize) * Frame(Bone.Head);

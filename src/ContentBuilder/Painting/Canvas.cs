@@ -93,7 +93,7 @@ public sealed class Canvas : IDisposable
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using var file = new SKFileWStream(path);
-        pixels.Encode(file, new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 6));
+        pixels.Encode(file, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Up, 4));
     }
 
     public void Dispose()

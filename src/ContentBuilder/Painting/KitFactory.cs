@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting;
 
-/// <summary>Paints the kits of all teams: Kits/{team}-home.png, Kits/{team}-away.png, Kits/goalie{n}.png.</summary>
+/// <summary>Paints the kits of all teams: Kits/{team}-home.png, Kits/{team}-away.png, Kits/goalie{n}.png, and of each a small "-preview" for the screens.</summary>
 public static class KitFactory
 {
 
@@ -24,8 +24,9 @@ public static class KitFactory
         }
         Parallel.ForEach(kits, kit =>
         {
-            using Canvas canvas = KitPainter.Paint(kit.Value);
-            canvas.Save(Path.Combine(folder, kit.Key + ".png"));
+            using Canvas worn = KitPainter.Paint(kit.Value), flat = ShirtIcon.Paint(kit.Value);
+            worn.Save(Path.Combine(folder, kit.Key + ".png"));
+            flat.Save(Path.Combine(folder, kit.Key + "-preview.png"));
         });
 
         static KitRecipe Recipe(JsonElement json) => json.Deserialize<KitRecipe>(Recipes.Json)!;

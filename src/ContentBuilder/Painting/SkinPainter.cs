@@ -80,6 +80,7 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
         {
             skia.Save();
             skia.Scale(side, 1);
+            skia.Scale(1.12f, 1.12f, EyeX, EyeY);
             Eye(side);
             Brow();
             skia.Restore();

@@ -70,15 +70,16 @@ internal sealed unsafe class SurfaceShader
         uniform vec4 colour, textureMap;
         uniform vec3 eye, sun, sunColour, fromSky, fromGround, fogColour, fogRange;
         /*uniforms*/
-        out vec4 shade;
+        out vec4 shade, own;
         out vec3 veil;
         out vec2 uv, ground;
         void main() {
             vec3 place = (model * vec4(position, 1.0)).xyz;
             uv = texture0 * textureMap.zw + textureMap.xy;
             shade = vertexColour * colour;
-            /*body*/
             ground = place.xz;
+            own = vec4(0.0);
+            /*body*/
             float far = clamp((distance(place, eye) - fogRange.x) * fogRange.y, 0.0, 1.0);
             veil = fogColour * far;
             shade.rgb *= 1.0 - far;
@@ -88,7 +89,7 @@ internal sealed unsafe class SurfaceShader
 
     private const string Fragment = """
         #version 330
-        in vec4 shade;
+        in vec4 shade, own;
         in vec3 veil;
         in vec2 uv, ground;
         uniform sampler2D picture;

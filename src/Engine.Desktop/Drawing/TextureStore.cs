@@ -9,8 +9,10 @@ namespace Corvane.Engine.Desktop.Drawing;
 internal sealed class TextureStore(ContentFolder content) : IDisposable
 {
     /// <summary>Who paints which kind of picture. A plain <see cref="Texture"/> is a file.</summary>
-    private static readonly Dictionary<Type, Func<Texture, SKBitmap>> Painters = new()
+    private readonly Dictionary<Type, Func<Texture, SKBitmap>> painters = new()
     {
+        [typeof(FigurePrint)] = t => Figures.PrintPainter.Paint((FigurePrint)t),
+        [typeof(FigurePhoto)] = t => Figures.PhotoStudio.Take((FigurePhoto)t, content),
         [typeof(PixelTexture)] = t => FromPixels((PixelTexture)t),
         [typeof(Engine.Ui.Drawing)] = t => Ui.Artist.Paint((Engine.Ui.Drawing)t, 512),
     };
@@ -27,7 +29,7 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     public Texture2D Get(Texture texture)
     {
         if (loaded.TryGetValue(texture, out Texture2D known)) return known;
-        using SKBitmap bitmap = Painters.TryGetValue(texture.GetType(), out Func<Texture, SKBitmap>? paint) ? paint(texture) : Read(content, texture.Path);
+        using SKBitmap bitmap = painters.TryGetValue(texture.GetType(), out Func<Texture, SKBitmap>? paint) ? paint(texture) : Read(content, texture.Path);
         return loaded[texture] = Upload(bitmap);
     }
 

@@ -10,9 +10,9 @@ public sealed record FigurePrint(string Name, string Number, Colour Ink) : Textu
     /// <summary>Where on the cloth's texture (0..1, from the upper left) something is printed, and from which part of the print it comes.</summary>
     public readonly record struct Patch(Vector2 Cloth, Vector2 ClothSize, Vector2 Print, Vector2 PrintSize);
 
-    public static readonly Patch Back = Place(488, 76, 240, 190, 0, 0, 1, 0.72f);
-    public static readonly Patch Front = Place(154, 160, 100, 70, 0, 0.74f, 0.5f, 0.25f);
-    public static readonly Patch Shorts = Place(60, 612, 84, 50, 0.5f, 0.74f, 0.5f, 0.25f);
+    public static readonly Patch Back = Place(488, 84, 240, 180, 0, 0, 1, 0.74f);
+    public static readonly Patch Front = Place(154, 160, 100, 70, 0, 0.75f, 0.5f, 0.25f);
+    public static readonly Patch Shorts = Place(66, 620, 72, 50, 0.5f, 0.75f, 0.5f, 0.25f);
 
     private static Patch Place(float x, float y, float width, float height, float u, float v, float w, float h) =>
         new(new Vector2(x, y) / 1024, new Vector2(width, height) / 1024, new Vector2(u, v), new Vector2(w, h));

@@ -50,8 +50,8 @@ public enum Blend
 }
 
 /// <summary>
-/// A calculated surface, as GLSL. <paramref name="Vertex"/> may change "place" (world), "uv" and "shade" at each corner;
-/// <paramref name="Fragment"/> sets "result" from "shade", "veil" (fog), "uv", "ground" (world x and z) and "picture" (texture).
+/// A calculated surface, as GLSL. <paramref name="Vertex"/> may change "place" (world), "uv", "shade" and "own" (free for the surface) at each corner;
+/// <paramref name="Fragment"/> sets "result" from "shade", "own", "veil" (fog), "uv", "ground" (world x and z) and "picture" (texture).
 /// <paramref name="Uniforms"/> declares the material's values.
 /// </summary>
 public sealed record Surface(string Name, string Uniforms, string Vertex, string Fragment);

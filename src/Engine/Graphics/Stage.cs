@@ -50,4 +50,10 @@ public sealed class Sky
     /// <summary>Where the veil begins and where it hides everything; 0 for none.</summary>
     public float FogStart { get; set; }
     public float FogEnd { get; set; }
+
+    public void Reset()
+    {
+        var usual = new Sky();
+        (Top, Horizon, FogStart, FogEnd) = (usual.Top, usual.Horizon, usual.FogStart, usual.FogEnd);
+    }
 }

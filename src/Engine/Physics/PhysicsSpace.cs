@@ -64,7 +64,8 @@ public sealed class PhysicsSpace(World world)
 
     // ---------------------------------------------------------------- a step
 
-    internal void Step(float dt)
+    /// <summary>Called by the world; also by whoever only wants to see how something flies.</summary>
+    public void Step(float dt)
     {
         PlaceStatic();
         for (int i = 0; i < movers.Count; i++) movers[i].Track(dt);

@@ -39,6 +39,9 @@ public sealed class World
     /// <summary>The world that lives; for the few places that no object can reach.</summary>
     public static World Current { get; private set; } = null!;
 
+    /// <summary>After something was tried out in a world of its own. Each step does the same.</summary>
+    public void MakeCurrent() => Current = this;
+
     public Clock Time { get; } = new();
     public RandomSource Random { get; }
     public SequenceRunner Sequences { get; }

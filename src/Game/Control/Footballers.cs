@@ -21,7 +21,7 @@ public static class Footballers
     {
         Animator animator = body.Add(FootballerAnimation.Outfield(body.World));
         var controller = new NewPlayerController { ProceduralAnimations = FootballerAnimation.OutfieldRecords(animator.Graph) };
-        SoccerPlayer player = Build(body, controller, FieldObjectType.FieldPlayer, "outfield+round+short");
+        SoccerPlayer player = Build(body, controller, FieldObjectType.FieldPlayer, "outfield+oval+crop");
         controller.PlayerCollider = body.Add(new Collider { Shape = new Shape.Capsule(Girth, Height), Center = Up(Height / 2) });
         return player;
     }
@@ -30,8 +30,8 @@ public static class Footballers
     {
         Animator animator = body.Add(FootballerAnimation.Goalkeeper(body.World));
         var controller = new NewBrankarController { ProceduralAnimations = FootballerAnimation.GoalkeeperRecords(animator.Graph) };
-        SoccerPlayer player = Build(body, controller, FieldObjectType.Goalkeeper, "keeper+round+short");
-        controller.BallAnchorLeftHand = body.AddChild("hands", Up(2.1f) + new Vector3(0, 0, 0.75f));
+        SoccerPlayer player = Build(body, controller, FieldObjectType.Goalkeeper, "goalkeeper+oval+crop");
+        controller.BallAnchorLeftHand = body.Get<BallAnchor>()!.Hands;
 
         // What a ball that flies by must touch to be caught: generous, for hands look farther than they reach.
         SceneObject hands = body.AddChild("catch");
@@ -60,7 +60,7 @@ public static class Footballers
         body.Tag = Core.PlayerTag;
         body.Layer = Layers.Player;
         var player = new AiTestPlayer { Type = type };
-        controller.BallAnchorRootMotion = body.AddChild("feet", Up(PitchMeasures.BallRadius) + new Vector3(0.1f, 0, 1.15f));
+        controller.BallAnchorRootMotion = body.Add<BallAnchor>().Feet;
         controller.TrophyLocator = body.AddChild("trophy", Up(4.4f) + new Vector3(0, 0, 0.4f));
         controller.SelectorTransform = body.AddChild("marker", Up(Height + 0.9f));
         controller.CameraTransform = body;

@@ -37,7 +37,6 @@ public sealed partial class NewBrankarController
         if (ballIsInHands && !inHands) Game?.ShowKeeperCountdown(null);
         ballIsInHands = inHands;
         inHandsTime = InHandsTimeout;
-        animator?.SetBool(HoldsBall, inHands);
     }
 
     /// <summary>Nobody may keep the ball for ever: an idle user sees his keeper throw it out.</summary>

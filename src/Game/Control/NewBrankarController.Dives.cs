@@ -17,6 +17,8 @@ public sealed partial class NewBrankarController
     // Percent.
     private const int MatchHitChance = 40, MaxMatchHitChance = 75, MaxBaseMissChance = 50, MaxBasicsShootoutMissChance = 65;
 
+    private const float HandsSeeBall = 14, HandsAtBall = 5;
+
     /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
     public Curve HitChanceCurve { get; set; } = new((0, 0), (1, 1));
 
@@ -174,6 +176,21 @@ public sealed partial class NewBrankarController
         }
         Transform.Position += new Vector3(isPenaltyMode ? 0 : move.X * baseScale, move.Y, move.Z * baseScale * proceduralDistance);
         if (procedural is { RotationChange: true }) Transform.Rotation = turn * Transform.Rotation;
+    }
+
+    protected override void LateUpdate()
+    {
+        base.LateUpdate();
+        ReachForBall();
+    }
+
+    /// <summary>Only for the eye: in a save the hands go to where the ball really is.</summary>
+    private void ReachForBall()
+    {
+        if (animator == null) return;
+        bool saves = ball is { HasOwner: false } && (IsInJumpFull || actionState == easyCatch || actionState == pickUp);
+        animator.Body.Reach = saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(ball!.Position, Position)) : 0;
+        if (saves) animator.Body.HandsAt = ball!.Position;
     }
 
     public override void ToggleDefaultCollider(bool t) => Toggle(DefaultCollider, t);

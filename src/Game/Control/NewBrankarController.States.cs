@@ -9,8 +9,7 @@ public sealed partial class NewBrankarController
 
     private static readonly int RunOut = Animator.Id("gkVybeh"), RunOutNum = Animator.Id("gkVybehNum"), DropKick = Animator.Id("vykop"),
         HandThrow = Animator.Id("passhands"), Mirrored = Animator.Id("mirrored"), Jump = Animator.Id("gkJump"),
-        JumpNum = Animator.Id("gkJumpNum"), LookBack = Animator.Id("obzretie"),
-        HoldsBall = Animator.Id("holdsBall");
+        JumpNum = Animator.Id("gkJumpNum"), LookBack = Animator.Id("obzretie");
 
     private static readonly int
         masterCatch = Animator.Id("master_catch"), mediumCatch = Animator.Id("medium_jump_catch"), groundCatch = Animator.Id("dive_catch"),

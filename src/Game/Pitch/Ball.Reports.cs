@@ -14,6 +14,8 @@ public partial class Ball
     /// <summary>Grass that a ball touches so soon after it was picked up or put down is no bounce.</summary>
     private const int FramesAfterKinematicChange = 3;
 
+    private const float NetGrip = 0.4f;
+
     private bool isInGoal, isBehindGoal, isInAut, goalIsPending, caught, deflects, wasAut;
     private bool canReport = true;
     private BehindGoal? behindGoalSpot;
@@ -112,6 +114,11 @@ public partial class Ball
 
     protected override void OnCollision(in Collision collision)
     {
+        if (collision.Other.Object.Layer == Layers.Net)
+        {
+            body.Velocity *= NetGrip; // it gives way: the ball drops instead of coming out again
+            body.AngularVelocity = Vector3.Zero;
+        }
         if (!deflects || goalIsPending || isBehindGoal || !PlayCounts || !IsMoving) return;
         if (collision.Other.Object.Layer == Layers.Player && collision.Other.Object.GetInParents<SoccerPlayer>() is { } player) Deflect(player);
         else if (!HriskoHit && collision.Other.Object.Tag == Core.HriskoTag && Time.Frame - Movement.LastKinematicChange >= FramesAfterKinematicChange)
@@ -166,23 +173,27 @@ public partial class Ball
         {
             if (goalIsPending)
             {
-                (goalIsPending, canReport) = (false, false);
+                ForgetPending();
                 ReportGoal(match);
                 return true;
             }
             if (isBehindGoal)
             {
-                (isBehindGoal, canReport) = (false, false);
+                ForgetPending();
                 if (SideOf(behindGoalSpot?.Branka) is { } side) GameStats.Instance?.ShotOffTarget(side);
                 if (behindGoalSpot != null) match.BehindGoal(behindGoalSpot, Owner ?? PreviousOwner);
                 return true;
             }
         }
         if (!playing || !isInAut) return false;
-        isInAut = canBeAut = canReport = false;
+        canBeAut = false;
+        ForgetPending();
         match.Aut();
         return true;
     }
+
+    /// <summary>One report is enough, even if the ball met two lines in the same frame.</summary>
+    private void ForgetPending() => goalIsPending = isBehindGoal = isInAut = canReport = false;
 
     private void ReportGoal(IPitchGame match)
     {

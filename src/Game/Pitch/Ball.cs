@@ -64,6 +64,7 @@ public partial class Ball : FieldObject, IMovementParent
     public void Init()
     {
         stadium = Stadium.Instance;
+        TrajectoryData ??= BallSampling.Table;
         bool bouncy = GameInfo.Instance.SpecialMode == SpecialMode.BouncyBall;
         body.Collider.Material = body.Collider.Material with { Bounce = bouncy ? 1 : 0.9f, BounceRule = bouncy ? Combine.Maximum : Combine.Average };
     }

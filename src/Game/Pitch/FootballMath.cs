@@ -19,7 +19,7 @@ public static class FootballMath
 
     private const float Step = Clock.DefaultFixedStep;
     private const int MostLandingSteps = 1000, MostRestSteps = 500;
-    private const float GroundBounce = 0.5f;
+    private const float GroundBounce = 0.5f, GrassGrip = 0.4f, LostUntilItRolls = 0.4f;
 
     public static Vector3 BallGravity => World.Current.Physics.Gravity * BallGravityScale;
 
@@ -139,6 +139,9 @@ public static class FootballMath
     {
         if (MathF.Abs(velocity.Y) < 0.5f) return false;
         position = PriesecnikY(before, position, Core.BallZeroY);
+        // The grass grips the ball until it rolls; that costs pace, the steeper it falls the more.
+        float pace = velocity.Flat().Length(), lost = MathF.Min(GrassGrip * (1 + GroundBounce) * -velocity.Y, pace * LostUntilItRolls);
+        if (pace > 0) velocity -= velocity.Flat() * (lost / pace);
         velocity.Y *= -GroundBounce;
         return true;
     }

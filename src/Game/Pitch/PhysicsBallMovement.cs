@@ -108,10 +108,15 @@ public sealed class PhysicsBallMovement : BaseMovement
     /// <param name="initialAngle">x is the yaw from +x towards −z, y the elevation.</param>
     public void ShootByAngle(Vector2 initialAngle, float shotPower, float angleOffset, bool freeKick)
     {
-        float speed = Mathx.Lerp(AngleKickLeast, AngleKickMost, shotPower) * (freeKick ? FreeKickMultiplier : 1);
-        float elevation = initialAngle.Y * Mathx.Deg2Rad;
-        var straight = new Vector3(MathF.Cos(elevation) * speed, MathF.Sin(elevation) * speed, 0);
-        Launch(Vector3.Transform(straight, Mathx.Turn(initialAngle.X + angleOffset)), elevation, shotPower);
+        Vector3 straight = AngleKick(initialAngle.Y, shotPower) * (freeKick ? FreeKickMultiplier : 1);
+        Launch(Vector3.Transform(straight, Mathx.Turn(initialAngle.X + angleOffset)), initialAngle.Y * Mathx.Deg2Rad, shotPower);
+    }
+
+    /// <summary>Along +x.</summary>
+    internal static Vector3 AngleKick(float elevation, float power)
+    {
+        float speed = Mathx.Lerp(AngleKickLeast, AngleKickMost, power), angle = elevation * Mathx.Deg2Rad;
+        return new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0) * speed;
     }
 
     public void ShootByAngle(Vector2 initialAngle, float shotPower, bool left) => ShootByAngle(initialAngle, shotPower, left ? 180 : 0, freeKick: false);

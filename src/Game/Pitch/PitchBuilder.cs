@@ -14,7 +14,7 @@ namespace Corvane.Dravolin.Pitch;
 public static class PitchBuilder
 {
     // What the ball feels. Its own bounce is 0.9 and the two are averaged: grass gives 0.5, which predictions reckon with.
-    private static readonly PhysicsMaterial Grass = new(Bounce: 0.1f, Friction: 0.25f);
+    private static readonly PhysicsMaterial Grass = new(Bounce: 0.1f, Friction: 0.55f);
     private static readonly PhysicsMaterial Steel = new(Bounce: 0.55f, Friction: 0.1f);
     private static readonly PhysicsMaterial Board = new(Bounce: 0.1f, Friction: 0.3f);
     private static readonly PhysicsMaterial Net = new(Bounce: 0.04f, Friction: 0.6f, Combine.Minimum, Combine.Maximum);
@@ -132,11 +132,11 @@ public static class PitchBuilder
         foreach (int top in (ReadOnlySpan<int>)[-1, 1])
         {
             Frame(place, new Vector3(line, bar / 2, top * post), bar, upright: true);
-            Solid(place, "side net", Layers.GoalFrame, Net, new Vector3(line, 0, top * post - NetThickness / 2), new Vector3(back, bar, top * post + NetThickness / 2));
+            Solid(place, "side net", Layers.Net, Net, new Vector3(line, 0, top * post - NetThickness / 2), new Vector3(back, bar, top * post + NetThickness / 2));
         }
         Frame(place, new Vector3(line, bar, 0), post * 2, upright: false);
-        Solid(place, "roof net", Layers.GoalFrame, Net, new Vector3(line, bar - NetThickness / 2, -post), new Vector3(back, bar + NetThickness / 2, post));
-        SceneObject backNet = Solid(place, "back net", Layers.GoalFrame, Net, new Vector3(back - NetThickness / 2, 0, -post), new Vector3(back + NetThickness / 2, bar, post));
+        Solid(place, "roof net", Layers.Net, Net, new Vector3(line, bar - NetThickness / 2, -post), new Vector3(back, bar + NetThickness / 2, post));
+        SceneObject backNet = Solid(place, "back net", Layers.Net, Net, new Vector3(back - NetThickness / 2, 0, -post), new Vector3(back + NetThickness / 2, bar, post));
 
         SceneObject room = Zone(place, "goal", Layers.Goal, new Vector3(line + end * WholeBall, 0, -GoalHalfWidth), new Vector3(back, GoalHeight, GoalHalfWidth));
         Branka goal = room.Add(new Branka { FieldSide = side });
@@ -166,21 +166,9 @@ public static class PitchBuilder
 
     public static T BuildBall<T>(World world) where T : Ball, new()
     {
-        SceneObject thing = world.Create("ball");
-        thing.Layer = Layers.Ball;
-        thing.Position = new Vector3(0, BallRadius, 0);
-        thing.Add(new Collider { Shape = new Shape.Sphere(BallRadius), Material = new PhysicsMaterial(0.9f, 0.25f) });
+        SceneObject thing = BuildBallBody(world);
         // Larger than the ball and than the gap that a running player leaves: a pass to his feet is a pass to him.
         var reach = thing.Add(new Collider { Shape = new Shape.Sphere(PickUpReach), IsTrigger = true, Mask = 1 << Layers.Player });
-        thing.Add(new SphereBody
-        {
-            Mass = 3,
-            GravityScale = FootballMath.BallGravityScale,
-            Drag = 0.3f,
-            AngularDrag = 0.3f,
-            Rolling = 0.06f,
-            InertiaFactor = 0.3f,
-        });
         thing.Add(new PhysicsBallMovement());
         T ball = thing.Add(new T());
         ball.ObtainCollider = reach;
@@ -188,6 +176,27 @@ public static class PitchBuilder
     }
 
     private const float PickUpReach = 0.5f;
+
+    /// <summary>
+    /// How the ball feels. The drag takes the edge off hard shots without shortening passes; grass and rolling slow a missed
+    /// pass to the pace of a runner within a second, so that somebody can still reach it.
+    /// </summary>
+    private static SceneObject BuildBallBody(World world)
+    {
+        SceneObject thing = world.Create("ball");
+        thing.Layer = Layers.Ball;
+        thing.Position = new Vector3(0, BallRadius, 0);
+        thing.Add(new Collider { Shape = new Shape.Sphere(BallRadius), Material = new PhysicsMaterial(0.9f, 0.25f) });
+        thing.Add(new SphereBody { Mass = 3, GravityScale = FootballMath.BallGravityScale, Drag = 0.3f, AngularDrag = 0.3f, Rolling = 0.1f });
+        return thing;
+    }
+
+    /// <summary>Grass without end and a ball, to see how it flies.</summary>
+    public static SphereBody BuildMeadow(World world)
+    {
+        Solid(world.Create("meadow"), "ground", Layers.Ground, Grass, new Vector3(-10, -4, -10), new Vector3(1000, 0, 10));
+        return BuildBallBody(world).Get<SphereBody>()!;
+    }
 
     // ---------------------------------------------------------------- building stones
 

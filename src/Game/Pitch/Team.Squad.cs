@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
@@ -77,13 +78,14 @@ public sealed partial class Team
     /// <summary>The user's own names and numbers come before the squad list's.</summary>
     private void Dress(SoccerPlayer player, TeamPlayerDefinition? entry, SquadOrder order)
     {
-        if (player.Get<FigureRenderer>() is not { } figure) return;
+        if (player.Get<FigureRenderer>() == null) return;
         string name = entry?.LastName ?? "";
         int number = player.PlayerNumber;
         if (entry != null && TeamCustomizationProgress.Instance.GetPlayerById(entry.PlayerId, out TeamCustomizationPlayer? edited, false))
             (name, number) = (edited!.LastName, edited.JerseyNumber);
         bool keeper = player.Type == FieldObjectType.Goalkeeper;
-        figure.Cloth.Texture = keeper ? order.GoalieJersey : Jersey!.Texture;
-        figure.Cloth.Textures["_Detail"] = new FigurePrint(name.ToUpperInvariant(), number.ToString(), keeper ? Colour.Black : Jersey!.NameColor);
+        Texture kit = keeper ? order.GoalieJersey ?? TeamDatabase.GoalieJersey(0) : Jersey!.Texture;
+        bool captain = !keeper && entry != null && entry.PlayerId == order.CaptainId;
+        new Outfit(kit, Outfit.SkinOf(entry, order.Team, TeamSide), name, number, keeper ? Colour.Black : Jersey!.NameColor, captain).PutOn(player);
     }
 }

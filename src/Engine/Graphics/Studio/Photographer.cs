@@ -147,7 +147,7 @@ public sealed class Photographer
         Vector3 n = Vector3.Normalize(c.Normal), v = Vector3.Normalize(eye - c.Position);
         float open = c.Surface.W, lamp = Vector3.Dot(n, Sun), wrap = c.Surface.X > 0.5f ? 0.4f : 0.25f;
         float direct = Math.Max(0, (lamp + wrap) / (1 + wrap)) * light.X;
-        Vector3 sum = new Vector3(0.56f, 0.59f, 0.66f) * ((0.82f + 0.18f * n.Y) * open) + new Vector3(0.56f, 0.53f, 0.48f) * direct;
+        Vector3 sum = new Vector3(0.66f, 0.66f, 0.70f) * ((0.84f + 0.16f * n.Y) * open) + new Vector3(0.54f, 0.52f, 0.47f) * direct;
         float edge = 1 - Math.Max(0, Vector3.Dot(n, v)), back = Math.Max(0, Vector3.Dot(n, Rim));
         float shine = MathF.Pow(Math.Max(0, Vector3.Dot(n, Vector3.Normalize(Sun + v))), sharpness) * gloss * light.X;
         return colour * sum + new Vector3(0.75f, 0.85f, 1) * (edge * edge * back * 0.55f * open) + new Vector3(shine);
@@ -190,7 +190,7 @@ public sealed class Photographer
             var (a, b, c, look) = triangles[triangle];
             Corner corner = Corner.Mix(corners[a], corners[b], corners[c], wa * seen[a].Z / z, wb * seen[b].Z / z, wc * seen[c].Z / z);
             Vector3 q = corner.Position - centre;
-            float sunlight = Sunlight(shadow, Vector3.Dot(q, side) * shadowScale, Vector3.Dot(q, top) * shadowScale, Vector3.Dot(q, Sun) + (high - low).Length() * 0.006f);
+            float sunlight = Sunlight(shadow, Vector3.Dot(q, side) * shadowScale, Vector3.Dot(q, top) * shadowScale, Vector3.Dot(q, Sun) + (high - low).Length() * 0.009f);
             colours[at] = new Vector4(looks[look](corner, new Vector3(sunlight)), 1);
         });
 

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
@@ -19,7 +20,7 @@ internal sealed class NamePlate : Widget
     {
         number = new Text("", Figures, isOwn ? Ink : Colour.White) { Left = 13, Right = 13 };
         name = new Text("", Display) { Left = 14, Right = 18 };
-        numberPlate = new Plate(new Face(isOwn ? MarkerPictures.Sun : MarkerPictures.Coral) { Radius = 7, Lean = Lean }) { Height = 40 };
+        numberPlate = new Plate(new Face(isOwn ? GroundPictures.Sun : GroundPictures.Coral) { Radius = 7, Lean = Lean }) { Height = 40 };
         namePlate = new Plate(new Face(Ink.Fade(isOwn ? 1 : 0.75f)) { Radius = 7, Lean = Lean }) { Height = 40 };
         numberPlate.Children.Add(number);
         namePlate.Children.Add(name);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -26,8 +27,8 @@ public sealed class PenaltyArrow : Component
         arrow = Object.AddChild("arrow");
         arrowSprite = arrow.AddChild("picture");
         (arrowSprite.LocalRotation, arrowSprite.LocalScale) = (ArrowShape.Lying, new Vector3(2.5f, 2.5f, 1));
-        arrowSprite.Add(new MeshRenderer(Shape, new Material("plain") { Colour = MarkerPictures.Sun, TwoSided = true }));
-        arrowShadow = Object.AddChild("shadow", new Vector3(0, MarkerPictures.GroundHeight, 0));
+        arrowSprite.Add(new MeshRenderer(Shape, new Material("plain") { Colour = GroundPictures.Sun, TwoSided = true }));
+        arrowShadow = Object.AddChild("shadow", new Vector3(0, GroundPictures.GroundHeight, 0));
         arrowShadowSprite = arrowShadow.AddChild("picture");
         arrowShadowSprite.LocalRotation = ArrowShape.Lying;
         arrowShadowSprite.Add(new MeshRenderer(Shape, new Material("unlit") { Colour = new Colour(0, 0.05f, 0.02f, 0.35f), Blend = Blend.Alpha }));

@@ -25,8 +25,8 @@ public sealed class ReceiverMarks : Component
 
     protected override void Awake()
     {
-        chosenRing = Object.Lay("chosen receiver", MarkerPictures.Ring, Marks.RingSize * 0.92f, MarkerPictures.Aqua, 0);
-        possibleRing = Object.Lay("possible receiver", MarkerPictures.BrokenRing, Marks.RingSize * 0.92f, Colour.White.Fade(0.9f), 0);
+        chosenRing = Object.Lay("chosen receiver", GroundPictures.Ring, Marks.RingSize * 0.92f, GroundPictures.Aqua, 0);
+        possibleRing = Object.Lay("possible receiver", GroundPictures.BrokenRing, Marks.RingSize * 0.92f, Colour.White.Fade(0.9f), 0);
     }
 
     public void Show(SceneObject? chosen, SceneObject? possible = null) => (chosenOne, possibleOne) = (chosen, possible);
@@ -40,6 +40,6 @@ public sealed class ReceiverMarks : Component
     private static void Place(SpriteRenderer ring, SceneObject? player)
     {
         ring.Visible = player.Alive() is { Active: true };
-        if (ring.Visible) ring.Object.Position = player!.Position with { Y = MarkerPictures.GroundHeight };
+        if (ring.Visible) ring.Object.Position = player!.Position with { Y = GroundPictures.GroundHeight };
     }
 }

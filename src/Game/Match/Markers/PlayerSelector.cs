@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -13,14 +14,14 @@ public sealed class PlayerSelector : Component
     private const float PointsDown = 180;
 
     private readonly Canvas canvas = new(-5);
-    private readonly Image image = new(MarkerPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
+    private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
     private SceneObject? anchor;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
     /// <summary>Height of the panel at the top of the screen that it must not cover; canvas units.</summary>
     public float TopPanel { get; set; }
 
-    public PlayerSelector() => Colour = MarkerPictures.Sun;
+    public PlayerSelector() => Colour = GroundPictures.Sun;
 
     protected override void Awake()
     {

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -7,16 +8,16 @@ namespace Corvane.Dravolin.Match.Markers;
 /// <summary>Arrows before the user's player: one shows where he goes, two more that he sprints, their colour how long he still can.</summary>
 public sealed class Sipka : Component
 {
-    private static readonly Colour Red = MarkerPictures.Coral, Yellow = MarkerPictures.Sun;
+    private static readonly Colour Red = GroundPictures.Coral, Yellow = GroundPictures.Sun;
 
     private SpriteRenderer prvaSipka = null!, druhaSipka = null!, tretiaSipka = null!;
 
     protected override void Awake()
     {
         float ground = Marks.GroundBelow(Object);
-        prvaSipka = Object.Lay("arrow", MarkerPictures.Pointer, 1.15f, Yellow, ground, 2.45f);
-        druhaSipka = Object.Lay("sprint arrow", MarkerPictures.Chevron, 0.95f, Yellow, ground, 3.15f);
-        tretiaSipka = Object.Lay("sprint arrow", MarkerPictures.Chevron, 0.95f, Yellow, ground, 3.75f);
+        prvaSipka = Object.Lay("arrow", GroundPictures.Pointer, 1.15f, Yellow, ground, 2.45f);
+        druhaSipka = Object.Lay("sprint arrow", GroundPictures.Chevron, 0.95f, Yellow, ground, 3.15f);
+        tretiaSipka = Object.Lay("sprint arrow", GroundPictures.Chevron, 0.95f, Yellow, ground, 3.75f);
     }
 
     public void ToggleSipkaEnabled(bool b)

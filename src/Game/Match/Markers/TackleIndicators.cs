@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
@@ -14,8 +15,8 @@ public sealed class TackleIndicators : Component
     protected override void Awake()
     {
         float ground = Marks.GroundBelow(Object);
-        tackler = Object.Lay("own player", MarkerPictures.Ring, Marks.RingSize, MarkerPictures.Sun, ground);
-        tacklee = Object.Lay("opponent in focus", MarkerPictures.Brackets, Marks.RingSize, MarkerPictures.Coral, ground);
+        tackler = Object.Lay("own player", GroundPictures.Ring, Marks.RingSize, GroundPictures.Sun, ground);
+        tacklee = Object.Lay("opponent in focus", GroundPictures.Brackets, Marks.RingSize, GroundPictures.Coral, ground);
     }
 
     public void SetIsTackler(bool t)
@@ -38,5 +39,5 @@ internal static class Marks
     public const float RingSize = 4.2f;
 
     /// <summary>Players stand a little above the grass, marks lie on it.</summary>
-    public static float GroundBelow(SceneObject player) => MarkerPictures.GroundHeight - (player.Position.Y is > 0 and < 1 ? player.Position.Y : 0.2f);
+    public static float GroundBelow(SceneObject player) => GroundPictures.GroundHeight - (player.Position.Y is > 0 and < 1 ? player.Position.Y : 0.2f);
 }

@@ -16,7 +16,7 @@ public sealed class TackleLine : Component
 
     protected override void Awake()
     {
-        line = Object.Add(new LineRenderer(MarkerPictures.Line)
+        line = Object.Add(new LineRenderer(GroundPictures.Line)
         {
             StartWidth = 0.28f, EndWidth = 0.12f, Order = -11, Visible = false,
             StartColour = Colour.White.Fade(0.8f), EndColour = Colour.White.Fade(0.15f),
@@ -26,7 +26,7 @@ public sealed class TackleLine : Component
 
     protected override void Start()
     {
-        if (Ball.Instance is { } ball) defaultY = MathF.Min(ball.Radius, MarkerPictures.GroundHeight);
+        if (Ball.Instance is { } ball) defaultY = MathF.Min(ball.Radius, GroundPictures.GroundHeight);
     }
 
     public void Setup(SceneObject? from, SceneObject? to)

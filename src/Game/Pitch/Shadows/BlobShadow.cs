@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match.Markers;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -19,7 +18,7 @@ public abstract class BlobShadow : Component
 
     protected abstract float Size { get; }
 
-    protected override void Awake() => Sprite ??= Object.Lay("shadow", MarkerPictures.Shadow, Size, Colour.White, 0);
+    protected override void Awake() => Sprite ??= Object.Lay("shadow", GroundPictures.Shadow, Size, Colour.White, 0);
 
     public float Opacity(float height) => MathF.Max(0, 1 + Mathx.Clamp01(height / MaxHeight) * (MinAlpha - 1));
 
@@ -98,8 +97,8 @@ public sealed class PlayerShadow : Component
 
     protected override void Awake()
     {
-        spot = Object.Lay("shadow", MarkerPictures.Shadow, 2.1f, Colour.White.Fade(0.85f), 0);
-        cast = Object.Lay("cast shadow", MarkerPictures.Shadow, 1, Colour.White.Fade(0.62f), 0);
+        spot = Object.Lay("shadow", GroundPictures.Shadow, 2.1f, Colour.White.Fade(0.85f), 0);
+        cast = Object.Lay("cast shadow", GroundPictures.Shadow, 1, Colour.White.Fade(0.62f), 0);
         cast.Size = new Vector2(1.5f, 4.6f);
         spot.Order = cast.Order = -20;
         spot.Visible = cast.Visible = true;

@@ -3,10 +3,10 @@ using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match.Markers;
+namespace Corvane.Dravolin.Pitch;
 
 /// <summary>The small white shapes that lie on the grass, drawn from distances, and how to lay them there.</summary>
-public static class MarkerPictures
+public static class GroundPictures
 {
     public static readonly Colour Sun = Colour.Hex("#FFD60A"), Aqua = Colour.Hex("#83FFF4"), Coral = Colour.Hex("#FF4D5E");
 

@@ -1,0 +1,112 @@
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Dravolin.Checks;
+
+public partial class ContentCheck
+{
+    /// <summary>Clubs that the game itself sends onto the pitch.</summary>
+    private static readonly int[] NeededClubs = [Core.RealCareerDefaultTeamID, 4, 5, 7, 9, 19, 32, 62, 63, 65, 76, 84, 96, 97, 117, 133];
+
+    private void CheckNationalities()
+    {
+        if (data.Nationalities is not { } nationalities) return;
+        Entries list = In("Databases/nationalities", "nationalities");
+        Unique(nationalities.Nationalities, n => n.ID, (i, id) => list.Wrong(i, $"nationality {id}", "the id is taken: give it a free one"));
+        if (files.Read("Databases/nameDictionary", GameJson.Default.NameDictionary) is not { } names) return;
+        for (int i = 0; i < nationalities.Nationalities.Length; i++)
+            if (names.GetDictionaryById(nationalities.Nationalities[i].NameDictionaryId) == null)
+                list.Wrong(i, nationalities.Nationalities[i].Name, $"there is no name dictionary {nationalities.Nationalities[i].NameDictionaryId}: choose one of nameDictionary.json");
+    }
+
+    private void CheckTeams()
+    {
+        if (data.Teams is not { } teams) return;
+        Entries list = In("Databases/teams_v3", "teams");
+        Unique(teams.Teams, t => t.ID, (i, id) => list.Wrong(i, $"team {id}", "the id is taken: give it a free one"));
+        Unique(teams.Teams, t => t.ShortestName, (i, name) => list.Wrong(i, $"team {teams.Teams[i].ID}", $"the letters {name} are taken: choose others"));
+        for (int i = 0; i < teams.Teams.Length; i++)
+        {
+            TeamDefinition team = teams.Teams[i];
+            foreach (string fault in Faults(team)) list.Wrong(i, $"team {team.ID} {team.RawName}", fault);
+        }
+        for (int id = 1; id <= teams.Size; id++)
+            if (teams.GetTeamById(id) == null) list.Wrong(0, "teams", $"there is no team {id}: number the teams from 1 without gaps");
+        foreach (int id in NeededClubs)
+            if (teams.GetTeamById(id) is not { Type: TeamType.Club }) list.Wrong(0, "teams", $"team {id} must be a club: the game plays with it");
+        if (teams.GoalieRecipes.Length < 2) In("Databases/teams_v3", "goalieJerseys").Wrong(0, "goalieJerseys", "the two keepers of a match need two kits: add one");
+    }
+
+    private IEnumerable<string> Faults(TeamDefinition team)
+    {
+        const TeamTypeFlag regions = TeamTypeFlag.Europe | TeamTypeFlag.America | TeamTypeFlag.Other;
+        if (team.ShortestName.Length != 3 || !team.ShortestName.All(char.IsAsciiLetterUpper))
+            yield return $"'{team.ShortestName}' must be three capital letters from A to Z";
+        if (data.Nationalities?.GetNationalityById(team.Nationality) == null)
+            yield return $"there is no nationality {team.Nationality}: choose one of nationalities.json";
+        if (team.FaceId > 0 && data.Faces?.GetLevelDataById(team.FaceId) == null)
+            yield return $"there is no face {team.FaceId}: choose one of faces.json";
+        if (!System.Numerics.BitOperations.IsPow2((int)(team.TypeFlag & regions)))
+            yield return "give it exactly one of the flags europe, america and other";
+        if (team.Type == TeamType.Club && (team.RawName.Length == 0 || team.Crest == null)) yield return "a club needs a name and a crest";
+        if (team.Type == TeamType.Nation && data.Nationalities?.Nationalities.Any(n => n.FlagCode == team.FlagCode) == false)
+            yield return $"there is no flag '{team.FlagCode}'{Nearest(team.FlagCode ?? "", data.Nationalities.Nationalities.Select(n => n.FlagCode))}";
+        foreach (int value in (int[])[team.Stats.Attack, team.Stats.Midfield, team.Stats.Defense])
+            if (value is < 10 or > 99) yield return $"the strength {value} must lie from 10 to 99";
+        if (team.HomeJersey.Type == team.AwayJersey.Type) yield return "one kit must be dark and one light, or opponents look alike";
+        else if (MathF.Abs(Lightness(team.HomeJersey.Kit) - Lightness(team.AwayJersey.Kit)) < 0.25f)
+            yield return "the two kits are too close in lightness: make one darker or lighter";
+    }
+
+    /// <summary>0 to 1, as the eye takes the whole shirt.</summary>
+    private static float Lightness(KitRecipe kit)
+    {
+        float second = kit.Pattern switch { KitPattern.Plain => 0, KitPattern.Stripes or KitPattern.Hoops or KitPattern.Half => 0.5f, _ => 0.22f };
+        return Of(kit.First) * (1 - second) + Of(kit.Second) * second;
+
+        static float Of(Colour c)
+        {
+            float light = 0.2126f * Linear(c.R) + 0.7152f * Linear(c.G) + 0.0722f * Linear(c.B);
+            return light > 0.008856f ? 1.16f * MathF.Cbrt(light) - 0.16f : 9.033f * light;
+        }
+
+        static float Linear(float v) => v <= 0.04045f ? v / 12.92f : MathF.Pow((v + 0.055f) / 1.055f, 2.4f);
+    }
+
+    private void CheckPlayers()
+    {
+        if (data.Players is not { } players || data.Teams is not { } teams) return;
+        Entries people = In("Databases/players_v2", "players"), places = In("Databases/players_v2", "playersToTeams");
+        Unique(players.Persons, p => p.ID, (i, id) => people.Wrong(i, $"player {id}", "the id is taken: give him a free one"));
+        for (int i = 0; i < players.Persons.Length; i++)
+        {
+            PlayerDefinition p = players.Persons[i];
+            string who = $"player {p.ID} {p.FirstName} {p.LastName}";
+            if (p.LastName.Length == 0) people.Wrong(i, who, "he needs a last name for his shirt");
+            if (data.Nationalities?.GetNationalityById(p.Nationality) == null) people.Wrong(i, who, $"there is no nationality {p.Nationality}: choose one of nationalities.json");
+            if (p.FaceId > 0 && data.Faces?.GetLevelDataById(p.FaceId) == null) people.Wrong(i, who, $"there is no face {p.FaceId}: choose one of faces.json");
+        }
+
+        Dictionary<(int, TeamType), int> teamOf = [];
+        for (int i = 0; i < players.PlayersToTeams.Length; i++)
+        {
+            TeamPlayerDefinition place = players.PlayersToTeams[i];
+            string who = $"player {place.PlayerId} in team {place.TeamId}";
+            if (players.GetPlayerById(place.PlayerId) == null) places.Wrong(i, who, "there is no such player: correct the playerId");
+            if (place.JerseyNumber is < 1 or > 99) places.Wrong(i, who, $"the shirt number {place.JerseyNumber} must lie from 1 to 99");
+            if (teams.GetTeamById(place.TeamId) is not { } team) places.Wrong(i, who, "there is no such team: correct the teamId");
+            else if (!teamOf.TryAdd((place.PlayerId, team.Type), team.ID)) places.Wrong(i, who, $"he also plays for team {teamOf[(place.PlayerId, team.Type)]}: a player has one club and one nation");
+        }
+
+        ILookup<int, int> squads = Enumerable.Range(0, players.PlayersToTeams.Length).ToLookup(i => players.PlayersToTeams[i].TeamId);
+        foreach (TeamDefinition team in teams.Teams)
+        {
+            int[] squad = [.. squads[team.ID]];
+            string who = $"team {team.ID} {team.RawName}";
+            int first = squad.FirstOrDefault();
+            if (squad.Length != 11) places.Wrong(first, who, $"it has {squad.Length} players: make them 11");
+            if (squad.Count(i => players.PlayersToTeams[i].IsCaptain) != 1 || squad.Length > 0 && players.PlayersToTeams[first].IsCaptain)
+                places.Wrong(first, who, "it needs one captain, and not the goalkeeper: set isCaptain for one other player");
+            Unique(squad, i => players.PlayersToTeams[i].JerseyNumber, (k, number) => places.Wrong(squad[k], who, $"two players wear the number {number}: change one"));
+        }
+    }
+}

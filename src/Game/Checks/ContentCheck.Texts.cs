@@ -1,0 +1,48 @@
+using System.Text.RegularExpressions;
+using Corvane.Dravolin.Translations;
+using Corvane.Engine.Content;
+
+namespace Corvane.Dravolin.Checks;
+
+public partial class ContentCheck
+{
+    [GeneratedRegex(@"\{\d\}")] private static partial Regex Placeholder();
+
+    private void CheckTexts()
+    {
+        if (files.Read("Texts/languages", GameJson.Default.LocalizationManager) is not { } languages) return;
+        if (languages.Default is not { } original)
+        {
+            In("Texts/languages", "localizations").Wrong(0, "defaultSystemLanguage", "this language is not in the list: choose one that is");
+            return;
+        }
+        if (files.Read("Texts/" + original.LanguageLabel, GameJson.Default.LocalizationVocabulary) is not { } texts) return;
+
+        foreach (string key in NeededTexts())
+            if (texts[key] == null) Wrong(original, key, "this text is missing: add it");
+        foreach (Localization language in languages.Localizations)
+        {
+            if (language == original || files.Read("Texts/" + language.LanguageLabel, GameJson.Default.LocalizationVocabulary) is not { } own) continue;
+            foreach ((string key, string text) in own.Terms)
+                if (texts[key] is not { } meant) Wrong(language, key, $"{original.LanguageLabel}.json has no such text{Nearest(key, texts.Keys)}");
+                else if (!Placeholders(text).SetEquals(Placeholders(meant)))
+                    Wrong(language, key, $"use the same places as '{meant}': {string.Join(", ", Placeholders(meant))}");
+        }
+
+        static HashSet<string> Placeholders(string text) => [.. Placeholder().Matches(text).Select(m => m.Value)];
+    }
+
+    /// <summary>Texts whose keys are put together from data.</summary>
+    private IEnumerable<string> NeededTexts()
+    {
+        foreach (TeamDefinition nation in data.Teams?.Nations ?? []) yield return string.Format(TeamDefinition.LocNameFormat, nation.ID);
+        foreach (TrophyDefinition trophy in data.Trophies?.AllTrophies ?? []) yield return trophy.Title;
+    }
+
+    private void Wrong(Localization language, string key, string text)
+    {
+        string file = $"Texts/{language.LanguageLabel}.json";
+        int line = Array.FindIndex(File.ReadAllLines(files.Folder.FullPath(file)), l => l.Contains($"\"{key}\"")) + 1;
+        problems.Add(new ContentProblem(file, Math.Max(line, 1), key, text));
+    }
+}

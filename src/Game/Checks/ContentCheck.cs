@@ -1,0 +1,100 @@
+using System.Text.Json;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Content;
+
+namespace Corvane.Dravolin.Checks;
+
+/// <summary>Walks every reference of the content and names all that is wrong: file, line, entry and cure.</summary>
+public sealed partial class ContentCheck
+{
+    private readonly List<ContentProblem> problems = [];
+    private readonly ContentReader files;
+    private readonly Databases data;
+
+    private ContentCheck(ContentFolder folder)
+    {
+        files = new ContentReader(folder, problems);
+        data = new Databases(files);
+    }
+
+    public static IReadOnlyList<ContentProblem> Run(ContentFolder folder)
+    {
+        var check = new ContentCheck(folder);
+        check.CheckNationalities();
+        check.CheckTeams();
+        check.CheckPlayers();
+        check.CheckFaces();
+        check.CheckGroups();
+        check.CheckTrophies();
+        check.CheckFormations();
+        check.CheckTexts();
+        return check.problems;
+    }
+
+    /// <summary>The list of one file, whose entries can be complained about.</summary>
+    private readonly struct Entries(ContentCheck check, string path, string list)
+    {
+        public void Wrong(int index, string entry, string text) =>
+            check.problems.Add(new ContentProblem(path + ".json", check.files.LineOf(path, list, index), entry, text));
+    }
+
+    private Entries In(string path, string list) => new(this, path, list);
+
+    private static void Unique<T, TKey>(IReadOnlyList<T> all, Func<T, TKey> key, Action<int, TKey> complain) where TKey : notnull
+    {
+        HashSet<TKey> seen = [];
+        for (int i = 0; i < all.Count; i++)
+            if (!seen.Add(key(all[i]))) complain(i, key(all[i]));
+    }
+
+    /// <summary>" Did you mean 'curls'?" when one of the names is close enough.</summary>
+    private static string Nearest(string wrong, IEnumerable<string> names)
+    {
+        string? best = names.MinBy(n => Distance(wrong, n));
+        return best != null && Distance(wrong, best) <= 2 ? $"; did you mean '{best}'?" : "";
+    }
+
+    private static int Distance(string a, string b)
+    {
+        int[] row = [.. Enumerable.Range(0, b.Length + 1)];
+        for (int i = 1; i <= a.Length; i++)
+        {
+            int corner = row[0];
+            row[0] = i;
+            for (int j = 1; j <= b.Length; j++)
+                (corner, row[j]) = (row[j], Math.Min(Math.Min(row[j], row[j - 1]) + 1, corner + (a[i - 1] == b[j - 1] ? 0 : 1)));
+        }
+        return row[^1];
+    }
+
+    private void CheckFormations()
+    {
+        foreach (string file in Directory.GetFiles(files.Folder.FullPath("Formations"), "*.json"))
+        {
+            string path = "Formations/" + Path.GetFileNameWithoutExtension(file);
+            if (files.Read(path, FormationJson.Default.AITeamFormation) is not { } formation) continue;
+            TeamPositionType[] places = [.. formation.Positions.Select(p => p.Type)];
+            Entries list = In(path, "positions");
+            if (places.Length != 11) list.Wrong(0, "positions", $"there are {places.Length} places: make them 11");
+            else if (places[0] != TeamPositionType.Goalkeeper || places.Count(p => p == TeamPositionType.Goalkeeper) != 1)
+                list.Wrong(0, "positions", "the first place, and no other, is the goalkeeper's: put him there");
+        }
+    }
+
+    private void CheckFaces()
+    {
+        if (data.Faces is not { } faces) return;
+        string path = files.Folder.FullPath("Skins/skins.json");
+        if (!File.Exists(path)) return;
+        using JsonDocument document = JsonDocument.Parse(File.ReadAllBytes(path), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
+        HashSet<string> skins = [.. document.RootElement.EnumerateArray().Select(s => s.GetProperty("name").GetString()!)];
+        Entries list = In("Databases/faces", "levels");
+        Unique(faces.Levels, f => f.Id, (i, id) => list.Wrong(i, $"face {id}", "the id is taken: give it a free one"));
+        for (int i = 0; i < faces.Levels.Length; i++)
+            foreach (string skin in faces.Levels[i].Skins)
+                if (!skins.Contains(skin))
+                    list.Wrong(i, $"face {faces.Levels[i].Id}", $"there is no skin '{skin}' in Skins/skins.json{Nearest(skin, skins)}");
+        foreach (string skin in (string[])[faces.HomeSkin, faces.AwaySkin])
+            if (!skins.Contains(skin)) list.Wrong(0, "default skins", $"there is no skin '{skin}' in Skins/skins.json{Nearest(skin, skins)}");
+    }
+}

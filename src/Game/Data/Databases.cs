@@ -1,0 +1,23 @@
+using Corvane.Engine.Content;
+
+namespace Corvane.Dravolin.Data;
+
+/// <summary>All fixed data of a content folder. What cannot be read is null; the others load all the same.</summary>
+public sealed class Databases(ContentReader files)
+{
+    public ContentReader Files { get; } = files;
+
+    public PlayerDatabase? Players { get; } = files.Read("Databases/players_v2", GameJson.Default.PlayerDatabase);
+    public TeamDatabase? Teams { get; } = files.Read("Databases/teams_v3", GameJson.Default.TeamDatabase);
+    public NationalityDatabase? Nationalities { get; } = files.Read("Databases/nationalities", GameJson.Default.NationalityDatabase);
+    public TrophyDatabase? Trophies { get; } = files.Read("Databases/trophies", GameJson.Default.TrophyDatabase);
+    public LadderNameDatabase? LadderNames { get; } = files.Read("Databases/ladderNames", GameJson.Default.LadderNameDatabase);
+    public StadiumDatabase? Stadiums { get; } = files.Read("Databases/stadiums", GameJson.Default.StadiumDatabase);
+    public FaceDatabase? Faces { get; } = files.Read("Databases/faces", GameJson.Default.FaceDatabase);
+
+    public DefaultTeamGroups? CopaGroups { get; } = files.Read("Databases/copaTeams2020", GameJson.Default.DefaultTeamGroups);
+    public DefaultTeamGroups? LoCGroups { get; } = files.Read("Databases/locTeams2022", GameJson.Default.DefaultTeamGroups);
+    public DefaultTeamGroups? EuroGroups { get; } = files.Read("Databases/euroTeams2020", GameJson.Default.DefaultTeamGroups);
+    public DefaultTeamGroups? QatarGroups { get; } = files.Read("Databases/qatarTeams2022", GameJson.Default.DefaultTeamGroups);
+    public DefaultTeamGroups? RealCareerGroups { get; } = files.Read("Databases/realCareerTeams", GameJson.Default.DefaultTeamGroups);
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch;
+
+/// <summary>
+/// Records the table of flights with the game's own ball, on a meadow of its own. That takes a few hundredths of a second, so
+/// it is done when a match begins: the table always fits the ball, however its values are tuned.
+/// </summary>
+public static class BallSampling
+{
+    private const float LowestAngle = 5, HighestAngle = 40, LeastPower = 0.1f;
+    /// <summary>Keys are left out where a straight line is this near to the flight.</summary>
+    private const float Precision = 0.03f;
+
+    private static TrajectorySampleData? recorded;
+
+    public static TrajectorySampleData Table => recorded ??= Record(World.Current);
+
+    public static TrajectorySampleData Record(World here)
+    {
+        var meadow = new World();
+        SphereBody ball = PitchBuilder.BuildMeadow(meadow);
+        var table = new TrajectorySampleData();
+        for (int power = 1; power <= 10; power++)
+            for (float angle = LowestAngle; angle <= HighestAngle; angle += TrajectorySampleData.AngleDelta)
+                table.AddData(Fly(meadow, ball, angle, power * LeastPower));
+        here.MakeCurrent();
+        return table;
+    }
+
+    private static TrajectorySample Fly(World meadow, SphereBody ball, float angle, float power)
+    {
+        ball.IsKinematic = true; // taken up and put back
+        ball.Object.Position = new Vector3(0, PitchMeasures.BallRadius, 0);
+        ball.IsKinematic = false;
+        ball.Velocity = PhysicsBallMovement.AngleKick(angle, power);
+        List<(float Time, float Value)> way = [(0, 0)], height = [(0, PitchMeasures.BallRadius)];
+        for (int step = 1; !ball.IsSleeping; step++)
+        {
+            meadow.Physics.Step(Clock.DefaultFixedStep);
+            Vector3 p = ball.Object.Position;
+            way.Add((step * Clock.DefaultFixedStep, p.X));
+            height.Add((step * Clock.DefaultFixedStep, p.Y));
+        }
+        return new TrajectorySample(angle, power, ball.Object.Position.X, Thin(way), Thin(height));
+    }
+
+    /// <summary>Each line reaches as far as it stays near to all samples that it replaces.</summary>
+    private static Curve Thin(List<(float Time, float Value)> samples)
+    {
+        List<(float Time, float Value)> keys = [samples[0]];
+        int from = 0;
+        float least = float.NegativeInfinity, most = float.PositiveInfinity;
+        for (int i = 1; i < samples.Count; i++)
+        {
+            float time = samples[i].Time - samples[from].Time, rise = samples[i].Value - samples[from].Value;
+            if (rise / time < least || rise / time > most)
+            {
+                from = i - 1;
+                keys.Add(samples[from]);
+                (least, most) = (float.NegativeInfinity, float.PositiveInfinity);
+                (time, rise) = (samples[i].Time - samples[from].Time, samples[i].Value - samples[from].Value);
+            }
+            least = MathF.Max(least, (rise - Precision) / time);
+            most = MathF.Min(most, (rise + Precision) / time);
+        }
+        keys.Add(samples[^1]);
+        return new Curve([.. keys]);
+    }
+}

@@ -1,0 +1,32 @@
+using Corvane.Engine.Animation;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Dravolin.Pitch.Looks;
+
+/// <summary>What a footballer wears: the team's kit, his own skin, his name and number.</summary>
+/// <param name="Ink">Colour of name and number.</param>
+public sealed record Outfit(Texture Kit, Texture Skin, string Name, int Number, Colour Ink, bool IsCaptain = false)
+{
+    /// <summary>Dresses the body of a player who has one. Headless play needs none of this and pays nothing for it.</summary>
+    public void PutOn(SoccerPlayer player)
+    {
+        if (player.Get<FigureRenderer>() is not { } figure) return;
+        bool keeper = player.Type == FieldObjectType.Goalkeeper;
+        int id = player.ID != 0 ? player.ID : Number;
+        figure.Parts = Person.Of(Skin).Figure(keeper ? "goalkeeper" : IsCaptain ? "outfield+armband" : "outfield");
+        figure.Cloth = PlayerNameRender.GetMaterial(Kit, Name, Number, Ink);
+        figure.Skin.Texture = Skin;
+        figure.Boots = Person.Boots(id);
+        if (player.Get<Animator>() is { } animator) animator.Body.Skeleton = Person.Build(id, keeper);
+    }
+
+    /// <summary>The face a player shows: his own, else one of his team's, else the side's usual one.</summary>
+    public static Texture SkinOf(TeamPlayerDefinition? player, TeamDefinition? team, TeamSide side)
+    {
+        FaceDatabase? faces = Database.Faces;
+        return Face(player?.FaceId ?? 0) ?? Face(team?.FaceId ?? 0)
+            ?? (side == TeamSide.Home ? faces?.DefaultHomeSkin : faces?.DefaultAwaySkin) ?? new Texture("Skins/warm1");
+
+        Texture? Face(int id) => id > 0 ? faces?.GetLevelDataById(id)?.RandomFace : null;
+    }
+}

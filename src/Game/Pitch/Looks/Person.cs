@@ -1,0 +1,54 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Looks;
+
+/// <summary>What a painted skin says about its person's head. The entry also holds the colours that the painter uses.</summary>
+public sealed record Person(string Name, string Head, string Cut = "", string Beard = "")
+{
+    private static readonly Person Unknown = new("", "oval", "crop");
+    private static readonly Colour[] BootColours =
+        [Colour.Hex("FFD60A"), Colour.Hex("FFFFFF"), Colour.Hex("2FE0D0"), Colour.Hex("FF4D5E"), Colour.Hex("3A4266"), Colour.Hex("FF8A1F"), Colour.Hex("9BF04B")];
+
+    private static Dictionary<string, Person>? known;
+
+    public static Person Of(Texture? skin)
+    {
+        known ??= Read();
+        return skin != null && known.TryGetValue(skin.Path, out Person? person) ? person : Unknown;
+    }
+
+    private static Dictionary<string, Person> Read()
+    {
+        using Stream file = World.Current.Content.Open("Skins/skins.json");
+        return JsonSerializer.Deserialize(file, PersonJson.Default.PersonArray)!.ToDictionary(p => $"Skins/{p.Name}");
+    }
+
+    /// <summary>Names of the sculpted parts that make up his body.</summary>
+    public string Figure(string body) => string.Join('+', new[] { body, Head, Cut, Beard }.Where(part => part.Length > 0));
+
+    // ---------------------------------------------------------------- what follows from who he is
+
+    public static Colour Boots(int playerId) => BootColours[(uint)(playerId * 7 + 3) % BootColours.Length];
+
+    private static readonly Skeleton?[] Builds = new Skeleton?[15];
+
+    /// <summary>Small and quick, tall and lean, broad: the same man always has the same build.</summary>
+    public static Skeleton Build(int playerId, bool goalkeeper)
+    {
+        uint mix = (uint)playerId * 2654435761u >> 8;
+        int height = goalkeeper ? 4 : (int)(mix % 5), girth = (int)(mix / 5 % 3);
+        return Builds[height * 3 + girth] ??= new Skeleton(new Proportions
+        {
+            Height = 1.71f + height * 0.045f, Muscle = 0.94f + girth * 0.07f, Shoulders = 0.97f + girth * 0.035f,
+            Legs = 0.985f + height * 0.008f, HeadSize = 1.04f - height * 0.018f,
+        });
+    }
+}
+
+[JsonSourceGenerationOptions(PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true)]
+[JsonSerializable(typeof(Person[]))]
+internal sealed partial class PersonJson : JsonSerializerContext;

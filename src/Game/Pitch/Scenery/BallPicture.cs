@@ -1,0 +1,59 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+/// <summary>The look of a ball: white with dark fields where the corners of an icosahedron are, so that every roll is seen.</summary>
+public static class BallPicture
+{
+    /// <summary>A little larger than it is: it must be found at once from the far stand.</summary>
+    private const float Larger = 1.28f;
+
+    private static readonly Surface Leather = new("leather", "", """
+        vec3 n = normalize(mat3(model) * normal);
+        shade.rgb = vec3(0.62) + 0.5 * max(dot(n, sun), 0.0) + 0.12 * n.y;
+        own.xyz = normal;
+        """, """
+        // Each point belongs to the flat face of the cut icosahedron that it would press against: 12 dark, 20 white ones.
+        vec3 n = abs(normalize(own.xyz));
+        const float s = 0.525731, l = 0.850651, a = 0.356822, b = 0.934172;
+        float dark = max(n.y * s + n.z * l, max(n.x * s + n.y * l, n.z * s + n.x * l)) * 0.97417;
+        vec4 to = vec4((n.x + n.y + n.z) * 0.57735, n.y * b + n.x * a, n.z * b + n.y * a, n.x * b + n.z * a);
+        vec3 over = vec3(n.y * b - n.x * a, n.z * b - n.y * a, n.x * b - n.z * a);
+        float first = max(max(to.x, to.y), max(to.z, to.w));
+        float second = max(max(min(to.x, to.y), min(to.z, to.w)), min(max(to.x, to.y), max(to.z, to.w)));
+        second = max(second, max(over.x, max(over.y, over.z)));
+        float soft = fwidth(first) + 0.003;
+        float field = clamp((dark - first) / soft + 0.5, 0.0, 1.0);
+        float seam = clamp((0.012 - abs(first - max(second, dark))) / soft + 0.5, 0.0, 1.0) * 0.35;
+        result = vec4(mix(vec3(1.0 - seam), vec3(0.03, 0.06, 0.2), field) * shade.rgb + veil, 1.0);
+        """);
+
+    private static readonly Mesh Sphere = Round();
+
+    public static MeshRenderer Put(SceneObject ball, float radius = PitchMeasures.BallRadius)
+    {
+        SceneObject picture = ball.AddChild("picture");
+        picture.LocalScale = new Vector3(radius * Larger);
+        return picture.Add(new MeshRenderer(Sphere, new Material(Leather)));
+    }
+
+    private static Mesh Round()
+    {
+        const int Rings = 12, Sides = 18;
+        var positions = new List<Vector3>();
+        var indices = new List<int>();
+        for (int r = 0; r <= Rings; r++)
+            for (int s = 0; s <= Sides; s++)
+            {
+                (float up, float wide) = MathF.SinCos((r / (float)Rings - 0.5f) * MathF.PI);
+                (float sin, float cos) = MathF.SinCos(s * MathF.Tau / Sides);
+                positions.Add(new Vector3(sin * wide, up, cos * wide));
+                if (r == Rings || s == Sides) continue;
+                int k = r * (Sides + 1) + s, above = k + Sides + 1;
+                indices.AddRange([k, above + 1, above, k, k + 1, above + 1]);
+            }
+        return new Mesh { Positions = [.. positions], Normals = [.. positions], Indices = [.. indices] };
+    }
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+using Corvane.Engine.Audio;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+/// <summary>The people in the stands: they jump and wave, sing, and greet the teams with smoke, confetti and flashes.</summary>
+public sealed class Crowd : Component
+{
+    private const int Frames = 4;
+    private const string Song = "crowd";
+
+    private static readonly Texture[] Animation = [.. Enumerable.Range(0, Frames).Select(i => new Texture($"Stadium/crowd{i}"))];
+
+    private readonly List<CrowdParticles> effects = [];
+    private AudioSource sounds = null!;
+    private int currentFrame;
+    private float frameTimeout;
+    private bool particlesPlaying, soundsOn;
+
+    /// <summary>Frames a second.</summary>
+    public float CheeringIntensity { get; set; } = 10;
+    public bool SoundPaused { get; private set; }
+
+    private StadiumScenery? Stands => World.First<StadiumScenery>();
+
+    protected override void Awake()
+    {
+        sounds = Object.Add(new AudioSource { Clip = Song, Loop = true, Volume = 0.55f });
+        // Supporters greet from their own end; flashes come from everywhere.
+        for (int side = -1; side <= 1; side += 2)
+        {
+            bool left = side < 0;
+            foreach (int z in (ReadOnlySpan<int>)[-34, 34])
+            {
+                Put(CrowdEffect.Smoke, left, new Vector3(side * 120, 9, z), side * -90);
+                Put(CrowdEffect.Confetti, left, new Vector3(side * 114, 6, z * 0.6f), side * -90);
+            }
+            Put(CrowdEffect.Confetti, left, new Vector3(side * 50, 7, 80), 180);
+            Put(CrowdEffect.Flash, left, new Vector3(side * 50, 13, 92), 0);
+        }
+    }
+
+    private void Put(CrowdEffect type, bool left, Vector3 at, float yaw)
+    {
+        SceneObject place = Object.AddChild(type.ToString(), at);
+        place.Yaw = yaw;
+        effects.Add(place.Add(new CrowdParticles { Type = type, LeftSide = left }));
+    }
+
+    public void Show() => Stands?.ShowCrowd(true);
+    public void Hide() => Stands?.ShowCrowd(false);
+
+    public void SetupParticles(Colour leftColor, Colour rightColor)
+    {
+        foreach (CrowdParticles e in effects) e.Setup(leftColor, rightColor);
+        Stands?.SetupCrowd(leftColor, rightColor);
+    }
+
+    public void PlayParticles(bool smoke, bool konfety, bool flash)
+    {
+        particlesPlaying = smoke || konfety || flash;
+        foreach (CrowdParticles e in effects)
+            if (Chosen(e, smoke, konfety, flash)) e.Play();
+    }
+
+    public void StopParticles(bool smoke, bool konfety, bool flash)
+    {
+        if (!particlesPlaying) return;
+        foreach (CrowdParticles e in effects)
+            if (Chosen(e, smoke, konfety, flash)) e.Stop();
+        if (smoke || konfety || flash) particlesPlaying = false;
+    }
+
+    private static bool Chosen(CrowdParticles e, bool smoke, bool konfety, bool flash) =>
+        e.Type switch { CrowdEffect.Smoke => smoke, CrowdEffect.Confetti => konfety, _ => flash };
+
+    public void ToggleSounds(bool on)
+    {
+        if (on == soundsOn) return;
+        if (on) sounds.Play(); else sounds.Stop();
+        (soundsOn, SoundPaused) = (on, false);
+    }
+
+    public void PauseSounds(bool pause)
+    {
+        if (!soundsOn || pause == SoundPaused) return;
+        SoundPaused = pause;
+        sounds.SetPaused(pause);
+    }
+
+    protected override void Update()
+    {
+        frameTimeout += Time.DeltaTime;
+        if (frameTimeout < 1 / CheeringIntensity) return;
+        frameTimeout = 0;
+        currentFrame = (currentFrame + 1) % Frames;
+        if (stands.Alive() is { } seen) seen.Crowd.Texture = Animation[currentFrame];
+    }
+
+    protected override void Start() => stands = Stands;
+
+    private StadiumScenery? stands;
+
+    protected override void OnDisabled()
+    {
+        if (stands.Alive() is { } seen) seen.Crowd.Texture = Animation[0];
+    }
+}

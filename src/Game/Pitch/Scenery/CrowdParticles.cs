@@ -1,0 +1,86 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Particles;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+public enum CrowdEffect { Smoke = 0, Confetti = 1, Flash = 2 }
+
+/// <summary>Smoke, confetti or camera flashes from one place of the stands; they come again until they are stopped.</summary>
+public sealed class CrowdParticles : Component
+{
+    private static readonly PixelTexture Puff = new("crowd:puff", 64, 64)
+    {
+        Paint = () =>
+        {
+            var pixels = new byte[64 * 64 * 4];
+            for (int i = 0; i < 64 * 64; i++)
+            {
+                float x = i % 64 / 31.5f - 1, y = i / 64 / 31.5f - 1, t = Mathx.Clamp01(1 - x * x - y * y);
+                pixels[i * 4] = pixels[i * 4 + 1] = pixels[i * 4 + 2] = 255;
+                pixels[i * 4 + 3] = (byte)(255 * t * t);
+            }
+            return pixels;
+        },
+    };
+
+    private static readonly Material Smoke = new("unlit") { Texture = Puff, Blend = Blend.Alpha },
+        Scraps = new("unlit") { Blend = Blend.Alpha }, Light = new("unlit") { Texture = Puff, Blend = Blend.Add };
+
+    /// <summary>Its own: decoration must not change a match.</summary>
+    private readonly RandomSource delays = new(31);
+    private ParticleSystem system = null!;
+    private bool stopped = true;
+
+    public required CrowdEffect Type { get; init; }
+    /// <summary>Takes the left team's colour.</summary>
+    public required bool LeftSide { get; init; }
+
+    protected override void Awake()
+    {
+        system = Object.Add(Type switch
+        {
+            CrowdEffect.Smoke => new ParticleSystem(Smoke, 40)
+            {
+                Rate = 5, Duration = 6, Life = (4, 6), Size = (3, 5), Growth = 3.2f, Box = new Vector3(3, 0.5f, 1),
+                Velocity = new Vector3(0, 2.2f, 0), VelocitySpread = new Vector3(0.9f, 0.5f, 0.9f),
+            },
+            CrowdEffect.Confetti => new ParticleSystem(Scraps, 120)
+            {
+                Burst = 110, Duration = 0.1f, Rate = 0, Life = (4, 6.5f), Size = (0.35f, 0.6f), Box = new Vector3(6, 1, 3), Flutters = true,
+                Velocity = new Vector3(0, 17, 9), VelocitySpread = new Vector3(9, 6, 7), Gravity = new Vector3(0, -7, 0), Drag = 0.9f,
+            },
+            _ => new ParticleSystem(Light, 12)
+            {
+                Rate = 9, Duration = 1.2f, Life = (0.09f, 0.16f), Size = (1.8f, 3.4f), Box = new Vector3(42, 7, 1),
+            },
+        });
+        system.Order = 6;
+        system.Stopped += _ => { if (!stopped) Play(); };
+    }
+
+    public void Setup(Colour left, Colour right)
+    {
+        Colour own = LeftSide ? left : right;
+        if (Type == CrowdEffect.Smoke)
+            system.OverLife = (own.Fade(0.55f), own.Mix(new Colour(0.5f, 0.5f, 0.5f), 0.5f).Fade(0.42f), new Colour(0.5f, 0.5f, 0.5f, 0));
+        else if (Type == CrowdEffect.Confetti)
+            system.Colours = [own, own, Colour.White, GroundPictures.Sun];
+    }
+
+    public void Play()
+    {
+        stopped = false;
+        system.StartDelay = Type == CrowdEffect.Smoke ? 0 : delays.Range(0.5f, 3);
+        system.Play();
+    }
+
+    /// <summary>Smoke is gone at once, the rest flies to its end.</summary>
+    public void Stop()
+    {
+        stopped = true;
+        system.Stop(clear: Type == CrowdEffect.Smoke);
+    }
+}

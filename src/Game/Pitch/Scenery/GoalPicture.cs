@@ -1,0 +1,93 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+/// <summary>
+/// Frame and net of a goal, on an object whose forward (+z) leads out of the goal into the pitch. The net gives way where
+/// the ball has struck it and swings back.
+/// </summary>
+public sealed class GoalPicture : Component
+{
+    private const float MeshSize = 0.62f;
+
+    private static readonly Surface Woven = new("net", "uniform vec4 _BallPosition, _MoveNet;", """
+        vec3 away = place - _BallPosition.xyz;
+        place += _MoveNet.xyz * exp(-dot(away, away) * 0.06) * vertexColour.r;
+        shade = colour;
+        """, "vec4 t = texture(picture, uv); result = vec4(shade.rgb + veil, t.a * shade.a);");
+
+    private static readonly PixelTexture Cords = new("goal:cords", 64, 64)
+    {
+        Paint = () =>
+        {
+            var pixels = new byte[64 * 64 * 4];
+            for (int i = 0; i < 64 * 64; i++)
+            {
+                // Diamonds: two families of slanted cords.
+                float u = i % 64 / 64f, v = i / 64 / 64f;
+                float near = MathF.Min(MathF.Abs(Mathx.Repeat(u + v, 1) - 0.5f), MathF.Abs(Mathx.Repeat(u - v, 1) - 0.5f));
+                pixels[i * 4] = pixels[i * 4 + 1] = pixels[i * 4 + 2] = 255;
+                pixels[i * 4 + 3] = (byte)(Mathx.Clamp01((0.075f - near) * 22) * 255);
+            }
+            return pixels;
+        },
+    };
+
+    private readonly Material net = new(Woven) { Texture = Cords, Blend = Blend.Alpha, TwoSided = true, Colour = Colour.White.Fade(0.78f) };
+
+    /// <summary>Says how far the net is pushed out.</summary>
+    public ZadnaSiet? Net { get; init; }
+
+    protected override void Awake()
+    {
+        const float Half = PitchMeasures.GoalHalfWidth, High = PitchMeasures.GoalHeight, Deep = PitchMeasures.GoalDepth, Post = PitchMeasures.PostRadius;
+        var frame = new MeshBuilder { Colour = Colour.White };
+        frame.Bar(new(-Half - Post, 0, 0), new(-Half - Post, High + Post * 2, 0), Post);
+        frame.Bar(new(Half + Post, 0, 0), new(Half + Post, High + Post * 2, 0), Post);
+        frame.Bar(new(-Half - Post * 2, High + Post, 0), new(Half + Post * 2, High + Post, 0), Post);
+        frame.Colour = new Colour(0.62f, 0.68f, 0.8f);
+        foreach (float x in (ReadOnlySpan<float>)[-Half - Post, Half + Post])
+        {
+            frame.Bar(new(x, High, 0), new(x, High, -Deep), 0.07f, 5);
+            frame.Bar(new(x, High, -Deep), new(x, 0, -Deep), 0.07f, 5);
+            frame.Bar(new(x, 0.05f, 0), new(x, 0.05f, -Deep), 0.07f, 5);
+        }
+        Object.Add(new MeshRenderer(frame.Build(), new Material("plain")));
+        Object.Add(new MeshRenderer(Weave(Half, High, Deep), net));
+    }
+
+    /// <summary>Fine enough to bulge. Red of the colours says how freely a corner moves: the cords are tied to the frame.</summary>
+    private static Mesh Weave(float half, float high, float deep)
+    {
+        var mesh = new MeshBuilder();
+        Sheet(new(-half, high, 0), new(half * 2, 0, 0), new(0, 0, -deep), 8, 2, 0.3f);
+        Sheet(new(-half, high, -deep), new(half * 2, 0, 0), new(0, -high, 0), 14, 6, 1);
+        Sheet(new(-half, high, 0), new(0, 0, -deep), new(0, -high, 0), 3, 3, 0.25f);
+        Sheet(new(half, high, 0), new(0, 0, -deep), new(0, -high, 0), 3, 3, 0.25f);
+        return mesh.Build();
+
+        void Sheet(Vector3 corner, Vector3 across, Vector3 down, int columns, int rows, float free)
+        {
+            mesh.Colour = new Colour(free, 0, 0);
+            float wide = across.Length() / MeshSize, long_ = down.Length() / MeshSize;
+            for (int r = 0; r < rows; r++)
+                for (int c = 0; c < columns; c++)
+                {
+                    float u = (float)c / columns, v = (float)r / rows, u1 = (c + 1f) / columns, v1 = (r + 1f) / rows;
+                    mesh.Quad(corner + across * u + down * v, corner + across * u + down * v1, corner + across * u1 + down * v1, corner + across * u1 + down * v,
+                        new(u * wide, v * long_), new(u * wide, v1 * long_), new(u1 * wide, v1 * long_), new(u1 * wide, v * long_));
+                }
+        }
+    }
+
+    protected override void LateUpdate()
+    {
+        if (Net.Alive() is not { } behind) return;
+        Vector3 pushed = behind.MoveNet ? behind.BallPosition : default;
+        net.Values["_BallPosition"] = new Vector4(behind.Object.Position + pushed with { X = 0 }, 0);
+        net.Values["_MoveNet"] = new Vector4(pushed.X, 0, 0, 0);
+    }
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+/// <summary>Grass, mown in bands, with its lines. They are calculated, so they are sharp from every distance.</summary>
+public static class Lawn
+{
+    /// <summary>The grass goes on behind the lines up to the boards.</summary>
+    private const float Apron = 7;
+
+    /// <summary>Everything is symmetric: one quarter is described. Distances as in <see cref="PitchMeasures"/>.</summary>
+    private static readonly Surface Surface = new("lawn", "uniform vec4 _Shininess, _Light, _Dark, _Snow;", "", """
+        vec2 p = abs(ground), d = vec2(99.56, 64.5) - p, w = fwidth(ground);
+        float soft = max(w.x, w.y) * 0.75 + 0.002;
+        float band = abs(fract(ground.x / 22.124 + 0.25) - 0.5) * 2.0 - 0.5;
+        float edge = w.x / 11.062 + 0.006;
+        vec3 grass = mix(_Dark.rgb, _Light.rgb, clamp(band / edge + 0.5, 0.0, 1.0));
+        vec4 blades = texture(picture, uv);
+        grass *= 0.90 + 0.20 * blades.r;
+        grass = mix(grass, _Snow.rgb, _Snow.a * blades.g);
+
+        float line = min(abs(d.x) + step(d.y, -0.2) * 9.0, abs(d.y) + step(d.x, -0.2) * 9.0);
+        line = min(line, p.x + step(d.y, 0.0) * 9.0);
+        float centre = length(ground), outside = step(d.x, 0.0) * 9.0;
+        line = min(line, abs(centre - 17.4));
+        line = min(line, abs(max(d.x - 31.3, p.y - 38.2)) + outside);
+        line = min(line, abs(max(d.x - 10.4, p.y - 17.4)) + outside);
+        float spot = length(vec2(d.x - 20.9, p.y));
+        line = min(line, abs(spot - 17.4) + step(d.x, 31.3) * 9.0);
+        line = min(line, min(centre, spot) - 0.3);
+        line = min(line, abs(length(d) - 1.9) + step(min(d.x, d.y), 0.0) * 9.0);
+        float white = clamp((0.17 - line) / soft + 0.5, 0.0, 1.0) * min(1.0, 0.42 / soft);
+        result = vec4(mix(grass, vec3(0.94, 0.98, 0.93), white * 0.94) * shade.rgb + veil, 1.0);
+        """);
+
+    public static Material Make() => new(Surface)
+    {
+        Texture = Blades,
+        Values =
+        {
+            ["_Light"] = Colour.Hex("#2FA84B").Vector, ["_Dark"] = Colour.Hex("#23913F").Vector,
+            ["_Shininess"] = Vector4.One, ["_Snow"] = default,
+        },
+    };
+
+    /// <summary>Red: lighter and darker blades. Green: where snow lies first.</summary>
+    private static readonly PixelTexture Blades = new("lawn:blades", 256, 256)
+    {
+        Paint = () =>
+        {
+            const int Size = 256;
+            var pixels = new byte[Size * Size * 4];
+            var random = new RandomSource(5);
+            float[] large = Noise(random, 16), middle = Noise(random, 64), small = Noise(random, 256);
+            for (int i = 0; i < Size * Size; i++)
+            {
+                float blades = 0.45f * large[i] + 0.25f * middle[i] + 0.3f * small[i];
+                float snow = Mathx.Clamp01((0.4f * large[i] + 0.45f * middle[i] + 0.15f * small[i] - 0.42f) * 4);
+                (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 3]) = ((byte)(blades * 255), (byte)(snow * 255), 255);
+            }
+            return pixels;
+
+            static float[] Noise(RandomSource random, int cells)
+            {
+                var grid = new float[cells * cells];
+                for (int i = 0; i < grid.Length; i++) grid[i] = random.Value;
+                var noise = new float[Size * Size];
+                for (int y = 0; y < Size; y++)
+                    for (int x = 0; x < Size; x++)
+                    {
+                        float fx = x * cells / (float)Size, fy = y * cells / (float)Size;
+                        int ix = (int)fx, iy = (int)fy;
+                        float At(int dx, int dy) => grid[(iy + dy) % cells * cells + (ix + dx) % cells];
+                        noise[y * Size + x] = Mathx.Lerp(Mathx.Lerp(At(0, 0), At(1, 0), fx - ix), Mathx.Lerp(At(0, 1), At(1, 1), fx - ix), fy - iy);
+                    }
+                return noise;
+            }
+        },
+    };
+
+    public static void Lay(SceneObject parent, Material material)
+    {
+        // In strips, so that what lies outside the picture is left out; brightest where the floodlights meet.
+        const int Strips = 6;
+        float width = PitchMeasures.HalfWidth + Apron, length = PitchMeasures.HalfLength + Apron;
+        for (int i = 0; i < Strips; i++)
+        {
+            var mesh = new MeshBuilder();
+            float from = -length + i * 2 * length / Strips, to = from + 2 * length / Strips;
+            for (int half = 0; half < 2; half++)
+            {
+                float low = half == 0 ? -width : 0, high = half == 0 ? 0 : width;
+                mesh.Quad(new(from, 0, low), new(from, 0, high), new(to, 0, high), new(to, 0, low),
+                    Blade(from, low), Blade(from, high), Blade(to, high), Blade(to, low));
+            }
+            parent.AddChild("lawn").Add(new MeshRenderer(mesh.Build(), material) { Order = 10 });
+        }
+        static Vector2 Blade(float x, float z) => new Vector2(x, z) / 27;
+    }
+}

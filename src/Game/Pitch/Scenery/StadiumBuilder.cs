@@ -1,0 +1,50 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+/// <summary>A whole stadium: what plays comes from the <see cref="PitchBuilder"/>, this adds what one sees.</summary>
+public static class StadiumBuilder
+{
+    public static Stadium Build(World world, StadiumLook look)
+    {
+        Stadium stadium = PitchBuilder.Build(world);
+        Dress(stadium, look);
+        return stadium;
+    }
+
+    public static StadiumScenery Dress(Stadium stadium, StadiumLook look)
+    {
+        StadiumScenery scenery = stadium.Object.AddChild("scenery").Add(new StadiumScenery { Look = look });
+        scenery.Object.Add(new Weather { Lawn = scenery.Lawn }).SetWeather(WeatherType.Sunny, pratcise: false);
+        foreach (FieldSide side in (ReadOnlySpan<FieldSide>)[FieldSide.Left, FieldSide.Right])
+        {
+            int end = side == FieldSide.Left ? -1 : 1;
+            SceneObject place = stadium.Object.AddChild("goal", new Vector3(end * PitchMeasures.HalfLength, 0, 0));
+            place.Yaw = -90 * end;
+            place.Add(new GoalPicture { Net = stadium.Side(side).Branka.ZadnaSiet });
+        }
+        (stadium.HornyBanner, stadium.DolnyBanner) = (scenery.FarBoards, scenery.NearBoards);
+        foreach (BannerScript banner in scenery.Banners) stadium.Banners.Add(banner.Object);
+        stadium.BallPlayersLight = stadium.Object.AddChild("light on ball and players");
+        stadium.BallPlayersLight.Add(new MainLight());
+        return scenery;
+    }
+
+    /// <summary>Ball and shadow, as they are seen.</summary>
+    public static void Dress(Ball ball)
+    {
+        BallPicture.Put(ball.Object, ball.Radius);
+        ball.World.Create("ball's shadow").Add(new Shadows.FollowShadowBall());
+    }
+
+    /// <summary>The lamps shine from where this object is turned to.</summary>
+    private sealed class MainLight : Component
+    {
+        private static readonly Vector3 Usual = new Light().Direction;
+
+        protected override void LateUpdate() => World.Stage.Light.Direction = Vector3.Transform(Usual, Mathx.Turn(Object.Yaw));
+    }
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Particles;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+public enum WeatherType { None = 0, Sunny = 1, Rain = 2, Snow = 3 }
+
+/// <summary>Sky, light and what falls from above.</summary>
+public sealed class Weather : Component
+{
+    private static readonly PixelTexture Flake = new("weather:flake", 32, 32)
+    {
+        Paint = () =>
+        {
+            var pixels = new byte[32 * 32 * 4];
+            for (int i = 0; i < 32 * 32; i++)
+            {
+                float x = i % 32 / 15.5f - 1, y = i / 32 / 15.5f - 1;
+                pixels[i * 4] = pixels[i * 4 + 1] = pixels[i * 4 + 2] = 255;
+                pixels[i * 4 + 3] = (byte)(255 * Mathx.Clamp01((1 - MathF.Sqrt(x * x + y * y)) * 1.8f));
+            }
+            return pixels;
+        },
+    };
+
+    private ParticleSystem? rain, snow;
+    private SceneObject? nightLights;
+
+    /// <summary>The grass: it shines when dry and whitens under snow.</summary>
+    public required Material Lawn { get; init; }
+    public WeatherType StadionWeather { get; private set; }
+
+    public static WeatherType GetWeatherTypeByID(int id) => id switch { 1 => WeatherType.Rain, 2 => WeatherType.Snow, _ => WeatherType.Sunny };
+
+    public void SetWeather(WeatherType type, bool pratcise)
+    {
+        StadionWeather = type;
+        if (type == WeatherType.Rain) rain ??= MakeRain();
+        if (type == WeatherType.Snow) snow ??= MakeSnow();
+        Fall(rain, type == WeatherType.Rain);
+        Fall(snow, type == WeatherType.Snow);
+        if (type == WeatherType.Snow) nightLights ??= MakeNightLights();
+        SetNightLights(!pratcise);
+        switch (type)
+        {
+            case WeatherType.Snow: Paint(0.7f, 0.94f, new(1, 0.945098f, 0.874510f), "#16256B", "#8FA6E6"); break;
+            case WeatherType.Rain: Paint(0.3f, 0.90f, Colour.White, "#101C4A", "#3E62A8"); break;
+            default: Paint(1, 1, new(1, 1, 0.93f), "#0B2BB5", "#2F8BFF"); break;
+        }
+    }
+
+    /// <summary>Only a snowy evening has them.</summary>
+    public void SetNightLights(bool active) => nightLights?.SetActive(active && StadionWeather == WeatherType.Snow);
+
+    private void Paint(float shine, float strength, Colour lamp, string top, string horizon)
+    {
+        Stage stage = World.Stage;
+        Lawn.Values["_Shininess"] = new Vector4(shine);
+        Lawn.Values["_Snow"] = new Vector4(0.90f, 0.94f, 1, StadionWeather == WeatherType.Snow ? 0.5f : 0);
+        Lawn.Colour = Colour.Black.Mix(Colour.White, 0.86f + 0.14f * shine);
+        stage.Light.Colour = new Colour(0.80f * lamp.R, 0.78f * lamp.G, 0.74f * lamp.B).Mix(Colour.Black, 1 - strength);
+        stage.Sky.Top = Colour.Hex(top);
+        stage.Sky.Horizon = Colour.Hex(horizon);
+    }
+
+    private static void Fall(ParticleSystem? system, bool falls)
+    {
+        if (system == null || system.IsPlaying == falls) return;
+        if (falls) system.Play(); else system.Stop(clear: true);
+    }
+
+    private ParticleSystem MakeRain() => Make("rain", new ParticleSystem(Falling("#BFD8FF70"), 420)
+    {
+        Box = new Vector3(34, 17, 26), Velocity = new Vector3(5, -62, 0), VelocitySpread = new Vector3(1, 7, 1), Size = (0.05f, 0.08f), Stretch = 0.045f,
+    });
+
+    private ParticleSystem MakeSnow() => Make("snow", new ParticleSystem(Falling("#FFFFFFE0"), 520)
+    {
+        Box = new Vector3(34, 17, 28), Velocity = new Vector3(1.4f, -5.5f, 0), VelocitySpread = new Vector3(1.8f, 1.6f, 1.2f), Size = (0.16f, 0.36f),
+    });
+
+    private static Material Falling(string colour) => new("unlit") { Texture = Flake, Blend = Blend.Alpha, Colour = Colour.Hex(colour) };
+
+    private ParticleSystem Make(string name, ParticleSystem system)
+    {
+        system.Fills = true;
+        system.Order = 20;
+        SceneObject place = Object.AddChild(name);
+        place.Add(new BeforeCamera());
+        return place.Add(system);
+    }
+
+    /// <summary>Warm lamps round the pitch.</summary>
+    private SceneObject MakeNightLights()
+    {
+        SceneObject lights = Object.AddChild("night lights");
+        var glow = new Material("unlit") { Texture = Flake, Blend = Blend.Add, Colour = Colour.Hex("#FFB84A80") };
+        for (int i = 0; i < 14; i++)
+        {
+            float x = (i % 7 - 3) * 30, z = (i < 7 ? 1 : -1) * (PitchMeasures.HalfWidth + 10.5f);
+            lights.AddChild("lamp", new Vector3(x, 4.4f, z)).Add(new SpriteRenderer(glow, new Vector2(5)) { FacesCamera = true, Order = 4 });
+        }
+        return lights;
+    }
+
+    /// <summary>What falls, falls where one looks.</summary>
+    private sealed class BeforeCamera : Component
+    {
+        protected override void Update()
+        {
+            if (World.Stage.Camera?.Object is not { } eye) return;
+            Object.Position = eye.Position + eye.Forward * 30;
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        Lawn.Values["_Shininess"] = Vector4.One;
+        World.Stage.Sky.Reset();
+    }
+}

@@ -1,0 +1,149 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+using Xunit.Abstractions;
+
+namespace Corvane.Dravolin.Tests;
+
+public class BallTests(ITestOutputHelper output)
+{
+    private sealed class Landing : Component
+    {
+        public Vector3? Point;
+
+        protected override void OnCollision(in Collision collision)
+        {
+            if (collision.Other.Object.Layer == Layers.Ground) Point ??= collision.Point;
+        }
+    }
+
+    private static Vector3 Somewhere(RandomSource random) => new(random.Range(-70f, 70f), 0, random.Range(-45f, 45f));
+
+    [Theory]
+    [InlineData("pass")]
+    [InlineData("shot")]
+    [InlineData("throw")]
+    [InlineData("angle")]
+    [InlineData("swipe")]
+    public void Kicks_come_down_where_the_marker_says(string kind)
+    {
+        var training = new Training();
+        (Ball ball, RandomSource random) = (training.Ball, new RandomSource(3));
+        var landing = ball.Object.Add(new Landing());
+        float worst = 0;
+        for (int i = 0; i < 200; i++)
+        {
+            Vector3 from = Somewhere(random) * 0.3f, target;
+            do target = Somewhere(random); while (Vector3.Distance(from, target) is < 8 or > 60);
+            training.Place(from);
+            from = ball.Position;
+            Vector3 way = target - from;
+            switch (kind)
+            {
+                case "pass": ball.PassTo(target, random.Range(0.6f, 1), false, true, false); break;
+                case "shot": ball.ShootTo(target, random.Range(0.1f, 0.5f)); break;
+                case "throw": ball.PassTo(target, 1, true, true, false); break;
+                case "angle": ball.FreeKickShoot(new Vector2(random.Range(0, 360), random.Range(8, 22)), random.Value * 0.4f); break;
+                case "swipe": ball.SwipeShoot(way.Flat().Normalized(), random.Range(0, 0.3f), 2000, false); break;
+            }
+            landing.Point = null;
+            for (int k = 0; k < 400 && landing.Point == null; k++) training.Step();
+            if (MathF.Abs(ball.Target.X) > PitchMeasures.HalfLength || MathF.Abs(ball.Target.Z) > PitchMeasures.HalfWidth) continue; // into boards or net
+            worst = MathF.Max(worst, Vector3.Distance(landing.Point!.Value.Flat(), ball.Target.Flat()) / Vector3.Distance(from.Flat(), ball.Target.Flat()));
+        }
+        output.WriteLine($"{kind}: at worst {worst:P2} of the distance");
+        Assert.True(worst < 0.03f, $"{kind}: {worst:P1}");
+    }
+
+    [Fact]
+    public void Every_shot_gets_one_right_report_and_none_leaves_the_goal_through_its_net()
+    {
+        const float overLine = PitchMeasures.HalfLength + PitchMeasures.BallRadius, overTouch = PitchMeasures.HalfWidth + PitchMeasures.BallRadius;
+        var training = new Training();
+        (Ball ball, RandomSource random) = (training.Ball, new RandomSource(21));
+        var counts = new SortedDictionary<string, int>();
+        for (int i = 0; i < 5000; i++)
+        {
+            int end = i % 2 == 0 ? 1 : -1;
+            training.Place(new Vector3(end * random.Range(60f, 97f), 0, random.Range(-40f, 40f)));
+            ball.PreviousOwner = training.Game.Teams[end > 0 ? 0 : 1].Brankar;
+            // At posts and bar, into the corners, wide, over and far aside.
+            var aim = new Vector3(end * PitchMeasures.HalfLength, random.Range(0.3f, 9), random.Range(-14f, 14f));
+            if (i % 10 == 0) aim.Z *= 6;
+            Vector3 way = (aim - ball.Position).Flat().Normalized();
+            ball.Movement.SetShotHeightLerpValues(aim.Y * 0.5f, aim.Y * 0.8f);
+            ball.SwipeShoot(way, random.Value, random.Range(100f, 4000f), false);
+
+            string expected = "";
+            for (int k = 0; k < 700 && ball.IsMoving; k++)
+            {
+                training.World.Step(Clock.DefaultFixedStep);
+                Vector3 p = ball.Position;
+                if (expected == "")
+                {
+                    if (MathF.Abs(p.X) > overLine)
+                        expected = MathF.Abs(p.Z) < PitchMeasures.GoalHalfWidth && p.Y < PitchMeasures.GoalHeight ? "goal" : "behind";
+                    else if (MathF.Abs(p.Z) > overTouch) expected = "touch line";
+                }
+                else if (expected == "goal" && MathF.Abs(p.X) > overLine)
+                    Assert.True(MathF.Abs(p.Z) < 10.7f && p.Y < 7.2f && MathF.Abs(p.X) < 104.6f, $"shot {i} went through the net at {p}");
+            }
+            string report = string.Join(", ", training.Game.Reports.Where(r => r != "stopped"));
+            string right = expected switch
+            {
+                "goal" => end > 0 ? "goal for Home" : "goal for Away",
+                "behind" => end > 0 ? "behind Right" : "behind Left",
+                _ => expected,
+            };
+            Assert.True(report == right, $"shot {i}: reported '{report}', was '{right}', ends at {ball.Position}");
+            if (expected == "goal" && MathF.Abs(ball.Position.X) < PitchMeasures.HalfLength) right = "out again";
+            counts[right] = counts.GetValueOrDefault(right) + 1;
+        }
+        output.WriteLine(string.Join("; ", counts));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_goal_foretells_when_and_where_a_shot_passes_its_keeper(bool penalty)
+    {
+        var training = new Training();
+        (Ball ball, RandomSource random) = (training.Ball, new RandomSource(8));
+        Branka goal = training.Stadium.Branka(1);
+        goal.Brankar!.Position = goal.BrankarSpot;
+        int right = 0;
+        const int shots = 300;
+        for (int i = 0; i < shots; i++)
+        {
+            training.Place(penalty ? training.Stadium.BallPenaltyPoint(1) : new Vector3(random.Range(50f, 80f), 0, random.Range(-20f, 20f)));
+            Branka.Prediction said = default;
+            void Predict(Vector3 from, Vector3 velocity, float angle, float power) =>
+                said = penalty ? goal.PredictTrajectoryByData(from, velocity, angle * Mathx.Rad2Deg, power) : goal.PredictTrajectory(from, velocity);
+            PhysicsBallMovement.BallTrajectory += Predict;
+            if (penalty) ball.PenaltyShoot(new Vector2(random.Range(-27f, 27f), random.Range(5f, 22f)), random.Range(0.4f, 1), left: false);
+            else ball.ShootTo(new Vector3(99, 0.3f, random.Range(-12f, 12f)), random.Range(0.4f, 1));
+            PhysicsBallMovement.BallTrajectory -= Predict;
+
+            float time = 0, keeperX = goal.BrankarSpot.X;
+            Vector3 before = ball.Position;
+            while (ball.IsMoving && ball.Position.X < keeperX)
+            {
+                before = ball.Position;
+                training.World.Step(Clock.DefaultFixedStep);
+                time += Clock.DefaultFixedStep;
+            }
+            if (ball.Position.X >= keeperX && said.CezBranu) // one that only rolls in the end is not foretold: the keeper runs for it
+            {
+                Vector3 at = Vector3.Lerp(before, ball.Position, (keeperX - before.X) / (ball.Position.X - before.X));
+                Assert.True(Vector3.Distance(said.HitPos, at) < 1.2f, $"shot {i}: said {said.HitPos}, was {at}");
+                Assert.Equal(time, said.Time, 0.06f);
+            }
+            training.Step(60);
+            if (said.IsGoal == training.Game.Reports.Exists(r => r.StartsWith("goal", StringComparison.Ordinal))) right++;
+        }
+        output.WriteLine($"{right} of {shots} judged right");
+        Assert.InRange(right, shots * 0.94, shots); // the rest goes in off a post, or out by it
+    }
+}

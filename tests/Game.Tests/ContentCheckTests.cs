@@ -1,0 +1,61 @@
+using Corvane.Dravolin.Checks;
+using Corvane.Engine.Content;
+
+namespace Corvane.Dravolin.Tests;
+
+public class ContentCheckTests
+{
+    [Fact]
+    public void Content_has_no_fault() => Assert.Empty(ContentCheck.Run(ContentFolder.Beside));
+
+    /// <summary>What somebody editing the files may get wrong, what then is named, and a word of the cure.</summary>
+    [Theory]
+    [InlineData("Databases/teams_v3", "\"shortestName\": \"RAV\"", "\"shortestName\": \"Rav\"", "team 1 Ravensmoor City", "capital letters")]
+    [InlineData("Databases/teams_v3", "\"shortestName\": \"RAV\"", "\"shortestName\": \"KBU\"", "team 2", "choose others")]
+    [InlineData("Databases/teams_v3", "\"id\": 2,", "\"id\": 1,", "team 1", "free one")]
+    [InlineData("Databases/teams_v3", "\"attack\": ", "\"attack\": 1", "team 1 Ravensmoor City", "from 10 to 99")]
+    [InlineData("Databases/teams_v3", "\"attack\":", "\"atack\":", "teams[0].stats", "spelling")]
+    [InlineData("Databases/teams_v3", "\"type\": \"club\"", "\"type\": \"club\", \"type\": \"club\"", "teams[0]", "keep one")]
+    [InlineData("Databases/teams_v3", "\"typeFlag\": \"europe, loC\", ", "", "teams[0]", "'typeFlag' is missing: add it")]
+    [InlineData("Databases/teams_v3", "\"pattern\": \"plain\"", "\"pattern\": \"dots\"", "goalieJerseys[0].pattern", "one of plain, stripes")]
+    [InlineData("Databases/teams_v3", "\"#C8F031\"", "\"lime\"", "goalieJerseys[0].first", "write it like")]
+    [InlineData("Databases/teams_v3", "\"flagCode\": \"ar\"", "\"flagCode\": \"arr\"", "team 137 Argentina", "did you mean 'ar'?")]
+    [InlineData("Databases/players_v2", "\"playerId\": 1,", "\"playerId\": 99999,", "player 99999 in team 1", "correct the playerId")]
+    [InlineData("Databases/players_v2", "\"playerId\": 1,", "\"playerId\": 2,", "player 2 in team 1", "one club and one nation")]
+    [InlineData("Databases/players_v2", ", \"isCaptain\": true", "", "team 1 Ravensmoor City", "set isCaptain")]
+    [InlineData("Databases/players_v2", "\"nationality\": 15", "\"nationality\": 150", "player 1 ", "nationalities.json")]
+    [InlineData("Databases/copaTeams2020", "[137,", "[1,", "group 1", "only teams of type Nation")]
+    [InlineData("Databases/locTeams2022", "13,", "3,", "group 2", "add it in teams_v3.json")]
+    [InlineData("Databases/realCareerTeams", " 3,", " 4,", "group 1", "every career begins there")]
+    [InlineData("Databases/faces", "\"fair1\"]", "\"fiar1\"]", "face 1", "did you mean 'fair1'?")]
+    [InlineData("Databases/trophies", "\"id\": 7,", "\"id\": 70,", "trophies", "basics end with it")]
+    [InlineData("Databases/stadiums", "{ \"id\": 1", "{ \"id\": x", "", "invalid")]
+    [InlineData("Texts/de", "\"coins_x\": \"{0} ", "\"coins_x\": \"", "coins_x", "{0}")]
+    [InlineData("Texts/en", "\"nation_137\"", "\"nation_1377\"", "nation_137", "add it")]
+    [InlineData("Formations/4-4-2", "\"Goalkeeper\"", "\"Defender\"", "positions", "goalkeeper")]
+    public void A_planted_fault_is_named_with_its_cure(string file, string right, string wrong, string entry, string cure)
+    {
+        DirectoryInfo folder = Directory.CreateTempSubdirectory();
+        try
+        {
+            foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins"])
+            {
+                folder.CreateSubdirectory(kind);
+                foreach (string path in Directory.GetFiles(ContentFolder.Beside.FullPath(kind)))
+                    File.Copy(path, Path.Combine(folder.FullName, kind, Path.GetFileName(path)));
+            }
+            string target = Path.Combine(folder.FullName, file + ".json"), text = File.ReadAllText(target);
+            int at = text.IndexOf(right, StringComparison.Ordinal);
+            Assert.True(at >= 0, $"{file} has no {right}");
+            File.WriteAllText(target, text[..at] + wrong + text[(at + right.Length)..]);
+
+            IReadOnlyList<ContentProblem> problems = ContentCheck.Run(new ContentFolder(folder.FullName));
+
+            Assert.Contains(problems, p => p.Entry.Contains(entry) && p.Text.Contains(cure) && (p.File == file + ".json" || file == "Texts/en"));
+        }
+        finally
+        {
+            folder.Delete(true);
+        }
+    }
+}
