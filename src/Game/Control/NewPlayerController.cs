@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.Control;
 /// Drives an outfield player: orders become animation parameters, and the way the clips move the body moves the player.
 /// The frame begins with <see cref="Update"/>; root motion and clip events follow when the animation is reckoned.
 /// </summary>
-public partial class NewPlayerController : AbstractController, IAnimationListener, IAnimatorDispatcherClient
+public partial class NewPlayerController : AbstractController, IAnimationListener, IAnimatorDispatcherClient, IProceduralTestClient
 {
     private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4; // squared
     private const float FocusDistance = 20, KeepFocusDistance = 25;

@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.Pitch.Motion;
 /// </summary>
 public sealed class BallAnchor(bool hands) : Component
 {
-    private const float Firmness = 22; // 1/s; soft enough that neither a new clip nor a received ball jumps
+    private const float Firmness = 28; // 1/s; soft enough that neither a new clip nor a received ball jumps
 
     private static readonly int HoldsBall = Animator.Id("holdsBall");
 
