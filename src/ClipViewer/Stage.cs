@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
+using Corvane.Engine.Content;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using SkiaSharp;
@@ -37,28 +38,32 @@ internal sealed class Stage
         }
     }
 
-    private readonly World world = new();
+    private readonly World world = new(content: new ContentFolder(
+        Path.Combine(AppContext.BaseDirectory.Replace("ClipViewer", "Desktop", StringComparison.Ordinal), "content")));
     private readonly Animator animator;
     private readonly Legs legs;
-    private readonly BallAnchor anchor;
+    private readonly SceneObject ball;
     private readonly Queue<Order> orders;
-    private readonly Painter painter = new();
+    private readonly Painter painter;
     private readonly Vector3[] feet = new Vector3[2];
     private readonly float[] slid = new float[2], worst = new float[2];
     private readonly float[] worstAt = new float[2];
     private float worstHit = float.NaN;
     private Vector3? flying;
     private Vector3 flight;
+    private float steer;
 
     public Stage(bool keeper, Order[] script)
     {
         orders = new Queue<Order>(script.OrderBy(o => o.Time));
+        painter = new Painter(world.Content, keeper);
         SceneObject player = world.Create("player");
         player.Position = new Vector3(0, FootballerAnimation.RootHeight, 0);
         animator = player.Add(keeper ? FootballerAnimation.Goalkeeper(world) : FootballerAnimation.Outfield(world));
         legs = player.Add<Legs>();
-        anchor = player.Add<BallAnchor>();
-        anchor.Feet.AddChild("ball");
+        ball = player.AddChild("feet");
+        ball.Add(new BallAnchor(hands: false));
+        ball.AddChild("ball");
     }
 
     public float Time => (float)world.Time.Now;
@@ -72,9 +77,11 @@ internal sealed class Stage
         {
             while (orders.TryPeek(out Order next) && next.Time <= Time + Step / 2)
             {
-                animator.SetFloat(Animator.Id(next.Name), next.Value);
+                if (next.Name == "steer") steer = next.Value;
+                else animator.SetFloat(Animator.Id(next.Name), next.Value);
                 orders.Dequeue();
             }
+            animator.Object.Yaw += steer * Step;
             world.Step(Step);
             if (flying is { } at) flying = at + flight * Step;
             Watch();
@@ -87,11 +94,11 @@ internal sealed class Stage
 
     private void Kick()
     {
-        flying = anchor.Feet.Position;
+        flying = ball.Position;
         flight = animator.Object.Forward * 28 + Vector3.UnitY * 4;
         worstHit = float.MaxValue;
         foreach (Bone bone in (ReadOnlySpan<Bone>)[Bone.FootL, Bone.FootR, Bone.ToeL, Bone.ToeR, Bone.HandL, Bone.HandR])
-            worstHit = Math.Min(worstHit, (World(bone) - anchor.Feet.Position).Length() / Skeleton.UnitsPerMetre * 100);
+            worstHit = Math.Min(worstHit, (World(bone) - ball.Position).Length() / Skeleton.UnitsPerMetre * 100);
     }
 
     private Vector3 World(Bone bone) => animator.Object.ToWorld(animator.Body.Joint(bone));
@@ -118,7 +125,7 @@ internal sealed class Stage
         painter.Begin(width, height, look, view, pitch, zoom);
         painter.Lawn();
         painter.Body(rows, animator.Object.Matrix);
-        painter.Ball(flying ?? anchor.Feet.Position, BallRadius);
+        painter.Ball(flying ?? ball.Position, BallRadius);
         return painter.End();
     }
 }

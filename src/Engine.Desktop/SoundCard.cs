@@ -29,8 +29,15 @@ internal sealed class SoundCard : IAudioDevice, IDisposable
     /// <summary>None on a machine without sound: the game runs on silently.</summary>
     public static SoundCard? Open(World world)
     {
+        if (OperatingSystem.IsLinux() && !HasSound()) return null; // asking anyway fills the terminal with complaints
         Raylib.InitAudioDevice();
         return Raylib.IsAudioDeviceReady() ? new SoundCard(world) : null;
+    }
+
+    private static bool HasSound()
+    {
+        string session = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run/user/none";
+        return Directory.Exists("/dev/snd") || Directory.Exists(session + "/pulse") || File.Exists(session + "/pipewire-0");
     }
 
     public int Play(string clip, float volume, float pitch, bool loop)

@@ -20,6 +20,7 @@ public class ContentCheckTests
     [InlineData("Databases/teams_v3", "\"pattern\": \"plain\"", "\"pattern\": \"dots\"", "goalieJerseys[0].pattern", "one of plain, stripes")]
     [InlineData("Databases/teams_v3", "\"#C8F031\"", "\"lime\"", "goalieJerseys[0].first", "write it like")]
     [InlineData("Databases/teams_v3", "\"flagCode\": \"ar\"", "\"flagCode\": \"arr\"", "team 137 Argentina", "did you mean 'ar'?")]
+    [InlineData("Databases/teams_v3", "\"charge\": \"wolf\"", "\"charge\": \"wulf\"", "team 1 Ravensmoor City", "did you mean 'wolf'?")]
     [InlineData("Databases/players_v2", "\"playerId\": 1,", "\"playerId\": 99999,", "player 99999 in team 1", "correct the playerId")]
     [InlineData("Databases/players_v2", "\"playerId\": 1,", "\"playerId\": 2,", "player 2 in team 1", "one club and one nation")]
     [InlineData("Databases/players_v2", ", \"isCaptain\": true", "", "team 1 Ravensmoor City", "set isCaptain")]
@@ -38,7 +39,7 @@ public class ContentCheckTests
         DirectoryInfo folder = Directory.CreateTempSubdirectory();
         try
         {
-            foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins"])
+            foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems"])
             {
                 folder.CreateSubdirectory(kind);
                 foreach (string path in Directory.GetFiles(ContentFolder.Beside.FullPath(kind)))

@@ -117,7 +117,7 @@ public sealed partial class Sculptor
     // ---------------------------------------------------------------- beards
 
     private static readonly Field Fur = Sdf.Join(0.03f, Cranium, AnyJaw).Grow(0.0050f).Within(p => -0.004f - p.Z, 0.006f);
-    private static readonly Field Mouth = Sdf.Ellipsoid(new(0, -0.0555f, 0.090f), new(0.0260f, 0.0100f, 0.060f));
+    private static readonly Field Mouth = Sdf.Ellipsoid(new(0, -0.0515f, 0.090f), new(0.0255f, 0.0092f, 0.060f));
 
     public static readonly Dictionary<string, Field> Beards = new()
     {

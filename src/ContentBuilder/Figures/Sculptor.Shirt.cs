@@ -87,7 +87,7 @@ public sealed partial class Sculptor
     /// <summary>The captain's band round the left sleeve.</summary>
     public Piece Armband() =>
         new("armband", Stuff.Cloth,
-            Sdf.Loft(2, 0.006f, new(-0.110f, 0.0675f, 0.0715f), new(-0.130f, 0.0690f, 0.0730f), new(-0.150f, 0.0700f, 0.0735f), new(-0.165f, 0.0700f, 0.0735f)).In(Frame(Bone.UpperArmL)),
+            Sdf.Loft(2, 0.006f, new(-0.105f, 0.0725f, 0.0765f), new(-0.130f, 0.0735f, 0.0775f), new(-0.150f, 0.0745f, 0.0780f), new(-0.165f, 0.0745f, 0.0780f)).In(Frame(Bone.UpperArmL)),
             new(0.20f, 1.10f, -0.10f), new(0.45f, 1.46f, 0.10f), 0.0045f, 160)
         {
             Layer = 4,

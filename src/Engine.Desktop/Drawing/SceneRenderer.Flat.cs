@@ -13,6 +13,7 @@ internal sealed partial class SceneRenderer
 {
     private static Material MaterialOf(Renderer r) => r switch
     {
+        FigureRenderer => BodyShadow.Look,
         SpriteRenderer s => s.Material,
         LineRenderer l => l.Material,
         ParticleSystem p => p.Material,
@@ -23,9 +24,33 @@ internal sealed partial class SceneRenderer
     {
         switch (r)
         {
+            case FigureRenderer f: AddShadow(f); break;
             case SpriteRenderer s: AddSprite(s); break;
             case LineRenderer l: AddLine(l); break;
             case ParticleSystem p: AddParticles(p); break;
+        }
+    }
+
+    /// <summary>On the ground, before all other flat things.</summary>
+    private const int ShadowOrder = -100;
+
+    private void AddShadow(FigureRenderer body)
+    {
+        float ground = world.Stage.Ground;
+        Vector3 feet = body.Object.Position with { Y = ground + 0.02f };
+        if (!Sees(planes, feet, 6)) return;
+        float height = MathF.Max(0, body.Object.Position.Y - ground - 0.3f);
+        // A dark spot between the feet, and the pale long shadow that the lamps throw aside.
+        Vector3 away = -world.Stage.Light.Direction with { Y = 0 };
+        away = away.Normalized();
+        Vector3 across = Vector3.Cross(Vector3.UnitY, away);
+        Blot(feet, away * 1.05f, across * 1.05f, 0.85f);
+        Blot(feet + away * (1.9f + height), away * 2.5f, across * 0.85f, 0.6f);
+
+        void Blot(Vector3 at, Vector3 x, Vector3 y, float strength)
+        {
+            uint colour = Colour.White.Fade(strength / (1 + height * 0.5f)).Packed;
+            quads.Add(at - x + y, at + x + y, at + x - y, at - x - y, colour, colour, Vector2.Zero, Vector2.One);
         }
     }
 

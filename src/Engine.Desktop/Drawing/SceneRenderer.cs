@@ -19,7 +19,7 @@ internal sealed partial class SceneRenderer : IDisposable
 {
     private const int FrontFace = 0, BackFace = 1; // as Rlgl counts them
 
-    private readonly record struct Item(Renderer Renderer, float Distance, int FirstQuad, int Quads);
+    private readonly record struct Item(Renderer Renderer, int Order, float Distance, int FirstQuad, int Quads);
 
     private readonly World world;
     private readonly Dictionary<string, SurfaceShader> shaders = SurfaceShader.All();
@@ -130,17 +130,18 @@ internal sealed partial class SceneRenderer : IDisposable
                 float radius = mesh.Radius * MathF.Max(MathF.Abs(scale.X), MathF.Max(MathF.Abs(scale.Y), MathF.Abs(scale.Z)));
                 if (!Sees(planes, centre, radius)) continue;
                 float distance = Vector3.Dot(centre - eye, forward) - (m.Material.Blend == Blend.Solid ? radius : 0);
-                (m.Material.Blend == Blend.Solid ? solid : clear).Add(new Item(r, distance, 0, 0));
+                (m.Material.Blend == Blend.Solid ? solid : clear).Add(new Item(r, r.Order, distance, 0, 0));
             }
-            else if (r is not FigureRenderer)
+            else
             {
                 int first = quads.Count;
                 AddQuads(r);
-                if (quads.Count > first) clear.Add(new Item(r, Vector3.Dot(r.Object.Position - eye, forward), first, quads.Count - first));
+                int order = r is FigureRenderer ? ShadowOrder : r.Order;
+                if (quads.Count > first) clear.Add(new Item(r, order, Vector3.Dot(r.Object.Position - eye, forward), first, quads.Count - first));
             }
         }
-        solid.Sort(static (a, b) => a.Renderer.Order != b.Renderer.Order ? a.Renderer.Order.CompareTo(b.Renderer.Order) : a.Distance.CompareTo(b.Distance));
-        clear.Sort(static (a, b) => a.Renderer.Order != b.Renderer.Order ? a.Renderer.Order.CompareTo(b.Renderer.Order) : b.Distance.CompareTo(a.Distance));
+        solid.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Distance.CompareTo(b.Distance));
+        clear.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : b.Distance.CompareTo(a.Distance));
     }
 
     private GpuMesh Upload(Mesh mesh)

@@ -9,12 +9,13 @@ namespace Corvane.Engine.Desktop.Drawing;
 internal sealed class TextureStore(ContentFolder content) : IDisposable
 {
     /// <summary>Who paints which kind of picture. A plain <see cref="Texture"/> is a file.</summary>
-    private readonly Dictionary<Type, Func<Texture, SKBitmap>> painters = new()
+    private static readonly Dictionary<Type, Func<Texture, ContentFolder, SKBitmap>> Painters = new()
     {
-        [typeof(FigurePrint)] = t => Figures.PrintPainter.Paint((FigurePrint)t),
-        [typeof(FigurePhoto)] = t => Figures.PhotoStudio.Take((FigurePhoto)t, content),
-        [typeof(PixelTexture)] = t => FromPixels((PixelTexture)t),
-        [typeof(Engine.Ui.Drawing)] = t => Ui.Artist.Paint((Engine.Ui.Drawing)t, 512),
+        [typeof(FigurePrint)] = (t, _) => Figures.PrintPainter.Paint((FigurePrint)t),
+        [typeof(FigurePhoto)] = (t, content) => Figures.PhotoStudio.Take((FigurePhoto)t, content),
+        [typeof(PixelTexture)] = (t, _) => FromPixels((PixelTexture)t),
+        [typeof(Engine.Ui.Drawing)] = (t, _) => Ui.Artist.Paint((Engine.Ui.Drawing)t, 512),
+        [typeof(Engine.Ui.Lettering)] = (t, _) => Ui.Artist.Paint((Engine.Ui.Lettering)t, 512),
     };
 
     private readonly Dictionary<Texture, Texture2D> loaded = [];
@@ -29,9 +30,12 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     public Texture2D Get(Texture texture)
     {
         if (loaded.TryGetValue(texture, out Texture2D known)) return known;
-        using SKBitmap bitmap = painters.TryGetValue(texture.GetType(), out Func<Texture, SKBitmap>? paint) ? paint(texture) : Read(content, texture.Path);
+        using SKBitmap bitmap = Paint(content, texture);
         return loaded[texture] = Upload(bitmap);
     }
+
+    public static SKBitmap Paint(ContentFolder content, Texture texture) =>
+        Painters.TryGetValue(texture.GetType(), out Func<Texture, ContentFolder, SKBitmap>? paint) ? paint(texture, content) : Read(content, texture.Path);
 
     public static SKBitmap Read(ContentFolder content, string path)
     {

@@ -96,15 +96,44 @@ internal static class Artist
     // ---------------------------------------------------------------- drawings
 
     /// <summary>For the scene, which sees it at any size.</summary>
-    public static SKBitmap Paint(Drawing drawing, int height)
+    public static SKBitmap Paint(Drawing drawing, int height) =>
+        Paint((int)MathF.Round(drawing.Width * height / drawing.Height), height, canvas =>
+        {
+            canvas.Scale(height / drawing.Height);
+            Draw(canvas, drawing);
+        });
+
+    /// <summary>Letters in the middle of a square.</summary>
+    public static SKBitmap Paint(Lettering lettering, int side) => Paint(side, side, canvas =>
     {
-        float scale = height / drawing.Height;
-        using var painted = new SKBitmap(new SKImageInfo((int)MathF.Round(drawing.Width * scale), height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        var layout = new TextLayout();
+        layout.Set(lettering.Letters, lettering.Style);
+        float scale = side * 0.94f / MathF.Max(layout.Size.X, layout.Size.Y);
+        canvas.Translate(side / 2f, side / 2f);
+        canvas.Scale(scale);
+        canvas.Translate(-layout.Size.X / 2, -layout.Size.Y / 2);
+        Write(canvas, layout, lettering.Shadow, layout.Size.Y * 0.025f);
+        Write(canvas, layout, lettering.Colour, 0);
+    });
+
+    private static void Write(SKCanvas canvas, TextLayout text, Colour colour, float lower)
+    {
+        foreach (Letter letter in text.Letters)
+        {
+            using SKPath path = Outline(letter.Face, letter.Glyph, letter.Size, text.Style.Condense, text.Style.Lean);
+            using SKPaint paint = LetterPaint(letter.Heavy, letter.Size, colour.ToSkia());
+            path.Transform(SKMatrix.CreateTranslation(letter.X, letter.Y + lower));
+            canvas.DrawPath(path, paint);
+        }
+    }
+
+    private static SKBitmap Paint(int width, int height, Action<SKCanvas> paint)
+    {
+        using var painted = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(painted))
         {
             canvas.Clear(SKColors.Transparent);
-            canvas.Scale(scale);
-            Draw(canvas, drawing);
+            paint(canvas);
         }
         var plain = new SKBitmap(painted.Info.WithAlphaType(SKAlphaType.Unpremul));
         painted.PeekPixels().ReadPixels(plain.PeekPixels());

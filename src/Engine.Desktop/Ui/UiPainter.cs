@@ -15,7 +15,7 @@ internal sealed class UiPainter(World world) : Brush, IDisposable
     /// <summary>Letters below this height are painted at four parts of a pixel; larger ones need it no more.</summary>
     private const float FineLetters = 40;
 
-    private readonly record struct PictureKey(Texture Texture, int Width, int Height);
+    private readonly record struct PictureKey(Texture Texture, int Width, int Height, bool Covers);
 
     private readonly Atlas atlas = new();
     private readonly QuadBatch quads = new();
@@ -183,12 +183,12 @@ internal sealed class UiPainter(World world) : Brush, IDisposable
 
     // ---------------------------------------------------------------- pictures
 
-    public override void Picture(Texture texture, Rect rect, Colour tint)
+    public override void Picture(Texture texture, Rect rect, Colour tint, bool covers = false)
     {
         if (rect.Width <= 0 || rect.Height <= 0) return;
         Follow();
         if (isStill) rect = Snap(rect);
-        var key = new PictureKey(texture, Math.Max(1, (int)MathF.Round(rect.Width * scale)), Math.Max(1, (int)MathF.Round(rect.Height * scale)));
+        var key = new PictureKey(texture, Math.Max(1, (int)MathF.Round(rect.Width * scale)), Math.Max(1, (int)MathF.Round(rect.Height * scale)), covers);
         if (!pictures.TryGetValue(key, out Sprite sprite)) pictures[key] = sprite = Load(key);
         float w = atlas.WidthOf(sprite.Page), h = atlas.HeightOf(sprite.Page);
         Quad(sprite.Page, Place(rect.X, rect.Y), Place(rect.Right, rect.Y), Place(rect.Right, rect.Bottom), Place(rect.X, rect.Bottom),
@@ -198,16 +198,25 @@ internal sealed class UiPainter(World world) : Brush, IDisposable
     private Sprite Load(PictureKey key)
     {
         if (key.Texture is Drawing drawing)
-            return atlas.Paint(key.Width, key.Height, 0, 0, canvas =>
-            {
-                canvas.Scale(key.Width / drawing.Width, key.Height / drawing.Height);
-                Artist.Draw(canvas, drawing);
-            });
-        using SKBitmap file = TextureStore.Read(world.Content, key.Texture.Path);
+            return Fit(key, drawing.Width, drawing.Height, canvas => Artist.Draw(canvas, drawing));
+        // Crests are also there in a larger size.
+        var large = new Texture(key.Texture.Path + LargeVersion);
+        bool useLarge = key.Texture.GetType() == typeof(Texture) && key.Width > LargeFrom && world.Content.Exists(large.Path + ".png");
+        using SKBitmap file = TextureStore.Paint(world.Content, useLarge ? large : key.Texture);
         using SKImage image = SKImage.FromBitmap(file);
-        var fine = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
-        return atlas.Paint(key.Width, key.Height, 0, 0, canvas => canvas.DrawImage(image, new SKRect(0, 0, key.Width, key.Height), fine));
+        return Fit(key, file.Width, file.Height, canvas => canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
     }
+
+    private const string LargeVersion = "-320";
+    private const int LargeFrom = 100;
+
+    private Sprite Fit(PictureKey key, float width, float height, Action<SKCanvas> paint) => atlas.Paint(key.Width, key.Height, 0, 0, canvas =>
+    {
+        float x = key.Width / width, y = key.Height / height, factor = key.Covers ? MathF.Max(x, y) : MathF.Min(x, y);
+        canvas.Translate((key.Width - width * factor) / 2, (key.Height - height * factor) / 2);
+        canvas.Scale(factor);
+        paint(canvas);
+    });
 
     private void Quad(int page, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 from, Vector2 to, uint left, uint right)
     {

@@ -29,6 +29,8 @@ public sealed partial class Animator
 
     /// <summary>Id of the state that plays on a layer; during a transition the one that is left. 0 for a layer that does not exist.</summary>
     public int CurrentState(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Current.State.Id : 0;
+    /// <summary>Whether a layer is in, or on its way into, a state with this <see cref="AnimationState.Tag"/>.</summary>
+    public bool IsTagged(int layer, string tag) => (uint)layer < (uint)layers.Length && layers[layer].Goal.State.Tag == tag;
     /// <summary>Id of the state that a transition leads to; 0 when none runs.</summary>
     public int NextState(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Next?.State.Id ?? 0 : 0;
     /// <summary>Id of "source -> destination"; 0 when none runs.</summary>

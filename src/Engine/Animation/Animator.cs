@@ -42,6 +42,8 @@ public sealed partial class Animator : Component, IBodyPose
     public AnimationGraph Graph { get; }
     /// <summary>Factor on the speed of all clips and the times of their events; 0 freezes the machine, so that <see cref="Play"/> can show any moment.</summary>
     public float Speed { get; set; } = 1;
+    /// <summary>False: listeners are told of no root motion, and the body plays on the spot.</summary>
+    public bool MovesBody { get; set; } = true;
     /// <summary>The visible side: the pose for the renderer, where a hand is, what the eyes follow.</summary>
     public BodyPose Body { get; }
 
@@ -77,6 +79,7 @@ public sealed partial class Animator : Component, IBodyPose
         foreach (LayerPlayer layer in layers)
             if (!layer.Silent) layer.Advance(pace, dt, ref move, ref turn);
 
+        if (!MovesBody) (move, turn) = (default, 0);
         values.Pace = dt > 0 ? move.Length() / dt : 0;
         Vector3 way = default;
         if (move != default)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Audio;
@@ -15,14 +16,17 @@ public interface IAudioDevice
 /// <summary>Knows the device and lets the sources of destroyed objects fall silent.</summary>
 public sealed class AudioDirector(World world)
 {
-    private readonly Dictionary<string, float> lengths = [];
+    private Dictionary<string, float>? lengths;
 
     public World World { get; } = world;
     public IAudioDevice? Device { get; set; }
 
-    /// <summary>Seconds; clips are described by "Sounds/lengths" of the content. Unknown ones last a second.</summary>
-    public float LengthOf(string clip) => lengths.GetValueOrDefault(clip, 1);
-    public void SetLength(string clip, float seconds) => lengths[clip] = seconds;
+    /// <summary>Seconds, from "Sounds/lengths.txt" of the content. Unknown ones last a second.</summary>
+    public float LengthOf(string clip) => (lengths ??= ReadLengths()).GetValueOrDefault(clip, 1);
+
+    private Dictionary<string, float> ReadLengths() => !World.Content.Exists("Sounds/lengths.txt") ? [] :
+        World.Content.ReadText("Sounds/lengths.txt").Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split(' '))
+            .ToDictionary(words => words[0], words => float.Parse(words[1], CultureInfo.InvariantCulture));
 
     internal void Step() { }
 }

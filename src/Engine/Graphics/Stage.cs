@@ -25,6 +25,8 @@ public sealed class Stage
 
     public Light Light { get; } = new();
     public Sky Sky { get; } = new();
+    /// <summary>Height of the ground, on which the shadows of bodies lie.</summary>
+    public float Ground { get; set; }
 
     internal void Add(Renderer renderer) => renderers.Add(renderer);
     internal void Remove(Renderer renderer) => renderers.Remove(renderer);

@@ -100,6 +100,9 @@ public sealed class InputState
         if (down) LastSource = InputSource.Pointer;
     }
 
+    /// <summary>Where a finger was last.</summary>
+    public Vector2 FingerPlace(int finger) => fingers.TryGetValue(finger, out Finger? f) ? f.Position : Pointer;
+
     public void SetStick(Vector2 value)
     {
         stick = value;

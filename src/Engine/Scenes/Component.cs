@@ -87,8 +87,12 @@ public abstract class Component
 
 public static class Existence
 {
-    /// <summary>A destroyed component counts as absent: `if (target.Alive() is { } t)`, `Instance => instance.Alive()`.</summary>
-    public static T? Alive<T>(this T? component) where T : Component => component is { Destroyed: false } ? component : null;
+    /// <summary>
+    /// A destroyed component counts as absent, and so does one of a world that has gone:
+    /// `if (target.Alive() is { } t)`, `Instance => instance.Alive()`.
+    /// </summary>
+    public static T? Alive<T>(this T? component) where T : Component =>
+        component is { Destroyed: false } && component.World == World.Current ? component : null;
 
     public static SceneObject? Alive(this SceneObject? thing) => thing is { Destroyed: false } ? thing : null;
 }

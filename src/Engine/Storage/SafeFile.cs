@@ -3,6 +3,9 @@ namespace Corvane.Engine.Storage;
 /// <summary>Files that are either the old ones or the new ones, whenever the power fails: never half of each.</summary>
 public static class SafeFile
 {
+    /// <summary>A file has taken its place. For tests that stop the game between any two of them.</summary>
+    public static event Action<string>? Written;
+
     public static void WriteAllText(string path, string text) => WriteAllBytes(path, System.Text.Encoding.UTF8.GetBytes(text));
 
     public static void WriteAllBytes(string path, ReadOnlySpan<byte> bytes)
@@ -14,6 +17,7 @@ public static class SafeFile
             file.Flush(flushToDisk: true);
         }
         File.Move(fresh, path, overwrite: true);
+        Written?.Invoke(path);
     }
 
     /// <summary>Keeps a damaged file beside its place, where nothing reads it and nothing writes over it.</summary>

@@ -11,7 +11,8 @@ public abstract class Brush
     public Matrix3x2 Transform { get; set; } = Matrix3x2.Identity;
 
     public abstract void Plate(Rect rect, Face face, Colour tint);
-    public abstract void Picture(Texture texture, Rect rect, Colour tint);
+    /// <summary>The picture keeps its proportions: it is seen whole, or <paramref name="covers"/> all and loses its sides.</summary>
+    public abstract void Picture(Texture texture, Rect rect, Colour tint, bool covers = false);
     public abstract void Text(TextLayout text, Vector2 at, Colour colour);
     /// <summary>A stroke through points that changes its width and colour on the way.</summary>
     public abstract void Ribbon(ReadOnlySpan<Vector2> points, float startWidth, float endWidth, Colour start, Colour end);

@@ -31,3 +31,7 @@ public sealed record Stroke(string Path)
 
 /// <summary>Colours that change over a surface: along a line, or outwards from a point when <paramref name="Round"/>.</summary>
 public sealed record ColourField(Vector2 From, Vector2 To, bool Round, params (float At, Colour Colour)[] Stops);
+
+/// <summary>Letters as a picture, for the scene.</summary>
+/// <param name="Shadow">The same letters a little lower; clear for none.</param>
+public sealed record Lettering(string Letters, TextStyle Style, Colour Colour, Colour Shadow) : Texture("letters:" + Letters);

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Ui;
@@ -19,22 +18,12 @@ public class Image(Texture? texture = null) : Widget
 {
     public Texture? Texture { get; set; } = texture;
     public Colour Tint { get; set; } = Colour.White;
-    /// <summary>Fills the frame and cuts off what is too much, instead of stretching.</summary>
+    /// <summary>Fills the frame and loses its sides, instead of being seen whole.</summary>
     public bool Covers { get; set; }
-
-    protected override bool ClipsChildren => Covers;
 
     protected override void Draw(Brush brush)
     {
-        if (Texture is not { } texture) return;
-        Rect at = Frame;
-        if (Covers && texture is Drawing { Width: var w, Height: var h })
-        {
-            float scale = MathF.Max(at.Width / w, at.Height / h);
-            Vector2 size = new Vector2(w, h) * scale;
-            at = new Rect(at.Center.X - size.X / 2, at.Center.Y - size.Y / 2, size.X, size.Y);
-        }
-        brush.Picture(texture, at, Tint);
+        if (Texture is { } texture) brush.Picture(texture, Frame, Tint, Covers);
     }
 }
 

@@ -37,7 +37,7 @@ public sealed class TextLayout
         lines.Clear();
         open.Clear();
         var run = new Run(style.Size, style.Weight, Colour.Clear);
-        float x = 0, height = 0, space = 0;
+        float x = 0, height = 0, space = 0, spaceBefore = 0;
         int lineStart = 0, wordStart = 0;
         float wordX = 0;
         ushort previous = 0;
@@ -66,7 +66,7 @@ public sealed class TextLayout
             previous = digit ? (ushort)0 : glyph;
             if (code is ' ' or '\u200B')
             {
-                space = room * run.Size * style.Condense;
+                space = spaceBefore = room * run.Size * style.Condense;
                 (wordStart, wordX) = (letters.Count, x);
                 continue;
             }
@@ -74,10 +74,9 @@ public sealed class TextLayout
             letters.Add(new Letter(glyph, (byte)face.Index, heavy, left, 0, run.Size, run.Colour));
             if (x <= maxWidth + 0.01f || wordStart <= lineStart) continue;
             // The word that has begun goes down to a new line.
-            float rest = x - wordX;
-            int from = wordStart;
-            Break(from, wordX);
-            foreach (ref Letter l in CollectionsMarshal.AsSpan(letters)[from..]) l = l with { X = l.X - wordX };
+            (float moved, float rest, int from) = (wordX, x - wordX, wordStart);
+            Break(from, wordX - spaceBefore);
+            foreach (ref Letter l in CollectionsMarshal.AsSpan(letters)[from..]) l = l with { X = l.X - moved };
             (x, height) = (rest, run.Size * style.LineHeight);
             (wordStart, wordX) = (from, 0);
         }

@@ -17,7 +17,7 @@ public sealed class AudioManager : Component
     public float VolumeMod { get; set; } = 1;
     /// <summary>Least real seconds between two plays of one cue.</summary>
     public float PlayTimeout { get; set; } = 0.1f;
-    public GameSound[] Sounds { get; set; } = [];
+    public GameSound[] Sounds { get; set; } = Cues.All;
 
     public static AudioManager? Instance => instance.Alive() ?? World.Current.First<AudioManager>();
 

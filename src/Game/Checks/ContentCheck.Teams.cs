@@ -12,6 +12,10 @@ public partial class ContentCheck
         if (data.Nationalities is not { } nationalities) return;
         Entries list = In("Databases/nationalities", "nationalities");
         Unique(nationalities.Nationalities, n => n.ID, (i, id) => list.Wrong(i, $"nationality {id}", "the id is taken: give it a free one"));
+        if (Recipes("Emblems/flags.json") is { } flags)
+            for (int i = 0; i < nationalities.Nationalities.Length; i++)
+                if (nationalities.Nationalities[i].FlagCode is var code && !flags.TryGetProperty(code, out _))
+                    list.Wrong(i, nationalities.Nationalities[i].Name, $"there is no flag '{code}' in Emblems/flags.json{Nearest(code, flags.EnumerateObject().Select(f => f.Name))}");
         if (files.Read("Databases/nameDictionary", GameJson.Default.NameDictionary) is not { } names) return;
         for (int i = 0; i < nationalities.Nationalities.Length; i++)
             if (names.GetDictionaryById(nationalities.Nationalities[i].NameDictionaryId) == null)
@@ -33,6 +37,10 @@ public partial class ContentCheck
             if (teams.GetTeamById(id) == null) list.Wrong(0, "teams", $"there is no team {id}: number the teams from 1 without gaps");
         foreach (int id in NeededClubs)
             if (teams.GetTeamById(id) is not { Type: TeamType.Club }) list.Wrong(0, "teams", $"team {id} must be a club: the game plays with it");
+        if (Recipes("Emblems/crests.json") is { } crests)
+            for (int i = 0; i < teams.Teams.Length; i++)
+                if (teams.Teams[i].Crest is { } crest && !crests.GetProperty("charges").TryGetProperty(crest.Charge, out _))
+                    list.Wrong(i, $"team {teams.Teams[i].ID} {teams.Teams[i].RawName}", $"there is no charge '{crest.Charge}' in Emblems/crests.json{Nearest(crest.Charge, crests.GetProperty("charges").EnumerateObject().Select(c => c.Name))}");
         if (teams.GoalieRecipes.Length < 2) In("Databases/teams_v3", "goalieJerseys").Wrong(0, "goalieJerseys", "the two keepers of a match need two kits: add one");
     }
 

@@ -81,13 +81,26 @@ public sealed partial class ContentCheck
         }
     }
 
+    /// <summary>Recipes that the content builder reads by types of its own. Null when they cannot be read; that is reported.</summary>
+    private JsonElement? Recipes(string file)
+    {
+        try
+        {
+            var options = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+            using JsonDocument document = JsonDocument.Parse(files.Folder.ReadText(file), options);
+            return document.RootElement.Clone();
+        }
+        catch (Exception e) when (e is JsonException or IOException)
+        {
+            problems.Add(new ContentProblem(file, (int)((e as JsonException)?.LineNumber ?? 0) + 1, "", e.Message));
+            return null;
+        }
+    }
+
     private void CheckFaces()
     {
-        if (data.Faces is not { } faces) return;
-        string path = files.Folder.FullPath("Skins/skins.json");
-        if (!File.Exists(path)) return;
-        using JsonDocument document = JsonDocument.Parse(File.ReadAllBytes(path), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
-        HashSet<string> skins = [.. document.RootElement.EnumerateArray().Select(s => s.GetProperty("name").GetString()!)];
+        if (data.Faces is not { } faces || Recipes("Skins/skins.json") is not { } recipes) return;
+        HashSet<string> skins = [.. recipes.EnumerateArray().Select(s => s.GetProperty("name").GetString()!)];
         Entries list = In("Databases/faces", "levels");
         Unique(faces.Levels, f => f.Id, (i, id) => list.Wrong(i, $"face {id}", "the id is taken: give it a free one"));
         for (int i = 0; i < faces.Levels.Length; i++)

@@ -31,20 +31,21 @@ public static class Footballers
         Animator animator = body.Add(FootballerAnimation.Goalkeeper(body.World));
         var controller = new NewBrankarController { ProceduralAnimations = FootballerAnimation.GoalkeeperRecords(animator.Graph) };
         SoccerPlayer player = Build(body, controller, FieldObjectType.Goalkeeper, "goalkeeper+oval+crop");
-        controller.BallAnchorLeftHand = body.Get<BallAnchor>()!.Hands;
+        controller.BallAnchorLeftHand = body.AddChild("hands");
+        controller.BallAnchorLeftHand.Add(new BallAnchor(hands: true));
 
         // What a ball that flies by must touch to be caught: generous, for hands look farther than they reach.
         SceneObject hands = body.AddChild("catch");
         hands.Layer = Layers.GoalkeeperHands;
         controller.DefaultCollider = Catch(new Vector3(2.2f, 4.2f, 1.2f), Up(2.1f), on: true);
-        controller.DiveCollider = Catch(new Vector3(4.6f, 4.4f, 1.6f), Up(4) + Vector3.UnitX * 1.3f);
+        controller.DiveCollider = Catch(new Vector3(4.6f, 5.4f, 1.6f), Up(4.4f) + Vector3.UnitX * 1.3f);
         controller.MediumDiveCollider = Catch(new Vector3(4.6f, 3.2f, 1.6f), Up(2.2f) + Vector3.UnitX * 1.3f);
         controller.DiveGroundCollider = Catch(new Vector3(6.4f, 2.4f, 1.6f), Up(1.2f));
         controller.JumpCollider = Catch(new Vector3(2.4f, 7.4f, 1.4f), Up(3.7f));
         return player;
 
         Collider Catch(Vector3 size, Vector3 centre, bool on = false) =>
-            hands.Add(new Collider { Shape = new Shape.Box(size), Center = centre, IsTrigger = true, Enabled = on });
+            hands.Add(new Collider { Shape = new Shape.Box(size), Center = centre, IsTrigger = true, Mask = 1 << Layers.Ball, Enabled = on });
     }
 
     /// <summary>Stands in a goal of a match without goalkeepers.</summary>
@@ -60,7 +61,8 @@ public static class Footballers
         body.Tag = Core.PlayerTag;
         body.Layer = Layers.Player;
         var player = new AiTestPlayer { Type = type };
-        controller.BallAnchorRootMotion = body.Add<BallAnchor>().Feet;
+        controller.BallAnchorRootMotion = body.AddChild("feet");
+        controller.BallAnchorRootMotion.Add(new BallAnchor(hands: false));
         controller.TrophyLocator = body.AddChild("trophy", Up(4.4f) + new Vector3(0, 0, 0.4f));
         controller.SelectorTransform = body.AddChild("marker", Up(Height + 0.9f));
         controller.CameraTransform = body;
@@ -69,6 +71,7 @@ public static class Footballers
         controller.Indicators = body.Add<TackleIndicators>();
         controller.SmeroveSipky = body.AddChild("arrows").Add<Sipka>();
         controller.EnableArrow(false);
+        body.Add<EyesAndHands>();
         body.Add(new FigureRenderer(figure));
         return player;
     }

@@ -20,7 +20,7 @@ public sealed partial class NewBrankarController
     private const float HandsSeeBall = 14, HandsAtBall = 5;
 
     /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
-    public Curve HitChanceCurve { get; set; } = new((0, 0), (1, 1));
+    public Curve HitChanceCurve { get; set; } = new((0, 0.2f), (0.1f, 0.6f), (0.4f, 1));
 
     private ProceduralAnimation? procedural;
     private float proceduralDistance = 1, baseScale = 1;
@@ -169,7 +169,8 @@ public sealed partial class NewBrankarController
             if (!isPenaltyMode && aside.LengthSquared() > 1)
                 Transform.Rotation = Mathx.Turn(Mathx.YawOf(mirrored ? -aside : aside) - 90);
         }
-        if (!IsInJumpFull)
+        bool stepsToBall = procedural != null && (actionState == easyCatch || actionState == pickUp);
+        if (!IsInJumpFull && !stepsToBall)
         {
             base.OnRootMotion(move, turn);
             return;

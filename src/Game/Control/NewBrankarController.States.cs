@@ -30,6 +30,7 @@ public sealed partial class NewBrankarController
     private static bool IsKick(int state) => state == dropKickState || state == handThrowState || state == RunUpRight;
 
     public override bool IsAnimating => actionState != 0 && actionState != None;
+    protected override bool IsActing => IsAnimating || base.IsActing;
     public override bool IsInIdle => base.IsInIdle || (IsInDefending && !IsMoving);
     public override bool IsInIdleFull => !IsAnimating && base.IsInIdleFull;
     public override bool IsPassing(int state) => state == handThrowState || base.IsPassing(state);

@@ -42,6 +42,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     private FieldSide Side => player.ParentTeam?.FieldSide ?? (basePosition.X < 0 ? FieldSide.Left : FieldSide.Right);
 
+    /// <summary>The area's own line may have missed it: a ball that was put somewhere else.</summary>
+    private bool BallHasLeft => ball != null && stadium != null && !stadium.IsInPenaltyArea(ball.Position, (int)Side);
     /// <summary>A level's keeper minds his line and nothing else.</summary>
     private bool IsLevelPenalty => Game is { IsMatch: false, State: GameState.PenaltyAttacking };
     private bool MateHasBall => ball?.Owner is { } owner && owner != player && owner.ParentTeam == player.ParentTeam;
@@ -78,22 +80,15 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         CountTimeInHands();
         (actionState, actionTransition) = (animator.CurrentState(ActionLayer), animator.CurrentTransition(ActionLayer));
 
-        if (!blockInput && hasFocus && (!PlayRuns || hasFocusPoint || player.HasBall || MateHasBall))
+        if (!blockInput && hasFocus && (!PlayRuns || hasFocusPoint || player.HasBall || MateHasBall || BallHasLeft))
         {
             RemoveTarget();
             return;
         }
         if (!PlayRuns || ball is { HasOwner: true }) hasFocusPoint = false;
 
-        if (!sprintIsAllowed)
-        {
-            if (IsSprinting) UpdateSprint(false);
-        }
-        else if (!player.IsPlayerControlled && !player.HasBall)
-        {
-            if (hasTarget) UpdateSprint(true);
-            else if (hadTarget) UpdateSprint(false);
-        }
+        bool sprints = sprintIsAllowed && hasTarget && !player.IsPlayerControlled && !player.HasBall;
+        if (sprints || IsSprinting) UpdateSprint(sprints);
 
         if (!blockInput && !hasFocus && !hasFocusPoint && !isKickinFromGround && !player.HasBall && !player.IsPlayerControlled && !IsAnimating)
         {

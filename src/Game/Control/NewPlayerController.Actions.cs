@@ -11,10 +11,11 @@ namespace Corvane.Dravolin.Control;
 public partial class NewPlayerController
 {
     private const float TackledTime = 1, FallenTime = 4;
+    private const float SlideTouch = 1.5f;
     private const int TrickCount = 5;
 
     private bool isTackled, tackleSlide, isSpecialMove, hasTrickCooldown;
-    private float tackledTimer, trickCooldownTimer;
+    private float tackledTimer, trickCooldownTimer, lockedForNothing;
     private int lastTrick;
 
     /// <summary>Where the last tackle began.</summary>
@@ -32,6 +33,19 @@ public partial class NewPlayerController
     {
         animator?.ResetTrigger(ForceStopId);
         animator?.ResetTrigger(StopId);
+    }
+
+    /// <summary>Some clip of an action plays, or one of its transitions.</summary>
+    protected virtual bool IsActing => !IsInIdleBallAction || !IsInIdleNoBallAction || IsActionTransition || IsInRoh;
+
+    /// <summary>An action that was cut short never reaches the event that frees him.</summary>
+    private void UnlockIfForgotten()
+    {
+        lockedForNothing = player.IsLocked && !IsActing ? lockedForNothing + Time.DeltaTime : 0;
+        if (lockedForNothing < 0.3f) return;
+        StopTrick();
+        player.SafeUnlock();
+        ball?.Unlock(player);
     }
 
     // ---------------------------------------------------------------- kicks
@@ -104,6 +118,13 @@ public partial class NewPlayerController
         tackleSlide = slide;
         if (slide) StopCharacter(true, true);
         animator?.SetTrigger(slide ? Fall : StaggerId);
+    }
+
+    /// <summary>A slide wins the ball when it gets there, not when the clip thinks it should.</summary>
+    private void SlideThroughBall()
+    {
+        if (!player.IsLocked || noBallState != Slide || ball?.Owner is not { } carrier || carrier.ParentTeam == player.ParentTeam) return;
+        if ((ball.Position - Position).Flat().LengthSquared() < SlideTouch * SlideTouch) player.FinishTackling(true);
     }
 
     private void HandleIsTackled()

@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.Control;
 /// Drives an outfield player: orders become animation parameters, and the way the clips move the body moves the player.
 /// The frame begins with <see cref="Update"/>; root motion and clip events follow when the animation is reckoned.
 /// </summary>
-public partial class NewPlayerController : AbstractController, IAnimationListener, IAnimatorDispatcherClient
+public partial class NewPlayerController : AbstractController, IAnimationListener, IAnimatorDispatcherClient, IProceduralTestClient
 {
     private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4; // squared
     private const float FocusDistance = 20, KeepFocusDistance = 25;
@@ -107,7 +107,9 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         if (hadTarget && speed < StandingSpeed) (doCheckBaseRotation, hadTarget) = (true, false);
         if (!slowing && !IsWalking && !lockedMovement) maxSpeedAchieved = MathF.Max(maxSpeedAchieved, speed);
         HandleIsTackled();
+        SlideThroughBall();
         HandleTrickCooldown();
+        UnlockIfForgotten();
         turnWithBackToGoal = false;
         TellAnimator();
         if (Tien != null) Tien.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);

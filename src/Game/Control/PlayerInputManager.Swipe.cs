@@ -14,6 +14,8 @@ public sealed partial class PlayerInputManager
 {
     private const float BasePower = 0.5f, LessonBasePower = 0.6f, InstantPower = 0.75f;
     private const int ShootingLesson = 24;
+    /// <summary>A hand flicks a mouse faster than a thumb crosses a screen.</summary>
+    private const float MouseHaste = 1.7f;
     /// <summary>On the screen this clearly towards a goal: no need to look closer.</summary>
     private const float ClearlyTowards = 0.707f;
 
@@ -26,7 +28,7 @@ public sealed partial class PlayerInputManager
         Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
 
         float basePower = game?.PratciseId == ShootingLesson ? LessonBasePower : BasePower;
-        float power = SwipePower(way.Length(), timeHeld >= 0 ? 1 - MathF.Min(timeHeld, 1) : 1, basePower);
+        float power = SwipePower(byMouse ? way.Length() / MouseHaste : way.Length(), timeHeld >= 0 ? 1 - MathF.Min(timeHeld, 1) : 1, basePower);
         float strength = shootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (shootMaxPower - basePower)) : 0;
 
         Branka goal = ChooseGoal(stadium, eyes, start, direction, strength, from);

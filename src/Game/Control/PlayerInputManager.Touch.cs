@@ -13,13 +13,14 @@ public enum SwipeClampType { None = 0, RightLeft = 1, LeftRight = 2, UpDown = 3,
 public sealed partial class PlayerInputManager
 {
     private const float TapTimeout = 0.15f, LongestSwipe = 1, HoldToChase = 0.2f;
+    private const int MouseFinger = 0;
     private const float SwipeMinDistance = 100; // pixels of the reference screen
 
     private enum TouchState { Unknown, Begin, End, Drag }
 
     private SwipeClampType swipeClampType;
     private int gestureFinger = -1, stickFinger = -1;
-    private bool tracking, isSwiping, focusingBall;
+    private bool tracking, isSwiping, focusingBall, byMouse;
     /// <summary>What is left of the second that a swipe may take.</summary>
     private float timeHeld;
     private float swipeTravel;
@@ -109,7 +110,7 @@ public sealed partial class PlayerInputManager
             }
         }
         if (stickRequested || tracking || (stickBusy && touch.Finger == stickFinger) || !CanTapHere(touch.Position)) return TouchState.Unknown;
-        (gestureFinger, swipeStart) = (touch.Finger, touch.Position);
+        (gestureFinger, swipeStart, byMouse) = (touch.Finger, touch.Position, touch.Finger == MouseFinger);
         return TouchState.Begin;
     }
 
@@ -121,6 +122,7 @@ public sealed partial class PlayerInputManager
             stickFinger = -1;
             if (Time.Now - stickRequestTime >= TapTimeout || BlockInput || game is { WaitForTap: true }) return TouchState.Unknown;
             gestureFinger = touch.Finger;
+            byMouse = touch.Finger == MouseFinger;
             (tracking, isSwiping, swipeTravel, timeHeld) = (true, false, 0, (float)(Time.Now - stickRequestTime));
             swipeStart = lastPoint = touch.Position;
             return End(touch.Position);

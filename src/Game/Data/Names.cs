@@ -9,8 +9,6 @@ public sealed class NationalityDefinition
     [JsonRequired] public string Name { get; init; } = "";
     [JsonPropertyName("id"), JsonRequired] public int ID { get; init; }
     [JsonRequired] public string FlagCode { get; init; } = "";
-    /// <summary>How the flag is painted: bands, then charges.</summary>
-    [JsonPropertyName("flag"), JsonRequired] public string FlagRecipe { get; init; } = "";
     /// <summary>The language its people's names come from.</summary>
     [JsonRequired] public int NameDictionaryId { get; init; }
 

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
+using QOL.CryptoPrefs;
 
 namespace Corvane.Dravolin.Foundation;
 
@@ -12,8 +13,7 @@ public static class GameData
 {
     public const string PrefsHashFormat = "{0}_integrity";
 
-    /// <summary>Part of the stored data's format: another salt breaks every seal.</summary>
-    private const string HashSalt = "f3b1c9d2-7e64-4a0b-9c58-21d7e6a4b80f";
+    private static string HashSalt => CryptoPrefsSettings.Current?.HashSalt ?? "";
 
     private static PreferenceStore Store => World.Current.Preferences;
 

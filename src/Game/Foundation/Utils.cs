@@ -2,15 +2,13 @@ using System.Security.Cryptography;
 using System.Text;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
+using QOL.CryptoPrefs;
 
 namespace Corvane.Dravolin.Foundation;
 
 /// <summary>Results of matches nobody plays, times as text, digests.</summary>
 public static class Utils
 {
-    // Parts of stored names: another salt would make those entries unreachable.
-    private const string EnergyHashSalt = "k7Rw2mXq94TzLd0V", CoinsHashSalt = "pB5nG8sYc1HjEu3a", UserIdHashSalt = "Zx6vQ0fMo9KtWi2r";
-
     private static RandomSource Random => World.Current.Random;
 
     // ---------------------------------------------------------------- matches nobody plays
@@ -110,9 +108,9 @@ public static class Utils
         return text != null;
     }
 
-    public static bool EnergyHash(string? text, out string hash) => Salted(text, EnergyHashSalt, out hash);
-    public static bool CoinsHash(string? text, out string hash) => Salted(text, CoinsHashSalt, out hash);
-    public static bool UserIdHash(string? text, out string hash) => Salted(text, UserIdHashSalt, out hash);
+    public static bool EnergyHash(string? text, out string hash) => Salted(text, CryptoPrefsSettings.Current?.EnergyHashSalt, out hash);
+    public static bool CoinsHash(string? text, out string hash) => Salted(text, CryptoPrefsSettings.Current?.CoinsHashSalt, out hash);
+    public static bool UserIdHash(string? text, out string hash) => Salted(text, CryptoPrefsSettings.Current?.UserIdHashSalt, out hash);
 
-    private static bool Salted(string? text, string salt, out string hash) => Md5Sum(salt + text + salt, out hash);
+    private static bool Salted(string? text, string? salt, out string hash) => Md5Sum(salt + text + salt, out hash);
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Statistics;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
@@ -149,12 +150,21 @@ public partial class Ball : FieldObject, IMovementParent
             }
             else
             {
+                value.Get<BallAnchor>()?.Receive(Position);
                 Object.SetParent(value);
                 body.IsKinematic = true;
                 Object.LocalPosition = Vector3.Zero;
             }
             Movement.UpdateKinematicChange();
         }
+    }
+
+    /// <summary>For a set piece: its taker has the ball, but it lies still while he runs up.</summary>
+    public void LieAt(Vector3 spot)
+    {
+        Parent = null;
+        Stop();
+        Position = spot;
     }
 
     public override void SetPosition(Vector3 newPosition, bool useDefaultY) =>

@@ -50,7 +50,8 @@ public sealed partial class Branka
             Vector3 before = position;
             Flight.Step(ref position, ref velocity, gravity, drag, dt);
             if (velocity.LengthSquared() < 0.025f) return watch.End(position);
-            if (position.Y < Core.BallZeroY && !FootballMath.BounceOnGround(before, ref position, ref velocity)) return watch.End(before);
+            if (position.Y < Core.BallZeroY && !FootballMath.BounceOnGround(before, ref position, ref velocity))
+                (position.Y, velocity.Y) = (Core.BallZeroY, 0); // it rolls on, and into the goal if nobody minds
             if (watch.Passes(before, position, dt)) return watch.AtGoalLine(before);
         }
         return watch.End(position);

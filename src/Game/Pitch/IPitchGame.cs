@@ -54,6 +54,8 @@ public interface IPitchGame : ITeamGame
     void NextStage() { }
     /// <summary>The user's keeper runs up to a goal kick.</summary>
     void KickInStarted() { }
+    /// <summary>A computer's keeper kicks: the ball counts again.</summary>
+    void KickInTaken() { }
     /// <summary>A goalkeeper has kicked the ball out of his hands: time runs on.</summary>
     void KeeperHasKicked() { }
     /// <summary>The aiming arrow has done its work.</summary>

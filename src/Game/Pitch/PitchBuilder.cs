@@ -71,7 +71,7 @@ public static class PitchBuilder
         ground.Tag = Core.HriskoTag;
         foreach (int end in (ReadOnlySpan<int>)[-1, 1])
         {
-            float x = end * (HalfLength + BoardsBehindGoal), z = end * (HalfWidth + BoardsBesidePitch);
+            float x = end * (HalfLength + BoardDistance), z = end * (HalfWidth + BoardDistance);
             Solid(root, "boards", Layers.Obstacle, Board, new Vector3(x, 0, -StandsZ), new Vector3(x + end * 0.4f, BoardHeight, StandsZ));
             Solid(root, "boards", Layers.Obstacle, Board, new Vector3(-StandsX, 0, z), new Vector3(StandsX, BoardHeight, z + end * 0.4f));
             Solid(root, "stand", Layers.Obstacle, Board, new Vector3(end * StandsX, 0, -200), new Vector3(end * (StandsX + 5), 200, 200));
@@ -100,10 +100,10 @@ public static class PitchBuilder
             FieldEntryPosition = Spot(place, "way onto the pitch", new Vector3(end * 4, 0, HalfWidth - 2), 180),
             CelebrationSpot = Spot(place, "celebration", new Vector3(end * 86, 0, -52), 180),
             BallPenaltyPoint = Spot(place, "penalty spot", new Vector3(end * (HalfLength - PenaltySpotDistance), BallRadius, 0), facing + 180),
-            PlayerPenaltyPoint = Spot(place, "penalty taker", new Vector3(end * (HalfLength - PenaltySpotDistance - 2), 0, 0), facing + 180),
+            PlayerPenaltyPoint = Spot(place, "penalty taker", new Vector3(end * (HalfLength - PenaltySpotDistance - RunUp), 0, 0), facing + 180),
             GoalShootPoint = Spot(place, "aim", new Vector3(line, BallRadius, 0), facing),
             KickinPositionBall = Spot(place, "goal kick", new Vector3(end * (HalfLength - GoalAreaDepth + 0.6f), BallRadius, 8), facing),
-            KickinPositionGoalie = Spot(place, "goal kick taker", new Vector3(end * (HalfLength - GoalAreaDepth + 2.6f), 0, 8), facing),
+            KickinPositionGoalie = Spot(place, "goal kick taker", new Vector3(end * (HalfLength - GoalAreaDepth + 0.6f + RunUp), 0, 8), facing),
             StartRotation = facing,
             PenaltyZ = front,
             MatchFinishZ = -end * 33,
@@ -116,11 +116,12 @@ public static class PitchBuilder
     {
         var flag = new Vector3(end * HalfLength, 0, top * HalfWidth);
         Vector3 inwards = Vector3.Normalize(new Vector3(-end * 0.42f, 0, -top)); // towards the edge of the goal area
+        Vector3 ball = flag + inwards * 0.6f;
         float facing = Mathx.YawOf(inwards);
         return new StadiumCorner(
             Spot(place, "corner camera", flag - inwards * 16 + Vector3.UnitY * 9, facing),
-            Spot(place, "corner taker", flag - inwards * 1.5f, facing),
-            Spot(place, "corner ball", flag + inwards * 0.6f + Vector3.UnitY * BallRadius, facing));
+            Spot(place, "corner taker", ball - inwards * RunUp, facing),
+            Spot(place, "corner ball", ball + Vector3.UnitY * BallRadius, facing));
     }
 
     private static Branka BuildGoal(SceneObject place, FieldSide side)

@@ -16,7 +16,10 @@ public static class PitchMeasures
     public const float BallRadius = 0.25f;
 
     /// <summary>Advertising boards stand this far beyond the lines.</summary>
-    public const float BoardsBehindGoal = 13, BoardsBesidePitch = 9, BoardHeight = 1.9f;
+    public const float BoardDistance = 7.5f, BoardHeight = 2;
+    /// <summary>From where a taker starts to the ball: so far his run-up leads him.</summary>
+    public const float RunUp = 6.86f;
+
     /// <summary>Nothing flies farther than this from the centre: the stands begin.</summary>
     public const float StandsX = 125, StandsZ = 86;
 }

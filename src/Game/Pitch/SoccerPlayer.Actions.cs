@@ -125,6 +125,7 @@ public partial class SoccerPlayer
     public void ShootBall(Vector3 target, bool fromGround)
     {
         if (!HasBall && !fromGround) return;
+        Game?.KickInTaken();
         if (!IsPlayerControlled && HasBall && !BallInHands)
         {
             Controller.ResetRotation();

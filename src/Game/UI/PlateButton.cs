@@ -15,7 +15,7 @@ public class PlateButton(Face face) : Button
     public Face Face { get; } = face;
 
     /// <summary>A button with a word, and a sign beside it.</summary>
-    public static PlateButton Of(string name, string text, Face face, float size = 46, Drawing? icon = null)
+    public static PlateButton Of(string name, string text, Face face, float size = 46, Texture? icon = null)
     {
         Colour ink = face == Theme.AzureButton ? Theme.White : face == Theme.LockedButton ? Theme.LockedText : Theme.Ink;
         var button = new PlateButton(face) { Name = name, Height = 104 };
@@ -26,7 +26,7 @@ public class PlateButton(Face face) : Button
     }
 
     /// <summary>A dark square with one sign.</summary>
-    public static PlateButton Icon(string name, Drawing icon, float darkness = 0.62f)
+    public static PlateButton Icon(string name, Texture icon, float darkness = 0.62f)
     {
         var button = new PlateButton(Theme.Plate(Theme.Ink.Fade(darkness), 18)) { Name = name, Width = 88, Height = 88 };
         button.Children.Add(Widgets.Icon(icon, 40));

@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.UI;
 /// <summary>The small words of which screens are written.</summary>
 public static class Widgets
 {
-    public static Image Icon(Drawing icon, float size, Colour? colour = null) =>
+    public static Image Icon(Texture icon, float size, Colour? colour = null) =>
         new(icon) { Width = size, Height = size, Tint = colour ?? Colour.White };
 
     public static Text Display(string text, float size, Colour? colour = null) => new(text, Theme.Display(size), colour);

@@ -134,7 +134,7 @@ public sealed class Photographer
         if (!finish.Metal) return Lit(c, light, colour, finish.Gloss, 40);
         Vector3 n = Vector3.Normalize(c.Normal), way = Vector3.Reflect(Vector3.Normalize(c.Position - eye), n);
         // Bright windows at both sides and above, a dark floor.
-        float wall = 0.30f + 0.75f * Window(way.X, -0.55f, 0.28f) + 0.55f * Window(way.X, 0.70f, 0.16f) + 0.5f * Math.Max(0, way.Y) - 0.18f * Math.Max(0, -way.Y);
+        float wall = 0.44f + 0.68f * Window(way.X, -0.55f, 0.28f) + 0.55f * Window(way.X, 0.70f, 0.16f) + 0.5f * Math.Max(0, way.Y) - 0.18f * Math.Max(0, -way.Y);
         float shine = MathF.Pow(Math.Max(0, Vector3.Dot(way, Sun)), 30);
         return colour * (wall * (0.7f + 0.3f * light.X)) + new Vector3(1, 0.95f, 0.8f) * (shine * 0.8f);
 

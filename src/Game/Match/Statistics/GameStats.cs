@@ -114,6 +114,7 @@ public sealed class GameTeamStats(int side)
     public int GetGkSavesTotal { get; private set; }
     public int GetCornersTotal { get; private set; }
     public int GetThrowInsTotal { get; private set; }
+    public int Tackles { get; private set; }
 
     public void Possession(float seconds) => GetPossessionTotal += seconds;
 
@@ -133,4 +134,5 @@ public sealed class GameTeamStats(int side)
     public void GkSave() => GetGkSavesTotal++;
     public void Corner() => GetCornersTotal++;
     public void ThrowIn() => GetThrowInsTotal++;
+    public void Tackle() => Tackles++;
 }

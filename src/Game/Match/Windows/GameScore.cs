@@ -1,27 +1,177 @@
-using Corvane.Engine.Scenes;
+using System.Globalization;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-public sealed class GameScore : Component
+/// <summary>Both teams and the score, at the top left. A shoot-out gives it a second row with a mark for every kick.</summary>
+public sealed class GameScore : GameWindow
 {
+    /// <summary>Where the clock follows, and how high the bar is; canvas units.</summary>
+    public const float Left = 48, Top = 40, Height = 76, Gap = 6, TeamWidth = 196, ScoreWidth = 158;
+    public const float End = Left + 2 * TeamWidth + ScoreWidth + 3 * Gap;
+
+    private const string PrevScoreValueFormat = "({0}-{1})";
+    private const float FadeSpeed = 3;
+
+    private static readonly TextStyle ScoreType = Theme.Display(56) with { Condense = 0.9f, Tracking = 0 };
+    private static readonly Face ScorePlate = HudPlate(Gradient.Down((0, Colour.Hex("#2F66FF")), (1, Theme.Azure)));
+
+    private readonly TeamPlate homeTeam = new(false), awayTeam = new(true);
+    private readonly Text homeValue = new("0", ScoreType), awayValue = new("0", ScoreType);
+    private readonly Text prevMatchScoreValue = new("", Theme.Figures(30));
+    private Widget attempts = null!, prevMatchScore = null!;
+    private int prevMatchHomeScore, prevMatchAwayScore;
+    private float canvasAlpha = 1;
+
     public int HomeScore { get; private set; }
     public int AwayScore { get; private set; }
     public PenaltyAttempts HomePenalties { get; } = new();
     public PenaltyAttempts AwayPenalties { get; } = new();
-    public bool IsMaxPenaltyAttempts => false;
-    public bool BothHadPenaltyAttempt => false;
+    public bool IsMaxPenaltyAttempts => HomePenalties.IsMaxAttempt && AwayPenalties.IsMaxAttempt;
+    public bool BothHadPenaltyAttempt => HomePenalties.CurrentAttempt > 0 && HomePenalties.CurrentAttempt == AwayPenalties.CurrentAttempt;
 
-    public void IncHomeScore(bool updateValue) => HomeScore++;
-    public void IncAwayScore(bool updateValue) => AwayScore++;
-    public void SetScore(int home, int away) => (HomeScore, AwayScore) = (home, away);
+    internal static Face HudPlate(Gradient fill) => Theme.Plate(fill, 10).Raised(10, 18);
+
+    protected override Canvas Build() => new(MatchLayers.Hud)
+    {
+        Children =
+        {
+            new Column(8)
+            {
+                Left = Left, Top = Top, Align = Align.Start,
+                Children =
+                {
+                    new Row(Gap)
+                    {
+                        Children =
+                        {
+                            homeTeam,
+                            new Plate(ScorePlate)
+                            {
+                                Width = ScoreWidth, Height = Height,
+                                Children = { new Row(14) { Children = { homeValue, new Text("-", ScoreType, Colour.White.Fade(0.55f)), awayValue } } },
+                            },
+                            awayTeam,
+                        },
+                    },
+                    (attempts = new Row(Gap) { Visible = false, Children = { HomePenalties.View, AwayPenalties.View } }),
+                    (prevMatchScore = new Plate(Theme.Plate(Theme.Ink.Fade(0.7f), 8))
+                    {
+                        Left = TeamWidth + Gap, Width = ScoreWidth, Height = 46, Visible = false, Children = { prevMatchScoreValue },
+                    }),
+                },
+            },
+        },
+    };
+
+    // ---------------------------------------------------------------- score
+
+    public void IncHomeScore(bool updateValue) => Count(HomeScore + 1, AwayScore, updateValue);
+    public void IncAwayScore(bool updateValue) => Count(HomeScore, AwayScore + 1, updateValue);
+
+    private void Count(int home, int away, bool updateValue)
+    {
+        (HomeScore, AwayScore) = (home, away);
+        if (!updateValue) return;
+        ShowScore();
+        ShowAggregate();
+    }
+
+    /// <summary>The aggregate waits for the next goal.</summary>
+    public void SetScore(int home, int away)
+    {
+        (HomeScore, AwayScore) = (home, away);
+        ShowScore();
+    }
+
     public void ResetScore() => SetScore(0, 0);
-    public void SetPrevMatchScore(int home, int away) { }
-    public void SetHomeTeam(TeamDefinition def, GameType gType) { }
-    public void SetAwayTeam(TeamDefinition def, GameType gType) { }
-    public void SetTeamRectWidth() { }
-    public void SetPenaltyMode(bool p) { }
-    public void ClearPenaltyAttempts() { }
-    public void SetAlpha(float alpha, bool instant) { }
-    public void Show() { }
-    public void Hide() { }
+
+    private void ShowScore()
+    {
+        homeValue.Value = HomeScore.ToString(CultureInfo.InvariantCulture);
+        awayValue.Value = AwayScore.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>The first leg, seen from this match's home and away.</summary>
+    public void SetPrevMatchScore(int home, int away)
+    {
+        (prevMatchHomeScore, prevMatchAwayScore) = (home, away);
+        prevMatchScore.Visible = true;
+        ShowAggregate();
+    }
+
+    private void ShowAggregate()
+    {
+        if (prevMatchScore.Visible)
+            prevMatchScoreValue.Value = string.Format(CultureInfo.InvariantCulture, PrevScoreValueFormat, prevMatchHomeScore + HomeScore, prevMatchAwayScore + AwayScore);
+    }
+
+    // ---------------------------------------------------------------- teams
+
+    public void SetHomeTeam(TeamDefinition def, GameType gType) => homeTeam.Set(def, Abbreviation(def));
+    public void SetAwayTeam(TeamDefinition def, GameType gType) => awayTeam.Set(def, Abbreviation(def));
+
+    private static string Abbreviation(TeamDefinition def) =>
+        GameInfo.Instance.GameType == GameType.RealCareer && TeamCustomizationProgress.Instance.GetTeamById(def.ID, out TeamCustomizationTeam? edited, true)
+        && edited?.TeamAbbreviation is { Length: > 0 } own ? own : def.ShortestName;
+
+    /// <summary>Both plates are as wide as the wider name needs.</summary>
+    public void SetTeamRectWidth() => homeTeam.NameWidth = awayTeam.NameWidth = TeamPlate.WidestName;
+
+    // ---------------------------------------------------------------- shoot-out
+
+    public void SetPenaltyMode(bool p) => attempts.Visible = p;
+
+    public void ClearPenaltyAttempts()
+    {
+        HomePenalties.ClearAttempts();
+        AwayPenalties.ClearAttempts();
+    }
+
+    // ---------------------------------------------------------------- opacity
+
+    public void SetAlpha(float alpha, bool instant)
+    {
+        canvasAlpha = alpha;
+        if (instant || IsHidden) MainCanvas.Alpha = alpha;
+    }
+
+    protected override void Update()
+    {
+        float way = canvasAlpha - MainCanvas.Alpha;
+        if (way != 0) MainCanvas.Alpha = MathF.Abs(way) < 0.004f ? canvasAlpha : MainCanvas.Alpha + way * MathF.Min(Time.DeltaTime * FadeSpeed, 1);
+    }
+
+    /// <summary>Colour bar, crest and three letters; the away side is mirrored.</summary>
+    private sealed class TeamPlate : Widget
+    {
+        public const float WidestName = 84;
+
+        private readonly Face ground = HudPlate(Theme.Ink);
+        private readonly Plate bar = new(Theme.Plate(Theme.White, 4)) { Top = 10, Bottom = 10, Width = 12 };
+        private readonly Image logo = new() { Width = 54, Height = 54 };
+        private readonly Text teamName = new("", Theme.Display(44)) { Align = Align.Center };
+
+        public TeamPlate(bool mirrored)
+        {
+            (Width, Height) = (TeamWidth, GameScore.Height);
+            if (mirrored) bar.Right = 10; else bar.Left = 10;
+            Children.Add(bar);
+            Children.Add(mirrored
+                ? new Row(14) { Right = 30, Children = { teamName, logo } }
+                : new Row(14) { Left = 30, Children = { logo, teamName } });
+        }
+
+        public float NameWidth { set => teamName.Width = value; }
+
+        public void Set(TeamDefinition def, string name)
+        {
+            (logo.Texture, teamName.Value) = (def.Flag, name);
+            bar.Tint = def.FlagColor with { A = 1 };
+        }
+
+        protected override void Draw(Brush brush) => brush.Plate(Frame, ground, Colour.White);
+    }
 }

@@ -1,15 +1,161 @@
+using System.Globalization;
+using System.Numerics;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-public sealed class GoalScorerCopa : Component
+/// <summary>The banner after a goal: whose it was, and below it who helped or the how many-eth it was.</summary>
+public sealed class GoalScorerCopa : GameWindow
 {
-    public bool IsShowing => false;
-    public void SetScorer(Texture logo, TeamPlayerDefinition playerDef, int numOfGoals, bool ownGoal, bool isRealCareer) { }
-    public void SetScorer(Texture logo, int jersey, string name, bool ownGoal) { }
-    public void SetAssister(Texture logo, TeamPlayerDefinition playerDef, bool isRealCareer) { }
-    public void Show() { }
-    public void Hide() { }
-    public void ShowCanvas() { }
+    private const string Hattrick = "HATTRICK!";
+    private const int LongName = 25;
+    /// <summary>Steps of the entrance a second; the glint at its end is quicker.</summary>
+    private const float AnimSpeed = 3, GlintSpeed = 4.5f;
+
+    private static readonly Colour OwnGoalGrey = Colour.Hex("#5B6782");
+
+    private readonly Text jersey = new("", Theme.Display(96), Theme.Sun), scorerName = new("", Theme.Display(96)) { Grow = 1 };
+    private readonly Text flavourText = new("", Theme.Display(40), Theme.Ink), flavourLabel = new("", Theme.Display(36), Theme.Ink.Fade(0.65f));
+    private readonly Image flavourIcon = Widgets.Icon(Icons.Pass, 38, Theme.Ink), teamLogo = new() { Width = 190, Height = 190 };
+    private Plate band = null!, glint = null!;
+    private Widget firstLine = null!, cheer = null!, logoTr = null!, flavourBg = null!, hint = null!;
+    private float timer;
+
+    /// <summary>The entrance runs.</summary>
+    public bool IsShowing { get; private set; }
+
+    protected override Canvas Build() => new(MatchLayers.Goal)
+    {
+        Children =
+        {
+            new Plate(new Face(Gradient.Down((0, Theme.Ink.Fade(0)), (1, Theme.Ink.Fade(0.72f))))) { Left = 0, Right = 0, Bottom = 0, Height = 560 },
+            new Group
+            {
+                Left = 96, Right = 96, MaxWidth = Theme.WidestHud - 192, Bottom = 66, Height = 290,
+                Children =
+                {
+                    (band = new Plate(BandFace(Theme.Azure))
+                    {
+                        Left = 24, Right = 24, Bottom = 84, Height = 172, Pivot = new Vector2(0, 0.5f),
+                        Children =
+                        {
+                            new Plate(Theme.Plate(Gradient.Across((0, Colour.White.Fade(0.2f)), (0.6f, Colour.White.Fade(0))), 20)) { Fill = 0 },
+                            (glint = new Plate(Theme.Plate(Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.55f)), (1, Colour.White.Fade(0))), 4))
+                            {
+                                Left = 0, Top = 0, Bottom = 0, Width = 160,
+                            }),
+                        },
+                    }),
+                    (firstLine = new Row(30) { Left = 326, Right = 490, Bottom = 122, Height = 96, Children = { jersey, scorerName } }),
+                    (cheer = new Text(Loc.Get("game_goal"), Theme.Display(150)) { Right = 96, Bottom = 97, Width = 400, Align = Align.End }),
+                    (logoTr = new Plate(Theme.Plate(Theme.White, 22).Raised(20, 40)) { Left = 0, Bottom = 54, Width = 260, Height = 232, Children = { teamLogo } }),
+                    (flavourBg = new Plate(Theme.Plate(Theme.Sun))
+                    {
+                        Left = 308, Bottom = 46, Height = 76,
+                        Children = { new Row(18) { Padding = new Vector2(36, 0), Children = { flavourIcon, flavourLabel, flavourText } } },
+                    }),
+                    (hint = new Row(14)
+                    {
+                        Right = 54, Bottom = 0,
+                        Children = { Widgets.Icon(Icons.Tap, 36), new Text(Loc.Get("taptocontinue"), Theme.Body()) },
+                    }),
+                },
+            },
+        },
+    };
+
+    private static Face BandFace(Colour colour) =>
+        Theme.Plate(Gradient.Across((0, colour.Lighter(0.06f)), (1, colour.Darker(0.22f))), 20).Raised(30, 60, 0.5f);
+
+    // ---------------------------------------------------------------- what it says
+
+    public void SetScorer(Texture logo, TeamPlayerDefinition playerDef, int numOfGoals, bool ownGoal, bool isRealCareer)
+    {
+        (int number, string name) = NameOf(playerDef, isRealCareer);
+        Fill(logo, number, name, ownGoal ? OwnGoalGrey : Database.Teams?.GetTeamById(playerDef.TeamId)?.Ground() ?? Theme.Azure);
+        if (ownGoal) Say(Icons.Ball, "", Loc.Get("own_goal"));
+        else if (numOfGoals % 3 != 0) Say(Icons.Ball, Loc.Get("challenge_result_goals"), numOfGoals.ToString(CultureInfo.InvariantCulture));
+        else Say(Icons.Fire, "", Hattrick);
+    }
+
+    /// <summary>For a scorer whom the registry does not know.</summary>
+    public void SetScorer(Texture logo, int jersey, string name, bool ownGoal)
+    {
+        Fill(logo, jersey, name, ownGoal ? OwnGoalGrey : Theme.Azure);
+        Say(Icons.Ball, "", ownGoal ? Loc.Get("own_goal") : "");
+    }
+
+    public void SetAssister(Texture logo, TeamPlayerDefinition playerDef, bool isRealCareer) =>
+        Say(Icons.Pass, Loc.Get("game_goal_assister"), NameOf(playerDef, isRealCareer).Name);
+
+    /// <summary>The user's own names come first.</summary>
+    private static (int Number, string Name) NameOf(TeamPlayerDefinition player, bool isRealCareer) =>
+        TeamCustomizationProgress.Instance.GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own, isRealCareer) && own != null
+            ? (own.JerseyNumber, $"{own.FirstName} {own.LastName}".Trim())
+            : (player.JerseyNumber, $"{player.FirstName} {player.LastName}".Trim());
+
+    private void Fill(Texture logo, int number, string name, Colour colour)
+    {
+        teamLogo.Texture = logo;
+        jersey.Value = number.ToString(CultureInfo.InvariantCulture);
+        scorerName.Value = name;
+        scorerName.Style = jersey.Style = Theme.Display(jersey.Value.Length + 4 + name.Length < LongName ? 96 : 70);
+        band.Face = BandFace(colour);
+    }
+
+    private void Say(Texture icon, string label, string text)
+    {
+        flavourIcon.Texture = icon;
+        (flavourLabel.Value, flavourText.Value) = (label, text);
+        flavourLabel.Visible = label.Length > 0;
+        flavourBg.Visible = text.Length > 0;
+    }
+
+    // ---------------------------------------------------------------- how it comes
+
+    public override void Show()
+    {
+        if (IsShowing) return;
+        (timer, IsShowing) = (0, true);
+        base.Show();
+        Place();
+    }
+
+    public override void Hide()
+    {
+        IsShowing = false;
+        base.Hide();
+    }
+
+    /// <summary>As it was, after the pause.</summary>
+    public void ShowCanvas() => base.Show();
+
+    protected override void Update()
+    {
+        if (!IsShowing) return;
+        timer += Time.DeltaTime * (timer < 4 ? AnimSpeed : GlintSpeed);
+        Place();
+        IsShowing = timer < 6;
+    }
+
+    private float Step(int from) => Mathx.Clamp01(timer - from);
+
+    private void Place()
+    {
+        band.Scale = new Vector2(Tweens.Eased(Ease.Out, Step(0)), 1);
+        flavourBg.Scale = new Vector2(1, Tweens.Eased(Ease.Out, Step(1)));
+        firstLine.Alpha = Step(1);
+        firstLine.Offset = new Vector2(-60 * (1 - Tweens.Eased(Ease.Out, Step(1))), 0);
+        cheer.Alpha = Step(1);
+        cheer.Scale = new Vector2(1 + 0.6f * (1 - Tweens.Eased(Ease.Out, Step(1))));
+        flavourText.Alpha = flavourLabel.Alpha = flavourIcon.Alpha = Step(2);
+        logoTr.Scale = new Vector2(Tweens.Eased(Ease.Out, Step(2)), 1);
+        teamLogo.Alpha = hint.Alpha = Step(3);
+        glint.Offset = new Vector2(MathF.Min((timer - 4) * 0.5f, 1) * (band.Frame.Width - 160), 0);
+        glint.Alpha = timer < 4 ? 0 : Step(4) * (1 - Step(5));
+    }
 }

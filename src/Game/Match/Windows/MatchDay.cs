@@ -1,13 +1,151 @@
+using System.Globalization;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-public sealed class MatchDay : Component
+/// <summary>Both line-ups, while the teams walk out: two team sheets and the pitch between them.</summary>
+public sealed class MatchDay : GameWindow
 {
-    public void SetTeams(TeamDefinition home, TeamDefinition away, int homeCaptainId, int awayCaptainId) { }
-    public void Init() { }
-    public void ShowWindow() { }
-    public bool Tap() => false;
-    public void HideWindow() { }
-    public void ResetValues() { }
+    private const int TapsToEnd = 6;
+    /// <summary>Seconds until a tap may lead on, and until the window ends by itself.</summary>
+    private const float Opening = 0.4f, Reading = 9;
+
+    private const float ContentWidth = 1808, SheetWidth = 560;
+
+    private readonly TeamSheet home = new(), away = new();
+    private readonly LineupPitch pitch = new();
+    private Widget content = null!, title = null!;
+    private IMatchFlow? game;
+    private int tapCount = -1;
+    private bool isShown;
+    private Sequence? presentation;
+
+    protected override Canvas Build() => new(MatchLayers.MatchDay)
+    {
+        Children =
+        {
+            new Plate(new Face(Gradient.Down((0, Theme.Night.Fade(0.8f)), (1, Theme.Night.Fade(0.42f))))) { Fill = 0 },
+            (content = new Group
+            {
+                Width = ContentWidth, Height = 980,
+                Children =
+                {
+                    (title = new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0 }),
+                    At(home, 0), At(away, ContentWidth - SheetWidth), At(pitch, (ContentWidth - SheetWidth) / 2),
+                    new Row(16) { Top = 898, Children = { Widgets.Icon(Icons.Tap, 40), new Text(Loc.Get("taptocontinue"), Theme.Body(30)) } },
+                },
+            }),
+        },
+    };
+
+    private static Widget At(Widget widget, float left)
+    {
+        (widget.Left, widget.Top) = (left, 136);
+        return widget;
+    }
+
+    protected override void Start()
+    {
+        base.Start();
+        game = World.First<IMatchFlow>();
+        game?.SetupMatchDay(this);
+    }
+
+    // ---------------------------------------------------------------- content
+
+    public void SetTeams(TeamDefinition home, TeamDefinition away, int homeCaptainId, int awayCaptainId)
+    {
+        (Colour homeColour, Colour awayColour) = (home.Ground(), away.GroundBeside(home));
+        Fill(this.home, home, homeCaptainId, homeColour, isHome: true);
+        Fill(this.away, away, awayCaptainId, awayColour, isHome: false);
+    }
+
+    private void Fill(TeamSheet sheet, TeamDefinition team, int captainId, Colour colour, bool isHome)
+    {
+        bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
+        TeamCustomizationProgress own = TeamCustomizationProgress.Instance;
+        string name = isRealCareer && own.GetTeamById(team.ID, out TeamCustomizationTeam? renamed, true) && renamed?.TeamName is { Length: > 0 } given ? given : team.Name;
+        sheet.SetTeam(team, name, colour);
+        int pos = 0;
+        foreach (TeamPlayerDefinition player in Database.Players?.GetPlayersByTeamId(team.ID) ?? [])
+        {
+            if (pos >= LineupPitch.Places) break;
+            (int number, string first, string last) = own.GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? edited, isRealCareer) && edited != null
+                ? (edited.JerseyNumber, edited.FirstName, edited.LastName) : (player.JerseyNumber, player.FirstName, player.LastName);
+            string jersey = number.ToString(CultureInfo.InvariantCulture);
+            sheet.Players[pos].SetPlayer(pos, first, last, jersey, player.PlayerId == captainId);
+            pitch.SetPlayer(isHome, pos, jersey, colour);
+            pos++;
+        }
+    }
+
+    // ---------------------------------------------------------------- its course
+
+    /// <summary>Ready, and not yet seen.</summary>
+    public void Init()
+    {
+        ResetValues();
+        PreSetup();
+    }
+
+    public void ShowWindow()
+    {
+        if (isShown) return;
+        isShown = true;
+        Show();
+        title.Animate(Change.Y, -60, 0, Theme.Screen);
+        home.Animate(Change.X, -200, 0, Theme.Screen);
+        away.Animate(Change.X, 200, 0, Theme.Screen);
+        pitch.Animate(Change.Y, 80, 0, Theme.Screen);
+        content.Animate(Change.Alpha, 0, 1, Theme.Screen);
+        presentation = Run(Present());
+    }
+
+    private IEnumerator<Wait> Present()
+    {
+        yield return Wait.Seconds(Opening);
+        // Everything is on one page: the next tap is the one that leads on.
+        while (tapCount < TapsToEnd - 1) IncStage();
+        yield return Wait.Seconds(Reading);
+        PreviewFinishedResetPlayers();
+        PreviewFinished();
+    }
+
+    /// <summary>One step of the presentation; the first one opens the counting of taps.</summary>
+    public void IncStage() => tapCount++;
+
+    /// <summary>True when this tap ends the preview.</summary>
+    public bool Tap()
+    {
+        if (!isShown)
+        {
+            ShowWindow();
+            return false;
+        }
+        return tapCount >= 0 && ++tapCount >= TapsToEnd;
+    }
+
+    public void PreviewFinished()
+    {
+        if (isShown) game?.MatchPreviewFinished(tap: false);
+    }
+
+    public void PreviewFinishedResetPlayers()
+    {
+        if (isShown) game?.MatchPreviewResetPlayers();
+    }
+
+    public void HideWindow()
+    {
+        presentation?.Stop();
+        if (!isShown) return;
+        isShown = false;
+        Hide();
+    }
+
+    public void ResetValues() => (isShown, tapCount) = (false, -1);
 }

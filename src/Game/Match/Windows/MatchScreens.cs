@@ -14,6 +14,8 @@ public sealed class MatchScreens : Component
     public PowerBooster PowerBooster { get; private set; } = null!;
     public FieldCanvas FieldOverlay { get; private set; } = null!;
     public TutorialHand Hand { get; private set; } = null!;
+    public ControlsView Controls { get; private set; } = null!;
+    public PauseButton PauseButton { get; private set; } = null!;
     public TapPrompt TapToPlay { get; private set; } = null!;
     public TapPrompt TapToContinue { get; private set; } = null!;
 
@@ -28,10 +30,28 @@ public sealed class MatchScreens : Component
         PowerBooster = Object.Add<PowerBooster>();
         FieldOverlay = Object.Add<FieldCanvas>();
         Hand = Object.Add<TutorialHand>();
+        Controls = Object.Add<ControlsView>();
+        PauseButton = Object.Add<PauseButton>();
         TapToPlay = Object.Add(new TapPrompt("taptoplay"));
+        Controls.Prompt = TapToPlay;
         TapToContinue = Object.Add(new TapPrompt("taptocontinue"));
     }
 
     /// <summary>The top bar and all that belongs to open play.</summary>
-    public void ToggleGameUi(bool on) { }
+    public void ToggleGameUi(bool on)
+    {
+        if (on)
+        {
+            Score.Show();
+            Controls.Show();
+            PauseButton.Show();
+        }
+        else
+        {
+            Score.Hide();
+            Controls.Hide();
+            PauseButton.Hide();
+        }
+        Clock.Show(on);
+    }
 }

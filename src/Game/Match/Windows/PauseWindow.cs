@@ -1,13 +1,40 @@
-using Corvane.Engine.Scenes;
+using System.Globalization;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-public sealed class PauseWindow : Component
+/// <summary>Teams, score and the sound switch. The match fills it and shows the result window in its place.</summary>
+public sealed class PauseWindow : GameWindow
 {
-    public void SetTeams(TeamDefinition home, TeamDefinition away) { }
-    public void SetScore(int home, int away) { }
-    public void Setup() { }
-    public void ToggleSounds() { }
-    public void Show() { }
-    public void Hide() { }
+    private const string ScoreFormat = "{0} - {1}";
+
+    private readonly Text homeTeam = Widgets.Display("", 46), awayTeam = Widgets.Display("", 46), scoreValue = new("0 - 0", Theme.Figures(60));
+    private readonly Text soundsValue = Widgets.Display("", 40, Theme.Ink);
+
+    protected override Canvas Build()
+    {
+        var sounds = new PlateButton(Theme.WhiteButton) { Name = "sounds", Width = 300, Height = 92, Clicked = ToggleSounds, Children = { soundsValue } };
+        return new Canvas(MatchLayers.Result)
+        {
+            Children =
+            {
+                new Plate(Theme.Panel(Theme.Ink.Fade(0.8f))) { Width = 900, Height = 360, Solid = true, Children = { new Column(34) { Children = { new Row(40) { Children = { homeTeam, scoreValue, awayTeam } }, sounds } } } },
+            },
+        };
+    }
+
+    public void SetTeams(TeamDefinition home, TeamDefinition away) =>
+        (homeTeam.Value, awayTeam.Value) = (GameResultWindow.GetTeamName(home), GameResultWindow.GetTeamName(away));
+
+    public void SetScore(int home, int away) => scoreValue.Value = string.Format(CultureInfo.InvariantCulture, ScoreFormat, home, away);
+    public void Setup() => UpdateSoundsLabel();
+    private void UpdateSoundsLabel() => soundsValue.Value = Loc.Get(PlayerSettings.Sounds ? "label_on" : "label_off");
+
+    public void ToggleSounds()
+    {
+        PlayerSettings.SetSounds(!PlayerSettings.Sounds);
+        UpdateSoundsLabel();
+    }
 }

@@ -1,20 +1,91 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Scenes;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>Where the power bar stands and how large it is.</summary>
 public enum PowerBoosterMode { Open, Penalty, Corner, FreeKick, GoalKick, ThrowIn }
 
-public sealed class PowerBooster : Component
+/// <summary>The shot's power: a bar at the kicker's feet that fills while the button is held.</summary>
+public sealed class PowerBooster : GameWindow
 {
-    public float ShotPower { get; private set; }
-    public void ResetShotPower() => ShotPower = 0;
-    /// <summary>True once the bar is full.</summary>
-    public bool UpdateShotPower() => false;
-    public void SetTarget(BallOwner? owner) { }
-    public void SetTarget(Vector3 point) { }
-    public void SetMode(PowerBoosterMode mode) { }
-    public void Hide() { }
+    /// <summary>Share of the bar a second, in real time.</summary>
+    private const float ShotPowerSpeed = 1.5f;
+
+    /// <summary>Canvas units below the feet.</summary>
+    private static float Below(PowerBoosterMode mode) => mode switch
+    {
+        PowerBoosterMode.Penalty => 90,
+        PowerBoosterMode.GoalKick => 70,
+        _ => 48,
+    };
+
+    private readonly Bar shotPowerSlider = new(
+        Theme.Plate(Theme.Ink, 7),
+        Theme.Plate(Gradient.Across((0, Theme.Mint), (0.55f, Theme.Sun), (1, Theme.Coral)), 4)) { Left = 0, Top = 0 };
+
+    private PowerBoosterMode mode;
+    private BallOwner? trackedPlayer;
+    private Vector3 trackedPos;
+    private bool hasTarget;
+
+    public float ShotPower => shotPowerSlider.Value;
+
+    protected override Canvas Build()
+    {
+        SetMode(PowerBoosterMode.Open);
+        return new Canvas(MatchLayers.PowerBar) { Children = { shotPowerSlider } };
+    }
+
+    public void ResetShotPower() => shotPowerSlider.Value = 0;
+
+    /// <summary>Called while the button is held; true once the bar is full.</summary>
+    public bool UpdateShotPower()
+    {
+        if (ShotPower < 1) shotPowerSlider.Value = MathF.Min(1, ShotPower + Time.UnscaledDeltaTime * ShotPowerSpeed);
+        return ShotPower >= 1;
+    }
+
+    public void SetTarget(BallOwner? owner)
+    {
+        (trackedPlayer, trackedPos, hasTarget) = (owner, default, owner is not null);
+        if (hasTarget) ShowAtTarget();
+    }
+
+    /// <summary>A place instead of a player; the origin means none.</summary>
+    public void SetTarget(Vector3 point)
+    {
+        (trackedPos, hasTarget) = (point, point != Vector3.Zero);
+        if (hasTarget) ShowAtTarget();
+    }
+
+    private void ShowAtTarget()
+    {
+        Show();
+        LateUpdate(); // not for one frame at the last kicker's feet
+    }
+
+    public override void Hide()
+    {
+        SetTarget((BallOwner?)null);
+        base.Hide();
+    }
+
+    public void SetMode(PowerBoosterMode to)
+    {
+        mode = to;
+        (shotPowerSlider.Width, shotPowerSlider.Height) = to == PowerBoosterMode.Penalty ? (280, 50) : (140, 25);
+        shotPowerSlider.Inset = to == PowerBoosterMode.Penalty ? 7 : 4;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (!hasTarget || World.Stage.Camera is not { } camera) return;
+        Vector3 point = trackedPos.LengthSquared() >= 1e-10f || trackedPlayer is not { Destroyed: false } player ? trackedPos : player.Position;
+        Vector3 seen = camera.WorldToViewport(point);
+        Vector2 at = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+        shotPowerSlider.Offset = at + new Vector2(-shotPowerSlider.Width / 2, Below(mode) - shotPowerSlider.Height / 2);
+    }
 }

@@ -1,11 +1,21 @@
-using Corvane.Engine.Scenes;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>The one thing to do now: "Tap to play", "Tap to continue".</summary>
-public sealed class TapPrompt(string key) : Component
+public sealed class TapPrompt(string key) : GameWindow
 {
-    public string Key { get; } = key;
-    public void Show() { }
-    public void Hide() { }
+    private TapPlate plate = null!;
+
+    protected override Canvas Build() => new(MatchLayers.Prompt) { Children = { (plate = new TapPlate(Loc.Get(key)) { Bottom = 92 }) } };
+
+    public override void Show()
+    {
+        if (!IsHidden) return;
+        base.Show();
+        plate.Animate(Change.Alpha, 0, 1, Theme.Standard);
+        plate.Breathe();
+    }
 }

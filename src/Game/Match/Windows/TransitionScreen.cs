@@ -1,13 +1,111 @@
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>The wipe that hides the pitch while players are rearranged.</summary>
+/// <summary>
+/// The wipe that hides the pitch while players are rearranged: three leaned bands run across, and between their coming and
+/// their going everything is covered. Real time, so that a slow motion does not stretch it.
+/// </summary>
 public sealed class TransitionScreen : Component
 {
+    /// <summary>Seconds from the start: the picture is covered, and uncovers again.</summary>
+    private const float PrePeak = 0.3f, Peak = 0.36f, Uncover = 0.45f, End = 0.8f;
+
+    private readonly Bands bands = new();
+    private Canvas canvas = null!;
+    private IMatchFlow? game;
+    private float time;
+    private int told;
+
     public bool IsAnimating { get; private set; }
-    public void Play() { }
-    public void OnTransitionPrePeaked() { }
-    public void OnTransitionPeak() { }
-    public void OnTransitionEnded() { }
+
+    protected override void Awake()
+    {
+        canvas = World.Ui.Add(new Canvas(MatchLayers.Wipe) { Visible = false, Solid = true, Children = { bands } }, this);
+        SetColours(Theme.Azure, Theme.Sun);
+    }
+
+    protected override void Start() => game = World.First<IMatchFlow>();
+
+    /// <summary>The scorer's colours after a goal.</summary>
+    public void SetColours(Colour main, Colour second) => bands.SetColours(main, second);
+
+    public void Play()
+    {
+        canvas.Visible = IsAnimating = true;
+        (time, told) = (0, 0);
+        Place();
+    }
+
+    protected override void Update()
+    {
+        if (!IsAnimating) return;
+        time += Time.UnscaledDeltaTime;
+        Place();
+        if (told == 0 && time >= PrePeak) Tell(OnTransitionPrePeaked);
+        else if (told == 1 && time >= Peak) Tell(OnTransitionPeak);
+        else if (told == 2 && time >= End) Tell(OnTransitionEnded);
+    }
+
+    /// <summary>One moment a frame, so that whoever rearranges the pitch has a covered picture for it.</summary>
+    private void Tell(Action moment)
+    {
+        told++;
+        moment();
+    }
+
+    private void Place() => bands.Progress = time < Peak
+        ? Tweens.Eased(Ease.Out, Mathx.Clamp01(time / PrePeak))
+        : 1 + Tweens.Eased(Ease.In, Mathx.Clamp01((time - Uncover) / (End - Uncover)));
+
+    public void OnTransitionPrePeaked() => game?.TransitionPrePeaked();
+    public void OnTransitionPeak() => game?.TransitionPeaked();
+
+    public void OnTransitionEnded()
+    {
+        game?.TransitionEnded();
+        canvas.Visible = IsAnimating = false;
+    }
+
+    protected override void OnDestroyed() => World.Ui.Remove(canvas);
+
+    /// <summary>A long strip: two narrow bands, one that covers all, two narrow ones again.</summary>
+    private sealed class Bands : Widget
+    {
+        private const float Narrow = 190;
+
+        private Face main = null!, second = null!, third = null!;
+
+        /// <summary>0 waits at the left, 1 covers, 2 has left at the right.</summary>
+        public float Progress { get; set; }
+
+        public Bands() => Fill = 0;
+
+        public void SetColours(Colour a, Colour b) =>
+            (main, second, third) = (Leaned(Gradient.Down((0, a.Lighter(0.08f)), (1, a.Darker(0.25f)))), Leaned(b), Leaned(Colour.White));
+
+        private static Face Leaned(Gradient fill) => new(fill) { Lean = Theme.Lean };
+
+        protected override void Draw(Brush brush)
+        {
+            // The lean makes the covering band that much wider than the window.
+            float wide = Frame.Width + Frame.Height * Theme.Lean + 4, way = wide + 2 * Narrow;
+            float x = Frame.Center.X - wide / 2 + (Progress - 1) * way;
+            Band(brush, third, x - 2 * Narrow, Narrow + 2);
+            Band(brush, second, x - Narrow, Narrow + 2);
+            Band(brush, main, x, wide);
+            Band(brush, second, x + wide - 2, Narrow + 2);
+            Band(brush, third, x + wide + Narrow - 2, Narrow + 2);
+        }
+
+        private void Band(Brush brush, Face face, float x, float width)
+        {
+            float lean = Frame.Height * Theme.Lean / 2;
+            if (x + width + lean > 0 && x - lean < Frame.Width) brush.Plate(new Rect(x, Frame.Y, width, Frame.Height), face, Colour.White);
+        }
+    }
 }

@@ -32,7 +32,7 @@ public sealed record Person(string Name, string Head, string Cut = "", string Be
 
     // ---------------------------------------------------------------- what follows from who he is
 
-    public static Colour Boots(int playerId) => BootColours[(uint)(playerId * 7 + 3) % BootColours.Length];
+    public static Colour Boots(int playerId) => BootColours[(uint)(playerId * 5 + 3) % BootColours.Length];
 
     private static readonly Skeleton?[] Builds = new Skeleton?[15];
 

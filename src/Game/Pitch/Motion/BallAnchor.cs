@@ -5,40 +5,37 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Pitch.Motion;
 
 /// <summary>
-/// Leads the place of an owned ball. At the feet it goes where the clips say: touched ahead at each step, rolled back in a trick.
-/// In the hands it stays between them, and the arms close around it. Whatever hangs on an anchor follows.
+/// Hangs on a player and carries his ball. At the feet it goes where the clips say: touched ahead at each step, rolled back in a
+/// trick. In the hands it stays between them, and the arms close around it.
 /// </summary>
-public sealed class BallAnchor : Component, IAnimationListener
+public sealed class BallAnchor(bool hands) : Component
 {
-    private const float Firmness = 22; // 1/s; soft enough that a change of clip does not make the ball jump
+    private const float Firmness = 28; // 1/s; soft enough that neither a new clip nor a received ball jumps
 
     private static readonly int HoldsBall = Animator.Id("holdsBall");
 
     private Animator animator = null!;
-
-    public SceneObject Feet { get; private set; } = null!;
-    public SceneObject Hands { get; private set; } = null!;
+    private bool holds;
 
     protected override void Awake()
     {
-        animator = Get<Animator>() ?? throw new InvalidOperationException("a ball anchor needs an animator on its object");
-        Feet = Object.AddChild("ball at the feet", animator.Body.BallOfClips());
-        Hands = Object.AddChild("ball in the hands", BetweenHands());
+        animator = Object.GetInParents<Animator>() ?? throw new InvalidOperationException("a ball anchor needs an animator above it");
+        Object.LocalPosition = Place;
     }
 
-    void IAnimationListener.OnRootMotion(Vector3 move, Quaternion turn)
+    private Vector3 Place => hands ? animator.Body.BetweenHandsOfClips() : animator.Body.BallOfClips();
+
+    /// <summary>The ball comes from there: the anchor meets it and leads it in.</summary>
+    public void Receive(Vector3 ball)
     {
-        animator.SetBool(HoldsBall, Hands.Children.Count > 0);
-        if (Feet.Children.Count > 0) Follow(Feet, animator.Body.BallOfClips());
-        if (Hands.Children.Count > 0) Follow(Hands, BetweenHands());
+        const float near = 3; // from farther away it was put here, not played
+        Object.LocalPosition = Vector3.DistanceSquared(ball, Object.Position) < near * near ? Object.Parent!.ToLocal(ball) : Place;
     }
 
-    private void Follow(SceneObject anchor, Vector3 place) =>
-        anchor.LocalPosition = Vector3.Lerp(anchor.LocalPosition, place, 1 - MathF.Exp(-Firmness * Time.DeltaTime));
-
-    private Vector3 BetweenHands()
+    protected override void Animate()
     {
-        (Vector3 left, Vector3 right) = animator.Body.HandsOfClips();
-        return (left + right) / 2;
+        bool carries = Object.Children.Count > 0;
+        if (hands && carries != holds) animator.SetBool(HoldsBall, holds = carries);
+        if (carries) Object.LocalPosition = Vector3.Lerp(Object.LocalPosition, Place, 1 - MathF.Exp(-Firmness * Time.DeltaTime));
     }
 }

@@ -8,6 +8,9 @@ internal static class GoalkeeperGraph
     // Values of "gkJumpNum".
     public const int MasterCatch = 1, MediumCatch = 2, DiveCatch = 3, EasyJump = 4, EasyCatch = 5, PickUp = 6, FailedJump = 7;
 
+    public const int Layer = 3;
+    public const string SaveTag = "save";
+
     public static AnimationGraph Build(Dictionary<string, Clip> clips)
     {
         AnimationGraph graph = OutfieldGraph.Declare(clips)
@@ -51,16 +54,17 @@ internal static class GoalkeeperGraph
 
         void Save(string state, string clip, int number, string next)
         {
-            Add(state, clip, next, mirrors: true);
+            Add(state, clip, next, mirrors: true).Tag = SaveTag;
             hands.Go("None", state, 0.06f).When("gkJump").WhenIs("gkJumpNum", number);
         }
 
-        void Add(string state, string clip, string next = "None", bool mirrors = false)
+        AnimationState Add(string state, string clip, string next = "None", bool mirrors = false)
         {
             AnimationState made = hands.State(state, clip);
             made.MirroredBy = mirrors || state is "getUp" or "stand_with_ball" ? "mirrored" : null;
             made.Behaviour = new AnimatorDispatcher { KeepRootMotion = true, GoalkeeperMode = true };
             hands.Go(state, next, next == "None" ? 0.2f : 0.1f).After(0.96f);
+            return made;
         }
     }
 

@@ -103,8 +103,11 @@ public sealed class Crowd : Component
 
     private StadiumScenery? stands;
 
+    protected override void OnEnabled() => PlayerSettings.SoundsToggled += ToggleSounds;
+
     protected override void OnDisabled()
     {
+        PlayerSettings.SoundsToggled -= ToggleSounds;
         if (stands.Alive() is { } seen) seen.Crowd.Texture = Animation[0];
     }
 }

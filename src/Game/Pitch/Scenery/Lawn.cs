@@ -20,7 +20,7 @@ public static class Lawn
         vec3 grass = mix(_Dark.rgb, _Light.rgb, clamp(band / edge + 0.5, 0.0, 1.0));
         vec4 blades = texture(picture, uv);
         grass *= 0.90 + 0.20 * blades.r;
-        grass = mix(grass, _Snow.rgb, _Snow.a * blades.g);
+        grass = mix(grass, _Snow.rgb, _Snow.a * (0.55 + 0.45 * blades.g));
 
         float line = min(abs(d.x) + step(d.y, -0.2) * 9.0, abs(d.y) + step(d.x, -0.2) * 9.0);
         line = min(line, p.x + step(d.y, 0.0) * 9.0);
@@ -58,7 +58,7 @@ public static class Lawn
             for (int i = 0; i < Size * Size; i++)
             {
                 float blades = 0.45f * large[i] + 0.25f * middle[i] + 0.3f * small[i];
-                float snow = Mathx.Clamp01((0.4f * large[i] + 0.45f * middle[i] + 0.15f * small[i] - 0.42f) * 4);
+                float snow = 0.75f * large[i] + 0.15f * middle[i] + 0.1f * small[i];
                 (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 3]) = ((byte)(blades * 255), (byte)(snow * 255), 255);
             }
             return pixels;

@@ -59,7 +59,7 @@ public sealed class Weather : Component
     {
         Stage stage = World.Stage;
         Lawn.Values["_Shininess"] = new Vector4(shine);
-        Lawn.Values["_Snow"] = new Vector4(0.90f, 0.94f, 1, StadionWeather == WeatherType.Snow ? 0.5f : 0);
+        Lawn.Values["_Snow"] = new Vector4(0.90f, 0.94f, 1, StadionWeather == WeatherType.Snow ? 0.36f : 0);
         Lawn.Colour = Colour.Black.Mix(Colour.White, 0.86f + 0.14f * shine);
         stage.Light.Colour = new Colour(0.80f * lamp.R, 0.78f * lamp.G, 0.74f * lamp.B).Mix(Colour.Black, 1 - strength);
         stage.Sky.Top = Colour.Hex(top);
@@ -77,9 +77,9 @@ public sealed class Weather : Component
         Box = new Vector3(34, 17, 26), Velocity = new Vector3(5, -62, 0), VelocitySpread = new Vector3(1, 7, 1), Size = (0.05f, 0.08f), Stretch = 0.045f,
     });
 
-    private ParticleSystem MakeSnow() => Make("snow", new ParticleSystem(Falling("#FFFFFFE0"), 520)
+    private ParticleSystem MakeSnow() => Make("snow", new ParticleSystem(Falling("#FFFFFFE0"), 620)
     {
-        Box = new Vector3(34, 17, 28), Velocity = new Vector3(1.4f, -5.5f, 0), VelocitySpread = new Vector3(1.8f, 1.6f, 1.2f), Size = (0.16f, 0.36f),
+        Box = new Vector3(34, 17, 28), Velocity = new Vector3(1.4f, -5.5f, 0), VelocitySpread = new Vector3(1.8f, 1.6f, 1.2f), Size = (0.12f, 0.24f),
     });
 
     private static Material Falling(string colour) => new("unlit") { Texture = Flake, Blend = Blend.Alpha, Colour = Colour.Hex(colour) };
@@ -112,7 +112,7 @@ public sealed class Weather : Component
         protected override void Update()
         {
             if (World.Stage.Camera?.Object is not { } eye) return;
-            Object.Position = eye.Position + eye.Forward * 30;
+            Object.Position = eye.Position + eye.Forward * 38;
         }
     }
 

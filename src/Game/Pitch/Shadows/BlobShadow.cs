@@ -87,30 +87,3 @@ public sealed class FollowShadowGoalie : BlobShadow
         if (Sprite.Visible) Follow(brankar!.Position);
     }
 }
-
-/// <summary>
-/// On a player's object: the dark spot between his feet and the long pale shadow that the floodlights throw aside.
-/// </summary>
-public sealed class PlayerShadow : Component
-{
-    private SpriteRenderer spot = null!, cast = null!;
-
-    protected override void Awake()
-    {
-        spot = Object.Lay("shadow", GroundPictures.Shadow, 2.1f, Colour.White.Fade(0.85f), 0);
-        cast = Object.Lay("cast shadow", GroundPictures.Shadow, 1, Colour.White.Fade(0.62f), 0);
-        cast.Size = new Vector2(1.5f, 4.6f);
-        spot.Order = cast.Order = -20;
-        spot.Visible = cast.Visible = true;
-    }
-
-    protected override void LateUpdate()
-    {
-        Vector3 feet = Object.Position with { Y = 0.02f };
-        spot.Object.Position = feet;
-        cast.Object.Position = feet + new Vector3(1.55f, 0, 0.35f);
-        cast.Object.Rotation = Lying;
-    }
-
-    private static readonly Quaternion Lying = Mathx.LookRotation(-Vector3.UnitY, Vector3.Normalize(new Vector3(1, 0, 0.22f)));
-}

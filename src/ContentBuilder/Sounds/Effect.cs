@@ -1,0 +1,94 @@
+namespace Corvane.Dravolin.ContentBuilder.Sounds;
+
+public enum Tone { Sine, Triangle, Square, Saw, Noise, Bell }
+
+/// <summary>
+/// One layer of a sound effect. Times in seconds, pitches in hertz. It glides from <see cref="From"/> to <see cref="To"/>, or plays
+/// <see cref="Notes"/> one after the other; it dies away with <see cref="Fall"/>, or holds for <see cref="Hold"/> and then stops.
+/// </summary>
+public sealed record Layer(Tone Tone)
+{
+    public float At { get; init; }
+    public float From { get; init; } = 440;
+    public float To { get; init; }
+    public string Notes { get; init; } = "";
+    /// <summary>From one note to the next.</summary>
+    public float Step { get; init; } = 0.08f;
+    public float Attack { get; init; } = 0.002f;
+    public float Fall { get; init; }
+    public float Hold { get; init; }
+    public float Gain { get; init; } = 1;
+    /// <summary>How often a second the tone trembles, and how much.</summary>
+    public float Tremble { get; init; }
+    public float Depth { get; init; } = 0.1f;
+    public float Below { get; init; }
+    public float Above { get; init; }
+}
+
+/// <summary>A sound effect, as content/Sounds/effects.json describes it.</summary>
+public sealed record Effect(string Name, float Seconds, Layer[] Layers)
+{
+    public float Peak { get; init; } = 0.8f;
+    public float Echo { get; init; }
+
+    public Wave Play()
+    {
+        var wave = new Wave(Seconds);
+        var random = new Random(Name.Sum(c => c * 31));
+        foreach (Layer layer in Layers)
+            if (layer.Notes.Length == 0) Add(wave.Samples, layer, layer.At, layer.From, layer.To > 0 ? layer.To : layer.From, random);
+            else
+            {
+                string[] notes = layer.Notes.Split(' ');
+                for (int i = 0; i < notes.Length; i++)
+                    if (notes[i] != ".") Add(wave.Samples, layer, layer.At + i * layer.Step, Pitch.Of(notes[i]), Pitch.Of(notes[i]), random);
+            }
+        if (Echo > 0) Room.Add(wave, Echo, wrap: false);
+        return wave.Soften().Master(Peak);
+    }
+
+    private static void Add(float[] into, Layer layer, float at, float from, float to, Random random)
+    {
+        int start = (int)(at * Wave.Rate);
+        float phase = 0, length = layer.Hold > 0 ? layer.Hold + 0.03f : layer.Fall * 7;
+        Filter below = default, above = default;
+        for (int i = 0; i < (int)(length * Wave.Rate) && start + i < into.Length; i++)
+        {
+            float t = i / (float)Wave.Rate, share = Math.Min(1, t / (layer.Hold > 0 ? layer.Hold : layer.Fall * 3));
+            float wobble = layer.Tremble > 0 ? MathF.Sin(MathF.Tau * layer.Tremble * t) * layer.Depth : 0;
+            float pitch = from * MathF.Pow(to / from, share) * (1 + wobble * 0.25f);
+            phase += pitch / Wave.Rate;
+            phase -= MathF.Floor(phase);
+            float loud = Math.Min(1, t / layer.Attack) * (1 + wobble);
+            loud *= layer.Hold > 0 ? Math.Clamp((length - t) / 0.03f, 0, 1) : MathF.Exp(-t / layer.Fall);
+            float x = layer.Tone switch
+            {
+                Tone.Sine => MathF.Sin(phase * MathF.Tau),
+                Tone.Triangle => 4 * MathF.Abs(phase - 0.5f) - 1,
+                Tone.Square => phase < 0.5f ? 0.7f : -0.7f,
+                Tone.Saw => 2 * phase - 1,
+                Tone.Bell => MathF.Sin(phase * MathF.Tau + 2.2f * MathF.Exp(-t / (layer.Fall * 0.5f + 0.01f)) * MathF.Sin(MathF.Tau * pitch * 3.51f * t)),
+                _ => random.NextSingle() * 2 - 1,
+            };
+            if (layer.Below > 0) x = below.Low(x, layer.Below);
+            if (layer.Above > 0) x = above.High(x, layer.Above);
+            into[start + i] += x * loud * layer.Gain;
+        }
+    }
+}
+
+public static class Pitch
+{
+    /// <summary>"A4" is 440 Hz; "F#5", "Bb3".</summary>
+    public static float Of(string note) => OfKey(Key(note));
+
+    public static float OfKey(float key) => 440 * MathF.Pow(2, (key - 69) / 12);
+
+    /// <summary>Half tones, 69 for A4.</summary>
+    public static int Key(string note)
+    {
+        int key = "C.D.EF.G.A.B".IndexOf(note[0]);
+        if (key < 0 || !char.IsDigit(note[^1])) throw new FormatException($"'{note}' is no note: write it like F#5");
+        return key + (note.Contains('#') ? 1 : 0) - (note.IndexOf('b') > 0 ? 1 : 0) + 12 * (note[^1] - '0' + 1);
+    }
+}

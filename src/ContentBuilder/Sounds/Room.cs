@@ -1,0 +1,50 @@
+namespace Corvane.Dravolin.ContentBuilder.Sounds;
+
+/// <summary>The sound of a hall: many short echoes that die away.</summary>
+public static class Room
+{
+    private static readonly float[] Combs = [0.0297f, 0.0371f, 0.0411f, 0.0437f, 0.0497f, 0.0531f], Passes = [0.0050f, 0.0017f, 0.0077f];
+
+    /// <param name="wrap">The tail goes on at the beginning, so that a loop has no seam.</param>
+    public static void Add(Wave wave, float amount, bool wrap, float size = 1)
+    {
+        for (int c = 0; c < wave.Channels.Length; c++)
+        {
+            float[] dry = wave.Channels[c], wet = new float[dry.Length];
+            foreach (float delay in Combs) Comb(dry, wet, (int)((delay + c * 0.0007f) * size * Wave.Rate), wrap);
+            foreach (float delay in Passes) wet = Pass(wet, (int)((delay + c * 0.0003f) * Wave.Rate), wrap);
+            for (int i = 0; i < dry.Length; i++) dry[i] += wet[i] * amount / Combs.Length;
+        }
+    }
+
+    private static void Comb(float[] dry, float[] wet, int delay, bool wrap)
+    {
+        var line = new float[delay];
+        float dull = 0;
+        for (int round = wrap ? 0 : 1; round < 2; round++)
+            for (int i = 0; i < dry.Length; i++)
+            {
+                int at = i % delay;
+                if (wrap) at = (i + round * dry.Length) % delay;
+                float old = line[at];
+                dull += (old - dull) * 0.55f;
+                line[at] = dry[i] + dull * 0.80f;
+                if (round == 1) wet[i] += old;
+            }
+    }
+
+    private static float[] Pass(float[] x, int delay, bool wrap)
+    {
+        var y = new float[x.Length];
+        var line = new float[delay];
+        for (int round = wrap ? 0 : 1; round < 2; round++)
+            for (int i = 0; i < x.Length; i++)
+            {
+                int at = (i + round * x.Length) % delay;
+                float old = line[at], now = x[i] + old * 0.6f;
+                line[at] = now;
+                y[i] = old - now * 0.6f;
+            }
+        return y;
+    }
+}

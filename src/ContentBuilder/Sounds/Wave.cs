@@ -1,0 +1,64 @@
+using System.Runtime.InteropServices;
+
+namespace Corvane.Dravolin.ContentBuilder.Sounds;
+
+/// <summary>Sound in memory, one or two channels.</summary>
+public sealed class Wave(float seconds, int channels = 1)
+{
+    public const int Rate = 44100;
+
+    public int Length { get; } = (int)(seconds * Rate);
+    public float[][] Channels { get; } = [.. Enumerable.Range(0, channels).Select(_ => new float[(int)(seconds * Rate)])];
+    public float[] Samples => Channels[0];
+
+    /// <summary>Takes away what no loudspeaker plays and makes the loudest sample <paramref name="peak"/>. Loud moments are rounded, not cut.</summary>
+    public Wave Master(float peak, float drive = 1)
+    {
+        foreach (float[] c in Channels)
+        {
+            float mean = c.Average();
+            for (int i = 0; i < c.Length; i++) c[i] -= mean;
+        }
+        float loudest = Channels.Max(c => c.Max(MathF.Abs));
+        if (loudest == 0) return this;
+        float ceiling = MathF.Tanh(drive);
+        foreach (float[] c in Channels)
+            for (int i = 0; i < c.Length; i++) c[i] = MathF.Tanh(c[i] / loudest * drive) / ceiling * peak;
+        return this;
+    }
+
+    /// <summary>No click where a sound begins and ends.</summary>
+    public Wave Soften(float from = 0.001f, float to = 0.01f)
+    {
+        int a = (int)(from * Rate), b = Math.Min(Length, (int)(to * Rate));
+        foreach (float[] c in Channels)
+        {
+            for (int i = 0; i < a; i++) c[i] *= i / (float)a;
+            for (int i = 0; i < b; i++) c[^(i + 1)] *= i / (float)b;
+        }
+        return this;
+    }
+
+    public void Save(string path)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        int channels = Channels.Length;
+        var data = new short[Length * channels];
+        for (int i = 0; i < Length; i++)
+            for (int c = 0; c < channels; c++) data[i * channels + c] = (short)MathF.Round(Math.Clamp(Channels[c][i], -1, 1) * 32767);
+        using var file = new BinaryWriter(File.Create(path));
+        file.Write("RIFF"u8);
+        file.Write(36 + data.Length * 2);
+        file.Write("WAVEfmt "u8);
+        file.Write(16);
+        file.Write((short)1);
+        file.Write((short)channels);
+        file.Write(Rate);
+        file.Write(Rate * channels * 2);
+        file.Write((short)(channels * 2));
+        file.Write((short)16);
+        file.Write("data"u8);
+        file.Write(data.Length * 2);
+        file.Write(MemoryMarshal.AsBytes(data.AsSpan()));
+    }
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Dravolin.ContentBuilder.Trophies;
+
+/// <summary>A workshop for metal: turned bodies, bent tubes, balls and cut-out plates.</summary>
+public sealed class Turner
+{
+    private readonly List<Vector3> positions = [], normals = [];
+    private readonly List<int> indices = [];
+
+    /// <summary>What is made so far; the workshop is then empty.</summary>
+    public Mesh Take(Colour colour)
+    {
+        var mesh = new Mesh { Positions = [.. positions], Normals = [.. normals], Colours = [.. positions.Select(_ => colour)], Indices = [.. indices] };
+        positions.Clear();
+        normals.Clear();
+        indices.Clear();
+        return mesh;
+    }
+
+    /// <summary>Takes over what another workshop made, moved and turned.</summary>
+    public void Add(Turner other, Func<Vector3, Vector3> place)
+    {
+        Vector3 zero = place(Vector3.Zero);
+        for (int i = 0; i < other.indices.Count; i += 3)
+        {
+            Vector3 P(int k) => place(other.positions[other.indices[i + k]]);
+            Vector3 N(int k) => Vector3.Normalize(place(other.normals[other.indices[i + k]]) - zero);
+            Triangle(P(0), P(1), P(2), N(0), N(1), N(2));
+        }
+    }
+
+    /// <summary>A body turned on the lathe, from bottom to top. Equal neighbours in the list make a sharp edge.</summary>
+    /// <param name="sides">Few for a pillar with flat sides.</param>
+    public void Lathe((float Radius, float Y)[] profile, int sides = 48, Vector3 at = default)
+    {
+        for (int i = 0; i + 1 < profile.Length; i++)
+        {
+            var (a, b) = (profile[i], profile[i + 1]);
+            if (a == b) continue;
+            Vector2 slope = Slope(i, i + 1), before = i > 0 && profile[i - 1] != a ? Slope(i - 1, i) : slope, after = i + 2 < profile.Length && profile[i + 2] != b ? Slope(i + 1, i + 2) : slope;
+            Ring(a, Vector2.Normalize(slope + before), b, Vector2.Normalize(slope + after));
+        }
+
+        Vector2 Slope(int i, int j) => Vector2.Normalize(new Vector2(profile[j].Y - profile[i].Y, profile[i].Radius - profile[j].Radius));
+
+        void Ring((float Radius, float Y) low, Vector2 lowNormal, (float Radius, float Y) high, Vector2 highNormal)
+        {
+            bool flat = sides < 12;
+            for (int s = 0; s < sides; s++)
+            {
+                float t0 = (s + 0.5f) * MathF.Tau / sides, t1 = (s + 1.5f) * MathF.Tau / sides, middle = (t0 + t1) / 2;
+                Quad(Point(low, t0), Point(high, t0), Point(high, t1), Point(low, t1),
+                    Normal(lowNormal, flat ? middle : t0), Normal(highNormal, flat ? middle : t0), Normal(highNormal, flat ? middle : t1), Normal(lowNormal, flat ? middle : t1));
+            }
+        }
+
+        Vector3 Point((float Radius, float Y) p, float turn) => at + new Vector3(MathF.Sin(turn) * p.Radius, p.Y, MathF.Cos(turn) * p.Radius);
+        static Vector3 Normal(Vector2 n, float turn) => new(MathF.Sin(turn) * n.X, n.Y, MathF.Cos(turn) * n.X);
+    }
+
+    public void Ball(Vector3 at, float radius) =>
+        Lathe([.. Enumerable.Range(0, 19).Select(i => MathF.SinCos((i / 18f - 0.5f) * MathF.PI)).Select(p => (MathF.Max(p.Cos, 0) * radius, p.Sin * radius))], at: at);
+
+    /// <summary>A bent rod through points, thinner at its ends if wanted.</summary>
+    public void Tube(Func<float, Vector3> path, Func<float, float> radius, int steps = 32)
+    {
+        const int Sides = 14;
+        for (int i = 0; i < steps; i++)
+            for (int s = 0; s < Sides; s++)
+            {
+                (Vector3 a, Vector3 na) = Point(i, s);
+                (Vector3 b, Vector3 nb) = Point(i + 1, s);
+                (Vector3 c, Vector3 nc) = Point(i + 1, s + 1);
+                (Vector3 d, Vector3 nd) = Point(i, s + 1);
+                Quad(a, b, c, d, na, nb, nc, nd);
+            }
+
+        (Vector3, Vector3) Point(int i, int s)
+        {
+            float t = i / (float)steps, turn = s * MathF.Tau / Sides;
+            Vector3 along = Vector3.Normalize(path(MathF.Min(t + 0.01f, 1)) - path(MathF.Max(t - 0.01f, 0)));
+            Vector3 side = Vector3.Normalize(Vector3.Cross(along, MathF.Abs(along.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitY)), up = Vector3.Cross(side, along);
+            Vector3 n = side * MathF.Cos(turn) + up * MathF.Sin(turn);
+            return (path(t) + n * radius(t), n);
+        }
+    }
+
+    /// <summary>A plate with this outline (seen from the front, round its middle), thickest in the middle.</summary>
+    public void Plate(Vector2[] outline, Vector3 at, float thickness)
+    {
+        for (int face = -1; face <= 1; face += 2)
+        {
+            var peak = new Vector3(0, 0, thickness * face);
+            for (int i = 0; i < outline.Length; i++)
+            {
+                Vector3 a = new(outline[i], 0), b = new(outline[(i + 1) % outline.Length], 0);
+                Vector3 n = Vector3.Normalize(Vector3.Cross(a - peak, b - peak));
+                if (n.Z * face < 0) n = -n;
+                Triangle(at + peak, at + a, at + b, n, n, n);
+            }
+        }
+    }
+
+    private void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 na, Vector3 nb, Vector3 nc, Vector3 nd)
+    {
+        Triangle(a, b, c, na, nb, nc);
+        Triangle(a, c, d, na, nc, nd);
+    }
+
+    private void Triangle(Vector3 a, Vector3 b, Vector3 c, Vector3 na, Vector3 nb, Vector3 nc)
+    {
+        // Clockwise seen from outside, in a left-handed world.
+        if (Vector3.Dot(Vector3.Cross(b - a, c - a), na + nb + nc) < 0) (b, c, nb, nc) = (c, b, nc, nb);
+        foreach (var (p, n) in (ReadOnlySpan<(Vector3, Vector3)>)[(a, na), (b, nb), (c, nc)])
+        {
+            indices.Add(positions.Count);
+            positions.Add(p);
+            normals.Add(n);
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using System.Diagnostics;
+using Corvane.Engine.Desktop;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Desktop;
+
+/// <summary>Runs a world without a window, as fast as it goes.</summary>
+internal static class HeadlessHost
+{
+    private const float Frame = 1 / 60f;
+    private const int WarmUpFrames = 60;
+
+    public static FrameStatistics Run(World world, HostSettings settings)
+    {
+        var times = new List<double>(1 << 16);
+        long start = Stopwatch.GetTimestamp(), bytes = 0, frames = 0;
+        while (!world.QuitAsked
+            && (settings.Frames == 0 || frames < settings.Frames)
+            && (settings.Seconds == 0 || world.Time.UnscaledNow < settings.Seconds)
+            && settings.Until?.Invoke() != true)
+        {
+            if (frames == WarmUpFrames) bytes = GC.GetAllocatedBytesForCurrentThread();
+            long before = Stopwatch.GetTimestamp();
+            settings.BeforeStep?.Invoke();
+            world.Step(Frame);
+            times.Add(Stopwatch.GetElapsedTime(before).TotalMilliseconds);
+            frames++;
+        }
+        double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+        times.Sort();
+        double At(double share) => times.Count == 0 ? 0 : times[(int)(share * (times.Count - 1))];
+        return new FrameStatistics(frames, world.Time.UnscaledNow, seconds, At(0.5), At(0.99), frames > WarmUpFrames ? (double)bytes / (frames - WarmUpFrames) : 0);
+    }
+}

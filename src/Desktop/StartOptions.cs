@@ -1,0 +1,106 @@
+using System.Globalization;
+
+namespace Corvane.Dravolin.Desktop;
+
+/// <summary>What can be said on the command line. Players need none of it; tests, pictures and measurements do.</summary>
+public sealed record StartOptions
+{
+    public string? Data { get; private set; }
+    public (int Width, int Height) Size { get; private set; } = (1280, 720);
+    public ulong? Seed { get; private set; }
+    public (int Home, int Away)? Match { get; private set; }
+    public int? Length { get; private set; }
+    public bool CpuVsCpu { get; private set; }
+    public string? Controls { get; private set; }
+    public int? Level { get; private set; }
+    public string? Screen { get; private set; }
+    public bool Headless { get; private set; }
+    public float Speed { get; private set; } = 1;
+    public string? Input { get; private set; }
+    public string? Record { get; private set; }
+    public List<(string File, double Seconds)> Shots { get; } = [];
+    public long? Frames { get; private set; }
+    public double? Seconds { get; private set; }
+    public bool UntilEnd { get; private set; }
+    public bool Report { get; private set; }
+    public bool CheckContent { get; private set; }
+
+    /// <summary>Pictures and measurements want every run to be the same: each frame is then exactly 1/60 s.</summary>
+    public bool IsReproducible => Headless || Shots.Count > 0 || Frames != null || UntilEnd || Input != null;
+
+    public const string Usage = """
+        Dravolin                       play
+          --data DIR                   keep progress in DIR
+          --size WxH                   window size                     --seed N        random seed
+          --match HOMEID AWAYID        straight into a match           --length 1..5   match length
+          --cpu-vs-cpu                 the computer plays both sides   --controls swipe|buttons
+          --level ID                   straight into a level           --screen NAME   straight to a menu screen
+          --headless                   no window, as fast as it goes   --speed N       game seconds per second
+          --input FILE                 written or recorded input       --record FILE   write the input down
+          --shot FILE@SECONDS          picture, may be given many times
+          --frames N | --seconds N | --until end                       when to leave
+          --report                     one line of JSON when leaving
+          --check-content              check all game data and leave
+        """;
+
+    /// <exception cref="FormatException">Says in one line what is wrong.</exception>
+    public static StartOptions Parse(string[] args)
+    {
+        var o = new StartOptions();
+        var rest = new Queue<string>(args);
+        while (rest.TryDequeue(out string? name))
+        {
+            string Next(string what) => rest.TryDequeue(out string? word) && !word.StartsWith("--", StringComparison.Ordinal)
+                ? word : throw new FormatException($"{name} needs {what}");
+            double Number(string what, double least, double most) =>
+                double.TryParse(Next(what), CultureInfo.InvariantCulture, out double n) && n >= least && n <= most
+                    ? n : throw new FormatException($"{name} needs {what}");
+
+            switch (name)
+            {
+                case "--data": o.Data = Path.GetFullPath(Next("a folder")); break;
+                case "--size":
+                    string[] size = Next("a size such as 1280x720").Split('x');
+                    if (size.Length != 2 || !int.TryParse(size[0], out int w) || !int.TryParse(size[1], out int h) || w is < 320 or > 7680 || h is < 240 or > 4320)
+                        throw new FormatException("--size needs a size such as 1280x720");
+                    o.Size = (w, h);
+                    break;
+                case "--seed": o.Seed = (ulong)Number("a whole number", 0, long.MaxValue); break;
+                case "--match": o.Match = ((int)Number("two team ids", 1, 99999), (int)Number("two team ids", 1, 99999)); break;
+                case "--length": o.Length = (int)Number("a number from 1 to 5", 1, 5); break;
+                case "--cpu-vs-cpu": o.CpuVsCpu = true; break;
+                case "--controls":
+                    o.Controls = Next("'swipe' or 'buttons'");
+                    if (o.Controls is not ("swipe" or "buttons")) throw new FormatException("--controls needs 'swipe' or 'buttons'");
+                    break;
+                case "--level": o.Level = (int)Number("a level id", 1, 99999); break;
+                case "--screen": o.Screen = Next("a screen's name"); break;
+                case "--headless": o.Headless = true; break;
+                case "--speed": o.Speed = (float)Number("a factor from 0.1 to 100", 0.1, 100); break;
+                case "--input": o.Input = Next("a file"); break;
+                case "--record": o.Record = Next("a file"); break;
+                case "--shot":
+                    string shot = Next("FILE@SECONDS");
+                    int at = shot.LastIndexOf('@');
+                    if (at < 1 || !double.TryParse(shot[(at + 1)..], CultureInfo.InvariantCulture, out double when) || when < 0)
+                        throw new FormatException("--shot needs FILE@SECONDS, such as goal.png@12.5");
+                    o.Shots.Add((shot[..at], when));
+                    break;
+                case "--frames": o.Frames = (long)Number("a number of frames", 1, 1e12); break;
+                case "--seconds": o.Seconds = Number("a number of seconds", 0, 1e9); break;
+                case "--until":
+                    if (Next("'end'") != "end") throw new FormatException("--until needs 'end'");
+                    o.UntilEnd = true;
+                    break;
+                case "--report": o.Report = true; break;
+                case "--check-content": o.CheckContent = true; break;
+                case "--help" or "-h": throw new FormatException(Usage);
+                default: throw new FormatException($"unknown option '{name}'; --help lists them");
+            }
+        }
+        if (o.Headless && o.Shots.Count > 0) throw new FormatException("--shot needs a window: leave out --headless");
+        if (o.Headless && o is { Frames: null, Seconds: null, UntilEnd: false, CheckContent: false })
+            throw new FormatException("--headless needs an end: --frames N, --seconds N or --until end");
+        return o;
+    }
+}

@@ -1,0 +1,122 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Corvane.Engine.Input;
+
+/// <summary>
+/// Written or recorded input, one line a step: time in seconds, device, what. Places are shares of the window, y upwards.
+/// <code>
+/// 1.50 key Space down        1.60 key Space up        2.00 key D 0.35   (held so long)
+/// 3.00 touch 0 down 0.5 0.4  3.10 touch 0 move 0.6 0.7  3.15 touch 0 up
+/// 4.00 stick 0 1             5.00 focus lost          6.00 focus back
+/// </code>
+/// </summary>
+public sealed class InputScript
+{
+    private readonly record struct Step(double Time, string Device, string[] What);
+
+    private readonly List<Step> steps = [];
+    private int next;
+
+    public bool IsDone => next >= steps.Count;
+    public double Length => steps.Count == 0 ? 0 : steps[^1].Time;
+
+    /// <summary>Set by a "focus" step; the host tells the world.</summary>
+    public Action<bool>? FocusChanged { get; set; }
+
+    public static InputScript Read(string path)
+    {
+        var script = new InputScript();
+        string[] lines = File.ReadAllLines(path);
+        for (int i = 0; i < lines.Length; i++)
+        {
+            try
+            {
+                script.Add(lines[i]);
+            }
+            catch (Exception e) when (e is FormatException or IndexOutOfRangeException or ArgumentException)
+            {
+                throw new FormatException($"{Path.GetFileName(path)}({i + 1}): '{lines[i].Trim()}' is no input step: {e.Message}", e);
+            }
+        }
+        script.steps.Sort((a, b) => a.Time.CompareTo(b.Time));
+        return script;
+    }
+
+    public void Add(string line)
+    {
+        string[] words = line.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+        if (words.Length == 0) return;
+        double time = Number(words[0]);
+        string[] what = words[2..];
+        switch (words[1])
+        {
+            case "key":
+                _ = Enum.Parse<Key>(what[0]);
+                if (what[1] is "down" or "up") break;
+                steps.Add(new Step(time, "key", [what[0], "down"]));
+                (time, what) = (time + Number(what[1]), [what[0], "up"]);
+                break;
+            case "touch":
+                _ = int.Parse(what[0], CultureInfo.InvariantCulture);
+                if (what[1] != "up") _ = Number(what[2]) + Number(what[3]);
+                break;
+            case "stick": _ = Number(what[0]) + Number(what[1]); break;
+            case "focus": _ = what[0]; break;
+            default: throw new FormatException($"unknown device '{words[1]}'");
+        }
+        steps.Add(new Step(time, words[1], what));
+    }
+
+    private static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
+
+    /// <summary>Reports everything that is due.</summary>
+    public void Play(InputState input, double now)
+    {
+        for (; next < steps.Count && steps[next].Time <= now; next++)
+        {
+            string[] w = steps[next].What;
+            switch (steps[next].Device)
+            {
+                case "key": input.SetKey(Enum.Parse<Key>(w[0]), w[1] == "down"); break;
+                case "stick": input.SetStick(new Vector2(Number(w[0]), Number(w[1]))); break;
+                case "focus":
+                    if (w[0] == "lost") input.ReleaseAll();
+                    FocusChanged?.Invoke(w[0] != "lost");
+                    break;
+                case "touch":
+                    int finger = int.Parse(w[0], CultureInfo.InvariantCulture);
+                    Vector2 place = w.Length > 3 ? new Vector2(Number(w[2]), Number(w[3])) * input.ScreenSize : input.FingerPlace(finger);
+                    input.SetFinger(finger, place, w[1] != "up");
+                    break;
+            }
+        }
+    }
+}
+
+/// <summary>Writes what the player does as an <see cref="InputScript"/>.</summary>
+public sealed class InputRecorder(TextWriter to)
+{
+    private static readonly Key[] Keys = Enum.GetValues<Key>();
+    private Vector2 stick;
+
+    public void Record(InputState input, double now)
+    {
+        string time = now.ToString("0.000", CultureInfo.InvariantCulture);
+        foreach (Key key in Keys)
+        {
+            if (input.IsPressed(key)) to.WriteLine($"{time} key {key} down");
+            if (input.IsReleased(key)) to.WriteLine($"{time} key {key} up");
+        }
+        foreach (Touch t in input.Touches)
+        {
+            if (t.Phase == TouchPhase.Stationary) continue;
+            string what = t.Phase switch { TouchPhase.Began => "down", TouchPhase.Moved => "move", _ => "up" };
+            Vector2 p = t.Position / input.ScreenSize;
+            to.WriteLine(FormattableString.Invariant($"{time} touch {t.Finger} {what} {p.X:0.####} {p.Y:0.####}"));
+        }
+        if (input.Stick == stick) return;
+        stick = input.Stick;
+        to.WriteLine(FormattableString.Invariant($"{time} stick {stick.X:0.##} {stick.Y:0.##}"));
+    }
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Statistics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools;
+
+/// <summary>Watches a match for the report: its figures, and whether it ever stood still.</summary>
+public sealed class MatchObserver : Component
+{
+    private Vector3 lastPlace;
+    private GameState lastState;
+    private float still;
+
+    public int GoalKicksHome { get; private set; }
+    public int GoalKicksAway { get; private set; }
+    /// <summary>Longest time in which neither the ball nor the match moved on, while the match ran.</summary>
+    public float LongestStandstill { get; private set; }
+    /// <summary>Remembered when the match ends, for its scene may go.</summary>
+    public (int Home, int Away) Score { get; private set; }
+    public GameTeamStats? Home { get; private set; }
+    public GameTeamStats? Away { get; private set; }
+    public bool IsOver { get; private set; }
+    private bool wasKickIn;
+
+    protected override void Awake() => World.KeepAcrossScenes(Object);
+
+    protected override void LateUpdate()
+    {
+        if (Game.Instance is not { IsReady: true } game || IsOver) return;
+        (Home, Away, IsOver) = (game.Stats.Stats(0), game.Stats.Stats(1), game.IsOver);
+        if (!game.IsPenaltyShootout || Score == default) Score = (game.Score.HomeScore, game.Score.AwayScore);
+        if (game.IsKickIn && !wasKickIn && game.Ball.Owner is { } keeper)
+        {
+            if (keeper.TeamSide == TeamSide.Home) GoalKicksHome++; else GoalKicksAway++;
+        }
+        wasKickIn = game.IsKickIn;
+        if (Vector3.DistanceSquared(game.Ball.Position, lastPlace) > 0.25f || game.State != lastState || game.IsPaused)
+            (lastPlace, lastState, still) = (game.Ball.Position, game.State, 0);
+        still += Time.DeltaTime;
+        LongestStandstill = MathF.Max(LongestStandstill, still);
+    }
+}

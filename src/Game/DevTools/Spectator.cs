@@ -1,0 +1,24 @@
+using Corvane.Dravolin.Match;
+using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools;
+
+/// <summary>Presses "go on" whenever a match waits for it, so that the computer can play by itself.</summary>
+public sealed class Spectator : Component
+{
+    private const float Patience = 0.6f;
+    private float waited;
+
+    protected override void Update()
+    {
+        Input.SetKey(Key.Space, false);
+        if (Game.Instance is not { } game) return;
+        bool asked = game.IsWaitingForTap || game.State == GameState.MatchPreview || !game.Screens.Result.IsHidden;
+        waited = asked ? waited + Time.UnscaledDeltaTime : 0;
+        if (waited < Patience) return;
+        waited = 0;
+        if (!game.Screens.Result.IsHidden) game.Screens.Result.ContinueClicked();
+        else Input.SetKey(Key.Space, true);
+    }
+}

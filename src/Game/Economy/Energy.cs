@@ -1,0 +1,128 @@
+using System.Globalization;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Economy;
+
+/// <summary>Grows back by one unit each cycle up to a cap, also while the game is closed. All instants are UTC.</summary>
+public sealed class Energy
+{
+    public const string EnergyKey = "energyKey", TimerKey = "energyTimer";
+    private const int Most = 999_999;
+
+    private static Energy? instance;
+    private static World? world;
+
+    private DateTime lastRefill;
+    private int cycle, nextRefillSeconds;
+
+    public static bool HasInstance => instance != null && world == World.Current;
+
+    public static Energy Instance
+    {
+        get
+        {
+            if (HasInstance) return instance!;
+            (world, instance) = (World.Current, new Energy());
+            if (!instance.Load()) instance.Create();
+            return instance;
+        }
+    }
+
+    private static DateTime Now => World.Current.Platform.UtcNow;
+
+    public int EnergyCap { get; } = 30;
+    public int EnergyCount { get; private set; }
+    public bool IsCapped => EnergyCount >= EnergyCap;
+    /// <summary>Changed, but the disk has not taken it yet.</summary>
+    public bool IsDirty { get; private set; }
+
+    /// <summary>Seconds for one unit.</summary>
+    public int EnergyRefillCycle { get => cycle > 0 ? cycle : Core.EnergyRefillCycle; set => cycle = value; }
+
+    private double Elapsed => (Now - lastRefill).TotalSeconds;
+    private int SecondsToNext => (int)MathF.Ceiling((float)(EnergyRefillCycle - Elapsed));
+
+    private void RestartCycle() => (lastRefill, nextRefillSeconds) = (Now, 0);
+
+    public int TimeUntilFull() => IsCapped ? 0 : nextRefillSeconds + EnergyRefillCycle * (EnergyCap - EnergyCount - 1);
+
+    /// <summary>Asked every frame by the screens that show the counter. True when units have been added.</summary>
+    public bool IsRefilling(out int secondsToNext, out int count)
+    {
+        count = 0;
+        nextRefillSeconds = SecondsToNext;
+        bool refilled = nextRefillSeconds <= 0 && RefillFromTimer(out count, save: true);
+        if (IsCapped) RestartCycle();
+        secondsToNext = nextRefillSeconds;
+        return refilled;
+    }
+
+    /// <summary>Adds the units that are due; what has run of the next cycle stays.</summary>
+    public bool RefillFromTimer(out int count, bool save)
+    {
+        count = 0;
+        if (IsCapped)
+        {
+            RestartCycle();
+            if (save) Save();
+            return false;
+        }
+        int whole = (int)Math.Min(Elapsed, EnergyCap * EnergyRefillCycle);
+        if (whole >= EnergyRefillCycle)
+        {
+            count = Math.Min(whole / EnergyRefillCycle, EnergyCap - EnergyCount);
+            EnergyCount += count;
+            lastRefill = Now.AddSeconds(IsCapped ? 0 : -(whole % EnergyRefillCycle));
+        }
+        nextRefillSeconds = SecondsToNext;
+        if (count > 0 && save) Save();
+        return count > 0;
+    }
+
+    /// <summary>Negative to spend: spenders look at the count first. Gifts may lift it above the cap.</summary>
+    public void UpdateByValue(int sum)
+    {
+        if (sum < 0 && IsCapped) RestartCycle(); // the first unit begins to grow now
+        EnergyCount = (int)Math.Min((long)EnergyCount + sum, Most);
+        RefillFromTimer(out _, save: false);
+        Save();
+    }
+
+    // ---------------------------------------------------------------- keeping
+
+    public bool Save()
+    {
+        SecureData.Instance.SetInt(EnergyKey, EnergyCount);
+        GameData.SetString(TimerKey, lastRefill.ToFileTimeUtc().ToString(CultureInfo.InvariantCulture));
+        IsDirty = !SecureData.Instance.Save();
+        return !IsDirty;
+    }
+
+    private void Create()
+    {
+        EnergyCount = EnergyCap;
+        RestartCycle();
+        Save();
+    }
+
+    private bool Load()
+    {
+        SecureData store = SecureData.Instance;
+        lastRefill = Now;
+        if (store.LoadSuccessful && store.HasKey(EnergyKey)) EnergyCount = store.GetInt(EnergyKey, 0);
+        else if (store.TakeOver(EnergyKey, out int former, out bool saved)) (EnergyCount, IsDirty) = (former, !saved);
+        else return false;
+        if (GameData.GetString(TimerKey, out string text)) UpdateCycleTimer(text);
+        RefillFromTimer(out _, save: true);
+        return true;
+    }
+
+    /// <summary>From 100 ns since 1601. False for a text that is no such time.</summary>
+    public bool UpdateCycleTimer(string text)
+    {
+        if (!long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long ticks)
+            || ticks < 0 || ticks > DateTime.MaxValue.ToFileTimeUtc()) return false;
+        lastRefill = DateTime.FromFileTimeUtc(ticks);
+        return true;
+    }
+}

@@ -1,0 +1,67 @@
+using System.Globalization;
+using Corvane.Engine.Scenes;
+using QOL.CryptoPrefs;
+
+namespace Corvane.Dravolin.Economy;
+
+/// <summary>
+/// Whole numbers in the encrypted store. Read once; saved when something has changed. A seal over all of them tells a
+/// damaged file from a sound one, which the encryption alone does not.
+/// </summary>
+public sealed class SecureData
+{
+    private const string SealKey = "seal";
+
+    private static SecureData? instance;
+    private static World? world;
+
+    public static SecureData Instance
+    {
+        get
+        {
+            if (instance == null || world != World.Current) (world, instance) = (World.Current, new SecureData());
+            return instance;
+        }
+    }
+
+    private SecureData()
+    {
+        if (CryptoPrefs.MainFile is { } file) file.IsSound = static f => f.Values.Count == 0 || f.GetString(SealKey, null) == Seal(f);
+        LoadResponse = CryptoPrefs.Load();
+    }
+
+    public DataEncryptorResponse LoadResponse { get; }
+    public bool LoadSuccessful => LoadResponse is DataEncryptorResponse.OK or DataEncryptorResponse.NewFile;
+
+    public bool HasKey(string key) => CryptoPrefs.MainFile?.HasKey(key) ?? false;
+    public int GetInt(string key, int fallback) => CryptoPrefs.MainFile?.GetInt(key, fallback) ?? fallback;
+
+    public void SetInt(string key, int value)
+    {
+        if (CryptoPrefs.MainFile is not { } file) return;
+        file.SetInt(key, value);
+        file.SetString(SealKey, Seal(file));
+    }
+
+    public bool Save() => !CryptoPrefs.IsDirty || CryptoPrefs.Save();
+
+    /// <summary>Moves a value that earlier releases kept among the preferences, under a salted name, into the store.</summary>
+    internal bool TakeOver(string key, out int value, out bool saved)
+    {
+        value = 0;
+        saved = false;
+        // Both counters were named with the salt of the energy.
+        if (!Utils.EnergyHash(key, out string formerKey) || !GameData.HasKey(formerKey) || !GameData.GetInt(formerKey, out value)) return false;
+        SetInt(key, value);
+        saved = Save();
+        if (saved) GameData.RemoveKey(formerKey);
+        return true;
+    }
+
+    private static string Seal(CryptoPrefsFile file)
+    {
+        string all = string.Join(';', file.Values.Values.Where(r => r.Type == DataType.Int).OrderBy(r => r.Name, StringComparer.Ordinal)
+            .Select(r => string.Create(CultureInfo.InvariantCulture, $"{r.Name}={r.Data}")));
+        return Utils.CoinsHash(all, out string hash) ? hash : "";
+    }
+}

@@ -1,0 +1,61 @@
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Storage;
+
+namespace Corvane.Dravolin.Foundation;
+
+/// <summary>
+/// Desktops have no identifier that lasts, so one is made once and kept twice: in a file and among the preferences. The
+/// coins are locked with it; either copy brings back the other.
+/// </summary>
+public static partial class Core
+{
+    private const string DeviceFile = "device.id";
+    private static (World World, string Id)? device;
+
+    public static string DeviceUniqueIdentifier
+    {
+        get
+        {
+            if (device is { } known && known.World == World.Current) return known.Id;
+            string path = Path.Combine(DataPath, DeviceFile);
+            string? inFile = ReadDeviceFile(path);
+            string? inPreferences = GameData.GetString(DeviceUniqueIdentifierKey, out string stored) ? stored : null;
+            string id = inFile ?? inPreferences ?? Guid.NewGuid().ToString("N");
+            device = (World.Current, id);
+            if (inFile == null) WriteDeviceFile(path, id);
+            if (inPreferences != id)
+            {
+                GameData.SetString(DeviceUniqueIdentifierKey, id);
+                GameData.ApplyChanges();
+            }
+            return id;
+        }
+    }
+
+    /// <summary>The identifier and its digest, or null.</summary>
+    private static string? ReadDeviceFile(string path)
+    {
+        try
+        {
+            if (!File.Exists(path)) return null;
+            if (File.ReadAllText(path).Split(' ') is [var id, var digest] && Utils.Md5Sum(id, out string right) && digest == right) return id;
+            SafeFile.SetAside(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+        return null;
+    }
+
+    private static void WriteDeviceFile(string path, string id)
+    {
+        try
+        {
+            Directory.CreateDirectory(DataPath);
+            Utils.Md5Sum(id, out string digest);
+            SafeFile.WriteAllText(path, $"{id} {digest}");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"{DeviceFile} could not be written: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Dravolin.Startup;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin;
+
+/// <summary>All scenes of the game by their numbers, and the way in.</summary>
+public static class GameScenes
+{
+    /// <summary>Teams further apart than this in their average strength make no even match.</summary>
+    private const int EvenMatch = 4;
+
+    /// <param name="seen">Somebody looks: stadiums get their stands, lawn and lights.</param>
+    public static void Register(World world, bool seen = false)
+    {
+        world.Scenes.Register(Core.SceneSplash, "splash", _ =>
+        {
+            if (seen) SplashStage.Build(world);
+            world.Create<Splash>("splash");
+        });
+        world.Scenes.Register(Core.SceneMain, "match", _ => MatchScene.Build(world));
+        world.Scenes.Register(Core.SceneMatchDay, "match day", _ => world.Create<MatchDay>("match day"));
+        world.Scenes.Register(Core.SceneStadionKingdom, "Kingdom", _ => BuildStadium(world, seen ? StadiumLook.Kingdom : null, Core.SceneCrowd));
+        world.Scenes.Register(Core.SceneStadionDruhy, "Druhy", _ => BuildStadium(world, seen ? StadiumLook.Druhy : null, Core.SceneCrowdDruhy));
+        foreach (int crowd in (ReadOnlySpan<int>)[Core.SceneCrowd, Core.SceneCrowdDruhy])
+            world.Scenes.Register(crowd, "crowd", _ => world.First<Game>()?.AssignCrowd(world.Create<Crowd>("crowd")));
+        // Until there is a menu to come back to, the next match follows.
+        world.Scenes.Register(Core.SceneMainMenu, "next match", _ =>
+        {
+            SetupQuickMatch(world);
+            world.Scenes.Load(Core.SceneMain);
+        });
+    }
+
+    private static void BuildStadium(World world, StadiumLook? look, int crowdScene)
+    {
+        Stadium stadium = PitchBuilder.Build(world);
+        if (look == null) return;
+        stadium.CrowdSceneId = crowdScene;
+        StadiumBuilder.Dress(stadium, look);
+        if (Ball.Instance is { } ball) StadiumBuilder.Dress(ball);
+    }
+
+    /// <summary>The way in for a player.</summary>
+    public static void Start(World world) => world.Scenes.Load(Core.SceneSplash);
+
+    /// <summary>Two clubs of about the same strength; the first is the user's.</summary>
+    public static void SetupQuickMatch(World world, int home = 0, int away = 0, int length = 1, bool cpuVsCpu = false)
+    {
+        TeamDefinition[] clubs = Database.Teams!.Clubs;
+        TeamDefinition first = Database.Teams.GetTeamById(home) ?? world.Random.Pick(clubs);
+        TeamDefinition[] even = [.. clubs.Where(c => c.ID != first.ID && Math.Abs(Strength(c) - Strength(first)) <= EvenMatch)];
+        TeamDefinition second = Database.Teams.GetTeamById(away) ?? world.Random.Pick(even.Length > 0 ? even : clubs);
+        GameInfo info = GameInfo.Instance;
+        info.ResetGame();
+        info.SetQuickMatchGame(first.Type == TeamType.Club);
+        info.SetHomeTeamId(first.ID, !cpuVsCpu, KitType.Home, 0);
+        info.SetAwayTeamId(second.ID, false, KitType.Away, 0);
+        info.SetGameParams(0, 0, length, SpecialMode.None);
+    }
+
+    private static int Strength(TeamDefinition t) => (t.Stats.Attack + t.Stats.Midfield + t.Stats.Defense) / 3;
+}

@@ -1,0 +1,40 @@
+using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>Weather and people round the match. Nothing of it acts on play, and a match without a window has neither.</summary>
+public sealed partial class Game
+{
+    private const int Weathers = 3;
+
+    private Weather? weather;
+    private Crowd? crowd;
+
+    private void SetupWeather()
+    {
+        int wish = GameInfo.Instance.WeatherID;
+        // Drawn in any case: the same seed must give the same match with and without a window.
+        int id = Random.Range(0, Weathers);
+        weather = World.First<Weather>();
+        weather?.SetWeather(Weather.GetWeatherTypeByID(wish > 0 ? wish - 1 : id), pratcise: false);
+    }
+
+    /// <summary>The stands have filled.</summary>
+    public void AssignCrowd(Crowd people)
+    {
+        crowd = people;
+        people.Show();
+        people.SetupParticles(TeamA.Jersey?.Kit.First ?? Colour.White, TeamB.Jersey?.Kit.First ?? Colour.White);
+        if (State is GameState.MatchPreview or GameState.Kickoff) people.PlayParticles(true, true, true);
+        people.ToggleSounds(PlayerSettings.Sounds);
+    }
+
+    /// <summary>Lamps and greetings belong to the time before the kick-off.</summary>
+    private void ChangeAtmosphere(GameState state)
+    {
+        if (state is not (GameState.Kickoff or GameState.Match)) return;
+        weather?.SetNightLights(state == GameState.Kickoff);
+        if (state == GameState.Match) crowd?.StopParticles(true, true, true);
+    }
+}

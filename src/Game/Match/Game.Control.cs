@@ -1,0 +1,149 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>Whom the user steers, and everything that stops the match for him: pause, back key, lost focus.</summary>
+public sealed partial class Game
+{
+    private SoccerPlayer? controlledPlayer;
+    private bool controlsWereHidden;
+
+    public SoccerPlayer? ControlledPlayer => controlledPlayer;
+
+    // ---------------------------------------------------------------- the controlled player
+
+    public void SwitchControlledPlayer(SoccerPlayer? player, bool ignoreTimer, bool force)
+    {
+        if (player is null || !PlayerCanControl || player.ParentTeam is not { IsPlayerControlled: true })
+        {
+            PlayerSelector.SetAnchor(null);
+            return;
+        }
+        if ((player == controlledPlayer && !force) || player.IsDummy) return;
+        TurnOffControlledPlayer();
+        player.SetIsPlayerControlled(true);
+        player.Controller.EnableArrow(true);
+        if (State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending))
+            PlayerSelector.SetAnchor(player.Controller.SelectorTransform ?? player.Object);
+        Controls?.SetCurrentController(player.Controller, ignoreTimer);
+        controlledPlayer = player;
+        PlayerSwitched?.Invoke(player);
+    }
+
+    /// <summary>He runs by himself again. The reference stays, so that only a forced switch gives him back.</summary>
+    private void TurnOffControlledPlayer()
+    {
+        if (controlledPlayer is not { Destroyed: false } player) return;
+        player.ClearFocus();
+        player.SetIsPlayerControlled(false);
+        player.Controller.EnableArrow(false);
+        player.Controller.Indicators?.Hide();
+    }
+
+    private void OnBallOwnerChanged(BallOwner? owner)
+    {
+        Stats.UpdatePosession(owner);
+        if (waitForBallOwnerChange && owner != null) (waitForBallOwnerChange, ballOwnerChanged, ballChangeTimer) = (false, true, 0);
+        if (owner is not SoccerPlayer player)
+        {
+            goalkeeperHasBall = false;
+            EnemyPlayerSelector.SetAnchor(null);
+            return;
+        }
+        if (State == GameState.MatchPreview) return;
+        if (player.ParentTeam is { IsPlayerControlled: true })
+        {
+            EnemyPlayerSelector.SetAnchor(null);
+            SwitchControlledPlayer(player, ignoreTimer: true, force: false);
+        }
+        else
+        {
+            bool outfield = player.Type == FieldObjectType.FieldPlayer;
+            EnemyPlayerSelector.SetAnchor(outfield ? player.Controller.SelectorTransform ?? player.Object : null);
+        }
+    }
+
+    private void OnCameraChanged(CameraMode mode, int index)
+    {
+        PlayerSelector.Show(index == Core.CameraModeDefault);
+        EnemyPlayerSelector.Show(index == Core.CameraModeDefault);
+    }
+
+    public void SetupPlayer(SoccerPlayer player, int teamId, TeamPlayerDefinition? entry)
+    {
+        if (entry != null) PlayerNames.RegisterPlayer(entry);
+    }
+
+    /// <summary>Buttons and gestures for what is to be done now.</summary>
+    private void SwitchControls() => Controls?.SwitchByState(State, controlledPlayer?.HasBall ?? false);
+
+    // ---------------------------------------------------------------- pause
+
+    /// <summary>Something lies over the match anyway: a pause needs no window of its own.</summary>
+    private bool OtherScreenIsUp => (!Screens.Result.IsHidden && !Screens.Result.IsPause) || matchDay is { IsHidden: false }
+        || Screens.Transition.IsAnimating || waitingForTapFinal;
+
+    public override void PauseClicked()
+    {
+        if (!IsPaused) Sounds?.PlayRandomSoundOfType(SoundType.ButtonClick);
+        base.PauseClicked();
+        Screens.Hand.Paused = IsPaused;
+    }
+
+    protected override void PauseTimeUi()
+    {
+        if (!isPlaying) return;
+        if (IsPaused) Clock.PausePlaying(); else Clock.StartPlaying();
+    }
+
+    protected override void ShowPauseUi()
+    {
+        if (!IsPaused || OtherScreenIsUp) return;
+        controlsWereHidden = Controls is { InputEnabled: false };
+        Screens.ToggleGameUi(false);
+        Stats.AddPossessionOnPause();
+        Screens.Result.SetScore(Score.HomeScore, Score.AwayScore, 0, 0, false, false, false);
+        Screens.Result.SetValues(pause: true);
+        Screens.Result.Show();
+        Screens.GoalScorer.Hide();
+    }
+
+    public override void ResumeClicked()
+    {
+        if ((Screens.Result.IsHidden || Screens.Result.IsPause) && matchDay is null or { IsHidden: true } && !Screens.Transition.IsAnimating)
+        {
+            Stats.StartLogging();
+            Screens.Result.Hide();
+            if (isGoal && IsWaitingForTap) Screens.GoalScorer.ShowCanvas();
+            ToggleGameUi(true);
+            Sounds?.PlayRandomSoundOfType(SoundType.ButtonClick);
+        }
+        base.ResumeClicked();
+        Screens.Hand.Paused = false;
+    }
+
+    public override void DeviceBackClicked()
+    {
+        if (State == GameState.MatchPreview)
+        {
+            if (matchDay is { } window && !IsPaused && window.Tap()) MatchPreviewFinished(tap: true);
+        }
+        else if (!Screens.Transition.IsAnimating) base.DeviceBackClicked();
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused) IsPaused = true;
+        else if (OtherScreenIsUp) IsPaused = false;
+    }
+
+    /// <summary>The bar at the top and the controls, unless they were hidden before the pause.</summary>
+    private void ToggleGameUi(bool on)
+    {
+        Screens.ToggleGameUi(on);
+        if (Controls is { } controls && !(on && controlsWereHidden)) controls.InputEnabled = on;
+        controlsWereHidden = false;
+    }
+}

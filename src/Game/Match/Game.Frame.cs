@@ -1,0 +1,126 @@
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>One frame of the match. The order matters: the first thing that applies ends the frame.</summary>
+public sealed partial class Game
+{
+    /// <summary>Beyond this x the camera moves in on the goal.</summary>
+    private const float NearGoalX = 13;
+    /// <summary>Share of the way that an aiming camera turns in a frame.</summary>
+    private const float AimFollow = 0.032f;
+
+    protected override void Update()
+    {
+        CamBallTarget.Position = Ball.Owner?.Position ?? Ball.Position;
+        if (isKickIn && Ball.Owner is { } kicker) TurnGoalKickCamera(kicker);
+        if (waitingForTapFinal && !IsPaused)
+        {
+            if (TapOnPitch() || Input.IsPressed(Key.Escape)) EndCeremony();
+            return;
+        }
+        if (Input.IsPressed(Key.Escape) || Input.IsPressed(Key.PadStart))
+        {
+            DeviceBackClicked();
+            return;
+        }
+        if (IsPaused) return;
+        if (isMatchFinishing)
+        {
+            UpdateMatchFinishing();
+            return;
+        }
+        switch (State)
+        {
+            case GameState.MatchPreview:
+                if (matchDay is { } window && TapOnPitch() && window.Tap()) MatchPreviewFinished(tap: true);
+                return;
+            case GameState.Unknown or GameState.Kickoff: return;
+            case GameState.PenaltyAttacking or GameState.PenaltyDefending: UpdateShootout(); return;
+            case GameState.Corner: UpdateCorner(); return;
+        }
+
+        if (IsPlaying)
+        {
+            UpdatePlayerInfo(TeamA, TeamB);
+            TeamA.TeamAI?.Tick(Time.DeltaTime);
+            TeamB.TeamAI?.Tick(Time.DeltaTime);
+        }
+        if (goalkeeperHasBall && IsWaitingForTap)
+        {
+            UpdateKeeperRestart();
+            return;
+        }
+        if (IsPlaying) UpdatePlay(); else UpdateStoppedPlay();
+    }
+
+    private void UpdatePlay()
+    {
+        if (Clock.ShouldFinish && UpdateWhistleTest())
+        {
+            BlowFinalWhistle();
+            return;
+        }
+        if (WasGoalkeeperKickIn)
+        {
+            bool playedOn = Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } || (!Ball.HasOwner && Ball.HriskoHit);
+            if (!playedOn) return;
+            VirtualCameraDirector.SwitchCamera(Core.VirtualCameraMatch);
+            (WasGoalkeeperKickIn, nearGoalCamera) = (false, false);
+        }
+        bool near = MathF.Abs(Ball.Position.X) >= NearGoalX;
+        if (near == nearGoalCamera) return;
+        nearGoalCamera = near;
+        SwitchToPlayCamera();
+    }
+
+    /// <summary>Over the middle of the pitch, or nearer to the goal that the ball is nearing.</summary>
+    private void SwitchToPlayCamera()
+    {
+        float x = Ball.Position.X;
+        nearGoalCamera = MathF.Abs(x) >= NearGoalX;
+        VirtualCameraDirector.SwitchCamera(x >= NearGoalX ? Core.VirtualCamera_NearGoalRight
+            : x <= -NearGoalX ? Core.VirtualCamera_NearGoalLeft : Core.VirtualCameraMatch);
+    }
+
+    private void UpdateStoppedPlay()
+    {
+        if (isThrowIn && waitingForAI)
+        {
+            UpdateComputerThrow();
+            return;
+        }
+        if (IsWaitingForTap && TapOnPitch())
+        {
+            if (isGoal && GameIsRunning) LeaveGoalScene(); else KickOffAfterTap();
+        }
+        if (transitionPeaked)
+        {
+            if (isGoalCelebration) ShowCelebration();
+            else if (isGoal) PlaceForKickOff();
+            else if (isBeforeKickIn) PlaceGoalKick();
+            else if (isBeforeThrowIn) PlaceThrowIn();
+            waitForTransitionPeak = transitionPeaked = false;
+        }
+        if (isThrowIn && !PlayerSettings.Swipe && Ball.Owner is { IsPlayerControlled: true }) TurnThrowInCamera();
+    }
+
+    private void TurnGoalKickCamera(BallOwner kicker)
+    {
+        bool left = kicker.ParentTeam?.FieldSide == FieldSide.Left;
+        float now = Camera.Object.Yaw, aim = 0.8f * shootingArrowX + (left ? 90 : 270);
+        VirtualCameraDirector.vCameras[left ? Core.VirtualCamera_5kaLeft : Core.VirtualCamera_5kaRight]
+            .SetAngle(now + AimFollow * Mathx.DeltaAngle(now, aim));
+    }
+
+    private void TurnThrowInCamera()
+    {
+        bool bottom = Ball.Position.Z < 0;
+        var camera = VirtualCameraDirector.vCameras[bottom ? Core.VirtualCamera_ThrowinBottom : Core.VirtualCamera_ThrowinTop];
+        if (camera.Transform is not { } place) return;
+        float now = place.Yaw, aim = 0.83f * shootingArrowX + (bottom ? 0 : 180);
+        camera.SetAngle(now + AimFollow * Mathx.DeltaAngle(now, aim));
+    }
+}

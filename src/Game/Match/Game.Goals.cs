@@ -1,0 +1,171 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Statistics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>A goal: cheer, celebration in front of the goal cameras, the scorer's name, and back to the centre spot.</summary>
+public sealed partial class Game
+{
+    private readonly MatchStats matchStats = new();
+    private bool isGoal, wasGoal, wasOwnGoal, isGoalCelebration;
+    private SoccerPlayer? goalScorer;
+    private int goalScorerId, assisterId;
+
+    /// <summary>Who scored, in the order of the goals: home side, player, own goal.</summary>
+    public MatchStats MatchStats => matchStats;
+
+    /// <param name="scorerTeam">The team that gets the goal.</param>
+    /// <param name="ownGoal">The last to touch the ball defends this goal.</param>
+    public void Goal(Team scorerTeam, bool ownGoal)
+    {
+        if (isGoal) return;
+        ResetOwnerChangeWatch();
+        if (IsPenaltyShootout)
+        {
+            PenaltyScored();
+            return;
+        }
+        Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
+        wasOwnGoal = ownGoal;
+        if (scorerTeam.TeamSide == TeamSide.Away) Score.IncAwayScore(true); else Score.IncHomeScore(true);
+        StopPlay();
+        isGoal = true;
+        goalScorer = (Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer;
+        goalScorerId = Ball.ScorerId;
+        assisterId = goalScorerId > 0 && !ownGoal ? Ball.AssisterId : 0;
+        if (Ball.Owner is { } dribbler)
+        {
+            dribbler.GiveBall(null);
+            Ball.PassTo(dribbler.Position + dribbler.Object.Forward * 4, 0.25f, isThrow: false, updateMarker: false, updateStats: false);
+        }
+
+        Team conceding = Opponents(scorerTeam);
+        if (ownGoal)
+        {
+            scorerTeam.Celebrate(true);
+            conceding.Cry(true);
+            FilmScorer();
+            goalScorer?.Controller.Cry(true, true, 4);
+            IsWaitingForTap = true;
+            HideControls();
+            ShowGoalInfo();
+            return;
+        }
+        TurnOffControlledPlayer();
+        scorerTeam.Celebrate(true, Stad?.CelebrationSpot((int)scorerTeam.FieldSide.Other()), goalScorer);
+        if (scorerTeam.IsPlayerControlled) CountGoal();
+        conceding.Cry(true);
+        isGoalCelebration = true;
+        StartTransition();
+    }
+
+    private void HideControls()
+    {
+        if (Controls is { } controls) controls.InputEnabled = false;
+    }
+
+    private void ShowCelebration()
+    {
+        HideControls();
+        FilmScorer();
+    }
+
+    private void FilmScorer()
+    {
+        if (goalScorer is not { ParentTeam: { } team } scorer) return;
+        if (wasOwnGoal) VirtualCameraDirector.GoalOwn(team.FieldSide, scorer.Object, scorer.Object);
+        else VirtualCameraDirector.GoalNormal(team.FieldSide, scorer.Object, scorer.Object);
+        team.SetGoalPlayerPositions(Opponents(team), scorer, new GoalShot(
+            [.. VirtualCameraDirector.vCamerasUsed.Select(id => VirtualCameraDirector.vCameras[id].Transform!.Position)],
+            Camera.Object.Position, wasOwnGoal));
+    }
+
+    /// <summary>The tap that ends the celebration.</summary>
+    private void LeaveGoalScene()
+    {
+        Sounds?.Stop();
+        controlledPlayer?.Controller.ForceStopAnimations();
+        VirtualCameraDirector.vCamerasUsed.Clear();
+        PlayerSelector.Show(false);
+        EnemyPlayerSelector.Show(false);
+        foreach (Team team in BothTeams) team.ResetAnimSpeed();
+        Screens.GoalScorer.Hide();
+        IsWaitingForTap = false;
+        StartTransition();
+    }
+
+    private void PlaceForKickOff()
+    {
+        foreach (Team team in BothTeams) team.Brankar?.StopAll();
+        if (Controls is { } controls) controls.InputEnabled = true;
+        Screens.TapToPlay.Show();
+        Screens.FieldOverlay.ShowDefault();
+        UpdateOverlayScore();
+        VirtualCameraDirector.SwitchCamera(Core.VirtualCameraKickOff);
+        foreach (Team team in BothTeams)
+        {
+            team.BlockGoalPlayerAnimations(true);
+            team.ForceStopAllPlayers();
+        }
+        PlayerNames.NamesEnabled = true;
+        PlayerSelector.Show(true);
+        nearGoalCamera = false;
+        Team scorers = goalScorer?.ParentTeam is { } team2 ? wasOwnGoal ? Opponents(team2) : team2 : TeamA;
+        ResetTeams(scorers, moveToKickOffPosition: true);
+        goalScorer = null;
+    }
+
+    // ---------------------------------------------------------------- who it was
+
+    private void ShowGoalInfo()
+    {
+        TeamDefinition side = DefinitionOf(goalScorer?.ParentTeam ?? TeamA);
+        TeamPlayerDefinition? scorer = goalScorerId > 0 ? FindPlayer(goalScorerId) : null;
+        if (scorer == null) Screens.GoalScorer.SetScorer(LogoOf(side), 9, "TAVORN", wasOwnGoal);
+        else
+        {
+            matchStats.AddGoal(scorer.PlayerId, wasOwnGoal);
+            int goals = matchStats.GetGoals(scorer.PlayerId);
+            bool hattrick = !wasOwnGoal && goals % 3 == 0;
+            bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
+            if (hattrick && goalScorer?.ParentTeam is { IsPlayerControlled: true }) rewards.Quest(Core.QuestHattricks);
+            Screens.GoalScorer.SetScorer(LogoOf(side), scorer, goals, wasOwnGoal, isRealCareer);
+            if (!hattrick && !wasOwnGoal && assisterId > 0 && State == GameState.Match
+                && goalScorer?.ParentTeam?.GetPlayerByID(assisterId)?.Definition is { } assister)
+            {
+                Screens.GoalScorer.SetAssister(LogoOf(side), assister, isRealCareer);
+                matchStats.AddAssist(assister.PlayerId);
+            }
+        }
+        Screens.GoalScorer.Show();
+        goalScorerId = 0;
+    }
+
+    private TeamPlayerDefinition? FindPlayer(int id) => (TeamA.GetPlayerByID(id) ?? TeamB.GetPlayerByID(id))?.Definition;
+    public SoccerPlayer? GetPlayerByID(int id) => TeamA.GetPlayerByID(id) ?? TeamB.GetPlayerByID(id);
+
+    private TeamDefinition DefinitionOf(Team team) => team == TeamA ? teamADef! : teamBDef!;
+    private static Texture LogoOf(TeamDefinition team) => GameInfo.Instance.GameType == GameType.Copa ? team.AlternateFlag : team.Flag;
+
+    /// <summary>Crests and score lie on the grass before the goal that each side defends.</summary>
+    private void PaintOverlay()
+    {
+        if (teamADef == null || teamBDef == null) return;
+        (TeamDefinition left, TeamDefinition right) = EndsAreChanged ? (teamBDef, teamADef) : (teamADef, teamBDef);
+        (int l, int r) = OverlayScore;
+        Screens.FieldOverlay.SetHomeTeam(LogoOf(left), l);
+        Screens.FieldOverlay.SetAwayTeam(LogoOf(right), r);
+    }
+
+    private (int Left, int Right) OverlayScore =>
+        EndsAreChanged ? (Score.AwayScore, Score.HomeScore) : (Score.HomeScore, Score.AwayScore);
+
+    private void UpdateOverlayScore()
+    {
+        (int left, int right) = OverlayScore;
+        Screens.FieldOverlay.SetHomeScore(left);
+        Screens.FieldOverlay.SetAwayScore(right);
+    }
+}

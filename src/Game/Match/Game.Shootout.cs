@@ -1,0 +1,241 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>
+/// Penalties decide: the sides take turns, home first, each at its own end. Best of five, then kick by kick.
+/// </summary>
+public sealed partial class Game
+{
+    private const int Kicks = 5;
+
+    private bool canShootPenalty, cameraWasSetup, scoreShowsPenalties, waitForGoalkeeper;
+    private int currentPenaltyAttempt;
+    /// <summary>The score before extra time or the shoot-out.</summary>
+    private (int Home, int Away) originalMatchResult;
+
+    public bool IsPenaltyShootout { get; private set; }
+
+    public void PenaltyShootout()
+    {
+        (scoreShowsPenalties, IsPenaltyShootout, currentPenaltyAttempt) = (false, true, 1);
+        Screens.Result.Hide();
+        SwitchState(TeamA.IsPlayerControlled ? GameState.PenaltyAttacking : GameState.PenaltyDefending);
+    }
+
+    private void EnterShootout()
+    {
+        PowerBooster.SetMode(PowerBoosterMode.Penalty);
+        foreach (Team team in BothTeams) team.ResetPenaltyShooters();
+        originalMatchResult = (Score.HomeScore, Score.AwayScore);
+        Score.ResetScore();
+        Clock.Show(false);
+        standardTaker = TeamA.GetPenaltyShooter();
+        standardSide = FieldSide.Left;
+        Controls?.LockJoystick(true);
+        cameraWasSetup = true;
+        isGoal = false;
+        // After the last whistle the cameras of the match stood still; a shoot-out is filmed by them again.
+        VirtualCameraDirector.ToggleOldCamFollow(false);
+        VirtualCameraDirector.ToggleBrain(true);
+        StartTransition();
+    }
+
+    private void UpdateShootout()
+    {
+        if (transitionPeaked) PlacePenalty();
+        else if (isGoal && IsWaitingForTap)
+        {
+            if (!Screens.GoalScorer.IsShowing && !TapOnPitch()) return;
+            if (!TapOnPitch()) return;
+            IsWaitingForTap = false;
+            Screens.GoalScorer.Hide();
+            ShootoutNext();
+        }
+        else if (waitForGoalkeeper)
+        {
+            if (Ball.Owner is not SoccerPlayer { Controller.IsReady: true }) return;
+            waitForGoalkeeper = false;
+            ShootoutNext();
+        }
+        else if (waitingForAI)
+        {
+            computerTimer += Time.DeltaTime;
+            if (computerTimer < Core.AIPenaltyTimeout) return;
+            waitingForAI = false;
+            standardTaker?.ShootBall();
+        }
+    }
+
+    // ---------------------------------------------------------------- a kick
+
+    private void PlacePenalty()
+    {
+        waitForTransitionPeak = transitionPeaked = false;
+        foreach (Team team in BothTeams)
+        {
+            team.Brankar?.StopAll();
+            team.StopAllPlayers(force: true, includeGoalkeeper: false);
+        }
+        if (cameraWasSetup)
+        {
+            CameraFollow.BlurEffect(true);
+            CameraFollow.SwitchCameraMode(standardSide == FieldSide.Right ? Core.CameraModePenaltyAway : Core.CameraModePenaltyHome);
+            CameraFollow.ForceUpdate();
+        }
+        if (!scoreShowsPenalties)
+        {
+            scoreShowsPenalties = true;
+            Screens.ToggleGameUi(true);
+            Score.SetPenaltyMode(true);
+            Score.ClearPenaltyAttempts();
+        }
+        foreach (Team team in BothTeams) team.PenaltyPosition((int)standardSide, true);
+        if (standardTaker is { } taker) SetupPenalty(taker, standardSide);
+        goalkeeperHasBall = false;
+    }
+
+    private void SetupPenalty(SoccerPlayer taker, FieldSide spot)
+    {
+        if (Stad is not { } stadium) return;
+        int s = (int)spot;
+        Team own = taker.ParentTeam!, others = Opponents(own);
+        // Whichever half his team defended before: the other keeper now stands in the goal that is shot at.
+        if (others.FieldSide != spot)
+        {
+            foreach (Team team in BothTeams)
+            {
+                team.FieldSide = team.FieldSide.Other();
+                team.SetupBrankarByFieldSide();
+            }
+        }
+        VirtualCameraDirector.SwitchCamera(spot == FieldSide.Right ? Core.VirtualCamera_PenaltyRight : Core.VirtualCamera_PenaltyLeft);
+        PlaceBall(stadium.BallPenaltyPoint(s));
+        taker.SetPosition(stadium.PlayerPenaltyPoint(s), useDefaultY: true);
+        taker.SetAngle(stadium.Side(s).PlayerPenaltyPoint.Yaw);
+        taker.GiveBall(Ball);
+        Ball.LieAt(stadium.BallPenaltyPoint(s));
+        if (Controls is { } controls)
+        {
+            controls.InputEnabled = true;
+            SwitchControls();
+            bool arrow = AimsWithArrow;
+            if (own.IsPlayerControlled) controls.SetupControls(false, true, false, false, false, arrow, true, true, false, false);
+            else controls.SetupControls(false, false, false, true, true, true, true, true, false, false);
+            if (own.IsPlayerControlled && !arrow) controls.SetSwipeClampType(SwipeClampType.DownUp); else controls.ResetSwipeClampType();
+        }
+        if (own.IsPlayerControlled)
+        {
+            SwitchControlledPlayer(taker, ignoreTimer: true, force: true);
+            PenaltyArrow.Setup(stadium.BallPenaltyPoint(s), spot == FieldSide.Left ? 180 : 0);
+            SetShootingArrow(0, UsualElevation, false);
+            if (AimsWithArrow) PenaltyArrow.Show();
+        }
+        else SwitchControlledPlayer(others.Brankar, ignoreTimer: true, force: true);
+        controlledPlayer?.Controller.EnableArrow(false);
+    }
+
+    /// <summary>The ball has left the spot.</summary>
+    public void PenaltyShotStart(bool attacking)
+    {
+        canShootPenalty = false;
+        PenaltyArrow.Hide();
+        if (attacking) HideControls();
+    }
+
+    // ---------------------------------------------------------------- what becomes of it
+
+    private bool HomeKicks => standardTaker?.ParentTeam == HomeTeam;
+
+    private void MarkAttempt(bool success) => (HomeKicks ? Score.HomePenalties : Score.AwayPenalties).AddAttempt(success);
+
+    private void PenaltyScored()
+    {
+        goalScorer = standardTaker;
+        (goalScorerId, assisterId, wasOwnGoal) = (standardTaker?.ID ?? 0, 0, false);
+        standardTaker?.Controller.Celebrate(true);
+        isGoal = IsWaitingForTap = true;
+        Sounds?.PlayRandomSoundOfType(SoundType.PratciseCheckpoint);
+        HideControls();
+        ShowGoalInfo();
+        if (standardTaker is null) return;
+        MarkAttempt(true);
+        if (HomeKicks) Score.IncHomeScore(true); else Score.IncAwayScore(true);
+        if (!standardTaker.ParentTeam!.IsPlayerControlled) return;
+        rewards.Achievement(Core.AchievementGeneralPenaltyGoalsId);
+        rewards.Quest(Core.QuestPenaltyGoals);
+    }
+
+    private void PenaltySaved()
+    {
+        if (isGoal || waitForGoalkeeper || Screens.Transition.IsAnimating) return;
+        if (State == GameState.PenaltyDefending)
+        {
+            rewards.Achievement(Core.AchievementGeneralPenaltyCatchesId);
+            rewards.Quest(Core.QuestPenaltyDefend);
+        }
+        standardTaker?.Controller.Cry(true, true, 0);
+        MarkAttempt(false);
+        if (Ball.Owner is SoccerPlayer { Controller.IsReady: true }) ShootoutNext(); else waitForGoalkeeper = true;
+    }
+
+    /// <summary>The ball has come to rest: a kick that was neither scored nor caught has missed.</summary>
+    public void BallStopped()
+    {
+        if (!IsPenaltyShootout || isGoal || canShootPenalty || waitingForAI || waitForGoalkeeper || isMatchFinishing
+            || Screens.Transition.IsAnimating || Ball.HasOwner) return;
+        MarkAttempt(false);
+        ShootoutNext();
+    }
+
+    // ---------------------------------------------------------------- who is next
+
+    private void ShootoutNext()
+    {
+        if (isMatchFinishing || Screens.Transition.IsAnimating) return;
+        if (ShootoutIsDecided()) EndShootout(); else NextPenalty();
+    }
+
+    private bool ShootoutIsDecided()
+    {
+        int lead = Score.HomeScore - Score.AwayScore, n = currentPenaltyAttempt;
+        if (!Score.BothHadPenaltyAttempt)
+        {
+            int left = Kicks + 1 - n; // that the away side still has of its five
+            return n <= Kicks && (lead > left || -lead >= left);
+        }
+        // A full round: the side behind has as many kicks left as rounds are to come.
+        if (n >= Kicks ? lead != 0 : Math.Abs(lead) > Kicks - n) return true;
+        if (n % Kicks == 0) Score.ClearPenaltyAttempts();
+        currentPenaltyAttempt++;
+        return false;
+    }
+
+    private void NextPenalty()
+    {
+        if (!isGoal) Sounds?.PlayRandomSoundOfType(SoundType.PratciseCheckpointFail);
+        isGoal = false;
+        if (standardTaker is { } last)
+        {
+            last.Controller.Celebrate(false);
+            last.Controller.Cry(false);
+            last.ParentTeam!.Brankar?.Controller.ResetPosition();
+            standardTaker = Opponents(last.ParentTeam).GetPenaltyShooter();
+        }
+        State = standardTaker?.ParentTeam is { IsPlayerControlled: true } ? GameState.PenaltyAttacking : GameState.PenaltyDefending;
+        standardSide = standardSide.Other();
+        StartTransition();
+    }
+
+    private void EndShootout()
+    {
+        isGoal = false;
+        int mine = TeamA.IsPlayerControlled ? Score.HomeScore : Score.AwayScore, theirs = Score.HomeScore + Score.AwayScore - mine;
+        rewards.Achievement(mine > theirs ? Core.AchievementGeneralPenaltyWinId : Core.AchievementGeneralPenaltyLossId);
+        (isMatchFinishing, matchFinishingTimer) = (true, 0);
+        Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);
+    }
+}

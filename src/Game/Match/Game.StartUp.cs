@@ -1,0 +1,132 @@
+using System.Numerics;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>From the set-up record to two teams walking out.</summary>
+public sealed partial class Game
+{
+    private const string LastStadiumKey = "lastStadiumScene";
+
+    private TeamDefinition? teamADef, teamBDef;
+    private MatchDay? matchDay;
+    /// <summary>A level's match: starts in the middle of a story.</summary>
+    private readonly bool isPratciseMatch = false;
+
+    public MatchTrophyHolder? TrophyHolder { get; init; }
+    /// <summary>How players are made; keepers too, and the dummies of matches without them.</summary>
+    public required PlayerTemplate PlayerTemplate { get; init; }
+    public required PlayerTemplate BrankarTemplate { get; init; }
+    public required PlayerTemplate DummyBrankarTemplate { get; init; }
+
+    /// <summary>Both teams stand and the match has begun to show itself.</summary>
+    public bool IsReady { get; private set; }
+
+    private IEnumerator<Wait> StartUp()
+    {
+        GameInfo info = GameInfo.Instance;
+        info.CoinsToAdd = 0;
+        State = GameState.MatchPreview;
+        rewards = World.First<IMatchRewards>() ?? rewards;
+        if (info.SpecialMode == SpecialMode.FastPlayers) BaseAnimSpeed *= 2;
+
+        yield return Wait.For(World.Scenes.Load(StadiumScene(info.StadiumID), additive: true));
+        SetupStadium();
+        SetupWeather();
+        Controls = Control.Controls.Create(World);
+        Controls.PowerBooster = PowerBooster;
+        Controls.SetTeams(TeamA, TeamB);
+
+        int mult = info.GameType is GameType.RealCareer or GameType.QuickMatch or GameType.Season or GameType.Tournament
+            ? SanitizeMatchLength(info.MatchLength) : 0;
+        Clock.Setup(mult);
+        teamADef = Database.Teams?.GetTeamById(info.HomeTeamId) ?? throw new InvalidOperationException($"there is no team {info.HomeTeamId}");
+        teamBDef = Database.Teams.GetTeamById(info.AwayTeamId) ?? throw new InvalidOperationException($"there is no team {info.AwayTeamId}");
+        Score.SetHomeTeam(teamADef, info.GameType);
+        Score.SetAwayTeam(teamBDef, info.GameType);
+        Score.SetTeamRectWidth();
+        Screens.Result.SetTeams(teamADef, teamBDef, LogoOf(teamADef), LogoOf(teamBDef));
+        Screens.Pause.SetTeams(teamADef, teamBDef);
+        PaintOverlay();
+
+        TeamA.SetIsPlayerControlled(info.HomeTeamIsPc);
+        TeamB.SetIsPlayerControlled(info.AwayTeamIsPc);
+        Ball.Init();
+        int creating = 2, jersey = -1;
+        foreach (Team team in BothTeams)
+        {
+            bool home = team == TeamA;
+            FieldSide half = home ? FieldSide.Left : FieldSide.Right;
+            team.Setup(home ? teamADef.ID : teamBDef.ID, home ? TeamSide.Home : TeamSide.Away, half);
+            team.SetBranka(Stad?.Branka((int)half));
+            team.CreatePlayers(new SquadOrder(home ? teamADef : teamBDef, Stad?.StadiumEntryPosition((int)half) ?? default)
+            {
+                Player = PlayerTemplate,
+                Goalkeeper = info.SpecialMode == SpecialMode.NoGoalies ? DummyBrankarTemplate : BrankarTemplate,
+                GoalieJersey = Database.Teams.GetRandomGoalieJersey(out jersey, jersey, PlayerGeneration.Second),
+                Kit = home ? info.HomeTeamKitType : info.AwayTeamKitType,
+                CaptainId = Captain(team),
+            }, _ => creating--);
+        }
+        yield return Wait.Until(() => creating == 0);
+
+        if (Stad?.TrophyHolderPosition is { } stand) TrophyHolder?.Place(stand.Position);
+        TrophyHolder?.SetBall(Ball);
+        Stad?.FieldEntryBanner?.SetActive(false);
+        PenaltyArrow.Hide();
+        ToggleGameUi(false);
+        CameraFollow.SwitchCameraMode(Core.CameraModeMatchPreviewInit);
+        IsReady = true;
+
+        if (Stad is { CrowdSceneId: > 0 } stadium) World.Scenes.Load(stadium.CrowdSceneId, additive: true);
+        yield return Wait.For(World.Scenes.Load(Core.SceneMatchDay, additive: true));
+        if (State == GameState.MatchPreview) CameraFollow.SwitchCameraMode(Core.CameraModeMatchPreview);
+    }
+
+    private static int Captain(Team team) => Database.Players?.GetTeamCaptainId(team.ID, GameInfo.Instance.GameType == GameType.RealCareer) ?? 0;
+
+    /// <summary>Clock factor 0 to 4 for the setting 1 to 5.</summary>
+    public static int SanitizeMatchLength(int rawLength) => Math.Clamp(rawLength - 1, 0, 4);
+
+    /// <summary>Without a wish the stadiums take turns.</summary>
+    private int StadiumScene(int stadiumId)
+    {
+        int last = stadiumId > 0 ? 0 : World.Preferences.GetInt(LastStadiumKey, 0);
+        World.Preferences.SetInt(LastStadiumKey, last == 1 ? 0 : 1);
+        if (stadiumId > 0) return Database.Stadiums?.GetLevelDataById(stadiumId)?.SceneId ?? Core.SceneStadionKingdom;
+        return last == 1 ? Core.SceneStadionDruhy : Core.SceneStadionKingdom;
+    }
+
+    private void SetupStadium()
+    {
+        if (Stad is { Field: { } field }) CameraFollow.SetupClampByField(field.CameraClampMin, field.CameraClampMax);
+    }
+
+    // ---------------------------------------------------------------- the line-ups
+
+    public void SetupMatchDay(MatchDay window)
+    {
+        matchDay = window;
+        window.SetTeams(teamADef!, teamBDef!, Captain(TeamA), Captain(TeamB));
+        window.Init();
+        Run(WalkOut(window));
+    }
+
+    private IEnumerator<Wait> WalkOut(MatchDay window)
+    {
+        yield return Wait.Seconds(0.5f);
+        if (State != GameState.MatchPreview) yield break;
+        foreach (Team team in BothTeams) team.Vybeh(Stad?.FieldEntryPosition((int)team.FieldSide) ?? Vector3.Zero);
+        yield return Wait.Seconds(2.7f);
+        if (State == GameState.MatchPreview) window.ShowWindow();
+    }
+
+    private void UnloadMatchday()
+    {
+        matchDay?.HideWindow();
+        matchDay = null;
+        World.Scenes.Unload(Core.SceneMatchDay);
+    }
+}

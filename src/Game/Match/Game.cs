@@ -1,0 +1,146 @@
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Match.Statistics;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>
+/// The match: leads two teams through the phases of <see cref="GameState"/>, from the walk-out to the result, and decides
+/// what the ball, the players and the windows report. One file for each concern: start-up, states, frame, control,
+/// restarts, goals, shoot-out, end of match.
+/// </summary>
+public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
+{
+    private static Game? instance;
+    public static Game? Instance => instance.Alive();
+
+    public const int NumPlayersPerTeam = 11;
+
+    /// <summary>The user steers somebody else.</summary>
+    public static event Action<BallOwner>? PlayerSwitched;
+
+    // ---------------------------------------------------------------- what the scene gives
+
+    public required Team TeamA { get; init; }
+    public required Team TeamB { get; init; }
+    public required Ball Ball { get; init; }
+    public required Camera Camera { get; init; }
+    public required CameraFollowTarget CameraFollow { get; init; }
+    public required VirtualCameraDirector VirtualCameraDirector { get; init; }
+    public required MatchScreens Screens { get; init; }
+    public required PlayerSelector PlayerSelector { get; init; }
+    public required PlayerSelector EnemyPlayerSelector { get; init; }
+    public required PlayerNameDisplay PlayerNames { get; init; }
+    public required PenaltyArrow PenaltyArrow { get; init; }
+    public required TackleLine TackleLine { get; init; }
+    public required GameSettings GameSettings { get; init; }
+    public required GameStats Stats { get; init; }
+    /// <summary>Moved onto the ball or its holder every frame: what the cameras look at.</summary>
+    public required SceneObject CamBallTarget { get; init; }
+    /// <summary>Made when the stadium stands.</summary>
+    public PlayerInputManager? Controls { get; private set; }
+    public bool PlayerCanControl { get; init; } = true;
+
+    public GameTime Clock => Screens.Clock;
+    public GameScore Score => Screens.Score;
+    public PowerBooster PowerBooster => Screens.PowerBooster;
+    public Stadium? Stad => Stadium.Instance;
+
+    // ---------------------------------------------------------------- the present moment
+
+    public GameState State { get; private set; }
+    /// <summary>The ball is in play, whatever covers the pitch.</summary>
+    private bool isPlaying;
+    public override bool IsPlaying => isPlaying && !Screens.Transition.IsAnimating;
+    /// <summary>The first tap of this period has come.</summary>
+    public bool GameIsRunning { get; private set; }
+    public bool IsWaitingForTap { get; private set; } = true;
+    /// <summary>A kick-off is being played: pass and shoot buttons wait.</summary>
+    public bool LockedByKickoff { get; private set; }
+    private bool kickOffStart = true;
+    private bool nearGoalCamera;
+
+    public float BaseSpeed { get; private set; } = 1;
+    public float BaseAnimSpeed { get; private set; } = 1;
+
+    public Team HomeTeam => TeamA.TeamSide == TeamSide.Home ? TeamA : TeamB;
+    public Team AwayTeam => TeamA.TeamSide == TeamSide.Home ? TeamB : TeamA;
+    public override Team? OtherTeam(Team team) => team == TeamA ? TeamB : team == TeamB ? TeamA : null;
+    private Team Opponents(Team team) => team == TeamA ? TeamB : TeamA;
+    /// <summary>Ends are changed in the second half of each pair of periods.</summary>
+    private bool EndsAreChanged => Clock.IsSecondHalf || Clock.IsSecondOverTime;
+
+    /// <summary>Nobody may touch the ball as he likes: a goal or a restart is being prepared.</summary>
+    public bool BallIsLocked => isGoal || isBeforeKickIn || isKickIn || isBeforeThrowIn || isThrowIn
+        || (State == GameState.Corner && waitForTransitionPeak);
+
+    public bool AllowSprint => GameSettings.AllowSprint;
+    public bool AllowShooting => GameSettings.AllowShooting;
+
+    // ---------------------------------------------------------------- life
+
+    protected override void Awake()
+    {
+        base.Awake();
+        instance = this;
+        TeamA.Game = TeamB.Game = this;
+    }
+
+    protected override void OnEnabled()
+    {
+        Ball.OwnerChanged += OnBallOwnerChanged;
+        CameraFollowTarget.CameraChanged += OnCameraChanged;
+        CameraFollow.FlightFinished += FlightFinished;
+    }
+
+    protected override void OnDisabled()
+    {
+        Ball.OwnerChanged -= OnBallOwnerChanged;
+        CameraFollowTarget.CameraChanged -= OnCameraChanged;
+        CameraFollow.FlightFinished -= FlightFinished;
+    }
+
+    protected override void Start() => Run(StartUp());
+
+    private void FlightFinished(int mode)
+    {
+        if (mode == Core.CameraModeMatchKickoff) KickoffCameraFinished();
+        else if (mode == Core.CameraModeMatchPreview) MatchPreviewFinished(tap: false);
+    }
+
+    private void SetPlaying(bool playing)
+    {
+        if (isPlaying == playing) return;
+        isPlaying = playing;
+        if (!playing)
+        {
+            Stats.StopLogging();
+            return;
+        }
+        if (Ball.Owner is { } holder) Stats.UpdatePosession(holder);
+        Stats.StartLogging();
+    }
+
+    /// <summary>The wipe begins; what has to be rearranged waits for its peak.</summary>
+    private void StartTransition()
+    {
+        (waitForTransitionPeak, transitionPeaked) = (true, false);
+        Screens.Transition.Play();
+    }
+
+    private bool waitForTransitionPeak, transitionPeaked;
+
+    /// <summary>A press on the pitch, not on a button.</summary>
+    private bool TapOnPitch()
+    {
+        if (IsPaused) return false;
+        foreach (Engine.Input.Touch touch in Input.Touches)
+            if (touch.Phase == Engine.Input.TouchPhase.Began && !World.Ui.Covers(touch.Position)) return true;
+        return Input.IsPressed(Engine.Input.Key.Enter) || Input.IsPressed(Engine.Input.Key.Space) || Input.IsPressed(Engine.Input.Key.PadA);
+    }
+}

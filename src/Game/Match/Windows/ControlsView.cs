@@ -1,0 +1,219 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Match.Windows;
+
+/// <summary>
+/// The stick, the buttons and the stroke of a swipe, as the controls want them at this moment. They are there for mouse and
+/// touch; whoever plays with keys sees the pitch alone.
+/// </summary>
+public sealed class ControlsView : GameWindow
+{
+    private readonly StickView stick = new();
+    private readonly StrokeView stroke = new();
+    private readonly List<ThumbButton> buttons = [];
+    private PlayerInputManager? controls;
+    private ControlHints hints = null!;
+    private const float BesideButton = 268;
+
+    /// <summary>While it is up, nobody explains the controls.</summary>
+    public GameWindow? Prompt { get; set; }
+
+    protected override Canvas Build() => new(MatchLayers.Controls) { Children = { stick, stroke, (hints = new ControlHints { Right = Theme.MarginX, Bottom = Theme.MarginBottom }) } };
+
+    /// <summary>Buttons stand right of the thumb: the kick in the corner, the others around it.</summary>
+    private void Take(PlayerInputManager manager)
+    {
+        controls = manager;
+        foreach (ThumbButton old in buttons) MainCanvas.Children.Remove(old);
+        buttons.Clear();
+        Add(manager.ShootButton, 212, 72, 70, ThumbButton.Sun, (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"));
+        Add(manager.PassButton, 160, 316, 52, ThumbButton.White, (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
+        Add(manager.SpecialButton, 144, 252, 250, ThumbButton.Azure, (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Tackle, "control_slide", "Slide"));
+        Add(manager.SwipeSpecialButton, 160, 72, 70, ThumbButton.Azure, (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Sprint, "control_sprint", "Sprint"));
+        Add(manager.JumpLeftButton, 180, 292, 70, ThumbButton.White, (Icons.Left, "button_left", "Left"), (Icons.Left, "button_left", "Left"));
+        Add(manager.JumpRightButton, 180, 72, 70, ThumbButton.White, (Icons.Right, "button_right", "Right"), (Icons.Right, "button_right", "Right"));
+    }
+
+    private void Add(ControlButton control, float size, float right, float bottom, Face face, ThumbButton.Sign withBall, ThumbButton.Sign without)
+    {
+        var button = new ThumbButton(control, face, size, withBall, without) { Right = right, Bottom = bottom };
+        buttons.Add(button);
+        MainCanvas.Children.Add(button);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (PlayerInputManager.Instance is not { } now || IsHidden) return;
+        if (now != controls) Take(now);
+        bool touches = Input.LastSource is InputSource.Pointer or InputSource.None;
+        foreach (ThumbButton button in buttons) button.Follow(touches);
+        stick.Follow(now.Joystick, now.IsSwipe, World.Ui);
+        stroke.Follow(now.Trail, World.Ui);
+        hints.Follow(now, touches, Prompt is { IsHidden: false });
+        hints.Right = now.IsSwipe && touches ? BesideButton : Theme.MarginX;
+    }
+}
+
+/// <summary>A round button for the thumb, with one face for play with the ball and one without.</summary>
+internal sealed class ThumbButton : Widget
+{
+    internal readonly record struct Sign(Texture Icon, string Key, string Name)
+    {
+        public static implicit operator Sign((Texture Icon, string Key, string Name) s) => new(s.Icon, s.Key, s.Name);
+    }
+
+    public static readonly Face
+        Sun = Disc("#FFE44D", "#FFC400", "#C98F00"), White = Disc("#FFFFFF", "#DCE6FF", "#98A9DE"), Azure = Disc("#3F6DFF", "#1B4DFF", "#0D2FB0");
+
+    private static Face Disc(string top, string foot, string edge) =>
+        Theme.Disc(Gradient.Down((0, Colour.Hex(top)), (1, Colour.Hex(foot)))).Raised(22, 34) with
+        {
+            EdgeDepth = 9, Edge = Colour.Hex(edge), RimWidth = 7, Rim = Colour.White.Fade(0.28f),
+        };
+
+    private readonly ControlButton control;
+    private readonly Face face, pressed;
+    private readonly Widget withBall, without;
+    private bool isDown;
+
+    public ThumbButton(ControlButton control, Face face, float size, Sign withBall, Sign without)
+    {
+        (this.control, this.face, pressed) = (control, face, face with { EdgeDepth = 2 });
+        Width = Height = size;
+        Colour ink = face == Azure ? Theme.White : Theme.Ink;
+        Children.Add(this.withBall = Label(withBall, size, ink));
+        Children.Add(this.without = Label(without, size, ink));
+        Visible = false;
+    }
+
+    private static Column Label(Sign sign, float size, Colour ink) => new(4)
+    {
+        Children = { Widgets.Icon(sign.Icon, size * 0.42f, ink), Widgets.Display(Loc.Get(sign.Key, sign.Name), size * 0.155f, ink) },
+    };
+
+    public void Follow(bool touches)
+    {
+        Visible = touches && control.Visible;
+        withBall.Visible = control.HasBall;
+        without.Visible = !control.HasBall;
+    }
+
+    protected override bool TakesPointer => true;
+    protected override bool Touches(Vector2 point) => Vector2.Distance(point, Frame.Center) <= Frame.Width / 2 + 8;
+
+    protected override void OnPointerDown(Vector2 point)
+    {
+        isDown = true;
+        control.PointerEnter();
+        control.PointerDown();
+    }
+
+    protected override void OnPointerEnter()
+    {
+        if (isDown) control.PointerEnter();
+    }
+
+    protected override void OnPointerExit()
+    {
+        if (isDown) control.PointerExit();
+    }
+
+    protected override void OnPointerUp(Vector2 point, bool inside)
+    {
+        if (!isDown) return;
+        isDown = false;
+        control.PointerUp();
+        if (inside) control.Click();
+        control.PointerExit();
+    }
+
+    protected override void Draw(Brush brush) => brush.Plate(isDown ? Frame.Move(0, 7) : Frame, isDown ? pressed : face, Colour.White);
+}
+
+/// <summary>The movement stick. With swipes on the pitch it is only a faint hint.</summary>
+internal sealed class StickView : Widget
+{
+    private static readonly Face
+        Base = Theme.Disc(Theme.Ink.Fade(0.3f)) with { RimWidth = 6, Rim = Colour.White.Fade(0.55f) },
+        FaintBase = Theme.Disc(Theme.Ink.Fade(0.16f)) with { RimWidth = 5, Rim = Colour.White.Fade(0.32f) },
+        Knob = Theme.Disc(Gradient.Down((0, Theme.White), (1, Colour.Hex("#C9D6FF")))).Raised(10, 22, 0.4f),
+        FaintKnob = Theme.Disc(Colour.White.Fade(0.6f));
+
+    private static readonly Drawing Arrows = new("stick-arrows", 290, 290,
+        [new Stroke("M145 16l16 20h-32ZM145 274l16-20h-32ZM16 145l20-16v32ZM274 145l-20-16v32Z") { Fill = Colour.White.Fade(0.8f) }]);
+    private static readonly Drawing Mark = new("stick-mark", 48, 48, [new Stroke("M6 12H16L24 30L32 12H42L29 40H19Z") { Fill = Theme.Azure }]);
+
+    private Vector2 centre, knob;
+    private float radius;
+    private bool isFaint;
+
+    public StickView() => (Fill, Visible) = (0, false);
+
+    public void Follow(JoystickEventHandler stick, bool swipe, UiRoot ui)
+    {
+        Visible = stick.Visible;
+        (centre, knob, radius, isFaint) = (ui.ToCanvas(stick.Centre), ui.ToCanvas(stick.Knob), stick.BaseRadius / ui.Scale, swipe);
+    }
+
+    protected override void Draw(Brush brush)
+    {
+        brush.Plate(Around(centre, radius), isFaint ? FaintBase : Base, Colour.White);
+        if (!isFaint) brush.Picture(Arrows, Around(centre, radius), Colour.White);
+        brush.Plate(Around(knob, isFaint ? 60 : 68), isFaint ? FaintKnob : Knob, Colour.White);
+        if (!isFaint) brush.Picture(Mark, Around(knob, 28), Colour.White);
+    }
+
+    private static Rect Around(Vector2 at, float r) => new(at.X - r, at.Y - r, 2 * r, 2 * r);
+}
+
+/// <summary>What a swiping finger draws: a comet with an arrow at its head.</summary>
+internal sealed class StrokeView : Widget
+{
+    private const int Most = 48;
+    private const float LeastStep = 14, HeadLength = 74, HeadWidth = 92;
+
+    private static readonly Colour Pale = Colour.Hex("#FFF6B0");
+
+    private readonly Vector2[] points = new Vector2[Most];
+    private int count;
+
+    public StrokeView() => Visible = false;
+
+    public void Follow(SwipeTrail trail, UiRoot ui)
+    {
+        Visible = trail.Visible;
+        Alpha = trail.Alpha;
+        if (!trail.Visible)
+        {
+            count = 0;
+            return;
+        }
+        Vector2 end = ui.ToCanvas(trail.End);
+        if (count == 0) points[count++] = ui.ToCanvas(trail.Start);
+        if (!trail.Following || Vector2.Distance(points[count - 1], end) < LeastStep) return;
+        if (count == Most)
+        {
+            // Every second one goes: the line stays, its points become fewer.
+            for (int i = 1; i < Most / 2; i++) points[i] = points[2 * i];
+            count = Most / 2;
+        }
+        points[count++] = end;
+    }
+
+    protected override void Draw(Brush brush)
+    {
+        if (count < 2) return;
+        Vector2 tip = points[count - 1], way = tip - points[Math.Max(0, count - 4)];
+        if (way.LengthSquared() < 1) return;
+        brush.Ribbon(points.AsSpan(0, count), 8, 40, Theme.Sun.Fade(0), Theme.Sun.Mix(Pale, 0.4f));
+        Vector2 ahead = Vector2.Normalize(way);
+        brush.Ribbon([tip - ahead * 6, tip + ahead * HeadLength], HeadWidth, 0, Pale, Pale);
+    }
+}

@@ -1,0 +1,117 @@
+using System.Globalization;
+using System.Numerics;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Match.Windows;
+
+/// <summary>The pieces that the result window is made of.</summary>
+public sealed partial class GameResultWindow
+{
+    private sealed class TeamColumn : Widget
+    {
+        private readonly Image logo = new() { Width = 210, Height = 210 };
+        private readonly Text teamName = new("", Theme.Display(54)) { Width = 420, Align = Align.Center };
+
+        public TeamColumn()
+        {
+            Width = 420;
+            Children.Add(new Column(18) { Top = 0, Children = { logo, teamName } });
+        }
+
+        public void Set(Texture flag, string name) => (logo.Texture, teamName.Value) = (flag, name);
+    }
+
+    private sealed class ScorePlate : Widget
+    {
+        private static readonly Face Ground = Theme.Plate(Theme.White, 28).Raised(26, 50);
+
+        private readonly Text home = new("0", Digits(210), Theme.Ink), dash = new("-", Digits(210), Theme.Ink.Fade(0.3f));
+        private readonly Text away = new("0", Digits(210), Theme.Ink), penalties = new("p", Digits(64), Theme.Ink.Fade(0.55f)) { Top = 100 };
+
+        public ScorePlate()
+        {
+            (Top, Width, Height) = (0, 440, 220);
+            Children.Add(new Row(22) { Children = { home, dash, away, penalties } });
+        }
+
+        private static TextStyle Digits(float size) => Theme.Display(size) with { Condense = 0.9f, Tracking = 0 };
+
+        public void Set(int homeGoals, int awayGoals, bool shootout)
+        {
+            home.Value = homeGoals.ToString(CultureInfo.InvariantCulture);
+            away.Value = awayGoals.ToString(CultureInfo.InvariantCulture);
+            penalties.Visible = shootout;
+            // Two figures on a side need more room.
+            int figures = home.Value.Length + away.Value.Length + (shootout ? 1 : 0);
+            home.Style = dash.Style = away.Style = Digits(figures > 2 ? 136 : 210);
+        }
+
+        protected override void Draw(Brush brush) => brush.Plate(Frame, Ground, Colour.White);
+    }
+
+    /// <summary>Figure, bar, name, bar, figure. The better side shines.</summary>
+    private sealed class StatisticRow : Widget
+    {
+        private const float MaxVisualWidth = 350, MaxVisualHeight = 30, LeastWidth = 15;
+
+        private static readonly Colour Better = new(0.513726f, 1, 0.956863f), Weaker = new(0.359608f, 0.7f, 0.669804f, 0.7f);
+        private static readonly TextStyle Figures = new(42, 900) { Tabular = true, LineHeight = 1 };
+
+        private readonly Text home = new("0", Figures) { Width = 120, Align = Align.End }, away = new("0", Figures) { Width = 120 };
+        private readonly Plate homeFill = Track(1), awayFill = Track(0);
+
+        public StatisticRow(string key, string name)
+        {
+            (Width, Height) = (1400, 72);
+            Children.Add(new Row
+            {
+                Children =
+                {
+                    home,
+                    new Group { Width = 390, Height = MaxVisualHeight, Children = { homeFill } },
+                    new Text(Loc.Get(key, name), Theme.Label(26), Theme.White) { Width = 250, Align = Align.Center },
+                    new Group { Width = 390, Height = MaxVisualHeight, Children = { awayFill } },
+                    away,
+                },
+            });
+            homeFill.Right = awayFill.Left = 0;
+        }
+
+        private static Plate Track(float pivot) =>
+            new(Theme.Plate(Colour.White, 6)) { Width = LeastWidth, Height = MaxVisualHeight, Pivot = new Vector2(pivot, 0.5f) };
+
+        public void Set(int homeValue, int awayValue) => Set(homeValue, awayValue, homeValue + awayValue, "");
+
+        /// <summary>In per cent; nobody had the ball yet: none.</summary>
+        public void SetShares(float homeValue, float awayValue)
+        {
+            float sum = homeValue + awayValue;
+            if (sum <= 0) sum = 100;
+            Set((int)MathF.Round(homeValue * 100 / sum), (int)MathF.Round(awayValue * 100 / sum), 100, "%");
+        }
+
+        private void Set(int homeValue, int awayValue, int sum, string unit)
+        {
+            Side(home, homeFill, homeValue, awayValue, sum, unit);
+            Side(away, awayFill, awayValue, homeValue, sum, unit);
+        }
+
+        private static void Side(Text number, Plate fill, int value, int other, int sum, string unit)
+        {
+            number.Value = value.ToString(CultureInfo.InvariantCulture) + unit;
+            number.Colour = Colour.White.Fade(value < other ? 0.7f : 1);
+            fill.Tint = value < other ? Weaker : Better;
+            fill.Width = value == 0 ? LeastWidth : (float)value / sum * MaxVisualWidth;
+        }
+
+        /// <summary>The bars run out from the middle.</summary>
+        public void RunOut()
+        {
+            homeFill.Animate(Change.ScaleX, 0.02f, 1, 0.6f, Ease.Out, delay: 0.15f);
+            awayFill.Animate(Change.ScaleX, 0.02f, 1, 0.6f, Ease.Out, delay: 0.15f);
+        }
+    }
+}

@@ -1,0 +1,155 @@
+using System.Globalization;
+using System.Numerics;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Match.Windows;
+
+/// <summary>One team on match day: crest, name, ratings and eleven players.</summary>
+internal sealed class TeamSheet : Widget
+{
+    private const float SheetHeight = 836, StripeHeight = 12;
+
+    private readonly Image logo = new() { Width = 112, Height = 112 };
+    private readonly Text teamName = new("", Theme.Display(46)) { Width = 362 };
+    private readonly Text[] stats = [Figure(), Figure(), Figure()];
+    private Face face = Ground(Theme.Azure);
+
+    public MatchDayPlayer[] Players { get; } = [.. Enumerable.Range(0, LineupPitch.Places).Select(_ => new MatchDayPlayer())];
+
+    public TeamSheet()
+    {
+        (Width, Height) = (560, SheetHeight);
+        var list = new Column { Left = 0, Right = 0, Top = 170, Align = Align.Stretch };
+        foreach (MatchDayPlayer player in Players) list.Children.Add(player);
+        Children.Add(new Row(22)
+        {
+            Left = 32, Top = 38, Height = 112,
+            Children =
+            {
+                logo,
+                new Column(12)
+                {
+                    Align = Align.Start,
+                    Children = { teamName, new Row(20) { Children = { Stat("ATT", 0), Stat("MID", 1), Stat("DEF", 2) } } },
+                },
+            },
+        });
+        Children.Add(list);
+    }
+
+    private static Text Figure() => new("", new TextStyle(30, 900) { Tabular = true, LineHeight = 1 }, Theme.Aqua);
+    private Row Stat(string label, int index) => new(8) { Children = { new Text(label, new TextStyle(24, 600) { LineHeight = 1 }, Theme.Haze), stats[index] } };
+
+    private static Face Ground(Colour team) => Theme.Panel(Gradient.Down(
+        (0, team), (StripeHeight / SheetHeight, team), (StripeHeight / SheetHeight, Theme.Ink.Fade(0.8f)), (1, Theme.Ink.Fade(0.8f))));
+
+    public void SetTeam(TeamDefinition team, string name, Colour colour)
+    {
+        (logo.Texture, teamName.Value, face) = (team.Flag, name, Ground(colour));
+        int[] values = [team.Stats.Attack, team.Stats.Midfield, team.Stats.Defense];
+        for (int i = 0; i < values.Length; i++) stats[i].Value = values[i].ToString(CultureInfo.InvariantCulture);
+    }
+
+    protected override void Draw(Brush brush) => brush.Plate(Frame, face, Colour.White);
+}
+
+/// <summary>One row of a line-up.</summary>
+internal sealed class MatchDayPlayer : Widget
+{
+    private const string NoSurname = "Surname";
+
+    private static readonly Face Shade = new(Colour.White.Fade(0.055f));
+    private static readonly string FirstNameTag = "<color=#9FB2EE>";
+
+    private readonly Text num = new("", new TextStyle(29, 900) { Tabular = true }) { Width = 44, Align = Align.End };
+    private readonly Text playerName = new("", new TextStyle(29, 600));
+    private readonly Image captain = Widgets.Icon(Icons.Cap, 32, Theme.Sun);
+    private bool gradient;
+
+    public MatchDayPlayer()
+    {
+        Height = 59;
+        Children.Add(new Row(18) { Left = 32, Right = 24, Children = { num, playerName, captain } });
+        captain.Visible = false;
+    }
+
+    public void SetPlayer(int pos, string firstName, string lastName, string jerseyNumber, bool isCaptain)
+    {
+        gradient = pos % 2 == 1;
+        num.Value = jerseyNumber;
+        num.Colour = pos == 0 ? Theme.Goalkeeper : Theme.White;
+        string last = (lastName.Length > 0 ? lastName : NoSurname).ToUpperInvariant();
+        playerName.Value = firstName.Length == 0 ? last : $"{FirstNameTag}{firstName}</color> {last}";
+        captain.Visible = isCaptain;
+        // A long name gives way to the badge.
+        playerName.Width = Widget.Auto;
+        playerName.Width = MathF.Min(playerName.PreferredWidth, isCaptain ? 390 : 440);
+    }
+
+    protected override void Draw(Brush brush)
+    {
+        if (gradient) brush.Plate(Frame, Shade, Colour.White);
+    }
+}
+
+/// <summary>The pitch between the sheets, with a shirt at every place: the home side above.</summary>
+internal sealed class LineupPitch : Widget
+{
+    public const int Places = 11;
+
+    private const float PitchWidth = 560, PitchHeight = 740, ShirtSize = 66;
+
+    /// <summary>Per cent of the pitch, in the order of a squad: keeper, right and left back, the middle, right half at the end.</summary>
+    private static readonly Vector2[] Formation =
+    [
+        new(50, 8), new(14, 20), new(86, 20), new(38, 17), new(62, 17), new(86, 32), new(38, 29), new(62, 29), new(14, 32), new(36, 42), new(64, 42),
+    ];
+
+    private static readonly Drawing Grass = new("lineup-pitch", PitchWidth, PitchHeight,
+    [
+        new Stroke("M28 0H532A28 28 0 0 1 560 28V712A28 28 0 0 1 532 740H28A28 28 0 0 1 0 712V28A28 28 0 0 1 28 0Z") { Fill = Colour.Hex("#2F9E4E") },
+        new Stroke("M0 74H560V148H0ZM0 222H560V296H0ZM0 370H560V444H0ZM0 518H560V592H0ZM0 666H560V712A28 28 0 0 1 532 740H28A28 28 0 0 1 0 712Z") { Fill = Colour.Hex("#27904A") },
+        new Stroke("M18 18H542V722H18ZM18 370H542M160 18V108H400V18M160 722V632H400V722M204 370A76 76 0 1 0 356 370A76 76 0 1 0 204 370Z") { LineWidth = 4, Line = Colour.White.Fade(0.75f) },
+    ]);
+
+    private readonly Shirt[] shirts = new Shirt[2 * Places];
+
+    public LineupPitch()
+    {
+        (Width, Height) = (PitchWidth, PitchHeight);
+        for (int i = 0; i < shirts.Length; i++)
+        {
+            Vector2 at = Formation[i % Places] / 100;
+            if (i >= Places) at = Vector2.One - at;
+            Children.Add(shirts[i] = new Shirt(i % Places == 0) { Left = at.X * PitchWidth - ShirtSize / 2, Top = at.Y * PitchHeight - ShirtSize / 2 });
+        }
+    }
+
+    public void SetPlayer(bool isHome, int pos, string number, Colour team) => shirts[isHome ? pos : Places + pos].Set(number, team);
+
+    protected override void Draw(Brush brush) => brush.Picture(Grass, Frame, Colour.White);
+
+    private sealed class Shirt : Widget
+    {
+        private readonly Text number;
+        private Face disc = new(Theme.Azure);
+
+        public Shirt(bool isKeeper)
+        {
+            Width = Height = ShirtSize;
+            Colour dress = isKeeper ? Theme.Goalkeeper : Theme.White;
+            Children.Add(Widgets.Icon(Icons.Shirt, 53, dress));
+            Children.Add(number = new Text("", new TextStyle(22, 900) { LineHeight = 1 }, dress.Lightness() >= 0.5f ? Theme.Ink : Theme.White) { Top = 25 });
+        }
+
+        public void Set(string value, Colour team)
+        {
+            number.Value = value;
+            disc = Theme.Disc(team).Raised(4, 8) with { RimWidth = 3, Rim = Theme.White };
+        }
+
+        protected override void Draw(Brush brush) => brush.Plate(Frame, disc, Colour.White);
+    }
+}

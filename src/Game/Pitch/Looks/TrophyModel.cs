@@ -1,0 +1,30 @@
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Looks;
+
+/// <summary>A cup that can be lifted.</summary>
+public static class TrophyModel
+{
+    /// <summary>Polished metal mirrors bright windows left and right and a dark floor; the foot is painted.</summary>
+    private static readonly Surface Metal = new("metal", "", """
+        vec3 n = normalize(mat3(model) * normal);
+        vec3 way = reflect(normalize(place - eye), n);
+        float metal = step(0.35, max(vertexColour.r, vertexColour.g));
+        float wall = 0.42 + 0.75 * exp(-pow((way.x + 0.55) / 0.28, 4.0)) + 0.5 * exp(-pow((way.x - 0.70) / 0.18, 4.0)) + 0.45 * max(way.y, 0.0);
+        shade.rgb *= mix(0.7 + 0.5 * max(dot(n, sun), 0.0), wall, metal);
+        shade.rgb += metal * pow(max(dot(way, sun), 0.0), 24.0) * vec3(0.9, 0.85, 0.7);
+        """, "result = vec4(shade.rgb + veil, 1.0);");
+
+    private static readonly Dictionary<string, Mesh> Known = [];
+
+    /// <param name="name">As the trophy database has it: "Trophies/copa". The texture of the same name is its picture.</param>
+    public static SceneObject Create(World world, string name)
+    {
+        SceneObject trophy = world.Create(name);
+        if (!world.Content.Exists(name + ".mesh")) return trophy;               // headless play without made content
+        if (!Known.TryGetValue(name, out Mesh? mesh)) Known[name] = mesh = MeshFile.Load(world.Content, name);
+        trophy.Add(new MeshRenderer(mesh, new Material(Metal)));
+        return trophy;
+    }
+}

@@ -1,0 +1,53 @@
+using Corvane.Engine.Animation;
+
+namespace Corvane.Dravolin.Pitch.Motion;
+
+/// <summary>Wants to hear of beginnings and ends only.</summary>
+public interface ISimpleAnimatorDispatcherClient
+{
+    void AnimatorStateEntered(int hash);
+    void AnimatorStateExited(int hash);
+}
+
+/// <summary>Reports a state to the <see cref="ISimpleAnimatorDispatcherClient"/> on the animated object.</summary>
+public sealed class SimpleAnimatorDispatcher : StateBehaviour
+{
+    public override void OnEnter(Animator animator, AnimationState state) =>
+        animator.Get<ISimpleAnimatorDispatcherClient>()?.AnimatorStateEntered(state.Id);
+
+    public override void OnExit(Animator animator, AnimationState state) =>
+        animator.Get<ISimpleAnimatorDispatcherClient>()?.AnimatorStateExited(state.Id);
+}
+
+/// <summary>Lets the clips move the body, or not, as long as a state lasts.</summary>
+public sealed class UpdatePosition : StateBehaviour
+{
+    private readonly Dictionary<Animator, bool> before = [];
+
+    public bool KeepRootMotion { get; init; } = true;
+
+    public override void OnEnter(Animator animator, AnimationState state)
+    {
+        before[animator] = animator.MovesBody;
+        animator.MovesBody = KeepRootMotion;
+    }
+
+    public override void OnExit(Animator animator, AnimationState state)
+    {
+        if (before.Remove(animator, out bool moved)) animator.MovesBody = moved;
+    }
+}
+
+/// <summary>Measures how long a state really takes, for whoever tunes clips.</summary>
+public sealed class StateLength : StateBehaviour
+{
+    public float StartTime { get; private set; }
+    public float EndTime { get; private set; }
+
+    public override void OnEnter(Animator animator, AnimationState state) => (StartTime, EndTime) = ((float)animator.World.Time.Now, 0);
+
+    public override void OnUpdate(Animator animator, AnimationState state, float normalizedTime)
+    {
+        if (normalizedTime >= 1 && EndTime == 0) EndTime = (float)animator.World.Time.Now;
+    }
+}

@@ -1,0 +1,83 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Progress;
+
+/// <summary>The user's own names, numbers and captains. They stand beside the registries and never change them.</summary>
+public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
+{
+    private const int Format = 2;
+
+    private static TeamCustomizationProgress? instance;
+    private static World? world;
+
+    private TeamCustomizationSave? save = new() { Version = Format };
+
+    public static bool HasInstance => instance != null && world == World.Current;
+
+    public static TeamCustomizationProgress Instance
+    {
+        get
+        {
+            if (HasInstance) return instance!;
+            (instance, world) = (ProgressManager.Instance.Get<TeamCustomizationProgress>(), World.Current);
+            instance.LoadProgress(false);
+            return instance;
+        }
+    }
+
+    protected override string SaveFileName => Core.TeamCustomizationSaveFileName;
+    protected override string ProgressIndexKey => Core.TeamCustomizationProgressIndexKey;
+
+    public TeamCustomizationSave Save => save!;
+    public override int Version => Save.Version;
+    public override int CurrentVersion => Format;
+    public override bool WasUpdated => Version != CurrentVersion;
+    public void UpdateVersion() => Save.Version = CurrentVersion;
+
+    // ---------------------------------------------------------------- asking
+
+    /// <summary>Player edits count in every mode.</summary>
+    public bool GetPlayerById(int playerId, out TeamCustomizationPlayer? item, bool isRealCareer) =>
+        Save.CustomPlayers.TryGetValue(playerId, out item);
+
+    /// <summary>Team edits count in the club career only.</summary>
+    public bool GetTeamById(int teamId, out TeamCustomizationTeam? item, bool isRealCareer)
+    {
+        item = null;
+        return isRealCareer && Save.CustomTeams.TryGetValue(teamId, out item);
+    }
+
+    public bool IsTeamEdited(int teamId) => Save.CustomTeams.ContainsKey(teamId);
+
+    // ---------------------------------------------------------------- editing
+
+    public void SetPlayer(TeamCustomizationPlayer edit) => Save.SetPlayer(edit);
+
+    public void SetTeam(int teamId, int captainId, string? teamName, string? teamAbbreviation) => Save.CustomTeams[teamId] =
+        new TeamCustomizationTeam { Id = teamId, CaptainId = captainId, TeamName = teamName, TeamAbbreviation = teamAbbreviation };
+
+    public bool RemovePlayer(int playerId) => Save.CustomPlayers.Remove(playerId);
+    public void RemoveTeam(int teamId) => Save.CustomTeams.Remove(teamId);
+
+    public void Clear()
+    {
+        Save.CustomPlayers.Clear();
+        Save.CustomTeams.Clear();
+    }
+
+    // ---------------------------------------------------------------- keeping
+
+    public override bool SaveProgress()
+    {
+        if (!SaveProgress(Save)) return false;
+        GameData.SetInt(Core.TeamCustomizationVersionKey, CurrentVersion);
+        return true;
+    }
+
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+
+    protected override void OnSaveFileLoadSuccess()
+    {
+        if (Save.CustomTeamsCheck()) SaveProgress();
+    }
+}

@@ -1,0 +1,46 @@
+namespace Corvane.Dravolin.Progress;
+
+/// <summary>A player renamed or renumbered by the user.</summary>
+public sealed class TeamCustomizationPlayer
+{
+    public int Id { get; set; }
+    public string FirstName { get; set; } = "";
+    public string LastName { get; set; } = "";
+    public int JerseyNumber { get; set; }
+    /// <summary>The team in which he was edited.</summary>
+    public int TeamId { get; set; }
+}
+
+/// <summary>A team renamed by the user, or led by another captain.</summary>
+public sealed class TeamCustomizationTeam
+{
+    public int Id { get; set; }
+    /// <summary>0: the usual one.</summary>
+    public int CaptainId { get; set; }
+    public string? TeamName { get; set; }
+    public string? TeamAbbreviation { get; set; }
+}
+
+public sealed class TeamCustomizationSave
+{
+    public Dictionary<int, TeamCustomizationPlayer> CustomPlayers { get; set; } = [];
+    public Dictionary<int, TeamCustomizationTeam> CustomTeams { get; set; } = [];
+    public int Version { get; set; }
+
+    public IEnumerable<TeamCustomizationPlayer> GetAllEditedPlayers() => CustomPlayers.Values;
+
+    public void SetPlayer(TeamCustomizationPlayer edit)
+    {
+        CustomPlayers[edit.Id] = edit;
+        CustomTeams.TryAdd(edit.TeamId, new TeamCustomizationTeam { Id = edit.TeamId });
+    }
+
+    /// <summary>Gives edited players the edited teams that an older save lacks. True when there were any.</summary>
+    public bool CustomTeamsCheck()
+    {
+        if (CustomTeams.Count > 0) return false;
+        foreach (TeamCustomizationPlayer player in CustomPlayers.Values)
+            CustomTeams.TryAdd(player.TeamId, new TeamCustomizationTeam { Id = player.TeamId });
+        return CustomTeams.Count > 0;
+    }
+}

@@ -1,0 +1,43 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace QOL.CryptoPrefs;
+
+public enum DataEncryptorResponse { Unknown, OK, CryptoException, FileNotFound, UnknownException, NewFile }
+
+/// <summary>AES with a key made of the store's key text and the machine it belongs to: the file opens nowhere else.</summary>
+public static class DataEncryptor
+{
+    private const int Rounds = 1000, KeyLength = 32, BlockLength = 16;
+
+    public static byte[] EncryptBytes(string key, byte[] data)
+    {
+        using Aes cipher = Aes.Create();
+        return cipher.EncryptCbc(data, SetEncryptionParameters(key, cipher));
+    }
+
+    public static byte[]? DecryptBytes(string key, byte[] encryptedData, out DataEncryptorResponse response)
+    {
+        response = DataEncryptorResponse.Unknown;
+        using Aes cipher = Aes.Create();
+        try
+        {
+            byte[] data = cipher.DecryptCbc(encryptedData, SetEncryptionParameters(key, cipher));
+            response = DataEncryptorResponse.OK;
+            return data;
+        }
+        catch (CryptographicException)
+        {
+            response = DataEncryptorResponse.CryptoException;
+            return null;
+        }
+    }
+
+    private static byte[] SetEncryptionParameters(string key, Aes cipher)
+    {
+        byte[] salt = Encoding.Unicode.GetBytes(Core.DeviceUniqueIdentifier);
+        byte[] derived = Rfc2898DeriveBytes.Pbkdf2(key, salt, Rounds, HashAlgorithmName.SHA1, KeyLength + BlockLength);
+        cipher.Key = derived[..KeyLength];
+        return derived[KeyLength..];
+    }
+}

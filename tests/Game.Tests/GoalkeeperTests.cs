@@ -1,0 +1,60 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Pitch;
+using Xunit.Abstractions;
+
+namespace Corvane.Dravolin.Tests;
+
+public class GoalkeeperTests(ITestOutputHelper output)
+{
+    private const float GoalLine = PitchMeasures.HalfLength;
+
+    [Fact]
+    public void KeepersSaveABelievableShareAndDiveToTheBall()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
+        SoccerPlayer keeper = pitch.Away.Brankar!, shooter = pitch.Home.Players[1]!;
+        int saves = 0, goals = 0, wrongWay = 0;
+        for (int i = 0; i < 500; i++)
+        {
+            var from = new Vector3(40 + i % 5 * 10, 0, (i / 5 % 10 - 4.5f) * 6);
+            keeper.Controller.StopCharacter(true, true);
+            pitch.PlaceBall(new Vector3(0, 0, -60));
+            pitch.Run(0.5f);
+            keeper.Controller.ResetPosition();
+            shooter.GiveBall(pitch.Ball);
+            shooter.GiveBall(null);
+            pitch.PlaceBall(from);
+
+            Vector3 way = new Vector3(GoalLine, 0, pitch.World.Random.Range(-9.5f, 9.5f)) - from;
+            pitch.Ball.SwipeShoot(Vector3.Normalize(way), pitch.World.Random.Range(0.4f, 1f), way.LengthSquared(), false);
+            bool goal = false;
+            pitch.RunUntil(() => keeper.HasBall || (goal = IsIn(pitch.Ball.Position)) || pitch.Ball.Position.X > GoalLine + 1, 6);
+
+            if (goal) goals++;
+            if (keeper.HasBall) saves++;
+            float moved = keeper.Position.Z, aside = ((IBrankarController)keeper.Controller).FocusPointRaw.Z;
+            if ((goal || keeper.HasBall) && MathF.Abs(aside) > 2 && MathF.Abs(moved) > 1 && moved * aside < 0) wrongWay++;
+        }
+        output.WriteLine($"{saves} saves, {goals} goals, {wrongWay} dives to the wrong side");
+        Assert.InRange((float)saves / (saves + goals), 0.4f, 0.75f);
+        Assert.True(saves + goals > 200);
+        Assert.Equal(0, wrongWay);
+    }
+
+    private static bool IsIn(Vector3 ball) => ball.X > GoalLine && ball.Y < PitchMeasures.GoalHeight && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth;
+
+    [Fact]
+    public void AnIdleUserSeesHisKeeperThrowTheBallOut()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(3, playersASide: 2);
+        SoccerPlayer keeper = pitch.Home.Brankar!;
+        pitch.Steer(keeper);
+        keeper.GiveBall(pitch.Ball, toHands: true);
+        pitch.Run(5.5f);
+        Assert.True(keeper.BallInHands);
+        Assert.True(pitch.RunUntil(() => !keeper.HasBall, 3));
+        Assert.True(pitch.RunUntil(() => pitch.Ball.Position.X > -70, 3), $"the ball went to {pitch.Ball.Position}");
+        Assert.False(keeper.IsLocked);
+    }
+}

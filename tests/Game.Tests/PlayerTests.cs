@@ -1,0 +1,135 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+public class PlayerTests
+{
+    private readonly Training training = new();
+    private readonly Ball ball;
+    private readonly Team home, away;
+
+    public PlayerTests()
+    {
+        ball = training.Ball;
+        (home, away) = (training.Game.Teams[0], training.Game.Teams[1]);
+        training.Step(2);
+    }
+
+    [Fact]
+    public void A_pass_leaves_at_its_release_and_books_the_passer_as_assister()
+    {
+        SoccerPlayer passer = training.AddPlayer(home, 8, new Vector3(0, 0.2f, 0)), mate = training.AddPlayer(home, 9, new Vector3(30, 0.2f, 0));
+        passer.GiveBall(ball);
+        passer.PassBall(mate, false, default);
+        Assert.Equal((true, PlayerState.Passing, true), (passer.IsLocked, passer.State, mate.IsPasee));
+        Assert.False(ball.CanCatch(mate));
+        passer.FinishPassing();
+        Assert.Equal((false, PlayerState.Idle, false), (passer.IsLocked, passer.State, ball.HasOwner));
+        Assert.Equal(30, ball.Target.X, 1.2f);
+        training.Step(30);
+        mate.GiveBall(ball);
+        Assert.Same(passer, ball.PreviousOwner);
+        Assert.Same(ball, mate.Ball);
+        Assert.Null(passer.Ball);
+    }
+
+    [Theory]
+    [InlineData(1.99f, true)]
+    [InlineData(2.01f, false)]
+    public void A_standing_tackle_reaches_two_units(float distance, bool wins)
+    {
+        SoccerPlayer carrier = training.AddPlayer(home, 8, new Vector3(0, 0.2f, 0)), tackler = training.AddPlayer(away, 4, default);
+        carrier.GiveBall(ball);
+        for (int i = 0; i < 20; i++) carrier.Tick(1 / 60f); // no longer fresh on the ball
+        tackler.Position = ball.Position with { Y = 3 } + Vector3.UnitX * distance;
+        tackler.SetTackleTarget(carrier);
+        tackler.TacklePlayer(false);
+        tackler.FinishTackling(false);
+        Assert.Equal(wins, !carrier.HasBall);
+        if (wins) Assert.Same(tackler, ball.PreviousOwner);
+    }
+
+    [Theory]
+    [InlineData(90, false, true, "a shot inside his area goes into his hands")]
+    [InlineData(90, true, false, "a pass of his own team stays at his feet")]
+    [InlineData(50, false, false, "outside his area he may not use his hands")]
+    public void A_keeper_catches_what_touches_his_hands(float x, bool backPass, bool hands, string why)
+    {
+        SoccerPlayer keeper = training.AddPlayer(away, 12, new Vector3(x, 0.2f, 0), solid: false);
+        keeper.Type = FieldObjectType.Goalkeeper;
+        SceneObject gloves = keeper.Object.AddChild("hands");
+        gloves.Layer = Layers.GoalkeeperHands;
+        gloves.Add(new Collider { Shape = new Shape.Box(new Vector3(1, 8, 4)), IsTrigger = true });
+        training.Place(new Vector3(x - 20, 0, 0));
+        ball.PreviousOwner = (backPass ? away : home).Brankar ?? training.AddPlayer(backPass ? away : home, 7, new Vector3(0, 0.2f, 40));
+        ball.SwipeShoot(Vector3.UnitX, 0.4f, 400, false);
+        training.Step(40);
+        Assert.True(keeper.HasBall, why);
+        Assert.True(keeper.BallInHands == hands, why);
+        Assert.Empty(training.Game.Reports);
+    }
+
+    [Fact]
+    public void Who_turns_the_ball_into_his_own_goal_scores_an_own_goal()
+    {
+        SoccerPlayer defender = training.AddPlayer(away, 4, new Vector3(94, 0.2f, 0));
+        training.Place(new Vector3(75, 0, 0.25f));
+        ball.ObtainCollider!.Enabled = false;
+        ball.PreviousOwner = training.AddPlayer(home, 9, new Vector3(60, 0.2f, 40));
+        ball.SwipeShoot(Vector3.UnitX, 0, 400, false);
+        for (int i = 0; i < 60 && !ball.WasReflected; i++) training.Step();
+        Assert.True(ball.WasReflected);
+        Assert.Same(defender, ball.PreviousOwner);
+        ball.Movement.Body.Velocity = new Vector3(40, 5, 0);
+        ball.Position = new Vector3(97, 1, 3);
+        training.Step(30);
+        Assert.Equal(["own goal for Home"], training.Game.Reports);
+    }
+
+    [Fact]
+    public void After_a_throw_in_the_touch_lines_sleep_until_the_ball_is_well_inside()
+    {
+        training.Place(new Vector3(0, 0, 60));
+        ball.PassTo(new Vector3(0, 0, 80), 1, false, true, false);
+        for (int i = 0; i < 120 && training.Game.Reports.Count == 0; i++) training.Step();
+        Assert.Equal(["touch line"], training.Game.Reports);
+        Assert.False(ball.canBeAut);
+
+        SoccerPlayer thrower = training.AddPlayer(home, 3, new Vector3(0, 0.2f, 66));
+        thrower.GiveBall(ball);
+        thrower.ThrowBall(new Vector3(0, 0.2f, 40));
+        Assert.False(thrower.CanBeTackled);
+        thrower.FinishThrowing();
+        Assert.False(ball.canBeAut);
+        training.Step(60);
+        Assert.True(ball.canBeAut);
+    }
+
+    [Fact]
+    public void Side_and_shirt_tell_players_apart_not_the_object()
+    {
+        SoccerPlayer one = training.AddPlayer(home, 7, default), same = training.AddPlayer(home, 7, default), other = training.AddPlayer(away, 7, default);
+        Assert.True(one == same);
+        Assert.False(one == other);
+        Assert.False(one.Equals(null));
+    }
+
+    [Theory]
+    [InlineData(GameState.Match, 0)]
+    [InlineData(GameState.Corner, 1)]
+    public void Shots_need_the_ball_but_set_pieces_only_the_whistle(GameState state, int kicks)
+    {
+        SoccerPlayer taker = training.AddPlayer(home, 10, new Vector3(97, 0.2f, -63));
+        training.Place(new Vector3(99, 0, -64));
+        (training.Game.State, training.Game.StandardSide) = (state, FieldSide.Right);
+        taker.ShootBall();
+        Assert.Equal(kicks == 1, taker.IsLocked);
+        taker.FinishShooting();
+        Assert.Equal(kicks == 1, ball.IsMoving);
+        if (kicks == 1) Assert.True(ball.Target is { X: < 99, Z: > -60 }, $"the corner flies to {ball.Target}");
+    }
+}

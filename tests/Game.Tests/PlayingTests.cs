@@ -1,0 +1,62 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
+using Xunit.Abstractions;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>The user's hands, from the key or finger down to the ball.</summary>
+public class PlayingTests(ITestOutputHelper output)
+{
+    [Theory]
+    [InlineData(Key.Right), InlineData(Key.D)]
+    public void AKeyMovesHimInTheNextFrame(Key right)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        pitch.World.Input.SetKey(right, true);
+        pitch.Run(1 / 60f);
+        Assert.True(player.Controller.Speed > 0);
+        Vector3 before = player.Position;
+        pitch.Run(1);
+        Assert.InRange(player.Position.X - before.X, 7, 11);
+
+        // A full turn takes a quarter of a second, a stop half a one.
+        pitch.World.Input.SetKey(right, false);
+        pitch.World.Input.SetKey(Key.Left, true);
+        pitch.Run(0.25f);
+        Assert.True(player.Object.Forward.X < -0.8f);
+        pitch.World.Input.SetKey(Key.Left, false);
+        pitch.Run(0.5f);
+        before = player.Position;
+        pitch.Run(1);
+        Assert.True(Vector3.Distance(before, player.Position) < 0.3f);
+    }
+
+    [Fact]
+    public void HePicksUpTheBallPassesAndShoots()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        pitch.PlaceBall(player.Position + new Vector3(6, 0, 0));
+        InputState input = pitch.World.Input;
+        input.SetKey(Key.Right, true);
+        Assert.True(pitch.RunUntil(() => player.HasBall, 2));
+        input.SetKey(Key.S, true);
+        pitch.Run(0.1f);
+        input.SetKey(Key.S, false);
+        float t = 0;
+        Assert.True(pitch.RunUntil(() => !player.HasBall, 1, () => t += 1 / 60f));
+        output.WriteLine($"pass after {t:0.00}");
+        input.SetKey(Key.Right, false);
+        Assert.True(pitch.RunUntil(() => pitch.Ball.HasOwner, 6), $"nobody got the pass: {pitch.Ball.Position}");
+        output.WriteLine($"received by {pitch.Ball.Owner!.Object.Name} at {pitch.Ball.Position}, steered {pitch.ControlledPlayer!.Object.Name}");
+        Assert.Equal(pitch.ControlledPlayer, pitch.Ball.Owner);
+        input.SetKey(Key.D, true);
+        pitch.Run(0.3f);
+        input.SetKey(Key.D, false);
+        t = 0;
+        Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1, () => t += 1 / 60f));
+        output.WriteLine($"shot after {t:0.00}");
+    }
+}

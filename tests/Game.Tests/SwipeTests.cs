@@ -1,0 +1,65 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+using Xunit.Abstractions;
+
+namespace Corvane.Dravolin.Tests;
+
+public class SwipeTests(ITestOutputHelper output)
+{
+    /// <summary>A swipe at the ground goes low, one at the bar must be quick: power lifts the aim from edge to edge.</summary>
+    [Fact]
+    public void SwipesAtNinePointsOfTheGoalGoThere()
+    {
+        foreach (float height in (ReadOnlySpan<float>)[0, 3.5f, 7])
+            foreach (float z in (ReadOnlySpan<float>)[-7, 0, 7])
+            {
+                TrainingPitch pitch = Ready();
+                var aim = new Vector3(PitchMeasures.HalfLength, height, z);
+                Camera eye = pitch.World.Stage.Camera!;
+                Swipe(pitch.World.Input, pitch, Flat(eye.WorldToScreen(pitch.Ball.Position)), Flat(eye.WorldToScreen(aim)), height / 7);
+                Vector3 last = default;
+                Assert.True(pitch.RunUntil(() =>
+                {
+                    if (pitch.Ball.Position.X > PitchMeasures.HalfLength) return true;
+                    last = pitch.Ball.Position;
+                    return false;
+                }, 6), $"a swipe at {aim} ended at {last}");
+                output.WriteLine($"aimed at {aim}, passed the line at {last}");
+                Assert.InRange(last.Z, z - 1.5f, z + 1.5f);
+            }
+    }
+
+    private static TrainingPitch Ready()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        pitch.Away.Brankar!.SetPosition(new Vector3(0, 0, 60), true);
+        player.SetPosition(new Vector3(62, 0, 6), true);
+        player.SetAngle(90);
+        player.GiveBall(pitch.Ball);
+        SceneObject eye = pitch.World.Stage.Camera!.Object;
+        eye.Position = new Vector3(70, 32, -48);
+        eye.Rotation = Mathx.LookRotation(new Vector3(75, 0, 0) - eye.Position);
+        pitch.Run(0.2f);
+        return pitch;
+    }
+
+    /// <param name="strength">0: half a screen width a second; 1: 3⅓ of them.</param>
+    private static void Swipe(InputState input, TrainingPitch pitch, Vector2 from, Vector2 to, float strength)
+    {
+        float seconds = Vector2.Distance(from, to) / (input.ScreenSize.X * (0.5f + 2.83f * strength));
+        int steps = Math.Max(2, (int)(seconds * 60));
+        for (int i = 0; i <= steps; i++)
+        {
+            input.SetFinger(1, Vector2.Lerp(from, to, (float)i / steps), true);
+            pitch.World.Step(seconds / steps);
+        }
+        input.SetFinger(1, to, false);
+    }
+
+    private static Vector2 Flat(Vector3 v) => new(v.X, v.Y);
+}
