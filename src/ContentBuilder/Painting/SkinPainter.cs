@@ -33,6 +33,8 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
         return canvas;
     }
 
+    private bool IsDark => person.Skin.Red + person.Skin.Green + person.Skin.Blue < 330;
+
     private SKColor Mixed(SKColor with, float share) => Mix(person.Skin, with, share);
 
     private static SKColor Mix(SKColor a, SKColor b, float share) => new(
@@ -92,11 +94,11 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
     private void Eye(float side)
     {
         canvas.Shape(Mixed(new SKColor(0x40, 0x10, 0x10), 0.30f).WithAlpha(150), p => p.AddOval(Oval(EyeX, EyeY + 1, 13.5f, 15.5f)), 2.4f);
-        canvas.Shape(new SKColor(0xFC, 0xFC, 0xFF), p => p.AddOval(Oval(EyeX, EyeY, 11.8f, 13.8f)));
+        canvas.Shape(new SKColor(0xFC, 0xFC, 0xFF), p => p.AddOval(Oval(EyeX, EyeY, 11.6f, 13.2f)));
         float look = EyeX - 1.6f;                                             // the eyes meet far ahead
-        canvas.Shape(Mix(person.Eyes, SKColors.Black, 0.35f), p => p.AddOval(Oval(look, EyeY, 8.6f, 10.2f)));
-        canvas.Shape(person.Eyes, p => p.AddOval(Oval(look, EyeY - 1.6f, 6.8f, 7.6f)));
-        canvas.Shape(new SKColor(0x12, 0x0E, 0x18), p => p.AddOval(Oval(look, EyeY + 0.4f, 5.2f, 6.3f)));
+        canvas.Shape(Mix(person.Eyes, SKColors.Black, 0.35f), p => p.AddOval(Oval(look, EyeY, 9.4f, 11.2f)));
+        canvas.Shape(person.Eyes, p => p.AddOval(Oval(look, EyeY - 1.8f, 7.6f, 8.4f)));
+        canvas.Shape(new SKColor(0x12, 0x0E, 0x18), p => p.AddOval(Oval(look, EyeY + 0.4f, 6.0f, 7.2f)));
         canvas.Shape(SKColors.White, p => p.AddOval(Oval(look + 2.6f * side, EyeY + 4.2f, 2.5f, 2.7f)));
         // The upper lid, as one dark line.
         canvas.Line(Mix(Mix(person.Hair, SKColors.Black, 0.5f), person.Skin, 0.1f), 2.6f, p =>
@@ -114,8 +116,9 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
 
     private void Mouth(SKColor shade)
     {
-        float wide = 15 + 3 * person.Smile, up = 2.5f + 4 * person.Smile;
-        SKColor lips = Mix(shade, new SKColor(0x70, 0x20, 0x24), 0.55f);
+        float wide = 16 + 5 * person.Smile, up = 3 + 4.5f * person.Smile;
+        // Lips stand out from every skin: darker on a light one, redder and darker still on a dark one.
+        SKColor lips = IsDark ? Mix(Mixed(SKColors.Black, 0.72f), new SKColor(0x40, 0x08, 0x10), 0.4f) : Mix(shade, new SKColor(0x70, 0x20, 0x24), 0.6f);
         if (person.Smile > 0.75f)                                             // a laugh shows teeth
         {
             void Open(SKPathBuilder p) { p.MoveTo(-wide, -45); p.QuadTo(0, -51, wide, -45); p.QuadTo(wide * 0.7f, -64, 0, -64); p.QuadTo(-wide * 0.7f, -64, -wide, -45); p.Close(); }
@@ -124,8 +127,8 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
             canvas.Line(lips, 2.2f, Open);
             return;
         }
-        canvas.Line(lips, 3.4f, p => { p.MoveTo(-wide, -51 + up); p.QuadTo(0, -53 - up, wide, -51 + up); });
-        canvas.Shape(shade.WithAlpha(70), p => p.AddOval(Oval(0, -63, 9, 2.4f)), 1.6f);
+        canvas.Line(lips, 3.8f, p => { p.MoveTo(-wide, -51 + up); p.QuadTo(0, -53 - up, wide, -51 + up); });
+        canvas.Shape(IsDark ? Mixed(SKColors.White, 0.22f).WithAlpha(120) : shade.WithAlpha(70), p => p.AddOval(Oval(0, -64, 9, 2.4f)), 1.6f);
     }
 
     private void Stubble() => canvas.Shape(Mix(person.Hair, SKColors.Black, 0.2f).WithAlpha(84), p =>

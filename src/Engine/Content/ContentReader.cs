@@ -52,6 +52,7 @@ public sealed partial class ContentReader(ContentFolder folder, List<ContentProb
             return $"'{unknown.Groups[1]}' is not known here: check its spelling or take it out";
         if (Missing().Match(message) is { Success: true } missing) return $"{missing.Groups[1].Value.TrimEnd('.')} is missing: add it";
         if (Duplicate().Match(message) is { Success: true } twice) return $"'{twice.Groups[1]}' stands here twice: keep one";
+        if (message.StartsWith("Duplicate")) return "this stands here twice: keep one";
         if (message.Contains("null")) return "null is no value here: write one or take the member out";
         if (Conversion().Match(message) is not { Success: true } wrong) return message;
         string name = wrong.Groups[1].Value, member = e.Path?.Split('.')[^1] ?? "";

@@ -20,14 +20,16 @@ public sealed class Localization
 
     [JsonIgnore] public Texture Icon => field ??= new Texture($"Flags/{FlagCode}");
 
-    [JsonIgnore] public LocalizationVocabulary? Vocabulary => field ??= Load();
+    /// <summary>Empty when its file cannot be read: that is reported once, and texts fall back.</summary>
+    [JsonIgnore] public LocalizationVocabulary Vocabulary => field ??= Load() ?? new LocalizationVocabulary();
 
     /// <summary>What nobody has translated yet is read in the game's own language.</summary>
     private LocalizationVocabulary? Load()
     {
         var own = new ContentReader(World.Current.Content).Read($"Texts/{LanguageLabel}", GameJson.Default.LocalizationVocabulary);
         Localization? original = LocalizationManager.GetManager()?.Default;
-        if (own == null || original == null || original == this) return own;
+        if (original == null || original == this) return own;
+        if (own == null) return original.Vocabulary;
         foreach ((string key, string text) in original.Vocabulary?.Terms ?? []) own.Terms.TryAdd(key, text);
         return own;
     }

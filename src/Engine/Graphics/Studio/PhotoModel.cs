@@ -14,22 +14,46 @@ public sealed class PhotoModel(ContentFolder content)
 
     public Pixels Take(FigurePhoto photo, Clip clip, Wardrobe wardrobe)
     {
-        float turn = photo.Turn * MathF.PI / 180, aspect = photo.Width / (float)photo.Height;
         const float lens = 18;
-        // Where the camera looks and how much height it must see, in world units.
-        (float middle, float height) = photo.Frame switch { PhotoFrame.Head => (3.22f, 0.95f), PhotoFrame.Bust => (2.75f, 1.75f), _ => (1.78f, 3.85f) };
-        if (photo.Frame == PhotoFrame.Whole) height = MathF.Max(height, 2.2f / aspect);
+        Matrix4x4 place = Matrix4x4.CreateRotationY(photo.Turn * MathF.PI / 180);
+        Stand(clip, photo.At);
+        (Vector3 middle, float height) = photo.Frame switch
+        {
+            PhotoFrame.Head => (new Vector3(0, 3.22f, 0), 0.95f),
+            PhotoFrame.Bust => (new Vector3(0, 2.75f, 0), 1.75f),
+            _ => Whole(place, photo.Width / (float)photo.Height),
+        };
         float distance = height / 2 / MathF.Tan(lens * MathF.PI / 360);
-        var photographer = new Photographer(photo.Width, photo.Height, new Vector3(0, middle + distance * 0.05f, distance), new Vector3(0, middle, 0), lens);
-        Add(photographer, photo.Parts, clip, photo.At, wardrobe, Matrix4x4.CreateRotationY(turn));
+        var photographer = new Photographer(photo.Width, photo.Height, middle + new Vector3(0, distance * 0.05f, distance), middle, lens);
+        Add(photographer, photo.Parts, clip, photo.At, wardrobe, place);
         return photographer.Take();
+    }
+
+    /// <summary>Middle and height of a frame that holds the whole body in its pose.</summary>
+    private (Vector3 Middle, float Height) Whole(Matrix4x4 place, float aspect)
+    {
+        (Vector3 low, Vector3 high) = (new(float.MaxValue), new(float.MinValue));
+        for (Bone bone = 0; bone < Bone.Count; bone++)
+        {
+            Vector3 joint = Vector3.Transform(Joint(bone), place);
+            var margin = new Vector3(bone == Bone.Head ? 0.55f : 0.38f);
+            if (bone == Bone.Head) high = Vector3.Max(high, joint + new Vector3(0, 0.75f, 0));
+            low = Vector3.Min(low, joint - margin);
+            high = Vector3.Max(high, joint + margin);
+        }
+        return ((low + high) / 2 * new Vector3(1, 1, 0), MathF.Max(high.Y - low.Y, (high.X - low.X) / aspect));
+    }
+
+    private void Stand(Clip clip, float at)
+    {
+        clip.Sample(at, pose);
+        solver.Solve(Skeleton.Model, pose, frames);
     }
 
     /// <param name="at">0..1 of the clip.</param>
     public void Add(Photographer photographer, string parts, Clip clip, float at, Wardrobe wardrobe, Matrix4x4 place, int level = 0)
     {
-        clip.Sample(at, pose);
-        solver.Solve(Skeleton.Model, pose, frames);
+        Stand(clip, at);
         Skeleton.Model.Palette(frames, palette, 0);
         photographer.Add(FigureMesh.Load(content, parts)[level], palette, place, wardrobe);
     }

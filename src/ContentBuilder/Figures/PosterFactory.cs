@@ -1,0 +1,32 @@
+using Corvane.Dravolin.ContentBuilder.Painting;
+using Corvane.Dravolin.ContentBuilder.Trophies;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Content;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Graphics.Studio;
+using SkiaSharp;
+
+namespace Corvane.Dravolin.ContentBuilder.Figures;
+
+/// <summary>A picture of a footballer for the menus, from content/Posters/posters.json.</summary>
+/// <param name="Clip">Its first moment is the pose.</param>
+public sealed record Poster(string Name, string Skin, string Clip, KitRecipe Kit, SKColor Boots, int Width, int Height,
+    float Turn = 0, string Body = "outfield", PhotoFrame Frame = PhotoFrame.Whole);
+
+public static class PosterFactory
+{
+    public static void Build(string content, string result)
+    {
+        Canvas.Save(Path.Combine(result, "Posters/ball.png"), BallPhoto.Take(420));
+        Dictionary<string, Clip> clips = ClipText.ReadFolder(new ContentFolder(content));
+        Dictionary<string, SkinRecipe> skins = Recipes.Read<SkinRecipe[]>(Path.Combine(content, "Skins/skins.json")).ToDictionary(s => s.Name);
+        Parallel.ForEach(Recipes.Read<Poster[]>(Path.Combine(content, "Posters/posters.json")), p =>
+        {
+            using Canvas kit = KitPainter.Paint(p.Kit), skin = SkinPainter.Paint(skins[p.Skin], 1024);
+            var boots = new Colour(p.Boots.Red / 255f, p.Boots.Green / 255f, p.Boots.Blue / 255f);
+            var photo = new FigurePhoto(skins[p.Skin].Parts(p.Body), new Texture(""), new Texture(""), boots, null, p.Width, p.Height, p.Frame, p.Clip, 0, p.Turn);
+            Pixels taken = new PhotoModel(new ContentFolder(result)).Take(photo, clips[p.Clip], new Wardrobe(kit.Pixels, skin.Pixels, boots));
+            Canvas.Save(Path.Combine(result, "Posters", p.Name + ".png"), taken);
+        });
+    }
+}
