@@ -16,7 +16,11 @@ public static class GameScenes
     /// <param name="seen">Somebody looks: stadiums get their stands, lawn and lights.</param>
     public static void Register(World world, bool seen = false)
     {
-        world.Scenes.Register(Core.SceneSplash, "splash", _ => world.Create<Splash>("splash"));
+        world.Scenes.Register(Core.SceneSplash, "splash", _ =>
+        {
+            if (seen) SplashStage.Build(world);
+            world.Create<Splash>("splash");
+        });
         world.Scenes.Register(Core.SceneMain, "match", _ => MatchScene.Build(world));
         world.Scenes.Register(Core.SceneMatchDay, "match day", _ => world.Create<MatchDay>("match day"));
         world.Scenes.Register(Core.SceneStadionKingdom, "Kingdom", _ => BuildStadium(world, seen ? StadiumLook.Kingdom : null, Core.SceneCrowd));
