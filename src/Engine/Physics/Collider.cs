@@ -49,7 +49,7 @@ public sealed class Collider : Component
     {
         placed = false;
         Falling = Get<RigidBody>();
-        Ball = Get<SphereBody>();
+        Get<SphereBody>()?.Carry(this);
         if (IsTrigger) Inside.EnsureCapacity(24); // room for all players: later steps allocate nothing
         Physics.Add(this);
     }

@@ -17,6 +17,14 @@ public sealed partial class SphereBody
 
     internal void Step(List<Collider> solids, float dt)
     {
+        Move(solids, dt);
+        Vector3 min = position, max = position;
+        foreach (Piece piece in Path) (min, max) = (Vector3.Min(min, piece.From), Vector3.Max(max, piece.From));
+        foreach (Collider c in parts) (c.Min, c.Max) = (min - c.Shape.Extent, max + c.Shape.Extent);
+    }
+
+    private void Move(List<Collider> solids, float dt)
+    {
         Path.Clear();
         Contacts.Clear();
         if (kinematic)

@@ -12,6 +12,8 @@ public sealed partial class SphereBody : Component
     private Vector3 position, previous, shown, velocity;
     private bool kinematic;
     private float restTime;
+    /// <summary>Its own form and the volumes it carries.</summary>
+    private readonly List<Collider> parts = [];
 
     public Collider Collider { get; private set; } = null!;
     public float Radius { get; private set; }
@@ -81,12 +83,19 @@ public sealed partial class SphereBody : Component
         foreach (Component part in Object.Components)
         {
             if (part is not Collider c) continue;
-            c.Ball = this;
+            Carry(c);
             if (!c.IsTrigger) Collider = c;
         }
         if (Collider == null) throw new InvalidOperationException($"{Object} needs a solid sphere before its {nameof(SphereBody)}");
         Radius = Collider.Shape.Extent.X;
         position = previous = shown = Object.Position;
+    }
+
+    /// <summary>From now on the volume goes wherever the ball flies.</summary>
+    internal void Carry(Collider c)
+    {
+        c.Ball = this;
+        if (!parts.Contains(c)) parts.Add(c);
     }
 
     protected internal override void OnEnabled() => Physics.Add(this);

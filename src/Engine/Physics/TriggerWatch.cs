@@ -27,6 +27,13 @@ internal sealed class TriggerWatch
     {
         if ((thing.Mask & trigger.LayerBit) == 0 || thing.Object == trigger.Object) return;
         bool was = trigger.Inside.Count > 0 && trigger.Inside.Contains(thing);
+        if (AreApart(trigger, thing))
+        {
+            if (!was) return;
+            trigger.Inside.Remove(thing);
+            meetings.Add(new Meeting(MeetingKind.Exit, 0, trigger, thing));
+            return;
+        }
         // A volume that a ball carries along is swept the other way round: it comes to the things.
         bool carried = thing.Ball == null && trigger.Ball != null;
         SphereBody? ball = thing.Ball ?? trigger.Ball;
@@ -40,14 +47,14 @@ internal sealed class TriggerWatch
         else trigger.Inside.Remove(thing);
     }
 
+    private static bool AreApart(Collider a, Collider b) =>
+        a.Max.X < b.Min.X || a.Min.X > b.Max.X || a.Max.Z < b.Min.Z || a.Min.Z > b.Max.Z || a.Max.Y < b.Min.Y || a.Min.Y > b.Max.Y;
+
     private static void FollowBall(SphereBody ball, Collider form, float radius, Collider trigger, Collider thing, float dt, ref bool now, List<Meeting> meetings)
     {
         foreach (SphereBody.Piece piece in ball.Path)
         {
-            Vector3 min = Vector3.Min(piece.From, piece.To) - new Vector3(radius), max = Vector3.Max(piece.From, piece.To) + new Vector3(radius);
-            bool near = !(max.X < form.Min.X || min.X > form.Max.X || max.Z < form.Min.Z || min.Z > form.Max.Z || max.Y < form.Min.Y || min.Y > form.Max.Y);
-            float enter = 0;
-            if (!near || !Meets(form, piece.From, piece.To, piece.Start, piece.End, radius, 0, out enter))
+            if (!Meets(form, piece.From, piece.To, piece.Start, piece.End, radius, 0, out float enter))
             {
                 if (now) meetings.Add(new Meeting(MeetingKind.Exit, piece.Start, trigger, thing, ball, ball.Version));
                 now = false;
@@ -64,11 +71,9 @@ internal sealed class TriggerWatch
 
     private static void Follow(Collider form, Collider guest, Collider trigger, Collider thing, float dt, ref bool now, List<Meeting> meetings)
     {
-        bool near = !(guest.Max.X < form.Min.X || guest.Min.X > form.Max.X || guest.Max.Z < form.Min.Z || guest.Min.Z > form.Max.Z
-            || guest.Max.Y < form.Min.Y || guest.Min.Y > form.Max.Y);
         Vector3 extent = guest.Shape.Extent;
-        float radius = MathF.Min(extent.X, MathF.Min(extent.Y, extent.Z)), reach = extent.Y - radius, enter = 0;
-        bool meets = near && Meets(form, guest.From, guest.At(dt), 0, dt, radius, reach, out enter);
+        float radius = MathF.Min(extent.X, MathF.Min(extent.Y, extent.Z)), reach = extent.Y - radius;
+        bool meets = Meets(form, guest.From, guest.At(dt), 0, dt, radius, reach, out float enter);
         if (meets && !now) meetings.Add(new Meeting(MeetingKind.Enter, enter * dt, trigger, thing));
         now = meets && form.Distance(Nearest(form, guest.At(dt), dt, reach), dt, out _) <= radius + 2e-4f;
         if (!now && (meets || trigger.Inside.Contains(thing))) meetings.Add(new Meeting(MeetingKind.Exit, dt, trigger, thing));

@@ -62,15 +62,18 @@ public sealed class SceneObject
 
     public Vector3 Position
     {
-        get => Parent == null ? LocalPosition : Parent.ToWorld(LocalPosition);
+        get => Parent == null || Parent.IsAtOrigin ? LocalPosition : Parent.ToWorld(LocalPosition);
         set => LocalPosition = Parent == null ? value : Parent.ToLocal(value);
     }
 
     public Quaternion Rotation
     {
-        get => Parent == null ? LocalRotation : Quaternion.Normalize(Parent.Rotation * LocalRotation);
+        get => Parent == null || Parent.IsAtOrigin ? LocalRotation : Quaternion.Normalize(Parent.Rotation * LocalRotation);
         set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
     }
+
+    /// <summary>Most parents only keep things together, as teams do their players: places below them count as they stand.</summary>
+    private bool IsAtOrigin => Parent == null && LocalPosition == Vector3.Zero && LocalRotation.IsIdentity && LocalScale == Vector3.One;
 
     /// <summary>Scale with all parents; exact while no rotated parent is scaled unevenly.</summary>
     public Vector3 Scale => Parent == null ? LocalScale : Parent.Scale * LocalScale;

@@ -45,7 +45,7 @@ public static class Footballers
         return player;
 
         Collider Catch(Vector3 size, Vector3 centre, bool on = false) =>
-            hands.Add(new Collider { Shape = new Shape.Box(size), Center = centre, IsTrigger = true, Enabled = on });
+            hands.Add(new Collider { Shape = new Shape.Box(size), Center = centre, IsTrigger = true, Mask = 1 << Layers.Ball, Enabled = on });
     }
 
     /// <summary>Stands in a goal of a match without goalkeepers.</summary>

@@ -20,7 +20,8 @@ public sealed class Localization
 
     [JsonIgnore] public Texture Icon => field ??= new Texture($"Flags/{FlagCode}");
 
-    [JsonIgnore] public LocalizationVocabulary? Vocabulary => field ??= Load();
+    /// <summary>Empty when its file cannot be read: that is reported once, and texts fall back.</summary>
+    [JsonIgnore] public LocalizationVocabulary Vocabulary => field ??= Load() ?? new LocalizationVocabulary();
 
     /// <summary>What nobody has translated yet is read in the game's own language.</summary>
     private LocalizationVocabulary? Load()
