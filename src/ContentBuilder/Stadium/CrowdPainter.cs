@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.ContentBuilder.Stadium;
 public static class CrowdPainter
 {
     public const int Frames = 4, Width = 1024, Height = 512;
-    private const int Columns = 32, Rows = 8, AisleWidth = 2;
+    private const int Columns = 32, Rows = 14, AisleWidth = 2;
     private const float Seat = Width / (float)Columns, Step = Height / (float)Rows;
 
     private static readonly SKColor[] Skins = [new(0xF2, 0xC3, 0x9B), new(0xD9, 0x9A, 0x6C), new(0x9C, 0x62, 0x3C), new(0x63, 0x3D, 0x28)];
@@ -86,21 +86,21 @@ public static class CrowdPainter
         float up = beat switch { 0 => 0, 1 => 0.6f, 2 => 1, _ => 0.5f };                   // of the jump, and of the arms
         float size = fan.Size, jump = up * (fan.Lively > 0.45f ? 7 : 2.5f);
         x += fan.Shift + (beat % 2 == 0 ? 1 : -1) * fan.Lively;
-        float head = top + 24 - jump, shoulder = head + 12 * size;
-        using SKPaint shirt = Brush(fan.Shirt), dark = Brush(Shade(fan.Shirt, 0.72f)), skin = Brush(fan.Skin), hair = Brush(fan.Hair);
+        float head = top + 18 - jump, shoulder = head + 9.5f * size, foot = top + Step + 26;
+        using SKPaint shirt = Brush(fan.Shirt), dark = Brush(Shade(fan.Shirt, 0.66f)), skin = Brush(fan.Skin), hair = Brush(fan.Hair);
         using SKPaint club = Brush(fan.Supporter ? SKColors.White : SKColors.Black), none = Brush(SKColors.Black);
 
-        var body = new SKRoundRect(new SKRect(x - 12.5f * size, shoulder, x + 12.5f * size, top + Step + 34), 8);
+        var body = new SKRoundRect(new SKRect(x - 14.5f * size, shoulder, x + 14.5f * size, foot), 9);
         c.DrawRoundRect(body, dark);
         s.DrawRoundRect(body, club);
-        var chest = new SKRoundRect(new SKRect(x - 9 * size, shoulder + 1, x + 9 * size, top + Step + 34), 6);
+        var chest = new SKRoundRect(new SKRect(x - 10.5f * size, shoulder + 0.5f, x + 10.5f * size, foot - 16), 7);
         c.DrawRoundRect(chest, shirt);
 
         if (fan.Lively > 0.45f)
             for (int side = -1; side <= 1; side += 2)
             {
                 float reach = fan.Lively > 0.72f ? up : up * 0.55f;
-                float handX = x + side * (15 - 3 * reach) * size, handY = shoulder + 16 - 36 * reach;
+                float handX = x + side * (16 - 2 * reach) * size, handY = shoulder + 13 - 33 * reach;
                 using var arm = new SKPaint { Color = Shade(fan.Shirt, 0.85f), StrokeWidth = 7 * size, StrokeCap = SKStrokeCap.Round, IsAntialias = true, Style = SKPaintStyle.Stroke };
                 using var armClub = new SKPaint { Color = fan.Supporter ? SKColors.White : SKColors.Black, StrokeWidth = 7 * size, StrokeCap = SKStrokeCap.Round, IsAntialias = true, Style = SKPaintStyle.Stroke };
                 c.DrawLine(x + side * 10 * size, shoulder + 6, handX, handY, arm);
@@ -109,13 +109,13 @@ public static class CrowdPainter
                 s.DrawCircle(handX, handY - 2, 4.2f * size, none);
             }
 
-        c.DrawCircle(x, head, 9.6f * size, hair);
-        s.DrawCircle(x, head, 9.6f * size, none);
-        c.DrawOval(x, head + 2.6f * size, 8 * size, 7.8f * size, skin);
+        c.DrawCircle(x, head, 10.4f * size, hair);
+        s.DrawCircle(x, head, 10.4f * size, none);
+        c.DrawOval(x, head + 2.4f * size, 8.9f * size, 8.4f * size, skin);
         if (fan.Lively > 0.3f) c.DrawOval(x, head + 6.2f * size, 2.6f * size, (1 + 1.6f * up) * size, Brush(new SKColor(0x50, 0x18, 0x18)));
 
         if (!fan.Scarf) return;
-        var scarf = new SKRect(x - 19, shoulder - 26 * up - 2, x + 19, shoulder - 26 * up + 6);
+        var scarf = new SKRect(x - 19, shoulder - 24 * up - 1, x + 19, shoulder - 24 * up + 6);
         c.DrawRoundRect(new SKRoundRect(scarf, 2), Brush(SKColors.White));
         s.DrawRoundRect(new SKRoundRect(scarf, 2), Brush(SKColors.White));
     }

@@ -12,10 +12,10 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// </summary>
 public sealed class TelevisionCamera : VirtualCamera
 {
-    private const float Height = 30, Away = 39, Lens = 34;
+    private const float Height = 27.5f, Away = 35.5f, Lens = 34;
     private const float FocusTime = 0.32f, ZoomTime = 0.7f;
     /// <summary>What is comfortably seen to either side of the middle.</summary>
-    private const float HalfSeen = 19;
+    private const float HalfSeen = 17;
 
     private Vector3 focus, focusVelocity, lastBall;
     private float zoom = 1, zoomVelocity;

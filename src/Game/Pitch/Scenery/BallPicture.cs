@@ -19,8 +19,8 @@ public static class BallPicture
         vec3 n = abs(normalize(own.xyz));
         const float s = 0.525731, l = 0.850651, a = 0.356822, b = 0.934172;
         float dark = max(n.y * s + n.z * l, max(n.x * s + n.y * l, n.z * s + n.x * l)) * 0.97417;
-        vec4 to = vec4((n.x + n.y + n.z) * 0.57735, n.y * b + n.x * a, n.z * b + n.y * a, n.x * b + n.z * a);
-        vec3 over = vec3(n.y * b - n.x * a, n.z * b - n.y * a, n.x * b - n.z * a);
+        vec4 to = vec4((n.x + n.y + n.z) * 0.57735, n.z * b + n.x * a, n.y * b + n.z * a, n.x * b + n.y * a);
+        vec3 over = vec3(n.z * b - n.x * a, n.y * b - n.z * a, n.x * b - n.y * a);
         float first = max(max(to.x, to.y), max(to.z, to.w));
         float second = max(max(min(to.x, to.y), min(to.z, to.w)), min(max(to.x, to.y), max(to.z, to.w)));
         second = max(second, max(over.x, max(over.y, over.z)));
