@@ -37,7 +37,7 @@ public abstract class CounterText : Component
 
     public void SetState(bool enabled) => Root.Visible = enabled;
 
-    public void Refresh() => Show(Value);
+    protected void Refresh(int before = 0) => Show(Value - before);
 
     private void Show(int value)
     {
@@ -46,7 +46,7 @@ public abstract class CounterText : Component
     }
 
     /// <summary>Call it when the value has changed: shows the old one, the popup, and then counts.</summary>
-    public void Animate(int change)
+    protected void Animate(int change)
     {
         if (change == 0) return;
         (from, to, progress) = (Value - change, Value, 1);
@@ -78,6 +78,10 @@ public sealed class CurrencyText : CounterText
     protected override Texture Icon => Icons.Coin;
     protected override string Format(int value) => ConvertCoinsToText(value);
 
+    /// <summary>The balance before a gain that is still to be counted up.</summary>
+    public void UpdateCurrency(int coinsToAdd = 0) => Refresh(coinsToAdd);
+    public void UpdateCurrencyAnim(int change) => Animate(change);
+
     public static string ConvertCoinsToText(int value) => value.ToString("n0", CultureInfo.InvariantCulture);
 }
 
@@ -89,6 +93,9 @@ public sealed class EnergyText : CounterText
     protected override int Value => Energy.Instance.EnergyCount;
     protected override Texture Icon => Icons.Bolt;
     protected override string Format(int value) => string.Create(CultureInfo.InvariantCulture, $"{value:n0}/{Energy.Instance.EnergyCap}");
+
+    public void UpdateEnergy() => Refresh();
+    public void UpdateEnergyAnim(int change) => Animate(change);
 
     protected override void Awake()
     {
