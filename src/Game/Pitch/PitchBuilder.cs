@@ -54,13 +54,13 @@ public static class PitchBuilder
         });
     }
 
-    /// <summary>From the front line to the back, for the left half. One fewer when a player stands at the ball.</summary>
+    /// <summary>For the left half, in the order of a squad read backwards: strikers, midfield from right to left, centre backs, left and right back.</summary>
     private static Vector3[] KickOff(bool attacking)
     {
         Vector3[] shape =
         [
-            new(-2, 0, 8), new(-20, 0, 38), new(-24, 0, 12), new(-24, 0, -12), new(-20, 0, -38),
-            new(-48, 0, 40), new(-54, 0, 14), new(-54, 0, -14), new(-48, 0, -40),
+            new(-2, 0, -8), new(-20, 0, -38), new(-24, 0, 12), new(-24, 0, -12), new(-20, 0, 38),
+            new(-54, 0, 14), new(-54, 0, -14), new(-48, 0, 40), new(-48, 0, -40),
         ];
         return attacking ? shape : [new(-20, 0, 6), new(-20, 0, -6), .. shape[1..]];
     }
