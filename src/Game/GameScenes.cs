@@ -16,7 +16,11 @@ public static class GameScenes
     /// <param name="seen">Somebody looks: stadiums get their stands, lawn and lights.</param>
     public static void Register(World world, bool seen = false)
     {
-        world.Scenes.Register(Core.SceneSplash, "splash", _ => world.Create<Splash>("splash"));
+        world.Scenes.Register(Core.SceneSplash, "splash", _ =>
+        {
+            if (seen) SplashStage.Build(world);
+            world.Create<Splash>("splash");
+        });
         world.Scenes.Register(Core.SceneMain, "match", _ => MatchScene.Build(world));
         world.Scenes.Register(Core.SceneMatchDay, "match day", _ => world.Create<MatchDay>("match day"));
         world.Scenes.Register(Core.SceneStadionKingdom, "Kingdom", _ => BuildStadium(world, seen ? StadiumLook.Kingdom : null, Core.SceneCrowd));
@@ -54,7 +58,8 @@ public static class GameScenes
         info.ResetGame();
         info.SetQuickMatchGame(first.Type == TeamType.Club);
         info.SetHomeTeamId(first.ID, !cpuVsCpu, KitType.Home, 0);
-        info.SetAwayTeamId(second.ID, false, KitType.Away, 0);
+        // Light against dark: the visitors change only when both would look alike.
+        info.SetAwayTeamId(second.ID, false, second.HomeJersey.Type == first.HomeJersey.Type ? KitType.Away : KitType.Home, 0);
         info.SetGameParams(0, 0, length, SpecialMode.None);
     }
 

@@ -16,9 +16,9 @@ public sealed partial class AiTestPlayer
     /// <summary>An opponent nearer than the first distance begins to shift him sideways, until beyond the second.</summary>
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
     /// <summary>Seconds of marking a carrier before he is pressed.</summary>
-    private const float ForcedMarkingTimeout = 1;
+    public static float ForcedMarkingTimeout = 1.75f;
     /// <summary>How readily a carrier runs on to his place in attack.</summary>
-    private const float AttackSpeed = 0.5f;
+    public static float AttackSpeed = 1.7f;
 
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
     private sbyte[] avoidSides = [];
@@ -27,6 +27,9 @@ public sealed partial class AiTestPlayer
     private bool wasRunner;
     private float forcedMarkingTimer;
     private Vector3 followPos;
+
+    /// <summary>How far from the middle of his place he stands, until the next start of play.</summary>
+    internal Vector3 Stray { get; set; }
 
     /// <summary>From his place in defence over the default one to the one in attack; for the right team the other way round.</summary>
     public override Vector3 GetPositionByLerp(float teamLerp)
@@ -64,6 +67,7 @@ public sealed partial class AiTestPlayer
         if (teamHasBall)
         {
             Vector3 place = GetPositionByLerp(block);
+            place += Stray;
             place.X += AiTeam.GetLerpRolePosition(this) * ParentTeam.FieldSide.Attack();
             // Nobody waits behind the last defender while the ball is still in front of him.
             float offside = AiTeam.GetEnemyPlayerClampX(true);
@@ -72,7 +76,7 @@ public sealed partial class AiTestPlayer
         }
         // Without the ball the block's position counts along the half of the pitch that holds the ball.
         (Vector3 low, Vector3 high) = left ? (DefenseFormationPosition, OffenseFormationPosition) : (OffenseFormationPosition, DefenseFormationPosition);
-        return ballX < 0 ? Vector3.Lerp(low, DefaultFormationPosition, block) : Vector3.Lerp(DefaultFormationPosition, high, block);
+        return Stray + (ballX < 0 ? Vector3.Lerp(low, DefaultFormationPosition, block) : Vector3.Lerp(DefaultFormationPosition, high, block));
     }
 
     private float Sidestep(bool teamHasBall)
@@ -176,13 +180,16 @@ public sealed partial class AiTestPlayer
         return way.Length() <= EngageRange ? point : TargetPosition + way.Normalized() * EngageRange;
     }
 
+    public static Action<AiTestPlayer, AiTestPlayer, bool, float>? TackleLog;
     private void TryTackle(AiTestPlayer man, float distance)
     {
-        bool slide = IsForcedMarking && man.Type != FieldObjectType.Goalkeeper
+        // From nearby a slide would carry him past the ball.
+        bool slide = IsForcedMarking && distance > TackleAnimDistance && man.Type != FieldObjectType.Goalkeeper
             && Stadium.Instance?.IsInPenaltyArea(man.Spot, (int)ParentTeam!.FieldSide) != true;
         (float time, float reach) = slide ? (SlideAnimTime, SlideAnimDistance) : (TackleAnimTime, TackleAnimDistance);
         float speed = Controller.RealAvgSpeed;
         if (distance > 0 && time > 0 && (speed > 0 ? distance / speed >= time : distance >= reach)) return;
+        TackleLog?.Invoke(this, man, slide, distance);
         SetTackleTarget(man);
         TacklePlayer(slide);
         IsForcedMarking = false;

@@ -24,9 +24,9 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public Vector3 TargetPosition { get; private set; }
 
     /// <summary>How widely he looks for somebody to play to: 180 sees only the best cell.</summary>
-    public int Decisions { get; set; } = 50;
+    public int Decisions { get; set; } = 5;
     /// <summary>How fast his control of the ball grows, per second.</summary>
-    public float Handling { get; set; } = 50;
+    public float Handling { get; set; } = 84;
     /// <summary>0 to 100; grows while he keeps the ball, and with it how far he sees.</summary>
     public float BallHandling { get; private set; }
 
@@ -71,7 +71,10 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public override void GiveBall(Ball? b, bool toHands = false, bool changeParent = true, bool callback = true)
     {
         base.GiveBall(b, toHands, changeParent, callback);
-        if (b != null) BallHandling = 0;
+        if (b == null) return;
+        BallHandling = 0;
+        Observe();
+        TargetPosition = Spot; // on from here, not first back to where he belonged without the ball
     }
 
     public override void ResetPosition(bool useLerp = false, float lerp = 0)
@@ -90,8 +93,8 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public override void Tick(float dt)
     {
         base.Tick(dt);
-        if (game == null || Type == FieldObjectType.Goalkeeper) return;
-        if (HasBall && game.IsPlaying) BallHandling = Math.Min(100, BallHandling + Handling * dt);
+        if (AiTeam is not { Opponents: not null } || Type == FieldObjectType.Goalkeeper) return;
+        if (HasBall && game!.IsPlaying) BallHandling = Math.Min(100, BallHandling + Handling * dt);
         if (IsPlayerControlled || !Controller.CanUpdateMovement) return;
         if (moving && Run()) return;
         if (!Controller.IsMoving && !HasBall && AiTeam?.Ball is { } ball)

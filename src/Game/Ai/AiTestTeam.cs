@@ -15,6 +15,9 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// <summary>The back line narrows when the carrier is nearer than this to the goal, the more the nearer he is to the middle.</summary>
     private const float NarrowingDistance = 80, TurtleThreshold = 50;
 
+    /// <summary>Nobody stands exactly on his place, and no kick-off is like the last one.</summary>
+    private const float MostStray = 3;
+
     private ITeamGame? game;
     private Ball? ball;
     private AiTestTeam? opponents;
@@ -96,6 +99,7 @@ public sealed partial class AiTestTeam : TeamAIBase
         markers = [.. players.Where(p => p.Type != FieldObjectType.Goalkeeper)];
         marked = opponents == null ? [] : [.. opponents.players];
         ranks = new float[Math.Max(markers.Length, marked.Length)];
+        foreach (AiTestPlayer player in players) player.Stray = new Vector3(Random.Range(-MostStray, MostStray), 0, Random.Range(-MostStray, MostStray));
     }
 
     public override void SwitchSide()

@@ -5,6 +5,7 @@ public interface ITeamGame
 {
     bool IsPlaying { get; }
     RegionFactory? RegionFactory { get; }
+    /// <summary>None in levels that move their players themselves: without opponents a team does not think.</summary>
     Team? OtherTeam(Team team);
 
     /// <summary>A goalkeeper's restart is under way.</summary>

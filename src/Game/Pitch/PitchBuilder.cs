@@ -54,13 +54,13 @@ public static class PitchBuilder
         });
     }
 
-    /// <summary>From the front line to the back, for the left half. One fewer when a player stands at the ball.</summary>
+    /// <summary>For the left half, in the order of a squad read backwards: strikers, midfield from right to left, centre backs, left and right back.</summary>
     private static Vector3[] KickOff(bool attacking)
     {
         Vector3[] shape =
         [
-            new(-2, 0, 8), new(-20, 0, 38), new(-24, 0, 12), new(-24, 0, -12), new(-20, 0, -38),
-            new(-48, 0, 40), new(-54, 0, 14), new(-54, 0, -14), new(-48, 0, -40),
+            new(-2, 0, -8), new(-20, 0, -38), new(-24, 0, 12), new(-24, 0, -12), new(-20, 0, 38),
+            new(-54, 0, 14), new(-54, 0, -14), new(-48, 0, 40), new(-48, 0, -40),
         ];
         return attacking ? shape : [new(-20, 0, 6), new(-20, 0, -6), .. shape[1..]];
     }
@@ -188,7 +188,7 @@ public static class PitchBuilder
         thing.Layer = Layers.Ball;
         thing.Position = new Vector3(0, BallRadius, 0);
         thing.Add(new Collider { Shape = new Shape.Sphere(BallRadius), Material = new PhysicsMaterial(0.9f, 0.25f) });
-        thing.Add(new SphereBody { Mass = 3, GravityScale = FootballMath.BallGravityScale, Drag = 0.3f, AngularDrag = 0.3f, Rolling = 0.1f });
+        thing.Add(new SphereBody { Mass = 3, GravityScale = FootballMath.BallGravityScale, Drag = 0.3f, AngularDrag = 0.3f, Rolling = 0.25f, ShownSpin = 0.33f });
         return thing;
     }
 

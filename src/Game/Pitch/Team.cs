@@ -9,7 +9,7 @@ public sealed partial class Team : Component
     private SoccerPlayer?[] players = [];
 
     public TeamGeneration Generation { get; init; } = TeamGeneration.Second;
-    /// <summary>The match; none in a level.</summary>
+    /// <summary>The match or level.</summary>
     public ITeamGame? Game { get; set; }
     public AITeamFormation? AiFormation { get; set; }
     /// <summary>The user's side.</summary>
@@ -33,7 +33,7 @@ public sealed partial class Team : Component
         set
         {
             players = value;
-            if (value.Length > 0 && Game == null) TeamAI?.OnPlayerSetup();
+            if (value.Length > 0) TeamAI?.OnPlayerSetup();
         }
     }
 

@@ -1,25 +1,80 @@
+using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Startup;
 
-/// <summary>The title, and in one and the same place the prompt and then the word that it loads.</summary>
+/// <summary>
+/// Match night: the title over a stadium under lights, a striker against a keeper. In one and the same place the prompt, and
+/// then the word that it loads.
+/// </summary>
 public sealed class SplashScreen : GameWindow
 {
-    private Text prompt = null!, loading = null!;
+    private static readonly Colour Light = Colour.Hex("#BFE6FF");
+
+    /// <summary>Three lamps and the beams that fall from them.</summary>
+    private static readonly Drawing Floodlights = new("floodlights", 900, 900,
+    [
+        new Stroke("M110 110L-100 900H860L250 110Z") { Field = new ColourField(new(0, 110), new(0, 900), false, (0, Colour.White.Fade(0.2f)), (1, Colour.White.Fade(0))) },
+        new Stroke("M-180 96a360 210 0 1 0 720 0a360 210 0 1 0 -720 0Z") { Field = new ColourField(new(180, 96), new(540, 306), true, (0, Light.Fade(0.8f)), (1, Theme.Sky.Fade(0))) },
+        Lamp(90), Lamp(180), Lamp(270),
+    ]);
+
+    private static readonly Face Night = new(Gradient.Down(
+        (0, Theme.Royal), (0.3f, Theme.Azure.Fade(0.82f)), (0.52f, Colour.Hex("#143CD7").Fade(0.4f)), (0.6f, Theme.Royal.Fade(0.1f)), (1, Theme.Ink.Fade(0.55f))));
+
+    private static readonly Drawing GroundShadow = new("ground-shadow", 380, 52, [new Stroke("M0 26a190 26 0 1 0 380 0a190 26 0 1 0 -380 0Z") { Fill = Theme.Ink.Fade(0.4f) }]);
+
+    private TapPlate prompt = null!;
+    private Widget loading = null!, logo = null!, striker = null!, keeper = null!;
+
+    private static Stroke Lamp(float x) => new($"M{x - 30} 96a30 30 0 1 0 60 0a30 30 0 1 0 -60 0Z") { Fill = Colour.White, LineWidth = 26, Line = Colour.White.Fade(0.35f) };
 
     protected override Canvas Build() => new()
     {
         Children =
         {
-            new Text("Dravolin", Theme.Display(220)) { Top = 300 },
-            (prompt = new Text(Loc.Get("taptostart"), Theme.Display(52), Theme.Sun) { Bottom = 130, Visible = false }),
-            (loading = new Text(Loc.Get("label_loading"), Theme.Display(52)) { Bottom = 130, Visible = false }),
+            new Plate(Night) { Fill = 0 },
+            new Image(Floodlights) { Left = 0, Top = 0, Width = 900, Height = 900 },
+            new Image(Floodlights) { Right = 0, Top = 0, Width = 900, Height = 900, Scale = new Vector2(-1, 1) },
+            new Group
+            {
+                Width = 1808, Bottom = 0, Height = 760,
+                Children =
+                {
+                    new Image(GroundShadow) { Left = 50, Bottom = 30, Width = 380, Height = 52 },
+                    new Image(GroundShadow) { Right = 66, Bottom = 30, Width = 380, Height = 52 },
+                    (striker = new Image(Player("outfield+oval+quiff", "Kits/4-away", "Skins/warm1", "pose-shoot", 24)) { Left = -90, Bottom = 20, Width = 640, Height = 660 }),
+                    (keeper = new Image(Player("goalkeeper+square+crop", "Kits/goalie1", "Skins/amber1", "pose-keeper", -18)) { Right = -70, Bottom = 20, Width = 640, Height = 720 }),
+                },
+            },
+            (logo = new Logo(168) { Top = 160 }),
+            (prompt = new TapPlate(Loc.Get("taptostart")) { Bottom = 110, Visible = false }),
+            (loading = new Plate(Theme.Plate(Theme.Ink.Fade(0.7f), 16))
+            {
+                Bottom = 110, Height = 92, Visible = false, Children = { new Text(Loc.Get("label_loading"), Theme.Display(46)) { Left = 56, Right = 62 } },
+            }),
         },
     };
 
-    public void ShowPrompt() => prompt.Visible = true;
+    private static FigurePhoto Player(string body, string kit, string skin, string pose, float turn) =>
+        new(body, new Texture(kit), new Texture(skin), Theme.Sun, null, 760, 800, PhotoFrame.Whole, pose, Turn: turn);
+
+    public override void Show()
+    {
+        base.Show();
+        logo.Animate(Change.Scale, 1.25f, 1, 0.5f, Ease.Pop);
+        striker.Animate(Change.X, -500, 0, 0.45f);
+        keeper.Animate(Change.X, 500, 0, 0.45f);
+    }
+
+    public void ShowPrompt()
+    {
+        prompt.Visible = true;
+        prompt.Breathe();
+    }
 
     public void ShowLoading() => (prompt.Visible, loading.Visible) = (false, true);
 }

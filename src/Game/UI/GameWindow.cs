@@ -26,6 +26,7 @@ public abstract class GameWindow : Component
 
     protected override void Awake()
     {
+        World.Ui.FocusMark ??= Theme.FocusRing;
         MainCanvas = World.Ui.Add(Build(), this);
         MainCanvas.Visible = false;
     }

@@ -52,12 +52,13 @@ internal sealed class ControlHints : Widget
         return new Plate(new Face(Theme.White) { Radius = 9, EdgeDepth = 4, Edge = Theme.Haze }) { Height = 36, Children = { caps[index] } };
     }
 
-    public void Follow(PlayerInputManager controls, bool touches)
+    /// <param name="isQuiet">Something else asks for the player's attention.</param>
+    public void Follow(PlayerInputManager controls, bool touches, bool isQuiet)
     {
         if (seen < 0) seen = controls.World.Preferences.GetInt(SeenKey, 0) > 0 ? Enough : 0;
         swipes.Visible = touches && controls.IsSwipe;
         keys.Visible = !touches;
-        Visible = seen < Enough;
+        Visible = seen < Enough && !isQuiet;
         if (!Visible) return;
         for (int i = 0; i < caps.Length; i++) caps[i].Value = controls.Keys.CapOf((ControlAction)i);
         seen += controls.World.Time.DeltaTime;

@@ -20,6 +20,10 @@ public sealed class ControlsView : GameWindow
     private readonly List<ThumbButton> buttons = [];
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
+    private const float BesideButton = 268;
+
+    /// <summary>While it is up, nobody explains the controls.</summary>
+    public GameWindow? Prompt { get; set; }
 
     protected override Canvas Build() => new(MatchLayers.Controls) { Children = { stick, stroke, (hints = new ControlHints { Right = Theme.MarginX, Bottom = Theme.MarginBottom }) } };
 
@@ -52,7 +56,8 @@ public sealed class ControlsView : GameWindow
         foreach (ThumbButton button in buttons) button.Follow(touches);
         stick.Follow(now.Joystick, now.IsSwipe, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
-        hints.Follow(now, touches);
+        hints.Follow(now, touches, Prompt is { IsHidden: false });
+        hints.Right = now.IsSwipe && touches ? BesideButton : Theme.MarginX;
     }
 }
 

@@ -13,8 +13,10 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class FieldCanvas : Component
 {
     /// <summary>Units of the world.</summary>
-    private const float FromCentre = 9.2f, LogoSize = 7.4f, LogoAhead = 4.6f, ScoreSize = 9.5f, ScoreAhead = -4.2f;
+    private const float FromCentre = 8.6f, LogoSize = 7.2f, LogoAhead = 5.4f, ScoreSize = 9.5f, ScoreAhead = -5.2f, Stretch = 1.4f;
     private const float FadeSpeed = 2;
+
+    private static readonly TextStyle ScoreType = Theme.Figures(100) with { Condense = 0.84f };
 
     private Half home = null!, away = null!;
     private float alpha;
@@ -25,7 +27,7 @@ public sealed class FieldCanvas : Component
         public void SetLogo(Texture logo) => Logo.Material.Texture = logo;
 
         public void SetScore(int score) => Score.Material.Texture =
-            new Lettering(score.ToString(CultureInfo.InvariantCulture), Theme.Figures(100), Colour.White, Theme.Ink.Fade(0.22f));
+            new Lettering(score.ToString(CultureInfo.InvariantCulture), ScoreType, Colour.White, Theme.Ink.Fade(0.22f));
 
         public void SetAlpha(float alpha)
         {
@@ -43,7 +45,15 @@ public sealed class FieldCanvas : Component
     private Half Make(string name, float x)
     {
         SceneObject place = Object.AddChild(name + " on the grass", new Vector3(x, GroundPictures.GroundHeight, 0));
-        return new Half(place.Lay("logo", Paint(), LogoSize, Colour.White, 0, LogoAhead), place.Lay("score", Paint(), ScoreSize, Colour.White, 0, ScoreAhead));
+        return new Half(Lay("logo", LogoSize, LogoAhead), Lay("score", ScoreSize, ScoreAhead));
+
+        // Longer than wide, because the camera sees the pitch at a low angle.
+        SpriteRenderer Lay(string part, float size, float ahead)
+        {
+            SpriteRenderer sprite = place.Lay(part, Paint(), size, Colour.White, 0, ahead);
+            sprite.Size = new Vector2(size, size * Stretch);
+            return sprite;
+        }
     }
 
     private static Material Paint() => new("unlit") { Blend = Blend.Alpha };

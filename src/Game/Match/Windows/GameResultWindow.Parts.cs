@@ -29,7 +29,7 @@ public sealed partial class GameResultWindow
         private static readonly Face Ground = Theme.Plate(Theme.White, 28).Raised(26, 50);
 
         private readonly Text home = new("0", Digits(210), Theme.Ink), dash = new("-", Digits(210), Theme.Ink.Fade(0.3f));
-        private readonly Text away = new("0", Digits(210), Theme.Ink), penalties = new("p", Digits(90), Theme.Ink.Fade(0.55f)) { Top = 90 };
+        private readonly Text away = new("0", Digits(210), Theme.Ink), penalties = new("p", Digits(64), Theme.Ink.Fade(0.55f)) { Top = 100 };
 
         public ScorePlate()
         {
@@ -46,7 +46,7 @@ public sealed partial class GameResultWindow
             penalties.Visible = shootout;
             // Two figures on a side need more room.
             int figures = home.Value.Length + away.Value.Length + (shootout ? 1 : 0);
-            home.Style = dash.Style = away.Style = Digits(figures > 2 ? 150 : 210);
+            home.Style = dash.Style = away.Style = Digits(figures > 2 ? 136 : 210);
         }
 
         protected override void Draw(Brush brush) => brush.Plate(Frame, Ground, Colour.White);

@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class TransitionScreen : Component
 {
     /// <summary>Seconds from the start: the picture is covered, and uncovers again.</summary>
-    private const float PrePeak = 0.3f, Peak = 0.36f, Uncover = 0.5f, End = 0.86f;
+    private const float PrePeak = 0.3f, Peak = 0.36f, Uncover = 0.45f, End = 0.8f;
 
     private readonly Bands bands = new();
     private Canvas canvas = null!;
