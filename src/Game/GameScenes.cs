@@ -58,7 +58,8 @@ public static class GameScenes
         info.ResetGame();
         info.SetQuickMatchGame(first.Type == TeamType.Club);
         info.SetHomeTeamId(first.ID, !cpuVsCpu, KitType.Home, 0);
-        info.SetAwayTeamId(second.ID, false, KitType.Away, 0);
+        // Light against dark: the visitors change only when both would look alike.
+        info.SetAwayTeamId(second.ID, false, second.HomeJersey.Type == first.HomeJersey.Type ? KitType.Away : KitType.Home, 0);
         info.SetGameParams(0, 0, length, SpecialMode.None);
     }
 

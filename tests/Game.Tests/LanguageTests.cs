@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
@@ -5,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
-public class LanguageTests
+public partial class LanguageTests
 {
     [Fact]
     public void Every_text_on_screen_follows_a_change_at_once()
@@ -13,7 +15,7 @@ public class LanguageTests
         var world = new World();
         var shown = new LocalizedUIText("pause_title", new TextStyle(30));
         var hidden = new LocalizedUIText("nation_153", new TextStyle(30)) { Visible = false };
-        world.Ui.Add(new Canvas { Children = { new Group { Children = { shown, hidden } } } });
+        world.Ui.Add(new Canvas { Children = { new Engine.Ui.Group { Children = { shown, hidden } } } });
         Assert.Equal(("Pause", "Spain"), (shown.Value, hidden.Value));
 
         Loc.ChangeLanguage(SystemLanguage.Russian, save: true);
@@ -34,5 +36,20 @@ public class LanguageTests
         world.Preferences.SetString("app_language", stored);
         Assert.Equal(chosen, Loc.CurrentLanguageLabel);
         Assert.NotEqual(Loc.Unknown, Loc.Get("label_yes"));
+    }
+
+    [GeneratedRegex(@"(?:Loc\.Get|Loc\.KeyFound|LocalizedUIText|TapPrompt)\(\s*""([a-z0-9_]+)""")]
+    private static partial Regex AskedKey();
+
+    [Fact]
+    public void Every_text_that_the_code_asks_for_is_written()
+    {
+        _ = new World();
+        string source = Path.Combine(Path.GetDirectoryName(ThisFile())!, "..", "..", "src", "Game");
+        string[] missing = [.. Directory.GetFiles(source, "*.cs", SearchOption.AllDirectories)
+            .SelectMany(f => AskedKey().Matches(File.ReadAllText(f))).Select(m => m.Groups[1].Value).Where(key => !Loc.KeyFound(key)).Distinct()];
+        Assert.Empty(missing);
+
+        static string ThisFile([CallerFilePath] string path = "") => path;
     }
 }

@@ -7,25 +7,44 @@ using SkiaSharp;
 
 namespace Corvane.Engine.Desktop.Figures;
 
-/// <summary>Takes the pictures that screens ask for as <see cref="FigurePhoto"/>.</summary>
+/// <summary>Takes the pictures that screens ask for as <see cref="FigurePhoto"/>, beside the game and once each.</summary>
 internal static class PhotoStudio
 {
+    private const int Kept = 24;
+
+    private static readonly Dictionary<FigurePhoto, Task<Pixels>> Taken = [];
+    private static readonly Queue<FigurePhoto> Order = [];
     private static Dictionary<string, Clip>? clips;
+
+    /// <summary>Begins to take it, if need be. Until it is there, a screen shows nothing in its place.</summary>
+    public static bool IsReady(FigurePhoto photo, ContentFolder content) => Begin(photo, content).IsCompleted;
 
     public static unsafe SKBitmap Take(FigurePhoto photo, ContentFolder content)
     {
-        clips ??= ClipText.ReadFolder(content);
-        var model = new PhotoModel(content);
-        var wardrobe = new Wardrobe(Read(photo.Cloth), Read(photo.Skin), photo.Boots, photo.Print == null ? null : Pixels(PrintPainter.Paint(photo.Print)));
-        Pixels taken = model.Take(photo, clips[photo.Clip], wardrobe);
+        Pixels taken = Begin(photo, content).GetAwaiter().GetResult();
         var bitmap = new SKBitmap(new SKImageInfo(taken.Width, taken.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         taken.Rgba.CopyTo(new Span<byte>((void*)bitmap.GetPixels(), bitmap.ByteCount));
         return bitmap;
-
-        Pixels Read(Texture texture) => Pixels(TextureStore.Read(content, texture.Path));
     }
 
-    private static Pixels Pixels(SKBitmap bitmap)
+    private static Task<Pixels> Begin(FigurePhoto photo, ContentFolder content)
+    {
+        if (Taken.TryGetValue(photo, out Task<Pixels>? begun)) return begun;
+        if (Order.Count == Kept) Taken.Remove(Order.Dequeue());
+        Order.Enqueue(photo);
+        clips ??= ClipText.ReadFolder(content);
+        return Taken[photo] = Task.Run(() => Shoot(photo, clips[photo.Clip], content));
+    }
+
+    private static Pixels Shoot(FigurePhoto photo, Clip clip, ContentFolder content)
+    {
+        var wardrobe = new Wardrobe(Read(photo.Cloth), Read(photo.Skin), photo.Boots, photo.Print == null ? null : Copy(PrintPainter.Paint(photo.Print)));
+        return new PhotoModel(content).Take(photo, clip, wardrobe, samples: 2);
+
+        Pixels Read(Texture texture) => Copy(TextureStore.Read(content, texture.Path));
+    }
+
+    private static Pixels Copy(SKBitmap bitmap)
     {
         using (bitmap) return new Pixels(bitmap.Width, bitmap.Height, bitmap.GetPixelSpan().ToArray());
     }

@@ -186,6 +186,7 @@ internal sealed class UiPainter(World world) : Brush, IDisposable
     public override void Picture(Texture texture, Rect rect, Colour tint, bool covers = false)
     {
         if (rect.Width <= 0 || rect.Height <= 0) return;
+        if (texture is FigurePhoto photo && !Figures.PhotoStudio.IsReady(photo, world.Content)) return;
         Follow();
         if (isStill) rect = Snap(rect);
         var key = new PictureKey(texture, Math.Max(1, (int)MathF.Round(rect.Width * scale)), Math.Max(1, (int)MathF.Round(rect.Height * scale)), covers);

@@ -44,7 +44,6 @@ public sealed partial class Game
 
     private void OnBallOwnerChanged(BallOwner? owner)
     {
-        Stats.UpdatePosession(owner);
         if (waitForBallOwnerChange && owner != null) (waitForBallOwnerChange, ballOwnerChanged, ballChangeTimer) = (false, true, 0);
         if (owner is not SoccerPlayer player)
         {

@@ -12,7 +12,7 @@ public sealed class PhotoModel(ContentFolder content)
     private readonly Matrix4x4[] frames = new Matrix4x4[Skeleton.Count];
     private readonly Vector4[] palette = new Vector4[Skeleton.Count * 3];
 
-    public Pixels Take(FigurePhoto photo, Clip clip, Wardrobe wardrobe)
+    public Pixels Take(FigurePhoto photo, Clip clip, Wardrobe wardrobe, int samples = 3)
     {
         const float lens = 18;
         Matrix4x4 place = Matrix4x4.CreateRotationY(photo.Turn * MathF.PI / 180);
@@ -24,7 +24,7 @@ public sealed class PhotoModel(ContentFolder content)
             _ => Whole(place, photo.Width / (float)photo.Height),
         };
         float distance = height / 2 / MathF.Tan(lens * MathF.PI / 360);
-        var photographer = new Photographer(photo.Width, photo.Height, middle + new Vector3(0, distance * 0.05f, distance), middle, lens);
+        var photographer = new Photographer(photo.Width, photo.Height, middle + new Vector3(0, distance * 0.05f, distance), middle, lens, samples);
         Add(photographer, photo.Parts, clip, photo.At, wardrobe, place);
         return photographer.Take();
     }

@@ -14,9 +14,9 @@ public sealed record Finish(Colour Colour, Pixels? Texture = null, float Gloss =
 /// </summary>
 public sealed class Photographer
 {
-    private const int Samples = 3, ShadowSize = 1024;
+    private const int ShadowSize = 1024;
 
-    private readonly int width, height;
+    private readonly int width, height, samples;
     private readonly Vector3 eye, right, up, ahead;
     private readonly float focus;
     private readonly List<Corner> corners = [];
@@ -43,13 +43,14 @@ public sealed class Photographer
     }
 
     /// <param name="lens">Vertical angle of view in degrees.</param>
-    public Photographer(int width, int height, Vector3 eye, Vector3 target, float lens)
+    /// <param name="samples">Looks across and down each pixel: 3 is smooth, 2 takes half as long.</param>
+    public Photographer(int width, int height, Vector3 eye, Vector3 target, float lens, int samples = 3)
     {
-        (this.width, this.height, this.eye) = (width, height, eye);
+        (this.width, this.height, this.eye, this.samples) = (width, height, eye, samples);
         ahead = Vector3.Normalize(target - eye);
         right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)); // left-handed, as the world is
         up = Vector3.Cross(ahead, right);
-        focus = height * Samples / 2f / MathF.Tan(lens * MathF.PI / 360);
+        focus = height * samples / 2f / MathF.Tan(lens * MathF.PI / 360);
     }
 
     // ---------------------------------------------------------------- what is in the picture
@@ -159,7 +160,7 @@ public sealed class Photographer
 
     public Pixels Take()
     {
-        int w = width * Samples, h = height * Samples;
+        int w = width * samples, h = height * samples;
         var seen = new Vector3[corners.Count];
         var fromSun = new Vector3[corners.Count];
         Vector3 side = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, Sun)), top = Vector3.Cross(Sun, side);
@@ -180,19 +181,27 @@ public sealed class Photographer
         }
 
         float[] shadow = new float[ShadowSize * ShadowSize], near = new float[w * h];
+        int[] seenTriangle = new int[w * h];
         Array.Fill(shadow, float.MinValue);
-        Fill(fromSun, ShadowSize, ShadowSize, (at, _, _, _, _, z) => shadow[at] = Math.Max(shadow[at], z));
-        var colours = new Vector4[w * h];
-        Fill(seen, w, h, (at, triangle, wa, wb, wc, z) =>
+        Fill(fromSun, ShadowSize, ShadowSize, (at, _, z) => shadow[at] = Math.Max(shadow[at], z));
+        Fill(seen, w, h, (at, triangle, z) =>
         {
-            if (z <= near[at]) return;
-            near[at] = z;
-            var (a, b, c, look) = triangles[triangle];
-            Corner corner = Corner.Mix(corners[a], corners[b], corners[c], wa * seen[a].Z / z, wb * seen[b].Z / z, wc * seen[c].Z / z);
-            Vector3 q = corner.Position - centre;
-            float sunlight = Sunlight(shadow, Vector3.Dot(q, side) * shadowScale, Vector3.Dot(q, top) * shadowScale, Vector3.Dot(q, Sun) + (high - low).Length() * 0.009f);
-            colours[at] = new Vector4(looks[look](corner, new Vector3(sunlight)), 1);
+            if (z > near[at]) (near[at], seenTriangle[at]) = (z, triangle);
         });
+        float bias = (high - low).Length() * 0.009f;
+
+        // Only what is seen in the end gets its light.
+        Vector4 Shade(int x, int y)
+        {
+            int at = y * w + x;
+            if (near[at] == 0) return default;
+            var (a, b, c, look) = triangles[seenTriangle[at]];
+            (float wa, float wb, float wc) = Weights(seen[a], seen[b], seen[c], x + 0.5f, y + 0.5f);
+            Corner corner = Corner.Mix(corners[a], corners[b], corners[c], wa * seen[a].Z / near[at], wb * seen[b].Z / near[at], wc * seen[c].Z / near[at]);
+            Vector3 q = corner.Position - centre;
+            float sunlight = Sunlight(shadow, Vector3.Dot(q, side) * shadowScale, Vector3.Dot(q, top) * shadowScale, Vector3.Dot(q, Sun) + bias);
+            return Vector4.Clamp(new Vector4(looks[look](corner, new Vector3(sunlight)), 1), Vector4.Zero, Vector4.One);
+        }
 
         var picture = new Pixels(width, height);
         Parallel.For(0, height, y =>
@@ -200,12 +209,12 @@ public sealed class Photographer
             for (int x = 0; x < width; x++)
             {
                 Vector4 sum = default;
-                for (int j = 0; j < Samples; j++)
-                    for (int i = 0; i < Samples; i++) sum += Vector4.Clamp(colours[(y * Samples + j) * w + x * Samples + i], Vector4.Zero, Vector4.One);
+                for (int j = 0; j < samples; j++)
+                    for (int i = 0; i < samples; i++) sum += Shade(x * samples + i, y * samples + j);
                 if (sum.W == 0) continue;
                 int to = (y * width + x) * 4;
                 (picture.Rgba[to], picture.Rgba[to + 1], picture.Rgba[to + 2]) = (Byte(sum.X / sum.W), Byte(sum.Y / sum.W), Byte(sum.Z / sum.W));
-                picture.Rgba[to + 3] = Byte(sum.W / (Samples * Samples));
+                picture.Rgba[to + 3] = Byte(sum.W / (samples * samples));
             }
         });
         return picture;
@@ -226,7 +235,7 @@ public sealed class Photographer
         return lit / 25f;
     }
 
-    private delegate void Paint(int at, int triangle, float wa, float wb, float wc, float z);
+    private delegate void Paint(int at, int triangle, float z);
 
     /// <summary>Visits every pixel of every triangle. Bands of rows are filled side by side.</summary>
     private void Fill(Vector3[] points, int w, int h, Paint paint)
@@ -244,19 +253,25 @@ public sealed class Photographer
                 if (y0 > y1) continue;
                 int x0 = Math.Max(0, (int)MathF.Ceiling(Math.Min(a.X, Math.Min(b.X, c.X)) - 0.5f));
                 int x1 = Math.Min(w - 1, (int)MathF.Floor(Math.Max(a.X, Math.Max(b.X, c.X)) - 0.5f));
-                float area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
-                if (MathF.Abs(area) < 1e-9f) continue;
+                if (MathF.Abs(Area(a, b, c)) < 1e-9f) continue;
                 for (int y = y0; y <= y1; y++)
                     for (int x = x0; x <= x1; x++)
                     {
-                        float px = x + 0.5f, py = y + 0.5f;
-                        float wb = ((px - a.X) * (c.Y - a.Y) - (py - a.Y) * (c.X - a.X)) / area;
-                        float wc = ((b.X - a.X) * (py - a.Y) - (b.Y - a.Y) * (px - a.X)) / area;
-                        float wa = 1 - wb - wc;
+                        (float wa, float wb, float wc) = Weights(a, b, c, x + 0.5f, y + 0.5f);
                         if (wa < 0 || wb < 0 || wc < 0) continue;
-                        paint(y * w + x, t, wa, wb, wc, a.Z * wa + b.Z * wb + c.Z * wc);
+                        paint(y * w + x, t, a.Z * wa + b.Z * wb + c.Z * wc);
                     }
             }
         });
+    }
+
+    private static float Area(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+
+    /// <summary>How much each corner counts at a point of the triangle.</summary>
+    private static (float A, float B, float C) Weights(Vector3 a, Vector3 b, Vector3 c, float x, float y)
+    {
+        float area = Area(a, b, c);
+        float wb = ((x - a.X) * (c.Y - a.Y) - (y - a.Y) * (c.X - a.X)) / area, wc = ((b.X - a.X) * (y - a.Y) - (b.Y - a.Y) * (x - a.X)) / area;
+        return (1 - wb - wc, wb, wc);
     }
 }
