@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
 using Xunit.Abstractions;
 
 namespace Corvane.Dravolin.Tests;
@@ -43,6 +44,17 @@ public class GoalkeeperTests(ITestOutputHelper output)
     }
 
     private static bool IsIn(Vector3 ball) => ball.X > GoalLine && ball.Y < PitchMeasures.GoalHeight && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth;
+
+    [Fact]
+    public void HeComesOutAndTakesTheBallOffADribblersFeet()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1, playersASide: 2);
+        SoccerPlayer dribbler = pitch.ControlledPlayer!;
+        dribbler.SetPosition(new Vector3(60, 0, 3), true);
+        dribbler.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(Key.Right, true);
+        Assert.True(pitch.RunUntil(() => pitch.Away.Brankar!.BallInHands, 4));
+    }
 
     [Fact]
     public void AnIdleUserSeesHisKeeperThrowTheBallOut()

@@ -38,6 +38,8 @@ public class PlayingTests(ITestOutputHelper output)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
+        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
+        pitch.Home.Players[2]!.SetPosition(new Vector3(25, 0, 20), true);
         pitch.PlaceBall(player.Position + new Vector3(6, 0, 0));
         InputState input = pitch.World.Input;
         input.SetKey(Key.Right, true);

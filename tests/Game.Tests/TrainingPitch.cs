@@ -75,6 +75,7 @@ internal sealed class TrainingPitch : Component, IControlledGame
             SceneObject body = team.Object.AddChild($"{team.Object.Name} {i + 1}");
             SoccerPlayer player = players[i] = i == 0 ? Footballers.Goalkeeper(body) : Footballers.Outfield(body);
             player.SetupDataPratcise(team, i + 1);
+            player.Setup();
             player.SetPosition(new Vector3(end * 12 * i, 0, i % 2 * 30 - 15), true);
             player.SetAngle(-90 * end);
         }

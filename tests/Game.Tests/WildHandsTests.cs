@@ -71,7 +71,7 @@ public class WildHandsTests
         input.SetKey(Key.Right, true);
         pitch.Run(0.7f);
         input.SetKey(Key.Right, false);
-        Assert.True(user.Position.X > 3, $"{when}: {user} does not run");
+        Assert.True(user.Position.X > 3, $"{when}: {user} does not run: at {user.Position}, can move {user.CanMove}, after {user.FocusTarget}, locked on ball {user.Controller.IsLockedOnBall}, slides {user.Controller.IsSlideFull()}, speed {user.Controller.Speed}");
         pitch.Run(0.7f);
     }
 }

@@ -35,6 +35,7 @@ public static class Mathx
     public static float YawOf(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * Rad2Deg;
     public static Vector3 Direction(float yaw) => new(MathF.Sin(yaw * Deg2Rad), 0, MathF.Cos(yaw * Deg2Rad));
     public static Quaternion Turn(float yaw) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw * Deg2Rad);
+    public static Quaternion Turn(Vector3 axis, float angle) => Quaternion.CreateFromAxisAngle(axis, angle * Deg2Rad);
     public static Vector3 Flat(this Vector3 v) => new(v.X, 0, v.Z);
     public static Vector3 Normalized(this Vector3 v) => v.LengthSquared() < 1e-10f ? Vector3.Zero : Vector3.Normalize(v);
 

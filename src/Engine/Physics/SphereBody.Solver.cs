@@ -65,7 +65,7 @@ public sealed partial class SphereBody
         if (AngularVelocity.LengthSquared() is var spin && spin > 1e-4f)
         {
             float speed = MathF.Sqrt(spin);
-            Object.Rotation = Quaternion.CreateFromAxisAngle(AngularVelocity / speed, speed * dt) * Object.Rotation;
+            Object.Rotation = Quaternion.CreateFromAxisAngle(AngularVelocity / speed, speed * ShownSpin * dt) * Object.Rotation;
         }
     }
 

@@ -25,6 +25,8 @@ public sealed partial class SphereBody : Component
     /// <summary>Inertia in m·r²: 2/3 is a hollow ball. A smaller one loses less pace when it lands and begins to roll.</summary>
     public float InertiaFactor { get; set; } = 2f / 3;
     public float GravityScale { get; set; } = 1;
+    /// <summary>Part of its spin that one sees. At sixty pictures a second a truly rolling ball seems to stand still or to roll back.</summary>
+    public float ShownSpin { get; set; } = 1;
     public bool UseGravity { get; set; } = true;
     /// <summary>Slower than this on the ground, it lies down after a moment.</summary>
     public float SleepSpeed { get; set; } = 0.35f;

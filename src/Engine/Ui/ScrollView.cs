@@ -56,7 +56,8 @@ public sealed class ScrollView : Widget
         if (Content is not { } content) return;
         Vector2 size = content.Measure(Horizontal ? float.PositiveInfinity : Frame.Width) + content.Margin;
         content.Arrange(new Rect(Frame.X, Frame.Y,
-            Horizontal ? MathF.Max(size.X, Frame.Width) : Frame.Width, Vertical ? MathF.Max(size.Y, Frame.Height) : Frame.Height), 0, 0);
+            Horizontal ? MathF.Max(size.X, Frame.Width) : Frame.Width, Vertical ? MathF.Max(size.Y, Frame.Height) : Frame.Height),
+            Horizontal ? 0 : Auto, Vertical ? 0 : Auto);
         Position = position;
     }
 

@@ -23,6 +23,7 @@ public sealed partial class UiRoot
     /// <summary>True when a widget lies under this point (pixels, y upwards): the pitch behind it must not react.</summary>
     public bool Covers(Vector2 pixel)
     {
+        Layout(); // a window may have opened in this very frame
         Vector2 point = ToCanvas(pixel);
         foreach (Hold hold in holds)
             if (Vector2.DistanceSquared(hold.Last, point) < 1) return true; // the widget may have closed its window with this press

@@ -18,7 +18,14 @@ public sealed partial class UiRoot(World world)
     /// <summary>Pixels per canvas unit.</summary>
     public float Scale => MathF.Max(0.05f, MathF.Min(World.Input.ScreenSize.X / ReferenceWidth, World.Input.ScreenSize.Y / ReferenceHeight));
     /// <summary>The window in canvas units.</summary>
-    public Vector2 Size => World.Input.ScreenSize / Scale;
+    public Vector2 Size
+    {
+        get
+        {
+            (float w, float h) = (World.Input.ScreenSize.X, World.Input.ScreenSize.Y);
+            return w * ReferenceHeight > h * ReferenceWidth ? new(w * ReferenceHeight / h, ReferenceHeight) : new(ReferenceWidth, h * ReferenceWidth / w);
+        }
+    }
 
     /// <summary>Pixels (y upwards) to canvas units (y downwards).</summary>
     public Vector2 ToCanvas(Vector2 pixel) => new Vector2(pixel.X, World.Input.ScreenSize.Y - pixel.Y) / Scale;

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Control;
 /// <summary>The way a player is made to run: the stick on the screen, and keys or a gamepad while nobody holds it.</summary>
 public sealed class JoystickEventHandler : OnScreenStick
 {
-    private const float DelayedPointerUpTimeout = 0.3f;
+    private const float DelayedPointerUpTimeout = 0.3f, KeysRemembered = 8;
 
     private IPlayerInputManager? inputManager;
     private ControlKeys? keys;
@@ -15,6 +15,7 @@ public sealed class JoystickEventHandler : OnScreenStick
     private float frequencyDelta, delayedPointerUpTimer;
     private Vector2? lastDrag;
     private int finger = -1;
+    private double lastKeys = double.NegativeInfinity;
 
     public bool InputEnabled { get; set; } = true;
     /// <summary>Stick events a second; 0 sends one in every frame, which answers quickest.</summary>
@@ -26,8 +27,9 @@ public sealed class JoystickEventHandler : OnScreenStick
     public bool JoystickEvent { get; private set; }
     public bool DelayedPointerUp { get; private set; }
     public bool IsJoystickEvent() => JoystickEvent;
-    /// <summary>Whether there is a stick to see and to touch: wanted, and nobody steers by keys.</summary>
-    public bool Visible => Wanted && Input.LastSource is not (InputSource.Keyboard or InputSource.Gamepad);
+    /// <summary>Whether there is a stick to see and to touch: wanted, and nobody runs by keys and only clicks with the mouse.</summary>
+    public bool Visible => Wanted && Input.LastSource is not (InputSource.Keyboard or InputSource.Gamepad)
+        && Time.UnscaledNow - lastKeys > KeysRemembered;
     public bool Wanted { get; set; } = true;
 
     public void SetInputManager(IPlayerInputManager m) => inputManager = m;
@@ -114,6 +116,7 @@ public sealed class JoystickEventHandler : OnScreenStick
         if (keys.Axes != Vector2.Zero)
         {
             gamepadEvent = true;
+            lastKeys = Time.UnscaledNow;
             inputManager?.GamepadEvent();
         }
         else if (gamepadEvent) GamePadUp();

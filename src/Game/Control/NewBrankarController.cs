@@ -43,7 +43,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private FieldSide Side => player.ParentTeam?.FieldSide ?? (basePosition.X < 0 ? FieldSide.Left : FieldSide.Right);
 
     /// <summary>The area's own line may have missed it: a ball that was put somewhere else.</summary>
-    private bool BallHasLeft => ball != null && stadium != null && !stadium.IsInPenaltyArea(ball.Position, (int)Side);
+    private bool BallHasLeft => ball != null && stadium != null && !stadium.IsInPenaltyArea(ball.Position, (int)Side, out Vector3 edge)
+        && (edge - ball.Position).Flat().LengthSquared() > 9;
     /// <summary>A level's keeper minds his line and nothing else.</summary>
     private bool IsLevelPenalty => Game is { IsMatch: false, State: GameState.PenaltyAttacking };
     private bool MateHasBall => ball?.Owner is { } owner && owner != player && owner.ParentTeam == player.ParentTeam;

@@ -16,6 +16,8 @@ namespace Corvane.Dravolin.Control;
 public partial class NewPlayerController : AbstractController, IAnimationListener, IAnimatorDispatcherClient, IProceduralTestClient
 {
     private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4; // squared
+    /// <summary>To a ball he runs until he has it.</summary>
+    private const float BallReach = 0.04f;
     private const float FocusDistance = 20, KeepFocusDistance = 25;
     private const float TapTopSpeed = 0.5f, StandingSpeed = 0.01f, InactiveAfter = 2;
 
@@ -96,7 +98,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         RechargeStamina();
         if (animator == null) return;
         ReadStates();
-        if (lockedOnBall && ball is { HasOwner: true }) LockOnBall(false);
+        if (lockedOnBall && (ball is { HasOwner: true } || !hasTarget)) LockOnBall(false);
 
         isPenaltyMode = IsKeeper && Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         if (!IsKeeper && !player.IsPlayerControlled && !sprintIsAllowed && IsSprinting) UpdateSprint(false);
@@ -125,7 +127,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     {
         if (!hasTarget || (IsKeeper && HasFocus)) return;
         float distance = Vector3.DistanceSquared(Transform.LocalPosition, moveTarget);
-        float reach = IsSprinting ? SprintReach : IsWalking ? WalkReach : IsKeeper ? KeeperReach : Reach;
+        float reach = lockedOnBall ? BallReach : IsSprinting ? SprintReach : IsWalking ? WalkReach : IsKeeper ? KeeperReach : Reach;
         if (distance < reach) TargetReached();
         if (!hasTarget) return;
         if (lockedOnBall && ball != null) MovePlayerTo(ball.HriskoHit ? ball.Position : ball.Target, false, false);

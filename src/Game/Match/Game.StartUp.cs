@@ -101,7 +101,9 @@ public sealed partial class Game
 
     private void SetupStadium()
     {
-        if (Stad is { Field: { } field }) CameraFollow.SetupClampByField(field.CameraClampMin, field.CameraClampMax);
+        if (Stad is not { Field: { } field }) return;
+        CameraFollow.SetupClampByField(field.CameraClampMin, field.CameraClampMax);
+        if (RegionFactory is { } regions) regions.FieldCollider = field.FieldCollider;
     }
 
     // ---------------------------------------------------------------- the line-ups

@@ -148,6 +148,7 @@ public partial class Ball
 
     protected override void LateUpdate()
     {
+        RollAtFeet();
         if (Game is { IsMatch: false } level) ReportToLevel(level);
         else if (Game is { } match && ReportToMatch(match)) return;
         if (!IsMoving) return;

@@ -24,7 +24,9 @@ public partial class Ball : FieldObject, IMovementParent
     private Stadium? stadium;
     private SphereBody body = null!;
     private SceneObject? home;
-    private float sinceKick, inactiveTime, moveRoll;
+    private float sinceKick, inactiveTime;
+    private Vector3 lastPlace;
+    private Quaternion roll = Quaternion.Identity;
     private double oneTouchPassTime = double.NegativeInfinity;
     private bool locked;
 
@@ -183,13 +185,25 @@ public partial class Ball : FieldObject, IMovementParent
 
     public virtual void Stop() => Movement.Stop();
 
-    /// <summary>Rolls the ball at the feet of whoever runs with it.</summary>
+    /// <summary>Turns the ball by the way that its carrier has run.</summary>
     public void UpdateMovementRotation(float amount, Vector3 direction)
     {
         if (!HasOwner) return;
-        moveRoll = Mathx.Repeat(moveRoll + amount * BaseRotationSpeed * RotationSpeed, 360);
-        if (direction.Normalized() is var axis && axis != Vector3.Zero)
-            Object.Rotation = Quaternion.CreateFromAxisAngle(axis, moveRoll * Mathx.Deg2Rad);
+        Vector3 axis = Vector3.Cross(Vector3.UnitY, direction).Normalized();
+        if (axis != Vector3.Zero) roll = Quaternion.Normalize(Mathx.Turn(axis, amount * BaseRotationSpeed * RotationSpeed) * roll);
+    }
+
+    private void RollAtFeet()
+    {
+        Vector3 now = Position, way = (now - lastPlace).Flat();
+        lastPlace = now;
+        if (Owner is null or { BallInHands: true })
+        {
+            roll = Object.Rotation;
+            return;
+        }
+        UpdateMovementRotation(way.Length(), way);
+        Object.Rotation = roll; // not turned along with the foot
     }
 
     /// <param name="active">A replay moves the ball; afterwards it goes back to its owner or lies free.</param>

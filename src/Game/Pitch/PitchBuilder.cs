@@ -188,7 +188,7 @@ public static class PitchBuilder
         thing.Layer = Layers.Ball;
         thing.Position = new Vector3(0, BallRadius, 0);
         thing.Add(new Collider { Shape = new Shape.Sphere(BallRadius), Material = new PhysicsMaterial(0.9f, 0.25f) });
-        thing.Add(new SphereBody { Mass = 3, GravityScale = FootballMath.BallGravityScale, Drag = 0.3f, AngularDrag = 0.3f, Rolling = 0.1f });
+        thing.Add(new SphereBody { Mass = 3, GravityScale = FootballMath.BallGravityScale, Drag = 0.3f, AngularDrag = 0.3f, Rolling = 0.25f, ShownSpin = 0.33f });
         return thing;
     }
 

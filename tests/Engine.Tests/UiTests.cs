@@ -1,0 +1,234 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Engine.Tests;
+
+public class UiTests
+{
+    private static readonly TextStyle Type = new(40);
+
+    private readonly World world = new();
+
+    private Canvas Show(params Widget[] widgets)
+    {
+        var canvas = new Canvas();
+        foreach (Widget w in widgets) canvas.Children.Add(w);
+        world.Ui.Add(canvas);
+        world.Ui.Layout();
+        return canvas;
+    }
+
+    private void Touch(float x, float y, bool down)
+    {
+        world.Input.SetFinger(0, Pixel(x, y), down);
+        world.Step(1 / 60f);
+    }
+
+    private Vector2 Pixel(float x, float y) => new(x * world.Ui.Scale, world.Input.ScreenSize.Y - y * world.Ui.Scale);
+
+    // ---------------------------------------------------------------- layout
+
+    [Theory]
+    [InlineData(1280, 720, 1920, 1080)]
+    [InlineData(1024, 768, 1920, 1440)]
+    [InlineData(2560, 1080, 2560, 1080)]
+    public void Spare_room_is_added_never_stretched(int pixelsX, int pixelsY, float width, float height)
+    {
+        world.Input.ScreenSize = new Vector2(pixelsX, pixelsY);
+        var corner = new Group { Right = 56, Bottom = 36, Width = 100, Height = 50 };
+        var middle = new Group { Width = 600, Height = 400 };
+        var across = new Group { Left = 10, Right = 10, Top = 0, Height = 20, MaxWidth = 2000 };
+        Canvas canvas = Show(corner, middle, across);
+        Assert.Equal(new Vector2(width, height), canvas.Frame.Size);
+        Assert.Equal(new Rect(width - 156, height - 86, 100, 50), corner.Frame);
+        Assert.Equal(new Vector2(width / 2, height / 2), middle.Frame.Center);
+        Assert.Equal(MathF.Min(2000, width - 20), across.Frame.Width);
+        Assert.Equal(width / 2, across.Frame.Center.X);
+    }
+
+    [Fact]
+    public void A_row_shares_out_what_is_left()
+    {
+        var a = new Group { Width = 100, Height = 40 };
+        var b = new Group { Grow = 1, Height = 20 };
+        var hidden = new Group { Width = 500, Visible = false };
+        var c = new Group { Grow = 2, Left = 10, Height = 20 };
+        Show(new Row(20) { Left = 0, Top = 0, Width = 460, Height = 60, Padding = new Vector2(5, 0), Children = { a, b, hidden, c } });
+        Assert.Equal(new Rect(5, 10, 100, 40), a.Frame);
+        Assert.Equal(new Rect(125, 20, 100, 20), b.Frame);
+        Assert.Equal(new Rect(255, 20, 200, 20), c.Frame);
+    }
+
+    // ---------------------------------------------------------------- text
+
+    [Fact]
+    public void Lines_break_between_words_and_begin_at_the_left()
+    {
+        var layout = new TextLayout();
+        layout.Set("one two three four", Type);
+        (float whole, int letters) = (layout.Size.X, layout.Letters.Length);
+        layout.Set("one two three four", Type, whole * 0.6f);
+        Assert.Equal(2, layout.Lines);
+        Assert.Equal(letters, layout.Letters.Length);
+        float second = layout.Letters[^1].Y;
+        foreach (Letter l in layout.Letters)
+            if (l.Y == second)
+            {
+                Assert.InRange(l.X, -1, 2);
+                break;
+            }
+        Assert.InRange(layout.Size.X, whole * 0.3f, whole * 0.6f);
+    }
+
+    [Fact]
+    public void Tags_change_letters_and_take_no_room()
+    {
+        var layout = new TextLayout();
+        layout.Set("ab c", Type);
+        float plain = layout.Size.X;
+        layout.Set("a<color=#FF0000>b</color> c", Type);
+        Assert.Equal(plain, layout.Size.X);
+        Assert.Equal(new Colour(1, 0, 0), layout.Letters[1].Colour);
+        Assert.Equal(Colour.Clear, layout.Letters[2].Colour);
+        layout.Set("a < b", Type); // no tag
+        Assert.Equal(3, layout.Letters.Length);
+    }
+
+    [Fact]
+    public void A_running_clock_moves_nothing_and_makes_no_garbage()
+    {
+        string[] numbers = [.. Enumerable.Range(10, 50).Select(n => n.ToString())];
+        var clock = new Text("00", Type with { Tabular = true });
+        var beside = new Group { Width = 10, Height = 10 };
+        Canvas canvas = Show(new Row { Children = { clock, beside } });
+        Rect before = beside.Frame;
+        for (int i = 0; i < 100; i++) Tick(i);
+        long bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 1000; i++) Tick(i);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - bytes);
+        Assert.Equal(before, beside.Frame);
+
+        void Tick(int i)
+        {
+            clock.Value = numbers[i % numbers.Length];
+            world.Step(1 / 60f);
+        }
+    }
+
+    [Fact]
+    public void A_name_too_long_for_its_room_becomes_smaller()
+    {
+        var name = new Text("Wolverstonehamptonshire", Type) { Width = 200, Left = 0, Top = 0 };
+        Show(name);
+        Assert.True(name.PreferredWidth > 200);
+        Assert.Equal(200, name.Frame.Width);
+    }
+
+    // ---------------------------------------------------------------- pointer
+
+    [Fact]
+    public void A_button_is_pressed_by_its_name_unless_something_lies_over_it()
+    {
+        int clicks = 0;
+        var button = new Button { Name = "go", Width = 200, Height = 80, Clicked = () => clicks++ };
+        Canvas canvas = Show(button);
+        Assert.True(world.Ui.Press("go"));
+        Assert.False(world.Ui.Press("stop"));
+        Canvas dialog = world.Ui.Add(new Canvas(5) { Solid = true });
+        Assert.False(world.Ui.Press("go"));
+        dialog.Visible = false;
+        button.Enabled = false;
+        world.Ui.Press("go");
+        button.Enabled = true;
+        canvas.Visible = false;
+        Assert.False(world.Ui.Press("go"));
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void A_finger_that_leaves_the_button_does_not_click()
+    {
+        int clicks = 0;
+        Show(new Button { Left = 100, Top = 100, Width = 200, Height = 80, Clicked = () => clicks++ });
+        Touch(150, 150, true);
+        Touch(600, 600, true);
+        Touch(600, 600, false);
+        Assert.Equal(0, clicks);
+        Touch(150, 150, true);
+        Touch(150, 150, false);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void The_press_that_closes_a_window_does_not_reach_the_pitch()
+    {
+        Canvas canvas = null!;
+        canvas = Show(new Button { Left = 0, Top = 0, Width = 200, Height = 80, Clicked = () => canvas.Visible = false });
+        Touch(50, 50, true);
+        Assert.True(world.Ui.Covers(Pixel(50, 50)));
+        Touch(50, 50, false);
+        Assert.False(canvas.Visible);
+        Assert.True(world.Ui.Covers(Pixel(50, 50)));
+        world.Step(1 / 60f);
+        world.Step(1 / 60f);
+        Assert.False(world.Ui.Covers(Pixel(50, 50)));
+    }
+
+    [Fact]
+    public void A_dragged_list_scrolls_and_does_not_click_what_lies_in_it()
+    {
+        int clicks = 0;
+        var list = new Column { Align = Align.Stretch };
+        for (int i = 0; i < 10; i++) list.Children.Add(new Button { Height = 100, Clicked = () => clicks++ });
+        var view = new ScrollView { Left = 0, Top = 0, Width = 300, Height = 400, Children = { list } };
+        Show(view);
+        Touch(50, 350, true);
+        for (int y = 340; y >= 150; y -= 10) Touch(50, y, true);
+        Touch(50, 150, false);
+        Assert.Equal(0, clicks);
+        Assert.InRange(view.Position.Y, 150, 600);
+        for (int i = 0; i < 300; i++) world.Step(1 / 60f);
+        Assert.InRange(view.Position.Y, 150, 600);
+        Touch(50, 50, true);
+        Touch(50, 50, false);
+        Assert.Equal(1, clicks);
+    }
+
+    // ---------------------------------------------------------------- keys
+
+    [Fact]
+    public void Arrows_move_Enter_presses_Escape_goes_back()
+    {
+        string log = "";
+        var first = new Button { Left = 700, Top = 500, Width = 100, Height = 50, Clicked = () => log += "1" };
+        var second = new Button { Left = 900, Top = 500, Width = 100, Height = 50, Clicked = () => log += "2" };
+        Canvas canvas = Show(first, second, new Button { Left = 900, Top = 900, Width = 100, Height = 50, Clicked = () => log += "3" });
+        (canvas.TakesKeys, canvas.FirstFocus, canvas.Back) = (true, first, () => log += "b");
+        foreach (Key key in (Key[])[Key.Enter, Key.Right, Key.Enter, Key.Down, Key.Enter, Key.Escape])
+        {
+            world.Input.SetKey(key, true);
+            world.Step(1 / 60f);
+            Assert.False(key != Key.Right && key != Key.Down && world.Input.IsPressed(key)); // used up
+            world.Input.SetKey(key, false);
+            world.Step(1 / 60f);
+        }
+        Assert.Equal("123b", log);
+    }
+
+    [Fact]
+    public void Tweens_run_while_the_game_stands_still()
+    {
+        var box = new Group { Width = 10, Height = 10 };
+        Show(box);
+        world.Time.Scale = 0;
+        bool done = false;
+        box.Animate(Change.Alpha, 0, 1, 0.25f, then: () => done = true);
+        Assert.Equal(0, box.Alpha);
+        for (int i = 0; i < 16; i++) world.Step(1 / 60f);
+        Assert.True(done);
+        Assert.Equal(1, box.Alpha);
+    }
+}

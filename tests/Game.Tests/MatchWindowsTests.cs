@@ -1,0 +1,250 @@
+using System.Numerics;
+using Corvane.Dravolin.Match.Statistics;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Tests;
+
+public class MatchWindowsTests
+{
+    /// <summary>Writes down what the windows ask of the match.</summary>
+    private sealed class Flow : Component, IMatchFlow
+    {
+        public readonly List<string> Log = [];
+        public bool SkipAfterMatchAd { set => Log.Add("skip"); }
+        public void TransitionPrePeaked() => Log.Add("pre");
+        public void TransitionPeaked() => Log.Add("peak");
+        public void TransitionEnded() => Log.Add("end");
+        public void SetupMatchDay(MatchDay window) => Log.Add("setup");
+        public void MatchPreviewFinished(bool tap) => Log.Add("preview over");
+        public void MatchPreviewResetPlayers() => Log.Add("reset");
+        public void PauseClicked() => Log.Add("pause");
+        public void ResumeClicked() => Log.Add("resume");
+        public void QuitClicked(bool finished) => Log.Add("quit " + finished);
+        public void NextHalf() => Log.Add("next half");
+        public void PenaltyShootout() => Log.Add("shoot-out");
+    }
+
+    private readonly World world = new(platform: new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName });
+    private readonly Flow flow;
+    private readonly MatchScreens screens;
+
+    public MatchWindowsTests()
+    {
+        flow = world.Create<Flow>("match");
+        world.Create<GameStats>("statistics");
+        screens = world.Create<MatchScreens>("screens");
+        Pass(0.1f);
+    }
+
+    private void Pass(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 1 / 60f) world.Step(1 / 60f);
+    }
+
+    private string Seen(Canvas canvas) => string.Join("|", Texts(canvas).Where(t => t.IsShown && t.Value.Length > 0).Select(t => t.Value));
+
+    private static IEnumerable<Text> Texts(Widget widget)
+    {
+        if (widget is Text text) yield return text;
+        foreach (Widget child in widget.Children)
+            foreach (Text found in Texts(child)) yield return found;
+    }
+
+    private string Seen(int layer) => string.Join("|", world.Ui.Canvases.Where(c => c.Order == layer && c.IsOpen).Select(Seen));
+
+    // ---------------------------------------------------------------- the clock
+
+    [Theory]
+    [InlineData(0, 46, "45|:|00|+1'", "first half")]
+    [InlineData(80, 90, "90|:|00|+3'", "second half")]
+    [InlineData(100, 105, "105|:|00|+1'", "first over time")]
+    [InlineData(106, 120, "120|:|00|+1'", "second over time")]
+    public void Each_period_runs_into_its_stoppage_time_and_ends(int start, int until, string shown, string period)
+    {
+        GameTime clock = screens.Clock;
+        clock.Setup(0);
+        clock.Show(true);
+        clock.SetGameTime(start, 0);
+        Assert.Equal(period, clock.IsFirstHalf ? "first half" : clock.IsSecondHalf ? "second half" : clock.IsFirstOverTime ? "first over time" : "second over time");
+        clock.StartPlaying();
+        while (clock.GameMinutes < until) Pass(1 / 60f);
+        Pass(0.6f);
+        Assert.Equal(shown, Seen(MatchLayers.Hud));
+        Pass(10);
+        Assert.True(clock.ShouldFinish);
+        int end = clock.GameMinutes;
+        Pass(3);
+        Assert.Equal(end, clock.GameMinutes);
+    }
+
+    [Fact]
+    public void Ninety_minutes_last_two_and_stand_still_in_a_pause()
+    {
+        GameTime clock = screens.Clock;
+        clock.Setup(0);
+        clock.StartPlaying();
+        Pass(60);
+        Assert.InRange(clock.GameMinutes, 44, 45);
+        clock.PausePlaying();
+        Pass(10);
+        Assert.InRange(clock.GameMinutes, 44, 45);
+        clock.SetHalfTime();
+        Assert.Equal(45, clock.GameMinutes);
+        Assert.False(clock.ShouldFinish);
+    }
+
+    // ---------------------------------------------------------------- wipe, result, line-ups
+
+    [Fact]
+    public void The_wipe_reports_its_three_moments_once_and_takes_presses()
+    {
+        world.Time.Scale = 0;
+        screens.Transition.Play();
+        Assert.True(world.Ui.Covers(new Vector2(600, 300)));
+        Pass(2);
+        Assert.Equal(["pre", "peak", "end"], flow.Log);
+        Assert.False(screens.Transition.IsAnimating);
+        Assert.False(world.Ui.Covers(new Vector2(600, 300)));
+    }
+
+    [Theory]
+    [InlineData("half", "next half")]
+    [InlineData("full, extra time due", "next half")]
+    [InlineData("full", "quit True")]
+    [InlineData("second over time, level", "shoot-out")]
+    public void Closing_the_result_leads_on_once(string end, string next)
+    {
+        switch (end)
+        {
+            case "half": screens.Result.SetHalfTime(); break;
+            case "full": screens.Result.SetFullTime(false, false); break;
+            case "full, extra time due": screens.Result.SetFullTime(false, true); break;
+            default: screens.Result.SetOverTime(true, true); break;
+        }
+        screens.Result.ResetValues();
+        screens.Result.SetValues(pause: false);
+        screens.Result.Show();
+        Pass(1);
+        Assert.True(world.Ui.Press("continue"));
+        world.Ui.Press("continue");
+        Pass(1);
+        Assert.Equal([next], flow.Log);
+    }
+
+    [Fact]
+    public void The_pause_says_what_happened_and_leads_back()
+    {
+        GameStats stats = GameStats.Instance!;
+        stats.ShotStart(0);
+        stats.ShotOnTarget(1, keeperSave: false);
+        stats.Stats(0).Possession(1);
+        stats.Stats(1).Possession(7);
+        screens.Result.SetScore(2, 1, 0, 0, false, false, false);
+        screens.Result.SetValues(pause: true);
+        screens.Result.Show();
+        Pass(0.1f);
+        string seen = Seen(MatchLayers.Result);
+        Assert.Contains("2|-|1", seen);
+        Assert.Contains("1|Shots|0", seen);
+        Assert.Contains("12%|Possession|88%", seen);
+        Assert.True(world.Ui.Press("resume"));
+        Assert.True(world.Ui.Press("quit"));
+        Assert.Equal(["resume", "quit False"], flow.Log);
+    }
+
+    [Fact]
+    public void The_first_tap_shows_the_line_ups_the_next_one_ends_them()
+    {
+        MatchDay window = world.Create<MatchDay>("match day");
+        window.Init();
+        Assert.False(window.Tap());
+        Assert.False(window.Tap()); // still opening
+        Pass(1);
+        Assert.False(window.IsHidden);
+        Assert.True(window.Tap());
+        window.HideWindow();
+        Pass(12);
+        Assert.Equal(["setup"], flow.Log);
+    }
+
+    // ---------------------------------------------------------------- goals and penalties
+
+    [Theory]
+    [InlineData(1, false, "Goals|1")]
+    [InlineData(3, false, "HATTRICK!")]
+    [InlineData(4, false, "Goals|4")]
+    [InlineData(3, true, "Own goal")]
+    public void The_banner_names_the_scorer_and_what_he_did(int goals, bool own, string line)
+    {
+        TeamPlayerDefinition scorer = Database.Players!.GetPlayersByTeamId(1).ElementAt(9);
+        screens.GoalScorer.SetScorer(Database.Teams!.GetTeamById(1)!.Flag, scorer, goals, own, false);
+        screens.GoalScorer.Show();
+        Assert.True(screens.GoalScorer.IsShowing);
+        Pass(2.5f);
+        Assert.False(screens.GoalScorer.IsShowing);
+        string seen = Seen(MatchLayers.Goal);
+        Assert.Contains($"{scorer.JerseyNumber}|{scorer.FirstName} {scorer.LastName}", seen);
+        Assert.Contains(line, seen);
+    }
+
+    [Fact]
+    public void A_row_of_penalties_counts_on_beyond_its_marks()
+    {
+        PenaltyAttempts row = screens.Score.HomePenalties;
+        Assert.False(screens.Score.BothHadPenaltyAttempt);
+        for (int i = 0; i < 5; i++) row.AddAttempt(i % 2 == 0);
+        Assert.True(row.IsMaxAttempt);
+        row.AddAttempt(true);
+        row.SetAttempt(-1, true);
+        Assert.False(row.IsMaxAttempt);
+        Assert.Equal(6, row.CurrentAttempt);
+    }
+
+    [Fact]
+    public void The_hand_goes_on_while_the_game_stands_still()
+    {
+        world.Time.Scale = 0;
+        screens.Hand.Setup(HandState.Swipe, new Vector3(-100, 0, 0), new Vector3(100, 0, 0), false, 0.15f, 1);
+        Pass(3);
+        Assert.True(screens.Hand.IsActive);
+        screens.Hand.Setup(HandState.None, default, false);
+        Assert.False(screens.Hand.IsActive);
+    }
+
+    // ---------------------------------------------------------------- all of them, in every window
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1024, 768)]
+    [InlineData(2560, 1080)]
+    [InlineData(640, 360)]
+    public void With_the_longest_names_nothing_leaves_the_window(int width, int height)
+    {
+        world.Input.ScreenSize = new Vector2(width, height);
+        TeamDefinition[] longest = [.. Database.Teams!.AllTeams.OrderByDescending(t => t.Name.Length).Take(2)];
+        TeamPlayerDefinition star = Database.Players!.GetPlayersByTeamId(longest[0].ID).OrderByDescending(p => p.FirstName.Length + p.LastName.Length).First();
+        screens.Score.SetHomeTeam(longest[0], GameType.QuickMatch);
+        screens.Score.SetAwayTeam(longest[1], GameType.QuickMatch);
+        screens.Score.SetScore(10, 12);
+        screens.ToggleGameUi(true);
+        screens.TapToPlay.Show();
+        screens.GoalScorer.SetScorer(longest[0].Flag, star, 3, false, false);
+        screens.GoalScorer.Show();
+        screens.Result.SetTeams(longest[0], longest[1], longest[0].Flag, longest[1].Flag);
+        screens.Result.SetScore(10, 12, 3, 3, true, false, false);
+        screens.Result.SetFullTime(false, false);
+        screens.Result.SetValues(false);
+        screens.Result.Show();
+        MatchDay day = world.Create<MatchDay>("match day");
+        day.SetTeams(longest[0], longest[1], 0, 0);
+        day.Init();
+        day.ShowWindow();
+        Pass(3);
+        var window = new Rect(0, 0, world.Ui.Size.X, world.Ui.Size.Y);
+        foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen))
+            foreach (Text text in Texts(canvas).Where(t => t.IsShown && t.Value.Length > 0))
+                Assert.True(window.Grow(1).Clip(text.Seen) == text.Seen, $"\"{text.Value}\" at {text.Seen}");
+    }
+}
