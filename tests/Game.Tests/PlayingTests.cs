@@ -41,6 +41,8 @@ public class PlayingTests(ITestOutputHelper output)
         foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
         pitch.Home.Players[2]!.SetPosition(new Vector3(25, 0, 20), true);
         pitch.PlaceBall(player.Position + new Vector3(6, 0, 0));
+        pitch.Away.Players[1]!.SetPosition(new Vector3(12, 0, -40), true); // out of the way of the pass
+        pitch.Home.Players[2]!.SetPosition(new Vector3(24, 0, 17), true);
         InputState input = pitch.World.Input;
         input.SetKey(Key.Right, true);
         Assert.True(pitch.RunUntil(() => player.HasBall, 2));

@@ -37,6 +37,7 @@ public partial class ContentCheck
     {
         foreach (TeamDefinition nation in data.Teams?.Nations ?? []) yield return string.Format(TeamDefinition.LocNameFormat, nation.ID);
         foreach (TrophyDefinition trophy in data.Trophies?.AllTrophies ?? []) yield return trophy.Title;
+        foreach (LevelInfo level in data.Leveling?.Levels ?? []) yield return level.RewardKey;
     }
 
     private void Wrong(Localization language, string key, string text)

@@ -13,6 +13,7 @@ public static class Database
     public static NationalityDatabase? Nationalities => All.Nationalities;
     public static TrophyDatabase? Trophies => All.Trophies;
     public static LadderNameDatabase? LadderNames => All.LadderNames;
+    public static LevelingSettings? Leveling => All.Leveling;
     public static StadiumDatabase? Stadiums => All.Stadiums;
     public static FaceDatabase? Faces => All.Faces;
     public static DefaultTeamGroups? CopaGroups => All.CopaGroups;

@@ -12,6 +12,7 @@ public sealed class Databases(ContentReader files)
     public NationalityDatabase? Nationalities { get; } = files.Read("Databases/nationalities", GameJson.Default.NationalityDatabase);
     public TrophyDatabase? Trophies { get; } = files.Read("Databases/trophies", GameJson.Default.TrophyDatabase);
     public LadderNameDatabase? LadderNames { get; } = files.Read("Databases/ladderNames", GameJson.Default.LadderNameDatabase);
+    public LevelingSettings? Leveling { get; } = files.Read("Databases/leveling", GameJson.Default.LevelingSettings);
     public StadiumDatabase? Stadiums { get; } = files.Read("Databases/stadiums", GameJson.Default.StadiumDatabase);
     public FaceDatabase? Faces { get; } = files.Read("Databases/faces", GameJson.Default.FaceDatabase);
 

@@ -22,6 +22,7 @@ namespace Corvane.Dravolin.Data;
 [JsonSerializable(typeof(FaceDatabase))]
 [JsonSerializable(typeof(DefaultTeamGroups))]
 [JsonSerializable(typeof(CryptoPrefsSettings))]
+[JsonSerializable(typeof(LevelingSettings))]
 [JsonSerializable(typeof(LocalizationManager))]
 [JsonSerializable(typeof(LocalizationVocabulary))]
 internal sealed partial class GameJson : JsonSerializerContext;

@@ -1,0 +1,122 @@
+using System.Globalization;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>
+/// A number that counts up or down to its new value, after a small popup has told the change. Screens put
+/// <see cref="Root"/> where they want it.
+/// </summary>
+public abstract class CounterText : Component
+{
+    private const float CountsPerSecond = 4;
+    private static readonly Colour Gain = Colour.Hex("#8CC63F"), Loss = Colour.Hex("#FF1D25");
+
+    private readonly Text popup = new("", Theme.Figures(30)) { Alpha = 0, Top = 60 };
+    private int from, to;
+    private float progress = 1;
+
+    protected Text Number { get; } = new("", Theme.Figures(36));
+    public Widget Root { get; private set; } = null!;
+    /// <summary>What is shown at this moment.</summary>
+    public int Shown { get; private set; }
+
+    /// <summary>The present value, as the store has it.</summary>
+    protected abstract int Value { get; }
+    protected abstract Texture Icon { get; }
+    protected abstract string Format(int value);
+
+    protected override void Awake()
+    {
+        var row = new Row(16) { Children = { Widgets.Icon(Icon, 44, Theme.Sun), Number } };
+        Root = new Group { Children = { row, popup } };
+        Refresh();
+    }
+
+    public void SetState(bool enabled) => Root.Visible = enabled;
+
+    protected void Refresh(int before = 0) => Show(Value - before);
+
+    private void Show(int value)
+    {
+        Shown = value;
+        Number.Value = Format(value);
+    }
+
+    /// <summary>Call it when the value has changed: shows the old one, the popup, and then counts.</summary>
+    protected void Animate(int change)
+    {
+        if (change == 0) return;
+        (from, to, progress) = (Value - change, Value, 1);
+        Show(from);
+        popup.Value = (change < 0 ? "-" : "+") + Math.Abs((long)change).ToString("n0", CultureInfo.InvariantCulture);
+        popup.Colour = change < 0 ? Loss : Gain;
+        popup.Animate(Change.Alpha, 1, 0, 0.9f);
+        popup.Animate(Change.Y, 0, change < 0 ? 30 : -30, 0.9f);
+        Run(CountSoon());
+    }
+
+    private IEnumerator<Wait> CountSoon()
+    {
+        yield return Wait.Seconds(0.3f);
+        progress = 0;
+    }
+
+    protected override void Update()
+    {
+        if (progress >= 1) return;
+        progress = MathF.Min(1, progress + Time.DeltaTime * CountsPerSecond);
+        Show((int)Math.Round(from + ((double)to - from) * progress, MidpointRounding.ToEven));
+    }
+}
+
+public sealed class CurrencyText : CounterText
+{
+    protected override int Value => Currency.Instance.Coins;
+    protected override Texture Icon => Icons.Coin;
+    protected override string Format(int value) => ConvertCoinsToText(value);
+
+    /// <summary>The balance before a gain that is still to be counted up.</summary>
+    public void UpdateCurrency(int coinsToAdd = 0) => Refresh(coinsToAdd);
+    public void UpdateCurrencyAnim(int change) => Animate(change);
+
+    public static string ConvertCoinsToText(int value) => value.ToString("n0", CultureInfo.InvariantCulture);
+}
+
+/// <summary>The counter of energy, and below it the time until the next unit.</summary>
+public sealed class EnergyText : CounterText
+{
+    private readonly Text countdown = new("", Theme.Figures(22), Theme.Haze) { Top = 44 };
+
+    protected override int Value => Energy.Instance.EnergyCount;
+    protected override Texture Icon => Icons.Bolt;
+    protected override string Format(int value) => string.Create(CultureInfo.InvariantCulture, $"{value:n0}/{Energy.Instance.EnergyCap}");
+
+    public void UpdateEnergy() => Refresh();
+    public void UpdateEnergyAnim(int change) => Animate(change);
+
+    protected override void Awake()
+    {
+        base.Awake();
+        Root.Children.Add(countdown);
+    }
+
+    protected override void Update()
+    {
+        base.Update();
+        if (Energy.Instance.IsRefilling(out int seconds, out int count)) Animate(count);
+        UpdateRefillText(Energy.Instance.IsCapped, seconds);
+    }
+
+    private int shownSeconds = -1;
+
+    private void UpdateRefillText(bool isCapped, int seconds)
+    {
+        countdown.Visible = !isCapped;
+        if (isCapped || seconds == shownSeconds) return;
+        shownSeconds = seconds;
+        countdown.Value = Utils.FormatTime(seconds / 60 % 60, seconds % 60);
+    }
+}
