@@ -22,6 +22,8 @@ public class VirtualCamera : Component
     /// <summary>From the followed object to the camera, along the axes of the world. Zero: it stays where it stands.</summary>
     public Vector3 FollowOffset { get; set; }
     public Vector3 LookAtOffset { get; set; }
+    /// <summary>World units that the picture is high where the target stands: the lens follows the distance. 0: it stays as it is.</summary>
+    public float HeightSeen { get; set; }
     /// <summary>Seconds in which it catches up with its targets; 0: at once.</summary>
     public float SmoothTime { get; set; } = 0.3f;
     /// <summary>Seconds from the camera before to this one; 0 is a cut.</summary>
@@ -47,6 +49,7 @@ public class VirtualCamera : Component
         {
             aim = Approach(aim, seen.Position + LookAtOffset, ref aimVelocity, smooth, dt);
             Object.Rotation = Mathx.LookRotation(aim - Object.Position);
+            if (HeightSeen > 0) FieldOfView = MathF.Atan(HeightSeen / 2 / MathF.Max(1, Vector3.Distance(aim, Object.Position))) * 2 * Mathx.Rad2Deg;
         }
         settled = true;
         return new View(Object.Position, Object.Rotation, FieldOfView);

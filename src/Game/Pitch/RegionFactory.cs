@@ -10,7 +10,13 @@ namespace Corvane.Dravolin.Pitch;
 /// </summary>
 public sealed class RegionFactory : Component
 {
-    public Collider? FieldCollider { get; set; }
+    /// <summary>Unless said otherwise, that of the stadium.</summary>
+    public Collider? FieldCollider
+    {
+        get => field ?? Stadium.Instance?.Field?.FieldCollider;
+        set;
+    }
+
     public int NumRegionsX { get; init; } = 43;
     public int NumRegionsY { get; init; } = 25;
 

@@ -14,10 +14,10 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Targe
     public VirtualCameraProps[] Build()
     {
         // The scorer from afar, then closer, then face to face; the opponents' goal and its stand behind him.
-        Pair(Core.VirtualCameraGoalInitLeft, Core.VirtualCameraGoalInitRight, "goal from afar", new(60, 15, 0), new(6, 90, 0), 15, blend: 0);
+        Pair(Core.VirtualCameraGoalInitLeft, Core.VirtualCameraGoalInitRight, "goal from afar", new(60, 15, 0), new(6, 90, 0), 15, blend: 0, seen: 16);
         Pair(Core.VirtualCameraGoalStartLeft, Core.VirtualCameraGoalStartRight, "goal nearing", new(70, 5, 0), new(4, 90, 0), 30, follow: new(-22, 6, -12), blend: 1.1f);
         Pair(Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight, "scorer", new(80, 3, 0), new(4, 90, 0), 34, follow: new(-10.5f, 1.6f, -7.5f), blend: 1.6f);
-        Pair(Core.VirtualCameraOwnGoalLeft, Core.VirtualCameraOwnGoalRight, "own goal", new(-70, 5, -12), new(5, -90, 0), 30, blend: 0);
+        Pair(Core.VirtualCameraOwnGoalLeft, Core.VirtualCameraOwnGoalRight, "own goal", new(-70, 5, -12), new(5, -90, 0), 30, blend: 0, seen: 9);
 
         Television(Core.VirtualCameraMatch, "match");
         Television(Core.VirtualCamera_NearGoalLeft, "left goal");
@@ -41,21 +41,21 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Targe
         return cameras;
     }
 
-    private void Put(int id, string name, VirtualCamera camera, Vector3 position, Vector3 euler, float lens, Vector3 follow = default, float blend = 0.9f)
+    private void Put(int id, string name, VirtualCamera camera, Vector3 position, Vector3 euler, float lens, Vector3 follow = default, float blend = 0.9f, float seen = 0)
     {
         SceneObject place = parent.AddChild($"camera {id}, {name}");
         place.SetActive(false);
         (place.Position, place.Rotation) = (position, CameraFollowTarget.Turned(euler));
-        (camera.FieldOfView, camera.FollowOffset, camera.BlendTime, camera.Blender) = (lens, follow, blend, blender);
+        (camera.FieldOfView, camera.FollowOffset, camera.BlendTime, camera.HeightSeen, camera.Blender) = (lens, follow, blend, seen, blender);
         place.Add(camera);
         cameras[id] = new VirtualCameraProps(name, camera) { StartPosition = position, StartEulerAngles = euler, FollowOffset = follow };
     }
 
-    private void Pair(int left, int right, string name, Vector3 position, Vector3 euler, float lens, Vector3 follow = default, float blend = 0.9f)
+    private void Pair(int left, int right, string name, Vector3 position, Vector3 euler, float lens, Vector3 follow = default, float blend = 0.9f, float seen = 0)
     {
-        Put(left, name, new VirtualCamera(), position, euler, lens, follow, blend);
+        Put(left, name, new VirtualCamera(), position, euler, lens, follow, blend, seen);
         Put(right, name, new VirtualCamera(), position with { X = -position.X, Z = -position.Z }, euler with { Y = euler.Y + 180 }, lens,
-            follow with { X = -follow.X, Z = -follow.Z }, blend);
+            follow with { X = -follow.X, Z = -follow.Z }, blend, seen);
     }
 
     private void Fixed(int id, string name, Vector3 from, Vector3 at, float lens)
@@ -75,7 +75,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Targe
     private void Corner(int id, string name, int end, int top)
     {
         Vector3 flag = new(end * PitchMeasures.HalfLength, 0, top * PitchMeasures.HalfWidth);
-        Vector3 from = flag + new Vector3(end * 5, 13, top * 17), at = new(end * (PitchMeasures.HalfLength - 15), 0, top * 12);
+        Vector3 from = flag + new Vector3(end * 8, 15.5f, top * 25), at = new(end * (PitchMeasures.HalfLength - 14), 0, top * 33);
         Fixed(id, name, from, at, 40);
     }
 
