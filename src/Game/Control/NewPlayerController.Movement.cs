@@ -144,8 +144,7 @@ public partial class NewPlayerController
             if (!pivoting) animator!.SetFloat(AngleId, angle);
             if (pivoting || MathF.Abs(angle) > PivotAngle)
             {
-                // The user's wish turns slowly and tells a turn from a twitch; a computer player means it at once.
-                wait = !pivoting && (turnDot < 0.95f || !player.IsPlayerControlled);
+                wait = !pivoting;
                 animator!.SetFloat(DirectionId, 0);
                 angle = 0;
             }
