@@ -1,5 +1,4 @@
 using System.Globalization;
-using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
