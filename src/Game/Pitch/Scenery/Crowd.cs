@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Engine.Audio;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
