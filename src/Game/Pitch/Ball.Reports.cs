@@ -214,7 +214,7 @@ public partial class Ball
     private static int? SideOf(Branka? goal) => goal?.Brankar?.ParentTeam is { } team ? (int)team.TeamSide : null;
 
     /// <summary>The roof of a goal, too: a penalty that ends up there is over.</summary>
-    private const int CanLieOn = 1 << Layers.Ground | 1 << Layers.GoalFrame | 1 << Layers.Obstacle;
+    private const int CanLieOn = 1 << Layers.Ground | 1 << Layers.GoalFrame | 1 << Layers.Net | 1 << Layers.Obstacle;
 
     protected override void FixedUpdate()
     {
