@@ -72,7 +72,7 @@ public sealed class DesktopHost
     {
         if (OperatingSystem.IsLinux() && Missing("DISPLAY") && Missing("WAYLAND_DISPLAY")) throw new NoWindowException(Cure);
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (Counted ? 0 : ConfigFlags.VSyncHint));
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0) | (Counted ? 0 : ConfigFlags.VSyncHint));
         Raylib.InitWindow(settings.Width, settings.Height, settings.Title);
         if (!Raylib.IsWindowReady()) throw new NoWindowException(Cure);
         Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game
@@ -82,6 +82,9 @@ public sealed class DesktopHost
 
         static bool Missing(string name) => string.IsNullOrEmpty(Environment.GetEnvironmentVariable(name));
     }
+
+    /// <summary>Smooth edges cost a graphics card nothing and a processor three times the frame.</summary>
+    private static bool HasGraphicsCard => !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri");
 
     private const string Cure = "No display to open a window on: start from a desktop session, or use \"xvfb-run -a\" or --headless.";
 

@@ -16,6 +16,7 @@ public static class GameScenes
     /// <param name="seen">Somebody looks: stadiums get their stands, lawn and lights.</param>
     public static void Register(World world, bool seen = false)
     {
+        Database.Preload();
         world.Scenes.Register(Core.SceneSplash, "splash", _ =>
         {
             if (seen) SplashStage.Build(world);

@@ -33,6 +33,36 @@ public class PlayingTests(ITestOutputHelper output)
         Assert.True(Vector3.Distance(before, player.Position) < 0.3f);
     }
 
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void AThumbOnTheStickMovesHim(bool swipe)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        Vector3 before = player.Position;
+        InputState input = pitch.World.Input;
+        input.SetFinger(1, new Vector2(160, 140), true);
+        pitch.Run(0.2f);
+        input.SetFinger(1, new Vector2(250, 140), true);
+        pitch.Run(1);
+        Assert.True(player.Position.X - before.X > 6, $"ran from {before} to {player.Position}");
+        input.SetFinger(1, new Vector2(250, 140), false);
+        pitch.Run(0.7f);
+        Assert.False(player.Controller.IsMoving);
+    }
+
+    [Fact]
+    public void AFingerHeldOnThePitchSendsHimAfterTheBall()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1, swipe: true);
+        pitch.PlaceBall(pitch.ControlledPlayer!.Position + new Vector3(0, 0, -15));
+        pitch.World.Input.SetFinger(1, new Vector2(900, 400), true);
+        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer!.HasBall, 3));
+        pitch.World.Input.SetFinger(1, new Vector2(900, 400), false);
+        pitch.Run(0.5f);
+        Assert.True(pitch.ControlledPlayer!.HasBall); // the end of the hold is no pass
+    }
+
     [Fact]
     public void HePicksUpTheBallPassesAndShoots()
     {

@@ -16,8 +16,8 @@ public sealed partial class Sculptor
             new(1.300f, 0.192f, 0.123f, 0, 0.002f),
             new(1.190f, 0.176f, 0.117f, 0, 0.002f),
             new(1.080f, 0.164f, 0.113f, 0, 0.000f),
-            new(0.960f, 0.168f, 0.122f, 0, -0.006f),
-            new(0.890f, 0.174f, 0.129f, 0, -0.006f));
+            new(0.960f, 0.168f, 0.117f, 0, -0.003f),
+            new(0.890f, 0.174f, 0.121f, 0, -0.003f));
         Field chest = Sdf.Join(0.06f, torso,
             Sdf.Ellipsoid(new(0.078f, 1.355f, 0.054f), new(0.084f, 0.066f, 0.055f)),     // pectoral
             Sdf.Ellipsoid(new(0.085f, 1.385f, -0.066f), new(0.080f, 0.085f, 0.055f)));   // shoulder blade
@@ -42,13 +42,14 @@ public sealed partial class Sculptor
             ? Sdf.Cone(new(0, -sleeve, 0), new(0, -sleeve - 0.05f, 0), 0.026f, 0.034f)
             : Sdf.Cone(new(0.003f, -sleeve + 0.030f, 0), new(0.003f, -sleeve - 0.06f, 0), 0.050f, 0.061f);
         shirt = shirt.Cut(cuff.In(Frame(Bone.UpperArmL)), 0.004f);
-        return new("shirt", Stuff.Cloth, shirt.Symmetric(), new(0, 0.86f, -0.19f), new(0.62f, 1.56f, 0.19f), 0.0065f, 640)
+        return new("shirt", Stuff.Cloth, shirt.Symmetric(), new(0, 0.86f, -0.19f), new(0.62f, 1.56f, 0.19f), 0.0065f, 720)
         {
             Layer = 3,
             Seams = [Armhole, p => p.Z],
             Area = p => Armhole(p) > 0 ? 2 : p.Z >= 0 ? 0 : 1,
             Map = MapShirt,
             Softness = 0.010f,
+            Importance = p => p.Y > 1.36f && p.X > 0.10f ? 4 : 1,                          // round shoulders, however far away
         };
     }
 

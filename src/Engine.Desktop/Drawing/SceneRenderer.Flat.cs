@@ -85,12 +85,16 @@ internal sealed partial class SceneRenderer
 
     private void AddParticles(ParticleSystem system)
     {
+        const float TooNear = 7, Clear = 18; // a flake before the lens would hide the game
         foreach (ref readonly Particle p in system.Particles)
         {
             float t = system.Fills ? 0 : p.Age / p.Life;
             var (start, middle, end) = system.OverLife;
             Colour over = t < 0.5f ? start.Mix(middle, t * 2) : middle.Mix(end, t * 2 - 1);
-            uint colour = new Colour(p.Colour.R * over.R, p.Colour.G * over.G, p.Colour.B * over.B, p.Colour.A * over.A).Packed;
+            float alpha = p.Colour.A * over.A;
+            if (system.Fills) alpha *= Mathx.InverseLerp(TooNear, Clear, Vector3.Dot(p.Position - eye, forward));
+            if (alpha <= 0) continue;
+            uint colour = new Colour(p.Colour.R * over.R, p.Colour.G * over.G, p.Colour.B * over.B, alpha).Packed;
             float half = p.Size * Mathx.Lerp(1, system.Growth, t) / 2;
             Vector3 x = right * half, y = up * half;
             if (system.Stretch > 0)

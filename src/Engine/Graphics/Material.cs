@@ -15,6 +15,8 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
         return new Colour((v >> 24) / 255f, (v >> 16 & 255) / 255f, (v >> 8 & 255) / 255f, (v & 255) / 255f);
     }
 
+    /// <summary>As the eye weighs it, 0..1.</summary>
+    public float Lightness => 0.3f * R + 0.59f * G + 0.11f * B;
     public Colour Fade(float alpha) => this with { A = A * alpha };
     public Colour Mix(Colour other, float share) =>
         new(R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);

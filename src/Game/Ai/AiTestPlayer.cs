@@ -104,7 +104,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
         if (IsPlayerControlled || !Controller.CanUpdateMovement) return;
         if (moving && Run()) return;
         if (!Controller.IsMoving && !HasBall && AiTeam?.Ball is { } ball)
-            Controller.LookAt((ball.Owner?.Position ?? ball.Position) with { Y = Controller.DefaultY });
+            Controller.Watch(ball.Owner?.Position ?? ball.Position);
     }
 
     private bool Run()

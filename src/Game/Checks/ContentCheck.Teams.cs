@@ -4,6 +4,8 @@ namespace Corvane.Dravolin.Checks;
 
 public partial class ContentCheck
 {
+    private const float GrassLightness = 0.62f;
+
     /// <summary>Clubs that the game itself sends onto the pitch.</summary>
     private static readonly int[] NeededClubs = [Core.RealCareerDefaultTeamID, 4, 5, 7, 9, 19, 32, 62, 63, 65, 76, 84, 96, 97, 117, 133];
 
@@ -61,7 +63,10 @@ public partial class ContentCheck
         foreach (int value in (int[])[team.Stats.Attack, team.Stats.Midfield, team.Stats.Defense])
             if (value is < 10 or > 99) yield return $"the strength {value} must lie from 10 to 99";
         if (team.HomeJersey.Type == team.AwayJersey.Type) yield return "one kit must be dark and one light, or opponents look alike";
-        else if (MathF.Abs(Lightness(team.HomeJersey.Kit) - Lightness(team.AwayJersey.Kit)) < 0.25f)
+        foreach (TeamJersey jersey in (TeamJersey[])[team.HomeJersey, team.AwayJersey])
+            if (jersey.Kit.First is { } c && c.G > c.R * 1.3f && c.G > c.B * 1.3f && MathF.Abs(Lightness(jersey.Kit with { Pattern = KitPattern.Plain }) - GrassLightness) < 0.2f)
+                yield return "one kit is as green as the grass: make it darker or lighter";
+        if (team.HomeJersey.Type != team.AwayJersey.Type && MathF.Abs(Lightness(team.HomeJersey.Kit) - Lightness(team.AwayJersey.Kit)) < 0.25f)
             yield return "the two kits are too close in lightness: make one darker or lighter";
     }
 

@@ -12,6 +12,8 @@ namespace Corvane.Dravolin.Control;
 /// </summary>
 public abstract class AbstractController : Component
 {
+    private const float WatchSpeed = 7;
+
     /// <summary>The marks "is about to tackle" and "is about to be tackled".</summary>
     public TackleIndicators? Indicators { get; set; }
     /// <summary>Arrows on the ground around the user's player; they also show his stamina.</summary>
@@ -119,6 +121,14 @@ public abstract class AbstractController : Component
     {
         Vector3 way = target with { Y = DefaultY } - Transform.Position;
         if (way.LengthSquared() > 1e-10f) Transform.Rotation = Mathx.LookRotation(way);
+    }
+
+    /// <summary>Turns a little more every time, as one who follows the play with his eyes.</summary>
+    public void Watch(Vector3 target)
+    {
+        Vector3 way = (target - Transform.Position).Flat();
+        if (way.LengthSquared() > 0.01f)
+            Transform.Rotation = Mathx.Turn(Mathx.LerpAngle(Transform.Yaw, Mathx.YawOf(way), 1 - MathF.Exp(-WatchSpeed * Time.DeltaTime)));
     }
 
     public virtual void SetRotation(float angleY) => Transform.Rotation = Mathx.Turn(angleY);

@@ -103,7 +103,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     public void AddTarget()
     {
-        if (hasFocus || hasFocusPoint || !PlayRuns || IsLevelPenalty || player.HasBall || MateHasBall) return;
+        if (hasFocus || hasFocusPoint || !PlayRuns || isPenaltyMode || player.HasBall || MateHasBall) return;
         hasFocus = true;
         hadTarget = false;
     }

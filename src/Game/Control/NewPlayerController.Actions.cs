@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Control;
 public partial class NewPlayerController
 {
     private const float TackledTime = 1, FallenTime = 4;
-    private const float SlideTouch = 1.5f;
+    private const float SlideTouch = 1.5f, TackleTouch = 1.1f;
     private const int TrickCount = 5;
 
     private bool isTackled, tackleSlide, isSpecialMove, hasTrickCooldown;
@@ -120,11 +120,13 @@ public partial class NewPlayerController
         animator?.SetTrigger(slide ? Fall : StaggerId);
     }
 
-    /// <summary>A slide wins the ball when it gets there, not when the clip thinks it should.</summary>
-    private void SlideThroughBall()
+    /// <summary>A tackle wins the ball when the foot gets there, not when the clip thinks it should.</summary>
+    private void TouchBallInTackle()
     {
-        if (!player.IsLocked || noBallState != Slide || ball?.Owner is not { } carrier || carrier.ParentTeam == player.ParentTeam) return;
-        if ((ball.Position - Position).Flat().LengthSquared() < SlideTouch * SlideTouch) player.FinishTackling(true);
+        if (!player.IsLocked || !IsTackling || ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == player.ParentTeam) return;
+        bool slides = noBallState == Slide;
+        float reach = slides ? SlideTouch : TackleTouch;
+        if ((ball.Position - Position).Flat().LengthSquared() < reach * reach) player.FinishTackling(slides);
     }
 
     private void HandleIsTackled()

@@ -35,6 +35,8 @@ public partial class NewPlayerController
     private Vector3 moveTarget, desiredDir, timedDir;
     private float speed, tempVelocity, tempSpeed, direction, angle, turnDot, speedMul = 1, lockedTurnSpeed = 1;
     protected bool sprintIsAllowed;
+    private float orderTime;
+    private long orderFrame = -1;
     private bool isRunning, isWalking, lockedMovement, lockedOnBall, wasLockedOnBall, hasInput, hadInput;
 
     /// <summary>The cap that the last order ran under.</summary>
@@ -83,6 +85,9 @@ public partial class NewPlayerController
 
         TakeUpDirection(allowSprint);
         if (animator == null) return true;
+        // Some are told twice in a frame, and must not turn and speed up twice for it.
+        orderTime = orderFrame == Time.Frame ? 0 : Time.DeltaTime;
+        orderFrame = Time.Frame;
         animator.ResetTrigger(StopId);
         DestinationToWorldSpace(Transform.Forward, desiredDir, ref direction, ref tempSpeed, ref angle, IsInPivotFull);
         if (CanChangeSpeed) Accelerate();
@@ -121,7 +126,7 @@ public partial class NewPlayerController
         MaxSpeed *= speedMul;
         if (MovementPenaltyWithBall > 0 && player.HasBall) MaxSpeed *= MovementPenaltyWithBall;
         float wanted = tempSpeed * (isWalking ? WalkingMaxSpeed : MaxSpeed);
-        speed = Mathx.SmoothDamp(speed, wanted, ref tempVelocity, smoothTime, Time.DeltaTime);
+        speed = Mathx.SmoothDamp(speed, wanted, ref tempVelocity, smoothTime, orderTime);
     }
 
     private void Turn()
@@ -139,21 +144,20 @@ public partial class NewPlayerController
             if (!pivoting) animator!.SetFloat(AngleId, angle);
             if (pivoting || MathF.Abs(angle) > PivotAngle)
             {
-                // The user's wish turns slowly and tells a turn from a twitch; a computer player means it at once.
-                wait = !pivoting && (turnDot < 0.95f || !player.IsPlayerControlled);
+                wait = !pivoting;
                 animator!.SetFloat(DirectionId, 0);
                 angle = 0;
             }
             else
             {
-                animator!.SetFloat(DirectionId, direction, LocomotionDirectionSpeedWBall, Time.DeltaTime);
-                RotatePlayer(angle, RotSpeed);
+                animator!.SetFloat(DirectionId, direction, LocomotionDirectionSpeedWBall, orderTime);
+                if (orderTime > 0) RotatePlayer(angle, RotSpeed);
             }
         }
         else
         {
-            animator!.SetFloat(DirectionId, direction, LocomotionDirectionSpeed, Time.DeltaTime);
-            RotatePlayer(angle, RotSpeed);
+            animator!.SetFloat(DirectionId, direction, LocomotionDirectionSpeed, orderTime);
+            if (orderTime > 0) RotatePlayer(angle, RotSpeed);
             animator.SetFloat(AngleId, 0);
         }
         animator.SetBool(WaitForTurn, wait);

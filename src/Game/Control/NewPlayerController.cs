@@ -109,7 +109,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         if (hadTarget && speed < StandingSpeed) (doCheckBaseRotation, hadTarget) = (true, false);
         if (!slowing && !IsWalking && !lockedMovement) maxSpeedAchieved = MathF.Max(maxSpeedAchieved, speed);
         HandleIsTackled();
-        SlideThroughBall();
+        TouchBallInTackle();
         HandleTrickCooldown();
         UnlockIfForgotten();
         turnWithBackToGoal = false;

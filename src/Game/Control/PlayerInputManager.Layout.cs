@@ -41,6 +41,16 @@ public sealed partial class PlayerInputManager
         Show(SwipeSpecialButton, SteersOutfield && canSpecial && IsSwipe);
     }
 
+    /// <summary>The buttons say what they would do: "pass" and "shoot", or "switch" and "tackle".</summary>
+    private void ShowFaces(BallOwner? owner)
+    {
+        bool withBall = State == GameState.PenaltyAttacking || owner?.ParentTeam is { IsPlayerControlled: true };
+        PassButton.SetHasBall(withBall);
+        ShootButton.SetHasBall(withBall);
+        SpecialButton.SetHasBall(withBall);
+        SwipeSpecialButton.SetHasBall(withBall);
+    }
+
     public void CanPressButtons(bool active) => canPass = canShoot = canSpecial = canJumpLeft = canJumpRight = active;
     public void LockJoystick(bool a) => Joystick.Lock(a);
 

@@ -235,6 +235,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     private void OnBallOwnerChanged(BallOwner? o)
     {
         PowerBooster?.Hide();
+        ShowFaces(o);
         (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
         (oneTouchPass, oneTouchShotQueued) = (null, false);
         if ((pass != null || shot) && MayPlayFirstTime(o, shot)) PlayFirstTime(pass, o!);

@@ -8,6 +8,9 @@ public static class Database
 {
     private static readonly Databases All = new(new ContentReader(World.Current.Content));
 
+    /// <summary>Reads it while the window opens. Whoever comes too early waits for the rest.</summary>
+    public static void Preload() => Task.Run(static () => _ = All);
+
     public static PlayerDatabase? Players => All.Players;
     public static TeamDatabase? Teams => All.Teams;
     public static NationalityDatabase? Nationalities => All.Nationalities;

@@ -58,6 +58,13 @@ public sealed partial class Game
         if (scorerTeam.IsPlayerControlled) CountGoal();
         conceding.Cry(true);
         isGoalCelebration = true;
+        Run(WatchTheNet());
+    }
+
+    /// <summary>The ball in the net is what everybody has come for: the wipe waits for it.</summary>
+    private IEnumerator<Engine.Scenes.Wait> WatchTheNet()
+    {
+        yield return Engine.Scenes.Wait.Seconds(1.1f);
         StartTransition();
     }
 

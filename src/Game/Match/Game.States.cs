@@ -28,13 +28,11 @@ public sealed partial class Game
     public void MatchPreviewFinished(bool tap)
     {
         if (State != GameState.MatchPreview) return;
-        if (tap)
+        // Also when the line-ups ended by themselves: somebody may still be stretching.
+        foreach (Team team in BothTeams)
         {
-            foreach (Team team in BothTeams)
-            {
-                team.StopVybeh();
-                team.ResetAllPlayers();
-            }
+            team.StopVybeh();
+            team.ResetAllPlayers();
         }
         SwitchState(GameState.Kickoff);
     }

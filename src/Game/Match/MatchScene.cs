@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Ai;
+using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
@@ -29,6 +30,7 @@ public static class MatchScene
         var director = world.Create("cameras").Add(new VirtualCameraDirector { MainCamera = camera, PlayerSelector = mine, PlayerNames = names });
 
         SceneObject root = world.Create("match");
+        PitchSounds.AddTo(root, ball);
         var game = new Game
         {
             TeamA = BuildTeam(world, TeamSide.Home),

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Statistics;
 using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
@@ -55,12 +56,7 @@ public partial class Ball : FieldObject, IMovementParent
         Movement = Get<PhysicsBallMovement>()!;
         Movement.Init(this);
         home = Object.Parent;
-    }
-
-    protected override void Start()
-    {
-        HideTargetMarker();
-        IsFocused(false);
+        LayMarks();
     }
 
     /// <summary>Once the stadium stands.</summary>
@@ -197,6 +193,7 @@ public partial class Ball : FieldObject, IMovementParent
     {
         Vector3 now = Position, way = (now - lastPlace).Flat();
         lastPlace = now;
+        if (ring.Visible) ring.Object.Position = now with { Y = GroundPictures.GroundHeight };
         if (Owner is null or { BallInHands: true })
         {
             roll = Object.Rotation;
@@ -223,17 +220,22 @@ public partial class Ball : FieldObject, IMovementParent
 
     // ---------------------------------------------------------------- marks on the pitch
 
-    /// <summary>The ring around a ball that a player runs for.</summary>
-    public SceneObject? Koliesko { get; set; }
-    public SceneObject? BallTargetMarker { get; set; }
+    private SpriteRenderer ring = null!, landing = null!;
 
-    public void IsFocused(bool b) => Koliesko.Alive()?.SetActive(b);
-    public void HideTargetMarker() => BallTargetMarker.Alive()?.SetActive(false);
+    private void LayMarks()
+    {
+        SceneObject marks = World.Create("marks of the ball");
+        ring = marks.Lay("ball in focus", GroundPictures.Ring, 2.4f, GroundPictures.Sun, GroundPictures.GroundHeight);
+        landing = marks.Lay("landing point", GroundPictures.BrokenRing, 2, Colour.White.Fade(0.75f), GroundPictures.GroundHeight);
+    }
+
+    /// <summary>The ring around a ball that a player runs for.</summary>
+    public void IsFocused(bool b) => ring.Visible = b;
+    public void HideTargetMarker() => landing.Visible = false;
 
     private void UpdateTargetMarker()
     {
-        if (BallTargetMarker.Alive() is not { } marker) return;
-        marker.SetActive(true);
-        marker.Position = Target with { Y = 0.01f };
+        landing.Visible = true;
+        landing.Object.Position = Target with { Y = GroundPictures.GroundHeight };
     }
 }

@@ -75,7 +75,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Targe
     private void Corner(int id, string name, int end, int top)
     {
         Vector3 flag = new(end * PitchMeasures.HalfLength, 0, top * PitchMeasures.HalfWidth);
-        Vector3 from = flag + new Vector3(end * 8, 15, top * 24), at = new(end * (PitchMeasures.HalfLength - 15), 0, top * 26);
+        Vector3 from = flag + new Vector3(end * 8, 15.5f, top * 25), at = new(end * (PitchMeasures.HalfLength - 14), 0, top * 33);
         Fixed(id, name, from, at, 40);
     }
 

@@ -58,7 +58,7 @@ public sealed class TelevisionCamera : VirtualCamera
             wish = Vector3.Lerp(wish, ((ball + landing) / 2).Flat(), 0.5f);
             spread = MathF.Max(spread, MathF.Abs(landing.X - ball.X) / 2 + 4);
         }
-        wish.X = Math.Clamp(wish.X, -84, 84);
+        wish.X = Math.Clamp(wish.X, -90, 90);
         wish.Z = Math.Clamp(wish.Z, -52, 44);
         float wide = Math.Clamp(spread / HalfSeen, 1, 1.3f);
 

@@ -14,7 +14,7 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
     /// <summary>Where the first row sits, beyond the lines.</summary>
     private const float Distance = 11, CornerRadius = 26;
     /// <summary>World units that one repetition of the crowd's picture covers, along and up the stand.</summary>
-    private const float CrowdWidth = 32, CrowdHeight = 12.6f;
+    private const float CrowdWidth = 32, CrowdHeight = 18.5f;
 
     private enum Part { Wall, Trim, Crowd, Roof }
 
@@ -79,7 +79,7 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
     /// <summary>Clockwise seen from above, beginning on the far side.</summary>
     private static List<Station> Round()
     {
-        const int Arc = 6;
+        const int Arc = 8;
         var round = new List<Station>();
         float along = 0;
         (int X, int Z)[] corners = [(1, 1), (1, -1), (-1, -1), (-1, 1)];
@@ -116,8 +116,7 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
                 Vector3 a = At(way[i], s.From), b = At(way[i], s.To), c = At(way[i + 1], s.To), d = At(way[i + 1], s.From);
                 if (s.Part == Part.Crowd)
                 {
-                    float height = Vector2.Distance(s.From, s.To) / CrowdHeight, from = way[i].Along / CrowdWidth, to = way[i + 1].Along / CrowdWidth;
-                    people.Quad(a, b, c, d, new(from, height), new(from, 0), new(to, 0), new(to, height));
+                    Seats(people, way[i], way[i + 1], s);
                     continue;
                 }
                 walls.Colour = s.Part switch { Part.Trim => look.Trim, Part.Roof => look.RoofColour, _ => look.Walls };
@@ -127,6 +126,20 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
             foreach ((Station end, bool first) in (ReadOnlySpan<(Station, bool)>)[(way[0], true), (way[^1], false)]) Close(walls, section, end);
         parent.AddChild("stand").Add(new MeshRenderer(walls.Build(), solid));
         seen.Add(parent.AddChild("crowd").Add(new MeshRenderer(people.Build(), crowd)));
+    }
+
+    /// <summary>In several steps upwards: round a corner each is wider than the one below, and the picture must not lean.</summary>
+    private static void Seats(MeshBuilder people, Station left, Station right, Strip s)
+    {
+        const int Steps = 4;
+        float height = Vector2.Distance(s.From, s.To) / CrowdHeight, from = left.Along / CrowdWidth, to = right.Along / CrowdWidth;
+        for (int k = 0; k < Steps; k++)
+        {
+            float low = (float)k / Steps, high = (k + 1f) / Steps;
+            Vector2 p = Vector2.Lerp(s.From, s.To, low), q = Vector2.Lerp(s.From, s.To, high);
+            people.Quad(At(left, p), At(left, q), At(right, q), At(right, p),
+                new(from, height * (1 - low)), new(from, height * (1 - high)), new(to, height * (1 - high)), new(to, height * (1 - low)));
+        }
     }
 
     /// <summary>The flank of a separate stand.</summary>

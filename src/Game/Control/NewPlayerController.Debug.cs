@@ -1,0 +1,43 @@
+using System.Globalization;
+
+namespace Corvane.Dravolin.Control;
+
+public enum DebugAnimatorParam
+{
+    None, Direction, Speed, Angle, Passing, Shooting, Trick, IdlePivot, LocomotionPivot, TurnDot, XDot, ZDot, Tackling, Vybeh,
+}
+
+public enum DebugAnimatorParamType { None, Float, Bool }
+
+/// <summary>What the animator's overlay shows of him.</summary>
+public partial class NewPlayerController
+{
+    public string DebugText(DebugAnimatorParam param, DebugAnimatorParamType type) => type switch
+    {
+        DebugAnimatorParamType.Bool => DebugFlag(param) ? "YES" : "no",
+        DebugAnimatorParamType.Float => DebugNumber(param).ToString("0.00", CultureInfo.InvariantCulture),
+        _ => "",
+    };
+
+    private bool DebugFlag(DebugAnimatorParam param) => param switch
+    {
+        DebugAnimatorParam.Passing => IsPassingFull,
+        DebugAnimatorParam.Shooting => IsShootingFull,
+        DebugAnimatorParam.Trick => IsTrickFull,
+        DebugAnimatorParam.IdlePivot => IsInIdlePivot || IsInIdleTransition,
+        DebugAnimatorParam.LocomotionPivot => IsInLocomotionPivot || IsInLocomotionTransition,
+        DebugAnimatorParam.Vybeh => IsInVybehFull,
+        _ => false,
+    };
+
+    private float DebugNumber(DebugAnimatorParam param) => param switch
+    {
+        DebugAnimatorParam.Direction => animator?.GetFloat(DirectionId) ?? 0,
+        DebugAnimatorParam.Speed => animator?.GetFloat(SpeedId) ?? 0,
+        DebugAnimatorParam.Angle => animator?.GetFloat(AngleId) ?? 0,
+        DebugAnimatorParam.TurnDot => turnDot,
+        DebugAnimatorParam.XDot => xDot,
+        DebugAnimatorParam.ZDot => zDot,
+        _ => 0,
+    };
+}
