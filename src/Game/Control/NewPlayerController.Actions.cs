@@ -102,6 +102,7 @@ public partial class NewPlayerController
     {
         TackleStartPos = Position;
         animator?.ResetTrigger(ForceStopId);
+        if (Environment.GetEnvironmentVariable("DBG") != null) Console.WriteLine($"{World.Time.UnscaledNow:0} TRY slide{slide} by {player} user{player.IsPlayerControlled} side {player.TeamSide} dist {(ball!.Position - Position).Length():0.0}");
         animator?.SetTrigger(slide ? Slide : Tackle);
     }
 
