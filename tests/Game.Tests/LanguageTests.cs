@@ -18,8 +18,13 @@ public partial class LanguageTests
         world.Ui.Add(new Canvas { Children = { new Engine.Ui.Group { Children = { shown, hidden } } } });
         Assert.Equal(("Pause", "Spain"), (shown.Value, hidden.Value));
 
+        var plain = new Text(Loc.Get("pause_title"), new TextStyle(30)); // written without a thought of languages
+        world.Ui.Canvases[0].Children.Add(plain);
+
+        Loc.ChangeLanguage(SystemLanguage.French, save: false); // has the same word
         Loc.ChangeLanguage(SystemLanguage.Russian, save: true);
 
+        Assert.Equal("Пауза", plain.Value);
         Assert.Equal(("Пауза", "Испания"), (shown.Value, hidden.Value));
         Assert.Equal("Испания", Database.Teams!.GetTeamById(153)!.Name);
         _ = new World(platform: world.Platform);
