@@ -37,7 +37,7 @@ public partial class LanguageTests
     [InlineData("it", "de", "it")]
     public void A_language_is_always_found(string stored, string machine, string chosen)
     {
-        var world = new World(platform: new HeadlessPlatform { Language = machine, DataFolder = Directory.CreateTempSubdirectory().FullName });
+        var world = new World(platform: new HeadlessPlatform { Language = machine, DataFolder = Folders.New() });
         world.Preferences.SetString("app_language", stored);
         Assert.Equal(chosen, Loc.CurrentLanguageLabel);
         Assert.NotEqual(Loc.Unknown, Loc.Get("label_yes"));
