@@ -155,6 +155,19 @@ public class MatchWindowsTests
     }
 
     [Fact]
+    public void A_career_match_pays_once_when_it_is_shown()
+    {
+        int before = Economy.Currency.Instance.Coins, mine = 1;
+        int best = Database.Players!.GetPlayersByTeamId(mine).First().PlayerId;
+        screens.Result.SetFullTime(false, false);
+        screens.Result.SetValues(false, isCareerFulltime: true, mine, 2, best, myScore: 2, theirScore: 0, homeStadium: true);
+        screens.Result.Show();
+        Pass(3);
+        Assert.Equal(10 + 2 * 4 + 3 + 10 + 20, Economy.Currency.Instance.Coins - before);
+        Assert.Contains("Total|51", Seen(MatchLayers.Result));
+    }
+
+    [Fact]
     public void The_first_tap_shows_the_line_ups_the_next_one_ends_them()
     {
         MatchDay window = world.Create<MatchDay>("match day");

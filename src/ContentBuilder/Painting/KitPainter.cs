@@ -9,15 +9,16 @@ public enum KitPattern { Plain, Stripes, Hoop, Hoops, Sash, Half, Chevron, Sleev
 public sealed record KitRecipe(KitPattern Pattern, SKColor First, SKColor Second, SKColor Shorts, SKColor Socks);
 
 /// <summary>Paints a kit that a whole team shares: flat, clean colours. Light and shade come from the body that wears it.</summary>
-public sealed class KitPainter(Canvas canvas, KitRecipe kit)
+public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
 {
     public const int Size = 1024;
 
-    public static Canvas Paint(KitRecipe kit, int size = Size)
+    /// <param name="longSleeves">Goalkeepers wear them.</param>
+    public static Canvas Paint(KitRecipe kit, bool longSleeves = false, int size = Size)
     {
         var canvas = new Canvas(size, size, 1024);
         canvas.Skia.Clear(kit.First);
-        var painter = new KitPainter(canvas, kit);
+        var painter = new KitPainter(canvas, kit, longSleeves);
         canvas.Within(KitAtlas.ShirtFront, () => painter.Shirt(KitAtlas.ShirtFront, back: false));
         canvas.Within(KitAtlas.ShirtBack, () => painter.Shirt(KitAtlas.ShirtBack, back: true));
         canvas.Within(KitAtlas.Sleeve, painter.Sleeve);
@@ -65,8 +66,8 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit)
         Area a = KitAtlas.Sleeve;
         canvas.Fill(a, kit.Pattern == KitPattern.Sleeves ? kit.Second : kit.First);
         SKColor cuff = kit.Pattern == KitPattern.Sleeves ? kit.First : kit.Second;
-        canvas.Bar(a.X - 3, a.Y + 128, a.Width + 6, 22, cuff);                  // short sleeves end here
-        canvas.Bar(a.X - 3, a.Y + 342, a.Width + 6, 30, cuff);                  // long ones here
+        if (longSleeves) canvas.Bar(a.X - 3, a.Y + 342, a.Width + 6, 30, cuff);
+        else canvas.Bar(a.X - 3, a.Y + 128, a.Width + 6, 22, cuff);
     }
 
     private void Shorts()

@@ -15,10 +15,8 @@ public sealed partial class AiTestPlayer
     private const float FollowStartRange = 5, FollowStopRange = 2;
     /// <summary>An opponent nearer than the first distance begins to shift him sideways, until beyond the second.</summary>
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
-    /// <summary>Seconds of marking a carrier before he is pressed.</summary>
-    public static float ForcedMarkingTimeout = 1.75f;
-    /// <summary>How readily a carrier runs on to his place in attack.</summary>
-    public static float AttackSpeed = 1.7f;
+    /// <summary>How readily a carrier runs on to his place in attack, per second.</summary>
+    private const float AttackSpeed = 2;
 
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
     private sbyte[] avoidSides = [];
@@ -180,7 +178,6 @@ public sealed partial class AiTestPlayer
         return way.Length() <= EngageRange ? point : TargetPosition + way.Normalized() * EngageRange;
     }
 
-    public static Action<AiTestPlayer, AiTestPlayer, bool, float>? TackleLog;
     private void TryTackle(AiTestPlayer man, float distance)
     {
         // From nearby a slide would carry him past the ball.
@@ -189,7 +186,6 @@ public sealed partial class AiTestPlayer
         (float time, float reach) = slide ? (SlideAnimTime, SlideAnimDistance) : (TackleAnimTime, TackleAnimDistance);
         float speed = Controller.RealAvgSpeed;
         if (distance > 0 && time > 0 && (speed > 0 ? distance / speed >= time : distance >= reach)) return;
-        TackleLog?.Invoke(this, man, slide, distance);
         SetTackleTarget(man);
         TacklePlayer(slide);
         IsForcedMarking = false;

@@ -23,10 +23,16 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     /// <summary>His place in the team's shape now.</summary>
     public Vector3 TargetPosition { get; private set; }
 
-    /// <summary>How widely he looks for somebody to play to: 180 sees only the best cell.</summary>
-    public int Decisions { get; set; } = 5;
+    // What makes a good player.
+    public const float UsualHandling = 100, UsualForcedMarkingTimeout = 2;
+
+    /// <summary>The fewer, the more team-mates he thinks of: at 180 only of the best cell.</summary>
+    public int Decisions { get; set; } = 10;
     /// <summary>How fast his control of the ball grows, per second.</summary>
-    public float Handling { get; set; } = 84;
+    public float Handling { get; set; } = UsualHandling;
+    /// <summary>Seconds of marking a carrier before he goes for the ball with all he has.</summary>
+    public float ForcedMarkingTimeout { get; set; } = UsualForcedMarkingTimeout;
+
     /// <summary>0 to 100; grows while he keeps the ball, and with it how far he sees.</summary>
     public float BallHandling { get; private set; }
 

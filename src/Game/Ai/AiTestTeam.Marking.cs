@@ -163,7 +163,7 @@ public sealed partial class AiTestTeam
 
     private void PressUnmarkedCarrier(AiTestPlayer enemy)
     {
-        teamForceMarkingTimer += Time.DeltaTime;
+        teamForceMarkingTimer += Time.DeltaTime * MarkingUpdateTimeout; // asked only once in so many frames
         if (teamForceMarkingTimer <= TeamForceMarkingTimeout) return;
         (teamForceMarking, teamForceMarkingTimer) = (true, 0);
         foreach (AiTestPlayer p in markers)

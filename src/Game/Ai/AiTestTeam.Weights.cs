@@ -8,9 +8,9 @@ namespace Corvane.Dravolin.Ai;
 public sealed partial class AiTestTeam
 {
     // Goal: worth more the nearer the carrier is to it, from this many columns on.
-    public static int GoalWeight = 100, EnemyGoalDistance = 10; private const int GoalWeightDecrease = 5, BlockedShot = -20;
+    private const int GoalWeight = 95, GoalWeightDecrease = 5, EnemyGoalDistance = 11, BlockedShot = -20;
     private const int GoalkeeperWeight = -25, BallWeight = 50, CarrierWeight = -15, EnemyOnTeammateWeight = -15;
-    public static int NeighbouringRegionsTeam = 2; private const int NeighbouringRegionsEnemy = 2;
+    private const int NeighbouringRegionsTeam = 2, NeighbouringRegionsEnemy = 2;
     /// <summary>A team-mate at least this many cells away, in front of whom there is room, is worth a pass into the run.</summary>
     private const int DistanceFromBallOwner = 12;
     private const float TeammateTooCloseDistance = 35;

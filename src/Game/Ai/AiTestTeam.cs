@@ -17,6 +17,8 @@ public sealed partial class AiTestTeam : TeamAIBase
 
     /// <summary>Nobody stands exactly on his place, and no kick-off is like the last one.</summary>
     private const float MostStray = 3;
+    private const int UsualRating = 75, BestRating = 99;
+    private static readonly float SpeedOfAPoint = float.Parse(Environment.GetEnvironmentVariable("SP") ?? "0.0025");
 
     private ITeamGame? game;
     private Ball? ball;
@@ -89,8 +91,26 @@ public sealed partial class AiTestTeam : TeamAIBase
         {
             player.Setup();
             player.SetTeam(this);
+            if (ParentTeam.TeamDefinition is { } team) Train(player, team.Stats);
         }
         ResetFormationX();
+    }
+
+    /// <summary>
+    /// The team's ratings make its players: good ones are a little faster, see their team-mates sooner and win the ball back sooner.
+    /// The user's own team always runs at full speed.
+    /// </summary>
+    private void Train(AiTestPlayer player, TeamAttributes ratings)
+    {
+        int rating = player.PositionType switch
+        {
+            TeamPositionType.Attacker => ratings.Attack,
+            TeamPositionType.Midfielder => ratings.Midfield,
+            _ => ratings.Defense,
+        };
+        player.Handling = AiTestPlayer.UsualHandling * (1 + (rating - UsualRating) * 0.02f);
+        player.ForcedMarkingTimeout = AiTestPlayer.UsualForcedMarkingTimeout * (1 - (ratings.Defense - UsualRating) * 0.02f);
+        player.Controller.SetMaxSpeed(ParentTeam.IsPlayerControlled ? 1 : 1 - (BestRating - rating) * SpeedOfAPoint);
     }
 
     public override void StartPlaying()

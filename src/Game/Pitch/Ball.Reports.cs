@@ -233,6 +233,9 @@ public partial class Ball
 
     private static int? SideOf(Branka? goal) => goal?.Brankar?.ParentTeam is { } team ? (int)team.TeamSide : null;
 
+    /// <summary>The roof of a goal, too: a penalty that ends up there is over.</summary>
+    private const int CanLieOn = 1 << Layers.Ground | 1 << Layers.GoalFrame | 1 << Layers.Net | 1 << Layers.Obstacle;
+
     protected override void FixedUpdate()
     {
         if (!IsMoving)
@@ -241,7 +244,7 @@ public partial class Ball
             return;
         }
         bool fellThrough = Position.Y < -1;
-        bool liesStill = body.IsSleeping && Physics.Raycast(Position, -Vector3.UnitY, 0.5f, 1 << Layers.Ground, out _);
+        bool liesStill = body.IsSleeping && Physics.Raycast(Position, -Vector3.UnitY, 0.5f, CanLieOn, out _);
         if (!fellThrough && !liesStill) return;
         Stop();
         if (fellThrough) SetPosition(Position, useDefaultY: true);
