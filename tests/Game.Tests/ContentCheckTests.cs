@@ -36,27 +36,20 @@ public class ContentCheckTests
     [InlineData("Formations/4-4-2", "\"Goalkeeper\"", "\"Defender\"", "positions", "goalkeeper")]
     public void A_planted_fault_is_named_with_its_cure(string file, string right, string wrong, string entry, string cure)
     {
-        DirectoryInfo folder = Directory.CreateTempSubdirectory();
-        try
+        DirectoryInfo folder = new(Folders.New());
+        foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems"])
         {
-            foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems"])
-            {
-                folder.CreateSubdirectory(kind);
-                foreach (string path in Directory.GetFiles(ContentFolder.Beside.FullPath(kind)))
-                    File.Copy(path, Path.Combine(folder.FullName, kind, Path.GetFileName(path)));
-            }
-            string target = Path.Combine(folder.FullName, file + ".json"), text = File.ReadAllText(target);
-            int at = text.IndexOf(right, StringComparison.Ordinal);
-            Assert.True(at >= 0, $"{file} has no {right}");
-            File.WriteAllText(target, text[..at] + wrong + text[(at + right.Length)..]);
-
-            IReadOnlyList<ContentProblem> problems = ContentCheck.Run(new ContentFolder(folder.FullName));
-
-            Assert.Contains(problems, p => p.Entry.Contains(entry) && p.Text.Contains(cure) && (p.File == file + ".json" || file == "Texts/en"));
+            folder.CreateSubdirectory(kind);
+            foreach (string path in Directory.GetFiles(ContentFolder.Beside.FullPath(kind)))
+                File.Copy(path, Path.Combine(folder.FullName, kind, Path.GetFileName(path)));
         }
-        finally
-        {
-            folder.Delete(true);
-        }
+        string target = Path.Combine(folder.FullName, file + ".json"), text = File.ReadAllText(target);
+        int at = text.IndexOf(right, StringComparison.Ordinal);
+        Assert.True(at >= 0, $"{file} has no {right}");
+        File.WriteAllText(target, text[..at] + wrong + text[(at + right.Length)..]);
+
+        IReadOnlyList<ContentProblem> problems = ContentCheck.Run(new ContentFolder(folder.FullName));
+
+        Assert.Contains(problems, p => p.Entry.Contains(entry) && p.Text.Contains(cure) && (p.File == file + ".json" || file == "Texts/en"));
     }
 }
