@@ -302,7 +302,6 @@ public partial class SoccerPlayer
     /// <returns>Where the ball is knocked to.</returns>
     private Vector3 WinBall(SoccerPlayer victim, Ball ball, bool slide)
     {
-        if (Environment.GetEnvironmentVariable("DBG") != null) Console.WriteLine($"{World.Time.UnscaledNow:0} WIN slide{slide} by {this} user{IsPlayerControlled} side {TeamSide}");
         victim.SetIsTackled();
         victim.GiveBall(null);
         victim.Controller.Stagger(slide);

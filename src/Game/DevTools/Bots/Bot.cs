@@ -55,10 +55,8 @@ public abstract class Bot : Component
         sinceLook = 0;
         (Game, Me) = (game, me);
         Goal = new Vector3(PitchMeasures.HalfLength * team.FieldSide.Attack(), 0, 0);
-        if (Environment.GetEnvironmentVariable("DBG") != null && (dbg += 0.2f) > 1) { dbg = 0; Console.WriteLine($"{World.Time.UnscaledNow:0} {Game.State} thr{Game.IsThrowIn} takes{((IControlledGame)Game).TakesInput} me {Me} {Me.Position:0} has{Me.HasBall} ball {Ball.Position:0} owner {Ball.Owner} lockK {Game.LockedByKickoff} focus {Me.FocusTarget} locked {Me.IsLocked} opp {NearestOpponent(Me.Position, out float dd)} {dd:0.0} score {Game.Score.HomeScore}:{Game.Score.AwayScore}"); }
         Look();
     }
-    private float dbg;
     private void Look()
     {
         if (!((IControlledGame)Game).TakesInput) Run(default);
@@ -73,10 +71,11 @@ public abstract class Bot : Component
     /// <summary>Runs to the ball or its carrier and tackles; takes over a better placed man.</summary>
     protected virtual void WithoutBall()
     {
-        Release(SpecialKey);
-        Vector3 at = Ball.HasOwner ? Ball.Position : Ball.Target;
+        Vector3 at = Ball.HasOwner || Ball.HriskoHit ? Ball.Position : Ball.Target;
         if (Ball.Owner?.ParentTeam == Me.ParentTeam) return;
         float mine = Vector3.Distance(Me.Position, at);
+        if (mine > 9) Sprint();
+        else Release(SpecialKey);
         foreach (SoccerPlayer? mate in Mates)
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == Me || Vector3.Distance(mate.Position, at) > mine - 8) continue;
@@ -146,7 +145,7 @@ public abstract class Bot : Component
     }
 
     /// <summary>To a free man, rather ahead than behind.</summary>
-    protected bool Pass(float farthest = 45)
+    protected bool Pass(float farthest = 45, float leastGain = -5)
     {
         SoccerPlayer? best = null;
         float most = 0;
@@ -154,7 +153,7 @@ public abstract class Bot : Component
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == Me) continue;
             float distance = Vector3.Distance(mate.Position, Me.Position), ahead = ToGoal - Vector3.Distance(mate.Position, Goal);
-            if (distance < 8 || distance > farthest) continue;
+            if (distance < 8 || distance > farthest || ahead < leastGain) continue;
             NearestOpponent(mate.Position, out float free);
             NearestOpponent(Vector3.Lerp(Me.Position, mate.Position, 0.5f), out float open);
             float worth = 10 + ahead * 0.6f + Math.Min(free, 15) + Math.Min(open, 6) * 2;

@@ -43,8 +43,9 @@ public sealed class PasserBot : Bot
     protected override void WithBall()
     {
         held += 0.2f;
-        if (ToGoal < 32) Shoot(0.35f);
-        else if (held > 0.5f && NearestOpponent(Me.Position, out float near) != null && near < 12 && Pass()) held = 0;
+        Release(SpecialKey);
+        if (ToGoal < 38) Shoot(0.35f);
+        else if (held > 0.5f && NearestOpponent(Me.Position, out float near) != null && near < 10 && (Pass(leastGain: 5) || (near < 5 && Pass(leastGain: -15)))) held = 0;
         else Run(Goal - Me.Position);
     }
 
@@ -60,6 +61,7 @@ public sealed class ShooterBot : Bot
 {
     protected override void WithBall()
     {
+        Release(SpecialKey);
         if (ToGoal < 48) Shoot(0.45f);
         else if (NearestOpponent(Me.Position, out float near) == null || near > 6 || !Pass()) Run(Goal - Me.Position);
     }
@@ -70,6 +72,7 @@ public sealed class DefenderBot : Bot
 {
     protected override void WithBall()
     {
+        Release(SpecialKey);
         if (ToGoal < 35) Shoot(0.35f);
         else if (ToGoal > 110 || (NearestOpponent(Me.Position, out float near) != null && near < 10))
         {
