@@ -26,7 +26,7 @@ public class MatchWindowsTests
         public void PenaltyShootout() => Log.Add("shoot-out");
     }
 
-    private readonly World world = new(platform: new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName });
+    private readonly World world = new(platform: new HeadlessPlatform { DataFolder = Folders.New() });
     private readonly Flow flow;
     private readonly MatchScreens screens;
 
@@ -152,6 +152,19 @@ public class MatchWindowsTests
         Assert.True(world.Ui.Press("resume"));
         Assert.True(world.Ui.Press("quit"));
         Assert.Equal(["resume", "quit False"], flow.Log);
+    }
+
+    [Fact]
+    public void A_career_match_pays_once_when_it_is_shown()
+    {
+        int before = Economy.Currency.Instance.Coins, mine = 1;
+        int best = Database.Players!.GetPlayersByTeamId(mine).First().PlayerId;
+        screens.Result.SetFullTime(false, false);
+        screens.Result.SetValues(false, isCareerFulltime: true, mine, 2, best, myScore: 2, theirScore: 0, homeStadium: true);
+        screens.Result.Show();
+        Pass(3);
+        Assert.Equal(10 + 2 * 4 + 3 + 10 + 20, Economy.Currency.Instance.Coins - before);
+        Assert.Contains("Total|51", Seen(MatchLayers.Result));
     }
 
     [Fact]

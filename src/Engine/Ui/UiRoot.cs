@@ -88,7 +88,9 @@ public sealed partial class UiRoot(World world)
         {
             if (!canvases[i].IsOpen) continue;
             canvases[i].Paint(brush);
-            if (FocusMark != null && ShowsFocus && Focus!.Canvas == canvases[i]) brush.Plate(Focus.Seen.Grow(FocusDistance), FocusMark, Graphics.Colour.White);
+            if (FocusMark == null || !ShowsFocus || Focus!.Canvas != canvases[i]) continue;
+            brush.Plate(Focus.Seen.Grow(FocusDistance + 3), FocusMark, Graphics.Colour.Black); // seen on white grounds too
+            brush.Plate(Focus.Seen.Grow(FocusDistance), FocusMark, Graphics.Colour.White);
         }
     }
 

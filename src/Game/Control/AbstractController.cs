@@ -115,7 +115,11 @@ public abstract class AbstractController : Component
 
     // ---------------------------------------------------------------- placing and turning
 
-    public void EnableArrow(bool e) => SmeroveSipky?.Object.SetActive(e);
+    public void EnableArrow(bool e)
+    {
+        SmeroveSipky?.Object.SetActive(e);
+        SmeroveSipky?.ToggleSipkaEnabled(e);
+    }
 
     public virtual void LookAt(Vector3 target)
     {

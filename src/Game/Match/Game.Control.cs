@@ -25,6 +25,7 @@ public sealed partial class Game
         TurnOffControlledPlayer();
         player.SetIsPlayerControlled(true);
         player.Controller.EnableArrow(true);
+        player.Controller.Indicators?.SetIsTackler(true);
         if (State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending))
             PlayerSelector.SetAnchor(player.Controller.SelectorTransform ?? player.Object);
         Controls?.SetCurrentController(player.Controller, ignoreTimer);

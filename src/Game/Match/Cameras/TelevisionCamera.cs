@@ -13,12 +13,15 @@ namespace Corvane.Dravolin.Match.Cameras;
 public sealed class TelevisionCamera : VirtualCamera
 {
     private const float Height = 27.5f, Away = 35.5f, Lens = 34;
-    private const float FocusTime = 0.32f, ZoomTime = 0.7f;
+    private const float FollowTime = 0.24f, LeadTime = 0.5f, ZoomTime = 0.7f;
+    /// <summary>A ball that comes so far in one frame was put there.</summary>
+    private const float Jump = 3;
     /// <summary>What is comfortably seen to either side of the middle.</summary>
     private const float HalfSeen = 17;
 
-    private Vector3 focus, focusVelocity, lastBall;
-    private float zoom = 1, zoomVelocity;
+    // The picture's middle is the ball and a lead. What it leads to changes in a moment, so the lead glides by itself.
+    private Vector3 focus, focusVelocity, lead, leadVelocity, lastBall;
+    private Vector3 zoom = Vector3.One, zoomVelocity;
     private bool begun;
 
     public TargetGroup? Group { get; set; }
@@ -33,14 +36,20 @@ public sealed class TelevisionCamera : VirtualCamera
 
     /// <summary>Goes on from where a colleague films, so that nobody notices the change.</summary>
     public void TakeOver(TelevisionCamera from) =>
-        (focus, focusVelocity, lastBall, zoom, zoomVelocity, begun) = (from.focus, from.focusVelocity, from.lastBall, from.zoom, from.zoomVelocity, from.begun);
+        (focus, focusVelocity, lead, leadVelocity, lastBall, zoom, zoomVelocity, begun) =
+        (from.focus, from.focusVelocity, from.lead, from.leadVelocity, from.lastBall, from.zoom, from.zoomVelocity, from.begun);
 
     public override View Film(float dt)
     {
         Vector3 ball = Ball.Instance?.Position ?? Group?.Middle(default) ?? default;
         Vector3 middle = Group?.Middle(ball) ?? ball;
-        Vector3 speed = dt > 0 && begun ? (ball - lastBall) / dt : default;
-        if (speed.LengthSquared() > 120 * 120) speed = default; // it was put somewhere else
+        Vector3 moved = begun ? ball - lastBall : default;
+        if (moved.LengthSquared() > Jump * Jump)
+        {
+            lead -= moved.Flat();
+            moved = default;
+        }
+        Vector3 speed = dt > 0 ? moved / dt : default;
         lastBall = ball;
 
         // The nearer the goal, the more it belongs in the picture.
@@ -62,9 +71,10 @@ public sealed class TelevisionCamera : VirtualCamera
         wish.Z = Math.Clamp(wish.Z, -52, 44);
         float wide = Math.Clamp(spread / HalfSeen, 1, 1.3f);
 
-        if (!begun) (focus, focusVelocity, zoom, begun) = (wish, default, wide, true);
-        focus = Mathx.SmoothDamp(focus, wish, ref focusVelocity, FocusTime, dt);
-        zoom = Mathx.SmoothDamp(zoom, wide, ref zoomVelocity, ZoomTime, dt);
+        if (!begun) (focus, focusVelocity, lead, leadVelocity, zoom, begun) = (wish, default, wish - ball.Flat(), default, new Vector3(wide), true);
+        Glide(ref lead, ref leadVelocity, wish - ball.Flat(), LeadTime, dt);
+        Glide(ref focus, ref focusVelocity, ball.Flat() + lead, FollowTime, dt);
+        Glide(ref zoom, ref zoomVelocity, new Vector3(wide), ZoomTime, dt);
 
         // A few degrees towards the goal show its mouth instead of its post.
         float turn = MathF.Sign(focus.X) * 13 * Smooth(Mathx.InverseLerp(25, 80, MathF.Abs(focus.X)));
@@ -72,6 +82,14 @@ public sealed class TelevisionCamera : VirtualCamera
         Object.Position = focus + back;
         Object.Rotation = Mathx.LookRotation(focus + new Vector3(0, 0.5f, 0) - Object.Position);
         return new View(Object.Position, Object.Rotation, FieldOfView);
+    }
+
+    /// <summary>A critically damped spring. Unlike a clamped one it never stops dead when its target turns round.</summary>
+    private static void Glide(ref Vector3 at, ref Vector3 velocity, Vector3 to, float time, float dt)
+    {
+        float pull = 2 / time;
+        velocity += ((to - at) * pull - velocity * 2) * (pull * dt);
+        at += velocity * dt;
     }
 
     private static float Smooth(float t) => t * t * (3 - 2 * t);

@@ -61,8 +61,8 @@ public sealed class VirtualCameraDirector : Component
     public void SwitchCamera(int vCamID)
     {
         timeline?.Stop();
-        if (vCameras[vCamID].Camera is TelevisionCamera next && camBrain?.Current is TelevisionCamera now && next != now) next.TakeOver(now);
         ToggleVirtualCamera(vCamID, true);
+        if (vCameras[vCamID].Camera is TelevisionCamera next && camBrain?.Current is TelevisionCamera now && next != now) next.TakeOver(now);
         for (int i = 0; i < vCameras.Length; i++)
             if (i != vCamID) ToggleVirtualCamera(i, false);
     }

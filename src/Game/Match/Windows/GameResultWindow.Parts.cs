@@ -63,17 +63,17 @@ public sealed partial class GameResultWindow
         private readonly Text home = new("0", Figures) { Width = 120, Align = Align.End }, away = new("0", Figures) { Width = 120 };
         private readonly Plate homeFill = Track(1), awayFill = Track(0);
 
-        public StatisticRow(string key, string name)
+        public StatisticRow(string key, bool withBars)
         {
-            (Width, Height) = (1400, 72);
+            (Width, Height) = (withBars ? 1400 : 490, 72);
             Children.Add(new Row
             {
                 Children =
                 {
                     home,
-                    new Group { Width = 390, Height = MaxVisualHeight, Children = { homeFill } },
-                    new Text(Loc.Get(key, name), Theme.Label(26), Theme.White) { Width = 250, Align = Align.Center },
-                    new Group { Width = 390, Height = MaxVisualHeight, Children = { awayFill } },
+                    new Group { Width = 390, Height = MaxVisualHeight, Visible = withBars, Children = { homeFill } },
+                    new Text(Loc.Get(key), Theme.Label(26), Theme.White) { Width = 250, Align = Align.Center },
+                    new Group { Width = 390, Height = MaxVisualHeight, Visible = withBars, Children = { awayFill } },
                     away,
                 },
             });

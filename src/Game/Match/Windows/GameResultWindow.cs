@@ -20,17 +20,16 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly TeamColumn homeTeam = new(), awayTeam = new();
     private readonly ScorePlate scoreValue = new();
     private readonly Text penaltyScoreValue = new("", Theme.Figures(40), Theme.Mist) { Top = 226, Visible = false };
-    private readonly StatisticRow[] statistics =
-    [
-        new("stat_shots", "Shots"), new("stat_ontarget", "On target"), new("stat_passes", "Passes"),
-        new("stat_corners", "Corners"), new("stat_throwins", "Throw-ins"), new("stat_possession", "Possession"),
-    ];
+    private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
     private Widget content = null!, pauseButtons = null!, continueButton = null!, normalResults = null!;
     private PlateButton resume = null!;
     private IMatchFlow? game;
     private bool isOverTime, isFullTime, isShootout, continueClicked;
 
     public bool IsPause { get; private set; }
+
+    private static StatisticRow[] Rows(bool withBars) =>
+        [.. new[] { "stat_shots", "stat_ontarget", "stat_passes", "stat_corners", "stat_throwins", "stat_possession" }.Select(key => new StatisticRow(key, withBars))];
 
     protected override Canvas Build()
     {
@@ -62,7 +61,7 @@ public sealed partial class GameResultWindow : GameWindow
                     {
                         At(header, 0),
                         new Row(30) { Top = 88, Height = 300, Align = Align.Start, Children = { homeTeam, new Group { Width = 440, Children = { scoreValue, penaltyScoreValue } }, awayTeam } },
-                        normalResults, pauseButtons, continueButton,
+                        normalResults, BuildCareer(), pauseButtons, continueButton,
                     },
                 }),
             },
@@ -115,14 +114,23 @@ public sealed partial class GameResultWindow : GameWindow
         continueButton.Visible = !pause;
         if (pause) header.Value = Loc.Get("pause_title");
         MainCanvas.FirstFocus = pause ? resume : continueButton;
+        bool showsPay = isCareerFulltime && !pause;
+        normalResults.Visible = !showsPay;
+        careerResults.Visible = showsPay;
+        Fill(showsPay ? careerStatistics : statistics);
+        if (showsPay) PayCareer(myTeamId, theirTeamId, motmId, myScore, theirScore, homeStadium);
+    }
+
+    private static void Fill(StatisticRow[] rows)
+    {
         if (GameStats.Instance is not { } stats) return;
         GameTeamStats home = stats.Stats(0), away = stats.Stats(1);
-        statistics[0].Set(home.GetShotsTotal, away.GetShotsTotal);
-        statistics[1].Set(home.GetShotsOnTargetTotal, away.GetShotsOnTargetTotal);
-        statistics[2].Set(home.GetPassesCompleted, away.GetPassesCompleted);
-        statistics[3].Set(home.GetCornersTotal, away.GetCornersTotal);
-        statistics[4].Set(home.GetThrowInsTotal, away.GetThrowInsTotal);
-        statistics[5].SetShares(home.GetPossessionTotal, away.GetPossessionTotal);
+        rows[0].Set(home.GetShotsTotal, away.GetShotsTotal);
+        rows[1].Set(home.GetShotsOnTargetTotal, away.GetShotsOnTargetTotal);
+        rows[2].Set(home.GetPassesCompleted, away.GetPassesCompleted);
+        rows[3].Set(home.GetCornersTotal, away.GetCornersTotal);
+        rows[4].Set(home.GetThrowInsTotal, away.GetThrowInsTotal);
+        rows[5].SetShares(home.GetPossessionTotal, away.GetPossessionTotal);
     }
 
     // ---------------------------------------------------------------- what closing it does
@@ -175,5 +183,6 @@ public sealed partial class GameResultWindow : GameWindow
         content.Animate(Change.Y, IsPause ? 0 : 60, 0, IsPause ? 0 : Theme.Screen);
         if (IsPause) return;
         foreach (StatisticRow row in statistics) row.RunOut();
+        if (careerResults.Visible) CountCoins();
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Engine.Audio;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
@@ -92,12 +93,25 @@ public sealed class Crowd : Component
 
     protected override void Update()
     {
+        SwellWithDanger();
         frameTimeout += Time.DeltaTime;
         if (frameTimeout < 1 / CheeringIntensity) return;
         frameTimeout = 0;
         currentFrame = (currentFrame + 1) % Frames;
         if (stands.Alive() is { } seen) seen.Crowd.Texture = Animation[currentFrame];
     }
+
+    /// <summary>The nearer the ball comes to a goal, the louder and wilder they are; they calm down slowly.</summary>
+    private void SwellWithDanger()
+    {
+        const float Quiet = 0.4f, Loud = 0.95f;
+        float danger = Ball.Instance is { } ball ? Mathx.InverseLerp(45, PitchMeasures.HalfLength - 4, MathF.Abs(ball.Position.X)) : 0;
+        excitement = Mathx.MoveTowards(excitement, danger, Time.DeltaTime * (danger > excitement ? 1.2f : 0.3f));
+        CheeringIntensity = 8 + 6 * excitement;
+        sounds.Volume = Quiet + (Loud - Quiet) * excitement;
+    }
+
+    private float excitement;
 
     protected override void Start() => stands = Stands;
 

@@ -1,0 +1,173 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>On or off: a knob with a tick or a cross.</summary>
+public sealed class ToggleSwitch : Toggle
+{
+    private const float Gap = 8;
+
+    private static readonly Face On = Theme.Plate(Theme.Done, 16), Off = Theme.Plate(Theme.Locked, 16);
+
+    private readonly Plate knob;
+    private readonly Image sign;
+
+    public ToggleSwitch(string name, bool isOn)
+    {
+        (Name, Width, Height, IsOn) = (name, 180, 84, isOn);
+        sign = Widgets.Icon(Icons.Check, 32);
+        Children.Add(knob = new Plate(Theme.Plate(Theme.White, 11)) { Left = Gap, Top = Gap, Width = 84, Height = 84 - 2 * Gap, Children = { sign } });
+        Follow(0);
+    }
+
+    private void Follow(float seconds)
+    {
+        (sign.Texture, sign.Tint) = IsOn ? (Icons.Check, Theme.Done) : (Icons.Cross, Theme.Locked);
+        knob.Animate(Change.X, knob.Offset.X, IsOn ? Width - 84 - 2 * Gap : 0, seconds);
+    }
+
+    protected override void OnClick()
+    {
+        base.OnClick();
+        Follow(Theme.Small);
+    }
+
+    protected override void Draw(Brush brush) => brush.Plate(Frame, IsOn ? On : Off, Colour.White);
+}
+
+/// <summary>One of several words, changed with arrows at both sides.</summary>
+public sealed class Stepper : Widget
+{
+    private const float ArrowWidth = 76;
+
+    private static readonly Face Ground = Theme.Plate(Theme.Night, 18);
+
+    private readonly string[] options;
+    private readonly Text value;
+    private int chosen;
+
+    public Stepper(string name, string[] options, int chosen = 0)
+    {
+        (Name, Width, Height, this.options, this.chosen) = (name, 420, 104, options, chosen);
+        value = new Text(options[chosen], Theme.Display(38)) { Left = ArrowWidth, Right = ArrowWidth, Align = Align.Center };
+        Children.Add(value);
+        Children.Add(new Button { Name = name + " back", Left = 0, Top = 0, Bottom = 0, Width = ArrowWidth, Clicked = () => Step(-1), Children = { Widgets.Icon(Icons.Left, 32, Theme.Sun) } });
+        Children.Add(new Button { Name = name + " on", Right = 0, Top = 0, Bottom = 0, Width = ArrowWidth, Clicked = () => Step(1), Children = { Widgets.Icon(Icons.Right, 32, Theme.Sun) } });
+    }
+
+    public Action<int>? Changed { get; set; }
+    public int Chosen => chosen;
+
+    /// <summary>After the last comes the first.</summary>
+    public void Step(int by)
+    {
+        chosen = (chosen + by + options.Length) % options.Length;
+        value.Value = options[chosen];
+        value.Animate(Change.X, 40 * Math.Sign(by), 0, Theme.Small);
+        Changed?.Invoke(chosen);
+    }
+
+    protected override void Draw(Brush brush) => brush.Plate(Frame, Ground, Colour.White);
+}
+
+/// <summary>Chooses what a screen shows; one of a row is white.</summary>
+public sealed class Tab : Button
+{
+    private static readonly Face Active = Theme.Plate(Theme.White, 14), Idle = Theme.Plate(Theme.Ink.Fade(0.5f), 14);
+
+    private readonly Text word;
+    private bool isActive;
+
+    public Tab(string name, string text)
+    {
+        (Name, Height) = (name, 72);
+        Children.Add(word = new Text(text, Theme.Display(34)) { Left = 34, Right = 38 });
+    }
+
+    public bool IsActive
+    {
+        get => isActive;
+        set
+        {
+            isActive = value;
+            word.Colour = value ? Theme.Ink : Theme.White;
+        }
+    }
+
+    protected override void Draw(Brush brush) => brush.Plate(Frame, isActive ? Active : Idle, Colour.White);
+}
+
+/// <summary>A value on a bar, with a white knob.</summary>
+public sealed class KnobSlider : Slider
+{
+    private static readonly Face Trough = Theme.Plate(Theme.Ink, 8), Filled = Theme.Plate(Gradient.Across((0, Colour.Hex("#FFC400")), (1, Colour.Hex("#FFE44D"))), 6);
+    private static readonly Face Knob = Theme.Plate(Theme.White, 10).Raised(6, 14);
+
+    public KnobSlider(string name, float value)
+    {
+        (Name, Width, Height) = (name, 640, 84);
+        SetSilently(value);
+    }
+
+    protected override void Draw(Brush brush)
+    {
+        float y = Frame.Center.Y, x = Frame.X + EndRoom + (Frame.Width - 2 * EndRoom) * Share;
+        brush.Plate(new Rect(Frame.X, y - 14, Frame.Width, 28), Trough, Colour.White);
+        brush.Plate(new Rect(Frame.X + 4, y - 10, x - Frame.X, 20), Filled, Colour.White);
+        Vector2 size = new Vector2(44, 64) * (IsDragged ? 1.1f : 1);
+        brush.Plate(new Rect(x - size.X / 2, y - size.Y / 2, size.X, size.Y), Knob, Colour.White);
+    }
+}
+
+/// <summary>One question, two answers; the safe one is yellow, at the right, and Escape gives it too.</summary>
+public sealed class Dialog : Widget
+{
+    private static readonly Face Ground = Theme.Panel(Theme.White, 32).Raised(30, 60, 0.45f);
+
+    private readonly Canvas canvas;
+
+    private Dialog(Canvas canvas) => this.canvas = canvas;
+
+    public static Dialog Ask(UiRoot ui, string title, string sentence, (string Text, Action Clicked) bold, (string Text, Action Clicked) safe)
+    {
+        var canvas = new Canvas(Front) { Solid = true, TakesKeys = true };
+        var dialog = new Dialog(canvas) { Width = 760 };
+        PlateButton yes = Answer("dialog bold", bold.Text, Theme.WhiteButton), no = Answer("dialog safe", safe.Text, Theme.SunButton);
+        (yes.Clicked, no.Clicked) = (() => dialog.Close(bold.Clicked), () => dialog.Close(safe.Clicked));
+        dialog.Children.Add(new Column
+        {
+            Left = 48, Right = 48, Top = 44, Bottom = 60, Align = Align.Stretch,
+            Children =
+            {
+                new Text(title, Theme.Display(54), Theme.Ink) { Wraps = true },
+                new Text(sentence, Theme.Body(30, 500), Theme.BodyOnWhite) { Top = 20, Bottom = 40, Wraps = true },
+                new Row(30) { Padding = new Vector2(12, 0), Height = 96, Children = { yes, no } },
+            },
+        });
+        canvas.Children.Add(new Plate(new Face(Theme.Ink.Fade(0.6f))) { Fill = 0 });
+        canvas.Children.Add(dialog);
+        (canvas.FirstFocus, canvas.Back) = (no, no.Clicked);
+        ui.Add(canvas);
+        dialog.Animate(Change.Scale, 0.9f, 1, Theme.Standard, Ease.Pop);
+        return dialog;
+    }
+
+    private const int Front = 100;
+
+    private static PlateButton Answer(string name, string text, Face face)
+    {
+        PlateButton button = PlateButton.Of(name, text, face, 44);
+        (button.Grow, button.Height) = (1, 96);
+        return button;
+    }
+
+    private void Close(Action then)
+    {
+        canvas.Root?.Remove(canvas);
+        then();
+    }
+
+    protected override void Draw(Brush brush) => brush.Plate(Frame, Ground, Colour.White);
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>Small things that say something by themselves: badge, bubble, coin, star.</summary>
+public static class Signs
+{
+    public static readonly Drawing Coin = new("coin", 100, 100,
+    [
+        new Stroke("M6 54A44 44 0 1 1 94 54A44 44 0 1 1 6 54Z") { Fill = Colour.Hex("#B87400") },
+        new Stroke("M6 48A44 44 0 1 1 94 48A44 44 0 1 1 6 48Z") { Fill = Theme.Sun },
+        new Stroke("M16 48A34 34 0 1 1 84 48A34 34 0 1 1 16 48Z") { Fill = Colour.Hex("#FFB800") },
+        new Stroke("M28 29h17l7 21 7-21h14L58 69H45Z") { Fill = Colour.Hex("#FFF6C4") },
+    ]);
+
+    private const string StarPath = "M24 2l6.800 14.200L46 18.300 34.900 29.200 37.700 45 24 37.400 10.300 45l2.800-15.800L2 18.300l15.200-2.100Z";
+
+    public static readonly Drawing Star = new("star", 48, 48,
+    [
+        new Stroke(StarPath) { Fill = Theme.Sun, LineWidth = 3, Line = Theme.Sun },
+        new Stroke("M24 2l6.800 14.200L46 18.300 34.900 29.200 37.700 45 24 37.400Z") { Fill = Colour.Hex("#FFB000") },
+    ]);
+
+    public static readonly Drawing MissingStar = new("missing-star", 48, 48, [new Stroke(StarPath) { Fill = Theme.Ink.Fade(0.45f) }]);
+
+    /// <summary>Something can be claimed now.</summary>
+    public static Widget Badge(int count) => Badge(count.ToString(CultureInfo.InvariantCulture));
+
+    public static Widget Badge(string text) => new Plate(Theme.Disc(Theme.Coral).Raised(4, 10, 0.4f) with { RimWidth = 4, Rim = Theme.White })
+    {
+        Height = 44, Children = { new Text(text, new TextStyle(22, 900) { LineHeight = 1 }) { Left = 16, Right = 16 } },
+    };
+
+    /// <summary>A coach's word, with its tail towards the thing meant.</summary>
+    /// <param name="tail">How far from the left the tail hangs.</param>
+    public static Widget Bubble(string text, float tail = 60) => new Plate(Theme.Panel(Theme.White).Raised(14, 20))
+    {
+        Children =
+        {
+            new Text(text, Theme.Body(29), Theme.Ink) { Left = 30, Right = 30, Top = 26, Bottom = 26, Wraps = true },
+            new Image(Tail) { Left = tail, Bottom = -32, Width = 56, Height = 34 },
+        },
+    };
+
+    private static readonly Drawing Tail = new("bubble-tail", 56, 34, [new Stroke("M0 0H56L16 34Z") { Fill = Colour.White }]);
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+public class TelevisionTests
+{
+    [Fact]
+    public void Television_keeps_the_ball_in_the_picture_and_never_jerks()
+    {
+        var world = new World(seed: 8, platform: new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName });
+        GameScenes.Register(world);
+        GameScenes.SetupQuickMatch(world, cpuVsCpu: true);
+        world.Scenes.Load(Core.SceneMain);
+        world.KeepAcrossScenes(world.Create<Spectator>("spectator").Object);
+
+        int seen = 0, frames = 0, jerks = 0;
+        Vector3 before = default, speed = default;
+        string worst = "";
+        float hardest = 0;
+        for (int i = 0; i < 150 * 60; i++)
+        {
+            world.Step(1 / 60f);
+            if (world.First<Game>() is not { IsPlaying: true } game || game.Camera.Get<Engine.Cameras.CameraBlender>() is not { Current: TelevisionCamera, IsBlending: false })
+            {
+                before = default;
+                continue;
+            }
+            Vector3 eye = game.Camera.Object.Position, now = (eye - before) * 60;
+            if (before != default && speed != default && (now - speed).Length() is var change && change > 5)
+            {
+                jerks++;
+                if (change > hardest) (hardest, worst) = (change, $"by {change:0.0} units/s at {i / 60f:0.00} s");
+            }
+            speed = before == default ? default : now;
+            before = eye;
+
+            frames++;
+            Vector3 ball = game.Camera.WorldToViewport(Ball.Instance!.Position);
+            if (ball is { X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }) seen++;
+        }
+        Assert.True(frames > 1000, $"only {frames} frames of open play");
+        Assert.True(seen > frames * 0.985, $"the ball was seen in {seen} of {frames} frames");
+        Assert.True(jerks == 0, $"{jerks} jerks, the hardest {worst}");
+    }
+}
