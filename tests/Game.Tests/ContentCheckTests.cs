@@ -30,33 +30,27 @@ public class ContentCheckTests
     [InlineData("Databases/realCareerTeams", " 3,", " 4,", "group 1", "every career begins there")]
     [InlineData("Databases/faces", "\"fair1\"]", "\"fiar1\"]", "face 1", "did you mean 'fair1'?")]
     [InlineData("Databases/trophies", "\"id\": 7,", "\"id\": 70,", "trophies", "basics end with it")]
+    [InlineData("Databases/trophies", "Trophies/copa", "Trophies/coppa", "trophy 15", "did you mean 'Trophies/copa'?")]
     [InlineData("Databases/stadiums", "{ \"id\": 1", "{ \"id\": x", "", "invalid")]
     [InlineData("Texts/de", "\"coins_x\": \"{0} ", "\"coins_x\": \"", "coins_x", "{0}")]
     [InlineData("Texts/en", "\"nation_137\"", "\"nation_1377\"", "nation_137", "add it")]
     [InlineData("Formations/4-4-2", "\"Goalkeeper\"", "\"Defender\"", "positions", "goalkeeper")]
     public void A_planted_fault_is_named_with_its_cure(string file, string right, string wrong, string entry, string cure)
     {
-        DirectoryInfo folder = Directory.CreateTempSubdirectory();
-        try
+        DirectoryInfo folder = new(Folders.New());
+        foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems", "Trophies"])
         {
-            foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems"])
-            {
-                folder.CreateSubdirectory(kind);
-                foreach (string path in Directory.GetFiles(ContentFolder.Beside.FullPath(kind)))
-                    File.Copy(path, Path.Combine(folder.FullName, kind, Path.GetFileName(path)));
-            }
-            string target = Path.Combine(folder.FullName, file + ".json"), text = File.ReadAllText(target);
-            int at = text.IndexOf(right, StringComparison.Ordinal);
-            Assert.True(at >= 0, $"{file} has no {right}");
-            File.WriteAllText(target, text[..at] + wrong + text[(at + right.Length)..]);
-
-            IReadOnlyList<ContentProblem> problems = ContentCheck.Run(new ContentFolder(folder.FullName));
-
-            Assert.Contains(problems, p => p.Entry.Contains(entry) && p.Text.Contains(cure) && (p.File == file + ".json" || file == "Texts/en"));
+            folder.CreateSubdirectory(kind);
+            foreach (string path in Directory.GetFiles(ContentFolder.Beside.FullPath(kind)))
+                File.Copy(path, Path.Combine(folder.FullName, kind, Path.GetFileName(path)));
         }
-        finally
-        {
-            folder.Delete(true);
-        }
+        string target = Path.Combine(folder.FullName, file + ".json"), text = File.ReadAllText(target);
+        int at = text.IndexOf(right, StringComparison.Ordinal);
+        Assert.True(at >= 0, $"{file} has no {right}");
+        File.WriteAllText(target, text[..at] + wrong + text[(at + right.Length)..]);
+
+        IReadOnlyList<ContentProblem> problems = ContentCheck.Run(new ContentFolder(folder.FullName));
+
+        Assert.Contains(problems, p => p.Entry.Contains(entry) && p.Text.Contains(cure) && (p.File == file + ".json" || file == "Texts/en"));
     }
 }

@@ -5,7 +5,7 @@ namespace Corvane.Dravolin.Tests;
 
 public class CounterTests
 {
-    private readonly World world = new(platform: new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName });
+    private readonly World world = new(platform: new HeadlessPlatform { DataFolder = Folders.New() });
 
     [Fact]
     public void Coins_are_counted_from_the_old_balance_to_the_new_one()

@@ -2,11 +2,9 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
-public sealed class EnergyTests : IDisposable
+public class EnergyTests
 {
-    private readonly HeadlessPlatform platform = new() { DataFolder = Directory.CreateTempSubdirectory().FullName };
-
-    public void Dispose() => Directory.Delete(platform.DataFolder, true);
+    private readonly HeadlessPlatform platform = new() { DataFolder = Folders.New() };
 
     private Energy Restart()
     {

@@ -18,8 +18,13 @@ public partial class LanguageTests
         world.Ui.Add(new Canvas { Children = { new Engine.Ui.Group { Children = { shown, hidden } } } });
         Assert.Equal(("Pause", "Spain"), (shown.Value, hidden.Value));
 
+        var plain = new Text(Loc.Get("pause_title"), new TextStyle(30)); // written without a thought of languages
+        world.Ui.Canvases[0].Children.Add(plain);
+
+        Loc.ChangeLanguage(SystemLanguage.French, save: false); // has the same word
         Loc.ChangeLanguage(SystemLanguage.Russian, save: true);
 
+        Assert.Equal("Пауза", plain.Value);
         Assert.Equal(("Пауза", "Испания"), (shown.Value, hidden.Value));
         Assert.Equal("Испания", Database.Teams!.GetTeamById(153)!.Name);
         _ = new World(platform: world.Platform);
@@ -32,7 +37,7 @@ public partial class LanguageTests
     [InlineData("it", "de", "it")]
     public void A_language_is_always_found(string stored, string machine, string chosen)
     {
-        var world = new World(platform: new HeadlessPlatform { Language = machine, DataFolder = Directory.CreateTempSubdirectory().FullName });
+        var world = new World(platform: new HeadlessPlatform { Language = machine, DataFolder = Folders.New() });
         world.Preferences.SetString("app_language", stored);
         Assert.Equal(chosen, Loc.CurrentLanguageLabel);
         Assert.NotEqual(Loc.Unknown, Loc.Get("label_yes"));

@@ -26,7 +26,7 @@ public class MatchWindowsTests
         public void PenaltyShootout() => Log.Add("shoot-out");
     }
 
-    private readonly World world = new(platform: new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName });
+    private readonly World world = new(platform: new HeadlessPlatform { DataFolder = Folders.New() });
     private readonly Flow flow;
     private readonly MatchScreens screens;
 

@@ -4,13 +4,12 @@ using QOL.CryptoPrefs;
 namespace Corvane.Dravolin.Tests;
 
 /// <summary>Whatever happens to the files, the newest good state survives.</summary>
-public sealed class SavingTests : IDisposable
+public class SavingTests
 {
-    private readonly string folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly string folder = Folders.New();
     private readonly HeadlessPlatform platform;
 
     public SavingTests() => platform = new HeadlessPlatform { DataFolder = folder };
-    public void Dispose() => Directory.Delete(folder, true);
 
     /// <summary>As if the program had been started anew.</summary>
     private World Restart() => new(platform: platform);

@@ -8,7 +8,7 @@ public class SplashTests
     [Fact]
     public void The_first_press_leads_into_the_game_and_the_start_is_counted()
     {
-        var world = new World(platform: new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName });
+        var world = new World(platform: new HeadlessPlatform { DataFolder = Folders.New() });
         GameScenes.Register(world);
         int menus = 0;
         world.Scenes.Register(Core.SceneMainMenu, "menu", _ => menus++);

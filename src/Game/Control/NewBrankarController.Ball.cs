@@ -69,7 +69,8 @@ public sealed partial class NewBrankarController
     {
         if (!player.BallInHands)
         {
-            base.ShootAnim(target);
+            if (isKickinFromGround) PenaltyAnim(); // the ball lies a run-up away
+            else base.ShootAnim(target);
             return;
         }
         if (player.IsPlayerControlled) Game?.KeeperKicksOut(Side);
@@ -104,7 +105,11 @@ public sealed partial class NewBrankarController
         animator?.SetTrigger(action);
     }
 
-    protected override void PenaltyDoneEvent() => player.ShootFinished(fromGround: true, pass: false);
+    protected override void PenaltyDoneEvent()
+    {
+        if (player.HasBall) player.FinishShooting(); // a goal kick that nobody aims
+        else player.ShootFinished(fromGround: true, pass: false);
+    }
 
     private void ShootHands() => player.ShootFinished(fromGround: false, pass: false);
 

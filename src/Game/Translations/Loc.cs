@@ -16,7 +16,7 @@ public static class Loc
     private static LocalizationManager? manager;
     private static Localization? localization;
 
-    /// <summary>Another language is on. <see cref="LocalizedUIText"/> follows by itself; other texts must be written again.</summary>
+    /// <summary>Another language is on. Texts on the screen follow by themselves; only those put together of parts are written again.</summary>
     public static event LanguageChangeHandler? LanguageChanged;
 
     /// <summary>The label that the settings show and store.</summary>
@@ -53,7 +53,8 @@ public static class Loc
         localization = manager?.GetLocalizationBySystemLanguage(language);
         if (localization != null)
         {
-            foreach (Canvas canvas in World.Current.Ui.Canvases) Refresh(canvas);
+            Dictionary<string, string> keys = KeysOfTexts();
+            foreach (Canvas canvas in World.Current.Ui.Canvases) Refresh(canvas, keys);
             LanguageChanged?.Invoke();
         }
         if (!save) return;
@@ -69,9 +70,22 @@ public static class Loc
             ?? manager?.GetLocalizationBySystemLanguage(manager.DefaultSystemLanguage);
     }
 
-    private static void Refresh(Widget widget)
+    /// <summary>
+    /// <see cref="Get"/> hands out the vocabulary's own strings, so a text on the screen still tells its key: not by its
+    /// words, which may stand for several, but by being that very string.
+    /// </summary>
+    private static Dictionary<string, string> KeysOfTexts()
     {
-        (widget as LocalizedUIText)?.LanguageChanged();
-        foreach (Widget child in widget.Children) Refresh(child);
+        var keys = new Dictionary<string, string>(ReferenceEqualityComparer.Instance);
+        foreach (Localization language in manager!.Localizations)
+            foreach ((string key, string text) in language.LoadedTerms) keys.TryAdd(text, key);
+        return keys;
+    }
+
+    private static void Refresh(Widget widget, Dictionary<string, string> keys)
+    {
+        if (widget is LocalizedUIText own) own.LanguageChanged();
+        else if (widget is Text text && keys.TryGetValue(text.Value, out string? key)) text.Value = Get(key, text.Value);
+        foreach (Widget child in widget.Children) Refresh(child, keys);
     }
 }

@@ -20,8 +20,13 @@ public sealed class Localization
 
     [JsonIgnore] public Texture Icon => field ??= new Texture($"Flags/{FlagCode}");
 
+    private LocalizationVocabulary? vocabulary;
+
     /// <summary>Empty when its file cannot be read: that is reported once, and texts fall back.</summary>
-    [JsonIgnore] public LocalizationVocabulary Vocabulary => field ??= Load() ?? new LocalizationVocabulary();
+    [JsonIgnore] public LocalizationVocabulary Vocabulary => vocabulary ??= Load() ?? new LocalizationVocabulary();
+
+    /// <summary>None before the language was first used.</summary>
+    internal IEnumerable<KeyValuePair<string, string>> LoadedTerms => vocabulary?.Terms ?? [];
 
     /// <summary>What nobody has translated yet is read in the game's own language.</summary>
     private LocalizationVocabulary? Load()
@@ -30,7 +35,7 @@ public sealed class Localization
         Localization? original = LocalizationManager.GetManager()?.Default;
         if (original == null || original == this) return own;
         if (own == null) return original.Vocabulary;
-        foreach ((string key, string text) in original.Vocabulary?.Terms ?? []) own.Terms.TryAdd(key, text);
+        foreach ((string key, string text) in original.Vocabulary.Terms) own.Terms.TryAdd(key, text);
         return own;
     }
 }
