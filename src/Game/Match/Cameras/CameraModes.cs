@@ -16,8 +16,8 @@ public static class CameraModes
         modes[Core.CameraModeMatchKickoff] = Flying("kickoff");
         modes[Core.CameraModeMatchPreview] = Flying("preview");
         modes[Core.CameraModeMatchPreviewInit] = new() { Type = CameraFollowType.Static, DistanceOffset = new(-60, 42, -95), RotationOffset = new(24, 32, 0), FieldOfView = 45 };
-        modes[Core.CameraModePenaltyHome] = new() { Type = CameraFollowType.Static, DistanceOffset = new(-55, 8.5f, 0), RotationOffset = new(9, -90, 0), FieldOfView = 32 };
-        modes[Core.CameraModePenaltyAway] = new() { Type = CameraFollowType.Static, DistanceOffset = new(55, 8.5f, 0), RotationOffset = new(9, 90, 0), FieldOfView = 32 };
+        modes[Core.CameraModePenaltyHome] = new() { Type = CameraFollowType.Static, DistanceOffset = new(-55.5f, 10, 0), RotationOffset = new(10, -90, 0), FieldOfView = 36 };
+        modes[Core.CameraModePenaltyAway] = new() { Type = CameraFollowType.Static, DistanceOffset = new(55.5f, 10, 0), RotationOffset = new(10, 90, 0), FieldOfView = 36 };
         modes[Core.CameraModeDefaultNoTiltNoFocus] = Following(tilt: false, focus: false);
         modes[Core.CameraModeCorner] = Placed(9);
         modes[Core.CameraModeDefaultNoTilt] = Following(tilt: false);

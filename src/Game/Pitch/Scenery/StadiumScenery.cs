@@ -124,7 +124,10 @@ public sealed class StadiumScenery : Component
         if (Look.Masts)
         {
             foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(-1, 1), (1, 1), (-1, -1), (1, -1)])
+            {
                 Mast(new(x * (PitchMeasures.HalfLength + 22), 0, z * (PitchMeasures.HalfWidth + 24)));
+                Screen(x, z);
+            }
             return;
         }
         // Groups of lamps along the edge of the roof.
@@ -134,6 +137,25 @@ public sealed class StadiumScenery : Component
             for (int i = -2; i <= 2; i++) Lamps(new(i * 38, high, side * (PitchMeasures.HalfWidth + out_ - 0.5f)), new(0, -0.35f, -side), 5, 1);
             for (int i = -1; i <= 1; i++) Lamps(new(side * (PitchMeasures.HalfLength + out_ - 0.5f), high, i * 36), new(-side, -0.35f, 0), 4, 1);
         }
+    }
+
+    /// <summary>Fills an open corner: a large screen on its legs.</summary>
+    private void Screen(int x, int z)
+    {
+        const float Half = 15, Low = 9, High = 18;
+        Vector3 middle = new(x * (PitchMeasures.HalfLength + 16), 0, z * (PitchMeasures.HalfWidth + 16));
+        Quaternion turn = Mathx.LookRotation(-middle);
+        Vector3 across = Vector3.Transform(Vector3.UnitX, turn), ahead = Vector3.Transform(Vector3.UnitZ, turn) * 0.3f;
+        Vector3 P(float side, float height) => middle + across * side + new Vector3(0, height, 0);
+        var frame = new MeshBuilder { Colour = Look.Walls };
+        frame.Quad(P(Half + 0.8f, Low - 0.8f), P(Half + 0.8f, High + 0.8f), P(-Half - 0.8f, High + 0.8f), P(-Half - 0.8f, Low - 0.8f));
+        frame.Bar(P(-Half * 0.7f, 0), P(-Half * 0.7f, Low), 0.6f);
+        frame.Bar(P(Half * 0.7f, 0), P(Half * 0.7f, Low), 0.6f);
+        var picture = new MeshBuilder();
+        picture.Quad(P(Half, Low) + ahead, P(Half, High) + ahead, P(-Half, High) + ahead, P(-Half, Low) + ahead, new(0, 0.5f), new(0, 0), new(0.25f, 0), new(0.25f, 0.5f));
+        SceneObject place = Object.AddChild("screen");
+        place.Add(new MeshRenderer(frame.Build(), new Material("plain") { TwoSided = true }));
+        place.Add(new MeshRenderer(picture.Build(), new Material("unlit") { Texture = new Texture("Stadium/boards") }));
     }
 
     private void Mast(Vector3 foot)
