@@ -73,12 +73,14 @@ public sealed class StadiumScenery : Component
     {
         const float X = PitchMeasures.HalfLength + BoardDistance, Z = PitchMeasures.HalfWidth + BoardDistance - 1;
         (FarBoards, NearBoards) = (Object.AddChild("far boards"), Object.AddChild("near boards"));
-        Board(FarBoards, new(-X + 3, 0, Z), new(X - 3, 0, Z));
-        // The near side is open before the dugouts and the tunnel.
-        Board(NearBoards, new(X - 3, 0, -Z), new(34, 0, -Z));
-        Board(NearBoards, new(-34, 0, -Z), new(-X + 3, 0, -Z));
-        Board(Object, new(X, 0, Z - 3), new(X, 0, -Z + 3));
-        Board(Object, new(-X, 0, -Z + 3), new(-X, 0, Z - 3));
+        // Open where the teams come out.
+        Board(FarBoards, new(-X + 0.3f, 0, Z), new(-7, 0, Z));
+        Board(FarBoards, new(7, 0, Z), new(X - 0.3f, 0, Z));
+        // The near side is open before the dugouts.
+        Board(NearBoards, new(X - 0.3f, 0, -Z), new(34, 0, -Z));
+        Board(NearBoards, new(-34, 0, -Z), new(-X + 0.3f, 0, -Z));
+        Board(Object, new(X, 0, Z - 0.3f), new(X, 0, -Z + 0.3f));
+        Board(Object, new(-X, 0, -Z + 0.3f), new(-X, 0, Z - 0.3f));
     }
 
     /// <summary>Seen from the pitch; from left to right.</summary>
@@ -212,13 +214,13 @@ public sealed class StadiumScenery : Component
             things.Colour = Colour.White;
             for (int seat = 0; seat < 10; seat++) things.Box(new(x - 8.3f + seat * 1.75f, 0.5f, -Z - 1.8f), new(x - 7.3f + seat * 1.75f, 1.3f, -Z - 1));
         }
-        // The tunnel's mouth.
+        // The tunnel's mouth, on the far side.
         things.Colour = Look.Trim;
-        things.Box(new(-5.4f, 0, -Z - 3), new(-4.2f, 5.2f, -Z - 0.6f));
-        things.Box(new(4.2f, 0, -Z - 3), new(5.4f, 5.2f, -Z - 0.6f));
-        things.Box(new(-5.4f, 4.6f, -Z - 3), new(5.4f, 5.8f, -Z - 0.4f));
+        things.Box(new(-6.6f, 0, Z), new(-5.2f, 5.4f, Z + 3.4f));
+        things.Box(new(5.2f, 0, Z), new(6.6f, 5.4f, Z + 3.4f));
+        things.Box(new(-6.6f, 5, Z - 0.4f), new(6.6f, 6.6f, Z + 3.4f));
         things.Colour = Colour.Hex("#00071F");
-        things.Box(new(-4.2f, 0, -Z - 3), new(4.2f, 4.6f, -Z - 2.6f));
+        things.Box(new(-5.2f, 0, Z + 2.6f), new(5.2f, 5, Z + 3));
         // Corner flags.
         foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(-1, 1), (1, 1), (-1, -1), (1, -1)])
         {
