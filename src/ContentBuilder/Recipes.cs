@@ -9,7 +9,8 @@ public static class Recipes
 {
     public static readonly JsonSerializerOptions Json = new()
     {
-        PropertyNamingPolicy = JsonNamingPolicy.CamelCase, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
+        PropertyNamingPolicy = JsonNamingPolicy.CamelCase, ReadCommentHandling = JsonCommentHandling.Skip,
+            AllowTrailingCommas = true,
         Converters = { new JsonStringEnumConverter(), new ColourText() },
     };
 
@@ -36,6 +37,7 @@ public static class Recipes
             return SKColor.TryParse(text, out SKColor colour) ? colour : throw new JsonException($"'{text}' is no colour");
         }
 
-        public override void Write(Utf8JsonWriter writer, SKColor value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
+        public override void Write(Utf8JsonWriter writer, SKColor value, JsonSerializerOptions options) =>
+            writer.WriteStringValue(value.ToString());
     }
 }

@@ -109,6 +109,20 @@ public class PlayerTests
         Assert.True(ball.canBeAut);
     }
 
+    [Theory]
+    [InlineData(0, 68, "touch line")]
+    [InlineData(-103, 30, "behind Left")]
+    public void A_ball_that_slipped_out_while_the_lines_slept_is_found(float x, float z, string report)
+    {
+        training.Place(new Vector3(x, 0, z));
+        training.Step();
+        ball.BlockAut(true);
+        ball.ResetFlags(true);
+        training.Game.Reports.Clear();
+        training.Step(150);
+        Assert.Equal([report], training.Game.Reports);
+    }
+
     [Fact]
     public void Side_and_shirt_tell_players_apart_not_the_object()
     {

@@ -4,7 +4,8 @@ using SkiaSharp;
 namespace Corvane.Dravolin.ContentBuilder.Emblems;
 
 /// <summary>How a club's crest is put together, as team data writes it.</summary>
-public sealed record CrestRecipe(int Shape, int Pattern, string Charge, SKColor Field, SKColor Second, SKColor ChargeColour, SKColor Border);
+public sealed record CrestRecipe(int Shape, int Pattern, string Charge, SKColor Field, SKColor Second,
+    SKColor ChargeColour, SKColor Border);
 
 /// <summary>Shapes, patterns and charges of all crests, from content/Emblems/crests.json, in a 100 box.</summary>
 public sealed record CrestKit(string[] Shapes, string[] Patterns, Dictionary<string, Charge> Charges);
@@ -30,16 +31,20 @@ public sealed class CrestPainter(CrestKit kit)
             if (kit.Patterns[r.Pattern].Length > 0) canvas.Path(kit.Patterns[r.Pattern], r.Second);
         });
 
-        float y = Middle(r), scale = disc ? 0.52f : r.Pattern == Chief ? 0.56f : r.Pattern == Pile ? 0.50f : r.Shape is 5 or 7 ? 0.56f : 0.66f;
+        float y = Middle(r), scale = disc ? 0.52f : r.Pattern == Chief ? 0.56f : r.Pattern == Pile ? 0.50f
+            : r.Shape is 5 or 7 ? 0.56f : 0.66f;
         if (disc)
         {
-            using SKPaint fill = Canvas.Brush(r.Border), ring = Canvas.Brush(Svg.Contrast(SKColors.White, r.Border) > 2 ? SKColors.White : r.Field);
+            using SKPaint fill = Canvas.Brush(r.Border),
+                ring = Canvas.Brush(Svg.Contrast(SKColors.White, r.Border) > 2 ? SKColors.White : r.Field);
             (ring.Style, ring.StrokeWidth) = (SKPaintStyle.Stroke, 3);
             canvas.Skia.DrawCircle(50, y, 31, fill);
             canvas.Skia.DrawCircle(50, y, 31, ring);
         }
-        SKColor ground = disc ? r.Border : r.Pattern == Pile ? r.Second : r.Field, charge = Readable(ground, r.ChargeColour, r.Border, SKColors.White);
-        SKColor? edge = calm || disc ? null : Svg.Contrast(r.Border, charge) > 2 ? r.Border : Svg.IsDark(charge) ? SKColors.White : Ink;
+        SKColor ground = disc ? r.Border : r.Pattern == Pile ? r.Second : r.Field,
+            charge = Readable(ground, r.ChargeColour, r.Border, SKColors.White);
+        SKColor? edge = calm || disc ? null : Svg.Contrast(r.Border, charge) > 2 ? r.Border : Svg.IsDark(charge)
+            ? SKColors.White : Ink;
         canvas.At(50, y, scale, () =>
         {
             Charge c = kit.Charges[r.Charge];
@@ -53,7 +58,8 @@ public sealed class CrestPainter(CrestKit kit)
     }
 
     private static float Middle(CrestRecipe r) =>
-        (r.Shape is 5 or 8 ? 43 : r.Shape is 3 or 11 ? 53 : 50) + (r.Pattern == Chief ? 8 : 0) - (r.Pattern == Pile ? 12 : 0);
+        (r.Shape is 5 or 8 ? 43 : r.Shape is 3 or 11 ? 53 : 50) + (r.Pattern == Chief ? 8 : 0)
+            - (r.Pattern == Pile ? 12 : 0);
 
     /// <summary>The first colour that stands out from its ground; else black or white, whichever does better.</summary>
     private static SKColor Readable(SKColor ground, params ReadOnlySpan<SKColor> wishes)

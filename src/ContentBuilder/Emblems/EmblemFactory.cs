@@ -23,14 +23,16 @@ public static class EmblemFactory
         {
             var canvas = new Canvas(96, 96, 48);
             using (SKPath path = Svg.Parse(icon.Value))                       // some reach a little over their box
-                if (MathF.Max(path.TightBounds.Right, path.TightBounds.Bottom) is > 48 and var end) canvas.Skia.Scale(48 / end);
+                if (MathF.Max(path.TightBounds.Right, path.TightBounds.Bottom) is > 48 and var end)
+                    canvas.Skia.Scale(48 / end);
             canvas.Path(icon.Value, SKColors.White, evenOdd: icon.Key is not ("snow" or "map"));
             Save(canvas, $"{result}/Icons/{icon.Key}.png");
         });
     }
 
     private static void Crests(JsonElement database, CrestPainter painter, string result) =>
-        Parallel.ForEach(database.GetProperty("teams").EnumerateArray().Where(t => t.TryGetProperty("crest", out _)), team =>
+        Parallel.ForEach(database.GetProperty("teams").EnumerateArray().Where(t => t.TryGetProperty("crest", out _)),
+            team =>
         {
             CrestRecipe recipe = team.GetProperty("crest").Deserialize<CrestRecipe>(Recipes.Json)!;
             string name = $"{result}/Crests/{team.GetProperty("id").GetInt32()}";

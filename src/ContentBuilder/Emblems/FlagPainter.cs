@@ -38,12 +38,14 @@ public sealed class FlagPainter(CrestKit kit)
 
     private static string Text(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
 
-    private static SKColor Colour(string hex) => SKColor.Parse(hex.Length == 3 ? string.Concat(hex.Select(c => $"{c}{c}")) : hex);
+    private static SKColor Colour(string hex) =>
+        SKColor.Parse(hex.Length == 3 ? string.Concat(hex.Select(c => $"{c}{c}")) : hex);
 
     private void Bands(string text)
     {
         string[] colours = text[2..].Split(',');
-        float[] weights = [.. colours.Select(c => c.Contains('*') ? float.Parse(c[(c.IndexOf('*') + 1)..], CultureInfo.InvariantCulture) : 1)];
+        float[] weights = [.. colours.Select(c => c.Contains('*')
+            ? float.Parse(c[(c.IndexOf('*') + 1)..], CultureInfo.InvariantCulture) : 1)];
         float at = 0, total = weights.Sum();
         for (int i = 0; i < colours.Length; i++)
         {
@@ -70,7 +72,8 @@ public sealed class FlagPainter(CrestKit kit)
     {
         string[] words = text.Split(':'), values = words[1].Split(',');
         SKColor c = Colour(values[0]);
-        float radius = values.Length > 1 ? float.Parse(values[1], CultureInfo.InvariantCulture) * 100 : 20, w = width, x = width / 2;
+        float radius = values.Length > 1 ? float.Parse(values[1], CultureInfo.InvariantCulture) * 100 : 20, w = width,
+            x = width / 2;
         switch (words[0])
         {
             case "disc": Disc(x, 50, radius, c); break;
@@ -121,7 +124,8 @@ public sealed class FlagPainter(CrestKit kit)
                 break;
             case "star": Star(x, 50, radius == 20 ? 22 : radius, c); break;
             case "saw":
-                string teeth = string.Concat(Enumerable.Range(0, 5).Select(i => Text($"L{w * 0.42f} {i * 20 + 10}L{w * 0.3f} {i * 20 + 20}")));
+                string teeth = string.Concat(
+                    Enumerable.Range(0, 5).Select(i => Text($"L{w * 0.42f} {i * 20 + 10}L{w * 0.3f} {i * 20 + 20}")));
                 canvas.Path(Text($"M{w * 0.3f} 0") + teeth + "H0V0Z", c);
                 break;
             case "bar": Draw($"M{x - 32} 40h64v9h-64ZM{x - 28} 62h48v-4l10 7-10 7v-4h-48Z", c); break;
@@ -130,7 +134,8 @@ public sealed class FlagPainter(CrestKit kit)
                 Draw($"M{x - 24} 50a24 24 0 0 1 48 0 12 12 0 0 1-24 0 12 12 0 0 0-24 0Z", c);
                 break;
             case "stars":
-                foreach (var (sx, sy, r) in (ReadOnlySpan<(float, float, float)>)[(0.75f, 24, 9), (0.75f, 78, 9), (0.62f, 48, 9), (0.88f, 46, 9), (0.24f, 78, 13)]) Star(w * sx, sy, r, c);
+                ReadOnlySpan<(float, float, float)> stars = [(0.75f, 24, 9), (0.75f, 78, 9), (0.62f, 48, 9), (0.88f, 46, 9), (0.24f, 78, 13)];
+                foreach (var (sx, sy, r) in stars) Star(w * sx, sy, r, c);
                 Draw($"M{w * 0.2f} 0h9v57h-9ZM0 24H{w * 0.46f}V33H0Z", SKColors.White);
                 break;
             default: throw new InvalidDataException($"no flag charge is called '{words[0]}'");

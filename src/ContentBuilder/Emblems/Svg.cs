@@ -6,7 +6,8 @@ namespace Corvane.Dravolin.ContentBuilder.Emblems;
 /// <summary>Draws shapes written as the path data of vector pictures.</summary>
 public static class Svg
 {
-    public static void Path(this Canvas canvas, string data, SKColor fill, SKColor stroke = default, float width = 0, bool evenOdd = false)
+    public static void Path(this Canvas canvas, string data, SKColor fill, SKColor stroke = default, float width = 0,
+        bool evenOdd = false)
     {
         using SKPath path = Parse(data);
         path.FillType = evenOdd ? SKPathFillType.EvenOdd : SKPathFillType.Winding;
@@ -21,7 +22,8 @@ public static class Svg
         canvas.Skia.DrawPath(path, paint);
     }
 
-    public static SKPath Parse(string data) => SKPath.ParseSvgPathData(data) ?? throw new InvalidDataException($"'{data}' is no path");
+    public static SKPath Parse(string data) =>
+        SKPath.ParseSvgPathData(data) ?? throw new InvalidDataException($"'{data}' is no path");
 
     /// <summary>Paints around a point in a 100 box, at a scale.</summary>
     public static void At(this Canvas canvas, float x, float y, float scale, Action paint, float middleY = 50)
@@ -47,7 +49,8 @@ public static class Svg
     private static float Luminance(SKColor c)
     {
         return 0.2126f * Linear(c.Red) + 0.7152f * Linear(c.Green) + 0.0722f * Linear(c.Blue);
-        static float Linear(byte b) => b / 255f is var v && v <= 0.04045f ? v / 12.92f : MathF.Pow((v + 0.055f) / 1.055f, 2.4f);
+        static float Linear(byte b) => b / 255f is var v && v <= 0.04045f ? v / 12.92f
+            : MathF.Pow((v + 0.055f) / 1.055f, 2.4f);
     }
 
     public static float Contrast(SKColor a, SKColor b)

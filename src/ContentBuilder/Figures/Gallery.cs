@@ -51,29 +51,36 @@ public static class Gallery
             Canvas.Save(Path.Combine(folder, name + ".png"), picture);
         }
 
-        Wardrobe Wear(int person, int kit) => new(kits[kit], SkinPainter.Paint(people[person], 1024).Pixels, boots[(person + kit) % 4]);
-        Matrix4x4 At(float x, float turn, float z = 0) => Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(x, 0, z);
+        Wardrobe Wear(int person, int kit) =>
+            new(kits[kit], SkinPainter.Paint(people[person], 1024).Pixels, boots[(person + kit) % 4]);
+        Matrix4x4 At(float x, float turn, float z = 0) =>
+            Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(x, 0, z);
 
         Shot("turntable", 1600, 900, new(0, 2.2f, 11.5f), new(0, 1.72f, 0), 20, p =>
         {
-            for (int i = 0; i < 5; i++) model.Add(p, people[2].Parts("outfield"), clips["pose-stand"], 0, Wear(2, 0), At(3.1f - i * 1.55f, i * MathF.PI / 4));
+            for (int i = 0; i < 5; i++) model.Add(p, people[2].Parts("outfield"), clips["pose-stand"], 0, Wear(2, 0),
+                At(3.1f - i * 1.55f, i * MathF.PI / 4));
         });
         Shot("squad", 1600, 900, new(0, 2.2f, 11.5f), new(0, 1.72f, 0), 20, p =>
         {
             for (int i = 0; i < 5; i++)
-                model.Add(p, people[i * 8 + i].Parts(i == 2 ? "goalkeeper" : "outfield+armband"), clips["pose-stand"], 0, Wear(i * 8 + i, i + 1), At(3.1f - i * 1.55f, -0.4f + i * 0.2f));
+                model.Add(p, people[i * 8 + i].Parts(i == 2 ? "goalkeeper" : "outfield+armband"), clips["pose-stand"],
+                    0, Wear(i * 8 + i, i + 1), At(3.1f - i * 1.55f, -0.4f + i * 0.2f));
         });
         for (int sheet = 0; sheet < 2; sheet++)
             Shot($"heads{sheet + 1}", 1600, 900, new(0, 3.2f, 12f), new(0, 3.2f, 0), 14.5f, p =>
             {
                 for (int i = 0; i < 20; i++)
-                    model.Add(p, people[sheet * 20 + i].Parts("") , clips["pose-stand"], 0, Wear(sheet * 20 + i, 0), At(2.2f - i % 5 * 1.1f, 0.35f * (i % 3 - 1)) * Matrix4x4.CreateTranslation(0, 1.02f - i / 5 * 0.74f, 0));
+                    model.Add(p, people[sheet * 20 + i].Parts("") , clips["pose-stand"], 0, Wear(sheet * 20 + i, 0),
+                        At(2.2f - i % 5 * 1.1f, 0.35f * (i % 3 - 1))
+                        * Matrix4x4.CreateTranslation(0, 1.02f - i / 5 * 0.74f, 0));
             });
         Shot("levels", 1600, 900, new(0, 2.2f, 11.5f), new(0, 1.72f, 0), 20, p =>
         {
-            for (int i = 0; i < 4; i++) model.Add(p, people[10].Parts("outfield"), clips["pose-stand"], 0, Wear(10, 2), At(2.4f - i * 1.6f, 0.4f), i);
+            for (int i = 0; i < 4; i++) model.Add(p, people[10].Parts("outfield"), clips["pose-stand"], 0, Wear(10, 2),
+                At(2.4f - i * 1.6f, 0.4f), i);
         });
         FigureMesh[] whole = FigureMesh.Load(new ContentFolder(result), people[10].Parts("outfield"));
-        Console.WriteLine($"triangles: {string.Join(", ", whole.Select(m => m.Triangles))}; vertices: {string.Join(", ", whole.Select(m => m.Vertices.Length))}");
+        foreach (FigureMesh level in whole) Console.WriteLine($"{level.Triangles} triangles, {level.Vertices.Length} corners");
     }
 }

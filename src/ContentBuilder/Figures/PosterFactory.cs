@@ -19,13 +19,17 @@ public static class PosterFactory
     {
         Canvas.Save(Path.Combine(result, "Posters/ball.png"), BallPhoto.Take(420));
         Dictionary<string, Clip> clips = ClipText.ReadFolder(new ContentFolder(content));
-        Dictionary<string, SkinRecipe> skins = Recipes.Read<SkinRecipe[]>(Path.Combine(content, "Skins/skins.json")).ToDictionary(s => s.Name);
+        Dictionary<string, SkinRecipe> skins = Recipes.Read<SkinRecipe[]>(Path.Combine(content,
+            "Skins/skins.json")).ToDictionary(s => s.Name);
         Parallel.ForEach(Recipes.Read<Poster[]>(Path.Combine(content, "Posters/posters.json")), p =>
         {
-            using Canvas kit = KitPainter.Paint(p.Kit, longSleeves: p.Body == "goalkeeper"), skin = SkinPainter.Paint(skins[p.Skin], 1024);
+            using Canvas kit = KitPainter.Paint(p.Kit, longSleeves: p.Body == "goalkeeper"),
+                skin = SkinPainter.Paint(skins[p.Skin], 1024);
             var boots = new Colour(p.Boots.Red / 255f, p.Boots.Green / 255f, p.Boots.Blue / 255f);
-            var photo = new FigurePhoto(skins[p.Skin].Parts(p.Body), new Texture(""), new Texture(""), boots, null, p.Width, p.Height, p.Frame, p.Clip, 0, p.Turn);
-            Pixels taken = new PhotoModel(new ContentFolder(result)).Take(photo, clips[p.Clip], new Wardrobe(kit.Pixels, skin.Pixels, boots));
+            var photo = new FigurePhoto(skins[p.Skin].Parts(p.Body), new Texture(""), new Texture(""), boots, null,
+                p.Width, p.Height, p.Frame, p.Clip, 0, p.Turn);
+            Pixels taken = new PhotoModel(new ContentFolder(result)).Take(photo, clips[p.Clip],
+                new Wardrobe(kit.Pixels, skin.Pixels, boots));
             Canvas.Save(Path.Combine(result, "Posters", p.Name + ".png"), taken);
         });
     }

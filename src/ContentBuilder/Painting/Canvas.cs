@@ -22,7 +22,8 @@ public sealed class Canvas : IDisposable
 
     public static SKPaint Brush(SKColor colour, float blur = 0) => new()
     {
-        Color = colour, IsAntialias = true, MaskFilter = blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur) : null,
+        Color = colour, IsAntialias = true,
+            MaskFilter = blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur) : null,
     };
 
     public void Fill(Area a, SKColor colour) => Bar(a.X - 3, a.Y - 3, a.Width + 6, a.Height + 6, colour);
@@ -57,7 +58,8 @@ public sealed class Canvas : IDisposable
         draw(builder);
         using SKPath path = builder.Detach();
         using SKPaint paint = Brush(colour);
-        (paint.Style, paint.StrokeWidth, paint.StrokeCap, paint.StrokeJoin) = (SKPaintStyle.Stroke, width, SKStrokeCap.Round, SKStrokeJoin.Round);
+        (paint.Style, paint.StrokeWidth, paint.StrokeCap, paint.StrokeJoin) = (SKPaintStyle.Stroke, width,
+            SKStrokeCap.Round, SKStrokeJoin.Round);
         Skia.DrawPath(path, paint);
     }
 
@@ -66,7 +68,8 @@ public sealed class Canvas : IDisposable
         get
         {
             Skia.Flush();
-            using var plain = new SKBitmap(new SKImageInfo(bitmap.Width, bitmap.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+            using var plain = new SKBitmap(new SKImageInfo(bitmap.Width, bitmap.Height, SKColorType.Rgba8888,
+                SKAlphaType.Unpremul));
             using SKPixmap from = bitmap.PeekPixels(), to = plain.PeekPixels();
             from.ReadPixels(to);
             return new Pixels(bitmap.Width, bitmap.Height, plain.GetPixelSpan().ToArray());
@@ -84,7 +87,8 @@ public sealed class Canvas : IDisposable
     {
         fixed (byte* rgba = picture.Rgba)
         {
-            using var pixels = new SKPixmap(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)rgba);
+            using var pixels = new SKPixmap(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888,
+                SKAlphaType.Unpremul), (nint)rgba);
             Write(path, pixels);
         }
     }

@@ -24,7 +24,8 @@ public static class KitFactory
         }
         Parallel.ForEach(kits, kit =>
         {
-            using Canvas worn = KitPainter.Paint(kit.Value, longSleeves: kit.Key.StartsWith("goalie")), flat = ShirtIcon.Paint(kit.Value);
+            using Canvas worn = KitPainter.Paint(kit.Value, longSleeves: kit.Key.StartsWith("goalie")),
+                flat = ShirtIcon.Paint(kit.Value);
             worn.Save(Path.Combine(folder, kit.Key + ".png"));
             flat.Save(Path.Combine(folder, kit.Key + "-preview.png"));
         });

@@ -48,14 +48,20 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
             case KitPattern.Half:
                 canvas.Bar(back ? a.X - 3 : middle, a.Y - 3, a.Width / 2 + 3, a.Height + 6, kit.Second);
                 break;
-            case KitPattern.Sash:                                             // over the right shoulder, down to the left hip
-                canvas.Line(kit.Second, 70, p => { p.MoveTo(middle - side * 190, a.Y - 10); p.LineTo(middle + side * 170, a.Y + a.Height + 20); });
+            // over the right shoulder, down to the left hip
+            case KitPattern.Sash:
+                canvas.Line(kit.Second, 70, p =>
+                {
+                    p.MoveTo(middle - side * 190, a.Y - 10);
+                    p.LineTo(middle + side * 170, a.Bottom + 20);
+                });
                 break;
             case KitPattern.Chevron:
                 canvas.Shape(kit.Second, p =>
                 {
                     p.MoveTo(a.X - 10, a.Y + 60); p.LineTo(middle, a.Y + 200); p.LineTo(a.Right + 10, a.Y + 60);
-                    p.LineTo(a.Right + 10, a.Y + 134); p.LineTo(middle, a.Y + 274); p.LineTo(a.X - 10, a.Y + 134); p.Close();
+                    p.LineTo(a.Right + 10, a.Y + 134); p.LineTo(middle, a.Y + 274); p.LineTo(a.X - 10, a.Y + 134);
+                    p.Close();
                 });
                 break;
         }
@@ -104,5 +110,6 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
         canvas.Bar(a.X - 3, a.Y + 39, a.Width + 6, 12, kit.First);
     }
 
-    public static int Distance(SKColor a, SKColor b) => Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue);
+    public static int Distance(SKColor a, SKColor b) =>
+        Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue);
 }

@@ -21,7 +21,9 @@ public static class SkinFactory
 
         void Known(string what, string name, IEnumerable<string> names)
         {
-            if (!names.Contains(name)) throw new InvalidDataException($"Skins/skins.json: {skin.Name}: no {what} is called '{name}'; there are {string.Join(", ", names)}");
+            if (names.Contains(name)) return;
+            string all = string.Join(", ", names);
+            throw new InvalidDataException($"Skins/skins.json: {skin.Name}: no {what} is called '{name}'; there are {all}");
         }
     }
 }

@@ -8,9 +8,11 @@ public static class Band
     // Each gives, for pitch, length and time between samples, a function from sample number to sound.
     private static readonly Dictionary<string, Instrument> Players = new()
     {
-        ["pluck"] = new(Pluck, 0.9f, 0.5f), ["keys"] = new(Keys, 0.5f, 0.4f), ["pad"] = new(Pad, 0.7f, 0.8f), ["bass"] = new(Bass, 0.12f, 0),
+        ["pluck"] = new(Pluck, 0.9f, 0.5f), ["keys"] = new(Keys, 0.5f, 0.4f), ["pad"] = new(Pad, 0.7f, 0.8f),
+            ["bass"] = new(Bass, 0.12f, 0),
         ["lead"] = new(Lead, 0.25f, 0.6f), ["brass"] = new(Brass, 0.2f, 0.6f), ["bell"] = new(Bell, 1.6f, 0.9f),
-        ["kick"] = new(Kick, 0.4f, 0), ["snare"] = new(Snare, 0.3f, 0.35f), ["hat"] = new(Hat, 0.08f, 0.05f), ["clap"] = new(Clap, 0.3f, 0.5f), ["tom"] = new(Tom, 0.5f, 0.5f),
+        ["kick"] = new(Kick, 0.4f, 0), ["snare"] = new(Snare, 0.3f, 0.35f), ["hat"] = new(Hat, 0.08f, 0.05f),
+            ["clap"] = new(Clap, 0.3f, 0.5f), ["tom"] = new(Tom, 0.5f, 0.5f),
     };
 
     public static bool Plays(string instrument) => Players.ContainsKey(instrument);
@@ -19,7 +21,8 @@ public static class Band
     public static void Play(Wave into, string instrument, float key, float at, float lasts, float volume, float place)
     {
         Instrument player = Players[instrument];
-        Func<int, float> sound = player.Voice(Pitch.OfKey(key), lasts, 1f / Wave.Rate, new Random((int)(at * 1000) + (int)key));
+        Func<int, float> sound = player.Voice(Pitch.OfKey(key), lasts, 1f / Wave.Rate,
+            new Random((int)(at * 1000) + (int)key));
         int start = (int)(at * Wave.Rate), count = (int)((lasts + player.Ring) * Wave.Rate);
         float left = volume * MathF.Cos((place + 1) * MathF.PI / 4), right = volume * MathF.Sin((place + 1) * MathF.PI / 4);
         for (int i = 0; i < count; i++)
@@ -35,7 +38,8 @@ public static class Band
     private static float Sine(float phase) => MathF.Sin(MathF.Tau * phase);
 
     /// <summary>Rises, stays while the key is down, dies away.</summary>
-    private static float Hold(float t, float lasts, float rise, float fade) => Math.Min(1, t / rise) * (t < lasts ? 1 : MathF.Exp(-(t - lasts) / fade));
+    private static float Hold(float t, float lasts, float rise, float fade) =>
+        Math.Min(1, t / rise) * (t < lasts ? 1 : MathF.Exp(-(t - lasts) / fade));
 
     private static Func<int, float> Pluck(float pitch, float lasts, float dt, Random random)
     {
@@ -55,7 +59,8 @@ public static class Band
     private static Func<int, float> Keys(float pitch, float lasts, float dt, Random random) => i =>
     {
         float t = i * dt;
-        return (Sine(pitch * t + 0.28f * MathF.Exp(-t * 7) * Sine(pitch * 2 * t)) + 0.22f * Sine(pitch * 4 * t) * MathF.Exp(-t * 12)) * MathF.Exp(-t * 2.2f) * Hold(t, lasts, 0.003f, 0.12f);
+        return (Sine(pitch * t + 0.28f * MathF.Exp(-t * 7) * Sine(pitch * 2 * t))
+            + 0.22f * Sine(pitch * 4 * t) * MathF.Exp(-t * 12)) * MathF.Exp(-t * 2.2f) * Hold(t, lasts, 0.003f, 0.12f);
     };
 
     private static Func<int, float> Pad(float pitch, float lasts, float dt, Random random)
@@ -77,7 +82,8 @@ public static class Band
         return i =>
         {
             float t = i * dt;
-            return (low.Low(Saw(pitch * t), 260 + 900 * MathF.Exp(-t * 16)) * 0.8f + 0.7f * Sine(pitch * t)) * MathF.Exp(-t * 1.4f) * Hold(t, lasts * 0.9f, 0.004f, 0.03f);
+            return (low.Low(Saw(pitch * t), 260 + 900 * MathF.Exp(-t * 16)) * 0.8f + 0.7f * Sine(pitch * t))
+                * MathF.Exp(-t * 1.4f) * Hold(t, lasts * 0.9f, 0.004f, 0.03f);
         };
     }
 
@@ -88,7 +94,8 @@ public static class Band
         {
             float t = i * dt, bend = 0.0035f * Sine(t * 5.3f) * Math.Min(1, t * 4);
             float p = pitch * t + pitch * bend * 0.05f;
-            return low.Low(0.55f * Saw(p) + 0.45f * (Sine(p * 0.5f) > 0 ? 1 : -1) * 0.4f + 0.5f * Sine(p), 2100) * Hold(t, lasts * 0.92f, 0.012f, 0.07f) * MathF.Exp(-t * 0.9f);
+            return low.Low(0.55f * Saw(p) + 0.45f * (Sine(p * 0.5f) > 0 ? 1 : -1) * 0.4f + 0.5f * Sine(p), 2100)
+                * Hold(t, lasts * 0.92f, 0.012f, 0.07f) * MathF.Exp(-t * 0.9f);
         };
     }
 
@@ -98,26 +105,30 @@ public static class Band
         return i =>
         {
             float t = i * dt, x = Saw(pitch * t) + Saw(pitch * 1.004f * t + 0.3f) + Saw(pitch * 0.997f * t + 0.7f);
-            return low.Low(x * 0.33f, 500 + 2400 * Math.Min(1, t / 0.06f) * MathF.Exp(-t * 2.4f), 0.9f) * Hold(t, lasts * 0.88f, 0.025f, 0.06f);
+            return low.Low(x * 0.33f, 500 + 2400 * Math.Min(1, t / 0.06f) * MathF.Exp(-t * 2.4f), 0.9f)
+                * Hold(t, lasts * 0.88f, 0.025f, 0.06f);
         };
     }
 
     private static Func<int, float> Bell(float pitch, float lasts, float dt, Random random) => i =>
     {
         float t = i * dt;
-        return (Sine(pitch * t) + 0.5f * Sine(pitch * 2.76f * t) * MathF.Exp(-t * 5) + 0.25f * Sine(pitch * 5.4f * t) * MathF.Exp(-t * 11)) * MathF.Exp(-t * 2.6f) * Math.Min(1, t * 900);
+        return (Sine(pitch * t) + 0.5f * Sine(pitch * 2.76f * t) * MathF.Exp(-t * 5)
+            + 0.25f * Sine(pitch * 5.4f * t) * MathF.Exp(-t * 11)) * MathF.Exp(-t * 2.6f) * Math.Min(1, t * 900);
     };
 
     private static Func<int, float> Kick(float pitch, float lasts, float dt, Random random) => i =>
     {
         float t = i * dt;
-        return Sine(46 * t + 5.2f * (1 - MathF.Exp(-t * 26)) * 0.42f) * MathF.Exp(-t * 9) + 0.25f * (random.NextSingle() - 0.5f) * MathF.Exp(-t * 240);
+        return Sine(46 * t + 5.2f * (1 - MathF.Exp(-t * 26)) * 0.42f) * MathF.Exp(-t * 9)
+            + 0.25f * (random.NextSingle() - 0.5f) * MathF.Exp(-t * 240);
     };
 
     private static Func<int, float> Tom(float pitch, float lasts, float dt, Random random) => i =>
     {
         float t = i * dt;
-        return Sine(92 * t + 1.1f * (1 - MathF.Exp(-t * 18))) * MathF.Exp(-t * 7.5f) + 0.12f * (random.NextSingle() - 0.5f) * MathF.Exp(-t * 60);
+        return Sine(92 * t + 1.1f * (1 - MathF.Exp(-t * 18))) * MathF.Exp(-t * 7.5f)
+            + 0.12f * (random.NextSingle() - 0.5f) * MathF.Exp(-t * 60);
     };
 
     private static Func<int, float> Snare(float pitch, float lasts, float dt, Random random)
@@ -126,7 +137,8 @@ public static class Band
         return i =>
         {
             float t = i * dt;
-            return 0.5f * Sine(188 * t) * MathF.Exp(-t * 24) + 0.55f * high.High(random.NextSingle() * 2 - 1, 1300) * MathF.Exp(-t * 15);
+            return 0.5f * Sine(188 * t) * MathF.Exp(-t * 24)
+                + 0.55f * high.High(random.NextSingle() * 2 - 1, 1300) * MathF.Exp(-t * 15);
         };
     }
 

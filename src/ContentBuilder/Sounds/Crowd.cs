@@ -57,7 +57,8 @@ public sealed record Crowd(string Name, float Seconds, float[] Swell)
         Span<float> loud = stackalloc float[Harmonics];
         int harmonics = Math.Min(Harmonics, (int)(3300 / pitch));
         for (int h = 0; h < harmonics; h++) loud[h] = Vowel(pitch * (h + 1), open) / MathF.Pow(h + 1, 0.55f);
-        float gain = (0.15f + near) * (0.3f + excited), left = MathF.Cos(turn * MathF.PI / 2), right = MathF.Sin(turn * MathF.PI / 2);
+        float gain = (0.15f + near) * (0.3f + excited), left = MathF.Cos(turn * MathF.PI / 2),
+            right = MathF.Sin(turn * MathF.PI / 2);
         int start = (int)(at * wave.Length), count = (int)(length * Wave.Rate);
         float phase = random.NextSingle();
         float rough = 4 + random.NextSingle() * 4, step = 0, shape = 0;
@@ -101,7 +102,8 @@ public sealed record Crowd(string Name, float Seconds, float[] Swell)
     private void Clap(Wave wave, float at, float excited, Random random)
     {
         int start = (int)(at * wave.Length);
-        float tone = 900 + random.NextSingle() * 900, gain = (0.2f + MathF.Pow(random.NextSingle(), 4) * 2) * excited * 1.4f, turn = random.NextSingle();
+        float tone = 900 + random.NextSingle() * 900,
+            gain = (0.2f + MathF.Pow(random.NextSingle(), 4) * 2) * excited * 1.4f, turn = random.NextSingle();
         Filter band = default;
         for (int i = 0; i < 1300; i++)
         {
@@ -124,7 +126,8 @@ public sealed record Crowd(string Name, float Seconds, float[] Swell)
         {
             Filter low = default, high = default;
             float pink = 0;
-            int lead = Loop ? Wave.Rate / 2 : 0;                                 // at the seam the end fades into the beginning
+            // at the seam the end fades into the beginning
+            int lead = Loop ? Wave.Rate / 2 : 0;
             var noise = new float[c.Length + lead];
             for (int i = 0; i < noise.Length; i++)
             {

@@ -36,12 +36,14 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
         var wave = new Wave(Seconds);
         var random = new Random(Name.Sum(c => c * 31));
         foreach (Layer layer in Layers)
-            if (layer.Notes.Length == 0) Add(wave.Samples, layer, layer.At, layer.From, layer.To > 0 ? layer.To : layer.From, random);
+            if (layer.Notes.Length == 0)
+                Add(wave.Samples, layer, layer.At, layer.From, layer.To > 0 ? layer.To : layer.From, random);
             else
             {
                 string[] notes = layer.Notes.Split(' ');
                 for (int i = 0; i < notes.Length; i++)
-                    if (notes[i] != ".") Add(wave.Samples, layer, layer.At + i * layer.Step, Pitch.Of(notes[i]), Pitch.Of(notes[i]), random);
+                    if (notes[i] != "." && Pitch.Of(notes[i]) is var pitch)
+                        Add(wave.Samples, layer, layer.At + i * layer.Step, pitch, pitch, random);
             }
         if (Echo > 0) Room.Add(wave, Echo, wrap: false);
         return wave.Soften().Master(Peak);
@@ -67,7 +69,8 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
                 Tone.Triangle => 4 * MathF.Abs(phase - 0.5f) - 1,
                 Tone.Square => phase < 0.5f ? 0.7f : -0.7f,
                 Tone.Saw => 2 * phase - 1,
-                Tone.Bell => MathF.Sin(phase * MathF.Tau + 2.2f * MathF.Exp(-t / (layer.Fall * 0.5f + 0.01f)) * MathF.Sin(MathF.Tau * pitch * 3.51f * t)),
+                Tone.Bell => MathF.Sin(phase * MathF.Tau
+                    + 2.2f * MathF.Exp(-t / (layer.Fall * 0.5f + 0.01f)) * MathF.Sin(MathF.Tau * pitch * 3.51f * t)),
                 _ => random.NextSingle() * 2 - 1,
             };
             if (layer.Below > 0) x = below.Low(x, layer.Below);

@@ -12,7 +12,8 @@ public struct Filter
 
     private (float Low, float Band, float High) Step(float x, float frequency, float damping)
     {
-        if (MathF.Abs(frequency - tuned) > tuned * 0.002f) (tuned, g) = (frequency, MathF.Tan(MathF.PI * Math.Clamp(frequency, 10, Wave.Rate * 0.45f) / Wave.Rate));
+        if (MathF.Abs(frequency - tuned) > tuned * 0.002f)
+            (tuned, g) = (frequency, MathF.Tan(MathF.PI * Math.Clamp(frequency, 10, Wave.Rate * 0.45f) / Wave.Rate));
         float h = 1 / (1 + damping * g + g * g);
         float high = (x - (damping + g) * band - low) * h, b = g * high + band, l = g * b + low;
         band = g * high + b;

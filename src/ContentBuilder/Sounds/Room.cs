@@ -3,7 +3,8 @@ namespace Corvane.Dravolin.ContentBuilder.Sounds;
 /// <summary>The sound of a hall: many short echoes that die away.</summary>
 public static class Room
 {
-    private static readonly float[] Combs = [0.0297f, 0.0371f, 0.0411f, 0.0437f, 0.0497f, 0.0531f], Passes = [0.0050f, 0.0017f, 0.0077f];
+    private static readonly float[] Combs = [0.0297f, 0.0371f, 0.0411f, 0.0437f, 0.0497f, 0.0531f],
+        Passes = [0.0050f, 0.0017f, 0.0077f];
 
     /// <param name="wrap">The tail goes on at the beginning, so that a loop has no seam.</param>
     public static void Add(Wave wave, float amount, bool wrap, float size = 1)

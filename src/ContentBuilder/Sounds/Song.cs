@@ -50,7 +50,8 @@ public sealed class Song
         {
             string[][] bars = halves[1].Contains('|')
                 ? [.. halves[1].Split('|').Select(bar => bar.Split(' ', StringSplitOptions.RemoveEmptyEntries))]
-                : [.. halves[1].Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(bar => bar.Select(c => c.ToString()).ToArray())];
+                : [.. halves[1].Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(bar =>
+                    bar.Select(c => c.ToString()).ToArray())];
             tracks.Add(new Track(head[0], Number(head[1]), Number(head[2]), bars));
         }
         else throw new FormatException($"'{head[0]}' is no instrument");
@@ -94,7 +95,8 @@ public sealed class Song
             float at = (bar + i / (float)steps.Length) * length, lasts = held * length / steps.Length;
             float accent = step == "o" ? 0.45f : i % 4 == 0 ? 1 : 0.85f;
             if (step == "c")
-                foreach (int tone in chord[..3]) Band.Play(part, track.Instrument, tone, at, lasts, track.Volume * 0.6f, track.Place);
+                foreach (int tone in chord[..3])
+                    Band.Play(part, track.Instrument, tone, at, lasts, track.Volume * 0.6f, track.Place);
             else Band.Play(part, track.Instrument, KeyOf(step, chord), at, lasts, track.Volume * accent, track.Place);
         }
     }

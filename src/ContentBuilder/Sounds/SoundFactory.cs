@@ -9,9 +9,11 @@ public static class SoundFactory
     {
         string from = Path.Combine(content, "Sounds");
         var work = new List<(string Name, Func<Wave> Play)>();
-        foreach (string song in Directory.GetFiles(from, "*.song")) work.Add((Path.GetFileNameWithoutExtension(song), () => Song.Read(song).Play()));
+        foreach (string song in Directory.GetFiles(from, "*.song"))
+            work.Add((Path.GetFileNameWithoutExtension(song), () => Song.Read(song).Play()));
         foreach (Crowd crowd in Recipes.Read<Crowd[]>(Path.Combine(from, "crowd.json"))) work.Add((crowd.Name, crowd.Play));
-        foreach (Effect effect in Recipes.Read<Effect[]>(Path.Combine(from, "effects.json"))) work.Add((effect.Name, effect.Play));
+        foreach (Effect effect in Recipes.Read<Effect[]>(Path.Combine(from, "effects.json")))
+            work.Add((effect.Name, effect.Play));
         var lengths = new ConcurrentDictionary<string, float>();
         Parallel.ForEach(work, sound =>
         {
@@ -20,6 +22,7 @@ public static class SoundFactory
             lengths[sound.Name] = wave.Length / (float)Wave.Rate;
         });
         // The game without a sound card waits as long for a sound as the one with it.
-        File.WriteAllLines(Path.Combine(folder, "lengths.txt"), lengths.OrderBy(l => l.Key).Select(l => FormattableString.Invariant($"{l.Key} {l.Value:0.000}")));
+        File.WriteAllLines(Path.Combine(folder, "lengths.txt"),
+            lengths.OrderBy(l => l.Key).Select(l => FormattableString.Invariant($"{l.Key} {l.Value:0.000}")));
     }
 }

@@ -45,7 +45,8 @@ public sealed class Wave(float seconds, int channels = 1)
         int channels = Channels.Length;
         var data = new short[Length * channels];
         for (int i = 0; i < Length; i++)
-            for (int c = 0; c < channels; c++) data[i * channels + c] = (short)MathF.Round(Math.Clamp(Channels[c][i], -1, 1) * 32767);
+            for (int c = 0; c < channels; c++)
+                data[i * channels + c] = (short)MathF.Round(Math.Clamp(Channels[c][i], -1, 1) * 32767);
         using var file = new BinaryWriter(File.Create(path));
         file.Write("RIFF"u8);
         file.Write(36 + data.Length * 2);

@@ -18,7 +18,9 @@ public static class BallPhoto
         var mesh = new Mesh
         {
             Positions = ball.Positions, Normals = ball.Normals, Indices = ball.Indices,
-            TextureCoordinates = [.. ball.Positions.Select(p => new Vector2(MathF.Atan2(p.X, p.Z) / MathF.Tau + 0.5f, 0.5f - MathF.Asin(Math.Clamp(p.Y, -1, 1)) / MathF.PI))],
+            TextureCoordinates = [.. ball.Positions.Select(p =>
+                new Vector2(MathF.Atan2(p.X, p.Z) / MathF.Tau + 0.5f,
+                0.5f - MathF.Asin(Math.Clamp(p.Y, -1, 1)) / MathF.PI))],
         };
         var photographer = new Photographer(size, size, new Vector3(0, 0.6f, 9), Vector3.Zero, 13.4f);
         photographer.Add(mesh, Matrix4x4.Identity, new Finish(Colour.Hex("E4E8F4"), Leather(), Gloss: 0.2f));
@@ -70,5 +72,6 @@ public static class BallPhoto
         new[] { new Vector3(a, b, c), new Vector3(b, c, a), new Vector3(c, a, b) }.SelectMany(Signs).Distinct();
 
     private static IEnumerable<Vector3> Signs(Vector3 v) =>
-        Enumerable.Range(0, 8).Select(i => v * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1)).Select(p => p + Vector3.Zero).Distinct();
+        Enumerable.Range(0, 8).Select(i => v * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1)).Select(p =>
+            p + Vector3.Zero).Distinct();
 }

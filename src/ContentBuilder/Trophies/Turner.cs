@@ -12,7 +12,8 @@ public sealed class Turner
     /// <summary>What is made so far; the workshop is then empty.</summary>
     public Mesh Take(Colour colour)
     {
-        var mesh = new Mesh { Positions = [.. positions], Normals = [.. normals], Colours = [.. positions.Select(_ => colour)], Indices = [.. indices] };
+        var mesh = new Mesh { Positions = [.. positions], Normals = [.. normals],
+            Colours = [.. positions.Select(_ => colour)], Indices = [.. indices] };
         positions.Clear();
         normals.Clear();
         indices.Clear();
@@ -39,11 +40,13 @@ public sealed class Turner
         {
             var (a, b) = (profile[i], profile[i + 1]);
             if (a == b) continue;
-            Vector2 slope = Slope(i, i + 1), before = i > 0 && profile[i - 1] != a ? Slope(i - 1, i) : slope, after = i + 2 < profile.Length && profile[i + 2] != b ? Slope(i + 1, i + 2) : slope;
+            Vector2 slope = Slope(i, i + 1), before = i > 0 && profile[i - 1] != a ? Slope(i - 1, i) : slope,
+                after = i + 2 < profile.Length && profile[i + 2] != b ? Slope(i + 1, i + 2) : slope;
             Ring(a, Vector2.Normalize(slope + before), b, Vector2.Normalize(slope + after));
         }
 
-        Vector2 Slope(int i, int j) => Vector2.Normalize(new Vector2(profile[j].Y - profile[i].Y, profile[i].Radius - profile[j].Radius));
+        Vector2 Slope(int i, int j) => Vector2.Normalize(new Vector2(profile[j].Y - profile[i].Y,
+            profile[i].Radius - profile[j].Radius));
 
         void Ring((float Radius, float Y) low, Vector2 lowNormal, (float Radius, float Y) high, Vector2 highNormal)
         {
@@ -52,16 +55,19 @@ public sealed class Turner
             {
                 float t0 = (s + 0.5f) * MathF.Tau / sides, t1 = (s + 1.5f) * MathF.Tau / sides, middle = (t0 + t1) / 2;
                 Quad(Point(low, t0), Point(high, t0), Point(high, t1), Point(low, t1),
-                    Normal(lowNormal, flat ? middle : t0), Normal(highNormal, flat ? middle : t0), Normal(highNormal, flat ? middle : t1), Normal(lowNormal, flat ? middle : t1));
+                    Normal(lowNormal, flat ? middle : t0), Normal(highNormal, flat ? middle : t0),
+                        Normal(highNormal, flat ? middle : t1), Normal(lowNormal, flat ? middle : t1));
             }
         }
 
-        Vector3 Point((float Radius, float Y) p, float turn) => at + new Vector3(MathF.Sin(turn) * p.Radius, p.Y, MathF.Cos(turn) * p.Radius);
+        Vector3 Point((float Radius, float Y) p, float turn) =>
+            at + new Vector3(MathF.Sin(turn) * p.Radius, p.Y, MathF.Cos(turn) * p.Radius);
         static Vector3 Normal(Vector2 n, float turn) => new(MathF.Sin(turn) * n.X, n.Y, MathF.Cos(turn) * n.X);
     }
 
     public void Ball(Vector3 at, float radius) =>
-        Lathe([.. Enumerable.Range(0, 19).Select(i => MathF.SinCos((i / 18f - 0.5f) * MathF.PI)).Select(p => (MathF.Max(p.Cos, 0) * radius, p.Sin * radius))], at: at);
+        Lathe([.. Enumerable.Range(0, 19).Select(i => MathF.SinCos((i / 18f - 0.5f) * MathF.PI)).Select(p =>
+            (MathF.Max(p.Cos, 0) * radius, p.Sin * radius))], at: at);
 
     /// <summary>A bent rod through points, thinner at its ends if wanted.</summary>
     public void Tube(Func<float, Vector3> path, Func<float, float> radius, int steps = 32)
@@ -81,7 +87,8 @@ public sealed class Turner
         {
             float t = i / (float)steps, turn = s * MathF.Tau / Sides;
             Vector3 along = Vector3.Normalize(path(MathF.Min(t + 0.01f, 1)) - path(MathF.Max(t - 0.01f, 0)));
-            Vector3 side = Vector3.Normalize(Vector3.Cross(along, MathF.Abs(along.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitY)), up = Vector3.Cross(side, along);
+            Vector3 side = Vector3.Normalize(Vector3.Cross(along,
+                MathF.Abs(along.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitY)), up = Vector3.Cross(side, along);
             Vector3 n = side * MathF.Cos(turn) + up * MathF.Sin(turn);
             return (path(t) + n * radius(t), n);
         }

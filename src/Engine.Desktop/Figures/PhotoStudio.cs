@@ -38,7 +38,8 @@ internal static class PhotoStudio
 
     private static Pixels Shoot(FigurePhoto photo, Clip clip, ContentFolder content)
     {
-        var wardrobe = new Wardrobe(Read(photo.Cloth), Read(photo.Skin), photo.Boots, photo.Print == null ? null : Copy(PrintPainter.Paint(photo.Print)));
+        var wardrobe = new Wardrobe(Read(photo.Cloth), Read(photo.Skin), photo.Boots,
+            photo.Print == null ? null : Copy(PrintPainter.Paint(photo.Print)));
         return new PhotoModel(content).Take(photo, clip, wardrobe, samples: 2);
 
         Pixels Read(Texture texture) => Copy(TextureStore.Read(content, texture.Path));

@@ -30,7 +30,8 @@ public sealed record FigureMesh(FigureVertex[] Vertices, ushort[] Indices)
     /// <summary>Reads parts such as "outfield+round+quiff" from Figures/*.figure and joins them, level by level.</summary>
     public static FigureMesh[] Load(ContentFolder content, string parts)
     {
-        FigureMesh[][] read = [.. parts.Split('+', StringSplitOptions.RemoveEmptyEntries).Select(part => Read(content, part))];
+        string[] names = parts.Split('+', StringSplitOptions.RemoveEmptyEntries);
+        FigureMesh[][] read = [.. names.Select(part => Read(content, part))];
         return [.. Enumerable.Range(0, Levels).Select(level => Join([.. read.Select(part => part[level])]))];
     }
 

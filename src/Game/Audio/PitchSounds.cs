@@ -53,12 +53,14 @@ public sealed class CrowdExcitement(Ball ball) : Component
     private bool wasBehind;
     private double nextSigh;
 
-    protected override void Awake() => voices = Object.Add(new AudioSource { Clip = Cues.CrowdSwell, Loop = true, Volume = 0 });
+    protected override void Awake() =>
+        voices = Object.Add(new AudioSource { Clip = Cues.CrowdSwell, Loop = true, Volume = 0 });
 
     protected override void Update()
     {
         float wish = PlayerSettings.Sounds ? Danger() : 0;
-        excitement = wish > excitement ? Math.Min(wish, excitement + Rise * Time.DeltaTime) : Math.Max(wish, excitement - Fall * Time.DeltaTime);
+        excitement = wish > excitement ? Math.Min(wish, excitement + Rise * Time.DeltaTime)
+            : Math.Max(wish, excitement - Fall * Time.DeltaTime);
         if (excitement > 0.02f != voices.IsPlaying)
         {
             if (voices.IsPlaying) voices.Stop(); else voices.Play();
@@ -70,13 +72,15 @@ public sealed class CrowdExcitement(Ball ball) : Component
     /// <summary>0 in midfield, 1 in front of the goal.</summary>
     private float Danger()
     {
-        float away = PitchMeasures.HalfLength - MathF.Abs(ball.Position.X), aside = MathF.Max(0, MathF.Abs(ball.Position.Z) - PitchMeasures.GoalHalfWidth);
+        float away = PitchMeasures.HalfLength - MathF.Abs(ball.Position.X),
+            aside = MathF.Max(0, MathF.Abs(ball.Position.Z) - PitchMeasures.GoalHalfWidth);
         return Math.Clamp(1.15f - (away + aside * 0.9f) / 48, 0, 1);
     }
 
     private void Sigh()
     {
-        bool between = MathF.Abs(ball.Position.Z) < PitchMeasures.GoalHalfWidth && ball.Position.Y < PitchMeasures.GoalHeight;
+        bool between = MathF.Abs(ball.Position.Z) < PitchMeasures.GoalHalfWidth
+            && ball.Position.Y < PitchMeasures.GoalHeight;
         bool behind = MathF.Abs(ball.Position.X) > PitchMeasures.HalfLength + 1 && !between;
         if (behind && !wasBehind && excitement > Disappointed && Time.Now > nextSigh && PlayerSettings.Sounds)
         {

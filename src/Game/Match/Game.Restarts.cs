@@ -367,6 +367,19 @@ public sealed partial class Game
 
     public void KickInTaken() => isKickIn = false;
 
+    /// <summary>The user's keeper runs up: the camera follows the ball up the pitch until it is played on.</summary>
+    public void KickInStarted()
+    {
+        WasGoalkeeperKickIn = true;
+        if (controlledPlayer?.ParentTeam is { } team) KeeperKicksOut(team.FieldSide);
+    }
+
+    public void KeeperKicksOut(FieldSide side) =>
+        VirtualCameraDirector.SwitchCamera(side == FieldSide.Right ? Core.VirtualCamera_GK_KickOff_Right : Core.VirtualCamera_GK_KickOff_Left);
+
+    public void KeeperHasKicked() => Clock.StartPlaying();
+    public void HideShootingArrow() => PenaltyArrow.Hide();
+
     public void BrankarKickinFinish() => StopStandard(GameState.Match);
 
     // ---------------------------------------------------------------- a goalkeeper has the ball

@@ -170,6 +170,7 @@ public partial class Ball
         if (wasAut && !canBeAut && stadium?.Field is { } field && MathF.Abs(Position.Z) < field.Height - 1) (wasAut, canBeAut) = (false, true);
 
         bool playing = match.IsPlaying;
+        if (playing) FindWhenLost();
         if (playing || IsPenalty || match.State is GameState.Corner or GameState.FreeKick)
         {
             if (goalIsPending)
@@ -192,6 +193,25 @@ public partial class Ball
         match.Aut();
         return true;
     }
+
+    /// <summary>
+    /// A ball that got out while the lines slept, by a throw along the line or a kick during a restart, would be gone for good.
+    /// </summary>
+    private void FindWhenLost()
+    {
+        if (stadium == null) return;
+        Vector3 beyond = Vector3.Abs(Position) - new Vector3(PitchMeasures.HalfLength, 0, PitchMeasures.HalfWidth);
+        bool isOut = canReport && !isInGoal && MathF.Max(beyond.X, beyond.Z) > 1;
+        timeOutside = isOut ? timeOutside + Time.DeltaTime : 0;
+        if (timeOutside < LostAfter) return;
+        timeOutside = 0;
+        behindGoalSpot = beyond.X > beyond.Z ? stadium.Side(Position.X < 0 ? 0 : 1).Branka.Object.Parent?.GetInChildren<BehindGoal>() : null;
+        isBehindGoal = behindGoalSpot != null;
+        isInAut = !isBehindGoal;
+    }
+
+    private const float LostAfter = 2;
+    private float timeOutside;
 
     /// <summary>One report is enough, even if the ball met two lines in the same frame.</summary>
     private void ForgetPending() => goalIsPending = isBehindGoal = isInAut = canReport = false;

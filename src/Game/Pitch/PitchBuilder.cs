@@ -11,14 +11,8 @@ namespace Corvane.Dravolin.Pitch;
 /// Builds everything of a pitch that plays: ground, goals, nets, boards, lines, places and the ball. Nothing of it is drawn;
 /// stadiums add their looks. Tests play on it as it is.
 /// </summary>
-public static class PitchBuilder
+public static partial class PitchBuilder
 {
-    // What the ball feels. Its own bounce is 0.9 and the two are averaged: grass gives 0.5, which predictions reckon with.
-    private static readonly PhysicsMaterial Grass = new(Bounce: 0.1f, Friction: 0.55f);
-    private static readonly PhysicsMaterial Steel = new(Bounce: 0.55f, Friction: 0.1f);
-    private static readonly PhysicsMaterial Board = new(Bounce: 0.1f, Friction: 0.3f);
-    private static readonly PhysicsMaterial Net = new(Bounce: 0.04f, Friction: 0.6f, Combine.Minimum, Combine.Maximum);
-
     private const int OnlyBall = 1 << Layers.Ball;
     private const float NetThickness = 0.1f, ZoneDepth = 12, ZoneHeight = 80;
     /// <summary>Only a ball that is over the line with its whole width is out, or in the goal.</summary>
@@ -158,45 +152,6 @@ public static class PitchBuilder
         post.Layer = Layers.GoalFrame;
         if (!upright) post.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
         post.Add(new Collider { Shape = new Shape.Capsule(PostRadius, length + PostRadius), IsStatic = true, Material = Steel });
-    }
-
-    // ---------------------------------------------------------------- the ball
-
-    /// <summary>Free, on the centre spot.</summary>
-    public static Ball BuildBall(World world) => BuildBall<Ball>(world);
-
-    public static T BuildBall<T>(World world) where T : Ball, new()
-    {
-        SceneObject thing = BuildBallBody(world);
-        // Larger than the ball and than the gap that a running player leaves: a pass to his feet is a pass to him.
-        var reach = thing.Add(new Collider { Shape = new Shape.Sphere(PickUpReach), IsTrigger = true, Mask = 1 << Layers.Player });
-        thing.Add(new PhysicsBallMovement());
-        T ball = thing.Add(new T());
-        ball.ObtainCollider = reach;
-        return ball;
-    }
-
-    private const float PickUpReach = 0.5f;
-
-    /// <summary>
-    /// How the ball feels. The drag takes the edge off hard shots without shortening passes; grass and rolling slow a missed
-    /// pass to the pace of a runner within a second, so that somebody can still reach it.
-    /// </summary>
-    private static SceneObject BuildBallBody(World world)
-    {
-        SceneObject thing = world.Create("ball");
-        thing.Layer = Layers.Ball;
-        thing.Position = new Vector3(0, BallRadius, 0);
-        thing.Add(new Collider { Shape = new Shape.Sphere(BallRadius), Material = new PhysicsMaterial(0.9f, 0.25f) });
-        thing.Add(new SphereBody { Mass = 3, GravityScale = FootballMath.BallGravityScale, Drag = 0.3f, AngularDrag = 0.3f, Rolling = 0.25f, ShownSpin = 0.33f });
-        return thing;
-    }
-
-    /// <summary>Grass without end and a ball, to see how it flies.</summary>
-    public static SphereBody BuildMeadow(World world)
-    {
-        Solid(world.Create("meadow"), "ground", Layers.Ground, Grass, new Vector3(-10, -4, -10), new Vector3(1000, 0, 10));
-        return BuildBallBody(world).Get<SphereBody>()!;
     }
 
     // ---------------------------------------------------------------- building stones

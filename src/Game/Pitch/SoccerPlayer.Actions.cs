@@ -14,7 +14,7 @@ public partial class SoccerPlayer
 
     /// <summary>Target of the pending pass or throw, and of the pending shot.</summary>
     private Vector3 passPosition, shootPosition;
-    private bool isThrowIn, isSwipeShot, kickInIsPass;
+    private bool isThrowIn, throwsWhereArrowPoints, isSwipeShot, kickInIsPass;
     private Vector3 shotDirection;
     private float shotRefDistance;
     /// <summary>The team-mate who gets the user's control when the ball has left.</summary>
@@ -113,7 +113,11 @@ public partial class SoccerPlayer
             Controller.PenaltyAnim();
             if (isPenalty && !Game!.IsMatch) Game.NextStage();
         }
-        else if (Game is { IsThrowIn: true }) ThrowBall(target);
+        else if (Game is { IsThrowIn: true })
+        {
+            throwsWhereArrowPoints = IsPlayerControlled; // by button; a tap names the place itself
+            ThrowBall(target);
+        }
         else Controller.ShootAnim(target);
         LockWithBall();
         ChangeState(PlayerState.Shooting);

@@ -9,6 +9,8 @@ namespace Corvane.Dravolin.Pitch;
 public partial class SoccerPlayer
 {
     private const int BaseHitChance = 75, ShootoutHitChance = 65;
+    /// <summary>Arms are weaker than legs: a throw reaches a third of the pitch, not the other touch line.</summary>
+    private const float ArmPower = 0.2f;
     private const float SwipePenaltyPower = 0.2f, LeastComputerPower = 0.4f;
     /// <summary>A weaker shot is a touch ahead: the user stays with the shooter.</summary>
     private const float ShotThatHandsOver = 0.25f;
@@ -84,10 +86,10 @@ public partial class SoccerPlayer
             UnlockWithBall();
             ball.WasAut();
             GiveBall(null);
-            if (IsPlayerControlled && !PlayerSettings.Swipe && Game is { } aimed)
-                ball.PenaltyShoot(new Vector2(aimed.ShootingAngle.X + (ball.Position.Z < 0 ? 90 : 270), aimed.ShootingAngle.Y), ShotPower, left: true);
+            if (throwsWhereArrowPoints && Game is { } aimed)
+                ball.PenaltyShoot(new Vector2(aimed.ShootingAngle.X + (ball.Position.Z < 0 ? 90 : 270), aimed.ShootingAngle.Y), ShotPower * ArmPower, left: true);
             else ball.PassTo(passPosition, 1, isThrow: true, updateMarker: true, updateStats: true);
-            isThrowIn = false;
+            isThrowIn = throwsWhereArrowPoints = false;
             if (Game is { IsMatch: true } match)
             {
                 if (IsPlayerControlled) Count(GameStatType.Aut);

@@ -24,7 +24,8 @@ public sealed class PhotoModel(ContentFolder content)
             _ => Whole(place, photo.Width / (float)photo.Height),
         };
         float distance = height / 2 / MathF.Tan(lens * MathF.PI / 360);
-        var photographer = new Photographer(photo.Width, photo.Height, middle + new Vector3(0, distance * 0.05f, distance), middle, lens, samples);
+        var photographer = new Photographer(photo.Width, photo.Height,
+            middle + new Vector3(0, distance * 0.05f, distance), middle, lens, samples);
         Add(photographer, photo.Parts, clip, photo.At, wardrobe, place);
         return photographer.Take();
     }
@@ -51,7 +52,8 @@ public sealed class PhotoModel(ContentFolder content)
     }
 
     /// <param name="at">0..1 of the clip.</param>
-    public void Add(Photographer photographer, string parts, Clip clip, float at, Wardrobe wardrobe, Matrix4x4 place, int level = 0)
+    public void Add(Photographer photographer, string parts, Clip clip, float at, Wardrobe wardrobe, Matrix4x4 place,
+        int level = 0)
     {
         Stand(clip, at);
         Skeleton.Model.Palette(frames, palette, 0);

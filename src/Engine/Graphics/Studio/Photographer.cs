@@ -75,7 +75,8 @@ public sealed class Photographer
             corners.Add(new Corner
             {
                 Position = Vector3.Transform(new Vector3(Vector4.Dot(a, p), Vector4.Dot(b, p), Vector4.Dot(c, p)), place),
-                Normal = Vector3.Normalize(Vector3.TransformNormal(new Vector3(Vector4.Dot(a, n), Vector4.Dot(b, n), Vector4.Dot(c, n)), place)),
+                Normal = Vector3.Normalize(Vector3.TransformNormal(new Vector3(Vector4.Dot(a, n), Vector4.Dot(b, n),
+                    Vector4.Dot(c, n)), place)),
                 Texture = v.Texture,
                 Surface = new Vector4(v.Surface & 255, v.Surface >> 8 & 255, v.Surface >> 16 & 255, v.Surface >> 24) / 255,
             });
@@ -116,11 +117,13 @@ public sealed class Photographer
         {
             colour = Rgb(wardrobe.Cloth.At(c.Texture.X, c.Texture.Y));
             if (wardrobe.Print != null)
-                foreach (FigurePrint.Patch patch in (ReadOnlySpan<FigurePrint.Patch>)[FigurePrint.Back, FigurePrint.Front, FigurePrint.Shorts])
+                foreach (FigurePrint.Patch patch in (ReadOnlySpan<FigurePrint.Patch>)[FigurePrint.Back,
+                    FigurePrint.Front, FigurePrint.Shorts])
                 {
                     Vector2 p = (c.Texture - patch.Cloth) / patch.ClothSize;
                     if (p != Vector2.Clamp(p, Vector2.Zero, Vector2.One)) continue;
-                    Vector4 ink = wardrobe.Print.At(patch.Print.X + p.X * patch.PrintSize.X, patch.Print.Y + p.Y * patch.PrintSize.Y);
+                    Vector4 ink = wardrobe.Print.At(patch.Print.X + p.X * patch.PrintSize.X,
+                        patch.Print.Y + p.Y * patch.PrintSize.Y);
                     colour = Vector3.Lerp(colour, Rgb(ink), ink.W);
                 }
         }
@@ -135,7 +138,8 @@ public sealed class Photographer
         if (!finish.Metal) return Lit(c, light, colour, finish.Gloss, 40);
         Vector3 n = Vector3.Normalize(c.Normal), way = Vector3.Reflect(Vector3.Normalize(c.Position - eye), n);
         // Bright windows at both sides and above, a dark floor.
-        float wall = 0.44f + 0.68f * Window(way.X, -0.55f, 0.28f) + 0.55f * Window(way.X, 0.70f, 0.16f) + 0.5f * Math.Max(0, way.Y) - 0.18f * Math.Max(0, -way.Y);
+        float wall = 0.44f + 0.68f * Window(way.X, -0.55f, 0.28f) + 0.55f * Window(way.X, 0.70f, 0.16f)
+            + 0.5f * Math.Max(0, way.Y) - 0.18f * Math.Max(0, -way.Y);
         float shine = MathF.Pow(Math.Max(0, Vector3.Dot(way, Sun)), 30);
         return colour * (wall * (0.7f + 0.3f * light.X)) + new Vector3(1, 0.95f, 0.8f) * (shine * 0.8f);
 
@@ -148,7 +152,8 @@ public sealed class Photographer
         Vector3 n = Vector3.Normalize(c.Normal), v = Vector3.Normalize(eye - c.Position);
         float open = c.Surface.W, lamp = Vector3.Dot(n, Sun), wrap = c.Surface.X > 0.5f ? 0.4f : 0.25f;
         float direct = Math.Max(0, (lamp + wrap) / (1 + wrap)) * light.X;
-        Vector3 sum = new Vector3(0.66f, 0.66f, 0.70f) * ((0.84f + 0.16f * n.Y) * open) + new Vector3(0.54f, 0.52f, 0.47f) * direct;
+        Vector3 sum = new Vector3(0.66f, 0.66f, 0.70f) * ((0.84f + 0.16f * n.Y) * open)
+            + new Vector3(0.54f, 0.52f, 0.47f) * direct;
         float edge = 1 - Math.Max(0, Vector3.Dot(n, v)), back = Math.Max(0, Vector3.Dot(n, Rim));
         float shine = MathF.Pow(Math.Max(0, Vector3.Dot(n, Vector3.Normalize(Sun + v))), sharpness) * gloss * light.X;
         return colour * sum + new Vector3(0.75f, 0.85f, 1) * (edge * edge * back * 0.55f * open) + new Vector3(shine);
@@ -176,8 +181,10 @@ public sealed class Photographer
         {
             Vector3 p = corners[i].Position - eye, q = corners[i].Position - centre;
             float depth = Vector3.Dot(p, ahead);
-            seen[i] = new Vector3(w / 2f + Vector3.Dot(p, right) * focus / depth, h / 2f - Vector3.Dot(p, up) * focus / depth, 1 / depth);
-            fromSun[i] = new Vector3(ShadowSize / 2f + Vector3.Dot(q, side) * shadowScale, ShadowSize / 2f + Vector3.Dot(q, top) * shadowScale, Vector3.Dot(q, Sun));
+            seen[i] = new Vector3(w / 2f + Vector3.Dot(p, right) * focus / depth,
+                h / 2f - Vector3.Dot(p, up) * focus / depth, 1 / depth);
+            fromSun[i] = new Vector3(ShadowSize / 2f + Vector3.Dot(q, side) * shadowScale,
+                ShadowSize / 2f + Vector3.Dot(q, top) * shadowScale, Vector3.Dot(q, Sun));
         }
 
         float[] shadow = new float[ShadowSize * ShadowSize], near = new float[w * h];
@@ -197,9 +204,11 @@ public sealed class Photographer
             if (near[at] == 0) return default;
             var (a, b, c, look) = triangles[seenTriangle[at]];
             (float wa, float wb, float wc) = Weights(seen[a], seen[b], seen[c], x + 0.5f, y + 0.5f);
-            Corner corner = Corner.Mix(corners[a], corners[b], corners[c], wa * seen[a].Z / near[at], wb * seen[b].Z / near[at], wc * seen[c].Z / near[at]);
+            Corner corner = Corner.Mix(corners[a], corners[b], corners[c], wa * seen[a].Z / near[at],
+                wb * seen[b].Z / near[at], wc * seen[c].Z / near[at]);
             Vector3 q = corner.Position - centre;
-            float sunlight = Sunlight(shadow, Vector3.Dot(q, side) * shadowScale, Vector3.Dot(q, top) * shadowScale, Vector3.Dot(q, Sun) + bias);
+            float sunlight = Sunlight(shadow, Vector3.Dot(q, side) * shadowScale, Vector3.Dot(q, top) * shadowScale,
+                Vector3.Dot(q, Sun) + bias);
             return Vector4.Clamp(new Vector4(looks[look](corner, new Vector3(sunlight)), 1), Vector4.Zero, Vector4.One);
         }
 
@@ -213,7 +222,8 @@ public sealed class Photographer
                     for (int i = 0; i < samples; i++) sum += Shade(x * samples + i, y * samples + j);
                 if (sum.W == 0) continue;
                 int to = (y * width + x) * 4;
-                (picture.Rgba[to], picture.Rgba[to + 1], picture.Rgba[to + 2]) = (Byte(sum.X / sum.W), Byte(sum.Y / sum.W), Byte(sum.Z / sum.W));
+                (picture.Rgba[to], picture.Rgba[to + 1], picture.Rgba[to + 2]) = (Byte(sum.X / sum.W),
+                    Byte(sum.Y / sum.W), Byte(sum.Z / sum.W));
                 picture.Rgba[to + 3] = Byte(sum.W / (samples * samples));
             }
         });
@@ -271,7 +281,8 @@ public sealed class Photographer
     private static (float A, float B, float C) Weights(Vector3 a, Vector3 b, Vector3 c, float x, float y)
     {
         float area = Area(a, b, c);
-        float wb = ((x - a.X) * (c.Y - a.Y) - (y - a.Y) * (c.X - a.X)) / area, wc = ((b.X - a.X) * (y - a.Y) - (b.Y - a.Y) * (x - a.X)) / area;
+        float wb = ((x - a.X) * (c.Y - a.Y) - (y - a.Y) * (c.X - a.X)) / area,
+            wc = ((b.X - a.X) * (y - a.Y) - (b.Y - a.Y) * (x - a.X)) / area;
         return (1 - wb - wc, wb, wc);
     }
 }

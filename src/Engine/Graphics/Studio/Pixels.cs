@@ -16,7 +16,8 @@ public sealed class Pixels(int width, int height, byte[] rgba)
     {
         float x = Math.Clamp(u * Width - 0.5f, 0, Width - 1.001f), y = Math.Clamp(v * Height - 0.5f, 0, Height - 1.001f);
         int i = (int)x, j = (int)y;
-        return Vector4.Lerp(Vector4.Lerp(At(i, j), At(i + 1, j), x - i), Vector4.Lerp(At(i, j + 1), At(i + 1, j + 1), x - i), y - j);
+        return Vector4.Lerp(Vector4.Lerp(At(i, j), At(i + 1, j), x - i),
+            Vector4.Lerp(At(i, j + 1), At(i + 1, j + 1), x - i), y - j);
     }
 
     private Vector4 At(int x, int y)

@@ -11,7 +11,8 @@ public sealed record Person(string Name, string Head, string Cut = "", string Be
 {
     private static readonly Person Unknown = new("", "oval", "crop");
     private static readonly Colour[] BootColours =
-        [Colour.Hex("FFD60A"), Colour.Hex("FFFFFF"), Colour.Hex("2FE0D0"), Colour.Hex("FF4D5E"), Colour.Hex("3A4266"), Colour.Hex("FF8A1F"), Colour.Hex("9BF04B")];
+        [Colour.Hex("FFD60A"), Colour.Hex("FFFFFF"), Colour.Hex("2FE0D0"), Colour.Hex("FF4D5E"), Colour.Hex("3A4266"),
+            Colour.Hex("FF8A1F"), Colour.Hex("9BF04B")];
 
     private static Dictionary<string, Person>? known;
 
@@ -49,6 +50,7 @@ public sealed record Person(string Name, string Head, string Cut = "", string Be
     }
 }
 
-[JsonSourceGenerationOptions(PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true)]
+[JsonSourceGenerationOptions(PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
+    ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true)]
 [JsonSerializable(typeof(Person[]))]
 internal sealed partial class PersonJson : JsonSerializerContext;

@@ -22,7 +22,8 @@ public static class PlayerNameRender
     public static bool GetMugShot(FigureRenderer? player, out Texture? rt)
     {
         rt = player is { Cloth.Texture: { } kit, Skin.Texture: { } skin }
-            ? new FigurePhoto(player.Parts, kit, skin, player.Boots, Print(player.Cloth), MugShotSize, MugShotSize, PhotoFrame.Bust, Turn: -12)
+            ? new FigurePhoto(player.Parts, kit, skin, player.Boots, Print(player.Cloth), MugShotSize, MugShotSize,
+                PhotoFrame.Bust, Turn: -12)
             : null;
         return rt != null;
     }
@@ -33,7 +34,8 @@ public static class PlayerNameRender
 
     private static bool Worn(string body, Texture? kit, out Texture? rt)
     {
-        rt = kit == null ? null : new FigurePhoto(body, kit, new Texture("Skins/warm1"), Colour.White, null, JerseyWidth, JerseyHeight, PhotoFrame.Bust);
+        rt = kit == null ? null : new FigurePhoto(body, kit, new Texture("Skins/warm1"), Colour.White, null,
+            JerseyWidth, JerseyHeight, PhotoFrame.Bust);
         return rt != null;
     }
 
