@@ -15,9 +15,8 @@ internal static partial class Display
             throw new NoWindowException("No display to open a window on: " + Cure);
         try
         {
-            nint display = XOpenDisplay(0);
-            if (display == 0) throw new NoWindowException("The display does not answer: " + Cure);
-            _ = XCloseDisplay(display);
+            // Left open: some servers start afresh when their last client goes, just when the window opens.
+            if (XOpenDisplay(0) == 0) throw new NoWindowException("The display does not answer: " + Cure);
         }
         catch (DllNotFoundException)
         {
@@ -27,7 +26,4 @@ internal static partial class Display
 
     [LibraryImport("libX11.so.6")]
     private static partial nint XOpenDisplay(nint name);
-
-    [LibraryImport("libX11.so.6")]
-    private static partial int XCloseDisplay(nint display);
 }

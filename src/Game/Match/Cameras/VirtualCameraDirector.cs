@@ -137,11 +137,6 @@ public sealed class VirtualCameraDirector : Component
         camera.Position = camera.Position with { X = scorer.Position.X + (right ? -OwnGoalDistance : OwnGoalDistance) };
         Aim(id, side, lookAt, follow);
         ToggleVirtualCamera(id, true);
-        if (ControlledPlayer() is { } player)
-        {
-            player.Controller.Indicators?.Hide();
-            player.Controller.SmeroveSipky?.ToggleSipkaEnabled(false);
-        }
         SwitchToVirtualCameras(true);
     }
 
@@ -149,6 +144,11 @@ public sealed class VirtualCameraDirector : Component
 
     private void BeginGoalScene(SceneObject lookAt)
     {
+        if (ControlledPlayer() is { } player)
+        {
+            player.Controller.Indicators?.Hide();
+            player.Controller.SmeroveSipky?.ToggleSipkaEnabled(false);
+        }
         LastLookAtPos = lookAt.Position;
         ToggleVirtualCamera(Core.VirtualCameraMatch, false);
         vCamerasUsed = [];
