@@ -30,6 +30,7 @@ public class ContentCheckTests
     [InlineData("Databases/realCareerTeams", " 3,", " 4,", "group 1", "every career begins there")]
     [InlineData("Databases/faces", "\"fair1\"]", "\"fiar1\"]", "face 1", "did you mean 'fair1'?")]
     [InlineData("Databases/trophies", "\"id\": 7,", "\"id\": 70,", "trophies", "basics end with it")]
+    [InlineData("Databases/trophies", "Trophies/copa", "Trophies/coppa", "trophy 15", "did you mean 'Trophies/copa'?")]
     [InlineData("Databases/stadiums", "{ \"id\": 1", "{ \"id\": x", "", "invalid")]
     [InlineData("Texts/de", "\"coins_x\": \"{0} ", "\"coins_x\": \"", "coins_x", "{0}")]
     [InlineData("Texts/en", "\"nation_137\"", "\"nation_1377\"", "nation_137", "add it")]
@@ -37,7 +38,7 @@ public class ContentCheckTests
     public void A_planted_fault_is_named_with_its_cure(string file, string right, string wrong, string entry, string cure)
     {
         DirectoryInfo folder = new(Folders.New());
-        foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems"])
+        foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems", "Trophies"])
         {
             folder.CreateSubdirectory(kind);
             foreach (string path in Directory.GetFiles(ContentFolder.Beside.FullPath(kind)))

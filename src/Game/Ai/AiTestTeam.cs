@@ -18,7 +18,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// <summary>Nobody stands exactly on his place, and no kick-off is like the last one.</summary>
     private const float MostStray = 3;
     private const int UsualRating = 75, BestRating = 99;
-    private static readonly float SpeedOfAPoint = float.Parse(Environment.GetEnvironmentVariable("SP") ?? "0.0025");
+    private const float SpeedOfAPoint = 0.0025f;
 
     private ITeamGame? game;
     private Ball? ball;

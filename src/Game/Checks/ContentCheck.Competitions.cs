@@ -47,6 +47,13 @@ public partial class ContentCheck
         Entries list = In("Databases/trophies", "trophies");
         Unique(trophies.Trophies, t => t.ID, (i, id) => list.Wrong(i, $"trophy {id}", "the id is taken: give it a free one"));
         Unique(trophies.Trophies, t => t.CareerId, (i, id) => list.Wrong(i, $"trophy {trophies.Trophies[i].ID}", $"the careerId {id} is taken: give it its own"));
+        if (Recipes("Trophies/trophies.json") is { } recipes)
+        {
+            string[] meshes = [.. recipes.EnumerateArray().Select(t => "Trophies/" + t.GetProperty("name").GetString())];
+            for (int i = 0; i < trophies.Trophies.Length; i++)
+                foreach (string mesh in (string[])[trophies.Trophies[i].Mesh, trophies.Trophies[i].MatchTemplate ?? trophies.Trophies[i].Mesh])
+                    if (!meshes.Contains(mesh)) list.Wrong(i, $"trophy {trophies.Trophies[i].ID}", $"there is no '{mesh}' in Trophies/trophies.json{Nearest(mesh, meshes)}");
+        }
         if (trophies.GetTrophyById(Core.LastBasicsTrophyId) == null) list.Wrong(0, "trophies", $"trophy {Core.LastBasicsTrophyId} is missing: the basics end with it");
         foreach (GameType type in (GameType[])[GameType.Season, GameType.Tournament, GameType.Copa, GameType.LoC, GameType.Euro, GameType.Qatar, GameType.RealCareer])
             if (trophies.GetTrophyByType(type)?.MatchTemplate == null) list.Wrong(0, "trophies", $"{type} needs a trophy with a matchTemplate, or nobody celebrates its final");

@@ -55,6 +55,7 @@ public static class MatchScene
             DummyBrankarTemplate = Footballers.Dummy,
         };
         director.ControlledPlayer = () => game.ControlledPlayer;
+        root.Add(new PersonalSpace { Game = game, Teams = [game.TeamA, game.TeamB] });
         return root.Add(game);
     }
 

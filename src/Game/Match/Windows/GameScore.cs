@@ -122,6 +122,8 @@ public sealed class GameScore : GameWindow
 
     // ---------------------------------------------------------------- shoot-out
 
+    /// <summary>No clock runs in a shoot-out.</summary>
+    public bool IsPenaltyMode => attempts.Visible;
     public void SetPenaltyMode(bool p) => attempts.Visible = p;
 
     public void ClearPenaltyAttempts()

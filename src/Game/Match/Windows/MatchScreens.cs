@@ -52,6 +52,6 @@ public sealed class MatchScreens : Component
             Controls.Hide();
             PauseButton.Hide();
         }
-        Clock.Show(on);
+        Clock.Show(on && !Score.IsPenaltyMode);
     }
 }
