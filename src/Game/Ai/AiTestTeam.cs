@@ -17,8 +17,8 @@ public sealed partial class AiTestTeam : TeamAIBase
 
     /// <summary>Nobody stands exactly on his place, and no kick-off is like the last one.</summary>
     private const float MostStray = 3;
-    private const int UsualRating = 75, BestRating = 99;
-    private const float SpeedOfAPoint = 0.0025f;
+    private const int UsualRating = 75, BestRating = 88;
+    private const float SpeedOfAPoint = 0.004f;
 
     private ITeamGame? game;
     private Ball? ball;
