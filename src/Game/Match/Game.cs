@@ -132,7 +132,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
     private void StartTransition(Team? scorers = null)
     {
         TeamDefinition? team = scorers == null ? null : DefinitionOf(scorers);
-        Screens.Transition.SetColours(team?.Color ?? Theme.Azure, team?.AlternateColor ?? Theme.Sun);
+        Screens.Transition.SetColours(team?.Colour ?? Theme.Azure, team?.AlternateColour ?? Theme.Sun);
         (waitForTransitionPeak, transitionPeaked) = (true, false);
         Screens.Transition.Play();
     }
