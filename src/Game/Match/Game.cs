@@ -131,8 +131,8 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
     /// <param name="scorers">After a goal it comes in their colours.</param>
     private void StartTransition(Team? scorers = null)
     {
-        TeamDefinition? team = scorers == null ? null : DefinitionOf(scorers);
-        Screens.Transition.SetColours(team?.Colour ?? Theme.Azure, team?.AlternateColour ?? Theme.Sun);
+        KitRecipe? kit = scorers?.Jersey?.Kit;
+        Screens.Transition.SetColours(kit?.First ?? Theme.Azure, kit?.Second ?? Theme.Sun);
         (waitForTransitionPeak, transitionPeaked) = (true, false);
         Screens.Transition.Play();
     }
