@@ -76,6 +76,17 @@ public sealed partial class PlayerInputManager
         else player.PassBall(receiver, true, point);
     }
 
+    /// <summary>To whom a short pass would go now.</summary>
+    public SoccerPlayer? LikelyReceiver
+    {
+        get
+        {
+            if (CurrentController is not { Type: FieldObjectType.FieldPlayer } controller || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
+            Vector3 origin = controller.Transform.Position, direction = controller.LookDirection;
+            return BestReceiver(team, player, origin, direction, origin + direction * MinPassDistance);
+        }
+    }
+
     private static SoccerPlayer? BestReceiver(Team team, SoccerPlayer passer, Vector3 origin, Vector3 direction, Vector3 point)
     {
         SoccerPlayer? best = null;
