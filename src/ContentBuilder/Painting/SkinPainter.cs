@@ -86,7 +86,7 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
         {
             skia.Save();
             skia.Scale(side, 1);
-            skia.Scale(1.12f, 1.12f, EyeX, EyeY);
+            skia.Scale(1.20f, 1.20f, EyeX, EyeY);
             Eye(side);
             Brow();
             skia.Restore();
@@ -142,7 +142,7 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
             canvas.Line(lips, 2.2f, Open);
             return;
         }
-        canvas.Line(lips, 3.8f, p => { p.MoveTo(-wide, -51 + up); p.QuadTo(0, -53 - up, wide, -51 + up); });
+        canvas.Line(lips, 4.8f, p => { p.MoveTo(-wide, -51 + up); p.QuadTo(0, -53 - up, wide, -51 + up); });
         canvas.Shape(IsDark ? Mixed(SKColors.White, 0.22f).WithAlpha(120) : shade.WithAlpha(70),
             p => p.AddOval(Oval(0, -64, 9, 2.4f)), 1.6f);
     }

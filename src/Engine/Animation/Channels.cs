@@ -3,7 +3,7 @@ namespace Corvane.Engine.Animation;
 /// <summary>Indexes of <see cref="Pose"/> channels that code touches. Channels of paired limbs: left, then right.</summary>
 internal static class Channels
 {
-    public static readonly int Root = Pose.Index("root x"), Pelvis = Pose.Index("pelvis x"), Spine = Pose.Index("spine bend");
+    public static readonly int Pelvis = Pose.Index("pelvis x"), Spine = Pose.Index("spine bend");
     public static readonly int HeadNod = Pose.Index("head nod"), HeadTurn = Pose.Index("head turn"), HeadFree = Pose.Index("head free");
     public static readonly int Ball = Pose.Index("ball x");
     public static readonly int Arm = Pose.Index("armL swing");

@@ -52,7 +52,7 @@ public sealed class TextLayout
             }
             int code = c;
             if (char.IsHighSurrogate(c) && i + 1 < text.Length) code = char.ConvertToUtf32(c, text[++i]);
-            else if (style.Capitals) code = char.ToUpperInvariant(c);
+            else if (style.Capitals) code = Capital(c);
 
             Typeface face = Typeface.Of(run.Weight);
             ushort glyph = face.Glyph(code);
@@ -90,6 +90,9 @@ public sealed class TextLayout
             (x, wordX, height, space, previous) = (0, 0, 0, 0, 0);
         }
     }
+
+    /// <summary>The dotless ı of Turkish names has a capital too, whatever the machine's language.</summary>
+    public static char Capital(char c) => c == 'ı' ? 'I' : char.ToUpperInvariant(c);
 
     private void PlaceLines(float align)
     {

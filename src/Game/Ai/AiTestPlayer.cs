@@ -109,7 +109,12 @@ public sealed partial class AiTestPlayer : SoccerPlayer
 
     private bool Run()
     {
-        if (MarkedPlayer == null) return MoveAndChangeState(AiTeam!.PlayerMarkingBall == this ? followPos : TargetPosition, false);
+        if (MarkedPlayer == null)
+        {
+            bool toBall = AiTeam!.PlayerMarkingBall == this;
+            if (toBall) Controller.UpdateSprint(true); // nobody jogs to a loose ball
+            return MoveAndChangeState(toBall ? followPos : TargetPosition, toBall);
+        }
         if (!isFollowing) return false;
         if (IsForcedMarking) Controller.UpdateSprint(true);
         return MoveAndChangeState(followPos, IsForcedMarking);

@@ -42,6 +42,17 @@ public sealed partial class PlayerInputManager
             Math.Clamp(z, -WidestAim, WidestAim) + Random.Range(-spread, spread));
     }
 
+    /// <summary>To whom a pass would go now; while the bar fills it looks farther.</summary>
+    public SoccerPlayer? LikelyReceiver
+    {
+        get
+        {
+            if (!SteersOutfield || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
+            float power = passDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
+            return MeantReceiver(team, player, CurrentController!.LookDirection, Mathx.Lerp(MinPassDistance, MaxPassDistance, power));
+        }
+    }
+
     /// <summary>Who stands about in this direction and about so far away.</summary>
     private static SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {

@@ -89,8 +89,8 @@ public sealed partial class Game
         if (!scoreShowsPenalties)
         {
             scoreShowsPenalties = true;
-            Screens.ToggleGameUi(true);
             Score.SetPenaltyMode(true);
+            Screens.ToggleGameUi(true);
             Score.ClearPenaltyAttempts();
         }
         foreach (Team team in BothTeams) team.PenaltyPosition((int)standardSide, true);

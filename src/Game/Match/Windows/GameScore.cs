@@ -122,6 +122,8 @@ public sealed class GameScore : GameWindow
 
     // ---------------------------------------------------------------- shoot-out
 
+    /// <summary>No clock runs in a shoot-out.</summary>
+    public bool IsPenaltyMode => attempts.Visible;
     public void SetPenaltyMode(bool p) => attempts.Visible = p;
 
     public void ClearPenaltyAttempts()
@@ -169,7 +171,7 @@ public sealed class GameScore : GameWindow
         public void Set(TeamDefinition def, string name)
         {
             (logo.Texture, teamName.Value) = (def.Flag, name);
-            bar.Tint = def.FlagColor with { A = 1 };
+            bar.Tint = def.Sign();
         }
 
         protected override void Draw(Brush brush) => brush.Plate(Frame, ground, Colour.White);

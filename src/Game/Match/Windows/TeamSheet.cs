@@ -80,7 +80,7 @@ internal sealed class MatchDayPlayer : Widget
         gradient = pos % 2 == 1;
         num.Value = jerseyNumber;
         num.Colour = pos == 0 ? Theme.Goalkeeper : Theme.White;
-        string last = (lastName.Length > 0 ? lastName : NoSurname).ToUpperInvariant();
+        string last = string.Concat((lastName.Length > 0 ? lastName : NoSurname).Select(TextLayout.Capital));
         playerName.Value = firstName.Length == 0 ? last : $"{FirstNameTag}{firstName}</color> {last}";
         captain.Visible = isCaptain;
         // A long name gives way to the badge.

@@ -78,6 +78,8 @@ public sealed class TransitionScreen : Component
     {
         private const float Narrow = 190;
 
+        private static readonly Drawing Mark = new("wipe-mark", 48, 48, [new Stroke("M3 8H16L24 29L32 8H45L29 42H19Z") { Fill = Colour.White }]);
+
         private Face main = null!, second = null!, third = null!;
 
         /// <summary>0 waits at the left, 1 covers, 2 has left at the right.</summary>
@@ -98,6 +100,7 @@ public sealed class TransitionScreen : Component
             Band(brush, third, x - 2 * Narrow, Narrow + 2);
             Band(brush, second, x - Narrow, Narrow + 2);
             Band(brush, main, x, wide);
+            brush.Picture(Mark, new Rect(x + wide / 2 - 300, Frame.Center.Y - 300, 600, 600), Colour.White.Fade(0.1f));
             Band(brush, second, x + wide - 2, Narrow + 2);
             Band(brush, third, x + wide + Narrow - 2, Narrow + 2);
         }

@@ -36,6 +36,7 @@ public static class BallPicture
     {
         SceneObject picture = ball.AddChild("picture");
         picture.LocalScale = new Vector3(radius * Larger);
+        picture.Add<SoftTouch>();
         return picture.Add(new MeshRenderer(Sphere, new Material(Leather)));
     }
 
