@@ -42,6 +42,13 @@ public sealed partial class PlayerInputManager
             Math.Clamp(z, -WidestAim, WidestAim) + Random.Range(-spread, spread));
     }
 
+    /// <summary>A save may leave the user pressing towards his own goal: his keeper must not throw the ball into it.</summary>
+    private static Vector3 OutOfTheGoal(Vector3 direction, Team team)
+    {
+        float ahead = team.FieldSide.Attack();
+        return direction.X * ahead > 0.3f ? direction : new Vector3(ahead, 0, Math.Clamp(direction.Z, -0.7f, 0.7f)).Normalized();
+    }
+
     /// <summary>To whom a pass would go now; while the bar fills it looks farther.</summary>
     public SoccerPlayer? LikelyReceiver
     {

@@ -53,6 +53,7 @@ public abstract class Bot : Component
         sinceLook += Time.UnscaledDeltaTime;
         if (sinceLook < Reaction || Match.Game.Instance is not { ControlledPlayer: { ParentTeam: { } team } me } game) return;
         sinceLook = 0;
+        if (Environment.GetEnvironmentVariable("DBG") != null && (int)(World.Time.UnscaledNow * 5) % 5 == 0) Console.WriteLine($"{World.Time.UnscaledNow:0} {game.State} thr{game.IsThrowIn} takes{((IControlledGame)game).TakesInput} me {me} {me.Position:0} has{me.HasBall} ball {game.Ball.Position:0} owner {game.Ball.Owner} lockK {game.LockedByKickoff} locked {me.IsLocked} score {game.Score.HomeScore}:{game.Score.AwayScore}");
         (Game, Me) = (game, me);
         Goal = new Vector3(PitchMeasures.HalfLength * team.FieldSide.Attack(), 0, 0);
         Look();
@@ -144,25 +145,31 @@ public abstract class Bot : Component
         Hold(ShootKey, seconds);
     }
 
-    /// <summary>To a free man, rather ahead than behind.</summary>
     protected bool Pass(float farthest = 45, float leastGain = -5)
+    {
+        if (FreeMate(farthest, leastGain) is not { } mate) return false;
+        Vector3 way = mate.Position - Me.Position;
+        Run(way);
+        Hold(PassKey, Math.Clamp(way.Length() / 100 / 1.5f, 0.04f, 0.6f));
+        return true;
+    }
+
+    /// <summary>Rather ahead than behind.</summary>
+    /// <param name="leastGain">So much nearer to the goal he must be.</param>
+    protected SoccerPlayer? FreeMate(float farthest, float leastGain)
     {
         SoccerPlayer? best = null;
         float most = 0;
         foreach (SoccerPlayer? mate in Mates)
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == Me) continue;
-            float distance = Vector3.Distance(mate.Position, Me.Position), ahead = ToGoal - Vector3.Distance(mate.Position, Goal);
-            if (distance < 8 || distance > farthest || ahead < leastGain) continue;
+            float distance = Vector3.Distance(mate.Position, Me.Position), gain = ToGoal - Vector3.Distance(mate.Position, Goal);
+            if (distance < 8 || distance > farthest || gain < leastGain) continue;
             NearestOpponent(mate.Position, out float free);
             NearestOpponent(Vector3.Lerp(Me.Position, mate.Position, 0.5f), out float open);
-            float worth = 10 + ahead * 0.6f + Math.Min(free, 15) + Math.Min(open, 6) * 2;
+            float worth = 10 + gain * 0.6f + Math.Min(free, 15) + Math.Min(open, 6) * 2;
             if (open > 2.5f && worth > most) (best, most) = (mate, worth);
         }
-        if (best == null) return false;
-        Vector3 way = best.Position - Me.Position;
-        Run(way);
-        Hold(PassKey, Math.Clamp(way.Length() / 100 / 1.5f, 0.04f, 0.6f));
-        return true;
+        return best;
     }
 }

@@ -122,27 +122,13 @@ public sealed class SwiperBot : Bot
     {
         Vector3 corner = Goal with { Y = 3, Z = Random.Value < 0.5f ? 7 : -7 };
         if (ToGoal < 45) Stroke(Seen(Ball.Position), Seen(corner), 0.2f);
-        else if (NearestOpponent(Me.Position, out float near) != null && near < 10 && BestMate() is { } mate) Stroke(Seen(mate.Position), Seen(mate.Position), 0.08f);
+        else if (NearestOpponent(Me.Position, out float near) != null && near < 10 && FreeMate(45, 0) is { } mate) Stroke(Seen(mate.Position), Seen(mate.Position), 0.08f);
         else Run(Goal - Me.Position);
-    }
-
-    private SoccerPlayer? BestMate()
-    {
-        SoccerPlayer? best = null;
-        float most = 0;
-        foreach (SoccerPlayer? mate in Mates)
-        {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == Me || Vector3.Distance(mate.Position, Me.Position) is < 10 or > 45) continue;
-            NearestOpponent(mate.Position, out float free);
-            float worth = 20 + ToGoal - Vector3.Distance(mate.Position, Goal) + Math.Min(free, 15);
-            if (worth > most) (best, most) = (mate, worth);
-        }
-        return best;
     }
 
     protected override void WithoutBall()
     {
-        Run(Ball.Position - Me.Position);
+        base.WithoutBall();
         if (Ball.Owner is { } carrier && carrier.ParentTeam != Me.ParentTeam) Stroke(Seen(Ball.Position), Seen(Ball.Position), 0.8f);
     }
 
