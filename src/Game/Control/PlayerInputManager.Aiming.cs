@@ -86,7 +86,6 @@ public sealed partial class PlayerInputManager
         Vector3 lead = receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit);
         lead += direction * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead);
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        passer.SetShotPower(PassFirmness);
         passer.PassBall(receiver, true, receiver.Position + lead);
     }
 }

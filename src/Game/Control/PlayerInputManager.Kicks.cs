@@ -77,6 +77,7 @@ public sealed partial class PlayerInputManager
         float longest = keeper && player.BallInHands ? MaxPassDistanceGk : MaxPassDistance;
         float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
         float length = Mathx.Lerp(MinPassDistance, longest, power);
+        player.SetShotPower(PassFirmness); // how far is settled: a limp pass would end halfway
         if (keeper || MeantReceiver(team, player, direction, length) is not { } receiver) PassWrapper(origin + direction * length, isSwipe: false);
         else PassInto(player, receiver, direction, length);
     }

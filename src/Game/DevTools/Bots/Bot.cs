@@ -53,7 +53,6 @@ public abstract class Bot : Component
         sinceLook += Time.UnscaledDeltaTime;
         if (sinceLook < Reaction || Match.Game.Instance is not { ControlledPlayer: { ParentTeam: { } team } me } game) return;
         sinceLook = 0;
-        if (Environment.GetEnvironmentVariable("DBG") != null && (int)(World.Time.UnscaledNow * 5) % 5 == 0) Console.WriteLine($"{World.Time.UnscaledNow:0} {game.State} thr{game.IsThrowIn} takes{((IControlledGame)game).TakesInput} me {me} {me.Position:0} has{me.HasBall} ball {game.Ball.Position:0} owner {game.Ball.Owner} lockK {game.LockedByKickoff} locked {me.IsLocked} score {game.Score.HomeScore}:{game.Score.AwayScore}");
         (Game, Me) = (game, me);
         Goal = new Vector3(PitchMeasures.HalfLength * team.FieldSide.Attack(), 0, 0);
         Look();
@@ -63,7 +62,11 @@ public abstract class Bot : Component
         if (!((IControlledGame)Game).TakesInput) Run(default);
         else if (Game.State != GameState.Match || Game.IsThrowIn) SetPiece();
         else if (!Me.HasBall) WithoutBall();
-        else if (Me.Type == FieldObjectType.Goalkeeper) Hold(PassKey, 0.3f);
+        else if (Me.Type == FieldObjectType.Goalkeeper)
+        {
+            Run(Goal - Me.Position);
+            Hold(PassKey, 0.3f);
+        }
         else WithBall();
     }
 
@@ -108,6 +111,14 @@ public abstract class Bot : Component
         Input.SetKey(Key.Down, y < -eighth);
     }
 
+    /// <summary>Towards the goal, fast as long as nobody stands in the way.</summary>
+    protected void Advance()
+    {
+        Run(Goal - Me.Position);
+        if (NearestOpponent(Me.Position + (Goal - Me.Position).Normalized() * 9, out float near) == null || near > 8) Sprint();
+        else Release(SpecialKey);
+    }
+
     protected void Hold(Key key, float seconds)
     {
         if (letGoAt[(int)key] > 0) return;
@@ -140,6 +151,7 @@ public abstract class Bot : Component
     /// <summary>Towards the corner of the goal that the keeper leaves open.</summary>
     protected void Shoot(float seconds)
     {
+        Release(SpecialKey);
         float z = Game.OtherTeam(Me.ParentTeam!)!.Brankar is { } keeper && keeper.Position.Z > 0 ? -7 : 7;
         Run(Goal with { Z = z } - Me.Position);
         Hold(ShootKey, seconds);
