@@ -30,6 +30,9 @@ public sealed partial class Game
         people.ToggleSounds(PlayerSettings.Sounds);
     }
 
+    /// <summary>Whoever the camera looks at is lit from its side.</summary>
+    private void TurnLight(float yaw) => Stad?.SetLightRotation(yaw);
+
     /// <summary>Lamps and greetings belong to the time before the kick-off.</summary>
     private void ChangeAtmosphere(GameState state)
     {

@@ -96,6 +96,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
         Ball.OwnerChanged += OnBallOwnerChanged;
         CameraFollowTarget.CameraChanged += OnCameraChanged;
         CameraFollow.FlightFinished += FlightFinished;
+        GameTeamStats.StatUpdated += StatUpdated;
     }
 
     protected override void OnDisabled()
@@ -103,6 +104,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
         Ball.OwnerChanged -= OnBallOwnerChanged;
         CameraFollowTarget.CameraChanged -= OnCameraChanged;
         CameraFollow.FlightFinished -= FlightFinished;
+        GameTeamStats.StatUpdated -= StatUpdated;
     }
 
     protected override void Start() => Run(StartUp());
