@@ -136,7 +136,7 @@ public sealed partial class Game
         {
             if (matchDay is { } window && !IsPaused && window.Tap()) MatchPreviewFinished(tap: true);
         }
-        else if (!OtherScreenIsUp) base.DeviceBackClicked(); // a pause nobody sees would freeze what comes after that screen
+        else if (IsPaused || !OtherScreenIsUp) base.DeviceBackClicked(); // a pause nobody sees would freeze what comes after that screen
     }
 
     protected override void OnFocus(bool focused)
