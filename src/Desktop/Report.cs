@@ -22,6 +22,7 @@ internal static class Report
         if (match is { Home: { } home, Away: { } away })
         {
             report["score"] = new JsonArray(match.Score.Home, match.Score.Away);
+            report["goalsAt"] = new JsonArray([.. match.Goals.Select(t => JsonValue.Create(Math.Round(t, 1)))]);
             Pair("shots", s => s.GetShotsTotal);
             Pair("onTarget", s => s.GetShotsOnTargetTotal);
             Pair("passes", s => s.GetPassesTotal);

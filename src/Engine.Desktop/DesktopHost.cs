@@ -70,23 +70,19 @@ public sealed class DesktopHost
 
     private void OpenWindow()
     {
-        if (OperatingSystem.IsLinux() && Missing("DISPLAY") && Missing("WAYLAND_DISPLAY")) throw new NoWindowException(Cure);
+        Display.Check();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0) | (Counted ? 0 : ConfigFlags.VSyncHint));
         Raylib.InitWindow(settings.Width, settings.Height, settings.Title);
-        if (!Raylib.IsWindowReady()) throw new NoWindowException(Cure);
+        if (!Raylib.IsWindowReady()) throw new NoWindowException("No window could be opened: the game needs OpenGL 3.3.");
         Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game
         Raylib.SetWindowMinSize(640, 360);
         if (!Counted) Raylib.SetTargetFPS(60);
         FollowWindow();
-
-        static bool Missing(string name) => string.IsNullOrEmpty(Environment.GetEnvironmentVariable(name));
     }
 
     /// <summary>Smooth edges cost a graphics card nothing and a processor three times the frame.</summary>
     private static bool HasGraphicsCard => !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri");
-
-    private const string Cure = "No display to open a window on: start from a desktop session, or use \"xvfb-run -a\" or --headless.";
 
     private void FollowWindow()
     {

@@ -31,7 +31,7 @@ public static class TrophyFactory
 
     private static Pixels Photograph(List<(Mesh Mesh, bool Metal)> parts, int width, int height)
     {
-        var photographer = new Photographer(width, height, new Vector3(0, 1.6f, 9), new Vector3(0, 0.98f, 0), 13.4f);
+        var photographer = new Photographer(width, height, new Vector3(0, 1.6f, 9), new Vector3(0, 0.98f, 0), 13.4f, samples: 2);
         foreach (var (mesh, metal) in parts)
             photographer.Add(mesh, Matrix4x4.Identity, new Finish(mesh.Colours[0], Gloss: 0.5f, Metal: metal));
         return photographer.Take();

@@ -29,20 +29,25 @@ internal sealed unsafe class SkyShader
         void main() { result = vec4(colour, 1.0); }
         """);
     private readonly uint nothing = Rlgl.LoadVertexArray();
+    private readonly int top, horizon, heights;
+
+    public SkyShader() => (top, horizon, heights) = (Find("top"), Find("horizon"), Find("heights"));
+
+    private int Find(string name) => Raylib.GetShaderLocation(shader, name);
 
     public void Draw(Sky sky, Vector3 forward, Vector3 up, Vector3 right, float fieldOfView, Vector2 window)
     {
         float half = MathF.Tan(fieldOfView * Mathx.Deg2Rad / 2);
         Rlgl.EnableShader(shader.Id);
-        Set("top", new Vector3(sky.Top.R, sky.Top.G, sky.Top.B));
-        Set("horizon", new Vector3(sky.Horizon.R, sky.Horizon.G, sky.Horizon.B));
-        Set("heights", new Vector3(forward.Y, up.Y * half, right.Y * half * window.X / window.Y));
+        Set(top, new Vector3(sky.Top.R, sky.Top.G, sky.Top.B));
+        Set(horizon, new Vector3(sky.Horizon.R, sky.Horizon.G, sky.Horizon.B));
+        Set(heights, new Vector3(forward.Y, up.Y * half, right.Y * half * window.X / window.Y));
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableVertexArray(nothing);
         Rlgl.DrawVertexArray(0, 6);
         Rlgl.EnableBackfaceCulling();
     }
 
-    private void Set(string name, Vector3 v) =>
-        Rlgl.SetUniform(Raylib.GetShaderLocation(shader, name), &v, (int)ShaderUniformDataType.Vec3, 1);
+    private static void Set(int at, Vector3 v) =>
+        Rlgl.SetUniform(at, &v, (int)ShaderUniformDataType.Vec3, 1);
 }

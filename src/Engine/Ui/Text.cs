@@ -8,10 +8,13 @@ public class Text : Widget
 {
     /// <summary>A word that is too long shrinks to this share of its size at most, then it is broken.</summary>
     private const float SmallestShrink = 0.7f;
+    /// <summary>In a small window no text is smaller than this.</summary>
+    private const float LeastInSmallWindow = 26;
 
     private readonly TextLayout layout = new();
     private string value;
     private TextStyle style;
+    private TextStyle? grown;
     private bool stale = true, wraps;
     private float setWidth = float.PositiveInfinity, setAlign;
 
@@ -38,7 +41,7 @@ public class Text : Widget
         set
         {
             if (style == value) return;
-            style = value;
+            (style, grown) = (value, null);
             Refresh();
         }
     }
@@ -63,11 +66,14 @@ public class Text : Widget
         else if (Natural(setWidth) != before) Invalidate();
     }
 
+    private TextStyle Shown => style.Size >= LeastInSmallWindow || Canvas?.Root is not { IsSmallWindow: true } ? style : grown ??= style.Sized(LeastInSmallWindow);
+
     private Vector2 Natural(float maxWidth)
     {
-        if (stale || maxWidth != setWidth || setAlign != AlignShare || layout.Style != style)
+        TextStyle shown = Shown;
+        if (stale || maxWidth != setWidth || setAlign != AlignShare || layout.Style != shown)
         {
-            layout.Set(value, style, maxWidth, AlignShare);
+            layout.Set(value, shown, maxWidth, AlignShare);
             (stale, setWidth, setAlign) = (false, maxWidth, AlignShare);
         }
         return layout.Size;
@@ -86,7 +92,7 @@ public class Text : Widget
         if (natural <= room + 0.5f || room <= 0) return;
         float shrink = room / natural;
         bool breaks = shrink < SmallestShrink && value.Contains(' ');
-        layout.Set(value, style.Sized(style.Size * MathF.Max(shrink, breaks ? SmallestShrink : 0)), breaks ? room : float.PositiveInfinity, AlignShare);
+        layout.Set(value, Shown.Sized(Shown.Size * MathF.Max(shrink, breaks ? SmallestShrink : 0)), breaks ? room : float.PositiveInfinity, AlignShare);
         stale = true; // the next measuring begins at full size again
     }
 

@@ -17,6 +17,8 @@ public sealed partial class UiRoot(World world)
 
     /// <summary>Pixels per canvas unit.</summary>
     public float Scale => MathF.Max(0.05f, MathF.Min(World.Input.ScreenSize.X / ReferenceWidth, World.Input.ScreenSize.Y / ReferenceHeight));
+    /// <summary>Small letters must grow to be read.</summary>
+    public bool IsSmallWindow => World.Input.ScreenSize.X < 1024 || World.Input.ScreenSize.Y < 640;
     /// <summary>The window in canvas units.</summary>
     public Vector2 Size
     {

@@ -21,6 +21,8 @@ public sealed class MatchObserver : Component
     public GameTeamStats? Home { get; private set; }
     public GameTeamStats? Away { get; private set; }
     public bool IsOver { get; private set; }
+    /// <summary>When the goals fell, in seconds since the start, so that one can go and look.</summary>
+    public List<double> Goals { get; } = [];
     private bool wasKickIn;
 
     protected override void Awake() => World.KeepAcrossScenes(Object);
@@ -29,7 +31,9 @@ public sealed class MatchObserver : Component
     {
         if (Game.Instance is not { IsReady: true } game || IsOver) return;
         (Home, Away, IsOver) = (game.Stats.Stats(0), game.Stats.Stats(1), game.IsOver);
-        if (!game.IsPenaltyShootout || Score == default) Score = (game.Score.HomeScore, game.Score.AwayScore);
+        (int Home, int Away) score = (game.Score.HomeScore, game.Score.AwayScore);
+        if (score.Home + score.Away > Score.Home + Score.Away) Goals.Add(Time.UnscaledNow);
+        if (!game.IsPenaltyShootout || Score == default) Score = score;
         if (game.IsKickIn && !wasKickIn && game.Ball.Owner is { } keeper)
         {
             if (keeper.TeamSide == TeamSide.Home) GoalKicksHome++; else GoalKicksAway++;

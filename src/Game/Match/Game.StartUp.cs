@@ -26,6 +26,7 @@ public sealed partial class Game
 
     private IEnumerator<Wait> StartUp()
     {
+        Screens.Loading.Show();
         GameInfo info = GameInfo.Instance;
         info.CoinsToAdd = 0;
         State = GameState.MatchPreview;
@@ -79,6 +80,7 @@ public sealed partial class Game
         ToggleGameUi(false);
         CameraFollow.SwitchCameraMode(Core.CameraModeMatchPreviewInit);
         IsReady = true;
+        Screens.Loading.Hide();
 
         if (Stad is { CrowdSceneId: > 0 } stadium) World.Scenes.Load(stadium.CrowdSceneId, additive: true);
         yield return Wait.For(World.Scenes.Load(Core.SceneMatchDay, additive: true));

@@ -4,6 +4,7 @@ using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Statistics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
@@ -129,8 +130,11 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
     }
 
     /// <summary>The wipe begins; what has to be rearranged waits for its peak.</summary>
-    private void StartTransition()
+    /// <param name="scorers">After a goal it comes in their colours.</param>
+    private void StartTransition(Team? scorers = null)
     {
+        KitRecipe? kit = scorers?.Jersey?.Kit;
+        Screens.Transition.SetColours(kit?.First ?? Theme.Azure, kit?.Second ?? Theme.Sun);
         (waitForTransitionPeak, transitionPeaked) = (true, false);
         Screens.Transition.Play();
     }

@@ -55,6 +55,7 @@ public static class MatchScene
             DummyBrankarTemplate = Footballers.Dummy,
         };
         director.ControlledPlayer = () => game.ControlledPlayer;
+        world.Create("receivers").Add(new ReceiverMarks { Likely = () => game.Controls?.LikelyReceiver });
         root.Add(new PersonalSpace { Game = game, Teams = [game.TeamA, game.TeamB] });
         return root.Add(game);
     }

@@ -92,7 +92,7 @@ public static partial class PitchBuilder
             Branka = goal,
             StadiumEntryPosition = Spot(place, "tunnel", new Vector3(end * 4, 0, HalfWidth + 19), 180),
             FieldEntryPosition = Spot(place, "way onto the pitch", new Vector3(end * 4, 0, HalfWidth - 2), 180),
-            CelebrationSpot = Spot(place, "celebration", new Vector3(end * 86, 0, -52), 180),
+            CelebrationSpot = Spot(place, "celebration", new Vector3(end * 46, 0, -end * 16), facing),
             BallPenaltyPoint = Spot(place, "penalty spot", new Vector3(end * (HalfLength - PenaltySpotDistance), BallRadius, 0), facing + 180),
             PlayerPenaltyPoint = Spot(place, "penalty taker", new Vector3(end * (HalfLength - PenaltySpotDistance - RunUp), 0, 0), facing + 180),
             GoalShootPoint = Spot(place, "aim", new Vector3(line, BallRadius, 0), facing),

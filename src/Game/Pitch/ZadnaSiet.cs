@@ -11,6 +11,10 @@ namespace Corvane.Dravolin.Pitch;
 public sealed class ZadnaSiet : Component
 {
     private const float MostPush = 1.5f;
+    /// <summary>The net stops a ball whose middle is so near; how fast it came says how far the net gives way (s).</summary>
+    private const float Touching = 0.6f, Give = 0.045f;
+
+    private Vector3 ballBefore;
 
     private bool following, rippling;
     private Vector3 push;
@@ -38,10 +42,13 @@ public sealed class ZadnaSiet : Component
     protected override void Update()
     {
         if (!following || Ball.Instance is not { } ball) return;
-        Vector3 from = ball.Position - Object.Position;
-        bool behind = from.X * Outwards > 0;
-        push = behind ? from : Vector3.Zero;
-        if (behind && !rippling) Run(Vlnenie());
+        Vector3 place = ball.Position - Object.Position;
+        float speed = Time.DeltaTime > 0 ? MathF.Abs(place.X - ballBefore.X) / Time.DeltaTime : 0;
+        ballBefore = place;
+        bool touching = place.X * Outwards > -Touching;
+        if (!touching || rippling) return;
+        push = place with { X = Outwards * Math.Clamp(speed * Give, 0.25f, MostPush) };
+        Run(Vlnenie());
     }
 
     private IEnumerator<Wait> Vlnenie()

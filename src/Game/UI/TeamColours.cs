@@ -2,19 +2,34 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>Team colours as the screens need them: white text must stay readable on them.</summary>
+/// <summary>The colours a team plays in now, as the screens need them: white text must stay readable on them.</summary>
 public static class TeamColours
 {
-    private const float LightestGround = 0.42f;
+    private const float LightestGround = 0.42f, DarkestSign = 0.16f;
 
     public static float Lightness(this Colour c) => 0.299f * c.R + 0.587f * c.G + 0.114f * c.B;
 
-    /// <summary>The first of its colours that carries white text; a team all in light ones plays on azure.</summary>
+    private static KitRecipe Worn(TeamDefinition team)
+    {
+        GameInfo info = GameInfo.Instance;
+        KitType kit = team.ID == info.HomeTeamId ? info.HomeTeamKitType : team.ID == info.AwayTeamId ? info.AwayTeamKitType : KitType.Home;
+        return (kit == KitType.Away ? team.AwayJersey : team.HomeJersey).Kit;
+    }
+
+    /// <summary>To be told apart on a dark plate.</summary>
+    public static Colour Sign(this TeamDefinition team)
+    {
+        KitRecipe kit = Worn(team);
+        return kit.First.Lightness() >= DarkestSign ? kit.First : kit.Second;
+    }
+
+    /// <summary>The first of the kit's colours that carries white text; a team all in light ones stands on azure.</summary>
     public static Colour Ground(this TeamDefinition team)
     {
-        Colour first = team.FlagColor with { A = 1 }, second = team.AlternateColor with { A = 1 };
-        return first.Lightness() <= LightestGround ? first : second.Lightness() <= LightestGround ? second
-            : first.Lightness() < 0.75f ? first.Mix(Colour.Black, 0.35f) : Theme.Azure;
+        KitRecipe kit = Worn(team);
+        foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second, kit.Shorts])
+            if (colour.Lightness() <= LightestGround) return colour;
+        return kit.First.Lightness() < 0.75f ? kit.First.Mix(Colour.Black, 0.35f) : Theme.Azure;
     }
 
     /// <summary>The away side changes when both would look alike.</summary>
@@ -22,8 +37,9 @@ public static class TeamColours
     {
         Colour own = away.Ground(), other = home.Ground();
         if (!Alike(own, other)) return own;
-        Colour second = away.AlternateColor with { A = 1 };
-        return second.Lightness() <= LightestGround && !Alike(second, other) ? second : Alike(Theme.Azure, other) ? Theme.Failure : Theme.Azure;
+        foreach (Colour colour in (ReadOnlySpan<Colour>)[Worn(away).Second, Theme.Azure])
+            if (colour.Lightness() <= LightestGround && !Alike(colour, other)) return colour;
+        return Theme.Failure;
     }
 
     private static bool Alike(Colour a, Colour b) => MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B) < 0.5f;

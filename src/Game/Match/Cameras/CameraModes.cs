@@ -16,8 +16,8 @@ public static class CameraModes
         modes[Core.CameraModeMatchKickoff] = Flying("kickoff");
         modes[Core.CameraModeMatchPreview] = Flying("preview");
         modes[Core.CameraModeMatchPreviewInit] = new() { Type = CameraFollowType.Static, DistanceOffset = new(-60, 42, -95), RotationOffset = new(24, 32, 0), FieldOfView = 45 };
-        modes[Core.CameraModePenaltyHome] = new() { Type = CameraFollowType.Static, DistanceOffset = new(-55, 8.5f, 0), RotationOffset = new(9, -90, 0), FieldOfView = 32 };
-        modes[Core.CameraModePenaltyAway] = new() { Type = CameraFollowType.Static, DistanceOffset = new(55, 8.5f, 0), RotationOffset = new(9, 90, 0), FieldOfView = 32 };
+        modes[Core.CameraModePenaltyHome] = new() { Type = CameraFollowType.Static, DistanceOffset = new(-55.5f, 10, 0), RotationOffset = new(10, -90, 0), FieldOfView = 36 };
+        modes[Core.CameraModePenaltyAway] = new() { Type = CameraFollowType.Static, DistanceOffset = new(55.5f, 10, 0), RotationOffset = new(10, 90, 0), FieldOfView = 36 };
         modes[Core.CameraModeDefaultNoTiltNoFocus] = Following(tilt: false, focus: false);
         modes[Core.CameraModeCorner] = Placed(9);
         modes[Core.CameraModeDefaultNoTilt] = Following(tilt: false);
@@ -44,11 +44,11 @@ public static class CameraModes
 
     public static void AddFlights(CameraAnimator animator)
     {
-        // From the stand over the pitch to the teams that walk on.
+        // From the stand over the pitch to the tunnel, where the teams come out.
         animator.Add("preview", new CameraFlight(
-            new(0, new(-72, 48, -88), new(0, 4, 10), 46),
-            new(3.4f, new(-34, 24, -62), new(0, 2, -22), 42),
-            new(7.5f, new(10, 7, -52), new(3, 2.5f, -20), 36)), Core.CameraModeMatchPreview);
+            new(0, new(-60, 42, -95), new(-10, 0, -15), 45),
+            new(2.6f, new(-16, 11, 26), new(0, 2.5f, 64), 42),
+            new(7.5f, new(9, 5.5f, 34), new(1, 2.6f, 60), 40)), Core.CameraModeMatchPreview);
         // Down to the centre circle, where crests and score lie on the grass.
         animator.Add("kickoff", new CameraFlight(
             new(0, new(-26, 46, -62), new(0, 0, 2), 40),

@@ -121,7 +121,7 @@ public sealed class VirtualCameraDirector : Component
         bool right = side == FieldSide.Right;
         int first = right ? Core.VirtualCameraGoalInitRight : Core.VirtualCameraGoalInitLeft;
         BeginGoalScene(lookAt);
-        SceneObject scorer = lookAt.Parent ?? lookAt, init = vCameras[first].Transform!;
+        SceneObject scorer = ScorerOf(lookAt), init = vCameras[first].Transform!;
         init.Position = new Vector3(scorer.Position.X + (right ? GoalDistance : -GoalDistance), init.Position.Y, scorer.Position.Z);
         for (int id = first; id < first + 3; id++) Aim(id, side, lookAt, follow);
         SwitchToVirtualCameras(true);
@@ -133,20 +133,22 @@ public sealed class VirtualCameraDirector : Component
         bool right = side == FieldSide.Right;
         int id = right ? Core.VirtualCameraOwnGoalRight : Core.VirtualCameraOwnGoalLeft;
         BeginGoalScene(lookAt);
-        SceneObject scorer = lookAt.Parent ?? lookAt, camera = vCameras[id].Transform!;
+        SceneObject scorer = ScorerOf(lookAt), camera = vCameras[id].Transform!;
         camera.Position = camera.Position with { X = scorer.Position.X + (right ? -OwnGoalDistance : OwnGoalDistance) };
         Aim(id, side, lookAt, follow);
         ToggleVirtualCamera(id, true);
+        SwitchToVirtualCameras(true);
+    }
+
+    private static SceneObject ScorerOf(SceneObject lookAt) => lookAt.Get<SoccerPlayer>() == null && lookAt.Parent is { } body ? body : lookAt;
+
+    private void BeginGoalScene(SceneObject lookAt)
+    {
         if (ControlledPlayer() is { } player)
         {
             player.Controller.Indicators?.Hide();
             player.Controller.SmeroveSipky?.ToggleSipkaEnabled(false);
         }
-        SwitchToVirtualCameras(true);
-    }
-
-    private void BeginGoalScene(SceneObject lookAt)
-    {
         LastLookAtPos = lookAt.Position;
         ToggleVirtualCamera(Core.VirtualCameraMatch, false);
         vCamerasUsed = [];

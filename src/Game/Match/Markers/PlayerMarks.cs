@@ -21,7 +21,8 @@ public sealed class PlayerIK : Component
 public sealed class ReceiverMarks : Component
 {
     private SpriteRenderer chosenRing = null!, possibleRing = null!;
-    private SceneObject? chosenOne, possibleOne;
+    /// <summary>To whom the user's player would pass now.</summary>
+    public Func<SoccerPlayer?> Likely { get; init; } = static () => null;
 
     protected override void Awake()
     {
@@ -29,17 +30,24 @@ public sealed class ReceiverMarks : Component
         possibleRing = Object.Lay("possible receiver", GroundPictures.BrokenRing, Marks.RingSize * 0.92f, Colour.White.Fade(0.9f), 0);
     }
 
-    public void Show(SceneObject? chosen, SceneObject? possible = null) => (chosenOne, possibleOne) = (chosen, possible);
-
     protected override void LateUpdate()
     {
-        Place(chosenRing, chosenOne);
-        Place(possibleRing, possibleOne);
+        Place(possibleRing, Likely());
+        Place(chosenRing, Chosen());
     }
 
-    private static void Place(SpriteRenderer ring, SceneObject? player)
+    /// <summary>While a pass of the user's team is on its way.</summary>
+    private static SoccerPlayer? Chosen()
     {
-        ring.Visible = player.Alive() is { Active: true };
+        if (Ball.Instance is not { HasOwner: false, IsMoving: true, PreviousOwner.ParentTeam: { IsPlayerControlled: true } team }) return null;
+        foreach (SoccerPlayer? player in team.Players)
+            if (player is { IsPasee: true, IsPlayerControlled: false }) return player;
+        return null;
+    }
+
+    private static void Place(SpriteRenderer ring, SoccerPlayer? player)
+    {
+        ring.Visible = player is { Destroyed: false };
         if (ring.Visible) ring.Object.Position = player!.Position with { Y = GroundPictures.GroundHeight };
     }
 }

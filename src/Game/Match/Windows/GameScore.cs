@@ -171,7 +171,7 @@ public sealed class GameScore : GameWindow
         public void Set(TeamDefinition def, string name)
         {
             (logo.Texture, teamName.Value) = (def.Flag, name);
-            bar.Tint = def.FlagColor with { A = 1 };
+            bar.Tint = def.Sign();
         }
 
         protected override void Draw(Brush brush) => brush.Plate(Frame, ground, Colour.White);

@@ -38,6 +38,8 @@ public sealed class GoalPicture : Component
 
     private readonly Material net = new(Woven) { Texture = Cords, Blend = Blend.Alpha, TwoSided = true, Colour = Colour.White.Fade(0.78f) };
 
+    private MeshRenderer[] parts = [];
+
     /// <summary>Says how far the net is pushed out.</summary>
     public ZadnaSiet? Net { get; init; }
 
@@ -55,8 +57,7 @@ public sealed class GoalPicture : Component
             frame.Bar(new(x, High, -Deep), new(x, 0, -Deep), 0.07f, 5);
             frame.Bar(new(x, 0.05f, 0), new(x, 0.05f, -Deep), 0.07f, 5);
         }
-        Object.Add(new MeshRenderer(frame.Build(), new Material("plain")));
-        Object.Add(new MeshRenderer(Weave(Half, High, Deep), net));
+        parts = [Object.Add(new MeshRenderer(frame.Build(), new Material("plain"))), Object.Add(new MeshRenderer(Weave(Half, High, Deep), net))];
     }
 
     /// <summary>Fine enough to bulge. Red of the colours says how freely a corner moves: the cords are tied to the frame.</summary>
@@ -85,6 +86,9 @@ public sealed class GoalPicture : Component
 
     protected override void LateUpdate()
     {
+        // A camera behind the goal looks at the pitch, not at a net.
+        bool fromBehind = World.Stage.Camera?.Object is { } eye && Object.ToLocal(eye.Position).Z < -PitchMeasures.GoalDepth;
+        foreach (MeshRenderer part in parts) part.Visible = !fromBehind;
         if (Net.Alive() is not { } behind) return;
         Vector3 pushed = behind.MoveNet ? behind.BallPosition : default;
         net.Values["_BallPosition"] = new Vector4(behind.Object.Position + pushed with { X = 0 }, 0);

@@ -31,14 +31,13 @@ public sealed class StadiumScenery : Component
 
     private readonly List<MeshRenderer> crowd = [];
 
-    /// <summary>Supporters sit behind the goal that their team defends; neutral ones and mixed sections between them.</summary>
-    private static readonly Surface CrowdSurface = new("crowd", "uniform vec4 _LeftColour, _RightColour;", """
-        shade.rgb *= 0.80;
-        float side = clamp(place.x / 60.0, -1.0, 1.0);
-        own.rgb = mix(vec3(0.95), side < 0.0 ? _LeftColour.rgb : _RightColour.rgb, abs(side));
-        """, """
+    /// <summary>Supporters sit behind the goal that their team defends; between them the blocks take turns.</summary>
+    private static readonly Surface CrowdSurface = new("crowd", "uniform vec4 _LeftColour, _RightColour;", "shade.rgb *= 0.86;", """
         vec4 t = texture(picture, uv);
-        result = vec4(t.rgb * mix(vec3(1.0), own.rgb, t.a) * shade.rgb + veil, 1.0);
+        float block = floor(uv.x);
+        float left = abs(ground.x) > 48.0 ? step(ground.x, 0.0) : mod(block, 2.0);
+        vec3 club = mix(_RightColour.rgb, _LeftColour.rgb, left) * 0.94 + 0.06;
+        result = vec4(t.rgb * mix(vec3(1.0), club, t.a) * shade.rgb + veil, 1.0);
         """);
 
     protected override void Awake()
@@ -73,12 +72,14 @@ public sealed class StadiumScenery : Component
     {
         const float X = PitchMeasures.HalfLength + BoardDistance, Z = PitchMeasures.HalfWidth + BoardDistance - 1;
         (FarBoards, NearBoards) = (Object.AddChild("far boards"), Object.AddChild("near boards"));
-        Board(FarBoards, new(-X + 3, 0, Z), new(X - 3, 0, Z));
-        // The near side is open before the dugouts and the tunnel.
-        Board(NearBoards, new(X - 3, 0, -Z), new(34, 0, -Z));
-        Board(NearBoards, new(-34, 0, -Z), new(-X + 3, 0, -Z));
-        Board(Object, new(X, 0, Z - 3), new(X, 0, -Z + 3));
-        Board(Object, new(-X, 0, -Z + 3), new(-X, 0, Z - 3));
+        // Open where the teams come out.
+        Board(FarBoards, new(-X + 0.3f, 0, Z), new(-7, 0, Z));
+        Board(FarBoards, new(7, 0, Z), new(X - 0.3f, 0, Z));
+        // The near side is open before the dugouts.
+        Board(NearBoards, new(X - 0.3f, 0, -Z), new(34, 0, -Z));
+        Board(NearBoards, new(-34, 0, -Z), new(-X + 0.3f, 0, -Z));
+        Board(Object, new(X, 0, Z - 0.3f), new(X, 0, -Z + 0.3f));
+        Board(Object, new(-X, 0, -Z + 0.3f), new(-X, 0, Z - 0.3f));
     }
 
     /// <summary>Seen from the pitch; from left to right.</summary>
@@ -124,7 +125,10 @@ public sealed class StadiumScenery : Component
         if (Look.Masts)
         {
             foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(-1, 1), (1, 1), (-1, -1), (1, -1)])
+            {
                 Mast(new(x * (PitchMeasures.HalfLength + 22), 0, z * (PitchMeasures.HalfWidth + 24)));
+                Screen(x, z);
+            }
             return;
         }
         // Groups of lamps along the edge of the roof.
@@ -134,6 +138,25 @@ public sealed class StadiumScenery : Component
             for (int i = -2; i <= 2; i++) Lamps(new(i * 38, high, side * (PitchMeasures.HalfWidth + out_ - 0.5f)), new(0, -0.35f, -side), 5, 1);
             for (int i = -1; i <= 1; i++) Lamps(new(side * (PitchMeasures.HalfLength + out_ - 0.5f), high, i * 36), new(-side, -0.35f, 0), 4, 1);
         }
+    }
+
+    /// <summary>Fills an open corner: a large screen on its legs.</summary>
+    private void Screen(int x, int z)
+    {
+        const float Half = 15, Low = 9, High = 18;
+        Vector3 middle = new(x * (PitchMeasures.HalfLength + 16), 0, z * (PitchMeasures.HalfWidth + 16));
+        Quaternion turn = Mathx.LookRotation(-middle);
+        Vector3 across = Vector3.Transform(Vector3.UnitX, turn), ahead = Vector3.Transform(Vector3.UnitZ, turn) * 0.3f;
+        Vector3 P(float side, float height) => middle + across * side + new Vector3(0, height, 0);
+        var frame = new MeshBuilder { Colour = Look.Walls };
+        frame.Quad(P(Half + 0.8f, Low - 0.8f), P(Half + 0.8f, High + 0.8f), P(-Half - 0.8f, High + 0.8f), P(-Half - 0.8f, Low - 0.8f));
+        frame.Bar(P(-Half * 0.7f, 0), P(-Half * 0.7f, Low), 0.6f);
+        frame.Bar(P(Half * 0.7f, 0), P(Half * 0.7f, Low), 0.6f);
+        var picture = new MeshBuilder();
+        picture.Quad(P(Half, Low) + ahead, P(Half, High) + ahead, P(-Half, High) + ahead, P(-Half, Low) + ahead, new(0, 0.5f), new(0, 0), new(0.25f, 0), new(0.25f, 0.5f));
+        SceneObject place = Object.AddChild("screen");
+        place.Add(new MeshRenderer(frame.Build(), new Material("plain") { TwoSided = true }));
+        place.Add(new MeshRenderer(picture.Build(), new Material("unlit") { Texture = new Texture("Stadium/boards") }));
     }
 
     private void Mast(Vector3 foot)
@@ -190,13 +213,13 @@ public sealed class StadiumScenery : Component
             things.Colour = Colour.White;
             for (int seat = 0; seat < 10; seat++) things.Box(new(x - 8.3f + seat * 1.75f, 0.5f, -Z - 1.8f), new(x - 7.3f + seat * 1.75f, 1.3f, -Z - 1));
         }
-        // The tunnel's mouth.
+        // The tunnel's mouth, on the far side.
         things.Colour = Look.Trim;
-        things.Box(new(-5.4f, 0, -Z - 3), new(-4.2f, 5.2f, -Z - 0.6f));
-        things.Box(new(4.2f, 0, -Z - 3), new(5.4f, 5.2f, -Z - 0.6f));
-        things.Box(new(-5.4f, 4.6f, -Z - 3), new(5.4f, 5.8f, -Z - 0.4f));
+        things.Box(new(-6.6f, 0, Z), new(-5.2f, 5.4f, Z + 3.4f));
+        things.Box(new(5.2f, 0, Z), new(6.6f, 5.4f, Z + 3.4f));
+        things.Box(new(-6.6f, 5, Z - 0.4f), new(6.6f, 6.6f, Z + 3.4f));
         things.Colour = Colour.Hex("#00071F");
-        things.Box(new(-4.2f, 0, -Z - 3), new(4.2f, 4.6f, -Z - 2.6f));
+        things.Box(new(-5.2f, 0, Z + 2.6f), new(5.2f, 5, Z + 3));
         // Corner flags.
         foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(-1, 1), (1, 1), (-1, -1), (1, -1)])
         {

@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer> seen)
 {
     /// <summary>Where the first row sits, beyond the lines.</summary>
-    private const float Distance = 11, CornerRadius = 26;
+    private const float Distance = 11, CornerRadius = 14;
     /// <summary>World units that one repetition of the crowd's picture covers, along and up the stand.</summary>
     private const float CrowdWidth = 32, CrowdHeight = 18.5f;
 

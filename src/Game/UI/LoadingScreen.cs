@@ -1,0 +1,55 @@
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>Covers a scene that is still being put together: the ball of the title turns inside a ring.</summary>
+public sealed class LoadingScreen : GameWindow
+{
+    private const int Front = 90;
+    private const float TurnsASecond = 0.7f;
+    /// <summary>What is ready sooner needs no spinner.</summary>
+    private const float Patience = 0.3f;
+
+    private static readonly Drawing Ball = new("loading-ball", 100, 100,
+    [
+        new Stroke("M2 50A48 48 0 1 1 98 50A48 48 0 1 1 2 50ZM12 50A38 38 0 1 0 88 50A38 38 0 1 0 12 50Z") { Fill = Colour.White.Fade(0.18f) },
+        new Stroke("M50 2A48 48 0 0 1 98 50H88A38 38 0 0 0 50 12Z") { Fill = Theme.Sun, EvenOdd = false },
+        new Stroke("M22 50A28 28 0 1 1 78 50A28 28 0 1 1 22 50Z") { Fill = Colour.White },
+        new Stroke("M50 36L63 46L58 61H42L37 46Z") { Fill = Theme.Deep },
+    ]);
+
+    private readonly Image spinner = new(Ball) { Width = 170, Height = 170 };
+    private Widget message = null!;
+    private float shown;
+
+    protected override Canvas Build() => new(Front)
+    {
+        Solid = true,
+        Children =
+        {
+            new Image(Backgrounds.Azure) { Fill = 0, Covers = true },
+            (message = new Column(36) { Children = { spinner, new LocalizedUIText("game_loading", Theme.Display(46)) } }),
+        },
+    };
+
+    public override void Show()
+    {
+        base.Show();
+        (shown, message.Alpha, MainCanvas.Alpha) = (0, 0, 1);
+    }
+
+    /// <summary>The scene behind it comes out softly.</summary>
+    public override void Hide()
+    {
+        if (!IsHidden) MainCanvas.Animate(Change.Alpha, 1, 0, Theme.Standard, Ease.In, then: base.Hide);
+    }
+
+    protected override void Update()
+    {
+        if (IsHidden) return;
+        shown += Time.UnscaledDeltaTime;
+        if (shown > Patience) message.Alpha = 1;
+        spinner.Rotation = shown * 360 * TurnsASecond % 360;
+    }
+}

@@ -1,0 +1,44 @@
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Looks;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+public class LooksTests
+{
+    private readonly World world = new();
+
+    [Fact]
+    public void Every_person_of_every_team_has_a_head_and_a_kit()
+    {
+        foreach (TeamDefinition team in Database.Teams!.AllTeams)
+            foreach (TeamPlayerDefinition player in Database.Players!.GetPlayersByTeamId(team.ID))
+            {
+                Person person = Person.Of(Outfit.SkinOf(player, team, TeamSide.Home));
+                Assert.True(person.Name.Length > 0, $"{team.Name}: {player.LastName} wears a skin that nobody painted");
+            }
+    }
+
+    [Fact]
+    public void The_captain_wears_the_band_and_his_own_number()
+    {
+        SoccerPlayer player = Footballers.Outfield(world.Create("player"));
+        var kit = new Texture("Kits/1-home");
+        new Outfit(kit, new Texture("Skins/fair4"), "Müller", 10, Colour.White, IsCaptain: true).PutOn(player);
+
+        FigureRenderer figure = player.Get<FigureRenderer>()!;
+        Assert.Equal("outfield+armband+long+bun+beard", figure.Parts);
+        Assert.Same(kit, figure.Cloth.Texture);
+        Assert.Equal(new FigurePrint("MÜLLER", "10", Colour.White), figure.Cloth.Textures["_Detail"]);
+    }
+
+    [Fact]
+    public void Looks_follow_from_the_person_alone()
+    {
+        Assert.Same(Person.Build(77, goalkeeper: false), Person.Build(77, goalkeeper: false));
+        Assert.True(Enumerable.Range(1, 60).Select(id => Person.Build(id, goalkeeper: false)).Distinct().Count() > 8);
+        Assert.True(Enumerable.Range(1, 60).Select(Person.Boots).Distinct().Count() > 5);
+    }
+}
