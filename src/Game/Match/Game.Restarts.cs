@@ -235,7 +235,7 @@ public sealed partial class Game
         foreach (Team team in BothTeams) team.StopAllPlayers();
         Clock.PausePlaying();
         Controls?.LockJoystick(true);
-        isPlaying = false; // possession runs on until play goes on
+        SetPlaying(false);
         Stats.ResetPassFlag();
         StartTransition();
     }
