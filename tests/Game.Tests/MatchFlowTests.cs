@@ -90,9 +90,10 @@ public class MatchFlowTests
     {
         PlayedMatch match = new PlayedMatch(userIsHome: userIsHome, swipe: swipe).KickOff();
         Game game = match.Game;
-        game.Clock.SetGameTime(120, 0);
+        game.Clock.SetGameTime(110, 0);
         match.SetScore(1, 1);
-        game.PenaltyShootout();
+        match.EndPeriod();
+        match.Continue();
         int kicks = 0;
         while (match.RunUntil(() => game.CanShootSetPiece || !game.Screens.Result.IsHidden, 20) && game.Screens.Result.IsHidden)
         {
