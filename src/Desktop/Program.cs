@@ -70,6 +70,7 @@ static int Play(StartOptions options)
     }
     else GameScenes.Start(world);
     if (options.CpuVsCpu) world.KeepAcrossScenes(world.Create<Spectator>("spectator").Object);
+    if (options.CloseUp != null) world.KeepAcrossScenes(world.Create("close-up").Add(new CloseUp(options.CloseUp)).Object);
 
     InputScript? script = options.Input == null ? null : InputScript.Read(options.Input);
     if (script != null) script.FocusChanged = world.SetFocus;
