@@ -68,7 +68,7 @@ public sealed class TelevisionCamera : VirtualCamera
             spread = MathF.Max(spread, MathF.Abs(landing.X - ball.X) / 2 + 4);
         }
         wish.X = Math.Clamp(wish.X, -90, 90);
-        wish.Z = Math.Clamp(wish.Z, -52, 44);
+        wish.Z = Math.Clamp(wish.Z, -54, 50);
         float wide = Math.Clamp(spread / HalfSeen, 1, 1.3f);
 
         if (!begun) (focus, focusVelocity, lead, leadVelocity, zoom, begun) = (wish, default, wish - ball.Flat(), default, new Vector3(wide), true);
