@@ -3,6 +3,7 @@ using Corvane.Dravolin;
 using Corvane.Dravolin.Checks;
 using Corvane.Dravolin.Desktop;
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Engine.Content;
 using Corvane.Engine.Desktop;
 using Corvane.Engine.Input;
@@ -69,7 +70,8 @@ static int Play(StartOptions options)
         world.Scenes.Load(Core.SceneMain);
     }
     else GameScenes.Start(world);
-    if (options.CpuVsCpu) world.KeepAcrossScenes(world.Create<Spectator>("spectator").Object);
+    if (options.Bot is { } style) world.KeepAcrossScenes(world.Create("bot").Add(Bot.OfStyle(style)).Object);
+    if (options.CpuVsCpu || options.Bot != null) world.KeepAcrossScenes(world.Create<Spectator>("spectator").Object);
     if (options.CloseUp != null) world.KeepAcrossScenes(world.Create("close-up").Add(new CloseUp(options.CloseUp)).Object);
 
     InputScript? script = options.Input == null ? null : InputScript.Read(options.Input);

@@ -11,6 +11,7 @@ public sealed record StartOptions
     public (int Home, int Away)? Match { get; private set; }
     public int? Length { get; private set; }
     public bool CpuVsCpu { get; private set; }
+    public string? Bot { get; private set; }
     public string? Controls { get; private set; }
     public int? Level { get; private set; }
     public string? Screen { get; private set; }
@@ -35,6 +36,7 @@ public sealed record StartOptions
           --size WxH                   window size                     --seed N        random seed
           --match HOMEID AWAYID        straight into a match           --length 1..5   match length
           --cpu-vs-cpu                 the computer plays both sides   --controls swipe|buttons
+          --bot STYLE                  a pretended user: idle, dribbler, passer, shooter, defender, swiper
           --level ID                   straight into a level           --screen NAME   straight to a menu screen
           --headless                   no window, as fast as it goes   --speed N       game seconds per second
           --input FILE                 written or recorded input       --record FILE   write the input down
@@ -71,6 +73,7 @@ public sealed record StartOptions
                 case "--match": o.Match = ((int)Number("two team ids", 1, 99999), (int)Number("two team ids", 1, 99999)); break;
                 case "--length": o.Length = (int)Number("a number from 1 to 5", 1, 5); break;
                 case "--cpu-vs-cpu": o.CpuVsCpu = true; break;
+                case "--bot": o.Bot = Next("a style"); break;
                 case "--controls":
                     o.Controls = Next("'swipe' or 'buttons'");
                     if (o.Controls is not ("swipe" or "buttons")) throw new FormatException("--controls needs 'swipe' or 'buttons'");

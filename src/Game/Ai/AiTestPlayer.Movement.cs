@@ -18,6 +18,8 @@ public sealed partial class AiTestPlayer
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
     /// <summary>How readily a carrier runs on to his place in attack, per second.</summary>
     private const float AttackSpeed = 2;
+    /// <summary>Nobody carries the ball nearer to the goal line than this.</summary>
+    private const float GoalRoom = 12;
 
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
     private sbyte[] avoidSides = [];
@@ -60,7 +62,7 @@ public sealed partial class AiTestPlayer
 
     private Vector3 PlaceInShape(Ball ball, bool teamHasBall, float dt)
     {
-        if (HasBall) return Vector3.Lerp(TargetPosition, OffenseFormationPosition, Mathx.Clamp01(AttackSpeed * dt));
+        if (HasBall) return Vector3.Lerp(TargetPosition, WhereToCarry(), Mathx.Clamp01(AttackSpeed * dt));
         bool left = ParentTeam!.FieldSide == FieldSide.Left;
         float block = AiTeam!.LerpPosition, ballX = ball.Position.X;
         if (teamHasBall)
@@ -76,6 +78,14 @@ public sealed partial class AiTestPlayer
         // Without the ball the block's position counts along the half of the pitch that holds the ball.
         (Vector3 low, Vector3 high) = left ? (DefenseFormationPosition, OffenseFormationPosition) : (OffenseFormationPosition, DefenseFormationPosition);
         return Stray + (ballX < 0 ? Vector3.Lerp(low, DefaultFormationPosition, block) : Vector3.Lerp(DefaultFormationPosition, high, block));
+    }
+
+    /// <summary>To his place in attack; one who has come as far neither waits there nor turns back, but goes for the goal.</summary>
+    private Vector3 WhereToCarry()
+    {
+        int ahead = ParentTeam!.FieldSide.Attack();
+        Vector3 place = OffenseFormationPosition, goal = AiTeam!.Opponents!.BrankaPosition;
+        return (place.X - Spot.X) * ahead > SpringStartRange ? place : goal with { X = goal.X - GoalRoom * ahead };
     }
 
     private float Sidestep(bool teamHasBall)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
@@ -18,7 +19,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// <summary>Nobody stands exactly on his place, and no kick-off is like the last one.</summary>
     private const float MostStray = 3;
     private const int UsualRating = 75, BestRating = 88;
-    private const float SpeedOfAPoint = 0.004f;
+    private const float SpeedOfAPoint = 0.005f, SavesOfAPoint = 0.04f;
 
     private ITeamGame? game;
     private Ball? ball;
@@ -90,14 +91,15 @@ public sealed partial class AiTestTeam : TeamAIBase
         foreach (AiTestPlayer player in players)
         {
             player.Setup();
+            if (player.AiTeam == null && ParentTeam.TeamDefinition is { } team) Train(player, team.Stats);
             player.SetTeam(this);
-            if (ParentTeam.TeamDefinition is { } team) Train(player, team.Stats);
         }
         ResetFormationX();
     }
 
     /// <summary>
-    /// The team's ratings make its players: good ones are a little faster, see their team-mates sooner and win the ball back sooner.
+    /// The team's ratings make its players: good ones are a little faster, see their team-mates sooner,
+    /// win the ball back sooner and save more shots.
     /// The user's own team always runs at full speed.
     /// </summary>
     private void Train(AiTestPlayer player, TeamAttributes ratings)
@@ -110,6 +112,8 @@ public sealed partial class AiTestTeam : TeamAIBase
         };
         player.Handling = AiTestPlayer.UsualHandling * (1 + (rating - UsualRating) * 0.02f);
         player.ForcedMarkingTimeout = AiTestPlayer.UsualForcedMarkingTimeout * (1 - (ratings.Defense - UsualRating) * 0.02f);
+        if (player.Controller is NewBrankarController hands)
+            hands.HitChanceCurve = new Curve([.. hands.HitChanceCurve.Keys.Select(k => (k.Time, k.Value + (rating - UsualRating) * SavesOfAPoint))]);
         player.Controller.SetMaxSpeed(ParentTeam.IsPlayerControlled ? 1 : 1 - (BestRating - rating) * SpeedOfAPoint);
     }
 

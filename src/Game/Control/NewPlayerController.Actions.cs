@@ -12,6 +12,8 @@ public partial class NewPlayerController
 {
     private const float TackledTime = 1, FallenTime = 4;
     private const float SlideTouch = 1.5f, TackleTouch = 1.1f;
+    /// <summary>Who sprints pushes the ball farther ahead.</summary>
+    private const float SprintersBall = 1.75f;
     private const int TrickCount = 5;
 
     private bool isTackled, tackleSlide, isSpecialMove, hasTrickCooldown;
@@ -127,6 +129,7 @@ public partial class NewPlayerController
         if (!player.IsLocked || !IsTackling || ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == player.ParentTeam) return;
         bool slides = noBallState == Slide;
         float reach = slides ? SlideTouch : TackleTouch;
+        if (carrier is SoccerPlayer { Controller.IsSprinting: true }) reach *= SprintersBall;
         if ((ball.Position - Position).Flat().LengthSquared() < reach * reach) player.FinishTackling(slides);
     }
 

@@ -28,7 +28,8 @@ public partial class NewPlayerController
     public float SprintMovementMult { get; set; } = 2;
     /// <summary>Defenders are a little faster while their side is without the ball.</summary>
     public float DefenderMovementMult { get; set; } = 1.1f;
-    public float MovementPenaltyWithBall { get; set; } = 1;
+    /// <summary>A chaser catches a carrier: who wants to get past must pass, or turn.</summary>
+    public float MovementPenaltyWithBall { get; set; } = 0.88f;
 
     private readonly Queue<Vector3> movementPath = [];
     private Action? movementCallback, pathFinishedCallback;

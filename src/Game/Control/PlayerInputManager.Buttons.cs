@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 
@@ -8,7 +9,13 @@ public sealed partial class PlayerInputManager
 {
     private const float ThunderKicksShotPower = 0.8f;
 
+    /// <summary>A press that lasts longer was meant as a sprint, even if it was let go before he got going.</summary>
+    private const float LongestTap = 0.3f;
+    /// <summary>From farther away a slide would only leave him on the ground.</summary>
+    private const float SlideReach = 13;
+
     private bool passDown, shootDown, specialDown;
+    private double specialSince;
     /// <summary>Keys that are down because they were pressed here, and not because a menu was left with them.</summary>
     private bool passKey, shootKey, specialKey;
 
@@ -188,7 +195,11 @@ public sealed partial class PlayerInputManager
     private bool MaySprint => InputEnabled && canSpecial && CurrentController != null
         && game is not { IsPlaying: false } && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending);
 
-    private void SpecialButtonDown() => specialDown |= MaySprint;
+    private void SpecialButtonDown()
+    {
+        if (!MaySprint) return;
+        (specialDown, specialSince) = (true, Time.UnscaledNow);
+    }
 
     private void SpecialButtonHeld()
     {
@@ -200,12 +211,12 @@ public sealed partial class PlayerInputManager
         bool began = specialDown, sprinted = CurrentController is { IsSprinting: true };
         specialDown = false;
         if (SteersOutfield) CurrentController!.UpdateSprint(false); // whatever else holds: a sprint ends with its button
-        if (!began || sprinted || !InputEnabled || !canSpecial || CurrentController == null || !GameIsPlaying) return;
+        if (!began || sprinted || Time.UnscaledNow - specialSince > LongestTap || !InputEnabled || !canSpecial || CurrentController == null || !GameIsPlaying) return;
         if (HasBall)
         {
             if (canTrick && CurrentController.CanSpecialMove) Player!.SpecialMove();
         }
-        else if (maySlide && CanSlide) Player!.TacklePlayer(slide: true);
+        else if (maySlide && CanSlide && Vector3.DistanceSquared(Player!.Position, ball!.Position) < SlideReach * SlideReach) Player!.TacklePlayer(slide: true);
     }
 
     private void SpecialButtonExit()

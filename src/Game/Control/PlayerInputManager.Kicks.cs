@@ -13,18 +13,22 @@ public sealed partial class PlayerInputManager
     private const float BallHeight = PitchMeasures.BallRadius;
 
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
-    private void ShootBall(bool isOneTouch, float shotPower, bool swipe = false, Vector3 swipeDir = default, float refDistanceMag = 0)
+    private void ShootBall(bool isOneTouch, float shotPower, bool swipe = false, Vector3 swipeDir = default, float refDistanceMag = 0,
+        Vector3? swipeAim = null)
     {
         if (CurrentController == null || ball == null || !CanPressShootButton || !HasBall) return;
         if (!CurrentController.CanShoot)
         {
-            queuedShot = new Shot(shotPower, swipe, swipeDir, refDistanceMag);
+            queuedShot = new Shot(shotPower, swipe, swipeDir, refDistanceMag, swipeAim);
             return;
         }
         queuedPass = null;
         SoccerPlayer player = Player!;
         if (isOneTouch) player.SetShotPower(ButtonShotPower);
-        if (swipe) player.SwipeShootBall(swipeDir, 0, Math.Clamp(shotPower, 0, shootMaxPower), refDistanceMag);
+        shotPower = Math.Clamp(shotPower, 0, shootMaxPower);
+        if (swipeAim is { } point) player.ShootAtGoal(point, ball.Movement.SwipeSpeed(shotPower, refDistanceMag), shotPower);
+        else if (swipe) player.SwipeShootBall(swipeDir, 0, shotPower, refDistanceMag);
+        else if (OpenPlay && GoalAim(player) is { } aim) player.ShootAtGoal(aim, PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
     }
 
@@ -51,7 +55,7 @@ public sealed partial class PlayerInputManager
     private Vector3? GoalSpotAgainst(SoccerPlayer player) =>
         OtherTeam(player.ParentTeam) is { } other ? Stadium.Instance?.Branka((int)other.FieldSide).BrankarSpot : null;
 
-    /// <summary>In the direction he faces, as far as the power says, to whoever stands nearest to that point.</summary>
+    /// <summary>In the direction he faces, as far as the power says: to the man who was meant, else into the open.</summary>
     private void PassToBest()
     {
         if (CurrentController == null || Player is not { HasBall: true } player) return;
@@ -70,34 +74,9 @@ public sealed partial class PlayerInputManager
         bool keeper = CurrentController.Type == FieldObjectType.Goalkeeper;
         float longest = keeper && player.BallInHands ? MaxPassDistanceGk : MaxPassDistance;
         float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
-        Vector3 point = origin + direction * Mathx.Lerp(MinPassDistance, longest, power);
-        SoccerPlayer? receiver = keeper ? null : BestReceiver(team, player, origin, direction, point);
-        if (receiver == null) PassWrapper(point, isSwipe: false);
-        else player.PassBall(receiver, true, point);
-    }
-
-    /// <summary>To whom a short pass would go now.</summary>
-    public SoccerPlayer? LikelyReceiver
-    {
-        get
-        {
-            if (CurrentController is not { Type: FieldObjectType.FieldPlayer } controller || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
-            Vector3 origin = controller.Transform.Position, direction = controller.LookDirection;
-            return BestReceiver(team, player, origin, direction, origin + direction * MinPassDistance);
-        }
-    }
-
-    private static SoccerPlayer? BestReceiver(Team team, SoccerPlayer passer, Vector3 origin, Vector3 direction, Vector3 point)
-    {
-        SoccerPlayer? best = null;
-        float nearest = float.MaxValue;
-        foreach (SoccerPlayer? mate in team.Players)
-        {
-            if (mate == null || mate == passer || Vector3.Dot(direction, (mate.Position - origin).Normalized()) <= 0) continue;
-            float distance = Vector3.DistanceSquared(mate.Position, point);
-            if (distance < nearest) (best, nearest) = (mate, distance);
-        }
-        return best;
+        float length = Mathx.Lerp(MinPassDistance, longest, power);
+        if (keeper || MeantReceiver(team, player, direction, length) is not { } receiver) PassWrapper(origin + direction * length, isSwipe: false);
+        else PassInto(player, receiver, direction, length);
     }
 
     /// <summary>Towards a point, to the man nearest to it.</summary>

@@ -14,6 +14,8 @@ public sealed partial class PlayerInputManager
 {
     private const float BasePower = 0.5f, LessonBasePower = 0.6f, InstantPower = 0.75f;
     private const int ShootingLesson = 24;
+    /// <summary>Aims on the line stay so far inside the posts.</summary>
+    private const float FrameMargin = 0.8f;
     /// <summary>A hand flicks a mouse faster than a thumb crosses a screen.</summary>
     private const float MouseHaste = 1.7f;
     /// <summary>On the screen this clearly towards a goal: no need to look closer.</summary>
@@ -36,7 +38,19 @@ public sealed partial class PlayerInputManager
         if (game == null || !game.HasLocalRefDistance(from, out reference)) reference = (goal.BrankarSpot - from).Flat().LengthSquared();
         Vector3 aim = FindRefPoint(eyes, goal, start, direction, strength);
         if (!SteersOutfield) power *= Player!.BallInHands ? 0.5f : 0.8f;
-        ShootBall(false, power, true, (aim - from).Flat().Normalized(), reference);
+        // Levels with heights of their own, and kicks out of the hand, only take the direction.
+        bool exact = SteersOutfield && OpenPlay && ball.Movement.ShotHeightsAreUsual;
+        ShootBall(false, power, true, (aim - from).Flat().Normalized(), reference, exact ? PointedAt(goal, aim) : null);
+    }
+
+    /// <summary>The point under the finger when it ended on the goal; else the one on its line, inside the frame if the line crosses it.</summary>
+    private Vector3 PointedAt(Branka goal, Vector3 onLine)
+    {
+        const float halfWidth = PitchMeasures.GoalHalfWidth, bar = PitchMeasures.GoalHeight;
+        if (OnPlane(swipeEnd, Vector3.UnitX, goal.GetCorner(0)) is { Y: > -1 and < bar + 1, Z: > -halfWidth - 1 and < halfWidth + 1 } finger) onLine = finger;
+        else if (MathF.Abs(onLine.Z) < halfWidth + 0.5f && onLine.Y < bar + 0.5f)
+            onLine = onLine with { Y = MathF.Min(onLine.Y, bar - FrameMargin), Z = Math.Clamp(onLine.Z, FrameMargin - halfWidth, halfWidth - FrameMargin) };
+        return onLine with { Y = MathF.Max(onLine.Y, BallHeight) };
     }
 
     /// <summary>Half a screen width a second is the slowest that counts, 3⅓ the fastest.</summary>

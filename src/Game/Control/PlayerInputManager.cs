@@ -33,8 +33,17 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     public ControlKeys Keys { get; private set; } = null!;
     public PowerBooster? PowerBooster { get; set; }
 
-    /// <summary>Off: the user's hands move nothing.</summary>
-    public bool InputEnabled { get; set; } = true;
+    /// <summary>Off: the user's hands move nothing, and what they held is let go.</summary>
+    public bool InputEnabled
+    {
+        get;
+        set
+        {
+            if (field && !value) LetGoOfEverything();
+            field = value;
+        }
+    } = true;
+
     public bool AllowSprintDefault { get; set; }
     public bool IsSwipe { get; private set; }
     /// <summary>The layout of the controls has changed or a face has.</summary>
@@ -57,7 +66,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     private bool oneTouchShotQueued, oneTouchShotIsSwipe;
     private double oneTouchTime;
 
-    private readonly record struct Shot(float Power, bool IsSwipe, Vector3 Direction = default, float ReferenceDistance = 0);
+    private readonly record struct Shot(float Power, bool IsSwipe, Vector3 Direction = default, float ReferenceDistance = 0, Vector3? Aim = null);
     /// <param name="Point">None: to the best man ahead.</param>
     private readonly record struct Pass(Vector3? Point = null, float Power = 0);
 
@@ -150,7 +159,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         else if (CurrentController!.CanShoot)
         {
             queuedShot = null;
-            ShootBall(false, shot.Power, shot.IsSwipe, shot.Direction, shot.ReferenceDistance);
+            ShootBall(false, shot.Power, shot.IsSwipe, shot.Direction, shot.ReferenceDistance, shot.Aim);
         }
     }
 

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
 
@@ -25,9 +26,21 @@ public sealed partial class Game
     {
         crowd = people;
         people.Show();
-        people.SetupParticles(TeamA.Jersey?.Kit.First ?? Colour.White, TeamB.Jersey?.Kit.First ?? Colour.White);
+        people.SetupParticles(ClubColour(TeamA), ClubColour(TeamB));
         if (State is GameState.MatchPreview or GameState.Kickoff) people.PlayParticles(true, true, true);
         people.ToggleSounds(PlayerSettings.Sounds);
+    }
+
+    /// <summary>Whoever the camera looks at is lit from its side.</summary>
+    private void TurnLight(float yaw) => Stad?.SetLightRotation(yaw);
+
+    /// <summary>The stronger of a kit's two colours: scarves are never plain white.</summary>
+    private static Colour ClubColour(Team team)
+    {
+        if (team.Jersey?.Kit is not { } kit) return Colour.White;
+        return Strength(kit.First) >= Strength(kit.Second) ? kit.First : kit.Second;
+
+        static float Strength(Colour c) => MathF.Max(c.R, MathF.Max(c.G, c.B)) - MathF.Min(c.R, MathF.Min(c.G, c.B));
     }
 
     /// <summary>Lamps and greetings belong to the time before the kick-off.</summary>

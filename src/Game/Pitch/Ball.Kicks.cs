@@ -37,6 +37,14 @@ public partial class Ball
         EndKick();
     }
 
+    /// <summary>At a point of the goal's mouth.</summary>
+    public void ShootThrough(Vector3 point, float speed, float shotPower)
+    {
+        BeginShot();
+        Movement.ShootThrough(point, speed, shotPower);
+        EndKick();
+    }
+
     /// <param name="angle">x is the yaw, y the elevation, degrees.</param>
     public void PenaltyShoot(Vector2 angle, float shotPower, bool left)
     {

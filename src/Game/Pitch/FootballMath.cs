@@ -106,6 +106,31 @@ public static class FootballMath
         return Vector3.Transform(new Vector3(0, MathF.Sin(angle), MathF.Cos(angle)) * speed, Mathx.Turn(yaw + angleOffset));
     }
 
+    /// <summary>The velocity of this size that flies through a point; towards one that is out of reach, as steep as helps.</summary>
+    public static Vector3 VelocityThrough(Vector3 from, Vector3 point, float speed, float drag)
+    {
+        Vector3 way = point - from, ahead = way.Flat().Normalized(), gravity = BallGravity, velocity = default;
+        float distance = way.Flat().Length(), aimed = way.Y;
+        for (int i = 0; i < 6; i++)
+        {
+            velocity = (ahead * distance + Vector3.UnitY * Math.Min(aimed, distance)).Normalized() * speed;
+            aimed += way.Y - HeightAfter(distance, velocity);
+        }
+        return velocity;
+
+        float HeightAfter(float far, Vector3 v)
+        {
+            Vector3 at = default, before = default;
+            for (int i = 0; i < MostLandingSteps && Vector3.Dot(at, ahead) < far; i++)
+            {
+                before = at;
+                Flight.Step(ref at, ref v, gravity, drag, Step);
+            }
+            float a = Vector3.Dot(before, ahead), b = Vector3.Dot(at, ahead);
+            return b > a ? Mathx.Lerp(before.Y, at.Y, (far - a) / (b - a)) : at.Y;
+        }
+    }
+
     /// <summary>Where the ball touches the ground: its centre is then at its resting height.</summary>
     public static Vector3 KamDopadne(Vector3 position, Vector3 velocity, float drag)
     {

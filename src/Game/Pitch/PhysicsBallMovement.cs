@@ -51,6 +51,8 @@ public sealed class PhysicsBallMovement : BaseMovement
     /// <summary>How high swipe shots are aimed, from half power to full.</summary>
     public void SetShotHeightLerpValues(float min, float max) => (swipeLow, swipeHigh) = (min, max);
     public void ResetShotHeightLerpValues() => SetShotHeightLerpValues(DefaultLow, DefaultHigh);
+    /// <summary>No level has its own idea of how high shots go.</summary>
+    public bool ShotHeightsAreUsual => (swipeLow, swipeHigh) == (DefaultLow, DefaultHigh);
     public float ClampMultDistance(float baseDist) => Math.Clamp(baseDist, NearShot, FarShot);
 
     protected override void Awake() => Body = Get<SphereBody>()!;
@@ -99,10 +101,22 @@ public sealed class PhysicsBallMovement : BaseMovement
         float height = gkMode ? KeeperSwipeHeight : swipeLow + Mathx.Clamp01((MathF.Min(shotPower, 1) - 0.5f) * 2) * (swipeHigh - swipeLow);
         var aim = new Vector3(SwipeAimDistance * swipeDir.X, height - defaultY, SwipeAimDistance * swipeDir.Z);
         float elevation = Mathx.Angle(aim, aim.Flat()) * (aim.Y < 0 ? -1 : 1);
+        Launch(aim.Normalized() * SwipeSpeed(shotPower, refDistanceMag) * (freeKick ? FreeKickMultiplier : 1), elevation, shotPower);
+    }
 
+    public float SwipeSpeed(float shotPower, float refDistanceMag)
+    {
         float far = Mathx.InverseLerp(SwipeNear, SwipeFar, refDistanceMag);
-        float speed = Mathx.Lerp(50 + 10 * far, 95 + 20 * far, shotPower) * _shotAnglePowerMod;
-        Launch(aim.Normalized() * speed * (freeKick ? FreeKickMultiplier : 1), elevation, shotPower);
+        return Mathx.Lerp(50 + 10 * far, 95 + 20 * far, Mathx.Clamp01(shotPower)) * _shotAnglePowerMod;
+    }
+
+    public static float KickSpeed(float shotPower) => Mathx.Lerp(AngleKickLeast, AngleKickMost, Mathx.Clamp01(shotPower));
+
+    /// <summary>Through a point in the air, however hard.</summary>
+    public void ShootThrough(Vector3 point, float speed, float shotPower)
+    {
+        Vector3 velocity = FootballMath.VelocityThrough(Object.Position, point, speed, DragKoef);
+        Launch(velocity, MathF.Asin(velocity.Normalized().Y) * Mathx.Rad2Deg, shotPower);
     }
 
     /// <param name="initialAngle">x is the yaw from +x towards −z, y the elevation.</param>
@@ -115,7 +129,7 @@ public sealed class PhysicsBallMovement : BaseMovement
     /// <summary>Along +x.</summary>
     internal static Vector3 AngleKick(float elevation, float power)
     {
-        float speed = Mathx.Lerp(AngleKickLeast, AngleKickMost, power), angle = elevation * Mathx.Deg2Rad;
+        float speed = KickSpeed(power), angle = elevation * Mathx.Deg2Rad;
         return new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0) * speed;
     }
 

@@ -17,6 +17,8 @@ public partial class SoccerPlayer
     private bool isThrowIn, throwsWhereArrowPoints, isSwipeShot, kickInIsPass;
     private Vector3 shotDirection;
     private float shotRefDistance;
+    /// <summary>Where the user's shot shall pass the goal line, and how fast it leaves.</summary>
+    private (Vector3 Point, float Speed)? goalAim;
     /// <summary>The team-mate who gets the user's control when the ball has left.</summary>
     private SoccerPlayer? switchTarget;
     private bool? missOverride;
@@ -89,14 +91,21 @@ public partial class SoccerPlayer
 
     public void ShootBall(Vector3 target)
     {
-        isSwipeShot = false;
+        (isSwipeShot, goalAim) = (false, null);
         BeginShot(target);
+    }
+
+    /// <summary>Through a point of the goal's mouth.</summary>
+    public void ShootAtGoal(Vector3 point, float speed, float power)
+    {
+        (ShotPower, isSwipeShot, goalAim) = (power, false, (point, speed));
+        BeginShot(OnGround(point));
     }
 
     /// <param name="refDistance">Squared, from the ball to the goalkeeper's spot.</param>
     public void SwipeShootBall(Vector3 dir, float angle, float power, float refDistance)
     {
-        (shotDirection, shotRefDistance, ShotPower, isSwipeShot) = (dir, refDistance, power, true);
+        (shotDirection, shotRefDistance, ShotPower, isSwipeShot, goalAim) = (dir, refDistance, power, true, null);
         if (GameBall is { } ball) BeginShot(OnGround(ball.Position + dir.Flat() * 5));
     }
 

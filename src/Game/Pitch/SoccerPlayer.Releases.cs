@@ -190,7 +190,8 @@ public partial class SoccerPlayer
         if (Ball is not { } ball) return;
         ball.Unlock(this);
         GiveBall(null);
-        if (isSwipeShot) ball.SwipeShoot(shotDirection, ShotPower, shotRefDistance, gkMode: false);
+        if (goalAim is var (point, speed)) ball.ShootThrough(point, speed, ShotPower);
+        else if (isSwipeShot) ball.SwipeShoot(shotDirection, ShotPower, shotRefDistance, gkMode: false);
         else ball.ShootTo(shootPosition, ShotPower);
         if (Game is { IsMatch: false } level) level.NextStage();
         else if (ShotPower >= ShotThatHandsOver && IsUsersSide) HandOverAt(ball.Target, this);
@@ -301,6 +302,7 @@ public partial class SoccerPlayer
     /// <returns>Where the ball is knocked to.</returns>
     private Vector3 WinBall(SoccerPlayer victim, Ball ball, bool slide)
     {
+        GameStats.Instance?.Tackle((int)TeamSide);
         victim.SetIsTackled();
         victim.GiveBall(null);
         victim.Controller.Stagger(slide);

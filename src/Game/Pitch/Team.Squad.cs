@@ -32,7 +32,8 @@ public sealed partial class Team
     {
         if (IsCreatingPlayers) return;
         IsCreatingPlayers = true;
-        AiFormation ??= AITeamFormation.Load("4-4-2");
+        // Half of the teams play with three strikers, so that matches differ.
+        AiFormation ??= AITeamFormation.Load(order.Team.ID % 2 == 0 ? "4-4-2" : "4-3-3");
         players = new SoccerPlayer?[AiFormation.NumPositions];
         TeamDefinition = order.Team;
         Jersey = order.SpecialKit ?? (order.Kit == KitType.Away ? order.Team.AwayJersey : order.Team.HomeJersey);

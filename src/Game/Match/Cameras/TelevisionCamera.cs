@@ -12,12 +12,12 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// </summary>
 public sealed class TelevisionCamera : VirtualCamera
 {
-    private const float Height = 27.5f, Away = 35.5f, Lens = 34;
+    private const float Height = 37, Away = 46, Lens = 34;
     private const float FollowTime = 0.24f, LeadTime = 0.5f, ZoomTime = 0.7f;
     /// <summary>A ball that comes so far in one frame was put there.</summary>
     private const float Jump = 3;
     /// <summary>What is comfortably seen to either side of the middle.</summary>
-    private const float HalfSeen = 17;
+    private const float HalfSeen = 23;
 
     // The picture's middle is the ball and a lead. What it leads to changes in a moment, so the lead glides by itself.
     private Vector3 focus, focusVelocity, lead, leadVelocity, lastBall;
@@ -68,7 +68,7 @@ public sealed class TelevisionCamera : VirtualCamera
             spread = MathF.Max(spread, MathF.Abs(landing.X - ball.X) / 2 + 4);
         }
         wish.X = Math.Clamp(wish.X, -90, 90);
-        wish.Z = Math.Clamp(wish.Z, -52, 44);
+        wish.Z = Math.Clamp(wish.Z, -54, 50);
         float wide = Math.Clamp(spread / HalfSeen, 1, 1.3f);
 
         if (!begun) (focus, focusVelocity, lead, leadVelocity, zoom, begun) = (wish, default, wish - ball.Flat(), default, new Vector3(wide), true);

@@ -31,14 +31,13 @@ public sealed class StadiumScenery : Component
 
     private readonly List<MeshRenderer> crowd = [];
 
-    /// <summary>Supporters sit behind the goal that their team defends; neutral ones and mixed sections between them.</summary>
-    private static readonly Surface CrowdSurface = new("crowd", "uniform vec4 _LeftColour, _RightColour;", """
-        shade.rgb *= 0.80;
-        float side = clamp(place.x / 60.0, -1.0, 1.0);
-        own.rgb = mix(vec3(0.95), side < 0.0 ? _LeftColour.rgb : _RightColour.rgb, abs(side));
-        """, """
+    /// <summary>Supporters sit behind the goal that their team defends; between them the blocks take turns.</summary>
+    private static readonly Surface CrowdSurface = new("crowd", "uniform vec4 _LeftColour, _RightColour;", "shade.rgb *= 0.86;", """
         vec4 t = texture(picture, uv);
-        result = vec4(t.rgb * mix(vec3(1.0), own.rgb, t.a) * shade.rgb + veil, 1.0);
+        float block = floor(uv.x);
+        float left = abs(ground.x) > 48.0 ? step(ground.x, 0.0) : mod(block, 2.0);
+        vec3 club = mix(_RightColour.rgb, _LeftColour.rgb, left) * 0.94 + 0.06;
+        result = vec4(t.rgb * mix(vec3(1.0), club, t.a) * shade.rgb + veil, 1.0);
         """);
 
     protected override void Awake()

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>Keys know eight directions and thumbs not many more: here the game guesses what was meant.</summary>
+public sealed partial class PlayerInputManager
+{
+    // Shots by button, in units of the goal's mouth.
+    private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.8f, CornerAim = 7;
+    private const float LowestShot = 0.8f, HighestShot = 5;
+    /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
+    private const float MeansTheGoal = 0.5f;
+    /// <summary>Beyond this power the ball goes where it likes.</summary>
+    private const float ControlledPower = 0.8f;
+
+    // Passes.
+    private const float ShortestMeant = 12, PassCone = 0.6f;
+    /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
+    private const float AsideCounts = 1.6f;
+    private const float PassFirmness = 0.8f, LongestLead = 16, SecondsAUnit = 0.03f;
+
+    /// <summary>
+    /// The corner towards which he looks; straight at the goal, the one that the keeper leaves open. Power lifts the ball and in
+    /// the end scatters it.
+    /// </summary>
+    /// <returns>None when he looks elsewhere: then the ball just goes there.</returns>
+    private Vector3? GoalAim(SoccerPlayer player)
+    {
+        if (OtherTeam(player.ParentTeam) is not { } other || Stadium.Instance is not { } stadium) return null;
+        Vector3 from = ball!.Position, look = CurrentController!.LookDirection.Flat().Normalized();
+        Vector3 way = (stadium.Branka((int)other.FieldSide).GetCorner(0) with { Z = 0 } - from).Flat();
+        if (Vector3.Dot(way.Normalized(), look) < MeansTheGoal || look.X * way.X <= 0) return null;
+
+        float z = from.Z + look.Z / look.X * way.X;
+        if (MathF.Abs(z) < CornerAim / 2) z = other.Brankar is { } keeper && keeper.Position.Z > 0 ? -CornerAim : CornerAim;
+        float power = player.ShotPower, wild = Mathx.InverseLerp(ControlledPower, 1, power);
+        float spread = (0.4f + way.Length() / 50) * (1 + 3 * wild);
+        return new Vector3(from.X + way.X,
+            MathF.Max(LowestShot, Mathx.Lerp(LowestShot, HighestShot, power) + Random.Range(-0.6f, 0.6f) * spread),
+            Math.Clamp(z, -WidestAim, WidestAim) + Random.Range(-spread, spread));
+    }
+
+    /// <summary>To whom a pass would go now; while the bar fills it looks farther.</summary>
+    public SoccerPlayer? LikelyReceiver
+    {
+        get
+        {
+            if (!SteersOutfield || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
+            float power = passDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
+            return MeantReceiver(team, player, CurrentController!.LookDirection, Mathx.Lerp(MinPassDistance, MaxPassDistance, power));
+        }
+    }
+
+    /// <summary>Who stands about in this direction and about so far away.</summary>
+    private static SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
+    {
+        SoccerPlayer? best = null;
+        float least = float.MaxValue;
+        foreach (SoccerPlayer? mate in team.Players)
+        {
+            if (mate == null || mate == passer || mate.Type == FieldObjectType.Goalkeeper) continue;
+            Vector3 way = (mate.Position - passer.Position).Flat();
+            float along = Vector3.Dot(way, direction), distance = way.Length();
+            if (along <= distance * PassCone) continue;
+            float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
+            float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant));
+            if (off < least) (best, least) = (mate, off);
+        }
+        return best;
+    }
+
+    /// <summary>Into his run; a press that was clearly longer than the way to him sends him after it.</summary>
+    private static void PassInto(SoccerPlayer passer, SoccerPlayer receiver, Vector3 direction, float length)
+    {
+        Vector3 way = (receiver.Position - passer.Position).Flat();
+        float distance = way.Length();
+        Vector3 lead = receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit);
+        lead += direction * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead);
+        if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
+        passer.SetShotPower(PassFirmness);
+        passer.PassBall(receiver, true, receiver.Position + lead);
+    }
+}

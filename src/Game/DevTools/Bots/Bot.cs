@@ -1,0 +1,168 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools.Bots;
+
+/// <summary>
+/// A pretended player of the game: sees the pitch and presses keys, a few times a second, like a hand. One class for each
+/// style; whole matches with them show whether the game is fair to it.
+/// </summary>
+public abstract class Bot : Component
+{
+    public static readonly string[] Styles = ["idle", "dribbler", "passer", "shooter", "defender", "swiper"];
+
+    public static Bot OfStyle(string style) => style switch
+    {
+        "idle" => new IdleBot(),
+        "dribbler" => new DribblerBot(),
+        "passer" => new PasserBot(),
+        "shooter" => new ShooterBot(),
+        "defender" => new DefenderBot(),
+        "swiper" => new SwiperBot(),
+        _ => throw new FormatException($"there is no player called '{style}'; there are {string.Join(", ", Styles)}"),
+    };
+
+    /// <summary>Seconds between two looks at the pitch.</summary>
+    private const float Reaction = 0.2f;
+    protected const Key PassKey = Key.K, ShootKey = Key.L, SpecialKey = Key.J;
+
+    private readonly float[] letGoAt = new float[Enum.GetValues<Key>().Length];
+    private float sinceLook;
+
+    protected Match.Game Game { get; private set; } = null!;
+    protected SoccerPlayer Me { get; private set; } = null!;
+    protected Ball Ball => Game.Ball;
+    /// <summary>The goal he plays at.</summary>
+    protected Vector3 Goal { get; private set; }
+    protected float ToGoal => Vector3.Distance(Me.Position, Goal);
+    protected SoccerPlayer?[] Mates => Me.ParentTeam!.Players;
+    protected SoccerPlayer?[] Opponents => Game.OtherTeam(Me.ParentTeam!)!.Players;
+
+    protected override void Update()
+    {
+        for (int i = 0; i < letGoAt.Length; i++)
+        {
+            if (letGoAt[i] <= 0 || (letGoAt[i] -= Time.UnscaledDeltaTime) > 0) continue;
+            Input.SetKey((Key)i, false);
+        }
+        sinceLook += Time.UnscaledDeltaTime;
+        if (sinceLook < Reaction || Match.Game.Instance is not { ControlledPlayer: { ParentTeam: { } team } me } game) return;
+        sinceLook = 0;
+        (Game, Me) = (game, me);
+        Goal = new Vector3(PitchMeasures.HalfLength * team.FieldSide.Attack(), 0, 0);
+        Look();
+    }
+    private void Look()
+    {
+        if (!((IControlledGame)Game).TakesInput) Run(default);
+        else if (Game.State != GameState.Match || Game.IsThrowIn) SetPiece();
+        else if (!Me.HasBall) WithoutBall();
+        else if (Me.Type == FieldObjectType.Goalkeeper) Hold(PassKey, 0.3f);
+        else WithBall();
+    }
+
+    protected abstract void WithBall();
+
+    /// <summary>Runs to the ball or its carrier and tackles; takes over a better placed man.</summary>
+    protected virtual void WithoutBall()
+    {
+        Vector3 at = Ball.HasOwner || Ball.HriskoHit ? Ball.Position : Ball.Target;
+        if (Ball.Owner?.ParentTeam == Me.ParentTeam) return;
+        float mine = Vector3.Distance(Me.Position, at);
+        if (mine > 9) Sprint();
+        else Release(SpecialKey);
+        foreach (SoccerPlayer? mate in Mates)
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == Me || Vector3.Distance(mate.Position, at) > mine - 8) continue;
+            Tap(PassKey);
+            return;
+        }
+        Run(at - Me.Position);
+        if (mine < 12 && Ball.HasOwner) Hold(ShootKey, 0.25f);
+    }
+
+    protected virtual void SetPiece()
+    {
+        Run(default);
+        if (Random.Value < 0.2f) Hold(Random.Value < 0.5f && Game.State == GameState.PenaltyDefending ? PassKey : ShootKey, 0.3f);
+    }
+
+    // ---------------------------------------------------------------- hands
+
+    /// <summary>The nearest of the eight ways that arrows have.</summary>
+    protected void Run(Vector3 way)
+    {
+        Vector3 right = World.Stage.Camera!.Object.Right.Flat().Normalized(), ahead = new(-right.Z, 0, right.X);
+        way = way.Flat().Normalized();
+        float x = Vector3.Dot(way, right), y = Vector3.Dot(way, ahead);
+        const float eighth = 0.383f;
+        Input.SetKey(Key.Right, x > eighth);
+        Input.SetKey(Key.Left, x < -eighth);
+        Input.SetKey(Key.Up, y > eighth);
+        Input.SetKey(Key.Down, y < -eighth);
+    }
+
+    protected void Hold(Key key, float seconds)
+    {
+        if (letGoAt[(int)key] > 0) return;
+        Input.SetKey(key, true);
+        letGoAt[(int)key] = seconds;
+    }
+
+    protected void Tap(Key key) => Hold(key, 0.06f);
+
+    protected void Sprint() => Input.SetKey(SpecialKey, true);
+    protected void Release(Key key)
+    {
+        if (letGoAt[(int)key] <= 0) Input.SetKey(key, false);
+    }
+
+    // ---------------------------------------------------------------- eyes
+
+    protected SoccerPlayer? NearestOpponent(Vector3 to, out float distance)
+    {
+        (SoccerPlayer? nearest, distance) = (null, float.MaxValue);
+        foreach (SoccerPlayer? o in Opponents)
+        {
+            if (o is not { Type: FieldObjectType.FieldPlayer }) continue;
+            float d = Vector3.Distance(o.Position, to);
+            if (d < distance) (nearest, distance) = (o, d);
+        }
+        return nearest;
+    }
+
+    /// <summary>Towards the corner of the goal that the keeper leaves open.</summary>
+    protected void Shoot(float seconds)
+    {
+        float z = Game.OtherTeam(Me.ParentTeam!)!.Brankar is { } keeper && keeper.Position.Z > 0 ? -7 : 7;
+        Run(Goal with { Z = z } - Me.Position);
+        Hold(ShootKey, seconds);
+    }
+
+    /// <summary>To a free man, rather ahead than behind.</summary>
+    protected bool Pass(float farthest = 45, float leastGain = -5)
+    {
+        SoccerPlayer? best = null;
+        float most = 0;
+        foreach (SoccerPlayer? mate in Mates)
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == Me) continue;
+            float distance = Vector3.Distance(mate.Position, Me.Position), ahead = ToGoal - Vector3.Distance(mate.Position, Goal);
+            if (distance < 8 || distance > farthest || ahead < leastGain) continue;
+            NearestOpponent(mate.Position, out float free);
+            NearestOpponent(Vector3.Lerp(Me.Position, mate.Position, 0.5f), out float open);
+            float worth = 10 + ahead * 0.6f + Math.Min(free, 15) + Math.Min(open, 6) * 2;
+            if (open > 2.5f && worth > most) (best, most) = (mate, worth);
+        }
+        if (best == null) return false;
+        Vector3 way = best.Position - Me.Position;
+        Run(way);
+        Hold(PassKey, Math.Clamp(way.Length() / 100 / 1.5f, 0.04f, 0.6f));
+        return true;
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+public sealed class FollowCameraTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly CameraFollowTarget follow;
+    private readonly Ball ball;
+    private readonly List<int> changes = [];
+
+    public FollowCameraTests()
+    {
+        ball = PitchBuilder.BuildBall(world);
+        SceneObject eye = world.Create("eye");
+        eye.Add(new Camera());
+        follow = eye.Add(new CameraFollowTarget());
+        world.Step(0.016f);
+        CameraFollowTarget.CameraChanged += Note;
+    }
+
+    public void Dispose() => CameraFollowTarget.CameraChanged -= Note;
+    private void Note(CameraMode mode, int index) => changes.Add(index);
+
+    [Fact]
+    public void Unknown_modes_change_nothing_and_the_other_view_stands_in_for_the_default_one()
+    {
+        follow.SwitchCameraMode(99);
+        follow.SwitchCameraMode(-1);
+        Assert.Empty(changes);
+
+        follow.ForceChangeCamera();
+        follow.SwitchCameraMode(Core.CameraModeDefault);
+        follow.IsFirstHalf = () => false;
+        follow.ForceChangeCamera();
+        follow.ForceChangeCamera();
+        follow.Setup(Core.CameraModeDefault);
+        Assert.Equal([24, 24, Core.CameraModeDefault, 25, Core.CameraModeDefault], changes);
+    }
+
+    [Fact]
+    public void A_frozen_camera_stays_until_the_next_mode()
+    {
+        Vector3 before = follow.Transform.Position;
+        follow.Freeze();
+        ball.Position = new Vector3(40, 0.25f, 10);
+        follow.ForceUpdate();
+        world.Step(0.016f);
+        Assert.Equal(before, follow.Transform.Position);
+        follow.SwitchCameraMode(Core.CameraModeDefault);
+        Assert.True(follow.Transform.Position.X > 20);
+    }
+
+    [Fact]
+    public void Only_relative_modes_are_put_somewhere_and_keep_their_own_height()
+    {
+        follow.SetPositionAndRotation(new Vector3(1, 2, 3), 90);
+        Assert.NotEqual(1, follow.Transform.Position.X);
+        follow.SwitchCameraMode(Core.CameraModeFreeKick);
+        follow.SetPositionAndRotation(new Vector3(1, 2, 3), 90);
+        Assert.Equal((1, follow.CurrentMode.DistanceOffset.Y, 3), (follow.Transform.Position.X, follow.Transform.Position.Y, follow.Transform.Position.Z));
+        Assert.Equal(90, follow.Transform.Yaw, 0.01f);
+    }
+
+    [Fact]
+    public void A_flight_ends_once_with_its_number()
+    {
+        var ended = new List<int>();
+        follow.FlightFinished += ended.Add;
+        follow.SwitchCameraMode(Core.CameraModeMatchKickoff);
+        for (int i = 0; i < 400; i++) world.Step(0.016f);
+        Assert.Equal([Core.CameraModeMatchKickoff], ended);
+    }
+
+    [Theory]
+    [InlineData(5, 2f)]   // flat: short shadow
+    [InlineData(40, 3f)]  // steep: long one
+    [InlineData(-10, 2f)] // below the limit: no shorter
+    public void The_shadow_of_the_aiming_arrow_tells_the_elevation(float elevation, float length)
+    {
+        PenaltyArrow arrow = world.Create<PenaltyArrow>("arrow");
+        arrow.SetValues(10, elevation);
+        SceneObject shadow = arrow.Object.Children.Single(c => c.Name == "shadow").Children[0];
+        Assert.Equal(length, shadow.LocalScale.Y, 0.001f);
+    }
+}

@@ -1,0 +1,49 @@
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Bots;
+using Corvane.Engine.Content;
+using Corvane.Engine.Scenes;
+using Xunit.Abstractions;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Whole matches, played with keys and fingers: every style has its chance, and who does nothing loses.</summary>
+public class StylesTests(ITestOutputHelper output)
+{
+    private const int Matches = 4, EvenHome = 4, EvenAway = 7;
+
+    [Theory]
+    [InlineData("idle", -30, -3), InlineData("dribbler", -5, 15), InlineData("passer", -5, 15), InlineData("shooter", -7, 15)]
+    [InlineData("defender", -10, 12)]
+    public void ScoresMakeSense(string style, int worst, int best)
+    {
+        int difference = 0;
+        for (ulong seed = 1; seed <= Matches; seed++)
+        {
+            (int mine, int theirs) = Play(style, seed);
+            output.WriteLine($"{style} {mine}:{theirs}");
+            Assert.InRange(mine, 0, 8);
+            Assert.InRange(theirs, 0, 8);
+            difference += mine - theirs;
+        }
+        Assert.InRange(difference, worst, best);
+    }
+
+    private static (int, int) Play(string style, ulong seed)
+    {
+        foreach (SceneObject old in World.Current?.Scenes.Current.Roots.ToArray() ?? []) old.Destroy();
+        var world = new World(seed, null, ContentFolder.Beside);
+        GameScenes.Register(world);
+        PlayerSettings.SetSwipe(style == "swiper");
+        MatchObserver observer = world.Create<MatchObserver>("observer");
+        GameScenes.SetupQuickMatch(world, EvenHome, EvenAway);
+        world.Scenes.Load(Core.SceneMain);
+        world.KeepAcrossScenes(world.Create<Spectator>("spectator").Object);
+        world.KeepAcrossScenes(world.Create("bot").Add(Bot.OfStyle(style)).Object);
+        for (int frame = 0; !observer.IsOver; frame++)
+        {
+            Assert.True(frame < 60 * 600, "the match does not end");
+            world.Step(1 / 60f);
+        }
+        return observer.Score;
+    }
+}

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Corvane.Dravolin.Ai;
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Content;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Two computer-led squads in whole matches, played headless from a seed.</summary>
+public class TeamTests : IDisposable
+{
+    private readonly World world = new(seed: 5, new HeadlessPlatform(), ContentFolder.Beside);
+    private readonly MatchObserver observer;
+
+    public TeamTests()
+    {
+        GameScenes.Register(world);
+        observer = world.Create<MatchObserver>("observer");
+        GameScenes.SetupQuickMatch(world, 3, 5, length: 1, cpuVsCpu: true);
+        world.Scenes.Load(Core.SceneMain);
+        world.KeepAcrossScenes(world.Create<Spectator>("spectator").Object);
+    }
+
+    /// <summary>Statics of the pitch read as absent only when their objects are gone.</summary>
+    public void Dispose()
+    {
+        foreach (Scene scene in (Scene[])[.. world.Scenes.Loaded, world.Scenes.Lasting, world.Scenes.Current])
+            foreach (SceneObject root in scene.Roots.ToArray()) world.Destroy(root);
+    }
+
+    private static IEnumerable<AiTestPlayer> PlayersOf(Team team) => team.Players.Cast<AiTestPlayer>();
+
+    private Game RunUntil(Func<Game, bool> condition, float seconds = 60)
+    {
+        for (float t = 0; t < seconds; t += 1 / 60f)
+        {
+            world.Step(1 / 60f);
+            if (Game.Instance is { IsReady: true } game && condition(game)) return game;
+        }
+        throw new TimeoutException("it never came to that");
+    }
+
+    [Fact]
+    public void Squads_stand_in_mirrored_formations_and_change_ends()
+    {
+        Game game = RunUntil(g => g.IsPlaying);
+        foreach (Team team in (Team[])[game.TeamA, game.TeamB])
+        {
+            Assert.Equal(11, team.PlayerCount);
+            Assert.Equal(FieldObjectType.Goalkeeper, team.Brankar!.Type);
+            Assert.Equal(11, PlayersOf(team).Select(p => p.PlayerNumber).Distinct().Count());
+            Assert.All(PlayersOf(team).Skip(1), p => Assert.True(p.DefenseFormationPosition.X * team.FieldSide.Attack() < 0));
+        }
+        Vector3[] before = [.. PlayersOf(game.TeamA).Select(p => p.DefenseFormationPosition)];
+        Vector3 goal = ((AiTestTeam)game.TeamA.TeamAI!).BrankaPosition;
+        game.TeamA.SwitchSide();
+        Assert.Equal(FieldSide.Right, game.TeamA.FieldSide);
+        Assert.All(PlayersOf(game.TeamA).Zip(before), p =>
+            Assert.True(Vector3.Distance(p.First.DefenseFormationPosition, new Vector3(-p.Second.X, p.Second.Y, -p.Second.Z)) < 0.01f));
+        Assert.Equal(-goal.X, ((AiTestTeam)game.TeamA.TeamAI!).BrankaPosition.X, 1f);
+    }
+
+    [Fact]
+    public void A_whole_match_flows_and_both_teams_keep_their_shape()
+    {
+        int frames = 0, crowded = 0, outside = 0;
+        RunUntil(game =>
+        {
+            if (!game.IsPlaying) return observer.IsOver;
+            frames++;
+            foreach (Team team in (Team[])[game.TeamA, game.TeamB])
+            {
+                int near = 0;
+                foreach (AiTestPlayer p in PlayersOf(team))
+                {
+                    if (Vector3.Distance(p.Position, game.Ball.Position) < 10) near++;
+                    if (Math.Abs(p.Position.X) > 106 || Math.Abs(p.Position.Z) > 68) outside++;
+                }
+                if (near > 4) crowded++;
+            }
+            return observer.IsOver;
+        }, seconds: 600);
+
+        Assert.Equal(0, outside);
+        Assert.InRange(crowded, 0, frames / 20);
+        Assert.InRange(observer.LongestStandstill, 0, 12);
+        int passes = observer.Home!.GetPassesTotal + observer.Away!.GetPassesTotal;
+        int completed = observer.Home.GetPassesCompleted + observer.Away.GetPassesCompleted;
+        Assert.True(passes >= 12 && completed * 2 > passes, $"{completed} of {passes} passes arrived");
+        Assert.True(observer.Home.GetShotsTotal + observer.Away.GetShotsTotal > 0, "nobody shot");
+    }
+
+    [Fact]
+    public void Thinking_allocates_nothing()
+    {
+        Game game = RunUntil(g => g.IsPlaying && g.Ball.Owner is { Type: FieldObjectType.FieldPlayer });
+        for (int i = 0; i < 600; i++) world.Step(1 / 60f);
+        var team = (AiTestTeam)game.TeamA.TeamAI!;
+        team.DoWeights();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 50; i++) team.DoWeights();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
