@@ -49,8 +49,7 @@ public sealed partial class Game
         if (transitionPeaked) PlacePenalty();
         else if (isGoal && IsWaitingForTap)
         {
-            if (!Screens.GoalScorer.IsShowing && !TapOnPitch()) return;
-            if (!TapOnPitch()) return;
+            if (Screens.GoalScorer.IsShowing || !TapOnPitch()) return;
             IsWaitingForTap = false;
             Screens.GoalScorer.Hide();
             ShootoutNext();
@@ -112,6 +111,7 @@ public sealed partial class Game
                 team.SetupBrankarByFieldSide();
             }
         }
+        TurnLight(spot == FieldSide.Right ? 180 : 0);
         VirtualCameraDirector.SwitchCamera(spot == FieldSide.Right ? Core.VirtualCamera_PenaltyRight : Core.VirtualCamera_PenaltyLeft);
         PlaceBall(stadium.BallPenaltyPoint(s));
         taker.SetPosition(stadium.PlayerPenaltyPoint(s), useDefaultY: true);
