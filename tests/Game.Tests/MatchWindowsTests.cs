@@ -100,7 +100,6 @@ public class MatchWindowsTests
     [Fact]
     public void The_wipe_reports_its_three_moments_once_and_takes_presses()
     {
-        world.Time.Scale = 0;
         screens.Transition.Play();
         Assert.True(world.Ui.Covers(new Vector2(600, 300)));
         Pass(2);

@@ -196,10 +196,12 @@ public sealed class World
         public void StartNew()
         {
             // A start may create more: they start in the same round. One on an inactive object waits for its turn.
+            bool any = false;
             for (int i = 0; i < fresh.Count; i++)
             {
                 Component c = fresh[i];
-                if (c.Destroyed || !c.Running) continue;
+                if (!c.Running) continue;
+                any = true;
                 fresh[i] = null!;
                 c.Started = true;
                 Hooks hooks = Find(c.GetType());
@@ -209,14 +211,14 @@ public sealed class World
                 if (hooks.HasFlag(Hooks.Late)) LateUpdates.Add(c);
                 c.Start();
             }
-            if (fresh.Count > 0) fresh.RemoveAll(static c => c is null or { Destroyed: true });
+            if (any) fresh.RemoveAll(static c => c is null);
         }
 
         public void Sweep()
         {
             if (!Dirty) return;
             Dirty = false;
-            foreach (List<Component> list in (ReadOnlySpan<List<Component>>)[All, FixedUpdates, Updates, Animations, LateUpdates])
+            foreach (List<Component> list in (ReadOnlySpan<List<Component>>)[All, fresh, FixedUpdates, Updates, Animations, LateUpdates])
                 list.RemoveAll(static c => c.Destroyed);
         }
 

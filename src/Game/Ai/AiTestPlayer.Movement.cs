@@ -12,11 +12,14 @@ public sealed partial class AiTestPlayer
 {
     /// <summary>Starts to run to his place beyond the first distance and stops within the second.</summary>
     private const float SpringStartRange = 5, SpringStopRange = 1.5f;
+    private const float NearEnough = 2, WorthTheWay = 3.5f;
     private const float FollowStartRange = 5, FollowStopRange = 2;
     /// <summary>An opponent nearer than the first distance begins to shift him sideways, until beyond the second.</summary>
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
     /// <summary>How readily a carrier runs on to his place in attack, per second.</summary>
     private const float AttackSpeed = 2;
+    /// <summary>Nobody carries the ball nearer to the goal line than this.</summary>
+    private const float GoalRoom = 12;
 
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
     private sbyte[] avoidSides = [];
@@ -59,7 +62,7 @@ public sealed partial class AiTestPlayer
 
     private Vector3 PlaceInShape(Ball ball, bool teamHasBall, float dt)
     {
-        if (HasBall) return Vector3.Lerp(TargetPosition, OffenseFormationPosition, Mathx.Clamp01(AttackSpeed * dt));
+        if (HasBall) return Vector3.Lerp(TargetPosition, WhereToCarry(), Mathx.Clamp01(AttackSpeed * dt));
         bool left = ParentTeam!.FieldSide == FieldSide.Left;
         float block = AiTeam!.LerpPosition, ballX = ball.Position.X;
         if (teamHasBall)
@@ -75,6 +78,14 @@ public sealed partial class AiTestPlayer
         // Without the ball the block's position counts along the half of the pitch that holds the ball.
         (Vector3 low, Vector3 high) = left ? (DefenseFormationPosition, OffenseFormationPosition) : (OffenseFormationPosition, DefenseFormationPosition);
         return Stray + (ballX < 0 ? Vector3.Lerp(low, DefaultFormationPosition, block) : Vector3.Lerp(DefaultFormationPosition, high, block));
+    }
+
+    /// <summary>To his place in attack; one who has come as far neither waits there nor turns back, but goes for the goal.</summary>
+    private Vector3 WhereToCarry()
+    {
+        int ahead = ParentTeam!.FieldSide.Attack();
+        Vector3 place = OffenseFormationPosition, goal = AiTeam!.Opponents!.BrankaPosition;
+        return (place.X - Spot.X) * ahead > SpringStartRange ? place : goal with { X = goal.X - GoalRoom * ahead };
     }
 
     private float Sidestep(bool teamHasBall)
@@ -111,7 +122,7 @@ public sealed partial class AiTestPlayer
         float distance = Vector3.Distance(TargetPosition, Spot with { Y = TargetPosition.Y });
         if (!wasRunner) isSpringApplied = distance > (isSpringApplied ? SpringStopRange : SpringStartRange);
         wasRunner = false;
-        if (isSpringApplied || distance >= 2) return;
+        if (isSpringApplied || distance >= (moving ? NearEnough : WorthTheWay)) return;
         isAvoiding = isTurtling = false; // near enough
     }
 

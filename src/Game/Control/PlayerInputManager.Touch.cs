@@ -43,7 +43,7 @@ public sealed partial class PlayerInputManager
     private void TapInput()
     {
         Trail.Fade(Time.UnscaledDeltaTime);
-        if (!InputEnabled || !GameIsPlaying || CurrentController == null || ball == null || game is { IsPaused: true })
+        if (!InputEnabled || !GameIsPlaying || CurrentController == null || ball == null || game is { IsPaused: true } or { LockedByKickoff: true })
         {
             DropGesture();
             if (Joystick.JoystickEvent) Joystick.DoOnPointerUp(force: true);

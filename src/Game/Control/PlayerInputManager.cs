@@ -33,8 +33,17 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     public ControlKeys Keys { get; private set; } = null!;
     public PowerBooster? PowerBooster { get; set; }
 
-    /// <summary>Off: the user's hands move nothing.</summary>
-    public bool InputEnabled { get; set; } = true;
+    /// <summary>Off: the user's hands move nothing, and what they held is let go.</summary>
+    public bool InputEnabled
+    {
+        get;
+        set
+        {
+            if (field && !value) LetGoOfEverything();
+            field = value;
+        }
+    } = true;
+
     public bool AllowSprintDefault { get; set; }
     public bool IsSwipe { get; private set; }
     /// <summary>The layout of the controls has changed or a face has.</summary>

@@ -31,6 +31,9 @@ public sealed partial class Game
         people.ToggleSounds(PlayerSettings.Sounds);
     }
 
+    /// <summary>Whoever the camera looks at is lit from its side.</summary>
+    private void TurnLight(float yaw) => Stad?.SetLightRotation(yaw);
+
     /// <summary>The stronger of a kit's two colours: scarves are never plain white.</summary>
     private static Colour ClubColour(Team team)
     {

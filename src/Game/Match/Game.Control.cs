@@ -8,7 +8,8 @@ namespace Corvane.Dravolin.Match;
 public sealed partial class Game
 {
     private SoccerPlayer? controlledPlayer;
-    private bool controlsWereHidden;
+    /// <summary>What the pause has hidden and the play after it needs again.</summary>
+    private bool barWasShown, controlsWereOn;
 
     public SoccerPlayer? ControlledPlayer => controlledPlayer;
 
@@ -76,6 +77,8 @@ public sealed partial class Game
         if (entry != null) PlayerNames.RegisterPlayer(entry);
     }
 
+    public void ShowKeeperCountdown(int? seconds) => (PlayerNames.TimerEnable, PlayerNames.BrankarTimer) = (seconds != null, seconds ?? 0);
+
     /// <summary>Buttons and gestures for what is to be done now.</summary>
     private void SwitchControls() => Controls?.SwitchByState(State, controlledPlayer?.HasBall ?? false);
 
@@ -84,6 +87,8 @@ public sealed partial class Game
     /// <summary>Something lies over the match anyway: a pause needs no window of its own.</summary>
     private bool OtherScreenIsUp => (!Screens.Result.IsHidden && !Screens.Result.IsPause) || matchDay is { IsHidden: false }
         || Screens.Transition.IsAnimating || waitingForTapFinal;
+
+    private bool PauseScreenIsUp => !Screens.Result.IsHidden && Screens.Result.IsPause;
 
     public override void PauseClicked()
     {
@@ -101,8 +106,8 @@ public sealed partial class Game
     protected override void ShowPauseUi()
     {
         if (!IsPaused || OtherScreenIsUp) return;
-        controlsWereHidden = Controls is { InputEnabled: false };
-        Screens.ToggleGameUi(false);
+        (barWasShown, controlsWereOn) = (!Screens.Score.IsHidden, Controls is { InputEnabled: true });
+        ToggleGameUi(false);
         Stats.AddPossessionOnPause();
         Screens.Result.SetScore(Score.HomeScore, Score.AwayScore, 0, 0, false, false, false);
         Screens.Result.SetValues(pause: true);
@@ -112,12 +117,13 @@ public sealed partial class Game
 
     public override void ResumeClicked()
     {
-        if ((Screens.Result.IsHidden || Screens.Result.IsPause) && matchDay is null or { IsHidden: true } && !Screens.Transition.IsAnimating)
+        if (PauseScreenIsUp)
         {
             Stats.StartLogging();
             Screens.Result.Hide();
             if (isGoal && IsWaitingForTap) Screens.GoalScorer.ShowCanvas();
-            ToggleGameUi(true);
+            if (barWasShown) Screens.ToggleGameUi(true);
+            if (Controls is { } controls) controls.InputEnabled = controlsWereOn;
             Sounds?.PlayRandomSoundOfType(SoundType.ButtonClick);
         }
         base.ResumeClicked();
@@ -130,20 +136,19 @@ public sealed partial class Game
         {
             if (matchDay is { } window && !IsPaused && window.Tap()) MatchPreviewFinished(tap: true);
         }
-        else if (!Screens.Transition.IsAnimating) base.DeviceBackClicked();
+        else if (IsPaused || !OtherScreenIsUp) base.DeviceBackClicked(); // a pause nobody sees would freeze what comes after that screen
     }
 
     protected override void OnFocus(bool focused)
     {
         if (!focused) IsPaused = true;
-        else if (OtherScreenIsUp) IsPaused = false;
+        else if (!PauseScreenIsUp) IsPaused = false;
     }
 
-    /// <summary>The bar at the top and the controls, unless they were hidden before the pause.</summary>
+    /// <summary>The bar at the top and the controls.</summary>
     private void ToggleGameUi(bool on)
     {
         Screens.ToggleGameUi(on);
-        if (Controls is { } controls && !(on && controlsWereHidden)) controls.InputEnabled = on;
-        controlsWereHidden = false;
+        if (Controls is { } controls) controls.InputEnabled = on;
     }
 }

@@ -36,7 +36,7 @@ public sealed partial class Game
     {
         get
         {
-            if (!isPlaying) return false;
+            if (!isPlaying || LockedByKickoff) return false;
             if (Ball.Owner is SoccerPlayer holder)
             {
                 if (ballOwnerChanged) return ballChangeTimer > HeldBeforeWhistle;

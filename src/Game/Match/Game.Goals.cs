@@ -76,6 +76,7 @@ public sealed partial class Game
     private void ShowCelebration()
     {
         HideControls();
+        TurnLight(goalScorer?.ParentTeam?.FieldSide == FieldSide.Right ? -90 : 90);
         FilmScorer();
     }
 
@@ -106,6 +107,7 @@ public sealed partial class Game
     private void PlaceForKickOff()
     {
         foreach (Team team in BothTeams) team.Brankar?.StopAll();
+        TurnLight(0);
         if (Controls is { } controls) controls.InputEnabled = true;
         Screens.TapToPlay.Show();
         Screens.FieldOverlay.ShowDefault();

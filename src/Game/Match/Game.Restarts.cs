@@ -177,9 +177,13 @@ public sealed partial class Game
             return;
         }
         PenaltyArrow.Show();
+        TurnLight(bottom ? 0 : 180);
         CameraFollow.SwitchCameraMode(Core.CameraModeCorner);
         CameraFollow.SetPositionAndRotation(man.Position + new Vector3(0, -20, bottom ? -20 : 20), Camera.Object.Yaw - (bottom ? 0 : 180));
-        VirtualCameraDirector.SwitchCamera(bottom ? Core.VirtualCamera_ThrowinBottom : Core.VirtualCamera_ThrowinTop);
+        int camera = bottom ? Core.VirtualCamera_ThrowinBottom : Core.VirtualCamera_ThrowinTop;
+        VirtualCameraDirector.SetvCamFollow(camera, man.Object);
+        VirtualCameraDirector.vCameras[camera].SetAngle(bottom ? 0 : 180);
+        VirtualCameraDirector.SwitchCamera(camera);
     }
 
     private void UpdateComputerThrow()
@@ -234,7 +238,7 @@ public sealed partial class Game
         foreach (Team team in BothTeams) team.StopAllPlayers();
         Clock.PausePlaying();
         Controls?.LockJoystick(true);
-        isPlaying = false; // possession runs on until play goes on
+        SetPlaying(false);
         Stats.ResetPassFlag();
         StartTransition();
     }
@@ -456,6 +460,7 @@ public sealed partial class Game
         if (isThrowIn) SwitchToPlayCamera();
         ValidateOwnerChange();
         State = newState; // without the entrance of that state: play simply goes on
+        TurnLight(0);
         PenaltyArrow.ResetConstraints();
         PenaltyArrow.Hide();
         (isThrowIn, isKickIn, isKickInFromGround, goalkeeperHasBall) = (false, false, false, false);

@@ -11,6 +11,8 @@ namespace Corvane.Dravolin.Match;
 public sealed partial class Game
 {
     private const int Kicks = 5;
+    /// <summary>From the spot the usual elevation strikes the bar; this one goes in, whatever the power.</summary>
+    private const float PenaltyElevation = 14;
 
     private bool canShootPenalty, cameraWasSetup, scoreShowsPenalties, waitForGoalkeeper;
     private int currentPenaltyAttempt;
@@ -49,8 +51,7 @@ public sealed partial class Game
         if (transitionPeaked) PlacePenalty();
         else if (isGoal && IsWaitingForTap)
         {
-            if (!Screens.GoalScorer.IsShowing && !TapOnPitch()) return;
-            if (!TapOnPitch()) return;
+            if (Screens.GoalScorer.IsShowing || !TapOnPitch()) return;
             IsWaitingForTap = false;
             Screens.GoalScorer.Hide();
             ShootoutNext();
@@ -112,6 +113,7 @@ public sealed partial class Game
                 team.SetupBrankarByFieldSide();
             }
         }
+        TurnLight(spot == FieldSide.Right ? 180 : 0);
         VirtualCameraDirector.SwitchCamera(spot == FieldSide.Right ? Core.VirtualCamera_PenaltyRight : Core.VirtualCamera_PenaltyLeft);
         PlaceBall(stadium.BallPenaltyPoint(s));
         taker.SetPosition(stadium.PlayerPenaltyPoint(s), useDefaultY: true);
@@ -131,7 +133,7 @@ public sealed partial class Game
         {
             SwitchControlledPlayer(taker, ignoreTimer: true, force: true);
             PenaltyArrow.Setup(stadium.BallPenaltyPoint(s), spot == FieldSide.Left ? 180 : 0);
-            SetShootingArrow(0, UsualElevation, false);
+            SetShootingArrow(0, PenaltyElevation, false);
             if (AimsWithArrow) PenaltyArrow.Show();
         }
         else SwitchControlledPlayer(others.Brankar, ignoreTimer: true, force: true);
@@ -217,7 +219,7 @@ public sealed partial class Game
     private void NextPenalty()
     {
         if (!isGoal) Sounds?.PlayRandomSoundOfType(SoundType.PratciseCheckpointFail);
-        isGoal = false;
+        isGoal = IsWaitingForTap = false;
         if (standardTaker is { } last)
         {
             last.Controller.Celebrate(false);

@@ -97,6 +97,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
         Ball.OwnerChanged += OnBallOwnerChanged;
         CameraFollowTarget.CameraChanged += OnCameraChanged;
         CameraFollow.FlightFinished += FlightFinished;
+        GameTeamStats.StatUpdated += StatUpdated;
     }
 
     protected override void OnDisabled()
@@ -104,6 +105,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
         Ball.OwnerChanged -= OnBallOwnerChanged;
         CameraFollowTarget.CameraChanged -= OnCameraChanged;
         CameraFollow.FlightFinished -= FlightFinished;
+        GameTeamStats.StatUpdated -= StatUpdated;
     }
 
     protected override void Start() => Run(StartUp());

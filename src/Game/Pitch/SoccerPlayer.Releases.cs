@@ -302,6 +302,7 @@ public partial class SoccerPlayer
     /// <returns>Where the ball is knocked to.</returns>
     private Vector3 WinBall(SoccerPlayer victim, Ball ball, bool slide)
     {
+        GameStats.Instance?.Tackle((int)TeamSide);
         victim.SetIsTackled();
         victim.GiveBall(null);
         victim.Controller.Stagger(slide);

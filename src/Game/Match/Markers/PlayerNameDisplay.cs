@@ -20,7 +20,7 @@ public sealed class PlayerNameDisplay : Component
     private readonly NamePlate own = new(isOwn: true), enemy = new(isOwn: false);
     private readonly NamePlate timer = new(isOwn: true);
     private BallOwner? trackedPlayer, trackedEnemy;
-    private SoccerPlayer? controlled;
+    private BallOwner? controlled;
     private bool cameraIsValid = true;
     private int shownTimer = -1;
 
@@ -48,8 +48,17 @@ public sealed class PlayerNameDisplay : Component
         UpdateActive();
     }
 
-    protected override void OnEnabled() => CameraFollowTarget.CameraChanged += OnCameraChanged;
-    protected override void OnDisabled() => CameraFollowTarget.CameraChanged -= OnCameraChanged;
+    protected override void OnEnabled()
+    {
+        CameraFollowTarget.CameraChanged += OnCameraChanged;
+        Game.PlayerSwitched += OnPlayerSwitched;
+    }
+
+    protected override void OnDisabled()
+    {
+        CameraFollowTarget.CameraChanged -= OnCameraChanged;
+        Game.PlayerSwitched -= OnPlayerSwitched;
+    }
 
     protected override void OnDestroyed()
     {
@@ -70,8 +79,7 @@ public sealed class PlayerNameDisplay : Component
     private static (string, string) Label(int number, string first, string last) =>
         (number.ToString(CultureInfo.InvariantCulture), first.Length > 0 ? $"{first[0]}. {last}" : last);
 
-    /// <summary>The match calls this whenever the user steers another player.</summary>
-    public void ControlledPlayerChanged(SoccerPlayer? player)
+    private void OnPlayerSwitched(BallOwner player)
     {
         controlled = player;
         UpdateActive();

@@ -94,6 +94,7 @@ public sealed class GameStats : Component
 
     public void Corner(int side) => Stats(side).Corner();
     public void ThrowIn(int side) => Stats(side).ThrowIn();
+    public void Tackle(int side) => Stats(side).Tackle();
 }
 
 /// <summary>One side's counters.</summary>

@@ -14,7 +14,7 @@ public sealed class GoalScorerCopa : GameWindow
     private const string Hattrick = "HATTRICK!";
     private const int LongName = 25;
     /// <summary>Steps of the entrance a second; the glint at its end is quicker.</summary>
-    private const float AnimSpeed = 3, GlintSpeed = 4.5f;
+    private const float AnimSpeed = 3, GlintSpeed = 4.5f, End = 6;
 
     private static readonly Colour OwnGoalGrey = Colour.Hex("#5B6782");
 
@@ -131,15 +131,20 @@ public sealed class GoalScorerCopa : GameWindow
         base.Hide();
     }
 
-    /// <summary>As it was, after the pause.</summary>
-    public void ShowCanvas() => base.Show();
+    /// <summary>Again after the pause, with its entrance behind it.</summary>
+    public void ShowCanvas()
+    {
+        base.Show();
+        timer = End;
+        Place();
+    }
 
     protected override void Update()
     {
         if (!IsShowing) return;
         timer += Time.DeltaTime * (timer < 4 ? AnimSpeed : GlintSpeed);
         Place();
-        IsShowing = timer < 6;
+        IsShowing = timer < End;
     }
 
     private float Step(int from) => Mathx.Clamp01(timer - from);

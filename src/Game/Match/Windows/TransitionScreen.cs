@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>
 /// The wipe that hides the pitch while players are rearranged: three leaned bands run across, and between their coming and
-/// their going everything is covered. Real time, so that a slow motion does not stretch it.
+/// their going everything is covered. Real time, so that a slow motion does not stretch it; only a pause holds it.
 /// </summary>
 public sealed class TransitionScreen : Component
 {
@@ -43,7 +43,7 @@ public sealed class TransitionScreen : Component
 
     protected override void Update()
     {
-        if (!IsAnimating) return;
+        if (!IsAnimating || Time.Scale == 0) return;
         time += Time.UnscaledDeltaTime;
         Place();
         if (told == 0 && time >= PrePeak) Tell(OnTransitionPrePeaked);

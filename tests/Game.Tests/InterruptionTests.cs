@@ -1,0 +1,68 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Engine.Input;
+
+namespace Corvane.Dravolin.Tests;
+
+public class InterruptionTests
+{
+    /// <summary>A picture between two steps of the physics comes to rest on the second.</summary>
+    private const float Settling = 0.3f;
+
+    /// <summary>
+    /// Somebody who is called away all the time, by Escape or another window, from the walk-out to the last penalty. Everything
+    /// stands still while he is away, he always sees that it does, and the match goes on when he comes back.
+    /// </summary>
+    [Theory]
+    [InlineData(1, true), InlineData(2, false), InlineData(3, true), InlineData(4, false)]
+    public void A_match_survives_every_interruption(int seed, bool userIsHome)
+    {
+        var match = new PlayedMatch((ulong)seed, userIsHome);
+        match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
+        Game game = match.Game;
+        var chance = new Random(seed);
+        (string Place, float Since) last = ("", 0);
+        for (float time = 0; !game.IsOver; time += 1)
+        {
+            match.Run(chance.NextSingle() * 1.2f);
+            string moment = match.ToString();
+            if (chance.Next(2) == 0) PressEscape(match, moment); else LookAway(match, moment);
+            if (game.IsOver) break;
+            match.GoOn();
+            if (!game.IsPenaltyShootout && game.Clock.GameMinutes > 80) match.SetScore(game.Score.AwayScore, game.Score.HomeScore);
+            if (last.Place != match.ToString()) last = (match.ToString(), time);
+            Assert.True(time - last.Since < 30, $"stands still after {moment}: {match}");
+            Assert.True(time < 3000, $"never ends: {match}");
+        }
+    }
+
+    private static void PressEscape(PlayedMatch match, string moment)
+    {
+        Game game = match.Game;
+        match.Press(Key.Escape);
+        if (game.IsPaused) Leave(match, moment, () => match.Press(Key.Escape));
+    }
+
+    private static void LookAway(PlayedMatch match, string moment)
+    {
+        bool windowMayClose = !match.Game.Screens.Result.IsHidden; // and the next period be set up
+        match.World.SetFocus(false);
+        Vector3 ball = match.Ball.Position;
+        match.Run(0.5f);
+        Assert.True(windowMayClose || Vector3.Distance(ball, match.Ball.Position) < Settling, $"runs on behind the player's back: {moment}");
+        match.World.SetFocus(true);
+        match.Run(0.05f);
+        if (match.Game.IsPaused) Leave(match, moment, () => match.World.Ui.Press("resume"));
+    }
+
+    private static void Leave(PlayedMatch match, string moment, Action resume)
+    {
+        Assert.True(match.Game.Screens.Result is { IsHidden: false, IsPause: true }, $"a pause without its screen: {moment}");
+        (Vector3 ball, int minute) = (match.Ball.Position, match.Game.Clock.GameMinutes);
+        match.Press(Key.L, 0.3f); // buttons of the match do nothing now
+        Assert.True(Vector3.Distance(ball, match.Ball.Position) < Settling && minute == match.Game.Clock.GameMinutes, $"plays on in a pause: {moment}");
+        resume();
+        match.Run(0.05f);
+        Assert.False(match.Game.IsPaused, $"does not go on: {moment}");
+    }
+}

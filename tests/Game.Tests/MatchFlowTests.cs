@@ -1,0 +1,121 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Statistics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Whole matches, moment by moment: whatever happens, the match finds its way on.</summary>
+public class MatchFlowTests
+{
+    // ---------------------------------------------------------------- goals
+
+    [Theory]
+    [InlineData(false, true), InlineData(true, true), InlineData(false, false), InlineData(true, false)]
+    public void A_goal_counts_and_the_other_side_kicks_off(bool ownGoal, bool userIsHome)
+    {
+        PlayedMatch match = new PlayedMatch(userIsHome: userIsHome).KickOff();
+        Game game = match.Game;
+        match.KickIn(ownGoal ? match.Theirs : match.Mine, match.Theirs);
+        match.Until("goal", () => match.Score == (userIsHome ? (1, 0) : (0, 1)), 4);
+        MatchStats.PlayerMatchStats scorer = null!;
+        match.Until("banner", () => game.MatchStats.Players.Values.FirstOrDefault() is { } one && (scorer = one) != null);
+        Assert.Equal((ownGoal ? 0 : 1, ownGoal ? 1 : 0), (scorer.Goals, scorer.OwnGoals));
+        match.Run(2);
+        match.Tap();
+        match.Until("places", () => game.IsWaitingForTap && !game.Screens.Transition.IsAnimating && match.Ball.HasOwner);
+        Assert.Equal(match.Theirs, match.Ball.Owner!.ParentTeam);
+        Assert.InRange(match.Ball.Position.Length(), 0, 3);
+        match.Tap();
+        match.Until("kick-off", () => game.IsPlaying && !match.Ball.HasOwner);
+        Assert.Equal(match.Mine, game.ControlledPlayer!.ParentTeam);
+    }
+
+    [Fact]
+    public void A_goal_in_the_last_second_counts_and_is_followed_by_a_kick_off()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        Game game = match.Game;
+        SoccerPlayer striker = match.Mine.Players[10]!;
+        striker.SetPosition(new Vector3(60, 0, 50), true);
+        match.World.Input.SetKey(Key.Right, true);
+        match.RunOut(() => { if (!striker.HasBall) match.GiveBall(striker); });
+        match.Run(0.2f);
+        match.World.Input.SetKey(Key.Right, false);
+        Assert.True(game.IsPlaying); // nobody is whistled off during an attack
+        match.KickIn(match.Mine, match.Theirs);
+        match.Until("goal", () => match.Score.Home == 1, 4);
+        match.Until("celebration", () => game.IsWaitingForTap);
+        match.Run(2);
+        match.Tap();
+        match.Until("places", () => game.IsWaitingForTap && !game.Screens.Transition.IsAnimating);
+        match.Tap();
+        match.Until("the ball is kicked off", () => !match.Ball.HasOwner, 3);
+        match.Until("half-time", () => !game.Screens.Result.IsHidden, 40);
+        Assert.Equal((1, 0), match.Score);
+    }
+
+    // ---------------------------------------------------------------- periods
+
+    [Fact]
+    public void A_level_match_goes_on_to_extra_time_and_penalties()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        Game game = match.Game;
+        FieldSide home = game.TeamA.FieldSide;
+        foreach (int minute in (int[])[45, 90, 105])
+        {
+            match.EndPeriod();
+            Assert.False(game.IsOver);
+            match.Continue();
+            match.Begin();
+            home = home.Other();
+            Assert.Equal((minute, home), (game.Clock.GameMinutes, game.TeamA.FieldSide));
+        }
+        match.EndPeriod();
+        match.Continue();
+        Assert.True(game.IsPenaltyShootout);
+    }
+
+    /// <summary>Kicks as written, 1 scores and 0 misses; the last one again and again.</summary>
+    [Theory]
+    [InlineData("1", "0", true, false, "3:0 after 6")]
+    [InlineData("1", "0", false, true, "3:0 after 6")]
+    [InlineData("1", "10", true, true, "4:1 after 7")]
+    [InlineData("10", "1", false, false, "1:3 after 7")]
+    [InlineData("1", "11110", true, false, "5:4 after 10")]
+    [InlineData("1111101", "111110", false, true, "6:5 after 14")]
+    public void Penalties_end_as_soon_as_they_are_decided(string home, string away, bool userIsHome, bool swipe, string end)
+    {
+        PlayedMatch match = new PlayedMatch(userIsHome: userIsHome, swipe: swipe).KickOff();
+        Game game = match.Game;
+        game.Clock.SetGameTime(110, 0);
+        match.SetScore(1, 1);
+        match.EndPeriod();
+        match.Continue();
+        int kicks = 0;
+        while (match.RunUntil(() => game.CanShootSetPiece || !game.Screens.Result.IsHidden, 20) && game.Screens.Result.IsHidden)
+        {
+            string outcomes = kicks % 2 == 0 ? home : away;
+            Team kicking = kicks % 2 == 0 ? game.HomeTeam : game.AwayTeam;
+            Assert.Equal(kicking, match.Ball.Owner?.ParentTeam);
+            if (kicking.IsPlayerControlled)
+            {
+                if (swipe) match.Touch(new Vector2(0.5f, 0.3f), new Vector2(0.5f, 0.6f)); else match.Press(Key.L, 0.3f);
+            }
+            match.Until("the kick", () => !match.Ball.HasOwner && !game.CanShootSetPiece, 5);
+            if (outcomes[Math.Min(kicks / 2, outcomes.Length - 1)] == '1') match.KickIn(kicking, game.OtherTeam(kicking)!);
+            else match.KickAside();
+            match.Until("the outcome", () => game.IsWaitingForTap || game.Screens.Transition.IsAnimating || !game.Screens.Result.IsHidden, 20);
+            kicks++;
+            if (!game.IsWaitingForTap) continue;
+            match.Run(2);
+            match.Tap();
+        }
+        Assert.Equal(end, $"{game.Score.HomeScore}:{game.Score.AwayScore} after {kicks}");
+        Assert.True(game.IsOver);
+        match.Continue();
+        match.Until("the next match", () => match.Game is { IsReady: true } next && next != game, 30);
+    }
+}

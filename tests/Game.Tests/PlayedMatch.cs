@@ -1,0 +1,193 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>
+/// The whole game without a window, and a user who does what a test tells him. It brings a match to a moment of interest by
+/// setting clock and score and by letting footballers kick the ball where it is needed; from there on the match is on its own.
+/// </summary>
+internal sealed class PlayedMatch
+{
+    private const float Frame = 1 / 60f;
+
+    public World World { get; }
+    public Game Game => Game.Instance!;
+    public Ball Ball => Game.Ball;
+    public Team Mine => Game.TeamA.IsPlayerControlled ? Game.TeamA : Game.TeamB;
+    public Team Theirs => Game.OtherTeam(Mine)!;
+    public (int Home, int Away) Score => (Game.Score.HomeScore, Game.Score.AwayScore);
+
+    public PlayedMatch(ulong seed = 5, bool userIsHome = true, bool cpuVsCpu = false, bool swipe = false)
+    {
+        // The pitch of the last test would still be "the" pitch.
+        if (World.Current is { } last)
+            foreach (SceneObject old in last.Scenes.Loaded.Append(last.Scenes.Current).Append(last.Scenes.Lasting).SelectMany(s => s.Roots).ToArray()) old.Destroy();
+        World = new World(seed, new HeadlessPlatform { DataFolder = Folders.New() });
+        GameScenes.Register(World);
+        PlayerSettings.SetSwipe(swipe);
+        GameScenes.SetupQuickMatch(World, 3, 12, cpuVsCpu: cpuVsCpu);
+        GameInfo info = GameInfo.Instance;
+        info.SetHomeTeamId(3, userIsHome && !cpuVsCpu, KitType.Home, 0);
+        info.SetAwayTeamId(12, !userIsHome && !cpuVsCpu, KitType.Away, 0);
+        World.Scenes.Load(Core.SceneMain);
+    }
+
+    // ---------------------------------------------------------------- time
+
+    public void Run(float seconds) => RunUntil(() => false, seconds);
+
+    public bool RunUntil(Func<bool> done, float seconds, Action? eachFrame = null)
+    {
+        for (float t = 0; t < seconds; t += Frame)
+        {
+            if (done()) return true;
+            eachFrame?.Invoke();
+            World.Step(Frame);
+        }
+        return done();
+    }
+
+    public void Until(string what, Func<bool> done, float seconds = 12) => Assert.True(RunUntil(done, seconds), $"{what}: {this}");
+
+    public override string ToString() => Game is not { } g ? "no match" :
+        $"{g.State}, {g.Clock.GameMinutes}', {Score}, ball {Ball.Position:0.0} {(Ball.Owner is { } o ? $"with {o.Object.Name}" : "free")}"
+        + $"{(g.IsPlaying ? ", playing" : "")}{(g.IsWaitingForTap ? ", waits for a tap" : "")}{(g.IsPaused ? ", paused" : "")}"
+        + $"{(g.IsThrowIn ? ", throw-in" : "")}{(g.IsKickIn ? ", goal kick" : "")}{(g.Screens.Result.IsHidden ? "" : ", result window")}";
+
+    // ---------------------------------------------------------------- hands
+
+    public void Press(Key key, float seconds = 0.05f)
+    {
+        World.Input.SetKey(key, true);
+        Run(seconds);
+        World.Input.SetKey(key, false);
+        Run(Frame);
+    }
+
+    public void Tap() => Press(Key.Space);
+
+    /// <summary>A finger that touches a place on the screen (shares of it, y upwards) and perhaps moves on.</summary>
+    public void Touch(Vector2 at, Vector2? to = null)
+    {
+        Vector2 size = World.Input.ScreenSize;
+        World.Input.SetFinger(1, at * size, true);
+        Run(2 * Frame);
+        for (int i = 1; to is { } end && i <= 8; i++)
+        {
+            World.Input.SetFinger(1, Vector2.Lerp(at, end, i / 8f) * size, true);
+            Run(Frame);
+        }
+        World.Input.SetFinger(1, (to ?? at) * size, false);
+        Run(2 * Frame);
+    }
+
+    /// <summary>The user's restart, and he may take it now.</summary>
+    public bool MyTurn => Game.ControlledPlayer is { } me && !Game.Screens.Transition.IsAnimating && Game.CanShootSetPiece
+        && (Game.State is GameState.PenaltyAttacking or GameState.BrankarKickIn || (Game.State == GameState.Corner && Game.IsStandardTaker(me))
+            || (Game.IsThrowIn && me.HasBall));
+
+    /// <summary>Does what the match waits for, and nothing else: call it again and again.</summary>
+    public void GoOn()
+    {
+        if (Game is not { IsReady: true } game || game.Screens.Transition.IsAnimating) return;
+        if (!game.Screens.Result.IsHidden) World.Ui.Press("continue");
+        else if (MyTurn) Press(Key.L, 0.3f);
+        else if (game.IsWaitingForTap || game.State == GameState.MatchPreview) Tap();
+    }
+
+    // ---------------------------------------------------------------- moments
+
+    /// <summary>From the walk-out to open play.</summary>
+    public PlayedMatch KickOff()
+    {
+        Until("the teams come", () => Game is { IsReady: true }, 30);
+        Until("the line-ups end", () => Game.State != GameState.MatchPreview, 60);
+        return Begin();
+    }
+
+    /// <summary>From the flight to the centre spot to open play.</summary>
+    public PlayedMatch Begin()
+    {
+        Until("the flight ends", () => Game.State == GameState.Match);
+        Run(0.3f);
+        Tap();
+        Until("the ball rolls", () => Game.IsPlaying && !Game.LockedByKickoff && !Ball.HasOwner);
+        return this;
+    }
+
+    /// <summary>Time is up while a defender of the user has the ball, far from any attack.</summary>
+    public void EndPeriod()
+    {
+        Until("open play", () => Game.IsPlaying && Game.State == GameState.Match, 20);
+        GiveBall(Mine.Players[2]!);
+        RunOut();
+        Until("the whistle", () => !Game.Screens.Result.IsHidden);
+    }
+
+    /// <summary>The clock runs into the end of the period, with the ball where <paramref name="eachFrame"/> keeps it.</summary>
+    public void RunOut(Action? eachFrame = null)
+    {
+        GameTime clock = Game.Clock;
+        clock.SetGameTime(clock.IsFirstHalf ? 44 : clock.IsSecondHalf ? 89 : clock.IsFirstOverTime ? 104 : 119, 59);
+        Assert.True(RunUntil(() => clock.ShouldFinish, 8, eachFrame), $"time does not run out: {this}");
+    }
+
+    public void GiveBall(SoccerPlayer to)
+    {
+        Ball.Owner?.GiveBall(null);
+        Ball.Stop();
+        to.GiveBall(Ball);
+    }
+
+    public void Continue()
+    {
+        Run(1);
+        Assert.True(World.Ui.Press("continue"));
+        Run(1);
+    }
+
+    public void SetScore(int home, int away)
+    {
+        while (Game.Score.HomeScore < home) Game.Score.IncHomeScore(true);
+        while (Game.Score.AwayScore < away) Game.Score.IncAwayScore(true);
+    }
+
+    /// <summary>Somebody of a team plays the ball over a line, from near it and over everybody's head.</summary>
+    public void KickOut(Team by, Vector3 over)
+    {
+        Touch(by, over * 0.97f + new Vector3(0, 4, 0));
+        Ball.PassTo(over * 1.2f, 1, isThrow: false, updateMarker: false, updateStats: false);
+    }
+
+    /// <summary>Somebody of a team drives it into a goal, beside the goalkeeper.</summary>
+    public void KickIn(Team by, Team goalOf)
+    {
+        int side = goalOf.FieldSide == FieldSide.Left ? -1 : 1;
+        Touch(by, new Vector3(side * (PitchMeasures.HalfLength - 3), 1, 8.5f));
+        Ball.ShootTo(new Vector3(side * (PitchMeasures.HalfLength + 3), 0, 8.5f), 0.3f);
+    }
+
+    /// <summary>It rolls away where nobody is.</summary>
+    public void KickAside()
+    {
+        Ball.Stop();
+        Ball.Position = new Vector3(0, 0.3f, -30);
+        Ball.PassTo(new Vector3(0, 0, -33), 0.2f, isThrow: false, updateMarker: false, updateStats: false);
+    }
+
+    private void Touch(Team by, Vector3 at)
+    {
+        Ball.Owner?.GiveBall(null);
+        Ball.Stop();
+        Ball.Position = at;
+        Ball.UpdateOwnership(by.Players[6]!, true);
+        Ball.UpdateOwnership(null, true);
+    }
+
+    public Vector3 GoalLine(Team of) => new(of.FieldSide == FieldSide.Left ? -PitchMeasures.HalfLength : PitchMeasures.HalfLength, 0, 0);
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
+
+namespace Corvane.Dravolin.Tests;
+
+public class RestartTests
+{
+    public enum Restart { ThrowIn, Corner, GoalKick }
+
+    /// <summary>Everywhere, for both sides, with keys and with a finger: the right team gets the ball, may play it, and play goes on.</summary>
+    [Theory]
+    [InlineData(false, true), InlineData(true, true), InlineData(false, false), InlineData(true, false)]
+    public void The_ball_comes_back_from_every_line(bool swipe, bool userIsHome)
+    {
+        PlayedMatch match = new PlayedMatch(userIsHome: userIsHome, swipe: swipe).KickOff();
+        for (int half = 0; half < 2; half++)
+        {
+            foreach (Restart restart in Enum.GetValues<Restart>())
+                foreach (bool mine in (bool[])[true, false])
+                    foreach (int side in (int[])[-1, 1])
+                        Play(match, restart, mine, side, swipe);
+            if (half > 0) break;
+            match.EndPeriod();
+            match.Continue();
+            match.Begin();
+        }
+    }
+
+    private static void Play(PlayedMatch match, Restart restart, bool mine, int side, bool swipe)
+    {
+        Game game = match.Game;
+        if (game.Clock.GameMinutes % 45 > 40) game.Clock.SetGameTime(game.Clock.IsFirstHalf ? 5 : 50, 0);
+        (Team taking, Team other) = mine ? (match.Mine, match.Theirs) : (match.Theirs, match.Mine);
+        string what = $"{restart} {(mine ? "mine" : "theirs")} at {side} {(swipe ? "swiped" : "by keys")} in {game.Clock.GameMinutes}'";
+        match.Until($"open play before {what}", () => game.IsPlaying && !game.WasGoalkeeperKickIn && game.State == GameState.Match && !game.LockedByKickoff, 20);
+        match.KickOut(other, restart switch
+        {
+            Restart.ThrowIn => new Vector3(20 * side, 0, side * PitchMeasures.HalfWidth),
+            Restart.Corner => match.GoalLine(other) with { Z = 30 * side },
+            _ => match.GoalLine(taking) with { Z = 30 * side },
+        });
+        match.Until($"whistle for {what}", () => !game.IsPlaying, 3);
+        match.Until($"{what} is set up", () => restart switch
+        {
+            Restart.ThrowIn => game.IsThrowIn,
+            Restart.Corner => game.State == GameState.Corner && game.Ball.HasOwner,
+            _ => game.IsKickIn,
+        } && !game.Screens.Transition.IsAnimating);
+        Assert.Equal(taking, game.Ball.Owner?.ParentTeam);
+        match.Run(0.2f);
+        if (mine) Take(match, restart, swipe);
+        match.Until($"{what} is played", () => game.IsPlaying && !game.Ball.HasOwner, 8);
+        Assert.Equal(GameState.Match, game.State);
+        match.Run(0.5f);
+    }
+
+    private static void Take(PlayedMatch match, Restart restart, bool swipe)
+    {
+        if (!swipe) match.Press(Key.L, 0.4f);
+        else if (restart == Restart.GoalKick) match.Touch(new Vector2(0.5f, 0.3f), new Vector2(0.5f, 0.6f));
+        else match.Touch(new Vector2(0.5f, 0.5f));
+    }
+}

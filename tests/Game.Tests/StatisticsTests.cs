@@ -1,0 +1,84 @@
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Statistics;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Tests;
+
+public class StatisticsTests
+{
+    /// <summary>What somebody with a pencil notes beside the pitch.</summary>
+    private sealed class Scribe
+    {
+        public readonly int[] Goals = new int[2], Passes = new int[2], Completed = new int[2], Corners = new int[2], ThrowIns = new int[2];
+        public readonly float[] Held = new float[2];
+        private readonly Game game;
+        private GameState state;
+        private bool wasThrowIn, played;
+        private int side = -1, passer = -1;
+        private SoccerPlayer? carrier;
+
+        public Scribe(Game game)
+        {
+            this.game = game;
+            game.Ball.OwnerChanged += OwnerChanged;
+        }
+
+        private void OwnerChanged(BallOwner? owner)
+        {
+            if (owner is not SoccerPlayer player)
+            {
+                if (played && (game.Ball.IsPassed || carrier is { Type: FieldObjectType.Goalkeeper })) passer = side;
+                return;
+            }
+            if (played && passer >= 0)
+            {
+                Passes[passer]++;
+                if ((int)player.TeamSide == passer) Completed[passer]++;
+            }
+            (carrier, side, passer) = (player, (int)player.TeamSide, -1);
+        }
+
+        public void Look()
+        {
+            if (game.State == GameState.Corner && state != GameState.Corner) Corners[game.HomeTeam.FieldSide == game.StandardSide ? 1 : 0]++;
+            state = game.State;
+            if (game.IsThrowIn && !wasThrowIn) ThrowIns[(int)game.Ball.Owner!.TeamSide]++;
+            wasThrowIn = game.IsThrowIn;
+            played = game.IsPlaying;
+            if (!played) passer = -1;
+            if (played && side >= 0) Held[side] += 1 / 60f;
+            if (!game.IsPenaltyShootout) (Goals[0], Goals[1]) = (game.Score.HomeScore, game.Score.AwayScore);
+        }
+    }
+
+    [Theory]
+    [InlineData(1), InlineData(2), InlineData(3)]
+    public void The_figures_of_a_match_equal_what_was_seen(int seed)
+    {
+        var match = new PlayedMatch((ulong)seed, cpuVsCpu: true);
+        match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
+        Game game = match.Game;
+        var scribe = new Scribe(game);
+        while (!game.IsOver)
+        {
+            match.RunUntil(() => game.IsOver, 0.6f, scribe.Look);
+            match.GoOn();
+        }
+        for (int side = 0; side < 2; side++)
+        {
+            GameTeamStats stats = game.Stats.Stats(side), others = game.Stats.Stats(1 - side);
+            int givenAway = game.MatchStats.Players.Where(p => (int)game.GetPlayerByID(p.Key)!.TeamSide != side).Sum(p => p.Value.OwnGoals);
+            Assert.Equal((scribe.Corners[side], scribe.ThrowIns[side]), (stats.GetCornersTotal, stats.GetThrowInsTotal));
+            Assert.Equal(scribe.Goals[side] - givenAway + others.GetGkSavesTotal, stats.GetShotsOnTargetTotal);
+            Assert.InRange(stats.GetShotsTotal, stats.GetShotsOnTargetTotal, 40);
+            // A ball knocked loose on its way may be seen one way or the other.
+            Assert.InRange(stats.GetPassesTotal, scribe.Passes[side] - 3, scribe.Passes[side] + 3);
+            Assert.InRange(stats.GetPassesCompleted, scribe.Completed[side] - 3, scribe.Completed[side] + 3);
+            float share = Share(stats.GetPossessionTotal, others.GetPossessionTotal), seen = Share(scribe.Held[side], scribe.Held[1 - side]);
+            Assert.InRange(share, seen - 3, seen + 3);
+        }
+        Assert.True(game.Stats.Stats(0).Tackles + game.Stats.Stats(1).Tackles > 0);
+    }
+
+    private static float Share(float mine, float theirs) => 100 * mine / (mine + theirs);
+}
