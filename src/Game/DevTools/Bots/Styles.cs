@@ -42,7 +42,7 @@ public sealed class PasserBot : Bot
     protected override void WithBall()
     {
         held += 0.2f;
-        if (ToGoal < 34) Shoot(0.45f);
+        if (ToGoal < 40) Shoot(0.5f);
         else if (held > 0.3f && NearestOpponent(Me.Position, out float near) != null && near < 7 && (Pass(leastGain: 5) || (near < 5 && Pass(leastGain: -15)))) held = 0;
         else Advance();
     }
