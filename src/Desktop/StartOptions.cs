@@ -23,6 +23,7 @@ public sealed record StartOptions
     public long? Frames { get; private set; }
     public double? Seconds { get; private set; }
     public bool UntilEnd { get; private set; }
+    public string? CloseUp { get; private set; }
     public bool Report { get; private set; }
     public bool CheckContent { get; private set; }
 
@@ -41,6 +42,7 @@ public sealed record StartOptions
           --input FILE                 written or recorded input       --record FILE   write the input down
           --shot FILE@SECONDS          picture, may be given many times
           --frames N | --seconds N | --until end                       when to leave
+          --close-up WHOM              film from nearby: ball, home0 to home10, away0 to away10
           --report                     one line of JSON when leaving
           --check-content              check all game data and leave
         """;
@@ -94,6 +96,10 @@ public sealed record StartOptions
                 case "--until":
                     if (Next("'end'") != "end") throw new FormatException("--until needs 'end'");
                     o.UntilEnd = true;
+                    break;
+                case "--close-up":
+                    o.CloseUp = Next("'ball' or a player such as home9");
+                    if (!DevTools.CloseUp.Knows(o.CloseUp)) throw new FormatException("--close-up needs 'ball' or a player such as home9");
                     break;
                 case "--report": o.Report = true; break;
                 case "--check-content": o.CheckContent = true; break;

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
@@ -22,7 +23,11 @@ public static class GameScenes
             if (seen) SplashStage.Build(world);
             world.Create<Splash>("splash");
         });
-        world.Scenes.Register(Core.SceneMain, "match", _ => MatchScene.Build(world));
+        world.Scenes.Register(Core.SceneMain, "match", _ =>
+        {
+            MatchScene.Build(world);
+            if (seen) world.Create<ThoughtView>("thoughts");
+        });
         world.Scenes.Register(Core.SceneMatchDay, "match day", _ => world.Create<MatchDay>("match day"));
         world.Scenes.Register(Core.SceneStadionKingdom, "Kingdom", _ => BuildStadium(world, seen ? StadiumLook.Kingdom : null, Core.SceneCrowd));
         world.Scenes.Register(Core.SceneStadionDruhy, "Druhy", _ => BuildStadium(world, seen ? StadiumLook.Druhy : null, Core.SceneCrowdDruhy));

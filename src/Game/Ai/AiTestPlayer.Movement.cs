@@ -12,6 +12,7 @@ public sealed partial class AiTestPlayer
 {
     /// <summary>Starts to run to his place beyond the first distance and stops within the second.</summary>
     private const float SpringStartRange = 5, SpringStopRange = 1.5f;
+    private const float NearEnough = 2, WorthTheWay = 3.5f;
     private const float FollowStartRange = 5, FollowStopRange = 2;
     /// <summary>An opponent nearer than the first distance begins to shift him sideways, until beyond the second.</summary>
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
@@ -121,7 +122,7 @@ public sealed partial class AiTestPlayer
         float distance = Vector3.Distance(TargetPosition, Spot with { Y = TargetPosition.Y });
         if (!wasRunner) isSpringApplied = distance > (isSpringApplied ? SpringStopRange : SpringStartRange);
         wasRunner = false;
-        if (isSpringApplied || distance >= 2) return;
+        if (isSpringApplied || distance >= (moving ? NearEnough : WorthTheWay)) return;
         isAvoiding = isTurtling = false; // near enough
     }
 
@@ -136,7 +137,7 @@ public sealed partial class AiTestPlayer
             followPos.Y = Controller.DefaultY;
             float distance = Vector3.Distance(Spot, followPos);
             isFollowing = Presses(man, dt) || distance > (isFollowing ? FollowStopRange : FollowStartRange);
-            if (IsTackling && man.HasBall && AiTeam!.CanDoAction && Controller.CanTackle) TryTackle(man, distance);
+            if (IsTackling && man.HasBall && AiTeam!.CanDoAction && Controller.CanTackle && !man.HasJustTakenOver) TryTackle(man, distance);
         }
         else if (AiTeam!.PlayerMarkingBall == this)
         {

@@ -13,6 +13,8 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public const float EngageRange = 16, StopEngageRange = 25;
     public const float TackleRange = 6, TackleEndRange = 8;
 
+    private const float FullSpeedFrom = 8, SlowestWalk = 0.3f;
+
     private ITeamGame? game;
     private Regions? teamRegions;
 
@@ -35,6 +37,10 @@ public sealed partial class AiTestPlayer : SoccerPlayer
 
     /// <summary>0 to 100; grows while he keeps the ball, and with it how far he sees.</summary>
     public float BallHandling { get; private set; }
+
+    private const float GraceForUser = 80;
+    /// <summary>The user needs a moment to see that the ball is his; until then nobody tackles him.</summary>
+    internal bool HasJustTakenOver => IsPlayerControlled && BallHandling < GraceForUser;
 
     // ---------------------------------------------------------------- marks, written by the teams
 
@@ -109,9 +115,12 @@ public sealed partial class AiTestPlayer : SoccerPlayer
 
     private bool Run()
     {
+        Controller.Haste = 1;
         if (MarkedPlayer == null)
         {
             bool toBall = AiTeam!.PlayerMarkingBall == this;
+            // A few steps aside are walked.
+            if (!toBall && !HasBall) Controller.Haste = Math.Clamp(Vector3.Distance(Spot, TargetPosition) / FullSpeedFrom, SlowestWalk, 1);
             if (toBall) Controller.UpdateSprint(true); // nobody jogs to a loose ball
             return MoveAndChangeState(toBall ? followPos : TargetPosition, toBall);
         }

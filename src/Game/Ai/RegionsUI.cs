@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Ai;
 
 public enum RegionLevel { Low, Medium, High, VeryHigh, Best }
 
-/// <summary>For developers: the pitch in the colours of what each cell is worth to one team. Add it to any object to see it.</summary>
+/// <summary>For developers: the pitch in the colours of what each cell is worth to one team.</summary>
 public sealed class RegionsUI : Component
 {
     private const float Alpha = 0.35f, Height = 0.06f, Gap = 0.94f;
@@ -20,14 +20,16 @@ public sealed class RegionsUI : Component
     protected override void OnEnabled() => TeamAIBase.RegionsChanged += Refresh;
     protected override void OnDisabled() => TeamAIBase.RegionsChanged -= Refresh;
 
-    public void SelectTestTeam(TeamAIBase shown)
+    /// <param name="shown">None: the pitch is green again.</param>
+    public void SelectTestTeam(TeamAIBase? shown)
     {
-        if (team == shown || shown.Regions is not { } grid) return;
+        if (team == shown) return;
         team = shown;
-        if (cells.Length == grid.Count) return;
+        foreach (SpriteRenderer cell in cells) cell.Visible = shown != null;
+        if (shown?.Regions is not { } grid || cells.Length == grid.Count) return;
         foreach (SpriteRenderer old in cells) World.Destroy(old.Object);
         cells = new SpriteRenderer[grid.Count];
-        var material = new Material("flat") { Blend = Blend.Alpha };
+        var material = new Material("unlit") { Blend = Blend.Alpha };
         Vector3 first = grid.RegionToWorldPos(grid[0, 0]!), next = grid.RegionToWorldPos(grid[1, 1]!);
         var size = new Vector2(next.X - first.X, next.Z - first.Z) * Gap;
         for (int i = 0; i < cells.Length; i++)
@@ -41,9 +43,9 @@ public sealed class RegionsUI : Component
 
     private void Refresh(TeamAIBase changed)
     {
-        if (changed != team || team.Regions is not { } grid) return;
+        if (changed != team || changed.Regions is not { } grid) return;
         for (int i = 0; i < cells.Length; i++) cells[i].Colour = Colours[(int)LevelOf(grid.Weights[i])];
-        if ((team as AiTestTeam)?.BestRegion is { } best) cells[best.Index].Colour = Colours[(int)RegionLevel.Best];
+        if ((changed as AiTestTeam)?.BestRegion is { } best) cells[best.Index].Colour = Colours[(int)RegionLevel.Best];
     }
 
     private static RegionLevel LevelOf(int weight) => weight switch

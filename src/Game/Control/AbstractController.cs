@@ -13,6 +13,10 @@ namespace Corvane.Dravolin.Control;
 public abstract class AbstractController : Component
 {
     private const float WatchSpeed = 7;
+    /// <summary>Degrees: so far the eyes follow alone, then the feet turn until he faces it again.</summary>
+    private const float SeenAside = 45, SeenAhead = 8;
+
+    private bool turnsToWatch;
 
     /// <summary>The marks "is about to tackle" and "is about to be tackled".</summary>
     public TackleIndicators? Indicators { get; set; }
@@ -81,6 +85,8 @@ public abstract class AbstractController : Component
     public virtual void SetAnimSpeed(float s) { }
     /// <summary>Part of full speed, 0..1.</summary>
     public virtual void SetMaxSpeed(float m) { }
+    /// <summary>Part of full speed that a player of the computer thinks his present way is worth.</summary>
+    public float Haste { get; set; } = 1;
 
     public virtual void SetIsPlayerControlled(bool c) => SuspendTurnTimer(false);
     public virtual void MovementEnded() { }
@@ -127,11 +133,13 @@ public abstract class AbstractController : Component
         if (way.LengthSquared() > 1e-10f) Transform.Rotation = Mathx.LookRotation(way);
     }
 
-    /// <summary>Turns a little more every time, as one who follows the play with his eyes.</summary>
+    /// <summary>Called in every frame by one who stands and follows the play.</summary>
     public void Watch(Vector3 target)
     {
         Vector3 way = (target - Transform.Position).Flat();
-        if (way.LengthSquared() > 0.01f)
+        if (way.LengthSquared() < 0.01f) return;
+        turnsToWatch = MathF.Abs(Mathx.DeltaAngle(Transform.Yaw, Mathx.YawOf(way))) > (turnsToWatch ? SeenAhead : SeenAside);
+        if (turnsToWatch)
             Transform.Rotation = Mathx.Turn(Mathx.LerpAngle(Transform.Yaw, Mathx.YawOf(way), 1 - MathF.Exp(-WatchSpeed * Time.DeltaTime)));
     }
 

@@ -35,6 +35,7 @@ public partial class NewPlayerController
     {
         animator?.ResetTrigger(ForceStopId);
         animator?.ResetTrigger(StopId);
+        animator?.SetBool(WaitForTurn, false); // a kick brings its own turn
     }
 
     /// <summary>Some clip of an action plays, or one of its transitions.</summary>

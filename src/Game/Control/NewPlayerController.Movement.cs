@@ -10,6 +10,8 @@ namespace Corvane.Dravolin.Control;
 public partial class NewPlayerController
 {
     private const float PivotAngle = 135, SharpTurn = 0.9f, TooNear = 0.1f;
+    /// <summary>Players of the computer have weight: they turn at most so many degrees a second, and brake for it. The user's obey at once.</summary>
+    private const float TurnStanding = 560, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f;
 
     /// <summary>How fast the user's wish to turn is taken up, per second.</summary>
     public float TurnSpeed { get; set; } = 12;
@@ -26,8 +28,9 @@ public partial class NewPlayerController
     public float SprintMovementMult { get; set; } = 2;
     /// <summary>Defenders are a little faster while their side is without the ball.</summary>
     public float DefenderMovementMult { get; set; } = 1.1f;
-    /// <summary>A chaser catches a carrier: who wants to get past must pass, or turn.</summary>
-    public float MovementPenaltyWithBall { get; set; } = 0.88f;
+    public float MovementPenaltyWithBall { get; set; } = 1;
+    /// <summary>Chasers catch a sprinter with the ball: who wants to get past must pass, or turn.</summary>
+    public float SprintPenaltyWithBall { get; set; } = 0.85f;
 
     private readonly Queue<Vector3> movementPath = [];
     private Action? movementCallback, pathFinishedCallback;
@@ -49,6 +52,7 @@ public partial class NewPlayerController
     public override void LockMovement(bool m) => lockedMovement = m;
     public override void SetLockedTurnSpeed(float f) => lockedTurnSpeed = Math.Clamp(f, 0, 10);
     public override void SetMaxSpeed(float m) => speedMul = Mathx.Clamp01(m);
+    private bool HasWeight => !IsKeeper && !player.IsPlayerControlled;
 
     // ---------------------------------------------------------------- orders
 
@@ -125,8 +129,9 @@ public partial class NewPlayerController
         if (DefenderMovementMult > 0 && player.ParentTeam is { HasBall: false } && player.PositionType == TeamPositionType.Defender)
             MaxSpeed *= DefenderMovementMult;
         MaxSpeed *= speedMul;
-        if (MovementPenaltyWithBall > 0 && player.HasBall) MaxSpeed *= MovementPenaltyWithBall;
+        if (MovementPenaltyWithBall > 0 && player.HasBall) MaxSpeed *= MaxSpeed > 1 ? SprintPenaltyWithBall : MovementPenaltyWithBall;
         float wanted = tempSpeed * (isWalking ? WalkingMaxSpeed : MaxSpeed);
+        if (HasWeight) wanted *= Haste * Mathx.Lerp(1, SlowestTurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
         speed = Mathx.SmoothDamp(speed, wanted, ref tempVelocity, smoothTime, orderTime);
     }
 
@@ -145,7 +150,7 @@ public partial class NewPlayerController
             if (!pivoting) animator!.SetFloat(AngleId, angle);
             if (pivoting || MathF.Abs(angle) > PivotAngle)
             {
-                wait = !pivoting;
+                wait = !pivoting && !player.IsLocked; // a kick brings its own turn
                 animator!.SetFloat(DirectionId, 0);
                 angle = 0;
             }
@@ -173,10 +178,11 @@ public partial class NewPlayerController
 
     public override void RotatePlayer(float angle, float rotationSpeed = 4.23f)
     {
-        if (lockedMovement || IsInPivotFull || isPenaltyMode) return;
+        if (lockedMovement || IsInPivotFull || isPenaltyMode || IsStaggerFallFull) return;
         if (IsKeeper && (animator?.GetBool(Defending) == true || IsInVybehFull || IsInJumpFull)) return;
         float pace = speed > 1.4f ? rotationSpeed / (speed * 1.54f) : rotationSpeed;
-        Transform.Rotation = Mathx.Turn(Time.DeltaTime * angle * pace) * Transform.Rotation;
+        float turn = angle * pace, most = HasWeight ? Mathx.Lerp(TurnStanding, TurnSprinting, speed / 2) : float.MaxValue;
+        Transform.Rotation = Mathx.Turn(Time.DeltaTime * Math.Clamp(turn, -most, most)) * Transform.Rotation;
         this.angle = 0;
     }
 
@@ -257,6 +263,7 @@ public partial class NewPlayerController
         isWalking = wasFocusing = false;
         direction = angle = maxSpeedAchieved = 0;
         hasTarget = false;
+        Haste = 1;
         LockOnBall(false);
         movementCallback = null;
         if (animator == null) return false;

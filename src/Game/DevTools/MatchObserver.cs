@@ -32,8 +32,11 @@ public sealed class MatchObserver : Component
         if (Game.Instance is not { IsReady: true } game || IsOver) return;
         (Home, Away, IsOver) = (game.Stats.Stats(0), game.Stats.Stats(1), game.IsOver);
         (int Home, int Away) score = (game.Score.HomeScore, game.Score.AwayScore);
-        if (score.Home + score.Away > Score.Home + Score.Away) Goals.Add(Time.UnscaledNow);
-        if (!game.IsPenaltyShootout || Score == default) Score = score;
+        if (!game.IsPenaltyShootout || Score == default)
+        {
+            if (score.Home + score.Away > Score.Home + Score.Away) Goals.Add(Time.UnscaledNow);
+            Score = score;
+        }
         if (game.IsKickIn && !wasKickIn && game.Ball.Owner is { } keeper)
         {
             if (keeper.TeamSide == TeamSide.Home) GoalKicksHome++; else GoalKicksAway++;

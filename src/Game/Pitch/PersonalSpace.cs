@@ -24,7 +24,7 @@ public sealed class PersonalSpace : Component
         foreach (Team team in Teams)
             foreach (SoccerPlayer? p in team.Players)
             {
-                if (p is null or { IsDummy: true } or { State: PlayerState.Tackling }) continue;
+                if (p is null or { IsDummy: true } || p.Controller.IsSlideFull()) continue;
                 players.Add(p);
                 places.Add(p.Position);
             }

@@ -52,6 +52,7 @@ public sealed class ControlsView : GameWindow
     {
         if (PlayerInputManager.Instance is not { } now || IsHidden) return;
         if (now != controls) Take(now);
+        MainCanvas.Alpha = now.InputEnabled ? 1 : 0;
         bool touches = Input.LastSource is InputSource.Pointer or InputSource.None;
         foreach (ThumbButton button in buttons) button.Follow(touches);
         stick.Follow(now.Joystick, now.IsSwipe, World.Ui);

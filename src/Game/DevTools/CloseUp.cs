@@ -1,0 +1,42 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools;
+
+/// <summary>
+/// A camera of its own that stays so near that every limb shows: to judge how players move. It follows whoever has or last
+/// played the ball, or always the same man.
+/// </summary>
+/// <param name="whom">"ball", or a team and a place in its line-up such as "home0" (the goalkeeper) or "away9".</param>
+public sealed class CloseUp(string whom) : Component
+{
+    private const float Height = 4.5f, Away = 15;
+
+    private Camera eye = null!;
+    private BallOwner? man;
+    private Vector3 at;
+
+    /// <summary>Whether <paramref name="whom"/> names somebody.</summary>
+    public static bool Knows(string whom) => whom == "ball" || NumberIn(whom) is >= 0 and < 11;
+
+    private static int NumberIn(string whom) =>
+        whom.StartsWith("home", StringComparison.Ordinal) || whom.StartsWith("away", StringComparison.Ordinal)
+            ? int.TryParse(whom[4..], out int n) ? n : -1 : -1;
+
+    protected override void Awake() => eye = Object.Add(new Camera { Depth = 100, FieldOfView = 30 });
+
+    protected override void LateUpdate()
+    {
+        eye.Enabled = Game.Instance is { IsReady: true };
+        if (Game.Instance is not { IsReady: true } game) return;
+        man = whom == "ball" ? game.Ball.Owner ?? man.Alive() : (whom[0] == 'h' ? game.TeamA : game.TeamB).Players[NumberIn(whom)];
+        Vector3 wanted = (man?.Position ?? game.Ball.Position).Flat();
+        at = Vector3.DistanceSquared(at, wanted) > 200 ? wanted : Vector3.Lerp(at, wanted, 1 - MathF.Exp(-8 * Time.UnscaledDeltaTime));
+        Object.Position = at + new Vector3(0, Height, -Away);
+        Object.Rotation = Mathx.LookRotation(at + new Vector3(0, 1.6f, 0) - Object.Position);
+    }
+}
