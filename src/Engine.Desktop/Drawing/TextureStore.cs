@@ -70,7 +70,8 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
             Data = (void*)bitmap.GetPixels(), Width = bitmap.Width, Height = bitmap.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
         });
         Raylib.GenTextureMipmaps(ref texture);
-        Raylib.SetTextureFilter(texture, TextureFilter.Trilinear);
+        // PERF: the second look into each texture is a sixth of the frame when a processor has to paint it.
+        Raylib.SetTextureFilter(texture, Display.HasGraphicsCard ? TextureFilter.Trilinear : TextureFilter.Bilinear);
         return texture;
     }
 

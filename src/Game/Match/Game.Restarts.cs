@@ -180,7 +180,10 @@ public sealed partial class Game
         TurnLight(bottom ? 0 : 180);
         CameraFollow.SwitchCameraMode(Core.CameraModeCorner);
         CameraFollow.SetPositionAndRotation(man.Position + new Vector3(0, -20, bottom ? -20 : 20), Camera.Object.Yaw - (bottom ? 0 : 180));
-        VirtualCameraDirector.SwitchCamera(bottom ? Core.VirtualCamera_ThrowinBottom : Core.VirtualCamera_ThrowinTop);
+        int camera = bottom ? Core.VirtualCamera_ThrowinBottom : Core.VirtualCamera_ThrowinTop;
+        VirtualCameraDirector.SetvCamFollow(camera, man.Object);
+        VirtualCameraDirector.vCameras[camera].SetAngle(bottom ? 0 : 180);
+        VirtualCameraDirector.SwitchCamera(camera);
     }
 
     private void UpdateComputerThrow()
