@@ -72,7 +72,7 @@ public sealed class DesktopHost
     {
         Display.Check();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0) | (Counted ? 0 : ConfigFlags.VSyncHint));
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (Display.HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0) | (Counted ? 0 : ConfigFlags.VSyncHint));
         Raylib.InitWindow(settings.Width, settings.Height, settings.Title);
         if (!Raylib.IsWindowReady()) throw new NoWindowException("No window could be opened: the game needs OpenGL 3.3.");
         Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game
@@ -80,9 +80,6 @@ public sealed class DesktopHost
         if (!Counted) Raylib.SetTargetFPS(60);
         FollowWindow();
     }
-
-    /// <summary>Smooth edges cost a graphics card nothing and a processor three times the frame.</summary>
-    private static bool HasGraphicsCard => !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri");
 
     private void FollowWindow()
     {

@@ -80,26 +80,30 @@ public class MatchFlowTests
 
     /// <summary>Kicks as written, 1 scores and 0 misses; the last one again and again.</summary>
     [Theory]
-    [InlineData("1", "0", true, "3:0 after 6")]
-    [InlineData("1", "0", false, "3:0 after 6")]
-    [InlineData("1", "10", true, "4:1 after 7")]
-    [InlineData("10", "1", false, "1:3 after 7")]
-    [InlineData("1", "11110", true, "5:4 after 10")]
-    [InlineData("1111101", "111110", false, "6:5 after 14")]
-    public void Penalties_end_as_soon_as_they_are_decided(string home, string away, bool userIsHome, string end)
+    [InlineData("1", "0", true, false, "3:0 after 6")]
+    [InlineData("1", "0", false, true, "3:0 after 6")]
+    [InlineData("1", "10", true, true, "4:1 after 7")]
+    [InlineData("10", "1", false, false, "1:3 after 7")]
+    [InlineData("1", "11110", true, false, "5:4 after 10")]
+    [InlineData("1111101", "111110", false, true, "6:5 after 14")]
+    public void Penalties_end_as_soon_as_they_are_decided(string home, string away, bool userIsHome, bool swipe, string end)
     {
-        PlayedMatch match = new PlayedMatch(userIsHome: userIsHome).KickOff();
+        PlayedMatch match = new PlayedMatch(userIsHome: userIsHome, swipe: swipe).KickOff();
         Game game = match.Game;
-        game.Clock.SetGameTime(120, 0);
+        game.Clock.SetGameTime(110, 0);
         match.SetScore(1, 1);
-        game.PenaltyShootout();
+        match.EndPeriod();
+        match.Continue();
         int kicks = 0;
         while (match.RunUntil(() => game.CanShootSetPiece || !game.Screens.Result.IsHidden, 20) && game.Screens.Result.IsHidden)
         {
             string outcomes = kicks % 2 == 0 ? home : away;
             Team kicking = kicks % 2 == 0 ? game.HomeTeam : game.AwayTeam;
             Assert.Equal(kicking, match.Ball.Owner?.ParentTeam);
-            if (kicking.IsPlayerControlled) match.Press(Key.L, 0.3f);
+            if (kicking.IsPlayerControlled)
+            {
+                if (swipe) match.Touch(new Vector2(0.5f, 0.3f), new Vector2(0.5f, 0.6f)); else match.Press(Key.L, 0.3f);
+            }
             match.Until("the kick", () => !match.Ball.HasOwner && !game.CanShootSetPiece, 5);
             if (outcomes[Math.Min(kicks / 2, outcomes.Length - 1)] == '1') match.KickIn(kicking, game.OtherTeam(kicking)!);
             else match.KickAside();

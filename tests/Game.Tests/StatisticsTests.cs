@@ -74,8 +74,11 @@ public class StatisticsTests
             // A ball knocked loose on its way may be seen one way or the other.
             Assert.InRange(stats.GetPassesTotal, scribe.Passes[side] - 3, scribe.Passes[side] + 3);
             Assert.InRange(stats.GetPassesCompleted, scribe.Completed[side] - 3, scribe.Completed[side] + 3);
-            Assert.InRange(stats.GetPossessionTotal, scribe.Held[side] - 2, scribe.Held[side] + 2);
+            float share = Share(stats.GetPossessionTotal, others.GetPossessionTotal), seen = Share(scribe.Held[side], scribe.Held[1 - side]);
+            Assert.InRange(share, seen - 3, seen + 3);
         }
         Assert.True(game.Stats.Stats(0).Tackles + game.Stats.Stats(1).Tackles > 0);
     }
+
+    private static float Share(float mine, float theirs) => 100 * mine / (mine + theirs);
 }

@@ -18,7 +18,7 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
         [typeof(Engine.Ui.Lettering)] = (t, _) => Ui.Artist.Paint((Engine.Ui.Lettering)t, 512),
     };
 
-    private readonly Dictionary<Texture, Texture2D> loaded = [];
+    private readonly SceneCache<Texture, Texture2D> loaded = new(Raylib.UnloadTexture);
     private Texture2D? white, clear;
 
     public uint White => (white ??= Upload(Dot(SKColors.White))).Id;
@@ -29,10 +29,12 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
 
     public Texture2D Get(Texture texture)
     {
-        if (loaded.TryGetValue(texture, out Texture2D known)) return known;
+        if (loaded.TryGet(texture, out Texture2D known)) return known;
         using SKBitmap bitmap = Paint(content, texture);
-        return loaded[texture] = Upload(bitmap);
+        return loaded.Add(texture, Upload(bitmap));
     }
+
+    public void NextScene() => loaded.NextScene();
 
     public static SKBitmap Paint(ContentFolder content, Texture texture) =>
         Painters.TryGetValue(texture.GetType(), out Func<Texture, ContentFolder, SKBitmap>? paint) ? paint(texture, content) : Read(content, texture.Path);
@@ -70,13 +72,10 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
             Data = (void*)bitmap.GetPixels(), Width = bitmap.Width, Height = bitmap.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
         });
         Raylib.GenTextureMipmaps(ref texture);
-        Raylib.SetTextureFilter(texture, TextureFilter.Trilinear);
+        // PERF: the second look into each texture is a sixth of the frame when a processor has to paint it.
+        Raylib.SetTextureFilter(texture, Display.HasGraphicsCard ? TextureFilter.Trilinear : TextureFilter.Bilinear);
         return texture;
     }
 
-    public void Dispose()
-    {
-        foreach (Texture2D t in loaded.Values) Raylib.UnloadTexture(t);
-        loaded.Clear();
-    }
+    public void Dispose() => loaded.Clear();
 }

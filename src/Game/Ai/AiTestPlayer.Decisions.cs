@@ -8,6 +8,9 @@ public sealed partial class AiTestPlayer
     /// <summary>Worth of a cell from which on a pass is better than to keep the ball.</summary>
     private const int LeastPassWeight = 25;
     private const float PauseAfterAction = 1;
+    /// <summary>Against the user the computer keeps the ball a little longer: time for him to get there.</summary>
+    private const float PauseAgainstUser = 1.8f;
+    private float Pause => AiTeam!.Opponents is { ParentTeam.IsPlayerControlled: true } ? PauseAgainstUser : PauseAfterAction;
     private const float WeakestShot = 0.6f, HardestShot = 0.8f;
 
     private void ShootOrPass()
@@ -18,7 +21,7 @@ public sealed partial class AiTestPlayer
         if ((flags & RegionFlags.GOAL_FLAG) != 0 && Controller.CanShoot) ShootAtGoal(teamRegions);
         else if ((flags & RegionFlags.TEAMONOFFENSEPOSITION) != 0 && best.Weight >= LeastPassWeight && Controller.CanPass)
         {
-            AiTeam.ActionCooldown(PauseAfterAction);
+            AiTeam.ActionCooldown(Pause);
             PassBall(teamRegions.RegionToWorldPos(best) with { Y = Controller.DefaultY });
         }
     }
@@ -27,7 +30,7 @@ public sealed partial class AiTestPlayer
     {
         int cell = AiTeam!.ChooseGoalCell();
         if (cell < 0) return;
-        AiTeam.ActionCooldown(PauseAfterAction);
+        AiTeam.ActionCooldown(Pause);
         var point = regions.RegionToWorldPos(regions.IndexToRegion(cell, FieldSide.Left));
         point.Z += Random.Range(-regions.RegionHeight, regions.RegionHeight);
         SetShotPower(Random.Range(WeakestShot, HardestShot));

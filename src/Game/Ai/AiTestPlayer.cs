@@ -38,6 +38,10 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     /// <summary>0 to 100; grows while he keeps the ball, and with it how far he sees.</summary>
     public float BallHandling { get; private set; }
 
+    private const float GraceForUser = 80;
+    /// <summary>The user needs a moment to see that the ball is his; until then nobody tackles him.</summary>
+    internal bool HasJustTakenOver => IsPlayerControlled && BallHandling < GraceForUser;
+
     // ---------------------------------------------------------------- marks, written by the teams
 
     public AiTestPlayer? MarkedPlayer { get; private set; }

@@ -21,6 +21,9 @@ public sealed partial class AiTestTeam : TeamAIBase
     private const int UsualRating = 75, BestRating = 88;
     private const float SpeedOfAPoint = 0.005f, SavesOfAPoint = 0.04f;
 
+    /// <summary>Hands are slower than a computer's thoughts: the user's goalkeeper makes up for it, as if he were rated so much higher.</summary>
+    private const int HelpForUser = 20;
+
     private ITeamGame? game;
     private Ball? ball;
     private AiTestTeam? opponents;
@@ -112,6 +115,7 @@ public sealed partial class AiTestTeam : TeamAIBase
         };
         player.Handling = AiTestPlayer.UsualHandling * (1 + (rating - UsualRating) * 0.02f);
         player.ForcedMarkingTimeout = AiTestPlayer.UsualForcedMarkingTimeout * (1 - (ratings.Defense - UsualRating) * 0.02f);
+        if (ParentTeam.IsPlayerControlled) rating += HelpForUser;
         if (player.Controller is NewBrankarController hands)
             hands.HitChanceCurve = new Curve([.. hands.HitChanceCurve.Keys.Select(k => (k.Time, k.Value + (rating - UsualRating) * SavesOfAPoint))]);
         player.Controller.SetMaxSpeed(ParentTeam.IsPlayerControlled ? 1 : 1 - (BestRating - rating) * SpeedOfAPoint);

@@ -42,6 +42,13 @@ public sealed partial class PlayerInputManager
             Math.Clamp(z, -WidestAim, WidestAim) + Random.Range(-spread, spread));
     }
 
+    /// <summary>A save may leave the user pressing towards his own goal: his keeper must not throw the ball into it.</summary>
+    private static Vector3 OutOfTheGoal(Vector3 direction, Team team)
+    {
+        float ahead = team.FieldSide.Attack();
+        return direction.X * ahead > 0.3f ? direction : new Vector3(ahead, 0, Math.Clamp(direction.Z, -0.7f, 0.7f)).Normalized();
+    }
+
     /// <summary>To whom a pass would go now; while the bar fills it looks farther.</summary>
     public SoccerPlayer? LikelyReceiver
     {
@@ -79,7 +86,6 @@ public sealed partial class PlayerInputManager
         Vector3 lead = receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit);
         lead += direction * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead);
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        passer.SetShotPower(PassFirmness);
         passer.PassBall(receiver, true, receiver.Position + lead);
     }
 }

@@ -44,6 +44,7 @@ public sealed partial class PlayerInputManager
         Vector3? aim = keeper?.Position ?? GoalSpotAgainst(player);
         float distance = ball!.Movement.ClampMultDistance(aim is { } a ? Vector3.Distance(a, player.Position) : 30);
         Vector3 direction = CurrentController!.LookDirection;
+        if (!SteersOutfield && player.ParentTeam is { } keepers) direction = OutOfTheGoal(direction, keepers);
         if (isOneTouch && aim is { } goal)
         {
             Vector3 toGoal = (goal with { Y = BallHeight } - player.Position).Normalized();
@@ -72,9 +73,11 @@ public sealed partial class PlayerInputManager
             return;
         }
         bool keeper = CurrentController.Type == FieldObjectType.Goalkeeper;
+        if (keeper) direction = OutOfTheGoal(direction, team);
         float longest = keeper && player.BallInHands ? MaxPassDistanceGk : MaxPassDistance;
         float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
         float length = Mathx.Lerp(MinPassDistance, longest, power);
+        player.SetShotPower(PassFirmness); // how far is settled: a limp pass would end halfway
         if (keeper || MeantReceiver(team, player, direction, length) is not { } receiver) PassWrapper(origin + direction * length, isSwipe: false);
         else PassInto(player, receiver, direction, length);
     }

@@ -4,6 +4,9 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
 
+/// <summary>A throw-in or corner finds its man, a penalty or goal kick is struck, a penalty is saved.</summary>
+public enum SetPieceTask { None, Place, Kick, Save }
+
 /// <summary>Which controls there are now, and what they may do.</summary>
 public sealed partial class PlayerInputManager
 {
@@ -89,6 +92,17 @@ public sealed partial class PlayerInputManager
     private bool CanThrowIn => InputEnabled && game is { IsThrowIn: true } && UserHasBall;
     private bool IsCorner => InputEnabled && UserHasBall && game is { State: GameState.Corner, CanShootSetPiece: true };
     private bool IsKickIn => State is GameState.PenaltyAttacking or GameState.BrankarKickIn || (IsLevelFreeKick && !SteersOutfield);
+
+    /// <summary>What the match waits for the user to do, if anything.</summary>
+    public SetPieceTask Task
+    {
+        get
+        {
+            if (IsPenaltyDefend) return SetPieceTask.Save;
+            if (OpenPlay || !CanPressShootButton || !HasBall) return SetPieceTask.None;
+            return IsKickIn ? SetPieceTask.Kick : CanThrowIn || State == GameState.Corner ? SetPieceTask.Place : SetPieceTask.None;
+        }
+    }
 
     /// <summary>Neither a set piece nor a break.</summary>
     private bool OpenPlay => game == null || (game.State == GameState.Match && game.IsPlaying);

@@ -104,23 +104,24 @@ public sealed partial class Game
             else if (isBeforeThrowIn) PlaceThrowIn();
             waitForTransitionPeak = transitionPeaked = false;
         }
-        if (isThrowIn && !PlayerSettings.Swipe && Ball.Owner is { IsPlayerControlled: true }) TurnThrowInCamera();
+        if (isThrowIn && AimsWithArrow && Ball.Owner is { IsPlayerControlled: true }) TurnThrowInCamera();
     }
 
     private void TurnGoalKickCamera(BallOwner kicker)
     {
         bool left = kicker.ParentTeam?.FieldSide == FieldSide.Left;
-        float now = Camera.Object.Yaw, aim = 0.8f * shootingArrowX + (left ? 90 : 270);
-        VirtualCameraDirector.vCameras[left ? Core.VirtualCamera_5kaLeft : Core.VirtualCamera_5kaRight]
-            .SetAngle(now + AimFollow * Mathx.DeltaAngle(now, aim));
+        TurnCamera(left ? Core.VirtualCamera_5kaLeft : Core.VirtualCamera_5kaRight, 0.8f * shootingArrowX + (left ? 90 : 270));
     }
 
     private void TurnThrowInCamera()
     {
         bool bottom = Ball.Position.Z < 0;
-        var camera = VirtualCameraDirector.vCameras[bottom ? Core.VirtualCamera_ThrowinBottom : Core.VirtualCamera_ThrowinTop];
-        if (camera.Transform is not { } place) return;
-        float now = place.Yaw, aim = 0.83f * shootingArrowX + (bottom ? 0 : 180);
-        camera.SetAngle(now + AimFollow * Mathx.DeltaAngle(now, aim));
+        TurnCamera(bottom ? Core.VirtualCamera_ThrowinBottom : Core.VirtualCamera_ThrowinTop, 0.83f * shootingArrowX + (bottom ? 0 : 180));
+    }
+
+    private void TurnCamera(int id, float aim)
+    {
+        float now = VirtualCameraDirector.vCameras[id].Transform!.Yaw;
+        VirtualCameraDirector.vCameras[id].SetAngle(now + AimFollow * Mathx.DeltaAngle(now, aim));
     }
 }

@@ -11,6 +11,8 @@ namespace Corvane.Dravolin.Match;
 public sealed partial class Game
 {
     private const int Kicks = 5;
+    /// <summary>From the spot the usual elevation strikes the bar; this one goes in, whatever the power.</summary>
+    private const float PenaltyElevation = 14;
 
     private bool canShootPenalty, cameraWasSetup, scoreShowsPenalties, waitForGoalkeeper;
     private int currentPenaltyAttempt;
@@ -131,7 +133,7 @@ public sealed partial class Game
         {
             SwitchControlledPlayer(taker, ignoreTimer: true, force: true);
             PenaltyArrow.Setup(stadium.BallPenaltyPoint(s), spot == FieldSide.Left ? 180 : 0);
-            SetShootingArrow(0, UsualElevation, false);
+            SetShootingArrow(0, PenaltyElevation, false);
             if (AimsWithArrow) PenaltyArrow.Show();
         }
         else SwitchControlledPlayer(others.Brankar, ignoreTimer: true, force: true);
@@ -217,7 +219,7 @@ public sealed partial class Game
     private void NextPenalty()
     {
         if (!isGoal) Sounds?.PlayRandomSoundOfType(SoundType.PratciseCheckpointFail);
-        isGoal = false;
+        isGoal = IsWaitingForTap = false;
         if (standardTaker is { } last)
         {
             last.Controller.Celebrate(false);

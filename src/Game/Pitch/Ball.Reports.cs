@@ -236,6 +236,10 @@ public partial class Ball
     /// <summary>The roof of a goal, too: a penalty that ends up there is over.</summary>
     private const int CanLieOn = 1 << Layers.Ground | 1 << Layers.GoalFrame | 1 << Layers.Net | 1 << Layers.Obstacle;
 
+    /// <summary>On the edge of the bar nothing is straight below it, and still it lies.</summary>
+    private const float BalancedFor = 1;
+    private float sleptFor;
+
     protected override void FixedUpdate()
     {
         if (!IsMoving)
@@ -244,7 +248,8 @@ public partial class Ball
             return;
         }
         bool fellThrough = Position.Y < -1;
-        bool liesStill = body.IsSleeping && Physics.Raycast(Position, -Vector3.UnitY, 0.5f, CanLieOn, out _);
+        sleptFor = body.IsSleeping ? sleptFor + Time.FixedDeltaTime : 0;
+        bool liesStill = body.IsSleeping && (sleptFor > BalancedFor || Physics.Raycast(Position, -Vector3.UnitY, 0.5f, CanLieOn, out _));
         if (!fellThrough && !liesStill) return;
         Stop();
         if (fellThrough) SetPosition(Position, useDefaultY: true);

@@ -62,7 +62,11 @@ public abstract class Bot : Component
         if (!((IControlledGame)Game).TakesInput) Run(default);
         else if (Game.State != GameState.Match || Game.IsThrowIn) SetPiece();
         else if (!Me.HasBall) WithoutBall();
-        else if (Me.Type == FieldObjectType.Goalkeeper) Hold(PassKey, 0.3f);
+        else if (Me.Type == FieldObjectType.Goalkeeper)
+        {
+            Run(Goal - Me.Position);
+            Hold(PassKey, 0.3f);
+        }
         else WithBall();
     }
 
@@ -107,6 +111,14 @@ public abstract class Bot : Component
         Input.SetKey(Key.Down, y < -eighth);
     }
 
+    /// <summary>Towards the goal, fast as long as nobody stands in the way.</summary>
+    protected void Advance()
+    {
+        Run(Goal - Me.Position);
+        if (NearestOpponent(Me.Position + (Goal - Me.Position).Normalized() * 9, out float near) == null || near > 8) Sprint();
+        else Release(SpecialKey);
+    }
+
     protected void Hold(Key key, float seconds)
     {
         if (letGoAt[(int)key] > 0) return;
@@ -139,30 +151,37 @@ public abstract class Bot : Component
     /// <summary>Towards the corner of the goal that the keeper leaves open.</summary>
     protected void Shoot(float seconds)
     {
+        Release(SpecialKey);
         float z = Game.OtherTeam(Me.ParentTeam!)!.Brankar is { } keeper && keeper.Position.Z > 0 ? -7 : 7;
         Run(Goal with { Z = z } - Me.Position);
         Hold(ShootKey, seconds);
     }
 
-    /// <summary>To a free man, rather ahead than behind.</summary>
     protected bool Pass(float farthest = 45, float leastGain = -5)
+    {
+        if (FreeMate(farthest, leastGain) is not { } mate) return false;
+        Vector3 way = mate.Position - Me.Position;
+        Run(way);
+        Hold(PassKey, Math.Clamp(way.Length() / 100 / 1.5f, 0.04f, 0.6f));
+        return true;
+    }
+
+    /// <summary>Rather ahead than behind.</summary>
+    /// <param name="leastGain">So much nearer to the goal he must be.</param>
+    protected SoccerPlayer? FreeMate(float farthest, float leastGain)
     {
         SoccerPlayer? best = null;
         float most = 0;
         foreach (SoccerPlayer? mate in Mates)
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == Me) continue;
-            float distance = Vector3.Distance(mate.Position, Me.Position), ahead = ToGoal - Vector3.Distance(mate.Position, Goal);
-            if (distance < 8 || distance > farthest || ahead < leastGain) continue;
+            float distance = Vector3.Distance(mate.Position, Me.Position), gain = ToGoal - Vector3.Distance(mate.Position, Goal);
+            if (distance < 8 || distance > farthest || gain < leastGain) continue;
             NearestOpponent(mate.Position, out float free);
             NearestOpponent(Vector3.Lerp(Me.Position, mate.Position, 0.5f), out float open);
-            float worth = 10 + ahead * 0.6f + Math.Min(free, 15) + Math.Min(open, 6) * 2;
+            float worth = 10 + gain * 0.6f + Math.Min(free, 15) + Math.Min(open, 6) * 2;
             if (open > 2.5f && worth > most) (best, most) = (mate, worth);
         }
-        if (best == null) return false;
-        Vector3 way = best.Position - Me.Position;
-        Run(way);
-        Hold(PassKey, Math.Clamp(way.Length() / 100 / 1.5f, 0.04f, 0.6f));
-        return true;
+        return best;
     }
 }

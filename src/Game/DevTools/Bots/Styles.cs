@@ -19,7 +19,7 @@ public sealed class DribblerBot : Bot
         if (ToGoal < 28)
         {
             Release(SpecialKey);
-            Shoot(0.35f);
+            Shoot(0.45f);
             return;
         }
         Vector3 way = (Goal - Me.Position).Normalized();
@@ -41,10 +41,9 @@ public sealed class PasserBot : Bot
     protected override void WithBall()
     {
         held += 0.2f;
-        Release(SpecialKey);
-        if (ToGoal < 38) Shoot(0.35f);
-        else if (held > 0.5f && NearestOpponent(Me.Position, out float near) != null && near < 10 && (Pass(leastGain: 5) || (near < 5 && Pass(leastGain: -15)))) held = 0;
-        else Run(Goal - Me.Position);
+        if (ToGoal < 34) Shoot(0.45f);
+        else if (held > 0.3f && NearestOpponent(Me.Position, out float near) != null && near < 7 && (Pass(leastGain: 5) || (near < 5 && Pass(leastGain: -15)))) held = 0;
+        else Advance();
     }
 
     protected override void WithoutBall()
@@ -59,9 +58,8 @@ public sealed class ShooterBot : Bot
 {
     protected override void WithBall()
     {
-        Release(SpecialKey);
-        if (ToGoal < 48) Shoot(0.45f);
-        else if (NearestOpponent(Me.Position, out float near) == null || near > 6 || !Pass()) Run(Goal - Me.Position);
+        if (ToGoal < 42) Shoot(0.5f);
+        else if (NearestOpponent(Me.Position, out float near) == null || near > 6 || !Pass(leastGain: 0)) Advance();
     }
 }
 
@@ -70,15 +68,14 @@ public sealed class DefenderBot : Bot
 {
     protected override void WithBall()
     {
-        Release(SpecialKey);
-        if (ToGoal < 35) Shoot(0.35f);
+        if (ToGoal < 35) Shoot(0.45f);
         else if (ToGoal > 110 || (NearestOpponent(Me.Position, out float near) != null && near < 10))
         {
             if (Pass(80)) return;
             Run(Goal - Me.Position);
             Hold(PassKey, 0.5f);
         }
-        else Run(Goal - Me.Position);
+        else Advance();
     }
 
     protected override void WithoutBall()
@@ -122,27 +119,13 @@ public sealed class SwiperBot : Bot
     {
         Vector3 corner = Goal with { Y = 3, Z = Random.Value < 0.5f ? 7 : -7 };
         if (ToGoal < 45) Stroke(Seen(Ball.Position), Seen(corner), 0.2f);
-        else if (NearestOpponent(Me.Position, out float near) != null && near < 10 && BestMate() is { } mate) Stroke(Seen(mate.Position), Seen(mate.Position), 0.08f);
-        else Run(Goal - Me.Position);
-    }
-
-    private SoccerPlayer? BestMate()
-    {
-        SoccerPlayer? best = null;
-        float most = 0;
-        foreach (SoccerPlayer? mate in Mates)
-        {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == Me || Vector3.Distance(mate.Position, Me.Position) is < 10 or > 45) continue;
-            NearestOpponent(mate.Position, out float free);
-            float worth = 20 + ToGoal - Vector3.Distance(mate.Position, Goal) + Math.Min(free, 15);
-            if (worth > most) (best, most) = (mate, worth);
-        }
-        return best;
+        else if (NearestOpponent(Me.Position, out float near) != null && near < 10 && FreeMate(45, 0) is { } mate) Stroke(Seen(mate.Position), Seen(mate.Position), 0.08f);
+        else Advance();
     }
 
     protected override void WithoutBall()
     {
-        Run(Ball.Position - Me.Position);
+        base.WithoutBall();
         if (Ball.Owner is { } carrier && carrier.ParentTeam != Me.ParentTeam) Stroke(Seen(Ball.Position), Seen(Ball.Position), 0.8f);
     }
 

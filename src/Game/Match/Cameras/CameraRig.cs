@@ -26,9 +26,9 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Targe
 
         // Behind the goalkeeper of this end, over the whole pitch.
         Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(-119, 21, 0), new(20, 90, 0), 44);
-        Pair(Core.VirtualCamera_5kaLeft, Core.VirtualCamera_5kaRight, "goal kick", new(-115, 15, 4), new(15, 90, 0), 42);
+        Pair(Core.VirtualCamera_5kaLeft, Core.VirtualCamera_5kaRight, "goal kick", new(-117, 14, 0), new(17, 90, 0), 42, follow: new(-24, 14, 0), blend: 0);
         // Penalties look at the goal of the named end.
-        Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty", new(-55.5f, 10, 0), new(10, -90, 0), 36, blend: 0);
+        Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty", new(-55.5f, 10, 0), new(12, -90, 0), 36, blend: 0);
 
         Corner(Core.VirtualCamera_CornerTopLeft, "corner", 1, 1);
         Corner(Core.VirtualCamera_CornerTopRight, "corner", -1, 1);
@@ -63,7 +63,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Targe
     {
         Vector3 way = at - from;
         var euler = new Vector3(MathF.Atan2(-way.Y, way.Flat().Length()) * Mathx.Rad2Deg, Mathx.YawOf(way), 0);
-        Put(id, name, new VirtualCamera(), from, euler, lens);
+        Put(id, name, new VirtualCamera(), from, euler, lens, blend: 0);
     }
 
     private void Television(int id, string name)
@@ -76,14 +76,14 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Targe
     private void Corner(int id, string name, int end, int top)
     {
         Vector3 flag = new(end * PitchMeasures.HalfLength, 0, top * PitchMeasures.HalfWidth);
-        Vector3 from = flag + new Vector3(end * 8, 15.5f, top * 25), at = new(end * (PitchMeasures.HalfLength - 14), 0, top * 33);
-        Fixed(id, name, from, at, 40);
+        Vector3 from = flag + new Vector3(end * 1.5f, 10.5f, top * 19), at = new(end * (PitchMeasures.HalfLength - 9), 0, top * 34);
+        Fixed(id, name, from, at, 46);
     }
 
     /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>
     private void ThrowIn(int id, int top)
     {
-        Vector3 away = new(0, 12, top * 17);
-        Put(id, "throw-in", new VirtualCamera(), new Vector3(0, 12, top * (PitchMeasures.HalfWidth + 17)), new(22, top > 0 ? 180 : 0, 0), 42, away);
+        Vector3 away = new(0, 9, top * 11);
+        Put(id, "throw-in", new VirtualCamera(), new Vector3(0, 9, top * (PitchMeasures.HalfWidth + 14)), new(20, top > 0 ? 180 : 0, 0), 42, away, blend: 0);
     }
 }

@@ -18,6 +18,8 @@ public sealed class TelevisionCamera : VirtualCamera
     private const float Jump = 3;
     /// <summary>What is comfortably seen to either side of the middle.</summary>
     private const float HalfSeen = 23;
+    /// <summary>Beyond it one would look at the stand.</summary>
+    private const float MostX = 89;
 
     // The picture's middle is the ball and a lead. What it leads to changes in a moment, so the lead glides by itself.
     private Vector3 focus, focusVelocity, lead, leadVelocity, lastBall;
@@ -67,13 +69,15 @@ public sealed class TelevisionCamera : VirtualCamera
             wish = Vector3.Lerp(wish, ((ball + landing) / 2).Flat(), 0.5f);
             spread = MathF.Max(spread, MathF.Abs(landing.X - ball.X) / 2 + 4);
         }
-        wish.X = Math.Clamp(wish.X, -90, 90);
+        wish.X = Math.Clamp(wish.X, -MostX, MostX);
         wish.Z = Math.Clamp(wish.Z, -54, 50);
+        // A ball in the net does not pull the picture into the stand.
+        Vector3 anchor = ball.Flat() with { X = Math.Clamp(ball.X, -MostX, MostX) };
         float wide = Math.Clamp(spread / HalfSeen, 1, 1.3f);
 
-        if (!begun) (focus, focusVelocity, lead, leadVelocity, zoom, begun) = (wish, default, wish - ball.Flat(), default, new Vector3(wide), true);
-        Glide(ref lead, ref leadVelocity, wish - ball.Flat(), LeadTime, dt);
-        Glide(ref focus, ref focusVelocity, ball.Flat() + lead, FollowTime, dt);
+        if (!begun) (focus, focusVelocity, lead, leadVelocity, zoom, begun) = (wish, default, wish - anchor, default, new Vector3(wide), true);
+        Glide(ref lead, ref leadVelocity, wish - anchor, LeadTime, dt);
+        Glide(ref focus, ref focusVelocity, anchor + lead, FollowTime, dt);
         Glide(ref zoom, ref zoomVelocity, new Vector3(wide), ZoomTime, dt);
 
         // A few degrees towards the goal show its mouth instead of its post.

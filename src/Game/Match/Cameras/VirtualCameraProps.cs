@@ -29,10 +29,12 @@ public sealed class VirtualCameraProps(string name, VirtualCamera? camera)
         set { if (Camera != null) Camera.Follow = value; }
     }
 
-    /// <summary>Turns it about the vertical; how far it looks down stays.</summary>
+    /// <summary>Turns it about the vertical, and about whom it follows; how far it looks down stays.</summary>
     public void SetAngle(float angle)
     {
         if (Transform is not { } t) return;
-        t.Rotation = Mathx.Turn(angle) * Quaternion.Inverse(Mathx.Turn(t.Yaw)) * t.Rotation;
+        Quaternion turn = Mathx.Turn(angle) * Quaternion.Inverse(Mathx.Turn(t.Yaw));
+        t.Rotation = turn * t.Rotation;
+        Camera!.FollowOffset = Vector3.Transform(Camera.FollowOffset, turn);
     }
 }

@@ -2,65 +2,78 @@ using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>How to play, at the lower right, in the words of the device in use. It goes after some time of play.</summary>
+/// <summary>
+/// How to play, at the lower right, in the words of the device in use. It goes after some time of play, and comes back
+/// whenever the match waits for the user's set piece.
+/// </summary>
 internal sealed class ControlHints : Widget
 {
     private const string SeenKey = "controlHintsSeen";
     /// <summary>Seconds of play after which everybody knows.</summary>
     private const float Enough = 45;
 
-    private readonly Row keys, swipes;
-    private readonly Text[] caps = new Text[3];
+    private readonly List<(Text Cap, ControlAction Action)> caps = [];
+    /// <summary>By what is to be done: with keys, by mouse or touch.</summary>
+    private readonly (Row Keys, Row Touches)[] rows;
     private float seen = -1;
 
     public ControlHints()
     {
-        swipes = new Row(14)
-        {
-            Right = 0, Bottom = 0,
-            Children =
-            {
-                Hint(Widgets.Icon(Icons.Swipe, 34), Loc.Get("hint_swipe", "Swipe to shoot")),
-                Hint(Widgets.Icon(Icons.Pass, 34), Loc.Get("hint_tap", "Tap a team-mate to pass")),
-            },
-        };
-        keys = new Row(14)
-        {
-            Right = 0, Bottom = 0,
-            Children =
-            {
-                Hint(KeyCap(0), Loc.Get("control_pass", "Pass")), Hint(KeyCap(1), Loc.Get("control_shoot", "Shoot")), Hint(KeyCap(2), Loc.Get("control_sprint", "Sprint")),
-            },
-        };
+        rows =
+        [
+            (Line(Key(ControlAction.Pass, "control_pass"), Key(ControlAction.Shoot, "control_shoot"), Key(ControlAction.Special, "control_sprint")),
+                Line(Sign(Icons.Swipe, "hint_swipe"), Sign(Icons.Pass, "hint_tap"))),
+            (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Tap, "hint_place"))),
+            (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Swipe, "hint_swipe"))),
+            (Line(Key(ControlAction.Pass, "button_left"), Key(ControlAction.Shoot, "button_right")), Line(Sign(Icons.Tap, "hint_dive"))),
+        ];
         Visible = false;
-        Children.Add(swipes);
-        Children.Add(keys);
     }
+
+    private Row Line(params Plate[] hints)
+    {
+        var row = new Row(14) { Right = 0, Bottom = 0, Visible = false };
+        foreach (Plate hint in hints) row.Children.Add(hint);
+        Children.Add(row);
+        return row;
+    }
+
+    private Plate Key(ControlAction action, string text) => Hint(KeyCap(action), text);
+    private static Plate Sign(Texture icon, string text) => Hint(Widgets.Icon(icon, 34), text);
+    private static Plate Aim() => Hint(new Row(4) { Children = { Widgets.Icon(Icons.Left, 30), Widgets.Icon(Icons.Right, 30) } }, "hint_aim");
 
     private static Plate Hint(Widget sign, string text) => new(Theme.Plate(Theme.Ink.Fade(0.62f)))
     {
-        Height = 64, Children = { new Row(14) { Padding = new Vector2(26, 0), Children = { sign, new Text(text, Theme.Body(26)) } } },
+        Height = 64, Children = { new Row(14) { Padding = new Vector2(26, 0), Children = { sign, new Text(Loc.Get(text), Theme.Body(26)) } } },
     };
 
-    private Plate KeyCap(int index)
+    private Plate KeyCap(ControlAction action)
     {
-        caps[index] = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
-        return new Plate(new Face(Theme.White) { Radius = 9, EdgeDepth = 4, Edge = Theme.Haze }) { Height = 36, Children = { caps[index] } };
+        var cap = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
+        caps.Add((cap, action));
+        return new Plate(new Face(Theme.White) { Radius = 9, EdgeDepth = 4, Edge = Theme.Haze }) { Height = 36, Children = { cap } };
     }
 
     /// <param name="isQuiet">Something else asks for the player's attention.</param>
     public void Follow(PlayerInputManager controls, bool touches, bool isQuiet)
     {
         if (seen < 0) seen = controls.World.Preferences.GetInt(SeenKey, 0) > 0 ? Enough : 0;
-        swipes.Visible = touches && controls.IsSwipe;
-        keys.Visible = !touches;
-        Visible = seen < Enough && !isQuiet;
+        SetPieceTask task = controls.Task;
+        Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || seen < Enough);
         if (!Visible) return;
-        for (int i = 0; i < caps.Length; i++) caps[i].Value = controls.Keys.CapOf((ControlAction)i);
+        for (int i = 0; i < rows.Length; i++)
+        {
+            rows[i].Keys.Visible = i == (int)task && !touches;
+            rows[i].Touches.Visible = i == (int)task && touches && controls.IsSwipe;
+        }
+        foreach ((Text cap, ControlAction action) in caps) cap.Value = controls.Keys.CapOf(action);
+        Alpha = 1;
+        if (task != SetPieceTask.None) return;
         seen += controls.World.Time.DeltaTime;
         Alpha = MathF.Min(1, (Enough - seen) / 2);
         if (seen >= Enough) controls.World.Preferences.SetInt(SeenKey, 1);

@@ -1,0 +1,59 @@
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Statistics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>One match after another, as they are played in an evening.</summary>
+public class EveningTests
+{
+    [Fact]
+    public void Ten_matches_in_a_row_leave_nothing_behind()
+    {
+        var match = new PlayedMatch(cpuVsCpu: true);
+        Game? last = null;
+        int things = 0;
+        long memory = 0;
+        for (int i = 1; i <= 10; i++)
+        {
+            match.Until($"match {i}", () => match.Game is { IsReady: true } next && next != last, 30);
+            Game game = last = match.Game;
+            Assert.Equal((0, 0, GameState.MatchPreview), (match.Score.Home, match.Score.Away, game.State));
+            Assert.Equal((game.Ball, game.Stats), (Ball.Instance, GameStats.Instance));
+            match.KickOff();
+            int now = match.World.All<Component>().Count();
+            long used = GC.GetTotalMemory(true);
+            if (i == 2) (things, memory) = (now, used);
+            else if (i > 2) Assert.InRange(now, things - 20, things + 20);
+            if (i == 10) Assert.InRange(used, 0, memory + (4 << 20));
+            if (i % 3 == 0) game.QuitClicked(false); // and some are left in the middle
+            else
+            {
+                game.Clock.SetGameTime(60, 0);
+                match.SetScore(i, 0);
+                match.EndPeriod();
+                Assert.True(game.IsOver);
+                match.Continue();
+            }
+            match.Until("the way out", () => game.Destroyed);
+        }
+    }
+
+    /// <summary>A computer's opponent who has gone to make tea finds the match waiting for him, and always for a reason that is written there.</summary>
+    [Theory]
+    [InlineData(1), InlineData(2), InlineData(3)]
+    public void A_match_waits_only_for_what_it_asks_for(int seed)
+    {
+        PlayedMatch match = new PlayedMatch((ulong)seed).KickOff();
+        Game game = match.Game;
+        for (int i = 0; i < 60 && !game.IsOver; i++)
+        {
+            string moment = match.ToString();
+            bool moves = match.RunUntil(() => match.ToString() != moment, 12);
+            if (moves) continue;
+            Assert.True(match.MyTurn || game.IsWaitingForTap || !game.Screens.Result.IsHidden, $"waits for nothing: {moment}");
+            match.GoOn();
+        }
+    }
+}
