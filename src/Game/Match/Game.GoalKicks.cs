@@ -122,7 +122,7 @@ public sealed partial class Game
             IsWaitingForTap = false;
             return;
         }
-        if (!keeper.Controller.IsReady) return;
+        if (!keeper.IsDummy && !keeper.Controller.IsReady) return;
         goalkeeperTime += Time.DeltaTime;
         Team own = keeper.ParentTeam!;
         bool ready = !own.IsPlayerControlled || own.Players[0] is { IsDummy: true }
