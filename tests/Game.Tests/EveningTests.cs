@@ -56,4 +56,23 @@ public class EveningTests
             match.GoOn();
         }
     }
+
+    [Theory]
+    [InlineData(SpecialMode.NoGoalies, true), InlineData(SpecialMode.NoGoalies, false), InlineData(SpecialMode.BouncyBall, false)]
+    [InlineData(SpecialMode.FastPlayers, false), InlineData(SpecialMode.MaxPower, false), InlineData(SpecialMode.RandomPower, false)]
+    public void Every_kind_of_match_comes_to_its_end(SpecialMode mode, bool cpuVsCpu)
+    {
+        var match = new PlayedMatch(1, cpuVsCpu: cpuVsCpu);
+        GameInfo.Instance.SetGameParams(0, 0, 1, mode);
+        match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
+        Game game = match.Game;
+        (string moment, int since) = ("", 0);
+        for (int i = 0; !game.IsOver; i++)
+        {
+            match.Run(0.8f);
+            if (match.ToString() != moment) (moment, since) = (match.ToString(), i);
+            Assert.True(i - since < 30, $"stands still: {match}");
+            if (!game.IsOver) match.GoOn();
+        }
+    }
 }

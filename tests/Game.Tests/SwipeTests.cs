@@ -30,6 +30,7 @@ public class SwipeTests(ITestOutputHelper output)
                 }, 6), $"a swipe at {aim} ended at {last}");
                 output.WriteLine($"aimed at {aim}, passed the line at {last}");
                 Assert.InRange(last.Z, z - 1.5f, z + 1.5f);
+                Assert.InRange(last.Y, height - 1.5f, height + 1.5f);
             }
     }
 

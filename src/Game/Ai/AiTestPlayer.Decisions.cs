@@ -9,8 +9,11 @@ public sealed partial class AiTestPlayer
     private const int LeastPassWeight = 25;
     private const float PauseAfterAction = 1;
     /// <summary>Against the user the computer keeps the ball a little longer: time for him to get there.</summary>
-    private const float PauseAgainstUser = 1.8f;
-    private float Pause => AiTeam!.Opponents is { ParentTeam.IsPlayerControlled: true } ? PauseAgainstUser : PauseAfterAction;
+    private const float PauseAgainstUser = 2.2f;
+    /// <summary>And it aims worse: who plays with his hands makes his own mistakes.</summary>
+    private const float SpreadAgainstUser = 2.5f;
+    private bool MeetsUser => AiTeam!.Opponents is { ParentTeam.IsPlayerControlled: true };
+    private float Pause => MeetsUser ? PauseAgainstUser : PauseAfterAction;
     private const float WeakestShot = 0.6f, HardestShot = 0.8f;
 
     private void ShootOrPass()
@@ -32,7 +35,8 @@ public sealed partial class AiTestPlayer
         if (cell < 0) return;
         AiTeam.ActionCooldown(Pause);
         var point = regions.RegionToWorldPos(regions.IndexToRegion(cell, FieldSide.Left));
-        point.Z += Random.Range(-regions.RegionHeight, regions.RegionHeight);
+        float spread = regions.RegionHeight * (MeetsUser ? SpreadAgainstUser : 1);
+        point.Z += Random.Range(-spread, spread);
         SetShotPower(Random.Range(WeakestShot, HardestShot));
         ShootBall(point with { Y = Controller.DefaultY });
     }

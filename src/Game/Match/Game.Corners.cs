@@ -92,6 +92,7 @@ public sealed partial class Game
             PenaltyArrow.Setup(spot, cornerSide == 1 ? -yaw : yaw);
             SetShootingArrow(0, UsualElevation, false);
             if (AimsWithArrow) PenaltyArrow.Show(true, true);
+            PlayerNames.NamesEnabled = false;
         }
         else SwitchControlledPlayer(defending.GetClosestPlayer(spot), ignoreTimer: true, force: true);
         SwitchControls();

@@ -71,7 +71,7 @@ public sealed partial class Game
     {
         PowerBooster.SetMode(PowerBoosterMode.GoalKick);
         Controls?.SwitchByState(GameState.Corner, true);
-        PlayerNames.TimerEnable = false;
+        PlayerNames.TimerEnable = PlayerNames.NamesEnabled = false;
         PlayerSelector.Show(false);
         bool right = controlledPlayer?.ParentTeam?.FieldSide == FieldSide.Right;
         if (GameInfo.Instance.SpecialMode == SpecialMode.NoGoalies)
@@ -81,6 +81,7 @@ public sealed partial class Game
             return;
         }
         int camera = right ? Core.VirtualCamera_5kaRight : Core.VirtualCamera_5kaLeft;
+        VirtualCameraDirector.SetvCamFollow(camera, controlledPlayer?.Object);
         VirtualCameraDirector.vCameras[camera].SetAngle(right ? -90 : 90);
         VirtualCameraDirector.SwitchCamera(camera);
     }
@@ -121,7 +122,7 @@ public sealed partial class Game
             IsWaitingForTap = false;
             return;
         }
-        if (!keeper.Controller.IsReady) return;
+        if (!keeper.IsDummy && !keeper.Controller.IsReady) return;
         goalkeeperTime += Time.DeltaTime;
         Team own = keeper.ParentTeam!;
         bool ready = !own.IsPlayerControlled || own.Players[0] is { IsDummy: true }

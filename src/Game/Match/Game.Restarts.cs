@@ -113,6 +113,7 @@ public sealed partial class Game
         ValidateOwnerChange();
         State = newState; // without the entrance of that state: play simply goes on
         TurnLight(0);
+        PlayerNames.NamesEnabled = true;
         PenaltyArrow.ResetConstraints();
         PenaltyArrow.Hide();
         (isThrowIn, isKickIn, isKickInFromGround, goalkeeperHasBall) = (false, false, false, false);
