@@ -51,6 +51,7 @@ internal sealed partial class SceneRenderer : IDisposable
             scene = world.Scenes.Current;
             Textures.NextScene();
             meshes.NextScene();
+            NativeMemory.GiveBack();
         }
         if (world.Stage.Camera is not { } camera) return;
         LookThrough(camera);
