@@ -1,5 +1,3 @@
-using Corvane.Dravolin.Pitch;
-
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>The carrier's choice: shoot, pass or keep running.</summary>

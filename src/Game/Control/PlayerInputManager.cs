@@ -1,6 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
@@ -31,7 +29,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     public required JoystickEventHandler Joystick { get; init; }
     public SwipeTrail Trail { get; } = new();
     public ControlKeys Keys { get; private set; } = null!;
-    public PowerBooster? PowerBooster { get; set; }
+    public IPowerBar? PowerBooster { get; set; }
 
     /// <summary>Off: the user's hands move nothing, and what they held is let go.</summary>
     public bool InputEnabled
@@ -97,7 +95,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     {
         game = World.First<IControlledGame>();
         if (ball == null && (ball = Ball.Instance) != null) ball.OwnerChanged += OnBallOwnerChanged;
-        PowerBooster ??= World.First<PowerBooster>();
+        PowerBooster ??= World.First<IPowerBar>();
         PowerBooster?.Hide();
         IsSwipe = PlayerSettings.Swipe;
         maxPowerMode = GameInfo.Instance.SpecialMode == SpecialMode.MaxPower;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match.Statistics;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
