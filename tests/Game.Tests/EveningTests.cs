@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Statistics;
 using Corvane.Dravolin.Pitch;
@@ -38,6 +39,30 @@ public class EveningTests
             }
             match.Until("the way out", () => game.Destroyed);
         }
+    }
+
+    [Fact]
+    public void Nothing_holds_on_to_a_past_match()
+    {
+        var match = new PlayedMatch(cpuVsCpu: true);
+        WeakReference[] past = Leave(match);
+        match.Until("the next match", () => match.Game is { IsReady: true }, 30);
+        match.KickOff();
+        GC.Collect();
+        Assert.All(past, p => Assert.False(p.IsAlive, $"{p.Target} is still held"));
+    }
+
+    /// <summary>On its own, so that no forgotten variable keeps them.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference[] Leave(PlayedMatch match)
+    {
+        match.KickOff();
+        match.Run(5);
+        Game game = match.Game;
+        WeakReference[] things = [new(game), new(game.Ball), new(game.TeamA), new(game.TeamB), new(game.TeamA.Players[5]), new(game.Screens)];
+        game.QuitClicked(false);
+        match.Until("the way out", () => game.Destroyed);
+        return things;
     }
 
     /// <summary>A computer's opponent who has gone to make tea finds the match waiting for him, and always for a reason that is written there.</summary>

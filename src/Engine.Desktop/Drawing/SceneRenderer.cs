@@ -24,7 +24,6 @@ internal sealed partial class SceneRenderer : IDisposable
     private readonly Dictionary<string, SurfaceShader> shaders = SurfaceShader.All();
     private readonly HashSet<SurfaceShader> begun = [];
     private readonly SceneCache<Mesh, GpuMesh> meshes = new(m => m.Unload());
-    private readonly QuadBuffer quads = new();
     private readonly List<Item> solid = [], clear = [];
     private readonly Vector4[] planes = new Vector4[5];
     private Matrix4x4 viewProjection, toCard;
@@ -51,6 +50,7 @@ internal sealed partial class SceneRenderer : IDisposable
             scene = world.Scenes.Current;
             Textures.NextScene();
             meshes.NextScene();
+            NativeMemory.GiveBack();
         }
         if (world.Stage.Camera is not { } camera) return;
         LookThrough(camera);
