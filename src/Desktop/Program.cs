@@ -71,7 +71,7 @@ static int Play(StartOptions options)
     }
     else GameScenes.Start(world);
     if (options.Bot is { } style) world.KeepAcrossScenes(world.Create("bot").Add(Bot.OfStyle(style)).Object);
-    if (options.CpuVsCpu || options.Bot != null) world.KeepAcrossScenes(world.Create<Spectator>("spectator").Object);
+    if (options.CpuVsCpu || options.Bot != null) world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator { Patience = options.Patience }).Object);
     if (options.CloseUp != null) world.KeepAcrossScenes(world.Create("close-up").Add(new CloseUp(options.CloseUp)).Object);
 
     InputScript? script = options.Input == null ? null : InputScript.Read(options.Input);

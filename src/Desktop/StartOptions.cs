@@ -1,4 +1,5 @@
 using System.Globalization;
+using Corvane.Dravolin.DevTools;
 
 namespace Corvane.Dravolin.Desktop;
 
@@ -24,6 +25,7 @@ public sealed record StartOptions
     public double? Seconds { get; private set; }
     public bool UntilEnd { get; private set; }
     public string? CloseUp { get; private set; }
+    public float Patience { get; private set; } = Spectator.UsualPatience;
     public bool Report { get; private set; }
     public bool CheckContent { get; private set; }
 
@@ -43,6 +45,7 @@ public sealed record StartOptions
           --shot FILE@SECONDS          picture, may be given many times
           --frames N | --seconds N | --until end                       when to leave
           --close-up WHOM              film from nearby: ball, home0 to home10, away0 to away10
+          --patience SECONDS           how long the computer looks at line-ups and celebrations before it goes on
           --report                     one line of JSON when leaving
           --check-content              check all game data and leave
         """;
@@ -97,6 +100,7 @@ public sealed record StartOptions
                     if (Next("'end'") != "end") throw new FormatException("--until needs 'end'");
                     o.UntilEnd = true;
                     break;
+                case "--patience": o.Patience = (float)Number("a number of seconds", 0, 60); break;
                 case "--close-up":
                     o.CloseUp = Next("'ball' or a player such as home9");
                     if (!DevTools.CloseUp.Knows(o.CloseUp)) throw new FormatException("--close-up needs 'ball' or a player such as home9");

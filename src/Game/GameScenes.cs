@@ -36,7 +36,7 @@ public static class GameScenes
         // Until there is a menu to come back to, the next match follows.
         world.Scenes.Register(Core.SceneMainMenu, "next match", _ =>
         {
-            SetupQuickMatch(world);
+            SetupQuickMatch(world, cpuVsCpu: GameInfo.Instance is { HomeTeamIsPc: false, AwayTeamIsPc: false });
             world.Scenes.Load(Core.SceneMain);
         });
     }

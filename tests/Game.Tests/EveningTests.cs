@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Statistics;
 using Corvane.Dravolin.Pitch;
@@ -40,6 +41,30 @@ public class EveningTests
         }
     }
 
+    [Fact]
+    public void Nothing_holds_on_to_a_past_match()
+    {
+        var match = new PlayedMatch(cpuVsCpu: true);
+        WeakReference[] past = Leave(match);
+        match.Until("the next match", () => match.Game is { IsReady: true }, 30);
+        match.KickOff();
+        GC.Collect();
+        Assert.All(past, p => Assert.False(p.IsAlive, $"{p.Target} is still held"));
+    }
+
+    /// <summary>On its own, so that no forgotten variable keeps them.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference[] Leave(PlayedMatch match)
+    {
+        match.KickOff();
+        match.Run(5);
+        Game game = match.Game;
+        WeakReference[] things = [new(game), new(game.Ball), new(game.TeamA), new(game.TeamB), new(game.TeamA.Players[5]), new(game.Screens)];
+        game.QuitClicked(false);
+        match.Until("the way out", () => game.Destroyed);
+        return things;
+    }
+
     /// <summary>A computer's opponent who has gone to make tea finds the match waiting for him, and always for a reason that is written there.</summary>
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3)]
@@ -54,6 +79,25 @@ public class EveningTests
             if (moves) continue;
             Assert.True(match.MyTurn || game.IsWaitingForTap || !game.Screens.Result.IsHidden, $"waits for nothing: {moment}");
             match.GoOn();
+        }
+    }
+
+    [Theory]
+    [InlineData(SpecialMode.NoGoalies, true), InlineData(SpecialMode.NoGoalies, false), InlineData(SpecialMode.BouncyBall, false)]
+    [InlineData(SpecialMode.FastPlayers, false), InlineData(SpecialMode.MaxPower, false), InlineData(SpecialMode.RandomPower, false)]
+    public void Every_kind_of_match_comes_to_its_end(SpecialMode mode, bool cpuVsCpu)
+    {
+        var match = new PlayedMatch(1, cpuVsCpu: cpuVsCpu);
+        GameInfo.Instance.SetGameParams(0, 0, 1, mode);
+        match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
+        Game game = match.Game;
+        (string moment, int since) = ("", 0);
+        for (int i = 0; !game.IsOver; i++)
+        {
+            match.Run(0.8f);
+            if (match.ToString() != moment) (moment, since) = (match.ToString(), i);
+            Assert.True(i - since < 30, $"stands still: {match}");
+            if (!game.IsOver) match.GoOn();
         }
     }
 }

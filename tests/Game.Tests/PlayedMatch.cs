@@ -126,7 +126,7 @@ internal sealed class PlayedMatch
         Until("open play", () => Game.IsPlaying && Game.State == GameState.Match, 20);
         GiveBall(Mine.Players[2]!);
         RunOut();
-        Until("the whistle", () => !Game.Screens.Result.IsHidden);
+        Until("the whistle", () => !Game.Screens.Result.IsHidden, 40); // an attack is played to its end
     }
 
     /// <summary>The clock runs into the end of the period, with the ball where <paramref name="eachFrame"/> keeps it.</summary>

@@ -13,7 +13,7 @@ public class StylesTests(ITestOutputHelper output)
 
     [Theory]
     [InlineData("idle", -30, -3), InlineData("dribbler", -5, 15), InlineData("passer", -5, 15), InlineData("shooter", -7, 15)]
-    [InlineData("defender", -10, 12)]
+    [InlineData("defender", -10, 12), InlineData("swiper", -12, 15)]
     public void ScoresMakeSense(string style, int worst, int best)
     {
         int difference = 0;

@@ -11,13 +11,14 @@ namespace Corvane.Dravolin.Tests;
 public class SwipeTests(ITestOutputHelper output)
 {
     /// <summary>A swipe at the ground goes low, one at the bar must be quick: power lifts the aim from edge to edge.</summary>
-    [Fact]
-    public void SwipesAtNinePointsOfTheGoalGoThere()
+    [Theory]
+    [InlineData(20), InlineData(37), InlineData(45)]
+    public void SwipesAtNinePointsOfTheGoalGoThere(float distance)
     {
         foreach (float height in (ReadOnlySpan<float>)[0, 3.5f, 7])
             foreach (float z in (ReadOnlySpan<float>)[-7, 0, 7])
             {
-                TrainingPitch pitch = Ready();
+                TrainingPitch pitch = Ready(distance);
                 var aim = new Vector3(PitchMeasures.HalfLength, height, z);
                 Camera eye = pitch.World.Stage.Camera!;
                 Swipe(pitch.World.Input, pitch, Flat(eye.WorldToScreen(pitch.Ball.Position)), Flat(eye.WorldToScreen(aim)), height / 7);
@@ -30,15 +31,16 @@ public class SwipeTests(ITestOutputHelper output)
                 }, 6), $"a swipe at {aim} ended at {last}");
                 output.WriteLine($"aimed at {aim}, passed the line at {last}");
                 Assert.InRange(last.Z, z - 1.5f, z + 1.5f);
+                Assert.InRange(last.Y, height - 1.5f, height + 1.5f);
             }
     }
 
-    private static TrainingPitch Ready()
+    private static TrainingPitch Ready(float distance)
     {
         TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
         SoccerPlayer player = pitch.ControlledPlayer!;
         pitch.Away.Brankar!.SetPosition(new Vector3(0, 0, 60), true);
-        player.SetPosition(new Vector3(62, 0, 6), true);
+        player.SetPosition(new Vector3(PitchMeasures.HalfLength - distance, 0, 6), true);
         player.SetAngle(90);
         player.GiveBall(pitch.Ball);
         SceneObject eye = pitch.World.Stage.Camera!.Object;

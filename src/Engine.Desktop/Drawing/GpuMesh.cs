@@ -18,7 +18,7 @@ internal sealed unsafe class GpuMesh
 {
     private const int Float = 0x1406, Byte = 0x1401;
 
-    private readonly uint vertexArray;
+    private readonly uint vertexArray, vertexBuffer, indexBuffer;
     private readonly int count;
 
     public Vector3 Centre { get; }
@@ -50,13 +50,13 @@ internal sealed unsafe class GpuMesh
 
         vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(vertexArray);
-        fixed (SolidVertex* data = vertices) Rlgl.LoadVertexBuffer(data, vertices.Length * sizeof(SolidVertex), false);
+        fixed (SolidVertex* data = vertices) vertexBuffer = Rlgl.LoadVertexBuffer(data, vertices.Length * sizeof(SolidVertex), false);
         Attribute(0, 3, Float, false, 0);
         Attribute(1, 3, Float, false, 12);
         Attribute(2, 2, Float, false, 24);
         Attribute(3, 4, Byte, true, 32);
         if (small != null)
-            fixed (ushort* data = small) Rlgl.LoadVertexBufferElement(data, small.Length * sizeof(ushort), false);
+            fixed (ushort* data = small) indexBuffer = Rlgl.LoadVertexBufferElement(data, small.Length * sizeof(ushort), false);
         Rlgl.DisableVertexArray();
         indexed = small != null;
     }
@@ -67,6 +67,13 @@ internal sealed unsafe class GpuMesh
     {
         Rlgl.EnableVertexArray(vertexArray);
         if (indexed) Rlgl.DrawVertexArrayElements(0, count, null); else Rlgl.DrawVertexArray(0, count);
+    }
+
+    public void Unload()
+    {
+        Rlgl.UnloadVertexArray(vertexArray);
+        Rlgl.UnloadVertexBuffer(vertexBuffer);
+        if (indexed) Rlgl.UnloadVertexBuffer(indexBuffer);
     }
 
     private static void Attribute(uint index, int count, int type, bool normalised, int offset)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -24,11 +23,11 @@ internal sealed partial class SceneRenderer : IDisposable
     private readonly World world;
     private readonly Dictionary<string, SurfaceShader> shaders = SurfaceShader.All();
     private readonly HashSet<SurfaceShader> begun = [];
-    private readonly ConditionalWeakTable<Mesh, GpuMesh> meshes = [];
-    private readonly QuadBuffer quads = new();
+    private readonly SceneCache<Mesh, GpuMesh> meshes = new(m => m.Unload());
     private readonly List<Item> solid = [], clear = [];
     private readonly Vector4[] planes = new Vector4[5];
     private Matrix4x4 viewProjection, toCard;
+    private Scene? scene;
     private Vector3 eye, right, up, forward;
 
     public TextureStore Textures { get; }
@@ -46,6 +45,13 @@ internal sealed partial class SceneRenderer : IDisposable
     {
         Colour back = world.Stage.Sky.Horizon;
         Raylib.ClearBackground(new Color((byte)(back.R * 255), (byte)(back.G * 255), (byte)(back.B * 255), (byte)255));
+        if (scene != world.Scenes.Current)
+        {
+            scene = world.Scenes.Current;
+            Textures.NextScene();
+            meshes.NextScene();
+            NativeMemory.GiveBack();
+        }
         if (world.Stage.Camera is not { } camera) return;
         LookThrough(camera);
         Sort();
@@ -144,11 +150,7 @@ internal sealed partial class SceneRenderer : IDisposable
         clear.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : b.Distance.CompareTo(a.Distance));
     }
 
-    private GpuMesh Upload(Mesh mesh)
-    {
-        if (!meshes.TryGetValue(mesh, out GpuMesh? known)) meshes.Add(mesh, known = new GpuMesh(mesh));
-        return known;
-    }
+    private GpuMesh Upload(Mesh mesh) => meshes.TryGet(mesh, out GpuMesh? known) ? known : meshes.Add(mesh, new GpuMesh(mesh));
 
     private SurfaceShader Prepare(Material material, in Matrix4x4 place)
     {

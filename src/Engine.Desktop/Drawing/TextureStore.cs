@@ -18,7 +18,7 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
         [typeof(Engine.Ui.Lettering)] = (t, _) => Ui.Artist.Paint((Engine.Ui.Lettering)t, 512),
     };
 
-    private readonly Dictionary<Texture, Texture2D> loaded = [];
+    private readonly SceneCache<Texture, Texture2D> loaded = new(Raylib.UnloadTexture);
     private Texture2D? white, clear;
 
     public uint White => (white ??= Upload(Dot(SKColors.White))).Id;
@@ -29,10 +29,12 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
 
     public Texture2D Get(Texture texture)
     {
-        if (loaded.TryGetValue(texture, out Texture2D known)) return known;
+        if (loaded.TryGet(texture, out Texture2D known)) return known;
         using SKBitmap bitmap = Paint(content, texture);
-        return loaded[texture] = Upload(bitmap);
+        return loaded.Add(texture, Upload(bitmap));
     }
+
+    public void NextScene() => loaded.NextScene();
 
     public static SKBitmap Paint(ContentFolder content, Texture texture) =>
         Painters.TryGetValue(texture.GetType(), out Func<Texture, ContentFolder, SKBitmap>? paint) ? paint(texture, content) : Read(content, texture.Path);
@@ -75,9 +77,5 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
         return texture;
     }
 
-    public void Dispose()
-    {
-        foreach (Texture2D t in loaded.Values) Raylib.UnloadTexture(t);
-        loaded.Clear();
-    }
+    public void Dispose() => loaded.Clear();
 }

@@ -96,6 +96,9 @@ public sealed class AnimationState(string name)
     /// <summary>Name of a float 0..1: where in the clip the state begins.</summary>
     public string? StartsAt { get; set; }
 
+    /// <summary>Belongs to this earlier state: what would lead there leaves this one alone.</summary>
+    public AnimationState? Continues { get; set; }
+
     public AnimationLayer Layer { get; internal set; } = null!;
 
     internal Transition[] Exits = [];

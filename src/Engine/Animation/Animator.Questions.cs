@@ -19,7 +19,6 @@ public sealed partial class Animator
 
     public float GetFloat(int id) => Graph.Find(id) is >= 0 and var index ? values[index] : 0;
     public void SetInteger(int id, int value) => SetFloat(id, value);
-    public int GetInteger(int id) => (int)GetFloat(id);
     public void SetBool(int id, bool value) => SetFloat(id, value ? 1 : 0);
     public bool GetBool(int id) => GetFloat(id) != 0;
 
@@ -37,9 +36,6 @@ public sealed partial class Animator
     public int CurrentTransition(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Transition : 0;
     /// <summary>1 is the end of the clip; loops go on beyond it.</summary>
     public float NormalizedTime(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Current.Phase : 0;
-
-    public float LayerWeight(int layer) => layers[layer].Weight;
-    public void SetLayerWeight(int layer, float weight) => layers[layer].Weight = Math.Clamp(weight, 0, 1);
 
     /// <summary>At once and without a transition; also works while <see cref="Speed"/> is 0. Unknown states change nothing.</summary>
     public void Play(int state, int layer, float normalizedTime = 0) => layers[layer].Play(state, normalizedTime);

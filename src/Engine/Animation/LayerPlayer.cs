@@ -43,7 +43,7 @@ internal sealed class LayerPlayer
         {
             if (!t.IsOpen(values, goal.Phase)) continue;
             t.UseTriggers(values);
-            if (t.To == goal.State) continue;
+            if (t.To == goal.State || t.To == goal.State.Continues) continue;
             Start(t.To, t.Fade, t.Id);
             return;
         }

@@ -49,8 +49,6 @@ public sealed class CameraAnimator : Component
     /// <summary>A flight has reached its end; with the number it was given.</summary>
     public event Action<int>? Finished;
 
-    public bool IsFlying => flight != null && time < flight.Length;
-
     public void Add(string trigger, CameraFlight newFlight, int finishedMark = 0) => flights[trigger] = (newFlight, finishedMark);
 
     /// <summary>Begins this flight at once. Unknown names do nothing.</summary>

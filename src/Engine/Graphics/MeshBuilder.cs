@@ -12,7 +12,6 @@ public sealed class MeshBuilder
 
     /// <summary>For all pieces from now on.</summary>
     public Colour Colour { get; set; } = Colour.White;
-    public bool IsEmpty => indices.Count == 0;
 
     public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
         Quad(a, b, c, d, new Vector2(0, 1), new Vector2(0, 0), new Vector2(1, 0), new Vector2(1, 1));

@@ -40,8 +40,6 @@ public sealed class InputState
     }
 
     public Vector2 ScreenSize { get; set; } = new(1280, 720);
-    /// <summary>Pixels per inch.</summary>
-    public float ScreenDpi { get; set; } = 96;
 
     /// <summary>Where the mouse is, button or not. Pixels, y upwards.</summary>
     public Vector2 Pointer { get; private set; }

@@ -20,7 +20,6 @@ public static class Mathx
 
     /// <summary>Into 0 up to <paramref name="length"/>, also for negative values.</summary>
     public static float Repeat(float v, float length) => v - MathF.Floor(v / length) * length;
-    public static float PingPong(float v, float length) => length - MathF.Abs(Repeat(v, length * 2) - length);
 
     /// <summary>The short way round, −180..180.</summary>
     public static float DeltaAngle(float from, float to)
@@ -45,9 +44,6 @@ public static class Mathx
         float l = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
         return l < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / l, -1, 1)) * Rad2Deg;
     }
-
-    /// <summary>Signed about the up axis: positive when <paramref name="b"/> lies clockwise of <paramref name="a"/>, seen from above.</summary>
-    public static float SignedYaw(Vector3 a, Vector3 b) => DeltaAngle(YawOf(a), YawOf(b));
 
     /// <summary>A rotation that looks along <paramref name="forward"/> (+z) with +y as upright as possible.</summary>
     public static Quaternion LookRotation(Vector3 forward) => LookRotation(forward, Vector3.UnitY);

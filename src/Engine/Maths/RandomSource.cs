@@ -47,13 +47,4 @@ public sealed class RandomSource
     public float Range(float from, float to) => from + (to - from) * ((Bits() >> 40) * (1f / ((1 << 24) - 1)));
 
     public T Pick<T>(IReadOnlyList<T> from) => from[Range(0, from.Count)];
-
-    public void Shuffle<T>(IList<T> list)
-    {
-        for (int i = list.Count - 1; i > 0; i--)
-        {
-            int k = Range(0, i + 1);
-            (list[i], list[k]) = (list[k], list[i]);
-        }
-    }
 }

@@ -30,14 +30,6 @@ public sealed partial class UiRoot
         return HitAt(point) != null;
     }
 
-    /// <summary>This finger's press began on a widget and belongs to it until it is lifted.</summary>
-    public bool Owns(int finger)
-    {
-        foreach (Hold hold in holds)
-            if (hold.Finger == finger) return true;
-        return false;
-    }
-
     private Widget? HitAt(Vector2 point)
     {
         for (int i = canvases.Count - 1; i >= 0; i--)

@@ -10,6 +10,12 @@ public sealed partial class AiTestPlayer
     /// <summary>Worth of a cell from which on a pass is better than to keep the ball.</summary>
     private const int LeastPassWeight = 25;
     private const float PauseAfterAction = 1;
+    /// <summary>Against the user the computer keeps the ball a little longer: time for him to get there.</summary>
+    private const float PauseAgainstUser = 2.2f;
+    /// <summary>And it aims worse: who plays with his hands makes his own mistakes.</summary>
+    private const float SpreadAgainstUser = 2.5f;
+    private bool MeetsUser => AiTeam!.Opponents is { ParentTeam.IsPlayerControlled: true };
+    private float Pause => MeetsUser ? PauseAgainstUser : PauseAfterAction;
     private const float WeakestShot = 0.6f, HardestShot = 0.8f;
     private const int NearestTry = 8, FarthestTry = 12, HurriedTry = 3;
 
@@ -69,7 +75,7 @@ public sealed partial class AiTestPlayer
 
     private bool Play(Vector3 point)
     {
-        AiTeam!.ActionCooldown(PauseAfterAction);
+        AiTeam!.ActionCooldown(Pause);
         PassBall(point with { Y = Controller.DefaultY });
         return true;
     }
@@ -81,9 +87,10 @@ public sealed partial class AiTestPlayer
     {
         int cell = AiTeam!.ChooseGoalCell();
         if (cell < 0) return;
-        AiTeam.ActionCooldown(PauseAfterAction);
+        AiTeam.ActionCooldown(Pause);
         var point = regions.RegionToWorldPos(regions.IndexToRegion(cell, FieldSide.Left));
-        point.Z += Random.Range(-regions.RegionHeight, regions.RegionHeight);
+        float spread = regions.RegionHeight * (MeetsUser ? SpreadAgainstUser : 1);
+        point.Z += Random.Range(-spread, spread);
         SetShotPower(Random.Range(WeakestShot, HardestShot));
         ShootBall(Stray(point with { Y = Controller.DefaultY }));
     }

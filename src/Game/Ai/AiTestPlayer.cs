@@ -131,7 +131,9 @@ public sealed partial class AiTestPlayer : SoccerPlayer
             return MoveAndChangeState(toBall ? followPos : TargetPosition, toBall);
         }
         if (!isFollowing) return false;
-        if (IsForcedMarking) Controller.UpdateSprint(true);
-        return MoveAndChangeState(followPos, IsForcedMarking);
+        // Nobody watches a sprinter run past.
+        bool hurries = IsForcedMarking || MarkedPlayer is { HasBall: true, Controller.IsSprinting: true };
+        if (hurries) Controller.UpdateSprint(true);
+        return MoveAndChangeState(followPos, hurries);
     }
 }

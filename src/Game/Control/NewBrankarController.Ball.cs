@@ -107,7 +107,7 @@ public sealed partial class NewBrankarController
 
     protected override void PenaltyDoneEvent()
     {
-        if (player.HasBall) player.FinishShooting(); // a goal kick that nobody aims
+        if (player is { HasBall: true, IsDummy: false }) player.FinishShooting(); // a goal kick that nobody aims
         else player.ShootFinished(fromGround: true, pass: false);
     }
 

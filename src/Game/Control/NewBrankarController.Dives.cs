@@ -20,7 +20,7 @@ public sealed partial class NewBrankarController
     private const float HandsSeeBall = 14, HandsAtBall = 5;
 
     /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
-    public Curve HitChanceCurve { get; set; } = new((0, 0.2f), (0.1f, 0.6f), (0.4f, 1));
+    public Curve HitChanceCurve { get; set; } = new((0, 0.5f), (0.06f, 0.9f), (0.2f, 1.1f));
 
     private ProceduralAnimation? procedural;
     private float proceduralDistance = 1, baseScale = 1;

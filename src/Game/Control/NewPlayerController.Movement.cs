@@ -30,7 +30,7 @@ public partial class NewPlayerController
     public float DefenderMovementMult { get; set; } = 1.1f;
     public float MovementPenaltyWithBall { get; set; } = 1;
     /// <summary>Chasers catch a sprinter with the ball: who wants to get past must pass, or turn.</summary>
-    public float SprintPenaltyWithBall { get; set; } = 0.85f;
+    public float SprintPenaltyWithBall { get; set; } = 0.8f;
 
     private readonly Queue<Vector3> movementPath = [];
     private Action? movementCallback, pathFinishedCallback;

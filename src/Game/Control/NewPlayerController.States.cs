@@ -63,8 +63,6 @@ public partial class NewPlayerController
         (noBallState, noBallTransition) = (animator.CurrentState(2), animator.CurrentTransition(2));
     }
 
-    protected int BaseState => baseState;
-
     public virtual bool IsInIdle => baseState == 0 || baseState == idle;
     public virtual bool IsInIdleBallAction => ballState == 0 || ballState == None;
     public virtual bool IsInIdleNoBallAction => noBallState == 0 || noBallState == None;

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Control;
 public sealed partial class PlayerInputManager
 {
     // Shots by button, in units of the goal's mouth.
-    private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.8f, CornerAim = 7;
+    private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, CornerAim = 8.2f;
     private const float LowestShot = 0.8f, HighestShot = 5;
     /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
     private const float MeansTheGoal = 0.5f;

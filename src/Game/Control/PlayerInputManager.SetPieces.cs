@@ -57,7 +57,9 @@ public sealed partial class PlayerInputManager
             Vector3 way = aim - ArrowPlace;
             Vector3 local = ToArrow(way);
             float lift = Math.Clamp(way.Length() * 0.01f, 1, 2) * (power + 1);
-            game?.SetShootingArrow(ArrowYaw(local), MathF.Atan2(lift * local.Y, MathF.Abs(local.X)) * Mathx.Rad2Deg, noClamp: false);
+            float elevation = MathF.Atan2(lift * local.Y, MathF.Abs(local.X)) * Mathx.Rad2Deg;
+            if (State == GameState.PenaltyAttacking) elevation = PenaltyElevation(aim, power);
+            game?.SetShootingArrow(ArrowYaw(local), elevation, noClamp: false);
             if (keeperKick)
             {
                 Player!.SetShotPower(power);
@@ -72,6 +74,14 @@ public sealed partial class PlayerInputManager
         if (keeperInLevel) pass *= 0.65f;
         Player.SetShotPower(power);
         Player.BrankarKickinShootBall(true, (from + pass) with { Y = CurrentController.DefaultY });
+    }
+
+    /// <summary>So that the ball passes the goal line where the finger ended.</summary>
+    private float PenaltyElevation(Vector3 aim, float power)
+    {
+        PhysicsBallMovement flight = ball!.Movement;
+        Vector3 way = FootballMath.VelocityThrough(ball.Position, aim, PhysicsBallMovement.KickSpeed(power * SoccerPlayer.SwipePenaltyPower), flight.DragKoef);
+        return MathF.Asin(way.Normalized().Y) * Mathx.Rad2Deg;
     }
 
     /// <summary>The goal he shoots at stands in front of the pitch behind it.</summary>

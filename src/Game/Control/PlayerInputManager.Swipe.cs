@@ -43,12 +43,13 @@ public sealed partial class PlayerInputManager
         ShootBall(false, power, true, (aim - from).Flat().Normalized(), reference, exact ? PointedAt(goal, aim) : null);
     }
 
-    /// <summary>The point under the finger when it ended on the goal; else the one on its line, inside the frame if the line crosses it.</summary>
+    /// <summary>The point under the finger when it ended on the goal, else the one on its line. On the frame means just inside it.</summary>
     private Vector3 PointedAt(Branka goal, Vector3 onLine)
     {
         const float halfWidth = PitchMeasures.GoalHalfWidth, bar = PitchMeasures.GoalHeight;
-        if (OnPlane(swipeEnd, Vector3.UnitX, goal.GetCorner(0)) is { Y: > -1 and < bar + 1, Z: > -halfWidth - 1 and < halfWidth + 1 } finger) onLine = finger;
-        else if (MathF.Abs(onLine.Z) < halfWidth + 0.5f && onLine.Y < bar + 0.5f)
+        Vector3 line = new(MathF.CopySign(PitchMeasures.HalfLength, goal.BrankarSpot.X), 0, 0);
+        if (OnPlane(swipeEnd, Vector3.UnitX, line) is { Y: > -1 and < bar + 1, Z: > -halfWidth - 1 and < halfWidth + 1 } finger) onLine = finger;
+        if (MathF.Abs(onLine.Z) < halfWidth + 0.5f && onLine.Y < bar + 0.5f)
             onLine = onLine with { Y = MathF.Min(onLine.Y, bar - FrameMargin), Z = Math.Clamp(onLine.Z, FrameMargin - halfWidth, halfWidth - FrameMargin) };
         return onLine with { Y = MathF.Max(onLine.Y, BallHeight) };
     }

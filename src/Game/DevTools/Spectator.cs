@@ -7,7 +7,10 @@ namespace Corvane.Dravolin.DevTools;
 /// <summary>Presses "go on" whenever a match waits for it, so that the computer can play by itself.</summary>
 public sealed class Spectator : Component
 {
-    private const float Patience = 0.6f;
+    public const float UsualPatience = 0.6f;
+
+    /// <summary>Seconds.</summary>
+    public float Patience { get; init; } = UsualPatience;
     private float waited;
 
     protected override void Update()

@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Statistics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Scenery;
 
 namespace Corvane.Dravolin.Match;
 
@@ -106,8 +107,14 @@ public sealed partial class Game
         CameraFollow.SwitchCameraMode(waitingForTapFinal ? Core.CameraModeTrophyCelebration : Core.CameraModeFulltime);
     }
 
-    /// <summary>Friendly matches are played to a decision, league matches are not.</summary>
-    private bool NeedsWinner => GameInfo.Instance.GameType is GameType.QuickMatch or GameType.Pratcise && Score.HomeScore == Score.AwayScore;
+    /// <summary>Friendly matches and finals are played to a decision, league matches are not.</summary>
+    private bool NeedsWinner => Score.HomeScore == Score.AwayScore && GameInfo.Instance is var info && info.GameType switch
+    {
+        GameType.QuickMatch or GameType.Pratcise => true,
+        GameType.Tournament => info is { Stage: Core.TournamentStagePlayOff, Round: 3 },
+        GameType.LoC => info.Stage == 6,
+        _ => false,
+    };
 
     private void AnnouncePeriod(bool shootoutDue, bool extraTimeDue)
     {
@@ -155,6 +162,11 @@ public sealed partial class Game
     {
         if (info.StadiumID == 2) rewards.Achievement(Core.AchievementQuickMatchWinLondonId);
         if (info.StadiumID == 1) rewards.Achievement(Core.AchievementQuickMatchWinRioId);
+        WeatherType sky = weather?.StadionWeather ?? WeatherType.None;
+        if (sky == WeatherType.Snow) rewards.Achievement(Core.AchievementQuickMatchWinSnowyWeatherId);
+        if (sky == WeatherType.Rain) rewards.Achievement(Core.AchievementQuickMatchWinRainyWeatherId);
+        if (sky == WeatherType.Sunny) rewards.Achievement(Core.AchievementQuickMatchWinSunnyWeatherId);
+        rewards.Quest(Core.QuestQuickMatchGame, (int)sky, info.StadiumID);
         rewards.Achievement(info.SpecialMode switch
         {
             SpecialMode.MaxPower => Core.AchievementQuickMatchWinThunderKicksId,
@@ -226,7 +238,7 @@ public sealed partial class Game
     public void RanWithBall(float distance)
     {
         float metres = distance * Core.MetersToPixels;
-        if (metres <= 0.0001f) return;
+        if (metres <= 0.0001f || GameInfo.Instance.GameType == GameType.Pratcise) return;
         rewards.Achievement(Core.AchievementGeneralDistanceId, metres);
         rewards.Quest(Core.QuestDistance, value: metres);
     }

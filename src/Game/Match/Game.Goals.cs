@@ -1,7 +1,11 @@
+using System.Numerics;
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Statistics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 
@@ -62,9 +66,9 @@ public sealed partial class Game
     }
 
     /// <summary>The ball in the net is what everybody has come for: the wipe waits for it.</summary>
-    private IEnumerator<Engine.Scenes.Wait> WatchTheNet()
+    private IEnumerator<Wait> WatchTheNet()
     {
-        yield return Engine.Scenes.Wait.Seconds(1.1f);
+        yield return Wait.Seconds(1.1f);
         StartTransition();
     }
 
@@ -78,6 +82,29 @@ public sealed partial class Game
         HideControls();
         TurnLight(goalScorer?.ParentTeam?.FieldSide == FieldSide.Right ? -90 : 90);
         FilmScorer();
+        if (wasOwnGoal || goalScorer is not { ParentTeam: { } team } scorer) return;
+        // Beside and behind him, as the last camera sees it.
+        Vector3 eye = VirtualCameraDirector.vCameras[VirtualCameraDirector.vCamerasUsed[^1]].FollowOffset.Flat().Normalized();
+        Vector3 aside = new(-eye.Z, 0, eye.X);
+        if (team.NearestTo(scorer, except: null) is not { } first) return;
+        Run(Congratulate(first, scorer, aside * 2.6f - eye * 0.8f));
+        if (team.NearestTo(scorer, except: first) is { } second) Run(Congratulate(second, scorer, aside * -2.6f - eye * 0.8f));
+    }
+
+    private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Vector3 beside)
+    {
+        AbstractController legs = mate.Controller;
+        legs.Celebrate(false);
+        mate.StopAll(true);
+        while (goalScorer == scorer && Vector3.Distance(mate.Position, scorer.Position + beside) > 1.6f)
+        {
+            legs.MovePlayerTo(scorer.Position + beside, allowSprint: false, isDirection: false);
+            yield return Wait.Frame;
+        }
+        if (goalScorer != scorer) yield break;
+        mate.StopAll();
+        legs.LookAt(scorer.Position);
+        legs.Celebrate(true, run: false, Random.Range(0, 0.12f));
     }
 
     private void FilmScorer()

@@ -12,8 +12,6 @@ public sealed partial class Game
 
     private TeamDefinition? teamADef, teamBDef;
     private MatchDay? matchDay;
-    /// <summary>A level's match: starts in the middle of a story.</summary>
-    private readonly bool isPratciseMatch = false;
 
     public MatchTrophyHolder? TrophyHolder { get; init; }
     /// <summary>How players are made; keepers too, and the dummies of matches without them.</summary>
@@ -40,9 +38,7 @@ public sealed partial class Game
         Controls.PowerBooster = PowerBooster;
         Controls.SetTeams(TeamA, TeamB);
 
-        int mult = info.GameType is GameType.RealCareer or GameType.QuickMatch or GameType.Season or GameType.Tournament
-            ? SanitizeMatchLength(info.MatchLength) : 0;
-        Clock.Setup(mult);
+        Clock.Setup(info.GameType is GameType.Unknown or GameType.Pratcise ? 0 : SanitizeMatchLength(info.MatchLength));
         teamADef = Database.Teams?.GetTeamById(info.HomeTeamId) ?? throw new InvalidOperationException($"there is no team {info.HomeTeamId}");
         teamBDef = Database.Teams.GetTeamById(info.AwayTeamId) ?? throw new InvalidOperationException($"there is no team {info.AwayTeamId}");
         Score.SetHomeTeam(teamADef, info.GameType);

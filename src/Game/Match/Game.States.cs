@@ -59,8 +59,6 @@ public sealed partial class Game
     private void EnterKickoff()
     {
         kickOffStart = true;
-        if (isPratciseMatch)
-            foreach (Team team in BothTeams) team.ResetAllPlayers();
         VirtualCameraDirector.SwitchCamera(Core.VirtualCameraKickOff);
         VirtualCameraDirector.ToggleBrain(false);
         CameraFollow.Enabled = true;

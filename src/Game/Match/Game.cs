@@ -66,7 +66,6 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
     private bool kickOffStart = true;
     private bool nearGoalCamera;
 
-    public float BaseSpeed { get; private set; } = 1;
     public float BaseAnimSpeed { get; private set; } = 1;
 
     public Team HomeTeam => TeamA.TeamSide == TeamSide.Home ? TeamA : TeamB;

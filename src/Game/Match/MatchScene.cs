@@ -57,6 +57,7 @@ public static class MatchScene
         director.ControlledPlayer = () => game.ControlledPlayer;
         world.Create("receivers").Add(new ReceiverMarks { Likely = () => game.Controls?.LikelyReceiver });
         root.Add(new PersonalSpace { Game = game, Teams = [game.TeamA, game.TeamB] });
+        root.Add(new PitchTalk { Game = game, Teams = [game.TeamA, game.TeamB] });
         return root.Add(game);
     }
 

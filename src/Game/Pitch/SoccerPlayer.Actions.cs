@@ -139,7 +139,7 @@ public partial class SoccerPlayer
     {
         if (!HasBall && !fromGround) return;
         Game?.KickInTaken();
-        if (!IsPlayerControlled && HasBall && !BallInHands)
+        if (!IsPlayerControlled && !IsDummy && HasBall && !BallInHands)
         {
             Controller.ResetRotation();
             (ShotPower, isSwipeShot) = (1, false);

@@ -11,7 +11,8 @@ public partial class SoccerPlayer
     private const int BaseHitChance = 75, ShootoutHitChance = 65;
     /// <summary>Arms are weaker than legs: a throw reaches a third of the pitch, not the other touch line.</summary>
     private const float ArmPower = 0.2f;
-    private const float SwipePenaltyPower = 0.2f, LeastComputerPower = 0.4f;
+    public const float SwipePenaltyPower = 0.2f;
+    private const float LeastComputerPower = 0.4f;
     /// <summary>A weaker shot is a touch ahead: the user stays with the shooter.</summary>
     private const float ShotThatHandsOver = 0.25f;
     private const float SlideDist = 3, TackleLoosens = 15, SlideLoosens = 20;

@@ -152,7 +152,7 @@ public abstract class Bot : Component
     protected void Shoot(float seconds)
     {
         Release(SpecialKey);
-        float z = Game.OtherTeam(Me.ParentTeam!)!.Brankar is { } keeper && keeper.Position.Z > 0 ? -7 : 7;
+        float z = Game.OtherTeam(Me.ParentTeam!)!.Brankar is { } keeper && keeper.Position.Z > 0 ? -8 : 8;
         Run(Goal with { Z = z } - Me.Position);
         Hold(ShootKey, seconds);
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
@@ -41,7 +42,7 @@ public sealed class PasserBot : Bot
     protected override void WithBall()
     {
         held += 0.2f;
-        if (ToGoal < 34) Shoot(0.45f);
+        if (ToGoal < 40) Shoot(0.5f);
         else if (held > 0.3f && NearestOpponent(Me.Position, out float near) != null && near < 7 && (Pass(leastGain: 5) || (near < 5 && Pass(leastGain: -15)))) held = 0;
         else Advance();
     }
@@ -131,6 +132,12 @@ public sealed class SwiperBot : Bot
 
     protected override void SetPiece()
     {
-        if (Random.Value < 0.2f) Stroke(Seen(Ball.Position), Seen(Goal with { Y = 3, Z = Random.Range(-7f, 7f) }), 0.25f);
+        if (Random.Value > 0.2f) return;
+        if (Game.IsThrowIn || Game.State == GameState.Corner)
+        {
+            SoccerPlayer mate = FreeMate(60, -60) ?? Me;
+            Stroke(Seen(mate.Position), Seen(mate.Position), 0.08f);
+        }
+        else Stroke(Seen(Ball.Position), Seen(Goal with { Y = 3, Z = Random.Range(-7f, 7f) }), 0.25f);
     }
 }

@@ -26,7 +26,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Targe
 
         // Behind the goalkeeper of this end, over the whole pitch.
         Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(-119, 21, 0), new(20, 90, 0), 44);
-        Pair(Core.VirtualCamera_5kaLeft, Core.VirtualCamera_5kaRight, "goal kick", new(-117, 15, 4), new(17, 90, 0), 42, blend: 0);
+        Pair(Core.VirtualCamera_5kaLeft, Core.VirtualCamera_5kaRight, "goal kick", new(-117, 14, 0), new(17, 90, 0), 42, follow: new(-24, 14, 0), blend: 0);
         // Penalties look at the goal of the named end.
         Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty", new(-55.5f, 10, 0), new(12, -90, 0), 36, blend: 0);
 
@@ -76,7 +76,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Targe
     private void Corner(int id, string name, int end, int top)
     {
         Vector3 flag = new(end * PitchMeasures.HalfLength, 0, top * PitchMeasures.HalfWidth);
-        Vector3 from = flag + new Vector3(end * 8, 15.5f, top * 25), at = new(end * (PitchMeasures.HalfLength - 12), 0, top * 39);
+        Vector3 from = flag + new Vector3(end * 1.5f, 10.5f, top * 19), at = new(end * (PitchMeasures.HalfLength - 9), 0, top * 34);
         Fixed(id, name, from, at, 46);
     }
 

@@ -26,7 +26,7 @@ public sealed class PlayerNameDisplay : Component
 
     /// <summary>In the club career the user's renamed players have their own names.</summary>
     public bool IsRealCareer { get; set; }
-    public bool NamesEnabled { set => canvas.Visible = value; }
+    public bool NamesEnabled { get => canvas.Visible; set => canvas.Visible = value; }
     /// <summary>Whole seconds left to a goalkeeper with the ball in his hands.</summary>
     public int BrankarTimer { get; set; }
     public bool TimerEnable { get; set; } = true;

@@ -52,7 +52,12 @@ public sealed class ControlsView : GameWindow
     {
         if (PlayerInputManager.Instance is not { } now || IsHidden) return;
         if (now != controls) Take(now);
-        MainCanvas.Alpha = now.InputEnabled ? 1 : 0;
+        if (!now.InputEnabled)
+        {
+            // A goal, a ceremony: nothing lies over the picture, and a tap belongs to whoever waits for one.
+            foreach (Widget widget in MainCanvas.Children) widget.Visible = false;
+            return;
+        }
         bool touches = Input.LastSource is InputSource.Pointer or InputSource.None;
         foreach (ThumbButton button in buttons) button.Follow(touches);
         stick.Follow(now.Joystick, now.IsSwipe, World.Ui);

@@ -87,3 +87,18 @@ internal sealed class KickMix(AnimationGraph graph, string clip) : ClipMix(graph
         return 1;
     }
 }
+
+/// <summary>One of several clips, by a player's own "animationOffset": a happy team is no ballet.</summary>
+internal sealed class AnyOf(AnimationGraph graph, params string[] clips) : ClipMix([.. clips.Select(graph.Clip)])
+{
+    private static readonly int OffsetId = Animator.Id("animationOffset");
+
+    public override bool DecidesOnce => true;
+
+    public override float Weigh(AnimationValues values, Span<float> weights)
+    {
+        weights.Clear();
+        weights[(int)(values[values.IndexOf(OffsetId)] * 997) % Clips.Length] = 1;
+        return 1;
+    }
+}

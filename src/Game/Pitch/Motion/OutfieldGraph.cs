@@ -40,7 +40,7 @@ internal static class OutfieldGraph
 
         Pivots(legs);
         Stances(legs, graph);
-        Emotions(legs, goalkeeper);
+        Emotions(legs, graph, goalkeeper);
 
         legs.Go("locomotion", "Stopping", 0.08f).When("stop");
         legs.Go("Stopping", "locomotion", 0.12f).WhenAbove("speed", 0.1f).After(0.3f);
@@ -81,17 +81,21 @@ internal static class OutfieldGraph
         }
     }
 
-    private static void Emotions(AnimationLayer legs, bool goalkeeper)
+    private static void Emotions(AnimationLayer legs, AnimationGraph graph, bool goalkeeper)
     {
         string[] joys = goalkeeper
             ? ["joyFists", "joyKeeper"]
             : ["joyFists", "joyKneeSlide", "joyAeroplane", "joyJumpPunch", "joyArmsWide"];
         for (int i = 0; i < joys.Length; i++)
         {
-            legs.State($"celebration{i}", joys[i]).StartsAt = "animationOffset";
+            AnimationState joy = i == 0 && !goalkeeper
+                ? legs.State("celebration0", new AnyOf(graph, "joyFists", "joyCrowd", "joyJumpPunch", "joyArmsWide", "joyCrowd"))
+                : legs.State($"celebration{i}", joys[i]);
+            joy.StartsAt = "animationOffset";
             legs.GoFromAny($"celebration{i}", 0.2f).WhenOn("celebration").WhenIs("celebrationnum", i).WhenOff("blockGoalAnimations");
             legs.Go($"celebration{i}", "Idle", 0.25f).WhenOff("celebration");
         }
+        if (!goalkeeper) GoOnCheering(legs);
         foreach ((int other, string clip) in ((int, string)[])
         [
             (0, "stretchArms"), (1, "stretchQuad"), (2, "stretchHops"), (3, goalkeeper ? "sadKeeper" : "sadHandsOnHead"),
@@ -101,6 +105,19 @@ internal static class OutfieldGraph
             legs.State($"other{other}", clip).StartsAt = "animationOffset";
             legs.GoFromAny($"other{other}", 0.25f).WhenIs("other", other).WhenOff("celebration");
             legs.Go($"other{other}", "Idle", 0.25f).WhenIsNot("other", other);
+        }
+    }
+
+    /// <summary>Who has slid on his knees gets up again and thanks the crowd, as long as the picture stays on him.</summary>
+    private static void GoOnCheering(AnimationLayer legs)
+    {
+        AnimationState slide = legs.Find("celebration1"), last = slide;
+        foreach ((string state, string clip) in ((string, string)[])[("celebration1 up", "joyRise"), ("celebration1 on", "joyCrowd")])
+        {
+            legs.State(state, clip).Continues = slide;
+            legs.Go(last.Name, state, 0.2f).After(0.97f);
+            legs.Go(state, "Idle", 0.25f).WhenOff("celebration");
+            last = legs.Find(state);
         }
     }
 

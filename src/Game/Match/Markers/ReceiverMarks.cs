@@ -4,19 +4,6 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>Names the player that a part of his body belongs to.</summary>
-public sealed class PlayerTackle : Component
-{
-    public SoccerPlayer? ParentPlayer { get; set; }
-}
-
-/// <summary>What a player's head turns to, and how far.</summary>
-public sealed class PlayerIK : Component
-{
-    public SceneObject? LookTarget { get; set; }
-    public float LookWeight { get; set; } = 1;
-}
-
 /// <summary>Shows where a pass would go: an aqua ring under the chosen team-mate, a broken one under another possible one.</summary>
 public sealed class ReceiverMarks : Component
 {

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>The ball has crossed a goal line: a corner, or a goal kick.</summary>
+public sealed partial class Game
+{
+    private bool canShootCorner;
+    private int cornerSide;
+
+    public int CornerSide => cornerSide;
+
+    /// <param name="b">Which goal line.</param>
+    /// <param name="previousOwner">Who touched the ball last.</param>
+    public void BehindGoal(BehindGoal b, BallOwner? previousOwner)
+    {
+        ResetOwnerChangeWatch();
+        Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
+        if (IsPenaltyShootout) return; // the kick is settled when the ball lies still
+        SoccerPlayer? keeper = b.Branka.Brankar;
+        if (previousOwner?.ParentTeam is not { } last || (keeper?.ParentTeam is { } defenders && defenders != last))
+        {
+            GoalkeeperKickin(keeper);
+            return;
+        }
+        standardSide = last.FieldSide;
+        cornerSide = Ball.Position.Z < 0 ? 0 : 1;
+        Stats.Corner((int)Opponents(last).TeamSide);
+        SwitchState(GameState.Corner);
+    }
+
+    private void EnterCorner()
+    {
+        if (Ball.Owner is SoccerPlayer holder)
+        {
+            if (holder.Type == FieldObjectType.Goalkeeper) holder.StopMovement(); else holder.Controller.ForceStopAnimations();
+        }
+        PowerBooster.SetMode(PowerBoosterMode.Corner);
+        foreach (Team team in BothTeams) team.StopAllPlayers();
+        Clock.PausePlaying();
+        Controls?.LockJoystick(true);
+        SetPlaying(false);
+        Stats.ResetPassFlag();
+        StartTransition();
+    }
+
+    private void UpdateCorner()
+    {
+        if (transitionPeaked) PlaceCorner();
+        if (!waitingForAI) return;
+        computerTimer += Time.DeltaTime;
+        if (computerTimer < Core.AIPenaltyTimeout) return;
+        waitingForAI = false;
+        standardTaker?.ShootBall();
+        ValidateOwnerChange();
+    }
+
+    private void PlaceCorner()
+    {
+        waitForTransitionPeak = transitionPeaked = false;
+        if (Stad is not { } stadium) return;
+        foreach (Team team in BothTeams)
+        {
+            team.Brankar?.StopAll();
+            team.Brankar?.Controller.ResetPosition();
+        }
+        StadiumCorner corner = stadium.Corner((int)standardSide, cornerSide);
+        Vector3 spot = corner.BallPosition.Position;
+        PlaceBall(spot);
+        Team defending = TeamA.FieldSide == standardSide ? TeamA : TeamB;
+        defending.ApplyCornerFormation(stadium.DefenseCornerFormation, spot, false, standardSide, (StadiumCornerSide)cornerSide);
+        standardTaker = Opponents(defending).ApplyCornerFormation(stadium.AttackCornerFormation, spot, true, standardSide, (StadiumCornerSide)cornerSide);
+        defending.Brankar?.Controller.LookAt(spot);
+        if (standardTaker is not { } taker) return;
+
+        taker.GiveBall(Ball);
+        Ball.LieAt(spot);
+        taker.SetPosition(corner.PlayerPosition.Position, useDefaultY: true);
+        taker.SetAngle(corner.PlayerPosition.Yaw);
+        bool top = taker.Position.Z > 0;
+        VirtualCameraDirector.SwitchCamera(taker.ParentTeam!.FieldSide == FieldSide.Right
+            ? top ? Core.VirtualCamera_CornerTopRight : Core.VirtualCamera_CornerBottomRight
+            : top ? Core.VirtualCamera_CornerTopLeft : Core.VirtualCamera_CornerBottomLeft);
+        if (taker.ParentTeam.IsPlayerControlled)
+        {
+            SwitchControlledPlayer(taker, ignoreTimer: true, force: true);
+            PenaltyArrow.SetConstraintsX(-22.5f, 22.5f);
+            float yaw = standardSide == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
+            PenaltyArrow.Setup(spot, cornerSide == 1 ? -yaw : yaw);
+            SetShootingArrow(0, UsualElevation, false);
+            if (AimsWithArrow) PenaltyArrow.Show(true, true);
+            PlayerNames.NamesEnabled = false;
+        }
+        else SwitchControlledPlayer(defending.GetClosestPlayer(spot), ignoreTimer: true, force: true);
+        SwitchControls();
+    }
+
+    /// <summary>The corner has been kicked.</summary>
+    public void CornerKickStart()
+    {
+        canShootCorner = false;
+        StopStandard(GameState.Match);
+    }
+}

@@ -1,0 +1,154 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>A goalkeeper plays the ball: off the ground after it went out, or out of his hands.</summary>
+public sealed partial class Game
+{
+    private const float GoalKeeperTimeoutAI = 1, GoalKeeperTimeout = 4;
+
+    private bool isBeforeKickIn, isKickIn, isKickInFromGround;
+    private SoccerPlayer? goalKickTaker;
+    private bool goalkeeperHasBall;
+    private float goalkeeperTime;
+
+    public bool IsKickIn => isKickIn;
+    public bool WasGoalkeeperKickIn { get; private set; }
+
+    public void GoalkeeperKickin(SoccerPlayer? keeper)
+    {
+        if (isBeforeKickIn || keeper is null || IsPenaltyShootout || !isPlaying) return;
+        StopPlay();
+        (goalKickTaker, isKickInFromGround, isBeforeKickIn) = (keeper, true, true);
+        StartTransition();
+    }
+
+    private void PlaceGoalKick()
+    {
+        isBeforeKickIn = false;
+        if (isMatchFinishing) return;
+        PlaceBall(Ball.Position);
+        isKickIn = true;
+        if (goalKickTaker is not { } keeper || Stad is not { } stadium) return;
+        goalKickTaker = null;
+
+        Team own = keeper.ParentTeam!, others = Opponents(own);
+        int side = (int)own.FieldSide;
+        own.ResetAllPlayers();
+        others.ResetAllPlayers(true, others.FieldSide == FieldSide.Left ? 0.72f : 0.28f);
+        keeper.GiveBall(Ball);
+        (keeper.Controller as IBrankarController)?.KickinFromGround();
+        Ball.LieAt(stadium.KickinPositionBall(side));
+        if (!keeper.IsDummy)
+        {
+            keeper.SetPosition(stadium.KickinPositionGoalie(side), useDefaultY: true);
+            keeper.SetAngle(stadium.Side(side).KickinPositionGoalie.Yaw);
+        }
+        foreach (Team team in BothTeams) team.LookAt(Ball.Position, skipGk: true);
+        if (own.IsPlayerControlled) PrepareUserGoalKick(keeper, side);
+    }
+
+    private void PrepareUserGoalKick(SoccerPlayer keeper, int side)
+    {
+        SwitchControlledPlayer(keeper, ignoreTimer: true, force: true);
+        keeper.Controller.EnableArrow(false);
+        keeper.Controller.Indicators?.Hide();
+        PenaltyArrow.SetLength(1.65f);
+        PenaltyArrow.SetConstraintsX(-26.5f, 26.5f);
+        PenaltyArrow.Setup(Ball.Position, side == (int)FieldSide.Left ? 0 : 180);
+        SetShootingArrow(0, UsualElevation, false);
+        if (AimsWithArrow) PenaltyArrow.Show(); else Controls?.SetSwipeClampType(SwipeClampType.DownUp);
+        keeper.Controller.ForceStopAnimations();
+        keeper.Controller.LookAt(Ball.Position);
+        standardTaker = keeper;
+        SwitchState(GameState.BrankarKickIn);
+    }
+
+    private void EnterGoalKick()
+    {
+        PowerBooster.SetMode(PowerBoosterMode.GoalKick);
+        Controls?.SwitchByState(GameState.Corner, true);
+        PlayerNames.TimerEnable = PlayerNames.NamesEnabled = false;
+        PlayerSelector.Show(false);
+        bool right = controlledPlayer?.ParentTeam?.FieldSide == FieldSide.Right;
+        if (GameInfo.Instance.SpecialMode == SpecialMode.NoGoalies)
+        {
+            PenaltyArrow.Hide();
+            VirtualCameraDirector.SwitchCamera(right ? Core.VirtualCamera_GK_KickOff_Right : Core.VirtualCamera_GK_KickOff_Left);
+            return;
+        }
+        int camera = right ? Core.VirtualCamera_5kaRight : Core.VirtualCamera_5kaLeft;
+        VirtualCameraDirector.SetvCamFollow(camera, controlledPlayer?.Object);
+        VirtualCameraDirector.vCameras[camera].SetAngle(right ? -90 : 90);
+        VirtualCameraDirector.SwitchCamera(camera);
+    }
+
+    public void KickInTaken() => isKickIn = false;
+
+    /// <summary>The user's keeper runs up: the camera follows the ball up the pitch until it is played on.</summary>
+    public void KickInStarted()
+    {
+        WasGoalkeeperKickIn = true;
+        if (controlledPlayer?.ParentTeam is { } team) KeeperKicksOut(team.FieldSide);
+    }
+
+    public void KeeperKicksOut(FieldSide side) =>
+        VirtualCameraDirector.SwitchCamera(side == FieldSide.Right ? Core.VirtualCamera_GK_KickOff_Right : Core.VirtualCamera_GK_KickOff_Left);
+
+    public void KeeperHasKicked() => Clock.StartPlaying();
+    public void HideShootingArrow() => PenaltyArrow.Hide();
+
+    public void BrankarKickinFinish() => StopStandard(GameState.Match);
+
+    // ---------------------------------------------------------------- a goalkeeper has the ball
+
+    /// <summary>Once for each time that a goalkeeper holds it.</summary>
+    public void SetGoalKeeperHasBall()
+    {
+        if (goalkeeperHasBall) return;
+        IsWaitingForTap = Ball.Owner is { } holder && holder != controlledPlayer;
+        (goalkeeperHasBall, goalkeeperTime) = (true, 0);
+        if (State is GameState.PenaltyAttacking or GameState.PenaltyDefending) PenaltySaved();
+    }
+
+    /// <summary>A keeper whom nobody steers plays the ball after a moment.</summary>
+    private void UpdateKeeperRestart()
+    {
+        if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper)
+        {
+            IsWaitingForTap = false;
+            return;
+        }
+        if (!keeper.IsDummy && !keeper.Controller.IsReady) return;
+        goalkeeperTime += Time.DeltaTime;
+        Team own = keeper.ParentTeam!;
+        bool ready = !own.IsPlayerControlled || own.Players[0] is { IsDummy: true }
+            ? goalkeeperTime >= GoalKeeperTimeoutAI : goalkeeperTime >= GoalKeeperTimeout || TapOnPitch();
+        if (!ready) return;
+
+        ValidateOwnerChange();
+        goalkeeperHasBall = false;
+        bool byHimself = keeper != controlledPlayer, fromGround = isKickInFromGround;
+        IsWaitingForTap = false;
+        if (fromGround) StartPlaying(startTime: true);
+        isKickInFromGround = false;
+        if (!byHimself) return;
+        WasGoalkeeperKickIn = true;
+        keeper.ShootBall(KeepersTarget(own, fromGround), fromGround);
+        VirtualCameraDirector.SwitchCamera(HomeTeam.FieldSide == FieldSide.Right ? Core.VirtualCamera_GK_KickOff_Left : Core.VirtualCamera_GK_KickOff_Right);
+    }
+
+    private Vector3 KeepersTarget(Team own, bool fromGround)
+    {
+        if (fromGround && Random.Range(0, 5) > 1)
+        {
+            SoccerPlayer? stopper = Array.Find(own.Players, p => p is { Type: FieldObjectType.FieldPlayer, PositionType: TeamPositionType.Defender, SideType: TeamPositionSide.Center });
+            if ((stopper ?? own.Players[2]) is { } mate) return mate.Position;
+        }
+        float x = fromGround ? Random.Range(0f, 15f) : Random.Range(-10f, 10f) + 20;
+        return new Vector3(own.FieldSide == FieldSide.Right ? x : -x, 0, 0);
+    }
+}
