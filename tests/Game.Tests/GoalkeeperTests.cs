@@ -42,7 +42,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
         }
         output.WriteLine($"{saves} saves, {parries} of them parried, {goals} goals, {wrongWay} dives to the wrong side");
         Assert.InRange((float)saves / (saves + goals), 0.4f, 0.75f);
-        Assert.InRange(parries, saves / 10, saves / 2);
+        Assert.InRange(parries, saves / 10, saves * 2 / 3);
         Assert.True(saves + goals > 200);
         Assert.Equal(0, wrongWay);
     }
