@@ -124,9 +124,12 @@ internal sealed class PlayedMatch
     public void EndPeriod()
     {
         Until("open play", () => Game.IsPlaying && Game.State == GameState.Match, 20);
-        GiveBall(Mine.Players[2]!);
-        RunOut();
-        Until("the whistle", () => !Game.Screens.Result.IsHidden, 40); // an attack is played to its end
+        SoccerPlayer back = Mine.Players[2]!;
+        RunOut(() =>
+        {
+            if (Ball.Owner != back) GiveBall(back);
+        });
+        Until("the whistle", () => !Game.Screens.Result.IsHidden);
     }
 
     /// <summary>The clock runs into the end of the period, with the ball where <paramref name="eachFrame"/> keeps it.</summary>

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using Corvane.Engine.Audio;
 using Corvane.Engine.Content;
@@ -181,7 +182,8 @@ public sealed class World
         [Flags]
         private enum Hooks { None = 0, Fixed = 1, Update = 2, Animate = 4, Late = 8 }
 
-        private static readonly Dictionary<Type, Hooks> HooksOf = [];
+        /// <summary>For all worlds, also those that run side by side.</summary>
+        private static readonly ConcurrentDictionary<Type, Hooks> HooksOf = [];
 
         public readonly List<Component> All = [], FixedUpdates = [], Updates = [], Animations = [], LateUpdates = [];
         private readonly List<Component> fresh = [];

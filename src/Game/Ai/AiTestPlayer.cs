@@ -126,7 +126,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
         {
             bool toBall = AiTeam!.PlayerMarkingBall == this;
             // A few steps aside are walked.
-            if (!toBall && !HasBall) Controller.Haste = Math.Clamp(Vector3.Distance(Spot, TargetPosition) / FullSpeedFrom, SlowestWalk, 1);
+            if (!toBall && !HasBall) Controller.Haste = HasteTo(TargetPosition);
             if (toBall) Controller.UpdateSprint(true); // nobody jogs to a loose ball
             return MoveAndChangeState(toBall ? followPos : TargetPosition, toBall);
         }
@@ -134,6 +134,9 @@ public sealed partial class AiTestPlayer : SoccerPlayer
         // Nobody watches a sprinter run past.
         bool hurries = IsForcedMarking || MarkedPlayer is { HasBall: true, Controller.IsSprinting: true };
         if (hurries) Controller.UpdateSprint(true);
+        else if (!MarkedPlayer.HasBall) Controller.Haste = HasteTo(followPos);
         return MoveAndChangeState(followPos, hurries);
     }
+
+    private float HasteTo(Vector3 place) => Math.Clamp(Vector3.Distance(Spot, place) / FullSpeedFrom, SlowestWalk, 1);
 }

@@ -8,7 +8,7 @@ public sealed class PersonalSpace : Component
 {
     private const float Width = 1.25f;
     /// <summary>Part of the overlap that is gone after one frame: a shoulder, not a wall.</summary>
-    private const float Firmness = 0.35f;
+    private const float Firmness = 0.55f;
 
     private readonly List<SoccerPlayer> players = new(22);
     private readonly List<Vector3> places = new(22);
