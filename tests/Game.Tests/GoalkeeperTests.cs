@@ -14,7 +14,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
     {
         TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
         SoccerPlayer keeper = pitch.Away.Brankar!, shooter = pitch.Home.Players[1]!;
-        int saves = 0, goals = 0, wrongWay = 0;
+        int saves = 0, parries = 0, goals = 0, wrongWay = 0;
         for (int i = 0; i < 500; i++)
         {
             var from = new Vector3(40 + i % 5 * 10, 0, (i / 5 % 10 - 4.5f) * 6);
@@ -28,21 +28,25 @@ public class GoalkeeperTests(ITestOutputHelper output)
 
             Vector3 way = new Vector3(GoalLine, 0, pitch.World.Random.Range(-9.5f, 9.5f)) - from;
             pitch.Ball.SwipeShoot(Vector3.Normalize(way), pitch.World.Random.Range(0.4f, 1f), way.LengthSquared(), false);
-            bool goal = false;
-            pitch.RunUntil(() => keeper.HasBall || (goal = IsIn(pitch.Ball.Position)) || pitch.Ball.Position.X > GoalLine + 1, 6);
+            bool goal = false, parried = false;
+            pitch.RunUntil(() => keeper.HasBall || (parried = pitch.Ball.WasReflected && pitch.Ball.PreviousOwner == keeper) || (goal = IsIn(pitch.Ball.Position)) || pitch.Ball.Position.X > GoalLine + 1, 6);
 
             if (goal) goals++;
-            if (keeper.HasBall) saves++;
+            if (keeper.HasBall || parried) saves++;
             float moved = keeper.Position.Z, aside = ((IBrankarController)keeper.Controller).FocusPointRaw.Z;
-            if ((goal || keeper.HasBall) && MathF.Abs(aside) > 2 && MathF.Abs(moved) > 1 && moved * aside < 0) wrongWay++;
+            if ((goal || parried || keeper.HasBall) && MathF.Abs(aside) > 2 && MathF.Abs(moved) > 1 && moved * aside < 0) wrongWay++;
+            if (!parried) continue;
+            parries++;
+            Assert.False(pitch.RunUntil(() => IsIn(pitch.Ball.Position), 1), "he turned it into his own goal");
         }
-        output.WriteLine($"{saves} saves, {goals} goals, {wrongWay} dives to the wrong side");
+        output.WriteLine($"{saves} saves, {parries} of them parried, {goals} goals, {wrongWay} dives to the wrong side");
         Assert.InRange((float)saves / (saves + goals), 0.4f, 0.75f);
+        Assert.InRange(parries, saves / 10, saves * 2 / 3);
         Assert.True(saves + goals > 200);
         Assert.Equal(0, wrongWay);
     }
 
-    private static bool IsIn(Vector3 ball) => ball.X > GoalLine && ball.Y < PitchMeasures.GoalHeight && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth;
+    private static bool IsIn(Vector3 ball) => ball.X is > GoalLine and < GoalLine + PitchMeasures.GoalDepth && ball.Y < PitchMeasures.GoalHeight && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth;
 
     [Fact]
     public void HeComesOutAndTakesTheBallOffADribblersFeet()

@@ -1,6 +1,10 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>The carrier's choice: shoot, pass or keep running.</summary>
+/// <summary>The carrier's choice: clear, cross, shoot, pass or keep running.</summary>
 public sealed partial class AiTestPlayer
 {
     /// <summary>Worth of a cell from which on a pass is better than to keep the ball.</summary>
@@ -13,19 +17,71 @@ public sealed partial class AiTestPlayer
     private bool MeetsUser => AiTeam!.Opponents is { ParentTeam.IsPlayerControlled: true };
     private float Pause => MeetsUser ? PauseAgainstUser : PauseAfterAction;
     private const float WeakestShot = 0.6f, HardestShot = 0.8f;
+    private const int NearestTry = 8, FarthestTry = 12, HurriedTry = 3;
+
+    /// <summary>An opponent this near hurries him; at the second distance he must do something.</summary>
+    private const float PressureFrom = 12, CloseQuarters = 8;
+    private const float ShortestPass = 12, LongestPass = 50, BenefitOfDoubt = 5;
+    private const float LastThird = 66;
+    /// <summary>So long he looks for a way ahead before he plays back.</summary>
+    private const float SettledHandling = 90;
+    private const float WorthwhileGain = 12;
+    private const float ClearanceZone = 42, ClearanceLength = 75, IntoTouch = 80;
+    /// <summary>Crosses come from this near to the goal line and this far from the middle.</summary>
+    private const float CrossFrom = 36, WingFrom = 24;
+    /// <summary>Who waits for a cross: near enough to the goal, with some room around him.</summary>
+    private const float BoxDepth = 34, BoxHalfWidth = 24, RoomForCross = 4;
+
+    private int Ahead => ParentTeam!.FieldSide.Attack();
+    private float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
+    private bool IsOnWing => Math.Abs(Spot.Z) > WingFrom;
 
     private void ShootOrPass()
     {
         if (!HasBall || !AiTeam!.CanDoAction || RegionByPosition(Spot) is not { IsValid: true } here) return;
+        if (Controller.CanPass && (MustClear() ? ClearBall() : Cross())) return;
         if (AiTeam.GetBestRegion(here, this) is not { } best) return;
         RegionFlags flags = teamRegions!.FlagsFor(best.Index);
         if ((flags & RegionFlags.GOAL_FLAG) != 0 && Controller.CanShoot) ShootAtGoal(teamRegions);
-        else if ((flags & RegionFlags.TEAMONOFFENSEPOSITION) != 0 && best.Weight >= LeastPassWeight && Controller.CanPass)
-        {
-            AiTeam.ActionCooldown(Pause);
-            PassBall(teamRegions.RegionToWorldPos(best) with { Y = Controller.DefaultY });
-        }
+        else if ((flags & RegionFlags.TEAMONOFFENSEPOSITION) != 0 && best.Weight >= LeastPassWeight && Controller.CanPass
+            && teamRegions.RegionToWorldPos(best) is var point && Pays(point)) Play(point);
+        else if (Controller.CanPass && BallHandling > SettledHandling && Room(Spot) < CloseQuarters) PlayToFreeMate();
     }
+
+    /// <summary>Who has room runs on, rather than give the ball sideways or back.</summary>
+    private bool Pays(Vector3 point) => NearestMate(point) < Room(point) + BenefitOfDoubt && (point.X - Spot.X) * Ahead > WorthwhileGain || Room(Spot) < (IsOnWing && ToGoalLine < LastThird ? CloseQuarters / 2 : CloseQuarters);
+
+    private float NearestMate(Vector3 point)
+    {
+        float least = float.MaxValue;
+        foreach (AiTestPlayer mate in AiTeam!.Players)
+            if (mate != this) least = Math.Min(least, Vector3.Distance(point, mate.Spot));
+        return least;
+    }
+
+    /// <summary>No way ahead and no time: to whoever stands free, best ahead of him.</summary>
+    private void PlayToFreeMate()
+    {
+        AiTestPlayer? best = null;
+        float most = 0;
+        foreach (AiTestPlayer mate in AiTeam!.Players)
+        {
+            if (mate == this || mate.Type == FieldObjectType.Goalkeeper || Vector3.Distance(Spot, mate.Spot) is < ShortestPass or > LongestPass) continue;
+            float room = Room(mate.Spot), worth = Math.Min(room, LongestPass / 2) + (mate.Spot.X - Spot.X) * Ahead * 0.3f;
+            if (room > PressureFrom && worth > most) (best, most) = (mate, worth);
+        }
+        if (best != null) Play(best.Spot);
+    }
+
+    private bool Play(Vector3 point)
+    {
+        AiTeam!.ActionCooldown(Pause);
+        PassBall(point with { Y = Controller.DefaultY });
+        return true;
+    }
+
+    /// <summary>With time he goes nearer first.</summary>
+    internal bool TriesFrom(int columns) => columns <= shootsFrom + (Room(Spot) < CloseQuarters ? HurriedTry : 0);
 
     private void ShootAtGoal(Regions regions)
     {
@@ -36,6 +92,50 @@ public sealed partial class AiTestPlayer
         float spread = regions.RegionHeight * (MeetsUser ? SpreadAgainstUser : 1);
         point.Z += Random.Range(-spread, spread);
         SetShotPower(Random.Range(WeakestShot, HardestShot));
-        ShootBall(point with { Y = Controller.DefaultY });
+        ShootBall(Stray(point with { Y = Controller.DefaultY }));
+    }
+
+    /// <summary>The farther away, the more hurried and the poorer the shooter, the wider or higher it goes.</summary>
+    protected override Vector3 Stray(Vector3 aim)
+    {
+        if (IsPlayerControlled) return aim;
+        float hurry = 1 - Mathx.Clamp01(Room(Spot) / PressureFrom);
+        float spread = Vector3.Distance(aim, Spot) * ShotSpread * (1 + hurry);
+        aim.Z += spread * Either();
+        aim.Y += spread * Math.Max(0, Either());
+        return aim;
+
+        // Mostly little, seldom much.
+        float Either() => Random.Range(-1f, 1f) + Random.Range(-1f, 1f);
+    }
+
+    /// <summary>In front of his own goal nobody dribbles.</summary>
+    private bool MustClear() => 2 * PitchMeasures.HalfLength - ToGoalLine < ClearanceZone && Room(Spot) < PressureFrom;
+
+    /// <summary>Far and to the nearer side, often out of play.</summary>
+    private bool ClearBall() => Play(new Vector3(
+        Spot.X + ClearanceLength * Ahead, 0, MathF.CopySign(Random.Range(30f, IntoTouch), Spot.Z)));
+
+    private bool Cross()
+    {
+        if (!IsOnWing || ToGoalLine > CrossFrom) return false;
+        AiTestPlayer? best = null;
+        float most = RoomForCross;
+        foreach (AiTestPlayer mate in AiTeam!.Players)
+        {
+            if (mate == this || mate.ToGoalLine > BoxDepth || Math.Abs(mate.Spot.Z) > BoxHalfWidth) continue;
+            float room = Room(mate.Spot);
+            if (room > most) (best, most) = (mate, room);
+        }
+        return best != null && Play(best.Spot + new Vector3(3 * Ahead, 0, 0));
+    }
+
+    /// <summary>From here to the nearest opponent in the field.</summary>
+    private float Room(Vector3 point)
+    {
+        float least = float.MaxValue;
+        foreach (AiTestPlayer enemy in AiTeam!.Opponents!.Players)
+            if (enemy.Type != FieldObjectType.Goalkeeper) least = Math.Min(least, Vector3.DistanceSquared(point, enemy.Spot));
+        return MathF.Sqrt(least);
     }
 }

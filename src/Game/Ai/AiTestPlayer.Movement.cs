@@ -19,7 +19,9 @@ public sealed partial class AiTestPlayer
     /// <summary>How readily a carrier runs on to his place in attack, per second.</summary>
     private const float AttackSpeed = 2;
     /// <summary>Nobody carries the ball nearer to the goal line than this.</summary>
-    private const float GoalRoom = 12;
+    /// <summary>Part of the way across to the ball by which everybody closes up.</summary>
+    private const float ClosingUp = 0.1f;
+    private const float GoalRoom = 12, WingRoom = 8;
 
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
     private sbyte[] avoidSides = [];
@@ -30,7 +32,7 @@ public sealed partial class AiTestPlayer
     private Vector3 followPos;
 
     /// <summary>How far from the middle of his place he stands, until the next start of play.</summary>
-    internal Vector3 Stray { get; set; }
+    internal Vector3 Offset { get; set; }
 
     /// <summary>From his place in defence over the default one to the one in attack; for the right team the other way round.</summary>
     public override Vector3 GetPositionByLerp(float teamLerp)
@@ -68,7 +70,7 @@ public sealed partial class AiTestPlayer
         if (teamHasBall)
         {
             Vector3 place = GetPositionByLerp(block);
-            place += Stray;
+            place = CloseUp(place + Offset, ball);
             place.X += AiTeam.GetLerpRolePosition(this) * ParentTeam.FieldSide.Attack();
             // Nobody waits behind the last defender while the ball is still in front of him.
             float offside = AiTeam.GetEnemyPlayerClampX(true);
@@ -77,15 +79,22 @@ public sealed partial class AiTestPlayer
         }
         // Without the ball the block's position counts along the half of the pitch that holds the ball.
         (Vector3 low, Vector3 high) = left ? (DefenseFormationPosition, OffenseFormationPosition) : (OffenseFormationPosition, DefenseFormationPosition);
-        return Stray + (ballX < 0 ? Vector3.Lerp(low, DefaultFormationPosition, block) : Vector3.Lerp(DefaultFormationPosition, high, block));
+        Vector3 shape = ballX < 0 ? Vector3.Lerp(low, DefaultFormationPosition, block) : Vector3.Lerp(DefaultFormationPosition, high, block);
+        return CloseUp(shape + Offset, ball);
     }
+
+    /// <summary>The whole team moves over to where the ball is.</summary>
+    private static Vector3 CloseUp(Vector3 place, Ball ball) => place with { Z = Mathx.Lerp(place.Z, ball.Position.Z, ClosingUp) };
 
     /// <summary>To his place in attack; one who has come as far neither waits there nor turns back, but goes for the goal.</summary>
     private Vector3 WhereToCarry()
     {
-        int ahead = ParentTeam!.FieldSide.Attack();
         Vector3 place = OffenseFormationPosition, goal = AiTeam!.Opponents!.BrankaPosition;
-        return (place.X - Spot.X) * ahead > SpringStartRange ? place : goal with { X = goal.X - GoalRoom * ahead };
+        if ((place.X - Spot.X) * Ahead > SpringStartRange) return place;
+        goal.X -= GoalRoom * Ahead;
+        // Down the line while nobody bars it, for a cross.
+        if (IsOnWing && ToGoalLine > 2 * GoalRoom && Room(Spot + new Vector3(WingRoom * Ahead, 0, 0)) > WingRoom) goal.Z = Spot.Z;
+        return goal;
     }
 
     private float Sidestep(bool teamHasBall)

@@ -35,6 +35,11 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     /// <summary>Seconds of marking a carrier before he goes for the ball with all he has.</summary>
     public float ForcedMarkingTimeout { get; set; } = UsualForcedMarkingTimeout;
 
+    /// <summary>How far his shots stray from where he aims, for each unit of the way.</summary>
+    public float ShotSpread { get; set; } = 0.12f;
+    /// <summary>Columns of cells between him and the end line from which he tries his luck; new with every ball he gets.</summary>
+    private int shootsFrom;
+
     /// <summary>0 to 100; grows while he keeps the ball, and with it how far he sees.</summary>
     public float BallHandling { get; private set; }
 
@@ -85,6 +90,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
         base.GiveBall(b, toHands, changeParent, callback);
         if (b == null) return;
         BallHandling = 0;
+        shootsFrom = Random.Range(NearestTry, FarthestTry + 1);
         Observe();
         TargetPosition = Spot; // on from here, not first back to where he belonged without the ball
     }

@@ -9,6 +9,7 @@ public sealed partial class AiTestTeam
 {
     // Goal: worth more the nearer the carrier is to it, from this many columns on.
     private const int GoalWeight = 75, GoalWeightDecrease = 5, EnemyGoalDistance = 12, BlockedShot = -20;
+    private const int WingRows = 3;
     private const int GoalkeeperWeight = -25, BallWeight = 50, CarrierWeight = -15, EnemyOnTeammateWeight = -15;
     private const int NeighbouringRegionsTeam = 2, NeighbouringRegionsEnemy = 2;
     /// <summary>A team-mate at least this many cells away, in front of whom there is room, is worth a pass into the run.</summary>
@@ -82,8 +83,9 @@ public sealed partial class AiTestTeam
     /// <summary>False while the carrier is too far away to think of the goal.</summary>
     private bool WeighGoal(Region carrier)
     {
-        int distance = Ahead(carrier.X);
-        if (distance > EnemyGoalDistance) return false;
+        // From the wing the goal is farther away than it looks.
+        int distance = Ahead(carrier.X) + Math.Max(0, Math.Abs(carrier.Y - AttackedGoal.Y) - WingRows);
+        if (distance > EnemyGoalDistance || (ball!.Owner is AiTestPlayer shooter && !shooter.TriesFrom(distance))) return false;
         float near = 1 - (float)distance / EnemyGoalDistance;
         int weight = GoalWeight + (int)MathF.Round(6 * EnemyGoalDistance * MathF.Sin(near * MathF.PI / 2));
         int[] goal = grid.GoalIndexes(Side);

@@ -116,6 +116,7 @@ public sealed partial class AiTestTeam : TeamAIBase
         player.Handling = AiTestPlayer.UsualHandling * (1 + (rating - UsualRating) * 0.02f);
         player.ForcedMarkingTimeout = AiTestPlayer.UsualForcedMarkingTimeout * (1 - (ratings.Defense - UsualRating) * 0.02f);
         if (ParentTeam.IsPlayerControlled) rating += HelpForUser;
+        player.ShotSpread *= 1 - (ratings.Attack - UsualRating) * 0.02f;
         if (player.Controller is NewBrankarController hands)
             hands.HitChanceCurve = new Curve([.. hands.HitChanceCurve.Keys.Select(k => (k.Time, k.Value + (rating - UsualRating) * SavesOfAPoint))]);
         player.Controller.SetMaxSpeed(ParentTeam.IsPlayerControlled ? 1 : 1 - (BestRating - rating) * SpeedOfAPoint);
@@ -127,7 +128,7 @@ public sealed partial class AiTestTeam : TeamAIBase
         markers = [.. players.Where(p => p.Type != FieldObjectType.Goalkeeper)];
         marked = opponents == null ? [] : [.. opponents.players];
         ranks = new float[Math.Max(markers.Length, marked.Length)];
-        foreach (AiTestPlayer player in players) player.Stray = new Vector3(Random.Range(-MostStray, MostStray), 0, Random.Range(-MostStray, MostStray));
+        foreach (AiTestPlayer player in players) player.Offset = new Vector3(Random.Range(-MostStray, MostStray), 0, Random.Range(-MostStray, MostStray));
     }
 
     public override void SwitchSide()

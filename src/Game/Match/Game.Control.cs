@@ -123,7 +123,7 @@ public sealed partial class Game
             Screens.Result.Hide();
             if (isGoal && IsWaitingForTap) Screens.GoalScorer.ShowCanvas();
             if (barWasShown) Screens.ToggleGameUi(true);
-            if (Controls is { } controls) controls.InputEnabled = controlsWereOn;
+            if (controlsWereOn && Controls is { } controls) controls.InputEnabled = true; // whatever came on meanwhile stays on
             Sounds?.PlayRandomSoundOfType(SoundType.ButtonClick);
         }
         base.ResumeClicked();

@@ -87,9 +87,14 @@ public partial class Ball
 
     private void LetCatch(SoccerPlayer? keeper)
     {
-        if (keeper is not { Type: FieldObjectType.Goalkeeper, IsDummy: false }) return;
+        if (keeper is not { Type: FieldObjectType.Goalkeeper, IsDummy: false } || Time.Now - parriedAt < AfterParry) return;
         Team? team = keeper.ParentTeam;
         if (team != null) GameStats.Instance?.ShotOnTarget((int)team.TeamSide, true);
+        if (!IsPenalty && team != null && IsTooHardToHold(keeper))
+        {
+            Parry(keeper);
+            return;
+        }
         caught = true;
         Stop();
         bool backPass = team != null && PreviousOwner?.ParentTeam == team;

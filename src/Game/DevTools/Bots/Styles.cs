@@ -135,8 +135,9 @@ public sealed class SwiperBot : Bot
         if (Random.Value > 0.2f) return;
         if (Game.IsThrowIn || Game.State == GameState.Corner)
         {
-            SoccerPlayer mate = FreeMate(60, -60) ?? Me;
-            Stroke(Seen(mate.Position), Seen(mate.Position), 0.08f);
+            // Out of the corner of the pitch he may see nobody: then into the open.
+            Vector3 place = Random.Value < 0.7f && FreeMate(60, -60) is { } mate ? mate.Position : Ball.Position * 0.7f;
+            Stroke(Seen(place), Seen(place), 0.08f);
         }
         else Stroke(Seen(Ball.Position), Seen(Goal with { Y = 3, Z = Random.Range(-7f, 7f) }), 0.25f);
     }

@@ -84,8 +84,11 @@ public partial class SoccerPlayer
         Vector3 goal = stadium.Branka((int)side.Other()).BrankarSpot with { Y = Controller.DefaultY };
         if (RegionByPos is not { IsValid: true } here || !IsInGoalRange(here, side) || Vector3.Dot(goal - Position, Object.Forward) <= 0) return;
         SetShotPower(FirstTimeShotPower);
-        ShootBall(goal);
+        ShootBall(Stray(goal));
     }
+
+    /// <summary>Where a shot at this point really goes.</summary>
+    protected virtual Vector3 Stray(Vector3 aim) => aim;
 
     private void CountDistance(ITeamGame? game)
     {
