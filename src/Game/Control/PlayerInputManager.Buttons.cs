@@ -124,7 +124,7 @@ public sealed partial class PlayerInputManager
         else if (began)
         {
             if (State == GameState.BrankarKickIn) game!.ControlledPlayer?.BrankarKickinShootBall();
-            else ShootBall(false, ButtonShotPower);
+            else ShootBall(new Shot(ButtonShotPower));
         }
     }
 

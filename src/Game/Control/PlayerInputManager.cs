@@ -64,7 +64,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     private bool oneTouchShotQueued, oneTouchShotIsSwipe;
     private double oneTouchTime;
 
-    private readonly record struct Shot(float Power, bool IsSwipe, Vector3 Direction = default, float ReferenceDistance = 0, Vector3? Aim = null);
+    private readonly record struct Shot(float Power, bool IsSwipe = false, Vector3 Direction = default, float ReferenceDistance = 0, Vector3? Aim = null);
     /// <param name="Point">None: to the best man ahead.</param>
     private readonly record struct Pass(Vector3? Point = null, float Power = 0);
 
@@ -157,7 +157,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         else if (CurrentController!.CanShoot)
         {
             queuedShot = null;
-            ShootBall(false, shot.Power, shot.IsSwipe, shot.Direction, shot.ReferenceDistance, shot.Aim);
+            ShootBall(shot);
         }
     }
 
@@ -265,7 +265,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         else if (o.Type == FieldObjectType.FieldPlayer)
         {
             if (oneTouchShotIsSwipe) SwipeShootImpl();
-            else ShootBall(true, ButtonShotPower);
+            else ShootBall(new Shot(ButtonShotPower), isOneTouch: true);
         }
     }
 }

@@ -11,7 +11,6 @@ public sealed class TackleLine : Component
     private SceneObject? start, end;
     private Vector3 endPosition;
     private bool hasEndPos, shown;
-    private float defaultY = 0.01f;
 
     protected override void Awake()
     {
@@ -23,11 +22,6 @@ public sealed class TackleLine : Component
         line.Points.AddRange([default, default]);
     }
 
-    protected override void Start()
-    {
-        if (Ball.Instance is { } ball) defaultY = MathF.Min(ball.Radius, GroundPictures.GroundHeight);
-    }
-
     public void Setup(SceneObject? from, SceneObject? to)
     {
         if (from == null) return;
@@ -37,7 +31,7 @@ public sealed class TackleLine : Component
     public void Setup(SceneObject? from, Vector3 point)
     {
         if (from == null) return;
-        (start, endPosition, hasEndPos) = (from, point with { Y = defaultY }, true);
+        (start, endPosition, hasEndPos) = (from, point with { Y = GroundPictures.GroundHeight }, true);
         if (shown) Draw();
     }
 
@@ -54,7 +48,7 @@ public sealed class TackleLine : Component
     {
         if (start.Alive() is not { } from) return;
         if (!hasEndPos && end.Alive() == null) return;
-        line.Points[0] = hasEndPos ? endPosition : end!.Position with { Y = defaultY };
-        line.Points[1] = from.Position with { Y = defaultY };
+        line.Points[0] = hasEndPos ? endPosition : end!.Position with { Y = GroundPictures.GroundHeight };
+        line.Points[1] = from.Position with { Y = GroundPictures.GroundHeight };
     }
 }

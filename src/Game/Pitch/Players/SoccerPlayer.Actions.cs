@@ -75,7 +75,7 @@ public partial class SoccerPlayer
         receiver.SetIsPasee();
     }
 
-    private Vector3 AtBallHeight(Vector3 p) => p with { Y = GameBall?.Movement.defaultY ?? Core.BallZeroY };
+    private static Vector3 AtBallHeight(Vector3 p) => p with { Y = Core.BallZeroY };
 
     // ---------------------------------------------------------------- shots
 
