@@ -18,9 +18,9 @@ public sealed partial class AiTestPlayer
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
     /// <summary>How readily a carrier runs on to his place in attack, per second.</summary>
     private const float AttackSpeed = 2;
-    /// <summary>Nobody carries the ball nearer to the goal line than this.</summary>
     /// <summary>Part of the way across to the ball by which everybody closes up.</summary>
     private const float ClosingUp = 0.1f;
+    /// <summary>Nobody carries the ball nearer to the goal line than this.</summary>
     private const float GoalRoom = 12, WingRoom = 8;
 
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
@@ -64,7 +64,7 @@ public sealed partial class AiTestPlayer
 
     private Vector3 PlaceInShape(Ball ball, bool teamHasBall, float dt)
     {
-        if (HasBall) return Vector3.Lerp(TargetPosition, WhereToCarry(), Mathx.Clamp01(AttackSpeed * dt));
+        if (HasBall || HasJustShot) return Vector3.Lerp(TargetPosition, WhereToCarry(), Mathx.Clamp01(AttackSpeed * dt));
         bool left = ParentTeam!.FieldSide == FieldSide.Left;
         float block = AiTeam!.LerpPosition, ballX = ball.Position.X;
         if (teamHasBall)
@@ -155,6 +155,9 @@ public sealed partial class AiTestPlayer
         }
         else isFollowing = false;
     }
+
+    /// <summary>He runs after his shot: a parried ball may be his.</summary>
+    private bool HasJustShot => AiTeam!.Ball is { HasOwner: false, IsPassed: false } ball && ball.PreviousOwner == this;
 
     private bool Presses(AiTestPlayer man, float dt)
     {

@@ -22,7 +22,7 @@ public sealed partial class NewBrankarController
     /// <summary>Share of the goal's height.</summary>
     private const float OverHisHead = 0.6f;
 
-    private const float HandsSeeBall = 14, HandsAtBall = 5;
+    private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 6;
 
     /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
     public Curve HitChanceCurve { get; set; } = new((0, 0.2f), (0.06f, 0.6f), (0.2f, 0.9f));
@@ -199,7 +199,9 @@ public sealed partial class NewBrankarController
     {
         if (animator == null) return;
         bool saves = !beaten && ball is { HasOwner: false } && (IsInJumpFull || actionState == easyCatch || actionState == pickUp);
-        animator.Body.Reach = saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(ball!.Position, Position)) : 0;
+        // Once he has it they come back to where his clip holds it, rather than jump there.
+        animator.Body.Reach = saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(ball!.Position, Position))
+            : MathF.Max(0, animator.Body.Reach - Time.DeltaTime * HandsLetGo);
         if (saves) animator.Body.HandsAt = ball!.Position;
     }
 
