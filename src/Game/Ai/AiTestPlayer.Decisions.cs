@@ -28,9 +28,9 @@ public sealed partial class AiTestPlayer
     private const float WorthwhileGain = 12;
     private const float ClearanceZone = 42, ClearanceLength = 75, IntoTouch = 80;
     /// <summary>Crosses come from this near to the goal line and this far from the middle.</summary>
-    private const float CrossFrom = 36, WingFrom = 24;
+    private const float CrossFrom = 50, WingFrom = 24;
     /// <summary>Who waits for a cross: near enough to the goal, with some room around him.</summary>
-    private const float BoxDepth = 34, BoxHalfWidth = 24, RoomForCross = 4;
+    private const float BoxDepth = 46, BoxHalfWidth = 24, RoomForCross = 4, IntoTheRun = 8;
 
     private int Ahead => ParentTeam!.FieldSide.Attack();
     private float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
@@ -127,7 +127,7 @@ public sealed partial class AiTestPlayer
             float room = Room(mate.Spot);
             if (room > most) (best, most) = (mate, room);
         }
-        return best != null && Play(best.Spot + new Vector3(3 * Ahead, 0, 0));
+        return best != null && Play(best.Spot + new Vector3(IntoTheRun * Ahead, 0, 0));
     }
 
     /// <summary>From here to the nearest opponent in the field.</summary>
