@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.DevTools;
-using Corvane.Dravolin.Match.Statistics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Desktop;
 
 namespace Corvane.Dravolin.Desktop;

@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Match.Statistics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
 

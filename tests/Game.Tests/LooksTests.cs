@@ -1,5 +1,4 @@
-using Corvane.Dravolin.Control;
-using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Match.Statistics;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;

@@ -1,6 +1,6 @@
 using System.Numerics;
-using Corvane.Dravolin.Match.Statistics;
 using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 

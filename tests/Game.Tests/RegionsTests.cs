@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Ai;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Match.Statistics;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Tests;

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Control;
-using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Checks;

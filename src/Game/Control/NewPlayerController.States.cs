@@ -139,8 +139,8 @@ public partial class NewPlayerController
         return null;
     }
 
-    public ProceduralAnimation? GetTackleAnimation => GetAnimationByHash(tackleState);
-    public ProceduralAnimation? GetSlideAnimation => GetAnimationByHash(Slide);
+    public override ProceduralAnimation? GetTackleAnimation => GetAnimationByHash(tackleState);
+    public override ProceduralAnimation? GetSlideAnimation => GetAnimationByHash(Slide);
 
     /// <summary>When the clips of the records reach their event, at the speed they play now.</summary>
     public void UpdateAnimationEventTimes(bool force = false)

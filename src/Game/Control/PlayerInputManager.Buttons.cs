@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control;
@@ -125,7 +124,7 @@ public sealed partial class PlayerInputManager
         else if (began)
         {
             if (State == GameState.BrankarKickIn) game!.ControlledPlayer?.BrankarKickinShootBall();
-            else ShootBall(false, ButtonShotPower);
+            else ShootBall(new Shot(ButtonShotPower));
         }
     }
 

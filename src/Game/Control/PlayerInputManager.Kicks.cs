@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
@@ -13,21 +12,20 @@ public sealed partial class PlayerInputManager
     private const float BallHeight = PitchMeasures.BallRadius;
 
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
-    private void ShootBall(bool isOneTouch, float shotPower, bool swipe = false, Vector3 swipeDir = default, float refDistanceMag = 0,
-        Vector3? swipeAim = null)
+    private void ShootBall(Shot shot, bool isOneTouch = false)
     {
         if (CurrentController == null || ball == null || !CanPressShootButton || !HasBall) return;
         if (!CurrentController.CanShoot)
         {
-            queuedShot = new Shot(shotPower, swipe, swipeDir, refDistanceMag, swipeAim);
+            queuedShot = shot;
             return;
         }
         queuedPass = null;
         SoccerPlayer player = Player!;
         if (isOneTouch) player.SetShotPower(ButtonShotPower);
-        shotPower = Math.Clamp(shotPower, 0, shootMaxPower);
-        if (swipeAim is { } point) player.ShootAtGoal(point, ball.Movement.SwipeSpeed(shotPower, refDistanceMag), shotPower);
-        else if (swipe) player.SwipeShootBall(swipeDir, 0, shotPower, refDistanceMag);
+        float power = Math.Clamp(shot.Power, 0, shootMaxPower);
+        if (shot.Aim is { } point) player.ShootAtGoal(point, ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
+        else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && GoalAim(player) is { } aim) player.ShootAtGoal(aim, PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
     }

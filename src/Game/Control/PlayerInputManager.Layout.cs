@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 

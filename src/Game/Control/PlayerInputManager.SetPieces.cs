@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -42,7 +41,7 @@ public sealed partial class PlayerInputManager
         if (Vector3.Distance(ball!.Owner!.Position, hit) is < ShortestCorner or > LongestCorner) return;
         float far = Vector3.Distance(hit, ArrowPlace);
         Vector3 local = AimArrow(hit, Math.Clamp(far * 0.5f, 5, 40), noClamp: false);
-        ShootBall(false, Math.Clamp(far / 50, 0.2f, 1), true, local.Flat());
+        ShootBall(new Shot(Math.Clamp(far / 50, 0.2f, 1), IsSwipe: true, local.Flat()));
     }
 
     private void KickIn()
@@ -65,7 +64,7 @@ public sealed partial class PlayerInputManager
                 Player!.SetShotPower(power);
                 Player.BrankarKickinShootBall();
             }
-            else ShootBall(false, power, true, local.Flat());
+            else ShootBall(new Shot(power, IsSwipe: true, local.Flat()));
             return;
         }
         if (!keeperKick || PitchUnder(swipeEnd) is not { X: > -85 and < 85 } target) return;

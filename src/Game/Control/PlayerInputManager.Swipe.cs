@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
@@ -40,7 +39,7 @@ public sealed partial class PlayerInputManager
         if (!SteersOutfield) power *= Player!.BallInHands ? 0.5f : 0.8f;
         // Levels with heights of their own, and kicks out of the hand, only take the direction.
         bool exact = SteersOutfield && OpenPlay && ball.Movement.ShotHeightsAreUsual;
-        ShootBall(false, power, true, (aim - from).Flat().Normalized(), reference, exact ? PointedAt(goal, aim) : null);
+        ShootBall(new Shot(power, IsSwipe: true, (aim - from).Flat().Normalized(), reference, exact ? PointedAt(goal, aim) : null));
     }
 
     /// <summary>The point under the finger when it ended on the goal, else the one on its line. On the frame means just inside it.</summary>

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Control;

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
@@ -31,7 +29,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     public required JoystickEventHandler Joystick { get; init; }
     public SwipeTrail Trail { get; } = new();
     public ControlKeys Keys { get; private set; } = null!;
-    public PowerBooster? PowerBooster { get; set; }
+    public IPowerBar? PowerBooster { get; set; }
 
     /// <summary>Off: the user's hands move nothing, and what they held is let go.</summary>
     public bool InputEnabled
@@ -66,7 +64,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     private bool oneTouchShotQueued, oneTouchShotIsSwipe;
     private double oneTouchTime;
 
-    private readonly record struct Shot(float Power, bool IsSwipe, Vector3 Direction = default, float ReferenceDistance = 0, Vector3? Aim = null);
+    private readonly record struct Shot(float Power, bool IsSwipe = false, Vector3 Direction = default, float ReferenceDistance = 0, Vector3? Aim = null);
     /// <param name="Point">None: to the best man ahead.</param>
     private readonly record struct Pass(Vector3? Point = null, float Power = 0);
 
@@ -97,7 +95,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     {
         game = World.First<IControlledGame>();
         if (ball == null && (ball = Ball.Instance) != null) ball.OwnerChanged += OnBallOwnerChanged;
-        PowerBooster ??= World.First<PowerBooster>();
+        PowerBooster ??= World.First<IPowerBar>();
         PowerBooster?.Hide();
         IsSwipe = PlayerSettings.Swipe;
         maxPowerMode = GameInfo.Instance.SpecialMode == SpecialMode.MaxPower;
@@ -159,7 +157,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         else if (CurrentController!.CanShoot)
         {
             queuedShot = null;
-            ShootBall(false, shot.Power, shot.IsSwipe, shot.Direction, shot.ReferenceDistance, shot.Aim);
+            ShootBall(shot);
         }
     }
 
@@ -267,7 +265,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         else if (o.Type == FieldObjectType.FieldPlayer)
         {
             if (oneTouchShotIsSwipe) SwipeShootImpl();
-            else ShootBall(true, ButtonShotPower);
+            else ShootBall(new Shot(ButtonShotPower), isOneTouch: true);
         }
     }
 }

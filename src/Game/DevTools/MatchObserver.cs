@@ -1,6 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Match.Statistics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools;

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Control;
-using Corvane.Dravolin.Match.Statistics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;

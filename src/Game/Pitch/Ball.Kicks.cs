@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Match.Statistics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Match.Statistics;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match.Statistics;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
@@ -12,7 +11,7 @@ namespace Corvane.Dravolin.Pitch;
 /// The ball: who has it and had it. It is carried (it hangs on a foot or hand), free, or put down. How it is kicked and what
 /// it reports to the match stand in files of their own.
 /// </summary>
-public partial class Ball : FieldObject, IMovementParent
+public partial class Ball : FieldObject
 {
     private const float CannotCatchTimeout = 0.15f, OneTouchPassTimeout = 1.25f, InactiveAfter = 2;
     /// <summary>Degrees of roll for each unit that the carrier runs.</summary>
@@ -35,8 +34,6 @@ public partial class Ball : FieldObject, IMovementParent
     public event Action<BallOwner?>? OwnerChanged;
 
     public PhysicsBallMovement Movement { get; private set; } = null!;
-    public virtual float SpeedMod => 1;
-    public float Radius => Movement.Radius;
     /// <summary>Players who touch this volume take the ball; it sleeps while somebody has it.</summary>
     public Collider? ObtainCollider { get; set; }
     /// <summary>Recorded flights, by which penalties are foretold.</summary>
@@ -54,7 +51,6 @@ public partial class Ball : FieldObject, IMovementParent
         instance = Instance ?? this;
         body = Get<SphereBody>()!;
         Movement = Get<PhysicsBallMovement>()!;
-        Movement.Init(this);
         home = Object.Parent;
         LayMarks();
     }
@@ -166,7 +162,7 @@ public partial class Ball : FieldObject, IMovementParent
     }
 
     public override void SetPosition(Vector3 newPosition, bool useDefaultY) =>
-        Position = useDefaultY ? newPosition with { Y = Movement.defaultY } : newPosition;
+        Position = useDefaultY ? newPosition with { Y = Core.BallZeroY } : newPosition;
 
     public bool IsMoving => Movement.IsMoving;
     public bool IsMovingAI => IsMoving && body.Velocity.LengthSquared() > 0.5f;

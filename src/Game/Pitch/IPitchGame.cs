@@ -1,7 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Match.Markers;
-using Corvane.Dravolin.Match.Statistics;
 
 namespace Corvane.Dravolin.Pitch;
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch;
 
@@ -11,7 +12,7 @@ public delegate void BallTrajectoryHandler(Vector3 from, Vector3 velocity, float
 /// Turns every kind of kick into one launch velocity and foretells where it comes down; from then on the ball flies by itself.
 /// Angles in degrees, powers 0 to 1.
 /// </summary>
-public sealed class PhysicsBallMovement : BaseMovement
+public sealed class PhysicsBallMovement : Component
 {
     /// <summary>Every launch, when the ball is on its way.</summary>
     public static event BallTrajectoryHandler? BallTrajectory;
@@ -33,10 +34,11 @@ public sealed class PhysicsBallMovement : BaseMovement
     private const float DefaultLow = 1.5f, DefaultHigh = 7.7f;
 
     private float swipeLow = DefaultLow, swipeHigh = DefaultHigh;
-    private float pendingPower;
-    private bool pendingIsShot;
 
     public SphereBody Body { get; private set; } = null!;
+    public bool IsMoving { get; private set; }
+    /// <summary>Where the flight comes down.</summary>
+    public Vector3 Target { get; private set; }
     public float DragKoef => Body.Drag;
     public float AngularDragKoef => Body.AngularDrag;
     /// <summary>Frame in which the ball last was taken up, put down or freed.</summary>
@@ -59,33 +61,25 @@ public sealed class PhysicsBallMovement : BaseMovement
 
     // ---------------------------------------------------------------- kicks at a point
 
-    public void ShootTo(Vector3 target, float shotPower, float angleMult = 1)
-    {
-        (pendingPower, pendingIsShot) = (shotPower, true);
-        MoveTo(target, angleMult: angleMult);
-    }
+    private enum Kick { Pass, Shot, Throw }
 
-    public void PassTo(Vector3 target, float shotPower)
-    {
-        (pendingPower, pendingIsShot) = (shotPower, false);
-        MoveTo(target);
-    }
+    public void ShootTo(Vector3 target, float shotPower, float angleMult = 1) => KickTo(target, Kick.Shot, shotPower, angleMult);
+    public void PassTo(Vector3 target, float shotPower) => KickTo(target, Kick.Pass, shotPower);
+    public void ThrowTo(Vector3 target) => KickTo(target, Kick.Throw, ThrowPower);
 
-    public void ThrowTo(Vector3 target) => Shoot(target, ThrowPower, ThrowAngle, isShot: false, isThrow: true, 1);
-
-    public override void MoveTo(Vector3 target, bool allowSprint = false, bool moveFocus = false, Action? callback = null, float angleMult = 1) =>
-        Shoot(target, pendingPower, 0, pendingIsShot, isThrow: false, angleMult);
-
-    private void Shoot(Vector3 target, float power, float angle, bool isShot, bool isThrow, float angleMult)
+    private void KickTo(Vector3 target, Kick kick, float power, float angleMult = 1)
     {
         Vector3 from = Object.Position;
-        Vector3 way = target with { Y = MathF.Max(target.Y, defaultY) } - from;
+        Vector3 way = target with { Y = MathF.Max(target.Y, Core.BallZeroY) } - from;
         float distance = way.Length();
         power = Mathx.Clamp01(power);
-        float elevation = isThrow ? MathF.Max(NearPassAngle, angle)
-            : isShot ? Elevation(distance, NearShot, FarShot, NearShotAngle, FarShotAngle)
-            : Elevation(distance, NearPass, FarPass, NearPassAngle, FarPassAngle);
-        if (isShot) way *= Mathx.Lerp(StretchFar, StretchNear, (FarShot - ClampMultDistance(distance)) / (FarShot - NearShot));
+        float elevation = kick switch
+        {
+            Kick.Throw => ThrowAngle,
+            Kick.Shot => Elevation(distance, NearShot, FarShot, NearShotAngle, FarShotAngle),
+            _ => Elevation(distance, NearPass, FarPass, NearPassAngle, FarPassAngle),
+        };
+        if (kick == Kick.Shot) way *= Mathx.Lerp(StretchFar, StretchNear, (FarShot - ClampMultDistance(distance)) / (FarShot - NearShot));
         float scale = LeastPower + (1 - LeastPower) * power;
         Launch(FootballMath.NajdiVelocity(from, from + way, Vector3.Zero, elevation, 0, DragKoef) * scale, elevation, scale);
 
@@ -99,7 +93,7 @@ public sealed class PhysicsBallMovement : BaseMovement
     public void SwipeShootByDir(Vector3 swipeDir, float shotPower, float refDistanceMag, bool gkMode = false, bool freeKick = false)
     {
         float height = gkMode ? KeeperSwipeHeight : swipeLow + Mathx.Clamp01((MathF.Min(shotPower, 1) - 0.5f) * 2) * (swipeHigh - swipeLow);
-        var aim = new Vector3(SwipeAimDistance * swipeDir.X, height - defaultY, SwipeAimDistance * swipeDir.Z);
+        var aim = new Vector3(SwipeAimDistance * swipeDir.X, height - Core.BallZeroY, SwipeAimDistance * swipeDir.Z);
         float elevation = Mathx.Angle(aim, aim.Flat()) * (aim.Y < 0 ? -1 : 1);
         Launch(aim.Normalized() * SwipeSpeed(shotPower, refDistanceMag) * (freeKick ? FreeKickMultiplier : 1), elevation, shotPower);
     }
@@ -153,11 +147,11 @@ public sealed class PhysicsBallMovement : BaseMovement
     }
 
     /// <summary>Foretells the landing point, also again after a deflection.</summary>
-    public void UpdateTargetPosition() => Target = FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = defaultY };
+    public void UpdateTargetPosition() => Target = FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = Core.BallZeroY };
 
-    public override void Stop()
+    public void Stop()
     {
-        IsMoving = pendingIsShot = false;
+        IsMoving = false;
         if (Body.IsKinematic) return;
         UpdateKinematicChange();
         Body.IsKinematic = true;

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 

@@ -13,8 +13,8 @@ public sealed class ReceiverMarks : Component
 
     protected override void Awake()
     {
-        chosenRing = Object.Lay("chosen receiver", GroundPictures.Ring, Marks.RingSize * 0.92f, GroundPictures.Aqua, 0);
-        possibleRing = Object.Lay("possible receiver", GroundPictures.BrokenRing, Marks.RingSize * 0.92f, Colour.White.Fade(0.9f), 0);
+        chosenRing = Object.Lay("chosen receiver", GroundPictures.Ring, GroundPictures.RingSize * 0.92f, GroundPictures.Aqua, 0);
+        possibleRing = Object.Lay("possible receiver", GroundPictures.BrokenRing, GroundPictures.RingSize * 0.92f, Colour.White.Fade(0.9f), 0);
     }
 
     protected override void LateUpdate()

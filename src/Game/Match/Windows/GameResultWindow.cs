@@ -1,6 +1,6 @@
 using System.Globalization;
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Match.Statistics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Match.Windows;
 public enum PowerBoosterMode { Open, Penalty, Corner, FreeKick, GoalKick, ThrowIn }
 
 /// <summary>The shot's power: a bar at the kicker's feet that fills while the button is held.</summary>
-public sealed class PowerBooster : GameWindow
+public sealed class PowerBooster : GameWindow, IPowerBar
 {
     /// <summary>Share of the bar a second, in real time.</summary>
     private const float ShotPowerSpeed = 1.5f;
@@ -41,7 +41,6 @@ public sealed class PowerBooster : GameWindow
 
     public void ResetShotPower() => shotPowerSlider.Value = 0;
 
-    /// <summary>Called while the button is held; true once the bar is full.</summary>
     public bool UpdateShotPower()
     {
         if (ShotPower < 1) shotPowerSlider.Value = MathF.Min(1, ShotPower + Time.UnscaledDeltaTime * ShotPowerSpeed);
@@ -54,7 +53,6 @@ public sealed class PowerBooster : GameWindow
         if (hasTarget) ShowAtTarget();
     }
 
-    /// <summary>A place instead of a player; the origin means none.</summary>
     public void SetTarget(Vector3 point)
     {
         (trackedPos, hasTarget) = (point, point != Vector3.Zero);

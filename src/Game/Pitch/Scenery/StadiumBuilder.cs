@@ -37,7 +37,7 @@ public static class StadiumBuilder
     public static void Dress(Ball ball)
     {
         BallPicture.Put(ball.Object);
-        ball.World.Create("ball's shadow").Add(new Shadows.FollowShadowBall());
+        ball.World.Create("ball's shadow").Add(new FollowShadowBall());
     }
 
     /// <summary>The lamps shine from where this object is turned to.</summary>

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Corvane.Dravolin.Ai;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>Makes bodies into footballers: everything that one needs to run, kick, catch and be seen. Clothes come later.</summary>
+public static class Footballers
+{
+    private const float Height = 3.4f, Girth = 0.55f;
+    /// <summary>The root hangs a little over the grass; measures below count from the soles.</summary>
+    private const float Soles = -FootballerAnimation.RootHeight;
+
+    public static SoccerPlayer Outfield(SceneObject body)
+    {
+        Animator animator = body.Add(FootballerAnimation.Outfield(body.World));
+        var controller = new NewPlayerController { ProceduralAnimations = FootballerAnimation.OutfieldRecords(animator.Graph) };
+        SoccerPlayer player = Build(body, controller, FieldObjectType.FieldPlayer, "outfield+oval+crop");
+        controller.PlayerCollider = body.Add(new Collider { Shape = new Shape.Capsule(Girth, Height), Center = Up(Height / 2) });
+        return player;
+    }
+
+    public static SoccerPlayer Goalkeeper(SceneObject body)
+    {
+        Animator animator = body.Add(FootballerAnimation.Goalkeeper(body.World));
+        var controller = new NewBrankarController { ProceduralAnimations = FootballerAnimation.GoalkeeperRecords(animator.Graph) };
+        SoccerPlayer player = Build(body, controller, FieldObjectType.Goalkeeper, "goalkeeper+oval+crop");
+        controller.BallAnchorLeftHand = body.AddChild("hands");
+        controller.BallAnchorLeftHand.Add(new BallAnchor(hands: true));
+
+        // What a ball that flies by must touch to be caught: generous, for hands look farther than they reach.
+        SceneObject hands = body.AddChild("catch");
+        hands.Layer = Layers.GoalkeeperHands;
+        controller.DefaultCollider = Catch(new Vector3(2.2f, 4.2f, 1.2f), Up(2.1f), on: true);
+        controller.DiveCollider = Catch(new Vector3(4.6f, 5.4f, 1.6f), Up(4.4f) + Vector3.UnitX * 1.3f);
+        controller.MediumDiveCollider = Catch(new Vector3(4.6f, 3.2f, 1.6f), Up(2.2f) + Vector3.UnitX * 1.3f);
+        controller.DiveGroundCollider = Catch(new Vector3(6.4f, 2.4f, 1.6f), Up(1.2f));
+        controller.JumpCollider = Catch(new Vector3(2.4f, 7.4f, 1.4f), Up(3.7f));
+        return player;
+
+        Collider Catch(Vector3 size, Vector3 centre, bool on = false) =>
+            hands.Add(new Collider { Shape = new Shape.Box(size), Center = centre, IsTrigger = true, Mask = 1 << Layers.Ball, Enabled = on });
+    }
+
+    /// <summary>Stands in a goal of a match without goalkeepers.</summary>
+    public static SoccerPlayer Dummy(SceneObject body)
+    {
+        SoccerPlayer player = Goalkeeper(body);
+        player.IsDummy = true;
+        return player;
+    }
+
+    private static SoccerPlayer Build(SceneObject body, NewPlayerController controller, FieldObjectType type, string figure)
+    {
+        body.Tag = Core.PlayerTag;
+        body.Layer = Layers.Player;
+        var player = new AiTestPlayer { Type = type };
+        controller.BallAnchorRootMotion = body.AddChild("feet");
+        controller.BallAnchorRootMotion.Add(new BallAnchor(hands: false));
+        controller.TrophyLocator = body.AddChild("trophy", Up(4.4f) + new Vector3(0, 0, 0.4f));
+        controller.SelectorTransform = body.AddChild("marker", Up(Height + 0.9f));
+        controller.CameraTransform = body;
+        body.Add(player);
+        body.Add(controller);
+        controller.Indicators = body.Add<TackleIndicators>();
+        controller.SmeroveSipky = body.AddChild("arrows").Add<Sipka>();
+        controller.EnableArrow(false);
+        body.Add<EyesAndHands>();
+        body.Add(new FigureRenderer(figure));
+        return player;
+    }
+
+    private static Vector3 Up(float height) => new(0, height + Soles, 0);
+}

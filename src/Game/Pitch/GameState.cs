@@ -1,0 +1,18 @@
+namespace Corvane.Dravolin.Pitch;
+
+public enum GameState
+{
+    Unknown = 0,
+    /// <summary>The teams walk out and the line-ups are shown.</summary>
+    MatchPreview = 1,
+    Kickoff = 2,
+    /// <summary>Open play, with its waits for a tap, throw-ins and the computer's goal kicks.</summary>
+    Match = 3,
+    PenaltyAttacking = 4,
+    PenaltyDefending = 5,
+    Corner = 6,
+    FreeKick = 7,
+    ThrowIn = 8,
+    /// <summary>A goal kick taken by the user's goalkeeper.</summary>
+    BrankarKickIn = 9,
+}

@@ -1,0 +1,138 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch;
+
+public enum GameStatType
+{
+    Unknown = 0, Pass = 1, Shot = 2, Tackle = 3, SlideTackle = 4, Distance = 5, TrickTackle = 6, Trick = 7, Aut = 8, Corner = 9,
+}
+
+/// <summary>The counters of both sides, fed by the ball and the restarts. Side 0 is home, 1 away.</summary>
+public sealed class GameStats : Component
+{
+    private static GameStats? instance;
+    public static GameStats? Instance => instance.Alive();
+
+    private readonly GameTeamStats homeStats = new(0), awayStats = new(1);
+
+    private double possessionStart;
+    private int currentPossession;
+    private bool hasPossession;
+    private bool shotStarted, passStarted;
+    private int shotSide, passSide;
+
+    protected override void Awake() => instance = Instance ?? this;
+
+    public GameTeamStats Stats(int side) => side == 0 ? homeStats : awayStats;
+
+    // ---------------------------------------------------------------- possession, in real time
+
+    public void StartLogging() => possessionStart = Time.UnscaledNow;
+
+    public void StopLogging()
+    {
+        AddPosession();
+        hasPossession = false;
+    }
+
+    private void AddPosession()
+    {
+        if (hasPossession) Stats(currentPossession).Possession((float)(Time.UnscaledNow - possessionStart));
+    }
+
+    public void AddPossessionOnPause()
+    {
+        if (!hasPossession) return;
+        AddPosession();
+        StartLogging();
+    }
+
+    public void UpdatePosession(BallOwner? owner)
+    {
+        if (owner != null)
+        {
+            int side = (int)owner.TeamSide;
+            PassFinished(side);
+            if (!hasPossession) StartLogging();
+            else if (side != currentPossession) AddPossessionOnPause();
+            (hasPossession, currentPossession) = (true, side);
+        }
+        shotStarted = false;
+    }
+
+    // ---------------------------------------------------------------- passes and shots
+
+    public void PassStart(int side) => (passStarted, passSide) = (true, side);
+
+    public void PassFinished(int side)
+    {
+        if (!passStarted) return;
+        passStarted = false;
+        Stats(passSide).Pass(side == passSide);
+    }
+
+    public void ResetPassFlag() => passStarted = false;
+
+    public void ShotStart(int side) => (shotStarted, shotSide) = (true, side);
+
+    /// <param name="goalSide">Whose goal it was aimed at; a shot towards the own goal counts for nobody.</param>
+    public void ShotOnTarget(int goalSide, bool keeperSave)
+    {
+        if (EndShot(goalSide, onTarget: true) && keeperSave) Stats(goalSide).GkSave();
+    }
+
+    public void ShotOffTarget(int goalSide) => EndShot(goalSide, onTarget: false);
+
+    private bool EndShot(int goalSide, bool onTarget)
+    {
+        bool counts = shotStarted && goalSide != shotSide;
+        if (counts) Stats(shotSide).Shot(onTarget);
+        shotStarted = false;
+        return counts;
+    }
+
+    public void Corner(int side) => Stats(side).Corner();
+    public void ThrowIn(int side) => Stats(side).ThrowIn();
+    public void Tackle(int side) => Stats(side).Tackle();
+}
+
+/// <summary>One side's counters.</summary>
+public sealed class GameTeamStats(int side)
+{
+    /// <summary>Side, kind, whether it succeeded.</summary>
+    public static event Action<int, GameStatType, bool>? StatUpdated;
+
+    private int shotsOffTarget;
+
+    public int Side { get; } = side;
+    /// <summary>Seconds.</summary>
+    public float GetPossessionTotal { get; private set; }
+    public int GetShotsTotal { get; private set; }
+    public int GetShotsOnTargetTotal => GetShotsTotal - shotsOffTarget;
+    public int GetPassesTotal { get; private set; }
+    public int GetPassesCompleted { get; private set; }
+    public int GetGkSavesTotal { get; private set; }
+    public int GetCornersTotal { get; private set; }
+    public int GetThrowInsTotal { get; private set; }
+    public int Tackles { get; private set; }
+
+    public void Possession(float seconds) => GetPossessionTotal += seconds;
+
+    public void Pass(bool completed)
+    {
+        GetPassesTotal++;
+        if (completed) GetPassesCompleted++;
+        StatUpdated?.Invoke(Side, GameStatType.Pass, completed);
+    }
+
+    public void Shot(bool onTarget)
+    {
+        GetShotsTotal++;
+        if (!onTarget) shotsOffTarget++;
+    }
+
+    public void GkSave() => GetGkSavesTotal++;
+    public void Corner() => GetCornersTotal++;
+    public void ThrowIn() => GetThrowInsTotal++;
+    public void Tackle() => Tackles++;
+}

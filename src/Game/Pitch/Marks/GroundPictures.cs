@@ -1,0 +1,77 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Marks;
+
+/// <summary>The small white shapes that lie on the grass, drawn from distances, and how to lay them there.</summary>
+public static class GroundPictures
+{
+    public static readonly Colour Sun = Colour.Hex("#FFD60A"), Aqua = Colour.Hex("#83FFF4"), Coral = Colour.Hex("#FF4D5E");
+
+    /// <summary>Above the grass, below everything else.</summary>
+    public const float GroundHeight = 0.05f;
+    public const float RingSize = 4.2f;
+
+    /// <summary>Players stand a little above the grass, marks lie on it.</summary>
+    public static float GroundBelow(SceneObject player) => GroundHeight - (player.Position.Y is > 0 and < 1 ? player.Position.Y : 0.2f);
+
+    public static readonly Material Ring = Shape("ring", p => Band(p.Length(), 0.80f, 0.085f));
+    /// <summary>Six dashes.</summary>
+    public static readonly Material BrokenRing = Shape("broken ring", p =>
+        MathF.Max(Band(p.Length(), 0.80f, 0.085f), (MathF.Abs(Mathx.Repeat(MathF.Atan2(p.Y, p.X) / MathF.Tau * 8, 1) - 0.5f) - 0.34f) * 0.62f));
+    /// <summary>Corners of a square.</summary>
+    public static readonly Material Brackets = Shape("brackets", p =>
+    {
+        Vector2 a = Vector2.Abs(p);
+        return MathF.Max(Band(MathF.Max(a.X, a.Y), 0.78f, 0.085f), 0.42f - MathF.Min(a.X, a.Y));
+    });
+    /// <summary>Points up.</summary>
+    public static readonly Material Pointer = Shape("pointer", p => MathF.Max(MathF.Abs(p.X) * 0.86f + p.Y * 0.5f - 0.36f, -p.Y - 0.55f));
+    public static readonly Material Chevron = Shape("chevron", p => MathF.Max(Band(p.Y + MathF.Abs(p.X) * 0.8f, 0.25f, 0.24f), MathF.Abs(p.X) - 0.8f));
+    public static readonly Material Disc = Shape("disc", p => p.Length() - 0.9f);
+    /// <summary>Soft and dark, for shadows.</summary>
+    public static readonly Material Shadow = Picture("shadow", p =>
+    {
+        float t = Mathx.Clamp01(1 - p.Length());
+        return t * t * (3 - 2 * t) * 0.62f;
+    }, new Colour(0, 0.05f, 0.02f));
+    public static readonly Material Line = new("unlit") { Blend = Blend.Alpha };
+
+    private static float Band(float d, float middle, float half) => MathF.Abs(d - middle) - half;
+
+    /// <param name="distance">Negative inside the shape; the picture reaches from −1 to 1, y upwards.</param>
+    private static Material Shape(string name, Func<Vector2, float> distance) =>
+        Picture(name, p => Mathx.Clamp01(0.5f - distance(p) * Size / 2 / 1.4f), Colour.White);
+
+    private const int Size = 128;
+
+    private static Material Picture(string name, Func<Vector2, float> alpha, Colour colour) => new("unlit")
+    {
+        Blend = Blend.Alpha,
+        Texture = new PixelTexture("marker:" + name, Size, Size)
+        {
+            Paint = () =>
+            {
+                var pixels = new byte[Size * Size * 4];
+                for (int i = 0; i < Size * Size; i++)
+                {
+                    var p = new Vector2((i % Size + 0.5f) / Size * 2 - 1, 1 - (i / Size + 0.5f) / Size * 2);
+                    (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2]) = ((byte)(colour.R * 255), (byte)(colour.G * 255), (byte)(colour.B * 255));
+                    pixels[i * 4 + 3] = (byte)(alpha(p) * 255);
+                }
+                return pixels;
+            },
+        },
+    };
+
+    /// <summary>A sprite that lies flat: its up is its object's forward.</summary>
+    /// <param name="above">Height over the object.</param>
+    public static SpriteRenderer Lay(this SceneObject parent, string name, Material look, float size, Colour colour, float above, float ahead = 0)
+    {
+        SceneObject place = parent.AddChild(name, new Vector3(0, above, ahead));
+        place.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
+        return place.Add(new SpriteRenderer(look, new Vector2(size)) { Colour = colour, Order = -10, Visible = false });
+    }
+}

@@ -1,0 +1,33 @@
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Marks;
+
+/// <summary>Arrows before the user's player: one shows where he goes, two more that he sprints, their colour how long he still can.</summary>
+public sealed class Sipka : Component
+{
+    private static readonly Colour Red = GroundPictures.Coral, Yellow = GroundPictures.Sun;
+
+    private SpriteRenderer prvaSipka = null!, druhaSipka = null!, tretiaSipka = null!;
+
+    protected override void Awake()
+    {
+        float ground = GroundPictures.GroundBelow(Object);
+        prvaSipka = Object.Lay("arrow", GroundPictures.Pointer, 1.15f, Yellow, ground, 2.45f);
+        druhaSipka = Object.Lay("sprint arrow", GroundPictures.Chevron, 0.95f, Yellow, ground, 3.15f);
+        tretiaSipka = Object.Lay("sprint arrow", GroundPictures.Chevron, 0.95f, Yellow, ground, 3.75f);
+    }
+
+    public void ToggleSipkaEnabled(bool b)
+    {
+        prvaSipka.Visible = b;
+        druhaSipka.Visible = tretiaSipka.Visible = false;
+    }
+
+    public void Sprint(bool b) => druhaSipka.Visible = tretiaSipka.Visible = b;
+
+    /// <param name="staminaPerc">1 fresh, 0 exhausted.</param>
+    public void StaminaIndication(float staminaPerc) =>
+        prvaSipka.Colour = druhaSipka.Colour = tretiaSipka.Colour = Red.Mix(Yellow, Mathx.Clamp01(staminaPerc));
+}

@@ -1,0 +1,34 @@
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Marks;
+
+/// <summary>Marks under a player: a sun ring for the one the user steers, brackets for the opponent he goes for.</summary>
+public sealed class TackleIndicators : Component
+{
+    private SpriteRenderer tackler = null!, tacklee = null!;
+
+    public bool IsTackler => tackler.Visible;
+    public bool IsTacklee => tacklee.Visible;
+
+    protected override void Awake()
+    {
+        float ground = GroundPictures.GroundBelow(Object);
+        tackler = Object.Lay("own player", GroundPictures.Ring, GroundPictures.RingSize, GroundPictures.Sun, ground);
+        tacklee = Object.Lay("opponent in focus", GroundPictures.Brackets, GroundPictures.RingSize, GroundPictures.Coral, ground);
+    }
+
+    public void SetIsTackler(bool t)
+    {
+        tackler.Visible = t;
+        if (t) tacklee.Visible = false;
+    }
+
+    public void SetIsTacklee(bool t)
+    {
+        tacklee.Visible = t;
+        if (t) tackler.Visible = false;
+    }
+
+    public void Hide() => tackler.Visible = tacklee.Visible = false;
+}

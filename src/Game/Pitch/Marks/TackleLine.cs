@@ -1,0 +1,54 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Marks;
+
+/// <summary>A line on the grass from a player to whom or where he goes.</summary>
+public sealed class TackleLine : Component
+{
+    private LineRenderer line = null!;
+    private SceneObject? start, end;
+    private Vector3 endPosition;
+    private bool hasEndPos, shown;
+
+    protected override void Awake()
+    {
+        line = Object.Add(new LineRenderer(GroundPictures.Line)
+        {
+            StartWidth = 0.28f, EndWidth = 0.12f, Order = -11, Visible = false,
+            StartColour = Colour.White.Fade(0.8f), EndColour = Colour.White.Fade(0.15f),
+        });
+        line.Points.AddRange([default, default]);
+    }
+
+    public void Setup(SceneObject? from, SceneObject? to)
+    {
+        if (from == null) return;
+        (start, end, hasEndPos) = (from, to, false);
+    }
+
+    public void Setup(SceneObject? from, Vector3 point)
+    {
+        if (from == null) return;
+        (start, endPosition, hasEndPos) = (from, point with { Y = GroundPictures.GroundHeight }, true);
+        if (shown) Draw();
+    }
+
+    public void Show(bool s) => shown = line.Visible = s;
+
+    public Vector3 GetEndPosion() => end?.Position ?? endPosition;
+
+    protected override void Update()
+    {
+        if (shown) Draw();
+    }
+
+    private void Draw()
+    {
+        if (start.Alive() is not { } from) return;
+        if (!hasEndPos && end.Alive() == null) return;
+        line.Points[0] = hasEndPos ? endPosition : end!.Position with { Y = GroundPictures.GroundHeight };
+        line.Points[1] = from.Position with { Y = GroundPictures.GroundHeight };
+    }
+}

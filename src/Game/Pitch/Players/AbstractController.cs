@@ -1,0 +1,209 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>
+/// Turns orders into movement and animation of one footballer. The match, the teams, the input and the computer players
+/// all speak to footballers through this class; what an order does not concern, a controller leaves at its default here.
+/// </summary>
+public abstract class AbstractController : Component
+{
+    private const float WatchSpeed = 7;
+    /// <summary>Degrees: so far the eyes follow alone, then the feet turn until he faces it again.</summary>
+    private const float SeenAside = 45, SeenAhead = 8;
+
+    private bool turnsToWatch;
+
+    /// <summary>The marks "is about to tackle" and "is about to be tackled".</summary>
+    public TackleIndicators? Indicators { get; set; }
+    /// <summary>Arrows on the ground around the user's player; they also show his stamina.</summary>
+    public Sipka? SmeroveSipky { get; set; }
+    /// <summary>Where the marker of the controlled player hangs.</summary>
+    public SceneObject? SelectorTransform { get; set; }
+    /// <summary>What the camera looks at instead of the root.</summary>
+    public SceneObject? CameraTransform { get; set; }
+
+    public SceneObject Transform => Object;
+
+    // ---------------------------------------------------------------- questions
+
+    public virtual FieldObjectType Type => FieldObjectType.Unknown;
+    public abstract BallOwner GetPlayerComponent { get; }
+
+    public virtual bool CanPass => false;
+    public virtual bool CanShoot => false;
+    public virtual bool CanSpecialMove => false;
+    public virtual bool CanTackle => false;
+    public virtual bool CanBeTackled => false;
+    public virtual bool CanSprint => false;
+    /// <summary>No action animation stands in the way of a new way to run.</summary>
+    public virtual bool CanUpdateMovement => true;
+
+    public virtual bool IsSprinting => false;
+    public virtual bool IsWalking => false;
+    public virtual bool IsMoving => false;
+    public virtual bool IsSpecialMove => false;
+    public virtual bool IsLocked => false;
+    public virtual bool IsAnimating => false;
+    /// <summary>Has stood still too long.</summary>
+    public virtual bool IsInactive => false;
+    /// <summary>A sliding tackle plays or begins.</summary>
+    public virtual bool IsSlideFull() => false;
+    /// <summary>Ready for a restart.</summary>
+    public virtual bool IsReady => true;
+    public virtual bool InGkMode => false;
+    /// <summary>A goalkeeper has something to face.</summary>
+    public virtual bool HasFocus => false;
+
+    /// <summary>Home of a goalkeeper.</summary>
+    public virtual Vector3 BasePosition => Vector3.Zero;
+    public virtual Quaternion BaseRotation => Quaternion.Identity;
+    /// <summary>Height of the root above the ground.</summary>
+    public virtual float DefaultY => 0;
+    public virtual float Speed => 0;
+    public virtual float RealAvgSpeed => 0;
+
+    /// <summary>The direction he wants to face or run in.</summary>
+    public virtual Vector3 LookDirection
+    {
+        get => Transform.Forward;
+        set { }
+    }
+
+    public virtual bool LockedMovement => false;
+    public virtual void LockMovement(bool m) { }
+    public virtual void SetLockedTurnSpeed(float f) { }
+
+    public virtual void SetCanFocus(bool f) { }
+    public virtual bool CanFocus => true;
+
+    public virtual float AnimSpeed => 1;
+    public virtual void SetAnimSpeed(float s) { }
+    /// <summary>Part of full speed, 0..1.</summary>
+    public virtual void SetMaxSpeed(float m) { }
+    /// <summary>Part of full speed that a player of the computer thinks his present way is worth.</summary>
+    public float Haste { get; set; } = 1;
+
+    public virtual void SetIsPlayerControlled(bool c) => SuspendTurnTimer(false);
+    public virtual void MovementEnded() { }
+    public virtual void SuspendTurnTimer(bool s) { }
+
+    // ---------------------------------------------------------------- running
+
+    /// <param name="dest">A point; or, with <paramref name="isDirection"/>, the two axes of a stick in x and y.</param>
+    public virtual bool InputMovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null) =>
+        MovePlayerTo(dest, allowSprint, isDirection, callback);
+
+    /// <param name="dest">A point to reach; or, with <paramref name="isDirection"/>, the reverse of the direction to run in.</param>
+    /// <returns>Whether the order was taken.</returns>
+    public abstract bool MovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null);
+
+    public virtual bool MovePlayerOnPath(Vector3[] path, bool allowSprint = false, bool force = false, Action? callback = null) => false;
+    public virtual bool Walk() => true;
+    public virtual void Sprint(bool s) { }
+    /// <summary>Asked in every frame by whoever wants him to sprint; keeps the books of his stamina.</summary>
+    public virtual void UpdateSprint(bool on) { }
+    public virtual void ResetSprintStamina() { }
+    public virtual void SetMovementSpeed(float min, float max, bool isMoving) { }
+
+    public virtual void StopCharacterAfter(bool force = false) { }
+    public virtual void StopCharacterAfter(float time, bool force = false) { }
+    /// <param name="stopNav">Also forget where he was going.</param>
+    public virtual bool StopCharacter(bool stopNav, bool force = false) => false;
+    public virtual void ForceStop() { }
+
+    public virtual void LockOnBall(bool b) { }
+    public virtual bool IsLockedOnBall => false;
+
+    // ---------------------------------------------------------------- placing and turning
+
+    public void EnableArrow(bool e)
+    {
+        SmeroveSipky?.Object.SetActive(e);
+        SmeroveSipky?.ToggleSipkaEnabled(e);
+    }
+
+    public virtual void LookAt(Vector3 target)
+    {
+        Vector3 way = target with { Y = DefaultY } - Transform.Position;
+        if (way.LengthSquared() > 1e-10f) Transform.Rotation = Mathx.LookRotation(way);
+    }
+
+    /// <summary>Called in every frame by one who stands and follows the play.</summary>
+    public void Watch(Vector3 target)
+    {
+        Vector3 way = (target - Transform.Position).Flat();
+        if (way.LengthSquared() < 0.01f) return;
+        turnsToWatch = MathF.Abs(Mathx.DeltaAngle(Transform.Yaw, Mathx.YawOf(way))) > (turnsToWatch ? SeenAhead : SeenAside);
+        if (turnsToWatch)
+            Transform.Rotation = Mathx.Turn(Mathx.LerpAngle(Transform.Yaw, Mathx.YawOf(way), 1 - MathF.Exp(-WatchSpeed * Time.DeltaTime)));
+    }
+
+    public virtual void SetRotation(float angleY) => Transform.Rotation = Mathx.Turn(angleY);
+    public virtual void RotatePlayer(float angle, float rotationSpeed = 4.23f) { }
+    public virtual void UpdateBasePosition() { }
+    public virtual void UpdateBaseRotation() { }
+    public virtual void ResetPosition(bool alsoRotation = true) { }
+    public virtual void ResetRotation() { }
+
+    // ---------------------------------------------------------------- actions
+
+    public virtual void PassAnim(Vector3 target, float angle) { }
+    public virtual void ShootAnim(Vector3 target) { }
+    /// <summary>A goalkeeper kicks or throws the ball he holds.</summary>
+    public virtual void ShootBall(Vector3 target, bool fromGround) { }
+    /// <summary>Throw-in: take the stance (<paramref name="start"/>), or throw.</summary>
+    public virtual void ThrowAnim(Vector3 target, bool start = false) { }
+    /// <summary>Run-up and kick of a set piece.</summary>
+    public virtual void PenaltyAnim() { }
+    public virtual void TackleAnim(bool slide) { }
+    public virtual ProceduralAnimation? GetTackleAnimation => null;
+    public virtual ProceduralAnimation? GetSlideAnimation => null;
+    public virtual bool SpecialMoveAnim() => true;
+    public virtual void Stagger(bool slide) { }
+    public virtual void SetIsTackled() { }
+
+    public virtual void GiveBall(bool b, bool inHands) { }
+    public virtual void ChangeBallAnchor(bool inHands) { }
+    public virtual SceneObject? GetBallAnchor(bool hands) => null;
+
+    // ---------------------------------------------------------------- joy and sorrow
+
+    public virtual void Celebrate(bool c, bool run = false, float offset = 0) { }
+    public virtual void CelebrateRun(Vector3 target) { }
+    public virtual void Cry(bool c, bool rootMotion = true, int animId = 0, float offset = 0) { }
+    public virtual void Stretch(bool s) { }
+    public virtual void HoldTrophy(bool s) { }
+    public virtual void GiveTrophy(SceneObject t) { }
+    public virtual void PlayUpperBodyAnim(int animId) { }
+    public virtual void BlockGoalAnimations(bool t) { }
+    public virtual void ForceStopAnimations() { }
+
+    public virtual void ToggleDefaultCollider(bool t) { }
+    public virtual bool ToggleForcedStrafing { get; set; }
+
+    // ---------------------------------------------------------------- shared reckoning
+
+    /// <summary>What the animation needs to know of a wanted direction.</summary>
+    /// <param name="directionOut">0 straight ahead up to 1 sideways and behind; the sign tells the side, + is right.</param>
+    /// <param name="speedOut">Squared length of the wish, at most 1.</param>
+    /// <param name="angleOut">Degrees, + to the right; kept while a turn on the spot runs.</param>
+    public void DestinationToWorldSpace(Vector3 rootDir, Vector3 destIn, ref float directionOut, ref float speedOut, ref float angleOut, bool isPivoting)
+    {
+        Vector3 n = destIn.Length() > 0.00001f ? Vector3.Normalize(destIn) : Vector3.Zero;
+        speedOut = MathF.Min(destIn.LengthSquared(), 1);
+        float dot = Vector3.Dot(rootDir, n);
+        float angle = 0;
+        if (destIn.LengthSquared() >= 1e-10f)
+        {
+            float side = rootDir.X * destIn.Z - rootDir.Z * destIn.X;
+            angle = Math.Clamp(side < 0 ? Mathx.Angle(rootDir, n) : -Mathx.Angle(rootDir, n), -179, 179);
+        }
+        if (!isPivoting) angleOut = angle;
+        directionOut = dot < 0 ? 1 : 1 - MathF.Min(dot, 1);
+        if (angle < 0) directionOut = -directionOut;
+    }
+}

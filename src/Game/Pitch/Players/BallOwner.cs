@@ -1,0 +1,101 @@
+using System.Numerics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>
+/// Whoever can have the ball. Players are compared by value, through <see cref="Equals(BallOwner?)"/> and ==: the same
+/// person with the same shirt in the same team is the same player, whichever object stands for him.
+/// </summary>
+public abstract class BallOwner : FieldObject, IEquatable<BallOwner>
+{
+    private AbstractController? controller;
+
+    /// <summary>The stand-in keeper of matches without goalkeepers.</summary>
+    public bool IsDummy { get; set; }
+    public PlayerGeneration Generation { get; set; } = PlayerGeneration.Second;
+    public Team? ParentTeam { get; set; }
+    /// <summary>Side of the team; home when there is none.</summary>
+    public TeamSide TeamSide => ParentTeam?.TeamSide ?? TeamSide.Home;
+    public virtual int PlayerNumber { get; set; }
+
+    /// <summary>The ball while he has it.</summary>
+    public Ball? Ball { get; private set; }
+    public bool HasBall => Ball != null;
+    public bool BallInHands { get; private set; }
+
+    /// <summary>Whoever moves him; sits on the same object.</summary>
+    public AbstractController Controller => controller ??= Object.Get<AbstractController>()
+        ?? throw new InvalidOperationException($"{Object.Name} has nobody who moves him: add a controller");
+
+    // ---------------------------------------------------------------- what he may do now
+
+    public virtual int ID => 0;
+    /// <summary>An action plays: he can do nothing else until it is released.</summary>
+    public virtual bool IsLocked { get; private set; }
+    public virtual void Lock(bool locked) => IsLocked = locked;
+
+    public virtual bool CanTackle => false;
+    public virtual bool CanMove => false;
+    public virtual bool CanPass => false;
+    public virtual bool CanShoot => false;
+    public virtual bool IsFocusing => false;
+    public virtual bool CanBeFocused => false;
+    public virtual bool CanBeTackled => true;
+    public virtual bool CanBeSlided => true;
+    public virtual void ClearFocus() { }
+
+    /// <summary>The user steers him.</summary>
+    public virtual bool IsPlayerControlled { get; private set; }
+
+    public virtual void SetIsPlayerControlled(bool i)
+    {
+        IsPlayerControlled = i;
+        Object.Get<AbstractController>()?.SetIsPlayerControlled(i);
+    }
+
+    // ---------------------------------------------------------------- place
+
+    public override Vector3 CameraAnchorPosition =>
+        Controller.CameraTransform.Alive() is { } anchor ? anchor.Position with { Y = Controller.DefaultY } : Position;
+
+    public override void SetPosition(Vector3 newPosition, bool useDefaultY) =>
+        Position = useDefaultY ? newPosition with { Y = Controller.DefaultY } : newPosition;
+
+    /// <summary>Turns him at once.</summary>
+    public void SetAngle(float angle) => Controller.SetRotation(angle);
+
+    // ---------------------------------------------------------------- the ball
+
+    /// <param name="b">None: he gives up the one he has.</param>
+    /// <param name="changeParent">Also hang the ball on his foot or hand, or let it fly free.</param>
+    public virtual void GiveBall(Ball? b, bool toHands = false, bool changeParent = true, bool callback = true)
+    {
+        if (b == null)
+        {
+            BallInHands = false;
+            if (Ball is not { } held) return;
+            Ball = null;
+            held.GiveTo(null);
+            if (changeParent) held.Parent = null;
+            return;
+        }
+        if (Ball == null)
+        {
+            if (b.Owner is { } other && other != this) other.GiveBall(null, changeParent: false);
+            Ball = b;
+            b.GiveTo(this);
+        }
+        BallInHands = toHands;
+    }
+
+    // ---------------------------------------------------------------- equality
+
+    public virtual bool Equals(BallOwner? p) =>
+        ReferenceEquals(this, p) || p is not null && ID == p.ID && PlayerNumber == p.PlayerNumber && ParentTeam?.TeamSide == p.ParentTeam?.TeamSide;
+
+    public sealed override bool Equals(object? obj) => Equals(obj as BallOwner);
+    public override int GetHashCode() => HashCode.Combine(ID, PlayerNumber, ParentTeam?.TeamSide);
+    public static bool operator ==(BallOwner? a, BallOwner? b) => a is null ? b is null : a.Equals(b);
+    public static bool operator !=(BallOwner? a, BallOwner? b) => !(a == b);
+}

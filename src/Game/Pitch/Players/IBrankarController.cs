@@ -1,0 +1,27 @@
+using System.Numerics;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>What a goal, the match and the user's thumb tell a goalkeeper.</summary>
+public interface IBrankarController
+{
+    bool CompleteBlock { get; set; }
+    /// <summary>The ball or its carrier has become his business.</summary>
+    void AddTarget();
+    void RemoveTarget();
+    /// <summary>A shot is on its way.</summary>
+    /// <param name="point">Where the ball passes him.</param>
+    /// <param name="timeToGoal">Seconds until then.</param>
+    /// <param name="isGoal">It would go in.</param>
+    /// <param name="cezBranu">It reaches the goal line at all.</param>
+    /// <param name="canMiss">False when the user chose the dive himself.</param>
+    void SetFocusPoint(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu, bool canMiss = true);
+    /// <summary>Only remembers the point: the user decides whether he dives.</summary>
+    void SetFocusPointRaw(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu);
+    Vector3 FocusPointRaw { get; }
+    void GrabBall(float y);
+    /// <summary>The next kick is a goal kick.</summary>
+    void KickinFromGround();
+    void JumpLeft();
+    void JumpRight();
+}

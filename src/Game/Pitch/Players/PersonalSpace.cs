@@ -1,0 +1,42 @@
+using System.Numerics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>Footballers are solid: who runs into somebody is turned aside, and both lose a step. Sliding legs pass below.</summary>
+public sealed class PersonalSpace : Component
+{
+    private const float Width = 1.25f;
+    /// <summary>Part of the overlap that is gone after one frame: a shoulder, not a wall.</summary>
+    private const float Firmness = 0.55f;
+
+    private readonly List<SoccerPlayer> players = new(22);
+    private readonly List<Vector3> places = new(22);
+
+    public required ITeamGame Game { get; init; }
+    public required Team[] Teams { get; init; }
+
+    protected override void LateUpdate()
+    {
+        if (!Game.IsPlaying) return;
+        players.Clear();
+        places.Clear();
+        foreach (Team team in Teams)
+            foreach (SoccerPlayer? p in team.Players)
+            {
+                if (p is null or { IsDummy: true } || p.Controller.IsSlideFull()) continue;
+                players.Add(p);
+                places.Add(p.Position);
+            }
+        for (int i = 0; i < players.Count; i++)
+            for (int k = i + 1; k < players.Count; k++)
+            {
+                float x = places[k].X - places[i].X, z = places[k].Z - places[i].Z, squared = x * x + z * z;
+                if (squared is >= Width * Width or < 1e-4f) continue;
+                float distance = MathF.Sqrt(squared);
+                Vector3 aside = new Vector3(x, 0, z) * ((Width - distance) / distance * Firmness / 2);
+                players[i].Position = places[i] -= aside;
+                players[k].Position = places[k] += aside;
+            }
+    }
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>Arms that speak: free men ask for the ball, others point where it should go or clap after a good try.</summary>
+public sealed class PitchTalk : Component
+{
+    private const int Call = 0, Point = 1, Clap = 2;
+    private const float Near = 12, Far = 45, Room = 7, ShortestSilence = 0.7f, LongestSilence = 2.2f;
+
+    private float quiet = 2;
+
+    public required ITeamGame Game { get; init; }
+    public required Team[] Teams { get; init; }
+
+    protected override void Update()
+    {
+        if (!Game.IsPlaying || (quiet -= Time.DeltaTime) > 0) return;
+        quiet = Random.Range(ShortestSilence, LongestSilence);
+        if (Ball.Instance?.Owner is not SoccerPlayer { ParentTeam: { } team } carrier) return;
+        SoccerPlayer? man = team.Players[Random.Range(0, team.Players.Length)];
+        if (man is null or { IsDummy: true } or { IsPlayerControlled: true } or { Type: FieldObjectType.Goalkeeper } || man == carrier || man.IsLocked) return;
+
+        float distance = Vector3.Distance(man.Position, carrier.Position);
+        if (distance is < Near or > Far) return;
+        bool ahead = (man.Position.X - carrier.Position.X) * team.FieldSide.Attack() > 0;
+        man.Controller.PlayUpperBodyAnim(carrier.Type == FieldObjectType.Goalkeeper ? Clap : ahead && IsFree(man) ? Call : Point);
+    }
+
+    private bool IsFree(SoccerPlayer man)
+    {
+        foreach (Team team in Teams)
+            foreach (SoccerPlayer? p in team.Players)
+                if (p != null && p.ParentTeam != man.ParentTeam && Vector3.DistanceSquared(p.Position, man.Position) < Room * Room) return false;
+        return true;
+    }
+}

@@ -1,0 +1,180 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>
+/// What he can be told to do with the ball. Each action locks him and the ball and starts an animation; the kick itself comes
+/// when the animation releases it.
+/// </summary>
+public partial class SoccerPlayer
+{
+    private const float UsualShotPower = 0.65f;
+
+    /// <summary>Target of the pending pass or throw, and of the pending shot.</summary>
+    private Vector3 passPosition, shootPosition;
+    private bool isThrowIn, throwsWhereArrowPoints, isSwipeShot, kickInIsPass;
+    private Vector3 shotDirection;
+    private float shotRefDistance;
+    /// <summary>Where the user's shot shall pass the goal line, and how fast it leaves.</summary>
+    private (Vector3 Point, float Speed)? goalAim;
+    /// <summary>The team-mate who gets the user's control when the ball has left.</summary>
+    private SoccerPlayer? switchTarget;
+    private bool? missOverride;
+
+    /// <summary>A career level decides whether the computer's penalty misses.</summary>
+    public void SetMissOverride(bool o) => missOverride = o;
+    public void ResetMissOverride() => missOverride = null;
+
+    private void LockWithBall()
+    {
+        Lock(true);
+        GameBall?.Lock(this);
+    }
+
+    // ---------------------------------------------------------------- passes and throws
+
+    public void PassBall(Vector3 point)
+    {
+        LockWithBall();
+        passPosition = point;
+        GameBall?.SetIsPassed(true);
+        Vector3 way = (point - Position).Normalized(), ahead = Object.Forward;
+        float angle = Mathx.Angle(way, ahead);
+        Controller.PassAnim(point, way.X * ahead.Z - way.Z * ahead.X >= 0 ? angle : -angle);
+        ChangeState(PlayerState.Passing);
+    }
+
+    public void PassBall(SoccerPlayer? receiver, bool overridePassPosition, Vector3 point)
+    {
+        if (receiver is null || !HasBall) return;
+        PrepareReceiver(receiver);
+        PassBall(AtBallHeight(overridePassPosition ? point : receiver.Position));
+    }
+
+    public void ThrowBall(Vector3 point)
+    {
+        isThrowIn = true;
+        LockWithBall();
+        passPosition = point;
+        Controller.ThrowAnim(point);
+        ChangeState(PlayerState.Passing);
+        if (IsPlayerControlled) Game?.HideShootingArrow();
+    }
+
+    public void ThrowBall(SoccerPlayer? receiver)
+    {
+        if (receiver is null || !HasBall) return;
+        PrepareReceiver(receiver);
+        ThrowBall(AtBallHeight(receiver.Position));
+    }
+
+    private void PrepareReceiver(SoccerPlayer receiver)
+    {
+        switchTarget = receiver;
+        receiver.SetIsPasee();
+    }
+
+    private static Vector3 AtBallHeight(Vector3 p) => p with { Y = Core.BallZeroY };
+
+    // ---------------------------------------------------------------- shots
+
+    public void ShootBall() => ShootBall(UsualShotPower);
+
+    /// <summary>At the other team's goal.</summary>
+    public void ShootBall(float shotPow)
+    {
+        ShotPower = shotPow;
+        if (Stad is { } pitch) ShootBall(pitch.GoalShootPoint((int)(ParentTeam?.FieldSide ?? FieldSide.Left).Other()));
+    }
+
+    public void ShootBall(Vector3 target)
+    {
+        (isSwipeShot, goalAim) = (false, null);
+        BeginShot(target);
+    }
+
+    /// <summary>Through a point of the goal's mouth.</summary>
+    public void ShootAtGoal(Vector3 point, float speed, float power)
+    {
+        (ShotPower, isSwipeShot, goalAim) = (power, false, (point, speed));
+        BeginShot(OnGround(point));
+    }
+
+    /// <param name="refDistance">Squared, from the ball to the goalkeeper's spot.</param>
+    public void SwipeShootBall(Vector3 dir, float angle, float power, float refDistance)
+    {
+        (shotDirection, shotRefDistance, ShotPower, isSwipeShot, goalAim) = (dir, refDistance, power, true, null);
+        if (GameBall is { } ball) BeginShot(OnGround(ball.Position + dir.Flat() * 5));
+    }
+
+    private void BeginShot(Vector3 target)
+    {
+        GameState? state = Game?.State;
+        bool isPenalty = state is GameState.PenaltyAttacking or GameState.PenaltyDefending;
+        bool isSetPiece = isPenalty || state is GameState.Corner or GameState.FreeKick;
+        if ((!HasBall && !isSetPiece) || (isSetPiece && !Game!.CanShootSetPiece)) return;
+        shootPosition = target;
+        if (isSetPiece)
+        {
+            if (!isPenalty) GameBall?.SetIsPassed(true);
+            Controller.PenaltyAnim();
+            if (isPenalty && !Game!.IsMatch) Game.NextStage();
+        }
+        else if (Game is { IsThrowIn: true })
+        {
+            throwsWhereArrowPoints = IsPlayerControlled; // by button; a tap names the place itself
+            ThrowBall(target);
+        }
+        else Controller.ShootAnim(target);
+        LockWithBall();
+        ChangeState(PlayerState.Shooting);
+    }
+
+    // ---------------------------------------------------------------- goalkeepers
+
+    /// <summary>Out of the hands or off the ground.</summary>
+    public void ShootBall(Vector3 target, bool fromGround)
+    {
+        if (!HasBall && !fromGround) return;
+        Game?.KickInTaken();
+        if (!IsPlayerControlled && !IsDummy && HasBall && !BallInHands)
+        {
+            Controller.ResetRotation();
+            (ShotPower, isSwipeShot) = (1, false);
+            BeginShot(target);
+            return;
+        }
+        LockWithBall();
+        shootPosition = target;
+        Controller.ShootBall(target, fromGround);
+    }
+
+    public void BrankarKickinShootBall() => BrankarKickinShootBall(false, Vector3.Zero);
+
+    /// <summary>The user's goal kick.</summary>
+    public void BrankarKickinShootBall(bool pass, Vector3 point)
+    {
+        if (GameBall == null) return;
+        if (HasBall) GiveBall(null);
+        LockWithBall();
+        (kickInIsPass, passPosition) = (pass, point);
+        Game?.KickInStarted();
+        Controller.PenaltyAnim();
+    }
+
+    // ---------------------------------------------------------------- tackles and tricks
+
+    public virtual void TacklePlayer(bool slide)
+    {
+        if (!slide && tackleTarget is null) return;
+        Lock(true);
+        Controller.TackleAnim(slide);
+        ChangeState(PlayerState.Tackling);
+    }
+
+    public void SpecialMove()
+    {
+        if (Controller.SpecialMoveAnim()) Lock(true);
+    }
+}

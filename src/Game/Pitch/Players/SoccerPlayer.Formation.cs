@@ -1,0 +1,71 @@
+using System.Numerics;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>His person, his role and his places on the pitch.</summary>
+public partial class SoccerPlayer
+{
+    private TeamPlayerDefinition? playerDef;
+    private TeamFormationPosition? formationPosition;
+
+    /// <summary>His place in the squad list; none for extras of a level.</summary>
+    public TeamPlayerDefinition? Definition => playerDef;
+    public override int ID => playerDef?.PlayerId ?? 0;
+
+    public TeamPositionType PositionType { get; private set; }
+    public TeamPositionSide SideType { get; private set; }
+    public Vector3 DefaultFormationPosition { get; private set; }
+    public Vector3 DefenseFormationPosition { get; private set; }
+    public Vector3 OffenseFormationPosition { get; private set; }
+    /// <summary>Cell of his place in attack.</summary>
+    public Region? AttackRegion { get; private set; }
+
+    public void SetupData(Team team, int playerNumber, TeamPlayerDefinition? definition)
+    {
+        ParentTeam = team;
+        playerDef = definition;
+        PlayerNumber = definition?.JerseyNumber ?? playerNumber;
+    }
+
+    public void SetupFormation(TeamFormationPosition position, bool resetPosition)
+    {
+        formationPosition = position;
+        ResetRegions3rdGen(resetPosition);
+    }
+
+    /// <summary>His places for the half that his team defends now.</summary>
+    public void ResetRegions3rdGen(bool resetPosition)
+    {
+        if (formationPosition is not { } place) return;
+        (PositionType, SideType) = (place.Type, place.Side);
+        DefaultFormationPosition = OnOurSide(place.DefaultPosition);
+        DefenseFormationPosition = OnOurSide(place.DefendingPosition);
+        OffenseFormationPosition = OnOurSide(place.AttackingPosition);
+        AttackRegion = ParentTeam!.TeamAI?.Regions?.WorldPosToRegion(OffenseFormationPosition);
+        if (resetPosition) ResetPosition(false, 0);
+    }
+
+    private Vector3 OnOurSide(Vector3 place)
+    {
+        Vector3 world = ParentTeam!.Object.ToWorld(place);
+        return ParentTeam.FieldSide == FieldSide.Left ? new Vector3(-world.X, world.Y, -world.Z) : world;
+    }
+
+    public virtual Vector3 GetPositionByLerp(float teamLerp) => DefaultFormationPosition;
+
+    /// <summary>Puts him on his place.</summary>
+    public virtual void ResetPosition(bool useLerp = false, float lerp = 0)
+    {
+        Controller.StopCharacter(stopNav: true);
+        SetPosition(useLerp ? GetPositionByLerp(lerp) : DefaultFormationPosition, useDefaultY: true);
+        sinceReceived = 0;
+        IsPasee = false;
+    }
+
+    public virtual Region RegionByPosition(Vector3 pos) => ParentTeam?.TeamAI?.Regions?.WorldPosToRegion(pos) ?? Region.Invalid;
+    public Region RegionByPos => RegionByPosition(Position);
+
+    /// <summary>Near enough to the attacked goal to think of a shot.</summary>
+    public static bool IsInGoalRange(Region r, FieldSide side) =>
+        r.Y is >= 4 and <= 20 && (side == FieldSide.Right ? r.X < 8 : r.X > 34);
+}

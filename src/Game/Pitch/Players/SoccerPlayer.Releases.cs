@@ -1,0 +1,319 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>The moment of contact: called when an animation reaches it, frees player and ball and sends the ball on its way.</summary>
+public partial class SoccerPlayer
+{
+    private const int BaseHitChance = 75, ShootoutHitChance = 65;
+    /// <summary>Arms are weaker than legs: a throw reaches a third of the pitch, not the other touch line.</summary>
+    private const float ArmPower = 0.2f;
+    public const float SwipePenaltyPower = 0.2f;
+    private const float LeastComputerPower = 0.4f;
+    /// <summary>A weaker shot is a touch ahead: the user stays with the shooter.</summary>
+    private const float ShotThatHandsOver = 0.25f;
+    private const float SlideDist = 3, TackleLoosens = 15, SlideLoosens = 20;
+
+    private void UnlockWithBall()
+    {
+        Lock(false);
+        GameBall?.Unlock(this);
+    }
+
+    /// <summary>A ball that lay ready for a set piece: whoever had it gives it up, and the taker was the last to touch it.</summary>
+    private Ball? FreeSetPieceBall()
+    {
+        if (GameBall is not { } ball) return null;
+        ball.Unlock(this);
+        ball.Owner?.GiveBall(null);
+        if (ball.PreviousOwner == this) return ball;
+        ball.UpdateOwnership(this, force: true);
+        ball.UpdateOwnership(null, force: true);
+        return ball;
+    }
+
+    private bool IsUsersSide => ParentTeam is { IsPlayerControlled: true };
+
+    public void FinishMoving() => ChangeState(PlayerState.Idle);
+    public void SetIsTackled() => Controller.SetIsTackled();
+
+    // ---------------------------------------------------------------- pass and throw
+
+    public void FinishPassing()
+    {
+        Lock(false);
+        if (Ball is { } ball)
+        {
+            ball.Unlock(this);
+            GiveBall(null);
+            ball.PassTo(passPosition, IsPlayerControlled ? ShotPower : 1, isThrow: false, updateMarker: true, updateStats: true);
+            HandleSwitchTarget();
+        }
+        ChangeState(PlayerState.Idle);
+    }
+
+    /// <summary>The user's control goes to whom the ball is meant for, and he runs to meet it.</summary>
+    public bool HandleSwitchTarget()
+    {
+        SoccerPlayer? target = switchTarget;
+        switchTarget = null;
+        if (target is null || Game is not { } game || GameBall is not { } ball) return false;
+        game.SwitchControlledPlayer(target, false, false);
+        target.RunToBall(ball.HriskoHit ? ball.Position : ball.Target, AllowSprint);
+        return true;
+    }
+
+    private void RunToBall(Vector3 point, bool allowSprint)
+    {
+        Controller.MovePlayerTo(OnGround(point), allowSprint, isDirection: false);
+        Controller.LockOnBall(true);
+    }
+
+    /// <summary>The user takes over whoever is nearest to where the ball comes down.</summary>
+    private SoccerPlayer? HandOverAt(Vector3 point, SoccerPlayer? except)
+    {
+        SoccerPlayer? next = ParentTeam?.GetClosestPlayer(point, except);
+        if (next is not null) Game?.SwitchControlledPlayer(next, false, false);
+        return next;
+    }
+
+    public void FinishThrowing()
+    {
+        if (IsLocked && GameBall is { } ball)
+        {
+            UnlockWithBall();
+            ball.WasAut();
+            GiveBall(null);
+            if (throwsWhereArrowPoints && Game is { } aimed)
+                ball.PenaltyShoot(new Vector2(aimed.ShootingAngle.X + (ball.Position.Z < 0 ? 90 : 270), aimed.ShootingAngle.Y), ShotPower * ArmPower, left: true);
+            else ball.PassTo(passPosition, 1, isThrow: true, updateMarker: true, updateStats: true);
+            isThrowIn = throwsWhereArrowPoints = false;
+            if (Game is { IsMatch: true } match)
+            {
+                if (IsPlayerControlled) Count(GameStatType.Aut);
+                if (switchTarget is not null) match.SwitchControlledPlayer(switchTarget, false, false);
+                match.ThrowStart();
+            }
+            switchTarget = null;
+        }
+        if (IsUsersSide && GameBall is { } thrown && HandOverAt(thrown.Target, this) is { } receiver) receiver.RunToBall(thrown.Target, allowSprint: true);
+        ChangeState(PlayerState.Idle);
+    }
+
+    // ---------------------------------------------------------------- shots
+
+    public void FinishShooting()
+    {
+        Lock(false);
+        if (Game is { IsMatch: true } match)
+        {
+            if (match.State is GameState.PenaltyAttacking or GameState.PenaltyDefending or GameState.BrankarKickIn) ShootPenalty(match);
+            else if (match.State == GameState.Corner) ShootCorner(match);
+            else ShootInPlay();
+        }
+        else if (Game is { State: GameState.Corner or GameState.PenaltyAttacking or GameState.PenaltyDefending or GameState.FreeKick } level)
+            ShootSetPieceOfLevel(level);
+        else ShootInPlay();
+        isSwipeShot = false;
+        ChangeState(PlayerState.Idle);
+    }
+
+    private void ShootPenalty(IPitchGame match)
+    {
+        match.PenaltyShotStart(match.State == GameState.PenaltyAttacking);
+        bool left = match.StandardSide == FieldSide.Left;
+        if (IsUsersSide) FreeSetPieceBall()?.PenaltyShoot(match.ShootingAngle, PenaltyPower, left);
+        else
+        {
+            int roll = match.IsPratciseShootoutTutorialDefend ? 0 : Random.Range(0, 100);
+            ShootRandomPenalty(roll > (match.IsPenaltyShootout ? ShootoutHitChance : BaseHitChance), left);
+        }
+    }
+
+    /// <summary>Swipes are harder than the charge of a button.</summary>
+    private float PenaltyPower => isSwipeShot ? ShotPower * SwipePenaltyPower : ShotPower;
+
+    private void ShootRandomPenalty(bool miss, bool left)
+    {
+        float power = Random.Range(LeastComputerPower, 1f);
+        (float sideways, float up) = Utils.RandomPenaltyShootingAngle(miss);
+        FreeSetPieceBall()?.PenaltyShoot(new Vector2(sideways, up), power, left);
+    }
+
+    private void ShootCorner(IPitchGame match)
+    {
+        bool left = match.StandardSide == FieldSide.Left, top = match.CornerSide == 1;
+        Ball? ball = FreeSetPieceBall();
+        if (IsUsersSide)
+        {
+            Count(GameStatType.Corner);
+            ball?.CornerShoot(match.ShootingAngle, ShotPower, left, top);
+            if (ball != null) switchTarget = ParentTeam!.GetClosestPlayer(ball.Target, this);
+            HandleSwitchTarget();
+        }
+        else
+        {
+            bool miss = Random.Range(0, 100) > BaseHitChance;
+            float power = Random.Range(LeastComputerPower, 1f);
+            (float sideways, float up) = Utils.RandomCornerShootingAngle(miss);
+            ball?.CornerShoot(new Vector2(sideways, up), power, left, top);
+        }
+        match.CornerKickStart();
+    }
+
+    private void ShootSetPieceOfLevel(IPitchGame level)
+    {
+        switch (level.State)
+        {
+            case GameState.Corner:
+                FreeSetPieceBall()?.CornerShoot(level.ShootingAngle, ShotPower, level.StandardSide == FieldSide.Left, level.CornerSide == 1);
+                break;
+            case GameState.PenaltyAttacking:
+                FreeSetPieceBall()?.PenaltyShoot(level.ShootingAngle, PenaltyPower, left: false);
+                break;
+            case GameState.PenaltyDefending:
+                ShootRandomPenalty(missOverride ?? Random.Range(0, 100) > BaseHitChance, left: false);
+                break;
+            default:
+                if (isSwipeShot) FreeSetPieceBall()?.SwipeShoot(shotDirection, ShotPower, shotRefDistance, gkMode: false);
+                else FreeSetPieceBall()?.FreeKickShoot(level.ShootingAngle, ShotPower);
+                level.HideShootingArrow();
+                break;
+        }
+        level.NextStage();
+    }
+
+    private void ShootInPlay()
+    {
+        if (Ball is not { } ball) return;
+        ball.Unlock(this);
+        GiveBall(null);
+        if (goalAim is var (point, speed)) ball.ShootThrough(point, speed, ShotPower);
+        else if (isSwipeShot) ball.SwipeShoot(shotDirection, ShotPower, shotRefDistance, gkMode: false);
+        else ball.ShootTo(shootPosition, ShotPower);
+        if (Game is { IsMatch: false } level) level.NextStage();
+        else if (ShotPower >= ShotThatHandsOver && IsUsersSide) HandOverAt(ball.Target, this);
+    }
+
+    // ---------------------------------------------------------------- goalkeepers
+
+    /// <param name="fromGround">A goal kick; else out of the hands.</param>
+    public void ShootFinished(bool fromGround, bool pass)
+    {
+        UnlockWithBall();
+        if (GameBall is not { } ball) return;
+        if (fromGround) FreeSetPieceBall();
+        else GiveBall(null);
+
+        if (!fromGround && IsPlayerControlled)
+        {
+            Game?.KeeperHasKicked();
+            if (pass) ball.PassTo(shootPosition, ShotPower, isThrow: false, updateMarker: true, updateStats: true);
+            else if (isSwipeShot) ball.SwipeShoot(shotDirection, ShotPower, shotRefDistance, gkMode: true);
+            else ball.ShootTo(shootPosition, ShotPower);
+        }
+        else if (Game is { } game && (game.IsMatch ? game.State == GameState.BrankarKickIn : game.State == GameState.FreeKick)) KickIn(ball, game);
+        else ball.PassTo(shootPosition, 1, isThrow: false, updateMarker: true, updateStats: true);
+
+        isSwipeShot = false;
+        if (pass) HandleSwitchTarget();
+        else GiveControlAfterKick(ball);
+    }
+
+    private void KickIn(Ball ball, IPitchGame game)
+    {
+        var angle = new Vector2(game.ShootingAngle.X - 180, game.ShootingAngle.Y);
+        bool left = ParentTeam?.FieldSide == FieldSide.Left;
+        if (kickInIsPass)
+        {
+            ball.PassTo(passPosition, 1, isThrow: false, updateMarker: true, updateStats: true);
+            switchTarget = ParentTeam?.GetClosestPlayer(passPosition);
+        }
+        else if (game.IsMatch && IsDummy) ball.PassTo(shootPosition, 1, isThrow: false, updateMarker: true, updateStats: true);
+        else if (!game.IsMatch && isSwipeShot) ball.SwipeShoot(shotDirection, ShotPower, shotRefDistance, gkMode: false);
+        else ball.PenaltyShoot(angle, ShotPower, left);
+        if (game.IsMatch) game.BrankarKickinFinish(); else game.NextStage();
+    }
+
+    private void GiveControlAfterKick(Ball ball)
+    {
+        if (Game is not { IsMatch: true } match) return;
+        if (IsUsersSide) HandOverAt(ball.Target, null);
+        else if (match.ControlledPlayer is { } user) user.HandOverAt(ball.Target, user);
+    }
+
+    public void FinishGoalKeeperKickin()
+    {
+        if (IsLocked && GameBall is { } ball)
+        {
+            UnlockWithBall();
+            ball.BlockAut(false);
+            GiveBall(null);
+        }
+        if (IsPlayerControlled && Game is { } game && FreeSetPieceBall() is { } free)
+        {
+            bool left = ParentTeam?.FieldSide == FieldSide.Left;
+            free.PenaltyShoot(new Vector2(game.ShootingAngle.X - 180, game.ShootingAngle.Y), ShotPower, left);
+            game.BrankarKickinFinish();
+        }
+        HandleSwitchTarget();
+    }
+
+    // ---------------------------------------------------------------- tackles
+
+    public void FinishTackling(bool slide)
+    {
+        Lock(false);
+        if (slide) FinishSlideTackle(); else FinishNormalTackle();
+        ChangeState(PlayerState.Idle);
+    }
+
+    private float DistanceOverGround(FieldObject o) => (o.Position - Position).Flat().Length();
+
+    private void FinishNormalTackle()
+    {
+        SoccerPlayer? victim = tackleTarget;
+        tackleTarget = null;
+        if (victim is not { Ball: { } ball } || (victim.Type == FieldObjectType.Goalkeeper && victim.BallInHands)) return;
+        if (DistanceOverGround(ball) >= Core.TackleDist) return;
+        if (victim.Controller.CanBeTackled)
+        {
+            Game?.TackleLine?.Show(false);
+            if (IsPlayerControlled) Count(GameStatType.Tackle);
+            victim.Controller.Indicators?.SetIsTacklee(false);
+            WinBall(victim, ball, slide: false);
+        }
+        else if (victim is { IsPlayerControlled: true, Controller.IsSpecialMove: true }) Count(GameStatType.TrickTackle);
+    }
+
+    /// <summary>Takes the ball off whoever has it, whomever he was after.</summary>
+    private void FinishSlideTackle()
+    {
+        if (GameBall is not { Owner: SoccerPlayer victim } ball || victim.ParentTeam == ParentTeam || !victim.CanBeTackled) return;
+        if ((victim.Type != FieldObjectType.FieldPlayer && victim.BallInHands) || DistanceOverGround(ball) >= SlideDist) return;
+        if (IsPlayerControlled) Count(GameStatType.SlideTackle);
+        bool wasUsers = victim.IsPlayerControlled;
+        Vector3 point = WinBall(victim, ball, slide: true);
+        if (wasUsers) victim.HandOverAt(point, victim);
+    }
+
+    /// <returns>Where the ball is knocked to.</returns>
+    private Vector3 WinBall(SoccerPlayer victim, Ball ball, bool slide)
+    {
+        GameStats.Instance?.Tackle((int)TeamSide);
+        victim.SetIsTackled();
+        victim.GiveBall(null);
+        victim.Controller.Stagger(slide);
+        ball.UpdateOwnership(this, force: true);
+        ball.UpdateOwnership(null, force: true);
+        Vector3 point = ball.Position + Object.Forward * (slide ? SlideLoosens : TackleLoosens);
+        ball.PassTo(point, 1, isThrow: false, updateMarker: true, updateStats: false);
+        return point;
+    }
+
+    private void Count(GameStatType what)
+    {
+        if (Game is { IsMatch: true } match) match.StatUpdated((int)TeamSide, what, complete: true);
+    }
+}

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>His step in every frame of play: runs at whoever or whatever he is after, and shoots first time.</summary>
+public partial class SoccerPlayer
+{
+    /// <summary>Whoever has just received the ball cannot be tackled for this long.</summary>
+    public const float TackleTimeout = 0.3f;
+    public const float FocusTimeout = 0.2f;
+    private const float FirstTimeShotPower = 0.8f;
+
+    private float sinceReceived, focusTimer;
+    private Vector3 lastPosWithBall;
+    /// <summary>A pass has reached him that has not touched the grass.</summary>
+    private bool canDoOneTimeShot;
+
+    /// <summary>How far and for how long a tackle carries him before the contact.</summary>
+    public float TackleAnimDistance { get; private set; } = 1;
+    public float TackleAnimTime { get; private set; }
+    public float SlideAnimDistance { get; private set; } = 1;
+    public float SlideAnimTime { get; private set; }
+
+    public virtual void Tick(float dt)
+    {
+        ITeamGame? game = ParentTeam?.Game;
+        if (game is { IsPlaying: false }) return;
+        if (sinceReceived < TackleTimeout) sinceReceived += dt;
+        if (IsPasee && Pitch.Ball.Instance is { IsMoving: false } ball && ball.CanCatch(this)) IsPasee = false;
+        if (FocusTarget != null && !RunAtTarget(dt, game?.AllowSprint ?? false)) return;
+        if (IsPlayerControlled) CountDistance(game);
+        else if (canDoOneTimeShot && HasBall && Controller.CanShoot) ShootFirstTime(game?.AllowShooting ?? true);
+    }
+
+    /// <returns>Whether he is free to do something else in this frame.</returns>
+    private bool RunAtTarget(float dt, bool allowSprint)
+    {
+        var man = FocusTarget as SoccerPlayer;
+        if (man != null ? !man.HasBall : FocusTarget is Ball { HasOwner: true })
+        {
+            EndFocus();
+            return false;
+        }
+        focusTimer += dt;
+        Vector3 target = FocusTarget!.Position;
+        if (!IsLocked)
+        {
+            if (man != null) target += man.Object.Forward * (man.Controller.RealAvgSpeed * TackleAnimTime);
+            if (MovePlayerTo(target, allowSprint) && man != null && IsInReach(target))
+            {
+                EndFocus();
+                if (man.Type == FieldObjectType.Goalkeeper && man.BallInHands) return false;
+                SetTackleTarget(man);
+                TacklePlayer(false);
+                return false;
+            }
+        }
+        if (focusTimer < FocusTimeout) return true;
+        // From here on he runs by himself. A direction is given reversed, as from a stick.
+        MovePlayerTowards(-(FocusTarget.Position - Position).Normalized(), allowSprint);
+        EndFocus();
+        return false;
+    }
+
+    private bool IsInReach(Vector3 target)
+    {
+        float distance = Vector3.Distance(Position, target), speed = Controller.RealAvgSpeed;
+        if (distance <= 0 || TackleAnimTime <= 0) return false;
+        return speed > 0 ? distance / speed < TackleAnimTime : distance < TackleAnimDistance;
+    }
+
+    private void EndFocus()
+    {
+        ToggleFocusTarget(false);
+        FocusTarget = null;
+    }
+
+    private void ShootFirstTime(bool allowed)
+    {
+        canDoOneTimeShot = false;
+        if (!allowed || Stadium.Instance is not { } stadium) return;
+        FieldSide side = ParentTeam!.FieldSide;
+        Vector3 goal = stadium.Branka((int)side.Other()).BrankarSpot with { Y = Controller.DefaultY };
+        if (RegionByPos is not { IsValid: true } here || !IsInGoalRange(here, side) || Vector3.Dot(goal - Position, Object.Forward) <= 0) return;
+        SetShotPower(FirstTimeShotPower);
+        ShootBall(Stray(goal));
+    }
+
+    /// <summary>Where a shot at this point really goes.</summary>
+    protected virtual Vector3 Stray(Vector3 aim) => aim;
+
+    private void CountDistance(ITeamGame? game)
+    {
+        if (!HasBall) return;
+        Vector3 at = Position;
+        game?.RanWithBall(Vector3.Distance(at, lastPosWithBall));
+        lastPosWithBall = at;
+    }
+}

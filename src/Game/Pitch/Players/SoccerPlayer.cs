@@ -1,0 +1,218 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+public enum PlayerState { Idle = 0, Moving = 1, Passing = 2, Shooting = 3, Tackling = 4 }
+
+/// <summary>
+/// A footballer or goalkeeper: what he is doing, where he runs and whom he is after. How he kicks and tackles stands in
+/// Actions and Releases, his place in the team in Formation, his step in every frame of play in Tick.
+/// </summary>
+public partial class SoccerPlayer : BallOwner
+{
+    private IPitchGame? game;
+    private Ball? gameBall;
+    private Stadium? stadium;
+
+    public event Action? LocalPlayerChanged;
+    public event Action? PlayerStartedPlaying;
+
+    public PlayerState State { get; private set; }
+
+    public float ShotPower { get; private set; }
+    public void SetShotPower(float p) => ShotPower = p;
+    /// <summary>A pass is on its way to him.</summary>
+    public bool IsPasee { get; private set; }
+    public void SetIsPasee() => IsPasee = true;
+    protected void ClearIsPasee() => IsPasee = false;
+    public bool IsSelected { get; private set; }
+    public void SetIsSelected(bool s) => IsSelected = s;
+    /// <summary>Where he faces, over the ground.</summary>
+    public Vector2 Forward => new(Object.Forward.X, Object.Forward.Z);
+
+    // What is played on this pitch; none on an empty one.
+    private IPitchGame? Game => game is Component { Destroyed: false } ? game : game = ParentTeam?.Game as IPitchGame ?? World.First<IPitchGame>();
+    private Ball? GameBall => gameBall ??= Pitch.Ball.Instance;
+    private Stadium? Stad => stadium ??= Stadium.Instance;
+
+    private bool AllowSprint => Game is { IsMatch: true, AllowSprint: true };
+
+    protected override void Awake() => SetIsPlayerControlled(false);
+
+    // ---------------------------------------------------------------- what he may do now
+
+    public override bool CanTackle => !IsLocked && !isThrowIn;
+    /// <summary>At a penalty the keeper stays where he caught the ball.</summary>
+    public override bool CanMove => !IsLocked && !(Type == FieldObjectType.Goalkeeper && HasBall && Game?.State == GameState.PenaltyDefending);
+    public override bool CanPass => !IsLocked;
+    public override bool CanShoot => !IsLocked;
+    public bool CanSpecialMove => !IsLocked;
+    public override bool IsFocusing => FocusTarget != null;
+    public override bool CanBeFocused => !isThrowIn;
+    public override bool CanBeTackled => !IsLocked && !isThrowIn && sinceReceived >= TackleTimeout;
+
+    // ---------------------------------------------------------------- set-up
+
+    /// <summary>For the extras of a level.</summary>
+    public void SetupDataPratcise(Team t, int playerNumber)
+    {
+        ParentTeam = t;
+        PlayerNumber = playerNumber;
+        Controller.SetAnimSpeed(1);
+    }
+
+    /// <summary>Measures how far his tackles reach.</summary>
+    public virtual void Setup()
+    {
+        if (Measure(Controller.GetTackleAnimation) is var (tackle, tackleTime)) (TackleAnimDistance, TackleAnimTime) = (tackle, tackleTime);
+        if (Measure(Controller.GetSlideAnimation) is var (slide, slideTime)) (SlideAnimDistance, SlideAnimTime) = (slide, slideTime);
+
+        (float Distance, float Time)? Measure(ProceduralAnimation? clip)
+        {
+            if (clip is not { XCurve: { } x, ZCurve: { } z }) return null;
+            float t = clip.EventTime * Controller.AnimSpeed * clip.Speed;
+            return (MathF.Sqrt(x.At(t) * x.At(t) + z.At(t) * z.At(t)), clip.EventTime);
+        }
+    }
+
+    public virtual void StartPlaying() { }
+    public virtual void OnPlayerStartedPlaying() => PlayerStartedPlaying?.Invoke();
+
+    // ---------------------------------------------------------------- running
+
+    public void ChangeState(PlayerState s) => ChangeState(s, false);
+
+    public virtual void ChangeState(PlayerState s, bool force)
+    {
+        if (State == s && !force) return;
+        State = s;
+        LocalPlayerChanged?.Invoke();
+    }
+
+    public virtual bool MoveAndChangeState(Vector3 dest, bool allowSprint)
+    {
+        if (!MovePlayerTo(dest, allowSprint)) return false;
+        ChangeState(PlayerState.Moving);
+        return true;
+    }
+
+    public virtual void MoveTowardsAndChangeState(Vector3 dir, bool allowSprint)
+    {
+        if (MovePlayerTowards(dir, allowSprint)) ChangeState(PlayerState.Moving);
+    }
+
+    /// <returns>Whether he takes the order.</returns>
+    public bool MovePlayerTo(Vector3 dest, bool allowSprint) => Controller.MovePlayerTo(dest, allowSprint, isDirection: false);
+    public bool MovePlayerTowards(Vector3 dir, bool allowSprint) => Controller.MovePlayerTo(dir, allowSprint, isDirection: true);
+
+    public void Stop(bool force = false) => Controller.StopCharacter(stopNav: false, force);
+    public void StopMovement(bool force = false) => Controller.StopCharacter(stopNav: true, force);
+
+    public void StopAll(bool force = false)
+    {
+        StopMovement(force);
+        ClearFocus();
+    }
+
+    public bool Walk()
+    {
+        if (HasBall) GiveBall(null);
+        return Controller.Walk();
+    }
+
+    /// <summary>Runs out of the tunnel to his place and stretches there.</summary>
+    public void Vybeh(Vector3 entry) =>
+        Controller.MovePlayerOnPath([OnGround(entry), OnGround(DefaultFormationPosition)], callback: VybehFinished);
+
+    public void VybehFinished() => Controller.Stretch(true);
+
+    /// <summary>Walks off to the dressing room.</summary>
+    public void DoSatne()
+    {
+        if (Stad is not { } pitch) return;
+        int side = (int)(ParentTeam?.FieldSide ?? FieldSide.Right);
+        Vector3 gate = OnGround(pitch.FieldEntryPosition(side));
+        Controller.LookAt(gate);
+        Controller.MovePlayerOnPath([gate, OnGround(pitch.StadiumEntryPosition(side))]);
+    }
+
+    private Vector3 OnGround(Vector3 p) => p with { Y = Controller.DefaultY };
+
+    public void SafeUnlock()
+    {
+        if (!IsLocked) return;
+        Lock(false);
+        Ball?.Unlock(this);
+    }
+
+    // ---------------------------------------------------------------- whom he is after
+
+    private SoccerPlayer? tackleTarget;
+
+    /// <summary>The player or the ball that he runs at by himself.</summary>
+    public FieldObject? FocusTarget { get; private set; }
+
+    public void SetFocusTarget(FieldObject? f, bool indicators)
+    {
+        if (f == null) return;
+        ToggleFocusTarget(false);
+        FocusTarget = f;
+        focusTimer = 0;
+        if (!indicators) return;
+        Game?.TackleLine?.Setup(Object, f.Object);
+        ToggleFocusTarget(true);
+    }
+
+    /// <summary>Shows or hides the marks of his target.</summary>
+    public void ToggleFocusTarget(bool t)
+    {
+        if (FocusTarget == null) return;
+        Game?.TackleLine?.Show(t);
+        if (FocusTarget is Ball ball) ball.IsFocused(t);
+        else if (FocusTarget is BallOwner man && !(man.Type == FieldObjectType.Goalkeeper && man.BallInHands)) man.Controller.Indicators?.SetIsTacklee(t);
+    }
+
+    /// <summary>Goalkeepers keep an eye on theirs.</summary>
+    public override void ClearFocus()
+    {
+        if (Type == FieldObjectType.Goalkeeper || FocusTarget == null) return;
+        ToggleFocusTarget(false);
+        FocusTarget = null;
+    }
+
+    /// <summary>The first one counts until the tackle is over.</summary>
+    public void SetTackleTarget(SoccerPlayer? t) => tackleTarget ??= t;
+
+    // ---------------------------------------------------------------- receiving the ball
+
+    public override void GiveBall(Ball? b, bool toHands = false, bool changeParent = true, bool callback = true)
+    {
+        bool keeper = Type == FieldObjectType.Goalkeeper;
+        float height = b?.Position.Y ?? 0;
+        if (!keeper)
+        {
+            sinceReceived = 0;
+            isThrowIn = canDoOneTimeShot = false;
+            if (!IsPlayerControlled && b != null)
+            {
+                switchTarget = null;
+                canDoOneTimeShot = b.IsPassed && !b.HriskoHit;
+            }
+        }
+        base.GiveBall(b, toHands, changeParent, callback: false);
+        if (b != null && changeParent) Controller.ChangeBallAnchor(toHands);
+        Controller.GiveBall(HasBall, toHands);
+        if (keeper) TellOfCatch(b, height, callback);
+        lastPosWithBall = Position;
+    }
+
+    private void TellOfCatch(Ball? b, float height, bool callback)
+    {
+        if (b == null || Game is not { IsMatch: true } match) return;
+        if (match.State == GameState.PenaltyDefending && !Controller.IsAnimating) (Controller as IBrankarController)?.GrabBall(height);
+        bool isPenalty = match.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
+        if (callback && HasBall && (isPenalty || (match.IsPlaying && ParentTeam is not { IsPlayerControlled: true }))) match.SetGoalKeeperHasBall();
+    }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Corvane.Engine.Content;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Teams;
+
+/// <summary>
+/// One place of a formation, laid out for the team that defends the right (+x) goal; the left team gets it with x and z negated.
+/// </summary>
+public sealed class TeamFormationPosition
+{
+    [JsonRequired] public TeamPositionType Type { get; init; }
+    [JsonRequired] public TeamPositionSide Side { get; init; }
+    [JsonRequired] public Vector3 DefendingPosition { get; set; }
+    [JsonRequired] public Vector3 DefaultPosition { get; set; }
+    [JsonRequired] public Vector3 AttackingPosition { get; set; }
+}
+
+/// <summary>Eleven places, one of them the goalkeeper's. The last one takes kick-offs and corners.</summary>
+public sealed class AITeamFormation
+{
+    [JsonInclude, JsonPropertyName("positions"), JsonRequired] internal TeamFormationPosition?[] Places { get; init; } = [];
+
+    [JsonIgnore] public int NumPositions => Places.Length;
+    [JsonIgnore] public IEnumerable<TeamFormationPosition> Positions => Places.OfType<TeamFormationPosition>();
+
+    public TeamFormationPosition? Position(int index) => (uint)index < (uint)Places.Length ? Places[index] : null;
+
+    /// <summary>The first place that fits; <see cref="TeamPositionType.UFO"/> and <see cref="TeamPositionSide.Unknown"/> fit all.</summary>
+    public TeamFormationPosition? FindPosition(TeamPositionType type, TeamPositionSide side) =>
+        Positions.FirstOrDefault(p => (type == TeamPositionType.UFO || p.Type == type)
+            && (side == TeamPositionSide.Unknown || p.Side == side));
+
+    /// <summary>A file of the folder Formations: "4-4-2".</summary>
+    public static AITeamFormation Load(string name) =>
+        new ContentReader(World.Current.Content).Read("Formations/" + name, FormationJson.Default.AITeamFormation)
+        ?? throw new InvalidDataException($"there is no sound formation '{name}'");
+}
+
+[JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
+    UseStringEnumConverter = true, ReadCommentHandling = JsonCommentHandling.Skip, Converters = [typeof(VectorJson)])]
+[JsonSerializable(typeof(AITeamFormation))]
+internal sealed partial class FormationJson : JsonSerializerContext;

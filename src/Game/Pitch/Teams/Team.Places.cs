@@ -1,0 +1,174 @@
+using System.Numerics;
+
+namespace Corvane.Dravolin.Pitch.Teams;
+
+/// <summary>Where everybody stands: run-out, kick-off, restarts, change of ends.</summary>
+public sealed partial class Team
+{
+    /// <summary>Nobody stands nearer to the touch line while a throw-in is made ready.</summary>
+    public const float ThrowinMaxAllowedZ = 40;
+    /// <summary>Room that the centre keeps, and how far those in it step back.</summary>
+    private const float FreeCentre = 20;
+
+    private bool isVybeh;
+
+    // ---------------------------------------------------------------- run-out and stop
+
+    /// <summary>The players run out of the tunnel, one after another.</summary>
+    public void Vybeh(Vector3 entryPos)
+    {
+        if (!isVybeh) Run(RunOut(entryPos));
+    }
+
+    private IEnumerator<Engine.Scenes.Wait> RunOut(Vector3 entryPos)
+    {
+        isVybeh = true;
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p is not { Type: not FieldObjectType.Goalkeeper }) continue;
+            yield return Engine.Scenes.Wait.Seconds(0.2f);
+            if (!isVybeh) yield break;
+            p.Vybeh(entryPos);
+        }
+        isVybeh = false;
+    }
+
+    public void StopVybeh()
+    {
+        isVybeh = false;
+        foreach (SoccerPlayer? p in players)
+            if (p is { IsDummy: false }) p.Controller.Stretch(false);
+    }
+
+    public void StopAllPlayers(bool force = false, bool includeGoalkeeper = true)
+    {
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p is { Type: FieldObjectType.Goalkeeper } && !includeGoalkeeper) p.Controller.StopCharacter(false);
+            else p?.StopAll(force);
+        }
+    }
+
+    public void ForceStopAllPlayers()
+    {
+        foreach (SoccerPlayer? p in players) p?.Controller.ForceStop();
+    }
+
+    public void WalkAllPlayers()
+    {
+        foreach (SoccerPlayer? p in players) p?.Walk();
+    }
+
+    // ---------------------------------------------------------------- formation and ends
+
+    public void ResetAllPlayers(bool useLerp = false, float lerp = 0)
+    {
+        float facing = Stadium.Instance?.StartRotation((int)FieldSide) ?? 0;
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p is not { IsDummy: false }) continue;
+            p.Controller.Cry(false);
+            p.Controller.Celebrate(false);
+            p.StopAll(true);
+            if (p.Type == FieldObjectType.Goalkeeper) p.Controller.ResetPosition();
+            else
+            {
+                p.SetAngle(facing);
+                p.ResetPosition(useLerp, lerp);
+            }
+        }
+    }
+
+    public void SetupBrankarByFieldSide()
+    {
+        if (Brankar is not { } keeper) return;
+        Branka = Stadium.Instance?.Branka((int)FieldSide) ?? Branka;
+        if (Branka is not { } goal) return;
+        keeper.SetPosition(goal.BrankarSpot, useDefaultY: true);
+        keeper.SetAngle(goal.BrankarAngle);
+        keeper.Controller.UpdateBasePosition();
+        keeper.Controller.UpdateBaseRotation();
+        goal.SetBrankar(keeper);
+    }
+
+    public void SetupPlayersByFieldSide(bool resetPosition)
+    {
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p == null) continue;
+            // The goalkeeper already stands in his goal.
+            p.ResetRegions3rdGen(resetPosition && p.Type != FieldObjectType.Goalkeeper);
+            if (Stadium.Instance is { } stadium) p.SetAngle(stadium.StartRotation((int)FieldSide));
+        }
+    }
+
+    public void SwitchSide()
+    {
+        FieldSide = FieldSide.Other();
+        SetupBrankarByFieldSide();
+        SetupPlayersByFieldSide(true);
+        TeamAI?.SwitchSide();
+    }
+
+    // ---------------------------------------------------------------- restarts
+
+    /// <summary>Everybody out of the area in which a penalty is taken.</summary>
+    /// <param name="s">Side of that area.</param>
+    public void PenaltyPosition(int s, bool rotation)
+    {
+        if (Stadium.Instance is not { } stadium) return;
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p == null) continue;
+            if (p.Type == FieldObjectType.Goalkeeper)
+            {
+                p.Controller.ResetPosition();
+                continue;
+            }
+            p.SetPosition(stadium.PenaltySafePosition(p.Position, s), useDefaultY: false);
+            if (rotation) p.SetAngle(stadium.StartRotation((int)FieldSide.Other()));
+        }
+    }
+
+    /// <param name="exception">The thrower.</param>
+    public void EnsureNobodyInAut(SoccerPlayer? exception)
+    {
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p == null || p == exception) continue;
+            if (p.Type == FieldObjectType.Goalkeeper) p.Controller.ResetPosition();
+            Vector3 at = p.Position;
+            p.SetPosition(at with { Z = Math.Clamp(at.Z, -ThrowinMaxAllowedZ, ThrowinMaxAllowedZ) }, useDefaultY: false);
+        }
+    }
+
+    public void EnsureNobodyInCenter(Vector3 center)
+    {
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p == null) continue;
+            Vector3 at = p.Position;
+            if (Math.Abs(at.X - center.X) < FreeCentre && Math.Abs(at.Z - center.Z) < FreeCentre) at.X += at.X > 0 ? FreeCentre : -FreeCentre;
+            p.SetPosition(at, useDefaultY: false);
+        }
+    }
+
+    /// <param name="f">Points for a corner at the right goal line's bottom end.</param>
+    /// <param name="side">The goal line where the corner is taken.</param>
+    /// <returns>The taker of the attacking team; he is placed by others.</returns>
+    public SoccerPlayer? ApplyCornerFormation(CornerKickFormation? f, Vector3 lookPos, bool attackers, FieldSide side, StadiumCornerSide cornerSide)
+    {
+        SoccerPlayer? taker = attackers ? GetCornerKickShooter() : null;
+        int next = 0;
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p == null || p.Type == FieldObjectType.Goalkeeper || p == taker) continue;
+            if (f?.PositionByIndex(next++) is not { } point) break;
+            if (side == FieldSide.Left) point.X = -point.X;
+            if (cornerSide == StadiumCornerSide.Top) point.Z = -point.Z;
+            p.SetPosition(point, useDefaultY: true);
+            p.Controller.LookAt(lookPos);
+        }
+        return taker;
+    }
+}

@@ -1,0 +1,187 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Pitch.Teams;
+
+/// <summary>What the cameras of a goal need to see: where they stand, and whether the goal was an own one.</summary>
+/// <param name="Cameras">Those used for this goal.</param>
+/// <param name="Main">The first camera at the goal that was hit.</param>
+public readonly record struct GoalShot(IReadOnlyList<Vector3> Cameras, Vector3 Main, bool IsOwnGoal);
+
+/// <summary>Joy, sorrow and ceremony.</summary>
+public sealed partial class Team
+{
+    private const float CameraRoom = 15;
+
+    /// <summary>Called on the scorer's team or the other: clears the pictures of a goal and gives the scorer company.</summary>
+    public void SetGoalPlayerPositions(Team secondTeam, SoccerPlayer goalScorer, GoalShot shot)
+    {
+        if (Stadium.Instance is not { } stadium || goalScorer.ParentTeam is not { } scorers) return;
+        int ahead = scorers.FieldSide.Attack();
+        SoccerPlayer[] all = [.. players.Concat(secondTeam.players).OfType<SoccerPlayer>()];
+        bool Stays(SoccerPlayer p) => p == goalScorer || p.IsDummy;
+
+        foreach (SoccerPlayer p in all)
+        {
+            foreach (SoccerPlayer q in all)
+                if (q != p && !Stays(q)) DrawApart(p, q);
+            if (Stays(p)) continue;
+            foreach (Vector3 camera in shot.Cameras)
+                if (Vector3.Distance(p.Position, camera) is var d && d <= CameraRoom)
+                    p.Position = new Vector3(camera.X + d * ahead, p.Position.Y, camera.Z);
+        }
+
+        // Opponents in the scorer's way are sent far behind him.
+        float farX = stadium.Branka((int)scorers.FieldSide).Object.Position.X + 7 * ahead;
+        foreach (SoccerPlayer? p in secondTeam.players)
+            if (p is { IsDummy: false } && (p.Position.X - shot.Main.X + 5) * ahead >= 0) p.Position = p.Position with { X = farX };
+
+        if (scorers.players.Length >= 4) SendCompany(scorers, goalScorer, shot.Main, ahead);
+        if (secondTeam.Brankar is { IsDummy: false } keeper)
+        {
+            Vector3 goal = stadium.Branka((int)scorers.FieldSide.Other()).Object.Position;
+            keeper.Position = shot.IsOwnGoal ? goal : new Vector3(goal.X - 5 * ahead, keeper.Position.Y, goal.Z - 7.5f);
+        }
+    }
+
+    /// <summary>Moves the second away from the first until both have room, without leaving the pitch.</summary>
+    private static void DrawApart(SoccerPlayer p, SoccerPlayer q)
+    {
+        Vector3 way = (q.Position - p.Position).Flat();
+        if (way.Length() >= CameraRoom) return;
+        Vector3 direction = way.Normalized() is var d && d != Vector3.Zero ? d : Vector3.UnitZ;
+        Vector3 apart = p.Position + direction * CameraRoom;
+        q.Position = new Vector3(Math.Clamp(apart.X, -PitchMeasures.HalfLength, PitchMeasures.HalfLength), q.Position.Y,
+            Math.Clamp(apart.Z, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth));
+    }
+
+    private void SendCompany(Team scorers, SoccerPlayer scorer, Vector3 camera, int ahead)
+    {
+        SoccerPlayer?[] others = [.. scorers.players.Where(p => p != null && p != scorer)];
+        SoccerPlayer?[] field = [.. others.Where(p => p!.Type != FieldObjectType.Goalkeeper)];
+        if (field.Length == 0 || others.Length < 2) return;
+        SoccerPlayer first = field[Random.Range(0, field.Length)]!;
+        SoccerPlayer?[] rest = [.. others.Where(p => p != first)];
+        SoccerPlayer second = rest[Random.Range(0, rest.Length)]!;
+        (Vector3 a, Vector3 b) = ahead > 0
+            ? (new Vector3(25, 0, 21.5f), new Vector3(30, 0, 9))
+            : (new Vector3(-25, 0, -22), new Vector3(-15, 0, -32));
+        float height = second.Position.Y;
+        first.Position = (camera + a) with { Y = height };
+        second.Position = (camera + b) with { Y = height };
+    }
+
+    /// <summary>The outfield player who stands next to a team-mate.</summary>
+    public SoccerPlayer? NearestTo(SoccerPlayer mate, SoccerPlayer? except) => players
+        .Where(p => p is { IsDummy: false, Type: not FieldObjectType.Goalkeeper } && p != mate && p != except)
+        .MinBy(p => Vector3.DistanceSquared(p!.Position, mate.Position));
+
+    // ---------------------------------------------------------------- joy and sorrow
+
+    public void Celebrate(bool c) => Celebrate(c, null, null);
+
+    public void Celebrate(bool c, SoccerPlayer? exceptFor)
+    {
+        foreach (SoccerPlayer? p in players)
+            if (p != null && p != exceptFor) p.Controller.Celebrate(c);
+    }
+
+    /// <param name="celebrationPoint">The scorer runs there.</param>
+    public void Celebrate(bool c, Vector3? celebrationPoint, SoccerPlayer? scorer)
+    {
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p == null || p == scorer) continue;
+            if (!p.IsDummy) TurnSomewhere(p, alsoSpeed: true);
+            p.Controller.Celebrate(c, run: false, p.IsDummy ? 0 : Random.Range(0, 0.12f));
+        }
+        if (scorer == null || celebrationPoint is not { } point) return;
+        scorer.StopAll(true);
+        scorer.Controller.LookAt(point);
+        scorer.Controller.CelebrateRun(point);
+    }
+
+    public void Cry(bool c)
+    {
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p == null) continue;
+            if (p.Type != FieldObjectType.Goalkeeper) TurnSomewhere(p, alsoSpeed: false);
+            p.Controller.Cry(c, rootMotion: true, animId: 0, Random.Range(0, 0.12f));
+            p.Controller.SetAnimSpeed(Random.Range(0.9f, 1.2f));
+        }
+    }
+
+    private void TurnSomewhere(SoccerPlayer p, bool alsoSpeed)
+    {
+        p.SetAngle(Random.Range(0, 360f));
+        if (alsoSpeed) p.Controller.SetAnimSpeed(Random.Range(0.9f, 1.2f));
+    }
+
+    public void ResetAnimSpeed()
+    {
+        foreach (SoccerPlayer? p in players) p?.Controller.SetAnimSpeed(Game?.BaseAnimSpeed ?? 1);
+    }
+
+    public void BlockGoalPlayerAnimations(bool t)
+    {
+        foreach (SoccerPlayer? p in players) p?.Controller.BlockGoalAnimations(t);
+    }
+
+    public void LookAt(Vector3 lookAtPos, bool skipGk)
+    {
+        foreach (SoccerPlayer? p in players)
+            if (p is { IsDummy: false } && !(skipGk && p.Type == FieldObjectType.Goalkeeper))
+                p.Controller.LookAt(lookAtPos with { Y = p.Controller.DefaultY });
+    }
+
+    // ---------------------------------------------------------------- ceremony
+
+    /// <summary>The captain on the first point with the trophy, the others around him.</summary>
+    /// <param name="captainId">0: the first player will do.</param>
+    /// <returns>Who holds the trophy.</returns>
+    public SoccerPlayer? TrophyCelebration(int captainId)
+    {
+        TeamPositionsBase? points = Stadium.Instance?.TrophyPositions;
+        if (points?.PositionByIndex(0) is not { } target) return null;
+        SoccerPlayer? holder = null;
+        int next = 1;
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p == null) continue;
+            if (holder == null && (captainId == 0 || p.ID == captainId))
+            {
+                holder = p;
+                p.SetPosition(target, useDefaultY: true);
+                continue;
+            }
+            if (points.PositionByIndex(next++) is not { } point) break;
+            p.SetPosition(point, useDefaultY: true);
+            p.Controller.LookAt(target);
+            p.Controller.Celebrate(true, run: false, Random.Range(0, 1f));
+        }
+        holder?.Controller.HoldTrophy(true);
+        return holder;
+    }
+
+    /// <summary>The beaten side gathers.</summary>
+    public void SeciHet()
+    {
+        if (Stadium.Instance is not { } stadium) return;
+        foreach (SoccerPlayer? p in players) p?.SetPosition(stadium.PlayerPenaltyPoint((int)FieldSide), useDefaultY: false);
+    }
+
+    /// <summary>Off to the dressing room.</summary>
+    public void DoSatne()
+    {
+        foreach (SoccerPlayer? p in players)
+        {
+            if (p == null) continue;
+            if (p.Type == FieldObjectType.Goalkeeper)
+            {
+                if (p.HasBall) p.GiveBall(null);
+            }
+            else if (p.Walk()) p.DoSatne();
+        }
+    }
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch.Looks;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Teams;
+
+/// <summary>Makes a body into a player: adds all components to the object and gives back the player among them.</summary>
+public delegate SoccerPlayer PlayerTemplate(SceneObject body);
+
+/// <summary>Who is to come onto the pitch, and in what.</summary>
+public sealed record SquadOrder(TeamDefinition Team, Vector3 StartPosition)
+{
+    public PlayerTemplate? Player { get; init; }
+    public PlayerTemplate? Goalkeeper { get; init; }
+    public Texture? GoalieJersey { get; init; }
+    public KitType Kit { get; init; }
+    /// <summary>A bought or career kit, instead of the team's own.</summary>
+    public TeamJersey? SpecialKit { get; init; }
+    public int CaptainId { get; init; }
+}
+
+/// <summary>Builds the squad, one player a frame, so that a loading picture can move.</summary>
+public sealed partial class Team
+{
+    public bool IsCreatingPlayers { get; private set; }
+    public TeamDefinition? TeamDefinition { get; private set; }
+    public TeamJersey? Jersey { get; private set; }
+
+    /// <summary>Ignored while a squad is being built.</summary>
+    public void CreatePlayers(SquadOrder order, Action<Team>? finished = null)
+    {
+        if (IsCreatingPlayers) return;
+        IsCreatingPlayers = true;
+        // Half of the teams play with three strikers, so that matches differ.
+        AiFormation ??= AITeamFormation.Load(order.Team.ID % 2 == 0 ? "4-4-2" : "4-3-3");
+        players = new SoccerPlayer?[AiFormation.NumPositions];
+        TeamDefinition = order.Team;
+        Jersey = order.SpecialKit ?? (order.Kit == KitType.Away ? order.Team.AwayJersey : order.Team.HomeJersey);
+        Run(BuildSquad(order, AiFormation, finished));
+    }
+
+    private IEnumerator<Wait> BuildSquad(SquadOrder order, AITeamFormation formation, Action<Team>? finished)
+    {
+        TeamPlayerDefinition[] squad = [.. Database.Players?.GetPlayersByTeamId(order.Team.ID) ?? []];
+        int number = 1;
+        if (order.Goalkeeper is { } goalkeeper)
+        {
+            yield return Wait.Frame;
+            Create(goalkeeper, number, formation.FindPosition(TeamPositionType.Goalkeeper, TeamPositionSide.Unknown), squad, order);
+            SetupBrankarByFieldSide();
+        }
+        foreach (TeamFormationPosition position in formation.Positions)
+        {
+            if (position.Type == TeamPositionType.Goalkeeper || order.Player is not { } template) continue;
+            yield return Wait.Frame;
+            SoccerPlayer player = Create(template, ++number, position, squad, order);
+            player.SetAngle(0);
+            player.SetPosition(order.StartPosition, useDefaultY: true);
+        }
+        ResetAnimSpeed();
+        TeamAI?.SetupPlayers();
+        IsCreatingPlayers = false;
+        finished?.Invoke(this);
+    }
+
+    private SoccerPlayer Create(PlayerTemplate template, int number, TeamFormationPosition? position, TeamPlayerDefinition[] squad, SquadOrder order)
+    {
+        TeamPlayerDefinition? entry = squad.ElementAtOrDefault(number - 1);
+        SoccerPlayer player = template(Object.AddChild(entry?.LastName ?? $"Player {number}"));
+        players[number - 1] = player;
+        player.SetupData(this, number, entry);
+        Game?.SetupPlayer(player, ID, entry);
+        if (position != null) player.SetupFormation(position, false);
+        Dress(player, entry, order);
+        return player;
+    }
+
+    /// <summary>The user's own names and numbers come before the squad list's.</summary>
+    private void Dress(SoccerPlayer player, TeamPlayerDefinition? entry, SquadOrder order)
+    {
+        if (player.Get<FigureRenderer>() == null) return;
+        string name = entry?.LastName ?? "";
+        int number = player.PlayerNumber;
+        if (entry != null && TeamCustomizationProgress.Instance.GetPlayerById(entry.PlayerId, out TeamCustomizationPlayer? edited, false))
+            (name, number) = (edited!.LastName, edited.JerseyNumber);
+        bool keeper = player.Type == FieldObjectType.Goalkeeper;
+        Texture kit = keeper ? order.GoalieJersey ?? TeamDatabase.GoalieJersey(0) : Jersey!.Texture;
+        bool captain = !keeper && entry != null && entry.PlayerId == order.CaptainId;
+        new Outfit(kit, Outfit.SkinOf(entry, order.Team, TeamSide), name, number, keeper ? Colour.Black : Jersey!.NameColor, captain).PutOn(player);
+    }
+}

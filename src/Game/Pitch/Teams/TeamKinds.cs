@@ -1,0 +1,32 @@
+namespace Corvane.Dravolin.Pitch.Teams;
+
+/// <summary>Which family of controllers and thinking a team uses.</summary>
+public enum TeamGeneration { Unknown, First, Second }
+
+/// <summary>Role in the formation.</summary>
+public enum TeamPositionType
+{
+    /// <summary>No role; as a question: any.</summary>
+    UFO,
+    Goalkeeper,
+    Defender,
+    Midfielder,
+    Attacker,
+}
+
+public enum TeamPositionSide
+{
+    /// <summary>As a question: any.</summary>
+    Unknown,
+    Left,
+    Center,
+    Right,
+}
+
+public static class FieldSides
+{
+    public static FieldSide Other(this FieldSide side) => side == FieldSide.Left ? FieldSide.Right : FieldSide.Left;
+
+    /// <summary>Where this side attacks along x: +1 for the team that defends the left goal.</summary>
+    public static int Attack(this FieldSide side) => side == FieldSide.Left ? 1 : -1;
+}
