@@ -18,11 +18,11 @@ public sealed partial class AiTestPlayer
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
     /// <summary>How readily a carrier runs on to his place in attack, per second.</summary>
     private const float AttackSpeed = 2;
-    /// <summary>Nobody carries the ball nearer to the goal line than this.</summary>
     /// <summary>Part of the way across to the ball by which everybody closes up.</summary>
     private const float ClosingUp = 0.1f;
     /// <summary>The carrier's two next team-mates come at least so near.</summary>
     private const float SupportDistance = 28;
+    /// <summary>Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing.</summary>
     private const float GoalRoom = 12, WingRoom = 8;
 
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
