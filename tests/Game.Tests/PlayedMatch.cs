@@ -129,7 +129,7 @@ internal sealed class PlayedMatch
         {
             if (Ball.Owner != back) GiveBall(back);
         });
-        Until("the whistle", () => !Game.Screens.Result.IsHidden);
+        Until("the whistle", () => !Game.Screens.Result.IsHidden, 60); // an attack is played to its end
     }
 
     /// <summary>The clock runs into the end of the period, with the ball where <paramref name="eachFrame"/> keeps it.</summary>
