@@ -129,7 +129,9 @@ internal sealed class PlayedMatch
         {
             if (Ball.Owner != back) GiveBall(back);
         });
-        Until("the whistle", () => !Game.Screens.Result.IsHidden, 60); // an attack is played to its end
+        // An attack is played to its end, and perhaps there is a goal to cheer.
+        for (int i = 0; i < 60 && !RunUntil(() => !Game.Screens.Result.IsHidden, 1); i++) GoOn();
+        Assert.False(Game.Screens.Result.IsHidden, $"the whistle: {this}");
     }
 
     /// <summary>The clock runs into the end of the period, with the ball where <paramref name="eachFrame"/> keeps it.</summary>
