@@ -22,7 +22,8 @@ public partial class NewPlayerController
     // States; layer 0 runs, layer 1 plays the ball, layer 2 fights for it.
     protected static readonly int None = Animator.Id("None");
     private static readonly int idle = Animator.Id("Idle"), locomotion = Animator.Id("locomotion"), stopping = Animator.Id("Stopping"),
-        tackleState = Animator.Id("tackle_R_move_L"), noneToSlide = Animator.Id("None -> slide");
+        tackleState = Animator.Id("tackle_R_move_L"), noneToSlide = Animator.Id("None -> slide"),
+        slideUp = Animator.Id("slideUp"), fallen = Animator.Id("fall");
     protected static readonly int RunUpRight = Animator.Id("roh_R");
 
     private static readonly int[]
@@ -92,6 +93,8 @@ public partial class NewPlayerController
     public bool IsTackling => In(noBallState, tackles);
     public override bool IsSlideFull() => noBallState == Slide || noBallTransition == noneToSlide;
     public bool IsStaggerFallFull => In(noBallState, falls) || In(noBallTransition, fallTransitions);
+
+    public override bool IsOnTheGround => IsSlideFull() || noBallState == fallen || noBallState == slideUp;
 
     public virtual bool IsActionTransition => ballTransition != 0 || noBallTransition != 0;
     public bool IsAnyTransition => baseTransition != 0 || IsActionTransition;

@@ -52,6 +52,8 @@ public abstract class AbstractController : Component
     public virtual bool IsInactive => false;
     /// <summary>A sliding tackle plays or begins.</summary>
     public virtual bool IsSlideFull() => false;
+    /// <summary>Slides, or was brought down.</summary>
+    public virtual bool IsOnTheGround => false;
     /// <summary>Ready for a restart.</summary>
     public virtual bool IsReady => true;
     public virtual bool InGkMode => false;

@@ -3,12 +3,15 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>Footballers are solid: who runs into somebody is turned aside, and both lose a step. Sliding legs pass below.</summary>
+/// <summary>Footballers are solid: who runs into somebody is turned aside, and both lose a step. Sliding legs pass below,
+/// but two on the ground lie beside each other.</summary>
 public sealed class PersonalSpace : Component
 {
     private const float Width = 1.25f;
     /// <summary>Part of the overlap that is gone after one frame: a shoulder, not a wall.</summary>
     private const float Firmness = 0.55f;
+
+    private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
 
     private readonly List<SoccerPlayer> players = new(22);
     private readonly List<Vector3> places = new(22);
@@ -24,7 +27,7 @@ public sealed class PersonalSpace : Component
         foreach (Team team in Teams)
             foreach (SoccerPlayer? p in team.Players)
             {
-                if (p is null or { IsDummy: true } || p.Controller.IsSlideFull()) continue;
+                if (p is null or { IsDummy: true }) continue;
                 players.Add(p);
                 places.Add(p.Position);
             }
@@ -32,9 +35,13 @@ public sealed class PersonalSpace : Component
             for (int k = i + 1; k < players.Count; k++)
             {
                 float x = places[k].X - places[i].X, z = places[k].Z - places[i].Z, squared = x * x + z * z;
-                if (squared is >= Width * Width or < 1e-4f) continue;
+                if (squared is >= LyingWidth * LyingWidth or < 1e-4f) continue;
+                AbstractController a = players[i].Controller, b = players[k].Controller;
+                bool bothLie = a.IsOnTheGround && b.IsOnTheGround;
+                (float width, float firmness) = bothLie ? (LyingWidth, LyingFirmness) : (Width, Firmness);
+                if (squared >= width * width || (!bothLie && (a.IsSlideFull() || b.IsSlideFull()))) continue;
                 float distance = MathF.Sqrt(squared);
-                Vector3 aside = new Vector3(x, 0, z) * ((Width - distance) / distance * Firmness / 2);
+                Vector3 aside = new Vector3(x, 0, z) * ((width - distance) / distance * firmness / 2);
                 players[i].Position = places[i] -= aside;
                 players[k].Position = places[k] += aside;
             }
