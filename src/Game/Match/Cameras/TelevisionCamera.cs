@@ -93,7 +93,9 @@ public sealed class TelevisionCamera : VirtualCamera
     /// <summary>Over the near touch line the camera climbs instead of backing into the seats.</summary>
     private Vector3 InFrontOfStand(Vector3 back)
     {
-        float z = MathF.Max(back.Z, RoofEdge - focus.Z);
+        const float Rounding = 24; // a limit met head-on would jerk
+        float limit = RoofEdge - focus.Z, meet = MathF.Max(Rounding - MathF.Abs(back.Z - limit), 0);
+        float z = MathF.Max(back.Z, limit) + meet * meet / (4 * Rounding);
         return new Vector3(back.X, MathF.Sqrt(back.Y * back.Y + back.Z * back.Z - z * z), z);
     }
 
