@@ -26,7 +26,7 @@ try
 {
     return options.CheckContent ? CheckContent() : Play(options);
 }
-catch (NoWindowException e)
+catch (Exception e) when (e is NoWindowException or WrongOptionException)
 {
     Console.Error.WriteLine(e.Message);
     return 2;
@@ -63,9 +63,11 @@ static int Play(StartOptions options)
     if (options.Controls is { } controls) PlayerSettings.SetSwipe(controls == "swipe");
 
     MatchObserver observer = world.Create<MatchObserver>("observer");
-    bool straightToMatch = options.Match != null || options.CpuVsCpu || options.Headless;
+    bool straightToMatch = options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false };
     if (straightToMatch)
     {
+        foreach (int id in (ReadOnlySpan<int>)[options.Match?.Home ?? 0, options.Match?.Away ?? 0])
+            if (id != 0 && Database.Teams?.GetTeamById(id) == null) throw new WrongOptionException($"--match: there is no team {id}");
         GameScenes.SetupQuickMatch(world, options.Match?.Home ?? 0, options.Match?.Away ?? 0, options.Length ?? 1, options.CpuVsCpu);
         world.Scenes.Load(Core.SceneMain);
     }

@@ -14,8 +14,6 @@ public sealed record StartOptions
     public bool CpuVsCpu { get; private set; }
     public string? Bot { get; private set; }
     public string? Controls { get; private set; }
-    public int? Level { get; private set; }
-    public string? Screen { get; private set; }
     public bool Headless { get; private set; }
     public float Speed { get; private set; } = 1;
     public string? Input { get; private set; }
@@ -39,7 +37,6 @@ public sealed record StartOptions
           --match HOMEID AWAYID        straight into a match           --length 1..5   match length
           --cpu-vs-cpu                 the computer plays both sides   --controls swipe|buttons
           --bot STYLE                  a pretended user: idle, dribbler, passer, shooter, defender, swiper
-          --level ID                   straight into a level           --screen NAME   straight to a menu screen
           --headless                   no window, as fast as it goes   --speed N       game seconds per second
           --input FILE                 written or recorded input       --record FILE   write the input down
           --shot FILE@SECONDS          picture, may be given many times
@@ -81,8 +78,8 @@ public sealed record StartOptions
                     o.Controls = Next("'swipe' or 'buttons'");
                     if (o.Controls is not ("swipe" or "buttons")) throw new FormatException("--controls needs 'swipe' or 'buttons'");
                     break;
-                case "--level": o.Level = (int)Number("a level id", 1, 99999); break;
-                case "--screen": o.Screen = Next("a screen's name"); break;
+                case "--level": throw new FormatException("--level: there are no levels yet");
+                case "--screen": throw new FormatException("--screen: there are no menu screens yet");
                 case "--headless": o.Headless = true; break;
                 case "--speed": o.Speed = (float)Number("a factor from 0.1 to 100", 0.1, 100); break;
                 case "--input": o.Input = Next("a file"); break;
@@ -117,3 +114,6 @@ public sealed record StartOptions
         return o;
     }
 }
+
+/// <summary>An option that can only be judged once the data is read.</summary>
+internal sealed class WrongOptionException(string message) : Exception(message);

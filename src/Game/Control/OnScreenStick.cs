@@ -11,7 +11,11 @@ public abstract class OnScreenStick : Component
 {
     private const float Radius = 144, RestX = 229, RestY = 210; // canvas units from the lower left corner
 
+    /// <summary>Part of the radius that counts as a full push: a thumb travels little.</summary>
+    private const float FullPush = 0.6f;
+
     private Vector2? grabbed;
+    private Vector2 thumb;
 
     /// <summary>Jumps to the finger anywhere in its zone, instead of waiting to be grabbed.</summary>
     public bool SnapsToFinger { get; set; } = true;
@@ -22,7 +26,7 @@ public abstract class OnScreenStick : Component
     private float Unit => MathF.Min(Input.ScreenSize.X / 1920, Input.ScreenSize.Y / 1080);
     public float BaseRadius => Radius * Unit;
     public Vector2 Centre => grabbed ?? new Vector2(RestX, RestY) * Unit;
-    public Vector2 Knob => Centre + Axes * BaseRadius;
+    public Vector2 Knob => Centre + thumb * BaseRadius;
 
     protected void Grab(Vector2 finger)
     {
@@ -33,10 +37,13 @@ public abstract class OnScreenStick : Component
     protected void Drag(Vector2 finger)
     {
         Vector2 push = (finger - Centre) / BaseRadius;
-        Axes = push.LengthSquared() > 1 ? Vector2.Normalize(push) : push;
+        thumb = AtMostOne(push);
+        Axes = AtMostOne(push / FullPush);
     }
 
-    protected void LetGo() => (grabbed, Axes) = (null, Vector2.Zero);
+    private static Vector2 AtMostOne(Vector2 v) => v.LengthSquared() > 1 ? Vector2.Normalize(v) : v;
+
+    protected void LetGo() => (grabbed, thumb, Axes) = (null, Vector2.Zero, Vector2.Zero);
 
     protected bool Covers(Vector2 finger) => Vector2.DistanceSquared(finger, Centre) <= BaseRadius * BaseRadius;
 
