@@ -52,8 +52,7 @@ internal sealed class PlayedMatch
         return done();
     }
 
-    public void Until(string what, Func<bool> done, float seconds = 12, Action? eachFrame = null) =>
-        Assert.True(RunUntil(done, seconds, eachFrame), $"{what}: {this}");
+    public void Until(string what, Func<bool> done, float seconds = 12) => Assert.True(RunUntil(done, seconds), $"{what}: {this}");
 
     public override string ToString() => Game is not { } g ? "no match" :
         $"{g.State}, {g.Clock.GameMinutes}', {Score}, ball {Ball.Position:0.0} {(Ball.Owner is { } o ? $"with {o.Object.Name}" : "free")}"
@@ -126,13 +125,13 @@ internal sealed class PlayedMatch
     {
         Until("open play", () => Game.IsPlaying && Game.State == GameState.Match, 20);
         SoccerPlayer back = Mine.Players[2]!;
-        RunOut(Keep);
-        Until("the whistle", () => !Game.Screens.Result.IsHidden, eachFrame: Keep);
-
-        void Keep()
+        RunOut(() =>
         {
-            if (Game.IsPlaying && Ball.Owner != back) GiveBall(back);
-        }
+            if (Ball.Owner != back) GiveBall(back);
+        });
+        // An attack is played to its end, and perhaps there is a goal to cheer.
+        for (int i = 0; i < 60 && !RunUntil(() => !Game.Screens.Result.IsHidden, 1); i++) GoOn();
+        Assert.False(Game.Screens.Result.IsHidden, $"the whistle: {this}");
     }
 
     /// <summary>The clock runs into the end of the period, with the ball where <paramref name="eachFrame"/> keeps it.</summary>

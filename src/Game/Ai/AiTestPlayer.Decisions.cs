@@ -23,14 +23,16 @@ public sealed partial class AiTestPlayer
     private const float PressureFrom = 12, CloseQuarters = 8;
     private const float ShortestPass = 12, LongestPass = 50, BenefitOfDoubt = 5;
     private const float LastThird = 66;
+    /// <summary>He takes the ball before he passes it on; shots need no second touch.</summary>
+    private const float FirstTouch = 50;
     /// <summary>So long he looks for a way ahead before he plays back.</summary>
     private const float SettledHandling = 90;
     private const float WorthwhileGain = 12;
     private const float ClearanceZone = 42, ClearanceLength = 75, IntoTouch = 80;
     /// <summary>Crosses come from this near to the goal line and this far from the middle.</summary>
-    private const float CrossFrom = 36, WingFrom = 24;
+    private const float CrossFrom = 50, WingFrom = 24;
     /// <summary>Who waits for a cross: near enough to the goal, with some room around him.</summary>
-    private const float BoxDepth = 34, BoxHalfWidth = 24, RoomForCross = 4;
+    private const float BoxDepth = 46, BoxHalfWidth = 24, RoomForCross = 4, IntoTheRun = 8;
 
     private int Ahead => ParentTeam!.FieldSide.Attack();
     private float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
@@ -39,13 +41,13 @@ public sealed partial class AiTestPlayer
     private void ShootOrPass()
     {
         if (!HasBall || !AiTeam!.CanDoAction || RegionByPosition(Spot) is not { IsValid: true } here) return;
-        if (Controller.CanPass && (MustClear() ? ClearBall() : Cross())) return;
+        if (CanPassNow && (MustClear() ? ClearBall() : Cross())) return;
         if (AiTeam.GetBestRegion(here, this) is not { } best) return;
         RegionFlags flags = teamRegions!.FlagsFor(best.Index);
         if ((flags & RegionFlags.GOAL_FLAG) != 0 && Controller.CanShoot) ShootAtGoal(teamRegions);
-        else if ((flags & RegionFlags.TEAMONOFFENSEPOSITION) != 0 && best.Weight >= LeastPassWeight && Controller.CanPass
+        else if ((flags & RegionFlags.TEAMONOFFENSEPOSITION) != 0 && best.Weight >= LeastPassWeight && CanPassNow
             && teamRegions.RegionToWorldPos(best) is var point && Pays(point)) Play(point);
-        else if (Controller.CanPass && BallHandling > SettledHandling && Room(Spot) < CloseQuarters) PlayToFreeMate();
+        else if (CanPassNow && BallHandling > SettledHandling && Room(Spot) < CloseQuarters) PlayToFreeMate();
     }
 
     /// <summary>Who has room runs on, rather than give the ball sideways or back.</summary>
@@ -72,6 +74,8 @@ public sealed partial class AiTestPlayer
         }
         if (best != null) Play(best.Spot);
     }
+
+    private bool CanPassNow => BallHandling >= FirstTouch && Controller.CanPass;
 
     private bool Play(Vector3 point)
     {
@@ -127,7 +131,7 @@ public sealed partial class AiTestPlayer
             float room = Room(mate.Spot);
             if (room > most) (best, most) = (mate, room);
         }
-        return best != null && Play(best.Spot + new Vector3(3 * Ahead, 0, 0));
+        return best != null && Play(best.Spot + new Vector3(IntoTheRun * Ahead, 0, 0));
     }
 
     /// <summary>From here to the nearest opponent in the field.</summary>

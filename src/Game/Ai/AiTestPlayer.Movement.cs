@@ -18,9 +18,11 @@ public sealed partial class AiTestPlayer
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
     /// <summary>How readily a carrier runs on to his place in attack, per second.</summary>
     private const float AttackSpeed = 2;
-    /// <summary>Nobody carries the ball nearer to the goal line than this.</summary>
     /// <summary>Part of the way across to the ball by which everybody closes up.</summary>
     private const float ClosingUp = 0.1f;
+    /// <summary>The carrier's two next team-mates come at least so near.</summary>
+    private const float SupportDistance = 28;
+    /// <summary>Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing.</summary>
     private const float GoalRoom = 12, WingRoom = 8;
 
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
@@ -64,7 +66,7 @@ public sealed partial class AiTestPlayer
 
     private Vector3 PlaceInShape(Ball ball, bool teamHasBall, float dt)
     {
-        if (HasBall) return Vector3.Lerp(TargetPosition, WhereToCarry(), Mathx.Clamp01(AttackSpeed * dt));
+        if (HasBall || HasJustShot) return Vector3.Lerp(TargetPosition, WhereToCarry(), Mathx.Clamp01(AttackSpeed * dt));
         bool left = ParentTeam!.FieldSide == FieldSide.Left;
         float block = AiTeam!.LerpPosition, ballX = ball.Position.X;
         if (teamHasBall)
@@ -72,6 +74,11 @@ public sealed partial class AiTestPlayer
             Vector3 place = GetPositionByLerp(block);
             place = CloseUp(place + Offset, ball);
             place.X += AiTeam.GetLerpRolePosition(this) * ParentTeam.FieldSide.Attack();
+            if (AiTeam.Supports(this))
+            {
+                Vector3 fromBall = (place - ball.Position).Flat();
+                if (fromBall.Length() > SupportDistance) place = ball.Position + fromBall.Normalized() * SupportDistance;
+            }
             // Nobody waits behind the last defender while the ball is still in front of him.
             float offside = AiTeam.GetEnemyPlayerClampX(true);
             if (ball.HasOwner && (left ? ballX < offside && place.X > offside : ballX > offside && place.X < offside)) place.X = offside;
@@ -155,6 +162,9 @@ public sealed partial class AiTestPlayer
         }
         else isFollowing = false;
     }
+
+    /// <summary>He runs after his shot: a parried ball may be his.</summary>
+    private bool HasJustShot => AiTeam!.Ball is { HasOwner: false, IsPassed: false } ball && ball.PreviousOwner == this;
 
     private bool Presses(AiTestPlayer man, float dt)
     {

@@ -166,6 +166,7 @@ public sealed partial class AiTestTeam : TeamAIBase
         UpdateLerpPosition(ball);
         EnemyPlayersClampX();
         DoWeights();
+        FindSupport(ball.Position);
         foreach (AiTestPlayer player in players) player.PlayerAI(dt);
         foreach (AiTestPlayer player in players) player.Tick(dt);
         actionCooldown = Math.Max(0, actionCooldown - dt);
@@ -216,6 +217,25 @@ public sealed partial class AiTestTeam : TeamAIBase
         float middle = carrier.DefaultFormationPosition.X, back = carrier.DefenseFormationPosition.X, front = carrier.OffenseFormationPosition.X;
         bool behind = Side == FieldSide.Left ? carrier.Spot.X < middle : carrier.Spot.X > middle;
         return behind ? 0.5f * Mathx.InverseLerp(back, middle, along) : 0.5f + 0.5f * Mathx.InverseLerp(middle, front, along);
+    }
+
+    private AiTestPlayer? firstSupport, secondSupport;
+
+    /// <summary>One of the two team-mates next to whoever has the ball: he offers himself for a pass.</summary>
+    public bool Supports(AiTestPlayer player) => player == firstSupport || player == secondSupport;
+
+    private void FindSupport(Vector3 at)
+    {
+        (firstSupport, secondSupport) = (null, null);
+        if (!HasBall) return;
+        float first = float.MaxValue, second = float.MaxValue;
+        foreach (AiTestPlayer player in players)
+        {
+            if (player.HasBall || player.Type == FieldObjectType.Goalkeeper) continue;
+            float distance = Vector3.DistanceSquared(player.Spot, at);
+            if (distance < first) (secondSupport, second, firstSupport, first) = (firstSupport, first, player, distance);
+            else if (distance < second) (secondSupport, second) = (player, distance);
+        }
     }
 
     /// <summary>The opponents' last defender and most advanced attacker.</summary>

@@ -16,15 +16,23 @@ public sealed partial class NewBrankarController
     // Percent.
     private const int MatchHitChance = 40, MaxMatchHitChance = 75, MaxBaseMissChance = 50, MaxBasicsShootoutMissChance = 65;
 
-    private const float HandsSeeBall = 14, HandsAtBall = 5;
+    /// <summary>Seconds by which a beaten goalkeeper comes too late.</summary>
+    private const float TooLate = 0.2f;
+
+    /// <summary>Share of the goal's height.</summary>
+    private const float OverHisHead = 0.6f;
+
+    private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 6;
 
     /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
-    private Curve hitChance = new((0, 0.5f), (0.06f, 0.9f), (0.2f, 1.1f));
+    private Curve hitChance = new((0, 0.2f), (0.06f, 0.6f), (0.2f, 0.9f));
     public void RaiseHitChance(float by) => hitChance = new Curve([.. hitChance.Keys.Select(k => (k.Time, k.Value + by))]);
 
     private ProceduralAnimation? procedural;
     private float proceduralDistance = 1, baseScale = 1;
     private bool mirrored, isJumping, turnToFocus;
+    /// <summary>He reads the shot but comes too late: the ball is past his hands.</summary>
+    private bool beaten;
     private Vector3 focusPoint;
 
     public Vector3 FocusPointRaw { get; private set; }
@@ -61,13 +69,14 @@ public sealed partial class NewBrankarController
         }
         (bool miss, bool wrongWay) = canMiss ? DrawError() : (false, false);
         if (isPenaltyMode && wrongWay) side = !side;
-        if (GetAnimationByHash(ChooseDive(aside, height, miss, wrongWay, mouth)) is not { } record) return;
+        beaten = miss && !isPenaltyMode;
+        if (GetAnimationByHash(ChooseDive(aside, height, miss && isPenaltyMode, wrongWay, mouth)) is not { } record) return;
 
         float reach = record.MaxDistance <= 0 ? aside
             : wrongWay && !miss ? record.MaxDistance
             : MathF.Min(aside, record.MaxDistance);
         Prepare(record, reach);
-        float wait = isPenaltyMode ? 0 : timeToImpact - record.EventTime;
+        float wait = isPenaltyMode ? 0 : timeToImpact - record.EventTime + (beaten ? TooLate : 0);
         if (wait > 0) Run(JumpLater(wait, record.TypeParam, side));
         else JumpAnimation(record.TypeParam, side, true);
     }
@@ -92,15 +101,15 @@ public sealed partial class NewBrankarController
     }
 
     /// <param name="aside">From him to the ball, along the goal line.</param>
-    /// <param name="miss">He errs in the height: down for a high ball, up for a low one.</param>
+    /// <param name="miss">He guesses the height wrong: down for a high ball, up for a low one.</param>
     /// <param name="mouth">Width and height of the goal.</param>
     internal static int ChooseDive(float aside, float height, bool miss, bool wrongWay, Vector2 mouth)
     {
         float high = height / mouth.Y;
         if (miss) return high > 0.5f ? groundCatch : masterCatch;
         if (aside > mouth.X / 4) return high > 0.5f ? masterCatch : high > 0.25f ? mediumCatch : groundCatch;
-        if (high > 0.75f) return wrongWay ? groundCatch : jumpCatch;
-        if (aside > mouth.X / 8) return groundCatch;
+        if (high > OverHisHead) return wrongWay ? groundCatch : jumpCatch;
+        if (aside > mouth.X / 8) return high > 0.25f ? mediumCatch : groundCatch;
         if (high > 0.25f) return wrongWay ? groundCatch : easyCatch;
         return wrongWay ? masterCatch : pickUp;
     }
@@ -153,6 +162,7 @@ public sealed partial class NewBrankarController
         if (animator == null || !(IsInIdleFull || IsInStrafing) || IsInJumpFull || player.HasBall) return;
         if (GetAnimationByHash(MathF.Abs(zDot) > 0.5f ? masterCatch : groundCatch) is not { } record) return;
         Prepare(record, record.MaxDistance > 0 ? record.MaxDistance : 1);
+        beaten = false;
         StopCharacter();
         JumpAnimation(record.TypeParam, m, false);
     }
@@ -189,8 +199,10 @@ public sealed partial class NewBrankarController
     private void ReachForBall()
     {
         if (animator == null) return;
-        bool saves = ball is { HasOwner: false } && (IsInJumpFull || actionState == easyCatch || actionState == pickUp);
-        animator.Body.Reach = saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(ball!.Position, Position)) : 0;
+        bool saves = !beaten && ball is { HasOwner: false } && (IsInJumpFull || actionState == easyCatch || actionState == pickUp);
+        // Once he has it they come back to where his clip holds it, rather than jump there.
+        animator.Body.Reach = saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(ball!.Position, Position))
+            : MathF.Max(0, animator.Body.Reach - Time.DeltaTime * HandsLetGo);
         if (saves) animator.Body.HandsAt = ball!.Position;
     }
 
@@ -214,7 +226,7 @@ public sealed partial class NewBrankarController
     private void CatchWith(Collider? collider, bool mirrors)
     {
         ToggleColliders(false);
-        if (collider == null) return;
+        if (collider == null || beaten) return;
         if (mirrors) collider.Center = collider.Center with { X = MathF.Abs(collider.Center.X) * (mirrored ? -1 : 1) };
         collider.Enabled = true;
     }

@@ -71,7 +71,7 @@ public static class Footballers
         controller.Indicators = body.Add<TackleIndicators>();
         controller.SmeroveSipky = body.AddChild("arrows").Add<Sipka>();
         controller.EnableArrow(false);
-        body.Add<EyesAndHands>();
+        body.Add<Eyes>();
         body.Add(new FigureRenderer(figure));
         return player;
     }

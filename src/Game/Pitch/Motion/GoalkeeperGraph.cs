@@ -9,7 +9,6 @@ internal static class GoalkeeperGraph
     public const int MasterCatch = 1, MediumCatch = 2, DiveCatch = 3, EasyJump = 4, EasyCatch = 5, PickUp = 6, FailedJump = 7;
 
     public const int Layer = 3;
-    public const string SaveTag = "save";
 
     public static AnimationGraph Build(Dictionary<string, Clip> clips)
     {
@@ -54,7 +53,7 @@ internal static class GoalkeeperGraph
 
         void Save(string state, string clip, int number, string next)
         {
-            Add(state, clip, next, mirrors: true).Tag = SaveTag;
+            Add(state, clip, next, mirrors: true);
             hands.Go("None", state, 0.06f).When("gkJump").WhenIs("gkJumpNum", number);
         }
 

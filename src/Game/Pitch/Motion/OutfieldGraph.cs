@@ -102,8 +102,11 @@ internal static class OutfieldGraph
             (4, goalkeeper ? "sadKneel" : "sadCrouch"), (5, "trophy"), (10, "sadHips"), (11, "sadKick"),
         ])
         {
-            legs.State($"other{other}", clip).StartsAt = "animationOffset";
-            legs.GoFromAny($"other{other}", 0.25f).WhenIs("other", other).WhenOff("celebration");
+            AnimationState state = clip == "sadCrouch"
+                ? legs.State($"other{other}", new AnyOf(graph, "sadSit", "sadCrouch"))
+                : legs.State($"other{other}", clip);
+            state.StartsAt = "animationOffset";
+            legs.GoFromAny($"other{other}", 0.4f).WhenIs("other", other).WhenOff("celebration");
             legs.Go($"other{other}", "Idle", 0.25f).WhenIsNot("other", other);
         }
     }
@@ -167,7 +170,7 @@ internal static class OutfieldGraph
     {
         AnimationState kick = ball.State(state, new KickMix(graph, clip));
         kick.Behaviour = new AnimatorDispatcher();
-        ball.Go(state, "None", 0.14f).After(0.9f);
+        ball.Go(state, "None", 0.14f).After(0.74f); // the foot is down again
         return ball.Go("None", state, 0.05f);
     }
 

@@ -3,8 +3,8 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Motion;
 
-/// <summary>Lets a goalkeeper's hands find the ball while he saves, and everybody's eyes follow it. Changes the picture only.</summary>
-public sealed class EyesAndHands : Component
+/// <summary>Everybody follows the ball with his eyes. Changes the picture only.</summary>
+public sealed class Eyes : Component
 {
     private Animator animator = null!;
 
@@ -15,7 +15,5 @@ public sealed class EyesAndHands : Component
         if (Ball.Instance is not { } ball) return;
         bool own = ball.Owner is { } owner && owner.Object == Object;
         animator.Body.LookAt = own ? null : ball.Position; // who has the ball looks where his clips look
-        animator.Body.HandsAt = ball.Position;
-        animator.Body.Reach = ball.Owner is null && animator.IsTagged(GoalkeeperGraph.Layer, GoalkeeperGraph.SaveTag) ? 1 : 0;
     }
 }
