@@ -66,7 +66,7 @@ public sealed partial class AiTestPlayer
 
     private Vector3 PlaceInShape(Ball ball, bool teamHasBall, float dt)
     {
-        if (HasBall) return Vector3.Lerp(TargetPosition, WhereToCarry(), Mathx.Clamp01(AttackSpeed * dt));
+        if (HasBall || HasJustShot) return Vector3.Lerp(TargetPosition, WhereToCarry(), Mathx.Clamp01(AttackSpeed * dt));
         bool left = ParentTeam!.FieldSide == FieldSide.Left;
         float block = AiTeam!.LerpPosition, ballX = ball.Position.X;
         if (teamHasBall)
@@ -162,6 +162,9 @@ public sealed partial class AiTestPlayer
         }
         else isFollowing = false;
     }
+
+    /// <summary>He runs after his shot: a parried ball may be his.</summary>
+    private bool HasJustShot => AiTeam!.Ball is { HasOwner: false, IsPassed: false } ball && ball.PreviousOwner == this;
 
     private bool Presses(AiTestPlayer man, float dt)
     {

@@ -98,7 +98,10 @@ public sealed partial class Game
     public void KeeperKicksOut(FieldSide side) =>
         VirtualCameraDirector.SwitchCamera(side == FieldSide.Right ? Core.VirtualCamera_GK_KickOff_Right : Core.VirtualCamera_GK_KickOff_Left);
 
-    public void KeeperHasKicked() => Clock.StartPlaying();
+    public void KeeperHasKicked()
+    {
+        if (!IsPaused) Clock.StartPlaying(); // kicked in the very frame of a pause: the clock goes on with the match
+    }
     public void HideShootingArrow() => PenaltyArrow.Hide();
 
     public void BrankarKickinFinish() => StopStandard(GameState.Match);
