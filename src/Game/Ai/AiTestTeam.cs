@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
@@ -117,8 +116,7 @@ public sealed partial class AiTestTeam : TeamAIBase
         player.ForcedMarkingTimeout = AiTestPlayer.UsualForcedMarkingTimeout * (1 - (ratings.Defense - UsualRating) * 0.02f);
         if (ParentTeam.IsPlayerControlled) rating += HelpForUser;
         player.ShotSpread *= 1 - (ratings.Attack - UsualRating) * 0.02f;
-        if (player.Controller is NewBrankarController hands)
-            hands.HitChanceCurve = new Curve([.. hands.HitChanceCurve.Keys.Select(k => (k.Time, k.Value + (rating - UsualRating) * SavesOfAPoint))]);
+        (player.Controller as IBrankarController)?.RaiseHitChance((rating - UsualRating) * SavesOfAPoint);
         player.Controller.SetMaxSpeed(ParentTeam.IsPlayerControlled ? 1 : 1 - (BestRating - rating) * SpeedOfAPoint);
     }
 

@@ -18,11 +18,6 @@ public sealed class ControlButton : Component
     public bool HasBall { get; private set; }
     public bool IsPressed => pointerDown;
 
-    public void SetClickDelegate(Action? d) => ClickDelegate = d;
-    public void SetHoldDelegate(Action? d) => HoldDelegate = d;
-    public void SetDownDelegate(Action? d) => DownDelegate = d;
-    public void SetUpDelegate(Action? d) => UpDelegate = d;
-    public void SetExitDelegate(Action? d) => ExitDelegate = d;
     public void SetHasBall(bool b) => HasBall = b;
 
     public void PointerDown()

@@ -26,13 +26,10 @@ public sealed class JoystickEventHandler : OnScreenStick
     /// <summary>The stick is held.</summary>
     public bool JoystickEvent { get; private set; }
     public bool DelayedPointerUp { get; private set; }
-    public bool IsJoystickEvent() => JoystickEvent;
     /// <summary>Whether there is a stick to see and to touch: wanted, and nobody runs by keys and only clicks with the mouse.</summary>
     public bool Visible => Wanted && Input.LastSource is not (InputSource.Keyboard or InputSource.Gamepad)
         && Time.UnscaledNow - lastKeys > KeysRemembered;
     public bool Wanted { get; set; } = true;
-
-    public void SetInputManager(IPlayerInputManager m) => inputManager = m;
 
     internal void Setup(IPlayerInputManager manager, ControlKeys controlKeys, bool swipe) =>
         (inputManager, keys, isSwipe) = (manager, controlKeys, swipe);

@@ -63,7 +63,6 @@ public sealed partial class NewBrankarController
     // ---------------------------------------------------------------- restarts
 
     public void KickinFromGround() => isKickinFromGround = true;
-    public void GrabBall(float y) { }
 
     public override void ShootAnim(Vector3 target)
     {

@@ -25,7 +25,8 @@ public sealed partial class NewBrankarController
     private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 6;
 
     /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
-    public Curve HitChanceCurve { get; set; } = new((0, 0.2f), (0.06f, 0.6f), (0.2f, 0.9f));
+    private Curve hitChance = new((0, 0.2f), (0.06f, 0.6f), (0.2f, 0.9f));
+    public void RaiseHitChance(float by) => hitChance = new Curve([.. hitChance.Keys.Select(k => (k.Time, k.Value + by))]);
 
     private ProceduralAnimation? procedural;
     private float proceduralDistance = 1, baseScale = 1;
@@ -94,7 +95,7 @@ public sealed partial class NewBrankarController
         if (ball != null)
         {
             float distance = Vector3.DistanceSquared(ball.Position, Position);
-            quality = Mathx.Clamp01(HitChanceCurve.At(distance < 225 ? 0 : (MathF.Min(distance, 10000) - 225) / 9775));
+            quality = Mathx.Clamp01(hitChance.At(distance < 225 ? 0 : (MathF.Min(distance, 10000) - 225) / 9775));
         }
         return (Random.Range(0, 100) > (int)(MatchHitChance + (MaxMatchHitChance - MatchHitChance) * quality), false);
     }
@@ -230,17 +231,17 @@ public sealed partial class NewBrankarController
         collider.Enabled = true;
     }
 
-    public override void AnimatorStateEntered(int id, AnimatorDispatcher dispatcher)
+    public override void AnimatorStateEntered(int id)
     {
         if (IsKick(id) || id == failedJump) ToggleColliders(false);
         else if (id == masterCatch) CatchWith(DiveCollider, true);
         else if (id == mediumCatch) CatchWith(MediumDiveCollider, true);
         else if (id == groundCatch) CatchWith(DiveGroundCollider, false);
         else if (id == jumpCatch) CatchWith(JumpCollider, false);
-        else base.AnimatorStateEntered(id, dispatcher);
+        else base.AnimatorStateEntered(id);
     }
 
-    public override void AnimatorStateExited(int id, AnimatorDispatcher dispatcher)
+    public override void AnimatorStateExited(int id)
     {
         procedural = null;
         if (id == runOutStandUp && hasTarget) StopCharacter();
@@ -259,6 +260,6 @@ public sealed partial class NewBrankarController
             hasFocusPoint = false;
             StopCharacter();
         }
-        else base.AnimatorStateExited(id, dispatcher);
+        else base.AnimatorStateExited(id);
     }
 }

@@ -107,14 +107,12 @@ public partial class NewPlayerController
 
     // ---------------------------------------------------------------- while states come and go
 
-    public virtual void AnimatorStateEntered(int id, AnimatorDispatcher dispatcher)
+    public virtual void AnimatorStateEntered(int id)
     {
         if (In(id, kicks) || In(id, runUps) || IsPassing(id) || In(id, throwIns)) ToggleColliders(false);
     }
 
-    public void AnimatorStateUpdate(int id, float normalizedTime, AnimatorDispatcher dispatcher) { }
-
-    public virtual void AnimatorStateExited(int id, AnimatorDispatcher dispatcher)
+    public virtual void AnimatorStateExited(int id)
     {
         if (In(id, idlePivots) || In(id, pivots))
         {

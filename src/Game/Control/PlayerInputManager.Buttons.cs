@@ -24,8 +24,8 @@ public sealed partial class PlayerInputManager
         Wire(ShootButton, ShootButtonDown, ShootButtonHeld, ShootButtonUp, ShootButtonClick, HideBooster);
         Wire(SpecialButton, SpecialButtonDown, SpecialButtonHeld, null, () => SpecialButtonClick(maySlide: true), SpecialButtonExit);
         Wire(SwipeSpecialButton, SpecialButtonDown, SpecialButtonHeld, null, () => SpecialButtonClick(maySlide: false), SpecialButtonExit);
-        JumpLeftButton.SetClickDelegate(JumpLeftButtonClick);
-        JumpRightButton.SetClickDelegate(JumpRightButtonClick);
+        JumpLeftButton.ClickDelegate = JumpLeftButtonClick;
+        JumpRightButton.ClickDelegate = JumpRightButtonClick;
     }
 
     private static void Wire(ControlButton button, Action down, Action held, Action? up, Action click, Action exit) =>

@@ -13,6 +13,8 @@ namespace Corvane.Dravolin.Match.Cameras;
 public sealed class TelevisionCamera : VirtualCamera
 {
     private const float Height = 37, Away = 46, Lens = 34;
+    /// <summary>Where the near stand's roof ends.</summary>
+    private const float RoofEdge = -84;
     private const float FollowTime = 0.24f, LeadTime = 0.5f, ZoomTime = 0.7f;
     /// <summary>A ball that comes so far in one frame was put there.</summary>
     private const float Jump = 3;
@@ -83,9 +85,18 @@ public sealed class TelevisionCamera : VirtualCamera
         // A few degrees towards the goal show its mouth instead of its post.
         float turn = MathF.Sign(focus.X) * 13 * Smooth(Mathx.InverseLerp(25, 80, MathF.Abs(focus.X)));
         Vector3 back = Vector3.Transform(new Vector3(0, Height, -Away) * zoom, Mathx.Turn(turn));
-        Object.Position = focus + back;
+        Object.Position = focus + InFrontOfStand(back);
         Object.Rotation = Mathx.LookRotation(focus + new Vector3(0, 0.5f, 0) - Object.Position);
         return new View(Object.Position, Object.Rotation, FieldOfView);
+    }
+
+    /// <summary>Over the near touch line the camera climbs instead of backing into the seats.</summary>
+    private Vector3 InFrontOfStand(Vector3 back)
+    {
+        const float Rounding = 24; // a limit met head-on would jerk
+        float limit = RoofEdge - focus.Z, meet = MathF.Max(Rounding - MathF.Abs(back.Z - limit), 0);
+        float z = MathF.Max(back.Z, limit) + meet * meet / (4 * Rounding);
+        return new Vector3(back.X, MathF.Sqrt(back.Y * back.Y + back.Z * back.Z - z * z), z);
     }
 
     /// <summary>A critically damped spring. Unlike a clamped one it never stops dead when its target turns round.</summary>

@@ -61,7 +61,7 @@ internal static class GoalkeeperGraph
         {
             AnimationState made = hands.State(state, clip);
             made.MirroredBy = mirrors || state is "getUp" or "stand_with_ball" ? "mirrored" : null;
-            made.Behaviour = new AnimatorDispatcher { KeepRootMotion = true, GoalkeeperMode = true };
+            made.Behaviour = new AnimatorDispatcher();
             hands.Go(state, next, next == "None" ? 0.2f : 0.1f).After(0.96f);
             return made;
         }

@@ -48,7 +48,7 @@ internal static class OutfieldGraph
 
         foreach (string side in (string[])["R", "L"])
         {
-            legs.State($"roh_{side}", $"runUp{side}").Behaviour = new AnimatorDispatcher { KeepRootMotion = true, BlockInput = true };
+            legs.State($"roh_{side}", $"runUp{side}").Behaviour = new AnimatorDispatcher();
             legs.GoFromAny($"roh_{side}", 0.12f).When(side == "R" ? "rohr" : "rohl").WhenAbove("rohspeed", 0);
             legs.Go($"roh_{side}", "Idle", 0.2f).After(0.97f);
         }
@@ -62,7 +62,7 @@ internal static class OutfieldGraph
             {
                 AnimationState turn = legs.State(kind + side, clip + side[0]);
                 turn.TurnsBy = "angle";
-                turn.Behaviour = new AnimatorDispatcher { KeepRootMotion = true };
+                turn.Behaviour = new AnimatorDispatcher();
                 Transition into = legs.Go(from, turn.Name, 0.08f).WhenOn("waitForTurn");
                 _ = side == "Left" ? into.WhenBelow("angle", 0) : into.WhenAbove("angle", 0);
                 legs.Go(turn.Name, "locomotion", 0.1f).WhenAbove("speed", 0.02f).After(0.9f);
@@ -152,7 +152,7 @@ internal static class OutfieldGraph
         Trick("vortenka", "trickRoulette", 4);
 
         AnimationState wait = ball.State("out_wait", "throwWait"), throwing = ball.State("out_vhod", "throw");
-        wait.Behaviour = throwing.Behaviour = new AnimatorDispatcher { BlockInput = true };
+        wait.Behaviour = throwing.Behaviour = new AnimatorDispatcher();
         ball.Go("None", "out_wait", 0.2f).When("throwin");
         ball.Go("out_wait", "out_vhod", 0.06f).When("throwin");
         ball.Go("out_vhod", "None", 0.2f).After(0.95f);
@@ -169,7 +169,7 @@ internal static class OutfieldGraph
     private static Transition Action(AnimationGraph graph, AnimationLayer ball, string state, string clip)
     {
         AnimationState kick = ball.State(state, new KickMix(graph, clip));
-        kick.Behaviour = new AnimatorDispatcher { KeepRootMotion = true };
+        kick.Behaviour = new AnimatorDispatcher();
         ball.Go(state, "None", 0.14f).After(0.74f); // the foot is down again
         return ball.Go("None", state, 0.05f);
     }

@@ -2,23 +2,6 @@ using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Pitch.Motion;
 
-/// <summary>Wants to hear of beginnings and ends only.</summary>
-public interface ISimpleAnimatorDispatcherClient
-{
-    void AnimatorStateEntered(int hash);
-    void AnimatorStateExited(int hash);
-}
-
-/// <summary>Reports a state to the <see cref="ISimpleAnimatorDispatcherClient"/> on the animated object.</summary>
-public sealed class SimpleAnimatorDispatcher : StateBehaviour
-{
-    public override void OnEnter(Animator animator, AnimationState state) =>
-        animator.Get<ISimpleAnimatorDispatcherClient>()?.AnimatorStateEntered(state.Id);
-
-    public override void OnExit(Animator animator, AnimationState state) =>
-        animator.Get<ISimpleAnimatorDispatcherClient>()?.AnimatorStateExited(state.Id);
-}
-
 /// <summary>Lets the clips move the body, or not, as long as a state lasts.</summary>
 public sealed class UpdatePosition : StateBehaviour
 {

@@ -56,7 +56,6 @@ public abstract class AbstractController : Component
     public virtual bool IsOnTheGround => false;
     /// <summary>Ready for a restart.</summary>
     public virtual bool IsReady => true;
-    public virtual bool InGkMode => false;
     /// <summary>A goalkeeper has something to face.</summary>
     public virtual bool HasFocus => false;
 
@@ -90,7 +89,6 @@ public abstract class AbstractController : Component
     public float Haste { get; set; } = 1;
 
     public virtual void SetIsPlayerControlled(bool c) => SuspendTurnTimer(false);
-    public virtual void MovementEnded() { }
     public virtual void SuspendTurnTimer(bool s) { }
 
     // ---------------------------------------------------------------- running
@@ -109,7 +107,6 @@ public abstract class AbstractController : Component
     /// <summary>Asked in every frame by whoever wants him to sprint; keeps the books of his stamina.</summary>
     public virtual void UpdateSprint(bool on) { }
     public virtual void ResetSprintStamina() { }
-    public virtual void SetMovementSpeed(float min, float max, bool isMoving) { }
 
     public virtual void StopCharacterAfter(bool force = false) { }
     public virtual void StopCharacterAfter(float time, bool force = false) { }
@@ -185,7 +182,6 @@ public abstract class AbstractController : Component
     public virtual void ForceStopAnimations() { }
 
     public virtual void ToggleDefaultCollider(bool t) { }
-    public virtual bool ToggleForcedStrafing { get; set; }
 
     // ---------------------------------------------------------------- shared reckoning
 

@@ -19,7 +19,9 @@ public interface IBrankarController
     /// <summary>Only remembers the point: the user decides whether he dives.</summary>
     void SetFocusPointRaw(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu);
     Vector3 FocusPointRaw { get; }
-    void GrabBall(float y);
+    /// <summary>He holds what comes his way so much more often.</summary>
+    /// <param name="by">Part of all shots; a poor one has less than none.</param>
+    void RaiseHitChance(float by);
     /// <summary>The next kick is a goal kick.</summary>
     void KickinFromGround();
     void JumpLeft();

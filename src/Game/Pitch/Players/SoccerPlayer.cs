@@ -190,7 +190,6 @@ public partial class SoccerPlayer : BallOwner
     public override void GiveBall(Ball? b, bool toHands = false, bool changeParent = true, bool callback = true)
     {
         bool keeper = Type == FieldObjectType.Goalkeeper;
-        float height = b?.Position.Y ?? 0;
         if (!keeper)
         {
             sinceReceived = 0;
@@ -204,14 +203,13 @@ public partial class SoccerPlayer : BallOwner
         base.GiveBall(b, toHands, changeParent, callback: false);
         if (b != null && changeParent) Controller.ChangeBallAnchor(toHands);
         Controller.GiveBall(HasBall, toHands);
-        if (keeper) TellOfCatch(b, height, callback);
+        if (keeper) TellOfCatch(b, callback);
         lastPosWithBall = Position;
     }
 
-    private void TellOfCatch(Ball? b, float height, bool callback)
+    private void TellOfCatch(Ball? b, bool callback)
     {
         if (b == null || Game is not { IsMatch: true } match) return;
-        if (match.State == GameState.PenaltyDefending && !Controller.IsAnimating) (Controller as IBrankarController)?.GrabBall(height);
         bool isPenalty = match.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         if (callback && HasBall && (isPenalty || (match.IsPlaying && ParentTeam is not { IsPlayerControlled: true }))) match.SetGoalKeeperHasBall();
     }
