@@ -15,7 +15,7 @@ public sealed class TelevisionCamera : VirtualCamera
     private const float Height = 37, Away = 46, Lens = 34;
     /// <summary>Where the near stand's roof ends.</summary>
     private const float RoofEdge = -84;
-    private const float FollowTime = 0.24f, LeadTime = 0.5f, ZoomTime = 0.7f;
+    private const float FollowTime = 0.27f, LeadTime = 0.5f, ZoomTime = 0.7f;
     /// <summary>A ball that comes so far in one frame was put there.</summary>
     private const float Jump = 3;
     /// <summary>What is comfortably seen to either side of the middle.</summary>
