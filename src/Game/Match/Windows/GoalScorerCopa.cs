@@ -50,7 +50,7 @@ public sealed class GoalScorerCopa : GameWindow
                             }),
                         },
                     }),
-                    (firstLine = new Row(30) { Left = 326, Right = 490, Bottom = 122, Height = 96, Children = { jersey, scorerName } }),
+                    (firstLine = new Row(30) { Left = 326, Right = 560, Bottom = 122, Height = 96, Children = { jersey, scorerName } }),
                     (cheer = new Text(Loc.Get("game_goal"), Theme.Display(150)) { Right = 96, Bottom = 97, Width = 400, Align = Align.End }),
                     (logoTr = new Plate(Theme.Plate(Theme.White, 22).Raised(20, 40)) { Left = 0, Bottom = 54, Width = 260, Height = 232, Children = { teamLogo } }),
                     (flavourBg = new Plate(Theme.Plate(Theme.Sun))
