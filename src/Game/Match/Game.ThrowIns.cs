@@ -87,12 +87,18 @@ public sealed partial class Game
         if (!AimsWithArrow)
         {
             CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
+            if (bottom) FilmThrower(man, bottom); // television looks down on him there and shows no team-mates
             return;
         }
         PenaltyArrow.Show();
         TurnLight(bottom ? 0 : 180);
         CameraFollow.SwitchCameraMode(Core.CameraModeCorner);
         CameraFollow.SetPositionAndRotation(man.Position + new Vector3(0, -20, bottom ? -20 : 20), Camera.Object.Yaw - (bottom ? 0 : 180));
+        FilmThrower(man, bottom);
+    }
+
+    private void FilmThrower(SoccerPlayer man, bool bottom)
+    {
         int camera = bottom ? Core.VirtualCamera_ThrowinBottom : Core.VirtualCamera_ThrowinTop;
         VirtualCameraDirector.SetvCamFollow(camera, man.Object);
         VirtualCameraDirector.vCameras[camera].SetAngle(bottom ? 0 : 180);
