@@ -10,6 +10,8 @@ public class StatisticsTests
     {
         public readonly int[] Goals = new int[2], Passes = new int[2], Completed = new int[2], Corners = new int[2], ThrowIns = new int[2];
         public readonly float[] Held = new float[2];
+        /// <summary>What goalkeepers let go: from afar a pass and a clearance look alike.</summary>
+        public readonly int[] Keeper = new int[2];
         private readonly Game game;
         private GameState state;
         private bool wasThrowIn, played;
@@ -26,7 +28,10 @@ public class StatisticsTests
         {
             if (owner is not SoccerPlayer player)
             {
-                if (played && (game.Ball.IsPassed || carrier is { Type: FieldObjectType.Goalkeeper })) passer = side;
+                bool keeper = carrier is { Type: FieldObjectType.Goalkeeper };
+                if (!played || (!game.Ball.IsPassed && !keeper)) return;
+                passer = side;
+                if (keeper) Keeper[side]++;
                 return;
             }
             if (played && passer >= 0)
@@ -51,7 +56,7 @@ public class StatisticsTests
     }
 
     [Theory]
-    [InlineData(1), InlineData(2), InlineData(3)]
+    [InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(5), InlineData(6)]
     public void The_figures_of_a_match_equal_what_was_seen(int seed)
     {
         var match = new PlayedMatch((ulong)seed, cpuVsCpu: true);
@@ -71,8 +76,8 @@ public class StatisticsTests
             Assert.Equal(scribe.Goals[side] - givenAway + others.GetGkSavesTotal, stats.GetShotsOnTargetTotal);
             Assert.InRange(stats.GetShotsTotal, stats.GetShotsOnTargetTotal, 40);
             // A ball knocked loose on its way may be seen one way or the other.
-            Assert.InRange(stats.GetPassesTotal, scribe.Passes[side] - 3, scribe.Passes[side] + 3);
-            Assert.InRange(stats.GetPassesCompleted, scribe.Completed[side] - 3, scribe.Completed[side] + 3);
+            Assert.InRange(stats.GetPassesTotal, scribe.Passes[side] - scribe.Keeper[side] - 3, scribe.Passes[side] + 3);
+            Assert.InRange(stats.GetPassesCompleted, scribe.Completed[side] - scribe.Keeper[side] - 3, scribe.Completed[side] + 3);
             float share = Share(stats.GetPossessionTotal, others.GetPossessionTotal), seen = Share(scribe.Held[side], scribe.Held[1 - side]);
             Assert.InRange(share, seen - 3, seen + 3);
         }

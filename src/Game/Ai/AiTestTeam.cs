@@ -17,8 +17,8 @@ public sealed partial class AiTestTeam : TeamAIBase
 
     /// <summary>Nobody stands exactly on his place, and no kick-off is like the last one.</summary>
     private const float MostStray = 3;
-    private const int UsualRating = 75, BestRating = 88;
-    private const float SpeedOfAPoint = 0.005f, SavesOfAPoint = 0.04f;
+    private const int UsualRating = 75;
+    private const float UsualSpeed = 0.935f, SpeedOfAPoint = 0.01f, SavesOfAPoint = 0.04f, AimOfAPoint = 0.035f;
 
     /// <summary>Hands are slower than a computer's thoughts: the user's goalkeeper makes up for it, as if he were rated so much higher.</summary>
     private const int HelpForUser = 20;
@@ -115,9 +115,9 @@ public sealed partial class AiTestTeam : TeamAIBase
         player.Handling = AiTestPlayer.UsualHandling * (1 + (rating - UsualRating) * 0.02f);
         player.ForcedMarkingTimeout = AiTestPlayer.UsualForcedMarkingTimeout * (1 - (ratings.Defense - UsualRating) * 0.02f);
         if (ParentTeam.IsPlayerControlled) rating += HelpForUser;
-        player.ShotSpread *= 1 - (ratings.Attack - UsualRating) * 0.02f;
+        player.ShotSpread *= 1 - (ratings.Attack - UsualRating) * AimOfAPoint;
         (player.Controller as IBrankarController)?.RaiseHitChance((rating - UsualRating) * SavesOfAPoint);
-        player.Controller.SetMaxSpeed(ParentTeam.IsPlayerControlled ? 1 : 1 - (BestRating - rating) * SpeedOfAPoint);
+        player.Controller.SetMaxSpeed(ParentTeam.IsPlayerControlled ? 1 : MathF.Min(1, UsualSpeed + (rating - UsualRating) * SpeedOfAPoint));
     }
 
     public override void StartPlaying()

@@ -226,7 +226,8 @@ public partial class Ball
         Team? defenders = goal.Brankar?.ParentTeam;
         if (GameStats.Instance is { } stats && SideOf(goal) is { } side)
         {
-            if (Owner is { } carrier) stats.ShotStart((int)carrier.TeamSide);
+            // A cross or a rebound that goes in was a shot after all; what a defender turned in was none.
+            if (!match.IsPenaltyShootout && (Owner ?? PreviousOwner) is { } last) stats.ShotStart((int)last.TeamSide);
             stats.ShotOnTarget(side, false);
         }
         bool ownGoal = defenders != null && (Owner ?? PreviousOwner)?.ParentTeam == defenders;
