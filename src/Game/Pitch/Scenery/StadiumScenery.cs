@@ -51,12 +51,12 @@ public sealed class StadiumScenery : Component
         vec2 wide = fwidth(uv) * vec2(128.0, 160.0);
         vec2 at = vec2(floor(who.y * 8.0) + fract(uv.x), pose + clamp(uv.y + hop + also.z * 0.05, 0.01, 0.98)) * vec2(0.125, 0.25);
         vec4 t = textureLod(picture, at, clamp(log2(max(wide.x, wide.y)), 0.0, 5.0));
-        vec3 shirt = mix(_RightColour.rgb, _LeftColour.rgb, left) * 0.9 + 0.08;
+        vec3 shirt = mix(_RightColour.rgb, _LeftColour.rgb, left) * 0.95 + 0.1;
         shirt = also.y > 0.72 ? 0.52 + 0.42 * cos(6.283 * (also.x * 3.0 + vec3(0.0, 0.35, 0.6))) : shirt;
         vec3 skin = mix(vec3(1.0, 0.78, 0.62), vec3(0.42, 0.26, 0.17), who.z * who.z);
         vec3 hair = mix(vec3(0.12, 0.08, 0.07), vec3(0.75, 0.55, 0.3), also.x * also.x * also.x);
         vec3 c = (skin * t.r + shirt * t.g + hair * t.b) / max(t.a, 0.01);
-        result = vec4(c * shade.rgb * clamp(1.35 - uv.y * 1.1, 0.2, 1.0) + veil, t.a);
+        result = vec4(c * shade.rgb * clamp(1.6 - uv.y * 1.2, 0.3, 1.15) + veil, t.a);
         """);
 
     protected override void Awake()

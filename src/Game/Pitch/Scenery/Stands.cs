@@ -140,7 +140,7 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
         int rows = RowsIn(s);
         for (int row = rows - 1; row >= 0; row--)
         {
-            Vector2 foot = Vector2.Lerp(s.From, s.To, (row + 0.5f) / rows), head = foot + new Vector2(0, PersonHeight);
+            Vector2 foot = Vector2.Lerp(s.From, s.To, (row + 0.5f) / rows), head = foot + new Vector2(0.75f, PersonHeight); // leaning back a little, they fill the stand also from above
             float back = (float)row / rows;
             // Red: which row. Green: how much light gets there.
             people.Colour = new Colour((row + (low ? 0 : 30)) / 255f, low ? 1 - 0.55f * back * back : 0.92f - 0.22f * back, 0);
@@ -148,8 +148,8 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
             {
                 Vector3 left = At(way[i], foot), right = At(way[i + 1], foot);
                 float wide = Vector3.Distance(left, right), gap = HalfStairs / wide, seats = MathF.Round((wide - 2 * HalfStairs) / Seat);
-                Vector3 a = Vector3.Lerp(left, right, gap), b = Vector3.Lerp(right, left, gap), up = At(way[i], head) - left;
-                people.Quad(a, a + up, b + up, b, new(i * 80, 1), new(i * 80, 0), new(i * 80 + seats, 0), new(i * 80 + seats, 1));
+                Vector3 a = Vector3.Lerp(left, right, gap), b = Vector3.Lerp(right, left, gap), up = At(way[i], head) - left, upThere = At(way[i + 1], head) - right;
+                people.Quad(a, a + up, b + upThere, b, new(i * 80, 1), new(i * 80, 0), new(i * 80 + seats, 0), new(i * 80 + seats, 1));
             }
         }
     }
@@ -162,7 +162,7 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
         Vector3 a = At(left, s.From), b = At(left, s.To), c = At(right, s.To), d = At(right, s.From);
         float low = HalfStairs / Vector3.Distance(a, d), high = HalfStairs / Vector3.Distance(b, c), rows = RowsIn(s);
         Piece(0, low, 0, high, look.Walls.Mix(Colour.White, 0.42f), 2);
-        Piece(low, 1 - low, high, 1 - high, look.Walls.Mix(Colour.Black, 0.35f), 1);
+        Piece(low, 1 - low, high, 1 - high, look.Walls.Mix(Colour.White, 0.12f), 1);
         Piece(1 - low, 1, 1 - high, 1, look.Walls.Mix(Colour.White, 0.42f), 2);
 
         void Piece(float lowFrom, float lowTo, float highFrom, float highTo, Colour colour, int each)
