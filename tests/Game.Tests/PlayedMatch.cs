@@ -26,7 +26,7 @@ internal sealed class PlayedMatch
     {
         // The pitch of the last test would still be "the" pitch.
         if (World.Current is { } last)
-            foreach (SceneObject old in last.Scenes.Loaded.Append(last.Scenes.Current).Append(last.Scenes.Lasting).SelectMany(s => s.Roots).ToArray()) old.Destroy();
+            foreach (SceneObject old in last.Scenes.Loaded.Append(last.Scenes.Current).Append(last.Scenes.Lasting).SelectMany(s => s.Objects).ToArray()) old.Destroy();
         World = new World(seed, new HeadlessPlatform { DataFolder = Folders.New() });
         GameScenes.Register(World);
         PlayerSettings.SetSwipe(swipe);

@@ -30,7 +30,7 @@ public class StylesTests(ITestOutputHelper output)
 
     private static (int, int) Play(string style, ulong seed)
     {
-        foreach (SceneObject old in World.Current?.Scenes.Current.Roots.ToArray() ?? []) old.Destroy();
+        foreach (SceneObject old in World.Current?.Scenes.Current.Objects.ToArray() ?? []) old.Destroy();
         var world = new World(seed, null, ContentFolder.Beside);
         GameScenes.Register(world);
         PlayerSettings.SetSwipe(style == "swiper");

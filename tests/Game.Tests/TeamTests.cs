@@ -27,7 +27,7 @@ public class TeamTests : IDisposable
     public void Dispose()
     {
         foreach (Scene scene in (Scene[])[.. world.Scenes.Loaded, world.Scenes.Lasting, world.Scenes.Current])
-            foreach (SceneObject root in scene.Roots.ToArray()) world.Destroy(root);
+            foreach (SceneObject root in scene.Objects.ToArray()) world.Destroy(root);
     }
 
     private static IEnumerable<AiTestPlayer> PlayersOf(Team team) => team.Players.Cast<AiTestPlayer>();

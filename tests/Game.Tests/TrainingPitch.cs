@@ -31,7 +31,7 @@ internal sealed class TrainingPitch : Component, IControlledGame
     public static TrainingPitch Create(ulong seed, int playersASide = 4, bool swipe = false)
     {
         // The ball and the stadium of the last test would still be "the" ball and "the" stadium.
-        foreach (SceneObject old in World.Current?.Scenes.Current.Roots.ToArray() ?? []) old.Destroy();
+        foreach (SceneObject old in World.Current?.Scenes.Current.Objects.ToArray() ?? []) old.Destroy();
         var world = new World(seed);
         PlayerSettings.SetSwipe(swipe);
         PitchBuilder.Build(world);

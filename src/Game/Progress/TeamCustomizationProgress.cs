@@ -7,22 +7,18 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
 {
     private const int Format = 2;
 
-    private static TeamCustomizationProgress? instance;
-    private static World? world;
+    private static readonly OnePerWorld<TeamCustomizationProgress> One = new(Open);
 
     private TeamCustomizationSave? save = new() { Version = Format };
 
-    public static bool HasInstance => instance != null && world == World.Current;
+    public static bool HasInstance => One.Exists;
+    public static TeamCustomizationProgress Instance => One.Value;
 
-    public static TeamCustomizationProgress Instance
+    private static TeamCustomizationProgress Open()
     {
-        get
-        {
-            if (HasInstance) return instance!;
-            (instance, world) = (ProgressManager.Instance.Get<TeamCustomizationProgress>(), World.Current);
-            instance.LoadProgress(false);
-            return instance;
-        }
+        var edits = ProgressManager.Instance.Get<TeamCustomizationProgress>();
+        edits.LoadProgress(false);
+        return edits;
     }
 
     protected override string SaveFileName => Core.TeamCustomizationSaveFileName;
