@@ -1,6 +1,5 @@
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
-using Corvane.Engine.Content;
 using Corvane.Engine.Scenes;
 using Xunit.Abstractions;
 

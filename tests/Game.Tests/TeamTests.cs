@@ -3,7 +3,6 @@ using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Content;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
