@@ -13,8 +13,10 @@ public class Button : Widget
         get => enabled;
         set
         {
+            if (enabled == value) return;
             enabled = value;
-            if (!value) IsPressed = false;
+            IsPressed &= value;
+            OnEnabledChanged();
         }
     }
 
@@ -41,9 +43,12 @@ public class Button : Widget
     private void Click()
     {
         if (!enabled) return;
+        Canvas?.Root?.ButtonPressed?.Invoke();
         OnClick();
         Clicked?.Invoke();
     }
+
+    protected virtual void OnEnabledChanged() { }
 
     protected virtual void OnClick() { }
 }

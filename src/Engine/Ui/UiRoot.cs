@@ -75,10 +75,13 @@ public sealed partial class UiRoot(World world)
         for (int i = canvases.Count - 1; i >= 0; i--)
         {
             Canvas canvas = canvases[i];
-            if (canvas.Owner is { Destroyed: true }) Remove(canvas);
+            if (canvas.Owner is { Destroyed: true } && !canvas.IsLeaving) Remove(canvas);
             else if (canvas.IsOpen) canvas.Layout(size);
         }
     }
+
+    /// <summary>After any button was pressed, by whatever means: the one place for the click.</summary>
+    public Action? ButtonPressed { get; set; }
 
     /// <summary>How the widget is marked that the keys work on; the theme sets it.</summary>
     public Face? FocusMark { get; set; }
@@ -88,11 +91,11 @@ public sealed partial class UiRoot(World world)
     {
         for (int i = 0; i < canvases.Count; i++)
         {
-            if (!canvases[i].IsOpen) continue;
+            if (!canvases[i].IsOpen && !canvases[i].IsLeaving) continue;
             canvases[i].Paint(brush);
             if (FocusMark == null || !ShowsFocus || Focus!.Canvas != canvases[i]) continue;
-            brush.Plate(Focus.Seen.Grow(FocusDistance + 3), FocusMark, Graphics.Colour.Black); // seen on white grounds too
-            brush.Plate(Focus.Seen.Grow(FocusDistance), FocusMark, Graphics.Colour.White);
+            brush.Plate(Focus.Outline.Grow(FocusDistance + 3), FocusMark, Graphics.Colour.Black); // seen on white grounds too
+            brush.Plate(Focus.Outline.Grow(FocusDistance), FocusMark, Graphics.Colour.White);
         }
     }
 

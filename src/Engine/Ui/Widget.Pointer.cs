@@ -60,6 +60,9 @@ public abstract partial class Widget
         }
     }
 
+    /// <summary>What the mark of the focus surrounds.</summary>
+    protected internal virtual Rect Outline => Seen;
+
     public Widget? Find(string name)
     {
         if (Name == name) return this;

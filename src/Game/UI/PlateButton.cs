@@ -4,33 +4,66 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>A leaned plate on an edge that gives way under the finger.</summary>
-public class PlateButton(Face face) : Button
+/// <summary>A plate, and the colour that reads on it.</summary>
+public sealed record ButtonLook(Face Face, Colour Ink)
 {
-    private const float Travel = 8;
+    /// <summary>Nearly all of the edge disappears under the finger.</summary>
+    internal Face Pressed { get; } = Face with { EdgeDepth = Face.EdgeDepth - PlateButton.Travel, Edge = Face.EdgeDepth > PlateButton.Travel ? Face.Edge : null };
+}
 
-    private readonly Face pressed = face with { EdgeDepth = face.EdgeDepth - Travel, Edge = face.EdgeDepth > Travel ? face.Edge : null };
-    private readonly Row content = new(20) { Justify = Align.Center, Padding = new Vector2(56, 0), Left = 0, Right = 0, Top = 0, Bottom = 0 };
+/// <summary>A leaned plate on an edge that gives way under the finger. Disabled it looks locked.</summary>
+public class PlateButton : Button
+{
+    internal const float Travel = 8;
+    private const float HoverScale = 1.02f;
 
-    public Face Face { get; } = face;
+    private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18);
 
-    /// <summary>A button with a word, and a sign beside it.</summary>
-    public static PlateButton Of(string name, string text, Face face, float size = 46, Texture? icon = null)
+    private readonly ButtonLook look;
+    private readonly Text? word;
+    private readonly Image? sign;
+
+    /// <summary>With a word, and perhaps a sign after it.</summary>
+    public PlateButton(string name, string text, ButtonLook look, float size = 46, Texture? icon = null)
     {
-        Colour ink = face == Theme.AzureButton ? Theme.White : face == Theme.LockedButton ? Theme.LockedText : Theme.Ink;
-        var button = new PlateButton(face) { Name = name, Height = 104 };
-        button.content.Children.Add(Widgets.Display(text, size, ink));
-        if (icon != null) button.content.Children.Add(Widgets.Icon(icon, 40, ink));
-        button.Children.Add(button.content);
-        return button;
+        (Name, Height, this.look) = (name, 104, look);
+        var content = new Row(20) { Justify = Align.Center, Padding = new Vector2(56, 0), Fill = 0, Children = { (word = Widgets.Display(text, size)) } };
+        if (icon != null) content.Children.Add(sign = Widgets.Icon(icon, 40));
+        Children.Add(content);
+        OnEnabledChanged();
     }
 
-    /// <summary>A dark square with one sign.</summary>
-    public static PlateButton Icon(string name, Texture icon, float darkness = 0.62f)
+    /// <summary>A square with one sign.</summary>
+    public PlateButton(string name, Texture icon, ButtonLook? look = null)
     {
-        var button = new PlateButton(Theme.Plate(Theme.Ink.Fade(darkness), 18)) { Name = name, Width = 88, Height = 88 };
-        button.Children.Add(Widgets.Icon(icon, 40));
-        return button;
+        (Name, Width, Height, this.look) = (name, 88, 88, look ?? Theme.DarkButton);
+        Children.Add(sign = Widgets.Icon(icon, 40));
+        OnEnabledChanged();
+    }
+
+    private ButtonLook Look => Enabled ? look : Theme.LockedButton;
+
+    public string Text { set => word!.Value = value; }
+    public Texture Icon { set => sign!.Texture = value; }
+
+    protected override void OnEnabledChanged()
+    {
+        if (word != null) word.Colour = Look.Ink;
+        if (sign != null) sign.Tint = Look.Ink;
+    }
+
+    // ---------------------------------------------------------------- what the hand feels
+
+    protected override void OnPointerEnter()
+    {
+        base.OnPointerEnter();
+        if (Enabled) this.Animate(Change.Scale, Scale.X, HoverScale, Theme.Press);
+    }
+
+    protected override void OnPointerExit()
+    {
+        base.OnPointerExit();
+        this.Animate(Change.Scale, Scale.X, 1, Theme.Press);
     }
 
     protected override void OnPointerDown(Vector2 point)
@@ -45,11 +78,17 @@ public class PlateButton(Face face) : Button
         base.OnPointerUp(point, inside);
     }
 
-    protected override void Draw(Brush brush)
+    protected override void OnSubmit()
     {
-        brush.Plate(Frame, IsPressed ? pressed : Face, Colour.White);
-        if (IsHovered && !IsPressed) brush.Plate(Frame, Glow, Colour.White);
+        if (Enabled) this.Animate(Change.Y, Travel, 0, Theme.Small);
+        base.OnSubmit();
     }
 
-    private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18);
+    protected override Rect Outline => Seen with { Height = Seen.Height + Look.Face.EdgeDepth };
+
+    protected override void Draw(Brush brush)
+    {
+        brush.Plate(Frame, IsPressed ? Look.Pressed : Look.Face, Colour.White);
+        if (IsHovered && !IsPressed && Enabled) brush.Plate(Frame, Glow, Colour.White);
+    }
 }
