@@ -44,12 +44,12 @@ public sealed class Canvas(int order = 0) : Widget
     public void Close(bool atOnce = false)
     {
         if (IsLeaving && !atOnce) return;
-        IsLeaving = !atOnce && IsOpen && From.Play(this, From.Moment.Leaves);
+        IsLeaving = !atOnce && IsOpen && From.Play(this, From.Moment.Closes);
         if (IsLeaving) From.WhenGone(this, () => Visible = IsLeaving = false);
         else Visible = false;
     }
 
-    /// <summary>Everything moves out while the canvas stays open: for a window that decides what follows.</summary>
+    /// <summary>Things move out while the canvas stays open: for a window whose end decides what follows.</summary>
     public void Leave(Action then)
     {
         From.Play(this, From.Moment.Leaves);

@@ -8,7 +8,7 @@ namespace Corvane.Engine.Ui;
 /// </summary>
 public sealed record From(float X, float Y, float Scale = 1)
 {
-    internal enum Moment { Enters, TurnsBack, Leaves, IsThere }
+    internal enum Moment { Enters, TurnsBack, Leaves, Closes, IsThere }
 
     private const float In = 0.25f, Out = 0.17f, BetweenChildren = 0.04f;
 
@@ -16,13 +16,16 @@ public sealed record From(float X, float Y, float Scale = 1)
         Here = new(0, 0), Left = new(-200, 0), Right = new(200, 0), Above = new(0, -120), Below = new(0, 60), Small = new(0, 0, 0.9f);
 
     private float delay;
-    private bool oneByOne, startsAtRest;
+    private bool oneByOne, startsAtRest, staysToTheEnd;
 
     public From After(float seconds) => this with { delay = seconds };
     /// <summary>Not the widget but its children, each a little after the one before.</summary>
     public From OneByOne => this with { oneByOne = true };
     /// <summary>There from the first frame on; only its leaving is seen.</summary>
     public From AtOnce => this with { startsAtRest = true };
+
+    /// <summary>A ground that covers the scene until the canvas closes, while the rest may leave before.</summary>
+    public From Lasting => this with { staysToTheEnd = true };
 
     /// <summary>Lets a widget and all below it come or go. False when there is nothing to see.</summary>
     internal static bool Play(Widget widget, Moment moment)
@@ -45,6 +48,7 @@ public sealed record From(float X, float Y, float Scale = 1)
             (w.Alpha, w.Offset, w.Scale) = (1, Vector2.Zero, Vector2.One);
             return;
         }
+        if (moment == Moment.Leaves && staysToTheEnd) return;
         Go(Change.Alpha, w.Alpha, 0, 1);
         if (X != 0) Go(Change.X, w.Offset.X, X, 0);
         if (Y != 0) Go(Change.Y, w.Offset.Y, Y, 0);
@@ -52,7 +56,7 @@ public sealed record From(float X, float Y, float Scale = 1)
 
         void Go(Change change, float now, float away, float rest)
         {
-            if (moment == Moment.Leaves) w.Animate(change, now, away, Out, Ease.In);
+            if (moment is Moment.Leaves or Moment.Closes) w.Animate(change, now, away, Out, Ease.In);
             else w.Animate(change, moment == Moment.Enters ? away : now, rest, In, change == Change.Scale ? Ease.Pop : Ease.Out, after);
         }
     }

@@ -94,8 +94,10 @@ public sealed partial class UiRoot(World world)
             if (!canvases[i].IsOpen && !canvases[i].IsLeaving) continue;
             canvases[i].Paint(brush);
             if (FocusMark == null || !ShowsFocus || Focus!.Canvas != canvases[i]) continue;
+            brush.Alpha = Focus.SeenAlpha;
             brush.Plate(Focus.Outline.Grow(FocusDistance + 3), FocusMark, Graphics.Colour.Black); // seen on white grounds too
             brush.Plate(Focus.Outline.Grow(FocusDistance), FocusMark, Graphics.Colour.White);
+            brush.Alpha = 1;
         }
     }
 

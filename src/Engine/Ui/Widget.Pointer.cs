@@ -60,6 +60,9 @@ public abstract partial class Widget
         }
     }
 
+    /// <summary>Its opacity with all that it lies in.</summary>
+    internal float SeenAlpha => Alpha * (Parent?.SeenAlpha ?? 1);
+
     /// <summary>What the mark of the focus surrounds.</summary>
     protected internal virtual Rect Outline => Seen;
 

@@ -18,6 +18,10 @@ public class PlateButton : Button
     private const float HoverScale = 1.02f;
 
     private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18);
+    private static readonly Face Shine = Theme.Plate(Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.6f)), (1, Colour.White.Fade(0))), 2);
+    /// <summary>The yellow button reminds of itself now and then; seconds.</summary>
+    private const float ShineEvery = 5, ShineLasts = 0.7f;
+    private const float ShineWidth = 90;
 
     private readonly ButtonLook look;
     private readonly Text? word;
@@ -89,6 +93,15 @@ public class PlateButton : Button
     protected override void Draw(Brush brush)
     {
         brush.Plate(Frame, IsPressed ? Look.Pressed : Look.Face, Colour.White);
-        if (IsHovered && !IsPressed && Enabled) brush.Plate(Frame, Glow, Colour.White);
+        if (IsPressed || !Enabled) return;
+        if (IsHovered) brush.Plate(Frame, Glow, Colour.White);
+        else if (look == Theme.SunButton && Canvas?.Root is { } root) DrawShine(brush, (float)(root.World.Time.UnscaledNow % ShineEvery) / ShineLasts);
+    }
+
+    private void DrawShine(Brush brush, float way)
+    {
+        if (way >= 1) return;
+        var at = new Rect(Frame.X + way * (Frame.Width - ShineWidth), Frame.Y, ShineWidth, Frame.Height);
+        brush.Plate(at, Shine, Colour.White.Fade(MathF.Sin(way * MathF.PI)));
     }
 }

@@ -40,8 +40,8 @@ public sealed partial class GameResultWindow : GameWindow
             Solid = true, TakesKeys = true,
             Children =
             {
-                new Plate(new Face(Gradient.Down((0, Theme.Royal.Fade(0.88f)), (1, Theme.Night.Fade(0.95f))))) { Fill = 0, Comes = From.Here },
-                new Image(Backgrounds.Wedges) { Fill = 0, Covers = true, Comes = From.Here },
+                new Plate(new Face(Gradient.Down((0, Theme.Royal.Fade(0.88f)), (1, Theme.Night.Fade(0.95f))))) { Fill = 0, Comes = From.Here.Lasting },
+                new Image(Backgrounds.Wedges) { Fill = 0, Covers = true, Comes = From.Here.Lasting },
                 new Group
                 {
                     Width = 1808, Height = 986,
@@ -81,6 +81,7 @@ public sealed partial class GameResultWindow : GameWindow
     {
         homeTeam.Set(homeFlag, GetTeamName(home));
         awayTeam.Set(awayFlag, GetTeamName(away));
+        TeamColumn.FitNames(homeTeam, awayTeam);
     }
 
     internal static string GetTeamName(TeamDefinition team) =>

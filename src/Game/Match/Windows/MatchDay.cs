@@ -35,7 +35,7 @@ public sealed class MatchDay : GameWindow
                 {
                     new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above },
                     home, away, pitch,
-                    new Row(16) { Top = 898, Comes = From.Here.After(0.3f), Children = { Widgets.Icon(Icons.Tap, 40), new Text(Loc.Get("taptocontinue"), Theme.Body(30)) } },
+                    new Row(16) { Top = 898, Comes = From.Here.After(0.3f), Children = { new TapSign(40, Theme.White), new Text(Loc.Get("taptocontinue"), Theme.Body(30)) } },
                 },
             },
         },
@@ -55,6 +55,7 @@ public sealed class MatchDay : GameWindow
         (Colour homeColour, Colour awayColour) = (home.Ground(), away.GroundBeside(home));
         Fill(this.home, home, homeCaptainId, homeColour, isHome: true);
         Fill(this.away, away, awayCaptainId, awayColour, isHome: false);
+        TeamSheet.FitNames(this.home, this.away);
     }
 
     private void Fill(TeamSheet sheet, TeamDefinition team, int captainId, Colour colour, bool isHome)
@@ -62,7 +63,7 @@ public sealed class MatchDay : GameWindow
         bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
         TeamCustomizationProgress own = TeamCustomizationProgress.Instance;
         string name = isRealCareer && own.GetTeamById(team.ID, out TeamCustomizationTeam? renamed, true) && renamed?.TeamName is { Length: > 0 } given ? given : team.Name;
-        sheet.SetTeam(team, name, colour);
+        sheet.SetTeam(team, name);
         int pos = 0;
         foreach (TeamPlayerDefinition player in Database.Players?.GetPlayersByTeamId(team.ID) ?? [])
         {
