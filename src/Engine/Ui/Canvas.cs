@@ -21,8 +21,6 @@ public sealed class Canvas(int order = 0) : Widget
     public bool Solid { get; set; }
     /// <summary>Escape or the pad's B, when <see cref="TakesKeys"/>. Without it the key goes on to the game.</summary>
     public Action? Back { get; set; }
-    /// <summary>Where the focus begins.</summary>
-    public Widget? FirstFocus { get; set; }
 
     public bool IsOpen => Visible && !IsLeaving && Root != null && (Owner == null || !Owner.Destroyed && Owner.Object.Active);
 

@@ -53,8 +53,8 @@ public sealed class Stepper : Widget
         (Name, Width, Height, this.options, this.chosen) = (name, 420, 104, options, chosen);
         value = new Text(options[chosen], Theme.Display(38)) { Left = ArrowWidth, Right = ArrowWidth, Align = Align.Center };
         Children.Add(value);
-        Children.Add(new Button { Name = name + " back", Left = 0, Top = 0, Bottom = 0, Width = ArrowWidth, Clicked = () => Step(-1), Children = { Widgets.Icon(Icons.Left, 32, Theme.Sun) } });
-        Children.Add(new Button { Name = name + " on", Right = 0, Top = 0, Bottom = 0, Width = ArrowWidth, Clicked = () => Step(1), Children = { Widgets.Icon(Icons.Right, 32, Theme.Sun) } });
+        Children.Add(new Arrow { Name = name + " back", Left = 0, Top = 0, Bottom = 0, Width = ArrowWidth, Clicked = () => Step(-1), Children = { Widgets.Icon(Icons.Left, 32, Theme.Sun) } });
+        Children.Add(new Arrow { Name = name + " on", Right = 0, Top = 0, Bottom = 0, Width = ArrowWidth, Clicked = () => Step(1), Children = { Widgets.Icon(Icons.Right, 32, Theme.Sun) } });
     }
 
     public Action<int>? Changed { get; set; }
@@ -69,7 +69,23 @@ public sealed class Stepper : Widget
         Changed?.Invoke(chosen);
     }
 
+    protected override bool TakesFocus => true;
+
+    /// <summary>With the keys the stepper is one thing: left and right change it.</summary>
+    protected override bool OnArrow(int x, int y)
+    {
+        if (x == 0) return false;
+        Canvas?.Root?.ButtonPressed?.Invoke();
+        Step(x);
+        return true;
+    }
+
     protected override void Draw(Brush brush) => brush.Plate(Frame, Ground, Colour.White);
+
+    private sealed class Arrow : Button
+    {
+        protected override bool TakesFocus => false;
+    }
 }
 
 /// <summary>Chooses what a screen shows; one of a row is white.</summary>

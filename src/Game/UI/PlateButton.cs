@@ -15,40 +15,39 @@ public sealed record ButtonLook(Face Face, Colour Ink)
 public class PlateButton : Button
 {
     internal const float Travel = 8;
-    private const float HoverScale = 1.02f;
-
-    private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18);
-    private static readonly Face Shine = Theme.Plate(Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.6f)), (1, Colour.White.Fade(0))), 2);
+    private const float UsualHeight = 104, SquareSize = 88;
     /// <summary>The yellow button reminds of itself now and then; seconds.</summary>
     private const float ShineEvery = 5, ShineLasts = 0.7f;
     private const float ShineWidth = 90;
+
+    private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18);
+    private static readonly Face Shine = Theme.Plate(Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.6f)), (1, Colour.White.Fade(0))), 2);
 
     private readonly ButtonLook look;
     private readonly Text? word;
     private readonly Image? sign;
 
+    /// <summary>With whatever its children are.</summary>
+    public PlateButton(string name, ButtonLook look) => (Name, this.look, IsMain) = (name, look, look == Theme.SunButton);
+
     /// <summary>With a word, and perhaps a sign after it.</summary>
-    public PlateButton(string name, string text, ButtonLook look, float size = 46, Texture? icon = null)
+    public PlateButton(string name, string text, ButtonLook look, float size = 46, Texture? icon = null) : this(name, look)
     {
-        (Name, Height, this.look) = (name, 104, look);
-        var content = new Row(20) { Justify = Align.Center, Padding = new Vector2(56, 0), Fill = 0, Children = { (word = Widgets.Display(text, size)) } };
-        if (icon != null) content.Children.Add(sign = Widgets.Icon(icon, 40));
+        var content = new Row(20) { Justify = Align.Center, Padding = new Vector2(56, 0), Fill = 0, Children = { (word = new Text(text, Theme.Display(size), look.Ink)) } };
+        if (icon != null) content.Children.Add(sign = Widgets.Icon(icon, 40, look.Ink));
         Children.Add(content);
-        OnEnabledChanged();
     }
 
-    /// <summary>A square with one sign.</summary>
-    public PlateButton(string name, Texture icon, ButtonLook? look = null)
+    /// <summary>A dark square with one sign.</summary>
+    public PlateButton(string name, Texture icon) : this(name, Theme.DarkButton)
     {
-        (Name, Width, Height, this.look) = (name, 88, 88, look ?? Theme.DarkButton);
-        Children.Add(sign = Widgets.Icon(icon, 40));
-        OnEnabledChanged();
+        (Width, Height) = (SquareSize, SquareSize);
+        Children.Add(sign = Widgets.Icon(icon, 40, look.Ink));
     }
 
     private ButtonLook Look => Enabled ? look : Theme.LockedButton;
 
     public string Text { set => word!.Value = value; }
-    public Texture Icon { set => sign!.Texture = value; }
 
     protected override void OnEnabledChanged()
     {
@@ -56,35 +55,17 @@ public class PlateButton : Button
         if (sign != null) sign.Tint = Look.Ink;
     }
 
-    // ---------------------------------------------------------------- what the hand feels
+    protected override Vector2 MeasureContent(float maxWidth) => Vector2.Max(base.MeasureContent(maxWidth), new Vector2(0, UsualHeight));
 
-    protected override void OnPointerEnter()
+    protected override void OnTouched()
     {
-        base.OnPointerEnter();
-        if (Enabled) this.Animate(Change.Scale, Scale.X, HoverScale, Theme.Press);
-    }
-
-    protected override void OnPointerExit()
-    {
-        base.OnPointerExit();
-        this.Animate(Change.Scale, Scale.X, 1, Theme.Press);
-    }
-
-    protected override void OnPointerDown(Vector2 point)
-    {
-        base.OnPointerDown(point);
-        if (IsPressed) this.Animate(Change.Y, Offset.Y, Travel, Theme.Press);
-    }
-
-    protected override void OnPointerUp(Vector2 point, bool inside)
-    {
-        this.Animate(Change.Y, Offset.Y, 0, Theme.Press);
-        base.OnPointerUp(point, inside);
+        base.OnTouched();
+        this.Animate(Change.Y, Offset.Y, IsPressed ? Travel : 0, Feel);
     }
 
     protected override void OnSubmit()
     {
-        if (Enabled) this.Animate(Change.Y, Travel, 0, Theme.Small);
+        if (Enabled) this.Animate(Change.Y, Travel, 0, 2 * Feel);
         base.OnSubmit();
     }
 

@@ -16,7 +16,7 @@ public sealed class TapPlate : Widget
         Children.Add(new Row(22)
         {
             Padding = new Vector2(48, 0),
-            Children = { new TapSign(54, Theme.Ink), Widgets.Display(text, 52, Theme.Ink) },
+            Children = { new TapSign(54, Theme.Ink), new Text(text, Theme.Display(52), Theme.Ink) },
         });
     }
 

@@ -26,7 +26,7 @@ public static class Theme
     public const float WidestHud = 2520;
 
     // Seconds.
-    public const float Press = 0.08f, Small = 0.16f, Standard = 0.25f, Screen = 0.35f;
+    public const float Small = 0.16f, Standard = 0.25f;
 
     // ---------------------------------------------------------------- type
 

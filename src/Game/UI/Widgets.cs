@@ -9,8 +9,6 @@ public static class Widgets
     public static Image Icon(Texture icon, float size, Colour? colour = null) =>
         new(icon) { Width = size, Height = size, Tint = colour ?? Colour.White };
 
-    public static Text Display(string text, float size, Colour? colour = null) => new(text, Theme.Display(size), colour);
-
     /// <summary>Names that face each other have one size: the one at which the longest fits.</summary>
     public static void FitAlike(TextStyle style, float room, params ReadOnlySpan<Text> texts)
     {
@@ -22,6 +20,4 @@ public static class Widgets
         }
         foreach (Text text in texts) text.Style = style.Sized(style.Size * room / widest);
     }
-
-    public static Text Label(string text, float size = 24, Colour? colour = null) => new(text, Theme.Label(size), colour ?? Theme.Haze);
 }

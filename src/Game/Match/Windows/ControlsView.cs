@@ -101,7 +101,7 @@ internal sealed class ThumbButton : Widget
 
     private static Column Label(Sign sign, float size, Colour ink) => new(4)
     {
-        Children = { Widgets.Icon(sign.Icon, size * 0.42f, ink), Widgets.Display(Loc.Get(sign.Key, sign.Name), size * 0.155f, ink) },
+        Children = { Widgets.Icon(sign.Icon, size * 0.42f, ink), new Text(Loc.Get(sign.Key, sign.Name), Theme.Display(size * 0.155f), ink) },
     };
 
     public void Follow(bool touches)

@@ -21,7 +21,6 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly Text penaltyScoreValue = new("", Theme.Figures(40), Theme.Mist) { Top = 226, Visible = false, Comes = From.Here };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
     private Widget pauseButtons = null!, continueButton = null!, normalResults = null!;
-    private PlateButton resume = null!;
     private IMatchFlow? game;
     private bool isOverTime, isFullTime, isShootout, continueClicked;
 
@@ -56,7 +55,7 @@ public sealed partial class GameResultWindow : GameWindow
                             Children =
                             {
                                 new PlateButton("quit", Loc.Get("button_leave"), Theme.WhiteButton, 54) { Width = 400, Clicked = () => QuitClicked(false) },
-                                (resume = new PlateButton("resume", Loc.Get("button_resume"), Theme.SunButton, 54, Icons.Play) { Width = 460, Clicked = ResumeClicked }),
+                                new PlateButton("resume", Loc.Get("button_resume"), Theme.SunButton, 54, Icons.Play) { Width = 460, Clicked = ResumeClicked },
                             },
                         }),
                         (continueButton = new PlateButton("continue", Loc.Get("button_continue"), Theme.SunButton, 54, Icons.Right)
@@ -103,7 +102,6 @@ public sealed partial class GameResultWindow : GameWindow
         pauseButtons.Visible = pause;
         continueButton.Visible = !pause;
         if (pause) header.Value = Loc.Get("pause_title");
-        MainCanvas.FirstFocus = pause ? resume : continueButton;
         bool showsPay = isCareerFulltime && !pause;
         normalResults.Visible = !showsPay;
         careerResults.Visible = showsPay;

@@ -10,7 +10,7 @@ public sealed class PauseWindow : GameWindow
 {
     private const string ScoreFormat = "{0} - {1}";
 
-    private readonly Text homeTeam = Widgets.Display("", 46), awayTeam = Widgets.Display("", 46), scoreValue = new("0 - 0", Theme.Figures(60));
+    private readonly Text homeTeam = new("", Theme.Display(46)), awayTeam = new("", Theme.Display(46)), scoreValue = new("0 - 0", Theme.Figures(60));
     private PlateButton soundsValue = null!;
 
     protected override Canvas Build() => new(MatchLayers.Result)
