@@ -7,8 +7,6 @@ public static class TeamColours
 {
     private const float LightestGround = 0.42f, DarkestSign = 0.16f;
 
-    public static float Lightness(this Colour c) => 0.299f * c.R + 0.587f * c.G + 0.114f * c.B;
-
     private static KitRecipe Worn(TeamDefinition team)
     {
         GameInfo info = GameInfo.Instance;
@@ -20,7 +18,7 @@ public static class TeamColours
     public static Colour Sign(this TeamDefinition team)
     {
         KitRecipe kit = Worn(team);
-        return kit.First.Lightness() >= DarkestSign ? kit.First : kit.Second;
+        return kit.First.Lightness >= DarkestSign ? kit.First : kit.Second;
     }
 
     /// <summary>The first of the kit's colours that carries white text; a team all in light ones stands on azure.</summary>
@@ -28,8 +26,8 @@ public static class TeamColours
     {
         KitRecipe kit = Worn(team);
         foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second, kit.Shorts])
-            if (colour.Lightness() <= LightestGround) return colour;
-        return kit.First.Lightness() < 0.75f ? kit.First.Mix(Colour.Black, 0.35f) : Theme.Azure;
+            if (colour.Lightness <= LightestGround) return colour;
+        return kit.First.Lightness < 0.75f ? kit.First.Mix(Colour.Black, 0.35f) : Theme.Azure;
     }
 
     /// <summary>The away side changes when both would look alike.</summary>
@@ -38,7 +36,7 @@ public static class TeamColours
         Colour own = away.Ground(), other = home.Ground();
         if (!Alike(own, other)) return own;
         foreach (Colour colour in (ReadOnlySpan<Colour>)[Worn(away).Second, Theme.Azure])
-            if (colour.Lightness() <= LightestGround && !Alike(colour, other)) return colour;
+            if (colour.Lightness <= LightestGround && !Alike(colour, other)) return colour;
         return Theme.Failure;
     }
 
