@@ -43,6 +43,17 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
         return isRealCareer && Save.CustomTeams.TryGetValue(teamId, out item);
     }
 
+    /// <summary>As he is called on shirts and screens: the user's own words come before the registry's.</summary>
+    public (int Number, string First, string Last) NameOf(TeamPlayerDefinition player, bool isRealCareer) =>
+        GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own, isRealCareer)
+            ? (own!.JerseyNumber, own.FirstName, own.LastName) : (player.JerseyNumber, player.FirstName, player.LastName);
+
+    public string NameOf(TeamDefinition team, bool isRealCareer) =>
+        GetTeamById(team.ID, out TeamCustomizationTeam? own, isRealCareer) && own!.TeamName is { Length: > 0 } name ? name : team.Name;
+
+    public string AbbreviationOf(TeamDefinition team, bool isRealCareer) =>
+        GetTeamById(team.ID, out TeamCustomizationTeam? own, isRealCareer) && own!.TeamAbbreviation is { Length: > 0 } letters ? letters : team.ShortestName;
+
     public bool IsTeamEdited(int teamId) => Save.CustomTeams.ContainsKey(teamId);
 
     // ---------------------------------------------------------------- editing
