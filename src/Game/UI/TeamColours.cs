@@ -7,8 +7,6 @@ public static class TeamColours
 {
     private const float LightestGround = 0.42f, DarkestSign = 0.16f, SignBrightness = 0.85f;
 
-    public static float Lightness(this Colour c) => 0.299f * c.R + 0.587f * c.G + 0.114f * c.B;
-
     private static KitRecipe Worn(TeamDefinition team)
     {
         GameInfo info = GameInfo.Instance;
@@ -22,7 +20,7 @@ public static class TeamColours
         KitRecipe kit = Worn(team);
         foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second])
         {
-            if (colour.Lightness() >= DarkestSign) return colour;
+            if (colour.Lightness >= DarkestSign) return colour;
             float brightest = MathF.Max(colour.R, MathF.Max(colour.G, colour.B));
             if (brightest > DarkestSign) return Colour.Black.Mix(colour, SignBrightness / brightest); // navy becomes blue, not white like everybody else
         }
@@ -34,8 +32,8 @@ public static class TeamColours
     {
         KitRecipe kit = Worn(team);
         foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second, kit.Shorts])
-            if (colour.Lightness() <= LightestGround) return colour;
-        return kit.First.Lightness() < 0.75f ? kit.First.Mix(Colour.Black, 0.35f) : Theme.Azure;
+            if (colour.Lightness <= LightestGround) return colour;
+        return kit.First.Lightness < 0.75f ? kit.First.Mix(Colour.Black, 0.35f) : Theme.Azure;
     }
 
     /// <summary>The away side changes when both would look alike.</summary>
@@ -44,7 +42,7 @@ public static class TeamColours
         Colour own = away.Ground(), other = home.Ground();
         if (!own.IsLike(other)) return own;
         foreach (Colour colour in (ReadOnlySpan<Colour>)[Worn(away).Second, Theme.Azure])
-            if (colour.Lightness() <= LightestGround && !colour.IsLike(other)) return colour;
+            if (colour.Lightness <= LightestGround && !colour.IsLike(other)) return colour;
         return Theme.Failure;
     }
 

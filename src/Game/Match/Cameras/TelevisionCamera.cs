@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// </summary>
 public sealed class TelevisionCamera : VirtualCamera
 {
-    private const float Height = 37, Away = 46, Lens = 34;
+    private const float Height = 27, Away = 40, Lens = 36;
     /// <summary>Where the near stand's roof ends.</summary>
     private const float RoofEdge = -84;
     private const float FollowTime = 0.27f, LeadTime = 0.5f, ZoomTime = 0.7f;

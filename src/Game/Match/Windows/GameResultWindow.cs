@@ -84,8 +84,7 @@ public sealed partial class GameResultWindow : GameWindow
     }
 
     internal static string GetTeamName(TeamDefinition team) =>
-        GameInfo.Instance.GameType == GameType.RealCareer && TeamCustomizationProgress.Instance.GetTeamById(team.ID, out TeamCustomizationTeam? edited, true)
-        && edited?.TeamName is { Length: > 0 } own ? own : team.Name;
+        TeamCustomizationProgress.Instance.NameOf(team, GameInfo.Instance.GameType == GameType.RealCareer);
 
     public void SetScore(int home, int away, int originalHome, int originalAway, bool wasPenaltyShootout, bool wasPratcise, bool wasOverTime)
     {

@@ -93,11 +93,11 @@ public sealed class GoalScorerCopa : GameWindow
     public void SetAssister(Texture logo, TeamPlayerDefinition playerDef, bool isRealCareer) =>
         Say(Icons.Pass, Loc.Get("game_goal_assister"), NameOf(playerDef, isRealCareer).Name);
 
-    /// <summary>The user's own names come first.</summary>
-    private static (int Number, string Name) NameOf(TeamPlayerDefinition player, bool isRealCareer) =>
-        TeamCustomizationProgress.Instance.GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own, isRealCareer) && own != null
-            ? (own.JerseyNumber, $"{own.FirstName} {own.LastName}".Trim())
-            : (player.JerseyNumber, $"{player.FirstName} {player.LastName}".Trim());
+    private static (int Number, string Name) NameOf(TeamPlayerDefinition player, bool isRealCareer)
+    {
+        (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player, isRealCareer);
+        return (number, $"{first} {last}".Trim());
+    }
 
     private void Fill(Texture logo, int number, string name, Colour colour)
     {

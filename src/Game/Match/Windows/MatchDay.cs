@@ -62,14 +62,12 @@ public sealed class MatchDay : GameWindow
     {
         bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
         TeamCustomizationProgress own = TeamCustomizationProgress.Instance;
-        string name = isRealCareer && own.GetTeamById(team.ID, out TeamCustomizationTeam? renamed, true) && renamed?.TeamName is { Length: > 0 } given ? given : team.Name;
-        sheet.SetTeam(team, name);
+        sheet.SetTeam(team, own.NameOf(team, isRealCareer));
         int pos = 0;
         foreach (TeamPlayerDefinition player in Database.Players?.GetPlayersByTeamId(team.ID) ?? [])
         {
             if (pos >= LineupPitch.Places) break;
-            (int number, string first, string last) = own.GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? edited, isRealCareer) && edited != null
-                ? (edited.JerseyNumber, edited.FirstName, edited.LastName) : (player.JerseyNumber, player.FirstName, player.LastName);
+            (int number, string first, string last) = own.NameOf(player, isRealCareer);
             string jersey = number.ToString(CultureInfo.InvariantCulture);
             sheet.Players[pos].SetPlayer(pos, first, last, jersey, player.PlayerId == captainId);
             pitch.SetPlayer(isHome, pos, jersey, colour);

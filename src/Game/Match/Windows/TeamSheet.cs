@@ -147,7 +147,7 @@ internal sealed class LineupPitch : Widget
             Width = Height = ShirtSize;
             Colour dress = isKeeper ? Theme.Goalkeeper : Theme.White;
             Children.Add(Widgets.Icon(Icons.Shirt, 53, dress));
-            Children.Add(number = new Text("", new TextStyle(22, 900) { LineHeight = 1 }, dress.Lightness() >= 0.5f ? Theme.Ink : Theme.White) { Top = 25 });
+            Children.Add(number = new Text("", new TextStyle(22, 900) { LineHeight = 1 }, dress.Lightness >= 0.5f ? Theme.Ink : Theme.White) { Top = 25 });
         }
 
         public void Set(string value, Colour team)
