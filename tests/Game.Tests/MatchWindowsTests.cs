@@ -202,6 +202,26 @@ public class MatchWindowsTests
     }
 
     [Fact]
+    public void Who_was_renamed_is_called_so_from_the_line_ups_to_his_goal()
+    {
+        (TeamDefinition home, TeamDefinition away) = (Database.Teams!.GetTeamById(1)!, Database.Teams.GetTeamById(2)!);
+        TeamPlayerDefinition striker = Database.Players!.GetPlayersByTeamId(1).ElementAt(9);
+        TeamCustomizationProgress.Instance.SetPlayer(new TeamCustomizationPlayer { Id = striker.PlayerId, FirstName = "Ida", LastName = "Quill", JerseyNumber = 77, TeamId = 1 });
+        TeamCustomizationProgress.Instance.SetTeam(1, 0, "Quill United", "QUI");
+        MatchDay day = world.Create<MatchDay>("match day");
+        day.SetTeams(home, away, 0, 0);
+        day.Init();
+        day.ShowWindow();
+        screens.GoalScorer.SetScorer(home.Flag, striker, 1, false, false);
+        screens.GoalScorer.Show();
+        Pass(2);
+        string lineups = Seen(MatchLayers.MatchDay);
+        Assert.Matches(@"77\|[^|]*Ida[^|]* QUILL\|", lineups);
+        Assert.Contains("77|Ida Quill", Seen(MatchLayers.Goal));
+        Assert.Contains(home.Name, lineups); // clubs have new names in the club career only
+    }
+
+    [Fact]
     public void A_row_of_penalties_counts_on_beyond_its_marks()
     {
         PenaltyAttempts row = screens.Score.HomePenalties;

@@ -9,7 +9,7 @@ public class PlayingTests(ITestOutputHelper output)
 {
     [Theory]
     [InlineData(Key.Right), InlineData(Key.D)]
-    public void AKeyMovesHimInTheNextFrame(Key right)
+    public void A_key_moves_him_in_the_next_frame(Key right)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -34,7 +34,7 @@ public class PlayingTests(ITestOutputHelper output)
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void AThumbOnTheStickMovesHim(bool swipe)
+    public void A_thumb_on_the_stick_moves_him(bool swipe)
     {
         TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -51,7 +51,7 @@ public class PlayingTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void AFingerHeldOnThePitchSendsHimAfterTheBall()
+    public void A_finger_held_on_the_pitch_sends_him_after_the_ball()
     {
         TrainingPitch pitch = TrainingPitch.Create(1, swipe: true);
         pitch.PlaceBall(pitch.ControlledPlayer!.Position + new Vector3(0, 0, -15));
@@ -63,7 +63,7 @@ public class PlayingTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void HePicksUpTheBallPassesAndShoots()
+    public void He_picks_up_the_ball_passes_and_shoots()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -40,6 +41,7 @@ internal sealed partial class SceneRenderer : IDisposable
     }
 
     private readonly FigurePainter figures;
+    private readonly ShadowPainter shadows = new();
 
     public void Draw()
     {
@@ -54,8 +56,10 @@ internal sealed partial class SceneRenderer : IDisposable
         }
         if (world.Stage.Camera is not { } camera) return;
         LookThrough(camera);
+        shadows.Begin(world.Stage.Light.Direction);
         Sort();
         quads.Send();
+        shadows.Paint(figures, world.Stage.Ground);
 
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableDepthTest();
@@ -160,7 +164,7 @@ internal sealed partial class SceneRenderer : IDisposable
         shader.Begin(toCard, eye, world.Stage, begun.Add(shader));
         shader.Use(material, place);
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(Textures.Id(material.Texture));
+        Rlgl.EnableTexture(material == ShadowPainter.Look ? shadows.Picture : Textures.Id(material.Texture));
         return shader;
     }
 

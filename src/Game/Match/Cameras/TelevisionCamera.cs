@@ -24,7 +24,7 @@ public sealed class TelevisionCamera(TelevisionPicture picture) : VirtualCamera
 /// <param name="receiver">To whom the user would pass now.</param>
 public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> receiver)
 {
-    private const float Height = 37, Away = 46, Lens = 34;
+    private const float Height = 27, Away = 40, Lens = 36;
     /// <summary>Where the near stand's roof ends.</summary>
     private const float RoofEdge = -84;
     private const float FollowTime = 0.27f, LeadTime = 0.5f, ZoomTime = 0.7f, MateTime = 0.8f;

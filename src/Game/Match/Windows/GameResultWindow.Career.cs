@@ -31,7 +31,7 @@ public sealed partial class GameResultWindow
         foreach (CoinLine line in CoinLines) coins.Children.Add(line);
         return careerResults = new Row(48)
         {
-            Top = 420, Height = 432, Visible = false,
+            Top = 420, Height = 432, Visible = false, Comes = From.Below.OneByOne,
             Children =
             {
                 figures,
@@ -63,9 +63,8 @@ public sealed partial class GameResultWindow
         motmName.Value = "";
         motmImage.Texture = null;
         if (best == null) return;
-        (string first, string last) = best.TeamId == myTeamId
-            && TeamCustomizationProgress.Instance.GetPlayerById(best.PlayerId, out TeamCustomizationPlayer? own, true) && own != null
-                ? (own.FirstName, own.LastName) : (best.FirstName, best.LastName);
+        (_, string first, string last) = best.TeamId == myTeamId
+            ? TeamCustomizationProgress.Instance.NameOf(best, isRealCareer: true) : (0, best.FirstName, best.LastName);
         motmName.Value = first.Length == 0 ? last : string.Format(CultureInfo.InvariantCulture, NameFormat, first, last);
         if (World.First<Game>()?.GetPlayerByID(best.PlayerId) is { } player && PlayerNameRender.GetMugShot(player.Get<FigureRenderer>(), out Texture? portrait))
             motmImage.Texture = portrait;

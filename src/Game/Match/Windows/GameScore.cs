@@ -40,7 +40,7 @@ public sealed class GameScore : GameWindow
         {
             new Column(8)
             {
-                Left = Left, Top = Top, Align = Align.Start,
+                Left = Left, Top = Top, Align = Align.Start, Comes = From.Above,
                 Children =
                 {
                     new Row(Gap)
@@ -114,8 +114,7 @@ public sealed class GameScore : GameWindow
     public void SetAwayTeam(TeamDefinition def, GameType gType) => awayTeam.Set(def, Abbreviation(def));
 
     private static string Abbreviation(TeamDefinition def) =>
-        GameInfo.Instance.GameType == GameType.RealCareer && TeamCustomizationProgress.Instance.GetTeamById(def.ID, out TeamCustomizationTeam? edited, true)
-        && edited?.TeamAbbreviation is { Length: > 0 } own ? own : def.ShortestName;
+        TeamCustomizationProgress.Instance.AbbreviationOf(def, GameInfo.Instance.GameType == GameType.RealCareer);
 
     /// <summary>Both plates are as wide as the wider name needs.</summary>
     public void SetTeamRectWidth() => homeTeam.NameWidth = awayTeam.NameWidth = TeamPlate.WidestName;

@@ -9,10 +9,8 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <summary>The people in the stands: they jump and wave, sing, and greet the teams with smoke, confetti and flashes.</summary>
 public sealed class Crowd : Component
 {
-    private const int Frames = 4;
+    private const int Frames = 6000;
     private const string Song = "crowd";
-
-    private static readonly Texture[] Animation = [.. Enumerable.Range(0, Frames).Select(i => new Texture($"Stadium/crowd{i}"))];
 
     private readonly List<CrowdParticles> effects = [];
     private AudioSource sounds = null!;
@@ -20,8 +18,9 @@ public sealed class Crowd : Component
     private float frameTimeout;
     private bool particlesPlaying, soundsOn;
 
-    /// <summary>Frames a second.</summary>
+    /// <summary>Steps of the people's movements a second.</summary>
     public float CheeringIntensity { get; set; } = 10;
+
     public bool SoundPaused { get; private set; }
 
     private StadiumScenery? Stands => World.First<StadiumScenery>();
@@ -91,14 +90,24 @@ public sealed class Crowd : Component
         sounds.SetPaused(pause);
     }
 
+    /// <summary>One half has reason to jump, the other has none.</summary>
+    /// <param name="left">Whose side rejoices.</param>
+    public void Rejoice(bool left) => (joyLeft, joyRight) = left ? (Joy, -Joy) : (-Joy, Joy);
+
+    /// <summary>Fades over some ten seconds.</summary>
+    private const float Joy = 1;
+    private float joyLeft, joyRight;
+
     protected override void Update()
     {
         SwellWithDanger();
+        (joyLeft, joyRight) = (Mathx.MoveTowards(joyLeft, 0, Time.DeltaTime * 0.1f), Mathx.MoveTowards(joyRight, 0, Time.DeltaTime * 0.1f));
         frameTimeout += Time.DeltaTime;
-        if (frameTimeout < 1 / CheeringIntensity) return;
-        frameTimeout = 0;
-        currentFrame = (currentFrame + 1) % Frames;
-        if (stands.Alive() is { } seen) seen.Crowd.Texture = Animation[currentFrame];
+        if (frameTimeout >= 1 / CheeringIntensity) (frameTimeout, currentFrame) = (0, (currentFrame + 1) % Frames);
+        float tense = 0.3f + 0.25f * excitement + (particlesPlaying ? 0.2f : 0);
+        if (stands.Alive() is { } seen) seen.Crowd.Values["_Cheer"] = new Vector4((currentFrame + frameTimeout * CheeringIntensity) / 10, Lively(joyLeft), Lively(joyRight), 0);
+
+        float Lively(float joy) => joy < 0 ? MathF.Max(0, tense + joy) : tense + joy;
     }
 
     /// <summary>The nearer the ball comes to a goal, the louder and wilder they are; they calm down slowly.</summary>
@@ -119,9 +128,5 @@ public sealed class Crowd : Component
 
     protected override void OnEnabled() => PlayerSettings.SoundsToggled += ToggleSounds;
 
-    protected override void OnDisabled()
-    {
-        PlayerSettings.SoundsToggled -= ToggleSounds;
-        if (stands.Alive() is { } seen) seen.Crowd.Texture = Animation[0];
-    }
+    protected override void OnDisabled() => PlayerSettings.SoundsToggled -= ToggleSounds;
 }
