@@ -17,6 +17,9 @@ public sealed class AnimationValues
     /// <summary>How fast the clips led the body over the ground in the last frame, m/s.</summary>
     public float Pace { get; internal set; }
 
+    /// <summary>See <see cref="Animator.Offbeat"/>.</summary>
+    public float Offbeat { get; internal set; }
+
     public float this[int index]
     {
         get => Raw[index];

@@ -13,7 +13,7 @@ public sealed partial class BodyPose
     /// <summary>The game may turn a player at once; a body needs a moment. Degrees that it still hangs behind, to the left.</summary>
     private void TurnSmoothly(float dt)
     {
-        const float most = 75, ease = 13, jump = 3;
+        const float most = 170, ease = 13, jump = 3;
         float yaw = animator.Object.Yaw;
         if (dt is > 0 and < Forgotten && Vector3.DistanceSquared(animator.Object.Position, placeBefore) < jump * jump)
         {
@@ -74,6 +74,7 @@ public sealed partial class BodyPose
 
     private readonly Vector2[] sole = new Vector2[2], drag = new Vector2[2];
     private readonly bool[] stands = new bool[2];
+    private readonly float[] lift = new float[2];
 
     /// <summary>
     /// A foot that has touched down stays on its blade of grass, whatever blends, curves and turns ask of it; when they ask too much
@@ -98,9 +99,10 @@ public sealed partial class BodyPose
                 stands[side] = low && drag[side].Length() < 3;
                 sole[side] = wanted + drag[side];
             }
-            float length = drag[side].Length();
+            float length = drag[side].Length(), steps = stands[side] || !known ? 0 : MathF.Min(7, length * 0.5f);
+            lift[side] += (steps - lift[side]) * (1 - MathF.Exp(-dt * 24));
+            pose[FootY + side] += lift[side];
             if (length < 0.05f) continue;
-            if (!stands[side]) pose[FootY + side] += MathF.Min(7, length * 0.5f);
             Vector3 shifted = Local(world + new Vector3(drag[side].X, 0, drag[side].Y) * (Skeleton.UnitsPerMetre / 100)) * 100;
             (pose[FootX + side], pose[FootZ + side]) = (shifted.X * outwards, shifted.Z);
         }

@@ -176,7 +176,7 @@ public sealed partial class BodyPose(Animator animator)
     private void BeginMelting(float dt, float fade)
     {
         Compose(dt, offset); // where the new clips would have been when the last picture was taken
-        halfLife = Math.Clamp(fade * 0.45f, 0.03f, 0.12f);
+        halfLife = Math.Clamp(fade * 0.55f, 0.03f, 0.12f);
         for (int i = 0; i < offset.Length; i++)
         {
             float earlier = offset[i], speed = (shown[i] - before[i]) / lastDt - (pose[i] - earlier) / dt;
@@ -205,7 +205,7 @@ public sealed partial class BodyPose(Animator animator)
         {
             if (stepLength[side] < 6) continue;
             float left = Math.Min(1, FootOffset(side) / stepLength[side]);
-            pose[FootY + side] = Math.Max(pose[FootY + side], 0) + Math.Min(stepLength[side] * 0.3f, 14) * 4 * left * (1 - left);
+            pose[FootY + side] = Math.Max(pose[FootY + side], 0) + Math.Min(stepLength[side] * 0.3f, 14) * 16 * left * left * (1 - left) * (1 - left);
         }
         melting = most > 0.2f;
     }

@@ -32,7 +32,7 @@ internal static class OutfieldGraph
     {
         AnimationLayer legs = graph.Layer("locomotion");
         legs.State("Idle", goalkeeper ? "keeperIdle" : "idle");
-        legs.State("locomotion", new RunningMix(graph));
+        legs.State("locomotion", new RunningMix(graph)).StepsOffAt = 0.15f;
         legs.State("Stopping", "stop");
         legs.GoFromAny("Idle", 0.15f).When("forcestop");
         legs.Go("Idle", "locomotion", 0.1f).WhenAbove("speed", 0.02f);
