@@ -30,7 +30,7 @@ public sealed partial class Game
             return;
         }
         Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
-        crowd?.Rejoice(left: scorerTeam == TeamA);
+        crowd?.Rejoice(left: scorerTeam.FieldSide == FieldSide.Right);
         wasOwnGoal = ownGoal;
         if (scorerTeam.TeamSide == TeamSide.Away) Score.IncAwayScore(true); else Score.IncHomeScore(true);
         StopPlay();

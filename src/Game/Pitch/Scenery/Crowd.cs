@@ -90,9 +90,14 @@ public sealed class Crowd : Component
         sounds.SetPaused(pause);
     }
 
-    /// <summary>One half has reason to jump, the other has none.</summary>
-    /// <param name="left">Whose side rejoices.</param>
-    public void Rejoice(bool left) => (joyLeft, joyRight) = left ? (Joy, -Joy) : (-Joy, Joy);
+    /// <summary>One end has reason to jump and throws what it has, the other has none.</summary>
+    public void Rejoice(bool left)
+    {
+        (joyLeft, joyRight) = left ? (Joy, -Joy) : (-Joy, Joy);
+        particlesPlaying = true;
+        foreach (CrowdParticles e in effects)
+            if (e.LeftSide == left) e.Play();
+    }
 
     /// <summary>Fades over some ten seconds.</summary>
     private const float Joy = 1;
@@ -104,7 +109,7 @@ public sealed class Crowd : Component
         (joyLeft, joyRight) = (Mathx.MoveTowards(joyLeft, 0, Time.DeltaTime * 0.1f), Mathx.MoveTowards(joyRight, 0, Time.DeltaTime * 0.1f));
         frameTimeout += Time.DeltaTime;
         if (frameTimeout >= 1 / CheeringIntensity) (frameTimeout, currentFrame) = (0, (currentFrame + 1) % Frames);
-        float tense = 0.3f + 0.25f * excitement + (particlesPlaying ? 0.2f : 0);
+        float tense = 0.3f + 0.25f * excitement + (particlesPlaying && joyLeft == joyRight ? 0.2f : 0);
         if (stands.Alive() is { } seen) seen.Crowd.Values["_Cheer"] = new Vector4((currentFrame + frameTimeout * CheeringIntensity) / 10, Lively(joyLeft), Lively(joyRight), 0);
 
         float Lively(float joy) => joy < 0 ? MathF.Max(0, tense + joy) : tense + joy;
