@@ -7,7 +7,7 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// <summary>
 /// Smooth edges for machines without a graphics card, where several samples a pixel would cost three times the frame: the
 /// scene is painted beside the window first, and where it is worth it, the steps are blended away. What is calculated or
-/// textured needs none of it, so a frame pays for its figures only.
+/// textured needs none of it, so a frame pays for bodies and goals only.
 /// </summary>
 internal sealed unsafe partial class EdgeSmoother : IDisposable
 {
@@ -61,10 +61,10 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         Raylib.BeginTextureMode(picture);
     }
 
-    /// <summary>Left, lower, right and upper edge, the window being 0 to 1.</summary>
-    public void Add(Vector4 where)
+    /// <summary>From the lower left to the upper right; the window reaches from -1 to 1.</summary>
+    public void Add(Vector2 from, Vector2 to)
     {
-        where = Vector4.Clamp(where, Vector4.Zero, Vector4.One);
+        Vector4 where = Vector4.Clamp(new Vector4(from, to.X, to.Y) / 2 + new Vector4(0.5f), Vector4.Zero, Vector4.One);
         if (where.Z > where.X && where.W > where.Y) areas.Add(where);
     }
 

@@ -92,15 +92,17 @@ internal sealed partial class SceneRenderer : IDisposable
         Rlgl.SetCullFace(BackFace);
         if (smoother != null)
         {
-            SmoothFigures(smoother);
+            FindEdges(smoother);
             smoother.End();
         }
         Rlgl.EnableBackfaceCulling();
     }
 
-    private void SmoothFigures(EdgeSmoother smoother)
+    /// <summary>Bodies, goals and the ball; larger things hardly show their steps and would cost the most.</summary>
+    private void FindEdges(EdgeSmoother smoother)
     {
         const float HalfWidth = 1.9f, HalfHeight = 2.1f; // of a body with its limbs stretched
+        const float Large = 14;
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
@@ -108,7 +110,23 @@ internal sealed partial class SceneRenderer : IDisposable
             Vector4 at = Vector4.Transform(new Vector4(f.Object.Position + new Vector3(0, 1.8f, 0), 1), viewProjection);
             if (at.W < 1) continue;
             Vector2 middle = new Vector2(at.X, at.Y) / at.W, half = lens * new Vector2(HalfWidth, HalfHeight) / at.W;
-            smoother.Add(new Vector4(middle - half, middle.X + half.X, middle.Y + half.Y) / 2 + new Vector4(0.5f));
+            smoother.Add(middle - half, middle + half);
+        }
+        foreach (Item item in solid)
+        {
+            var thing = (MeshRenderer)item.Renderer;
+            GpuMesh mesh = Upload(thing.Mesh);
+            if (mesh.Radius > Large) continue;
+            Matrix4x4 place = thing.Object.Matrix * viewProjection;
+            Vector2 low = new(2), high = new(-2);
+            for (int corner = 0; corner < 8; corner++)
+            {
+                var p = new Vector3((corner & 1) == 0 ? mesh.Low.X : mesh.High.X, (corner & 2) == 0 ? mesh.Low.Y : mesh.High.Y, (corner & 4) == 0 ? mesh.Low.Z : mesh.High.Z);
+                Vector4 at = Vector4.Transform(new Vector4(p, 1), place);
+                Vector2 seen = new Vector2(at.X, at.Y) / MathF.Max(at.W, 0.5f);
+                (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
+            }
+            smoother.Add(low, high);
         }
     }
 
