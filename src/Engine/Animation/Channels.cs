@@ -8,7 +8,7 @@ internal static class Channels
     public static readonly int Ball = Pose.Index("ball x");
     public static readonly int Arm = Pose.Index("armL swing");
     public static readonly int HandX = Pose.Index("handL x"), HandY = Pose.Index("handL y"), HandZ = Pose.Index("handL z"), HandReach = Pose.Index("handL reach");
-    public static readonly int FootX = Pose.Index("footL x"), FootY = Pose.Index("footL y"), FootZ = Pose.Index("footL z"), FootTurn = Pose.Index("footL turn");
+    public static readonly int FootX = Pose.Index("footL x"), FootY = Pose.Index("footL y"), FootZ = Pose.Index("footL z"), FootPitch = Pose.Index("footL pitch"), FootTurn = Pose.Index("footL turn");
     public static readonly int Leg = Pose.Index("legL swing");
 
     /// <summary>Spine, head, ball, arms and hands.</summary>
