@@ -7,7 +7,7 @@ namespace Corvane.Engine.Ui;
 public enum Ease { Linear, In, Out, Pop, Sine }
 
 /// <summary>What a tween may change.</summary>
-public enum Change { Alpha, X, Y, Scale, ScaleX, ScaleY, Rotation }
+public enum Change { Nothing, Alpha, X, Y, Scale, ScaleX, ScaleY, Rotation }
 
 /// <summary>Moves widgets over real time, paused or not. A new tween of the same value takes the place of the old one.</summary>
 public sealed class Tweens

@@ -64,6 +64,9 @@ public abstract partial class Widget
         }
     }
 
+    /// <summary>Its way in when the canvas opens, and out when it closes. Without one it is simply there.</summary>
+    public From? Comes { get; init; }
+
     // ---------------------------------------------------------------- what may change every frame without a new layout
 
     /// <summary>Opacity of this widget and all below it.</summary>

@@ -11,10 +11,9 @@ public partial class NewPlayerController
     private const float SprintTimeout = 0.5f, AiSprintTimeout = 0.25f;
 
     private float sprintTimer;
-    private bool canRecharge;
+    private bool isSprinting, canRecharge;
 
     public float Stamina { get; private set; } = MaxStamina;
-    private bool isSprinting;
     public override bool IsSprinting => isSprinting;
     public override bool CanSprint => !blockInput && (IsInIdle || IsInLocomotion || (IsKeeper && IsInDefending));
 

@@ -44,7 +44,6 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     public bool AllowSprintDefault { get; set; }
     public bool IsSwipe { get; private set; }
-    /// <summary>The layout of the controls has changed or a face has.</summary>
     public AbstractController? CurrentController { get; private set; }
     public Team? TeamA { get; private set; }
     public Team? TeamB { get; private set; }

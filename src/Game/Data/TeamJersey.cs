@@ -18,20 +18,6 @@ public sealed class TeamJersey
     [JsonPropertyName("nameColor"), JsonRequired] public Colour NameColor { get; init; } = Colour.White;
     [JsonRequired] public KitRecipe Kit { get; init; } = new(KitPattern.Plain, Colour.White, Colour.Black, Colour.White, Colour.White);
 
-    /// <summary>How well the eye tells two kits apart from afar: lightness first, colour second, the shirt more than the shorts.</summary>
-    public float Contrast(TeamJersey other) => 2 * Apart(Shirt(Kit), Shirt(other.Kit)) + Apart(Kit.Shorts, other.Kit.Shorts);
-
-    private static Colour Shirt(KitRecipe k) => k.First.Mix(k.Second, k.Pattern switch
-    {
-        KitPattern.Plain => 0, KitPattern.Hoop or KitPattern.Sash or KitPattern.Chevron => 0.25f, _ => 0.5f,
-    });
-
-    private static float Apart(Colour a, Colour b)
-    {
-        float light = MathF.Abs(a.Lightness - b.Lightness);
-        return 2 * light + MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B);
-    }
-
     /// <summary>"3-home": file name of the painted kit.</summary>
     [JsonIgnore] public string PictureName { get; internal set; } = "";
 

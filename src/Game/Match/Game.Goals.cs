@@ -61,14 +61,14 @@ public sealed partial class Game
         if (scorerTeam.IsPlayerControlled) CountGoal();
         conceding.Cry(true);
         isGoalCelebration = true;
-        Run(WatchTheNet());
+        Run(WatchTheNet(scorerTeam));
     }
 
     /// <summary>The ball in the net is what everybody has come for: the wipe waits for it.</summary>
-    private IEnumerator<Wait> WatchTheNet()
+    private IEnumerator<Wait> WatchTheNet(Team scorers)
     {
         yield return Wait.Seconds(1.1f);
-        StartTransition();
+        StartTransition(scorers);
     }
 
     private void HideControls()

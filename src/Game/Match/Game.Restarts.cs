@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 
@@ -134,7 +135,7 @@ public sealed partial class Game
     // ---------------------------------------------------------------- the aiming arrow
 
     public Vector2 ShootingAngle => new(shootingArrowX, shootingArrowY);
-    public Engine.Scenes.SceneObject? ShootingArrow => PenaltyArrow.Object;
+    public SceneObject? ShootingArrow => PenaltyArrow.Object;
 
     public void UpdateShootingArrow(float x, float y)
     {

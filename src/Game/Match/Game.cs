@@ -5,6 +5,7 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -127,6 +128,8 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
         Stats.StartLogging();
     }
 
+    private bool waitForTransitionPeak, transitionPeaked;
+
     /// <summary>The wipe begins; what has to be rearranged waits for its peak.</summary>
     /// <param name="scorers">After a goal it comes in their colours.</param>
     private void StartTransition(Team? scorers = null)
@@ -137,14 +140,12 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
         Screens.Transition.Play();
     }
 
-    private bool waitForTransitionPeak, transitionPeaked;
-
     /// <summary>A press on the pitch, not on a button.</summary>
     private bool TapOnPitch()
     {
         if (IsPaused) return false;
-        foreach (Engine.Input.Touch touch in Input.Touches)
-            if (touch.Phase == Engine.Input.TouchPhase.Began && !World.Ui.Covers(touch.Position)) return true;
-        return Input.IsPressed(Engine.Input.Key.Enter) || Input.IsPressed(Engine.Input.Key.Space) || Input.IsPressed(Engine.Input.Key.PadA);
+        for (int i = 0; i < Input.Touches.Count; i++)
+            if (Input.Touches[i] is { Phase: TouchPhase.Began } touch && !World.Ui.Covers(touch.Position)) return true;
+        return Input.IsPressed(Key.Enter) || Input.IsPressed(Key.Space) || Input.IsPressed(Key.PadA);
     }
 }

@@ -52,7 +52,8 @@ public static class MatchScene
             DummyBrankarTemplate = Footballers.Dummy,
         };
         director.ControlledPlayer = () => game.ControlledPlayer;
-        world.Create("receivers").Add(new ReceiverMarks { Likely = () => game.Controls?.LikelyReceiver });
+        director.LikelyReceiver = () => game.Controls?.LikelyReceiver;
+        world.Create("receivers").Add(new ReceiverMarks { Likely = director.LikelyReceiver });
         root.Add(new PersonalSpace { Game = game, Teams = [game.TeamA, game.TeamB] });
         root.Add(new PitchTalk { Game = game, Teams = [game.TeamA, game.TeamB] });
         return root.Add(game);

@@ -25,7 +25,7 @@ public sealed class ControlsView : GameWindow
     /// <summary>While it is up, nobody explains the controls.</summary>
     public GameWindow? Prompt { get; set; }
 
-    protected override Canvas Build() => new(MatchLayers.Controls) { Children = { stick, stroke, (hints = new ControlHints { Right = Theme.MarginX, Bottom = Theme.MarginBottom }) } };
+    protected override Canvas Build() => new(MatchLayers.Controls) { Comes = From.Here, Children = { stick, stroke, (hints = new ControlHints { Right = Theme.MarginX, Bottom = Theme.MarginBottom }) } };
 
     /// <summary>Buttons stand right of the thumb: the kick in the corner, the others around it.</summary>
     private void Take(PlayerInputManager manager)
@@ -101,7 +101,7 @@ internal sealed class ThumbButton : Widget
 
     private static Column Label(Sign sign, float size, Colour ink) => new(4)
     {
-        Children = { Widgets.Icon(sign.Icon, size * 0.42f, ink), Widgets.Display(Loc.Get(sign.Key, sign.Name), size * 0.155f, ink) },
+        Children = { Widgets.Icon(sign.Icon, size * 0.42f, ink), new Text(Loc.Get(sign.Key, sign.Name), Theme.Display(size * 0.155f), ink) },
     };
 
     public void Follow(bool touches)

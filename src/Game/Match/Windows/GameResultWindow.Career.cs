@@ -31,7 +31,7 @@ public sealed partial class GameResultWindow
         foreach (CoinLine line in CoinLines) coins.Children.Add(line);
         return careerResults = new Row(48)
         {
-            Top = 420, Height = 432, Visible = false,
+            Top = 420, Height = 432, Visible = false, Comes = From.Below.OneByOne,
             Children =
             {
                 figures,

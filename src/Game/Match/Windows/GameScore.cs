@@ -40,7 +40,7 @@ public sealed class GameScore : GameWindow
         {
             new Column(8)
             {
-                Left = Left, Top = Top, Align = Align.Start,
+                Left = Left, Top = Top, Align = Align.Start, Comes = From.Above,
                 Children =
                 {
                     new Row(Gap)

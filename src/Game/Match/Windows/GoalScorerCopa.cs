@@ -30,6 +30,7 @@ public sealed class GoalScorerCopa : GameWindow
 
     protected override Canvas Build() => new(MatchLayers.Goal)
     {
+        Comes = From.Here.AtOnce, // its entrance has a clock of its own
         Children =
         {
             new Plate(new Face(Gradient.Down((0, Theme.Ink.Fade(0)), (1, Theme.Ink.Fade(0.72f))))) { Left = 0, Right = 0, Bottom = 0, Height = 560 },
@@ -61,7 +62,7 @@ public sealed class GoalScorerCopa : GameWindow
                     (hint = new Row(14)
                     {
                         Right = 54, Bottom = 0,
-                        Children = { Widgets.Icon(Icons.Tap, 36), new Text(Loc.Get("taptocontinue"), Theme.Body()) },
+                        Children = { new TapSign(36, Theme.White), new Text(Loc.Get("taptocontinue"), Theme.Body()) },
                     }),
                 },
             },

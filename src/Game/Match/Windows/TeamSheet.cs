@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -9,10 +10,11 @@ namespace Corvane.Dravolin.Match.Windows;
 /// <summary>One team on match day: crest, name, ratings and eleven players.</summary>
 internal sealed class TeamSheet : Widget
 {
-    private const float SheetHeight = 836, StripeHeight = 12;
+    private const float SheetHeight = 836, StripeHeight = 12, NameRoom = 362;
+    private static TextStyle NameType => Theme.Display(46);
 
     private readonly Image logo = new() { Width = 112, Height = 112 };
-    private readonly Text teamName = new("", Theme.Display(46)) { Width = 362 };
+    private readonly Text teamName = new("", NameType) { Width = NameRoom };
     private readonly Text[] stats = [Figure(), Figure(), Figure()];
     private Face face = Ground(Theme.Azure);
 
@@ -32,7 +34,7 @@ internal sealed class TeamSheet : Widget
                 new Column(12)
                 {
                     Align = Align.Start,
-                    Children = { teamName, new Row(20) { Children = { Stat("ATT", 0), Stat("MID", 1), Stat("DEF", 2) } } },
+                    Children = { teamName, new Row(20) { Children = { Stat("stat_attack", 0), Stat("stat_midfield", 1), Stat("stat_defence", 2) } } },
                 },
             },
         });
@@ -40,14 +42,16 @@ internal sealed class TeamSheet : Widget
     }
 
     private static Text Figure() => new("", new TextStyle(30, 900) { Tabular = true, LineHeight = 1 }, Theme.Aqua);
-    private Row Stat(string label, int index) => new(8) { Children = { new Text(label, new TextStyle(24, 600) { LineHeight = 1 }, Theme.Haze), stats[index] } };
+    private Row Stat(string key, int index) => new(8) { Children = { new Text(Loc.Get(key), new TextStyle(24, 600) { LineHeight = 1 }, Theme.Haze), stats[index] } };
 
     private static Face Ground(Colour team) => Theme.Panel(Gradient.Down(
         (0, team), (StripeHeight / SheetHeight, team), (StripeHeight / SheetHeight, Theme.Ink.Fade(0.8f)), (1, Theme.Ink.Fade(0.8f))));
 
-    public void SetTeam(TeamDefinition team, string name, Colour colour)
+    public static void FitNames(TeamSheet a, TeamSheet b) => Widgets.FitAlike(NameType, NameRoom, a.teamName, b.teamName);
+
+    public void SetTeam(TeamDefinition team, string name)
     {
-        (logo.Texture, teamName.Value, face) = (team.Flag, name, Ground(colour));
+        (logo.Texture, teamName.Value, face) = (team.Flag, name, Ground(team.Sign()));
         int[] values = [team.Stats.Attack, team.Stats.Midfield, team.Stats.Defense];
         for (int i = 0; i < values.Length; i++) stats[i].Value = values[i].ToString(CultureInfo.InvariantCulture);
     }
@@ -114,6 +118,8 @@ internal sealed class LineupPitch : Widget
         new Stroke("M18 18H542V722H18ZM18 370H542M160 18V108H400V18M160 722V632H400V722M204 370A76 76 0 1 0 356 370A76 76 0 1 0 204 370Z") { LineWidth = 4, Line = Colour.White.Fade(0.75f) },
     ]);
 
+    private static readonly Colour Lawn = Colour.Hex("#2F9E4E");
+
     private readonly Shirt[] shirts = new Shirt[2 * Places];
 
     public LineupPitch()
@@ -141,13 +147,13 @@ internal sealed class LineupPitch : Widget
             Width = Height = ShirtSize;
             Colour dress = isKeeper ? Theme.Goalkeeper : Theme.White;
             Children.Add(Widgets.Icon(Icons.Shirt, 53, dress));
-            Children.Add(number = new Text("", new TextStyle(22, 900) { LineHeight = 1 }, dress.Lightness() >= 0.5f ? Theme.Ink : Theme.White) { Top = 25 });
+            Children.Add(number = new Text("", new TextStyle(22, 900) { LineHeight = 1 }, dress.Lightness >= 0.5f ? Theme.Ink : Theme.White) { Top = 25 });
         }
 
         public void Set(string value, Colour team)
         {
             number.Value = value;
-            disc = Theme.Disc(team).Raised(4, 8) with { RimWidth = 3, Rim = Theme.White };
+            disc = Theme.Disc(team.IsLike(Lawn) ? team.Darker(0.55f) : team).Raised(4, 8) with { RimWidth = 3, Rim = Theme.White };
         }
 
         protected override void Draw(Brush brush) => brush.Plate(Frame, disc, Colour.White);

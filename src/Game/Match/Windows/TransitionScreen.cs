@@ -71,8 +71,6 @@ public sealed class TransitionScreen : Component
         canvas.Visible = IsAnimating = false;
     }
 
-    protected override void OnDestroyed() => World.Ui.Remove(canvas);
-
     /// <summary>A long strip: two narrow bands, one that covers all, two narrow ones again.</summary>
     private sealed class Bands : Widget
     {

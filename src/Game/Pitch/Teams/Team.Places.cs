@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Teams;
 
@@ -20,13 +21,13 @@ public sealed partial class Team
         if (!isVybeh) Run(RunOut(entryPos));
     }
 
-    private IEnumerator<Engine.Scenes.Wait> RunOut(Vector3 entryPos)
+    private IEnumerator<Wait> RunOut(Vector3 entryPos)
     {
         isVybeh = true;
         foreach (SoccerPlayer? p in players)
         {
             if (p is not { Type: not FieldObjectType.Goalkeeper }) continue;
-            yield return Engine.Scenes.Wait.Seconds(0.2f);
+            yield return Wait.Seconds(0.2f);
             if (!isVybeh) yield break;
             p.Vybeh(entryPos);
         }
