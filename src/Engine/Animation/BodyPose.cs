@@ -109,6 +109,8 @@ public sealed partial class BodyPose(Animator animator)
         Look();
         Hold();
         solver.Solve(Skeleton, pose, frames);
+        MoveFace(dt);
+        SwingClothes(dt);
         if (lag == 0) return;
         Matrix4x4 turned = Matrix4x4.CreateRotationY(lag * Mathx.Deg2Rad);
         for (int i = 0; i < frames.Length; i++) frames[i] *= turned;

@@ -5,6 +5,7 @@ internal static class Channels
 {
     public static readonly int Pelvis = Pose.Index("pelvis x"), Spine = Pose.Index("spine bend");
     public static readonly int HeadNod = Pose.Index("head nod"), HeadTurn = Pose.Index("head turn"), HeadFree = Pose.Index("head free");
+    public static readonly int HeadMouth = Pose.Index("head mouth"), HeadLids = Pose.Index("head lids");
     public static readonly int Ball = Pose.Index("ball x");
     public static readonly int Arm = Pose.Index("armL swing");
     public static readonly int HandX = Pose.Index("handL x"), HandY = Pose.Index("handL y"), HandZ = Pose.Index("handL z"), HandReach = Pose.Index("handL reach");
