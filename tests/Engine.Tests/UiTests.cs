@@ -206,6 +206,7 @@ public class UiTests
         canvas.Close();
         Touch(200, 140, true);
         Touch(200, 140, false);
+        for (int i = 0; i < 4; i++) world.Step(1 / 60f);
         Assert.True(canvas.IsLeaving);
         Assert.InRange(button.Alpha, 0.1f, 0.99f);
         Assert.False(world.Ui.Press("go"));
