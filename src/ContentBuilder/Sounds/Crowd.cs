@@ -1,149 +1,188 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using System.Runtime.InteropServices;
+
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
 /// <summary>
-/// Thousands of people as thousands of short voices. <see cref="Swell"/> lists how loud and excited they are along the way:
-/// more voices, higher and more open.
+/// Many people at once, as content/Sounds/crowd.json describes them: each part of them does one thing. Every voice is a single one;
+/// most are far away, a few so near that they can be told apart.
 /// </summary>
-public sealed record Crowd(string Name, float Seconds, float[] Swell)
+public sealed record Crowd(string Name, float Seconds, CrowdPart[] Parts)
 {
-    /// <summary>Voices a second at full excitement.</summary>
-    public float People { get; init; } = 170;
-    public float Pitch { get; init; } = 1;
-    /// <summary>Pitch at the end of each cry, as a share of its beginning: a sigh falls.</summary>
-    public float Bend { get; init; } = 0.94f;
-    /// <summary>0 "oh", 1 "ah".</summary>
-    public float Open { get; init; } = 0.7f;
-    public float Claps { get; init; } = 40;
-    public float Air { get; init; } = 0.5f;
     public bool Loop { get; init; }
     public float Peak { get; init; } = 0.7f;
+    /// <summary>Echo of the stands.</summary>
+    public float Echo { get; init; } = 0.9f;
 
-    private const int Harmonics = 22;
+    public int Takes { get; init; } = 1;
 
-    public Wave Play()
+    public IEnumerable<(string Name, Func<Wave> Play)> AllTakes =>
+        Takes == 1 ? [(Name, () => Play(0))] : Enumerable.Range(1, Takes).Select(i => ($"{Name}{i}", (Func<Wave>)(() => Play(i))));
+
+    private Wave Play(int take)
     {
         var wave = new Wave(Seconds, 2);
-        var random = new Random(Name.Sum(c => c * 17));
-        int cries = (int)(People * Seconds), claps = (int)(Claps * Seconds);
-        for (int i = 0; i < cries; i++)
-        {
-            float at = random.NextSingle(), excited = Excitement(at);
-            if (random.NextSingle() > 0.25f + 0.75f * excited) continue;
-            Cry(wave, at, excited, random);
-        }
-        for (int i = 0; i < claps; i++)
-        {
-            float at = random.NextSingle(), excited = Excitement(at);
-            if (random.NextSingle() < excited) Clap(wave, at, excited, random);
-        }
-        Breath(wave, random);
-        Room.Add(wave, 1.1f, Loop, size: 1.7f);
-        if (!Loop) wave.Soften(0.05f, 0.4f);
+        var random = new Random(Name.Sum(c => c * 17) + take);
+        foreach (CrowdPart part in Parts) part.Add(wave, Loop, random);
+        Room.Add(wave, Echo, Loop, size: 1.7f);
+        if (!Loop) wave.Soften(0.01f, 0.5f);
         return wave.Master(Peak, drive: 1.2f);
     }
+}
 
-    private float Excitement(float share)
+/// <param name="Does">talk, shout, yeah, ooh, groan, boo, sing, clap or whistle.</param>
+/// <param name="People">How many begin within a second when they are at their liveliest.</param>
+public sealed record CrowdPart(string Does, float People)
+{
+    /// <summary>How lively they are along the way.</summary>
+    public float[] Swell { get; init; } = [1];
+    public float Gain { get; init; } = 1;
+    public float Pitch { get; init; } = 1;
+    /// <summary>What they do together, one sign a <see cref="Step"/>: notes for singers, x for claps, . for nothing, - for a note that goes on.</summary>
+    public string Tune { get; init; } = "";
+    public float Step { get; init; } = 0.4f;
+
+    /// <summary>So many different voices; each is heard again and again, higher or lower and from elsewhere.</summary>
+    private const int Voices = 45, Singers = 10;
+    /// <summary>Nobody is quite in time. Seconds.</summary>
+    private const float Untidy = 0.045f;
+
+    private static readonly Dictionary<string, Speech> Ways = new()
+    {
+        ["talk"] = new("aeoiu@", 105, 190, 0.8f, 2.6f) { Syllable = 0.19f, Breath = 0.08f, Bright = 1 },
+        ["shout"] = new("aeo@", 190, 330, 0.35f, 1.1f) { Syllable = 0.3f, Lift = 1.15f, Bright = 1.3f, Rough = 0.03f },
+        ["yeah"] = new("eaa", 220, 400, 0.9f, 2.6f) { Lift = 1.2f, End = 0.85f, Bright = 1.5f, Rough = 0.09f, Breath = 0.12f, Attack = 0.07f, Release = 0.6f },
+        ["ooh"] = new("ouo", 170, 300, 0.9f, 1.7f) { Lift = 1.12f, End = 0.66f, Bright = 0.6f, Breath = 0.1f, Attack = 0.1f, Release = 0.6f },
+        ["groan"] = new("aou", 130, 230, 0.8f, 1.6f) { Lift = 1, End = 0.6f, Bright = 0.5f, Breath = 0.12f, Release = 0.5f },
+        ["boo"] = new("uu", 125, 190, 1.2f, 2.6f) { Lift = 1.04f, End = 0.8f, Bright = 0.5f, Attack = 0.15f, Release = 0.5f },
+        ["sing"] = new("oo", 1, 1, 1, 1) { Lift = 1, End = 1, Bright = 0.9f, Rough = 0.015f, Attack = 0.05f, Release = 0.09f },
+    };
+
+    private static readonly ConcurrentDictionary<string, Lazy<float[][]>> Libraries = [];
+
+    public void Add(Wave wave, bool loop, Random random)
+    {
+        if (Tune.Length > 0)
+        {
+            Together(wave, loop, random);
+            return;
+        }
+        float[][] library = Libraries.GetOrAdd(Does, _ => new Lazy<float[][]>(() =>
+        {
+            var dice = new Random(Does.Sum(c => c * 13));
+            return [.. Enumerable.Range(0, Voices).Select(_ => Sound(dice, 0, 0))];
+        })).Value;
+        int count = (int)(People * wave.Length / Wave.Rate);
+        for (int i = 0; i < count; i++)
+        {
+            float at = random.NextSingle(), lively = Liveliness(at);
+            if (random.NextSingle() < lively) Put(wave, library[random.Next(Voices)], at * wave.Length, 0.88f + 0.26f * random.NextSingle(), 0.5f + lively / 2, loop, random);
+        }
+    }
+
+    private void Together(Wave wave, bool loop, Random random)
+    {
+        string[] signs = Tune.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        for (int i = 0; i * Step * Wave.Rate < wave.Length; i++)
+        {
+            string sign = signs[i % signs.Length];
+            if (sign is "." or "-") continue;
+            int held = 1;
+            while (i % signs.Length + held < signs.Length && signs[i % signs.Length + held] == "-") held++;
+            float pitch = sign == "x" ? 0 : Sounds.Pitch.Of(sign) / 2;
+            float lively = Liveliness(Math.Min(1, i * Step * Wave.Rate / wave.Length));
+            float[][] library = [.. Enumerable.Range(0, Singers).Select(_ => Sound(random, pitch, held * Step * 0.96f))];
+            for (int k = 0; k < People * lively; k++)
+            {
+                float late = (random.NextSingle() + random.NextSingle() + random.NextSingle() - 1.2f) * Untidy;
+                double at = (i * Step + late) * Wave.Rate;
+                if (at < 0) at += loop ? wave.Length : -at;
+                Put(wave, library[k % Singers], at, 1 + (random.NextSingle() - 0.5f) * 0.035f, 1, loop, random);
+            }
+        }
+    }
+
+    private float Liveliness(float share)
     {
         float x = share * (Swell.Length - 1);
         int i = Math.Min((int)x, Swell.Length - 2);
         return Swell.Length == 1 ? Swell[0] : float.Lerp(Swell[i], Swell[i + 1], x - i);
     }
 
-    private void Cry(Wave wave, float at, float excited, Random random)
+    private float[] Sound(Random random, float pitch, float seconds) => Does switch
     {
-        float length = 0.25f + random.NextSingle() * (0.5f + 0.7f * excited), near = MathF.Pow(random.NextSingle(), 3);
-        float pitch = (130 + 120 * random.NextSingle() + (random.Next(4) == 0 ? 130 : 0)) * (1 + 0.5f * excited) * Pitch;
-        float open = Math.Clamp(Open + (random.NextSingle() - 0.5f) * 0.5f, 0, 1), turn = random.NextSingle();
-        Span<float> loud = stackalloc float[Harmonics];
-        int harmonics = Math.Min(Harmonics, (int)(3300 / pitch));
-        for (int h = 0; h < harmonics; h++) loud[h] = Vowel(pitch * (h + 1), open) / MathF.Pow(h + 1, 0.55f);
-        float gain = (0.15f + near) * (0.3f + excited), left = MathF.Cos(turn * MathF.PI / 2),
-            right = MathF.Sin(turn * MathF.PI / 2);
-        int start = (int)(at * wave.Length), count = (int)(length * Wave.Rate);
-        float phase = random.NextSingle();
-        float rough = 4 + random.NextSingle() * 4, step = 0, shape = 0;
+        "clap" => Clap(random),
+        "whistle" => Whistle(random),
+        _ => Throat.Say(Ways[Does], random, pitch, seconds),
+    };
+
+    private void Put(Wave wave, float[] voice, double at, float speed, float loud, bool loop, Random random)
+    {
+        speed *= Pitch;
+        float near = MathF.Pow(random.NextSingle(), 5), place = random.NextSingle(), gain = Gain * loud * (0.22f + 0.7f * near);
+        // Who is far away is heard dully, and by both ears at different times.
+        float dull = near > 0.1f ? 0.9f : 0.45f, low = 0;
+        int count = (int)((voice.Length - 3) / speed);
+        if (buffer == null || buffer.Length < count) buffer = new float[count * 2];
+        Span<float> heard = buffer.AsSpan(0, count);
         for (int i = 0; i < count; i++)
         {
-            int to = start + i;
-            if (to >= wave.Length)
-            {
-                if (!Loop) break;
-                to -= wave.Length;
-            }
-            float share = i / (float)count, t = i / (float)Wave.Rate;
-            if (i % 64 == 0)
-            {
-                step = pitch * MathF.Pow(Bend, share) * (1 + 0.012f * MathF.Sin(MathF.Tau * rough * t)) / Wave.Rate;
-                shape = MathF.Sin(MathF.PI * MathF.Sqrt(share));
-            }
-            phase += step;
-            // Sines of all harmonics by one recurrence.
+            float from = i * speed;
+            int k = (int)from;
+            float x = voice[k] + (voice[k + 1] - voice[k]) * (from - k);
+            heard[i] = low += (x - low) * dull;
+        }
+        int start = (int)at, apart = (int)((place - 0.5f) * 0.012f * Wave.Rate);
+        AddTo(wave.Channels[0], heard, start + Math.Max(0, apart), gain * MathF.Sqrt(1 - place), loop);
+        AddTo(wave.Channels[1], heard, start + Math.Max(0, -apart), gain * MathF.Sqrt(place), loop);
+    }
+
+    [ThreadStatic] private static float[]? buffer;
+
+    private static void AddTo(float[] ear, ReadOnlySpan<float> sound, int start, float gain, bool loop)
+    {
+        start %= ear.Length;
+        while (sound.Length > 0)
+        {
+            int fits = Math.Min(sound.Length, ear.Length - start);
+            Span<float> into = ear.AsSpan(start, fits);
+            Span<Vector<float>> many = MemoryMarshal.Cast<float, Vector<float>>(into);
+            ReadOnlySpan<Vector<float>> more = MemoryMarshal.Cast<float, Vector<float>>(sound[..fits]);
+            for (int i = 0; i < many.Length; i++) many[i] += more[i] * gain;
+            for (int i = many.Length * Vector<float>.Count; i < fits; i++) into[i] += sound[i] * gain;
+            if (!loop) return;
+            sound = sound[fits..];
+            start = 0;
+        }
+    }
+
+    private static float[] Clap(Random random)
+    {
+        var sound = new float[3000];
+        float tone = 700 + random.NextSingle() * 1100, second = tone * (1.9f + random.NextSingle()), fall = 150 + random.NextSingle() * 200;
+        Filter band = default, upper = default;
+        for (int i = 0; i < sound.Length; i++)
+        {
+            float x = random.NextSingle() * 2 - 1;
+            sound[i] = (band.Band(x, tone, 0.5f) * 1.6f + upper.Band(x, second, 0.7f) * 0.8f) * MathF.Exp(-i / fall) * Math.Min(1, i / 12f);
+        }
+        return sound;
+    }
+
+    /// <summary>On two fingers: up, and perhaps down again.</summary>
+    private static float[] Whistle(Random random)
+    {
+        var sound = new float[(int)((0.25f + random.NextSingle() * 0.7f) * Wave.Rate)];
+        float from = 1400 + random.NextSingle() * 500, top = from * (1.25f + random.NextSingle() * 0.5f), phase = 0;
+        bool falls = random.Next(2) == 0;
+        for (int i = 0; i < sound.Length; i++)
+        {
+            float share = i / (float)sound.Length, bend = falls ? MathF.Sin(MathF.PI * share) : MathF.Min(1, share * 1.6f);
+            phase += (from + (top - from) * bend) / Wave.Rate;
             phase -= MathF.Floor(phase);
-            (float sine, float cosine) = MathF.SinCos(phase * MathF.Tau);
-            float twice = 2 * cosine, before = 0, x = 0;
-            for (int h = 0; h < harmonics; h++)
-            {
-                x += sine * loud[h];
-                (before, sine) = (sine, twice * sine - before);
-            }
-            wave.Channels[0][to] += x * shape * gain * left;
-            wave.Channels[1][to] += x * shape * gain * right;
+            sound[i] = MathF.Sin(phase * MathF.Tau) * Math.Min(1, Math.Min(share * 12, (1 - share) * 8)) * 0.16f;
         }
-    }
-
-    /// <summary>How a throat colours a tone: two formants that move as the mouth opens, and a weaker third.</summary>
-    private static float Vowel(float frequency, float open)
-    {
-        float f1 = float.Lerp(430, 780, open), f2 = float.Lerp(800, 1250, open);
-        return Bump(frequency, f1, 130) + 0.55f * Bump(frequency, f2, 170) + 0.16f * Bump(frequency, 2600, 350) + 0.02f;
-        static float Bump(float x, float middle, float width) => 1 / (1 + (x - middle) * (x - middle) / (width * width));
-    }
-
-    private void Clap(Wave wave, float at, float excited, Random random)
-    {
-        int start = (int)(at * wave.Length);
-        float tone = 900 + random.NextSingle() * 900,
-            gain = (0.2f + MathF.Pow(random.NextSingle(), 4) * 2) * excited * 1.4f, turn = random.NextSingle();
-        Filter band = default;
-        for (int i = 0; i < 1300; i++)
-        {
-            int to = start + i;
-            if (to >= wave.Length)
-            {
-                if (!Loop) break;
-                to -= wave.Length;
-            }
-            float x = band.Band(random.NextSingle() * 2 - 1, tone, 0.7f) * MathF.Exp(-i / 260f) * gain;
-            wave.Channels[0][to] += x * (1 - turn);
-            wave.Channels[1][to] += x * turn;
-        }
-    }
-
-    /// <summary>The far people, who can no longer be told apart.</summary>
-    private void Breath(Wave wave, Random random)
-    {
-        foreach (float[] c in wave.Channels)
-        {
-            Filter low = default, high = default;
-            float pink = 0;
-            // at the seam the end fades into the beginning
-            int lead = Loop ? Wave.Rate / 2 : 0;
-            var noise = new float[c.Length + lead];
-            for (int i = 0; i < noise.Length; i++)
-            {
-                pink = pink * 0.86f + (random.NextSingle() * 2 - 1) * 0.5f;
-                noise[i] = high.High(low.Low(pink, 1500), 240);
-            }
-            for (int i = 0; i < c.Length; i++)
-            {
-                float x = noise[i + lead];
-                if (c.Length - i <= lead)
-                {
-                    float share = (c.Length - i) / (float)lead;
-                    x = x * MathF.Sqrt(share) + noise[lead - (c.Length - i)] * MathF.Sqrt(1 - share);
-                }
-                c[i] += x * Air * (0.3f + Excitement(i / (float)c.Length)) * 6;
-            }
-        }
+        return sound;
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Control;
@@ -170,7 +171,10 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     private void Steer(Vector2 axes)
     {
-        if (!InputEnabled || CurrentController == null || !CanMove) return;
+        if (!InputEnabled || CurrentController == null) return;
+        if (axes != Vector2.Zero && Eyes is { } eyes)
+            (pointed, pointedTime) = (Vector3.Transform(new Vector3(axes, 0), eyes.Object.Rotation).Flat().Normalized(), Time.Now);
+        if (!CanMove) return;
         (x, y) = (axes.X, axes.Y);
         if (game != null && (game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
                 || (State == GameState.Corner && (!game.IsMatch || Player!.ParentTeam is { HasBall: true }))))
@@ -259,6 +263,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     {
         if (pass is { } p)
         {
+            if (p.Point == null) Player!.SetShotPower(p.Power);
             if (p.Point == null || ball!.OneTouchPassIsValid) Play(p);
         }
         else if (o.Type == FieldObjectType.FieldPlayer)

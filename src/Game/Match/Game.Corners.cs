@@ -44,12 +44,11 @@ public sealed partial class Game
         Controls?.LockJoystick(true);
         SetPlaying(false);
         Stats.ResetPassFlag();
-        StartTransition();
+        Wipe(PlaceCorner, AllowCorner);
     }
 
     private void UpdateCorner()
     {
-        if (transitionPeaked) PlaceCorner();
         if (!waitingForAI) return;
         computerTimer += Time.DeltaTime;
         if (computerTimer < Core.AIPenaltyTimeout) return;
@@ -60,7 +59,6 @@ public sealed partial class Game
 
     private void PlaceCorner()
     {
-        waitForTransitionPeak = transitionPeaked = false;
         if (Stad is not { } stadium) return;
         foreach (Team team in BothTeams)
         {
@@ -96,6 +94,13 @@ public sealed partial class Game
         }
         else SwitchControlledPlayer(defending.GetClosestPlayer(spot), ignoreTimer: true, force: true);
         SwitchControls();
+    }
+
+    private void AllowCorner()
+    {
+        canShootCorner = true;
+        standardTaker?.Controller.LookAt(Ball.Position);
+        WaitForComputer(standardTaker);
     }
 
     /// <summary>The corner has been kicked.</summary>

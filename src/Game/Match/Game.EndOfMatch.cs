@@ -69,6 +69,7 @@ public sealed partial class Game
         SetPlaying(false);
         CameraFollow.Freeze();
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);
+        crowd?.Applaud();
         foreach (Team team in BothTeams)
         {
             team.StopAllPlayers(force: false, includeGoalkeeper: true);

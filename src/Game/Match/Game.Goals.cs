@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Match;
 public sealed partial class Game
 {
     private readonly MatchStats matchStats = new();
-    private bool isGoal, wasGoal, wasOwnGoal, isGoalCelebration;
+    private bool isGoal, wasGoal, wasOwnGoal;
     private SoccerPlayer? goalScorer;
     private int goalScorerId, assisterId;
 
@@ -30,7 +30,7 @@ public sealed partial class Game
             return;
         }
         Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
-        crowd?.Rejoice(left: scorerTeam.FieldSide == FieldSide.Right);
+        crowd?.Rejoice(own: scorerTeam == TeamA, left: scorerTeam.FieldSide == FieldSide.Right);
         wasOwnGoal = ownGoal;
         if (scorerTeam.TeamSide == TeamSide.Away) Score.IncAwayScore(true); else Score.IncHomeScore(true);
         StopPlay();
@@ -60,7 +60,6 @@ public sealed partial class Game
         scorerTeam.Celebrate(true, Stad?.CelebrationSpot((int)scorerTeam.FieldSide.Other()), goalScorer);
         if (scorerTeam.IsPlayerControlled) CountGoal();
         conceding.Cry(true);
-        isGoalCelebration = true;
         Run(WatchTheNet(scorerTeam));
     }
 
@@ -68,7 +67,7 @@ public sealed partial class Game
     private IEnumerator<Wait> WatchTheNet(Team scorers)
     {
         yield return Wait.Seconds(1.1f);
-        StartTransition(scorers);
+        Wipe(ShowCelebration, ShowScorer, scorers);
     }
 
     private void HideControls()
@@ -116,6 +115,12 @@ public sealed partial class Game
             Camera.Object.Position, wasOwnGoal));
     }
 
+    private void ShowScorer()
+    {
+        ShowGoalInfo();
+        IsWaitingForTap = true;
+    }
+
     /// <summary>The tap that ends the celebration.</summary>
     private void LeaveGoalScene()
     {
@@ -127,7 +132,7 @@ public sealed partial class Game
         foreach (Team team in BothTeams) team.ResetAnimSpeed();
         Screens.GoalScorer.Hide();
         IsWaitingForTap = false;
-        StartTransition();
+        Wipe(PlaceForKickOff, AllowKickOff);
     }
 
     private void PlaceForKickOff()
@@ -151,6 +156,8 @@ public sealed partial class Game
         ResetTeams(scorers, moveToKickOffPosition: true);
         goalScorer = null;
     }
+
+    private void AllowKickOff() => (IsWaitingForTap, wasGoal, wasOwnGoal, isGoal) = (true, true, false, false);
 
     // ---------------------------------------------------------------- who it was
 
