@@ -29,6 +29,7 @@ public sealed partial class Game
         people.SetupParticles(ClubColour(TeamA), ClubColour(TeamB));
         if (State is GameState.MatchPreview or GameState.Kickoff) people.PlayParticles(true, true, true);
         people.ToggleSounds(PlayerSettings.Sounds);
+        if (State == GameState.MatchPreview) people.Applaud();
     }
 
     /// <summary>Whoever the camera looks at is lit from its side.</summary>
