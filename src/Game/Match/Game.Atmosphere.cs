@@ -29,6 +29,7 @@ public sealed partial class Game
         SeatSupporters(people);
         if (State is GameState.MatchPreview or GameState.Kickoff) people.PlayParticles(true, true, true);
         people.ToggleSounds(PlayerSettings.Sounds);
+        if (State == GameState.MatchPreview) people.Applaud();
     }
 
     /// <summary>Supporters stand behind the goal that their team attacks and change ends with it: who scores runs to his own.</summary>

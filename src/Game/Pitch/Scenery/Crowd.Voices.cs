@@ -11,20 +11,21 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// </summary>
 public sealed partial class Crowd
 {
-    private const float Rise = 1.1f, Fall = 0.3f;               // excitement a second
+    private const float Rise = 1.1f, Fall = 0.3f, Hush = 0.8f; // excitement a second
     private const float DangerReach = 48, WideOfGoal = 9;
     private const float ShotSpeed = 26, HardShot = 60, ShotRange = 34;
     /// <summary>People need a moment to see what happened.</summary>
     private const float Reaction = 0.22f, BetweenOohs = 2.5f;
-    private const float Cheering = 9, BooAfter = 15;
+    private const float CentreSpot = 3, Cheering = 9, BooAfter = 15;
 
     private static readonly RandomSource Dice = new(3); // listening changes no match
 
     private AudioSource murmur = null!, lively = null!, song = null!, cries = null!;
     private float excitement, songLoudness;
-    private double joyUntil, songUntil, nextSong = 25, oohAt = double.PositiveInfinity, nextOoh, visitorsSince, nextBoo;
+    private double joyUntil, songUntil, nextSong = 14, oohAt = double.PositiveInfinity, nextOoh, visitorsSince, nextBoo;
     private float oohLoudness, shotSpeed;
-    private bool shotFlies;
+    private double nextFans;
+    private bool shotFlies, wasPlaying;
     private IPitchGame? match;
 
     private void MakeVoices()
@@ -62,7 +63,7 @@ public sealed partial class Crowd
         if (own)
         {
             Cry(Cues.Roar, 1);
-            joyUntil = Time.Now + Cheering;
+            joyUntil = Time.Now + (match is { IsPenaltyShootout: true } ? Cheering / 3 : Cheering);
         }
         else
         {
@@ -84,13 +85,17 @@ public sealed partial class Crowd
         match ??= World.First<IPitchGame>();
         if (Ball.Instance is not { } ball || match == null) return;
         bool playing = match.IsPlaying || match.IsPenaltyShootout;
-        float wish = Time.Now < joyUntil ? 1 : playing ? Danger(ball) : match.State switch
+        float wish = Time.Now < joyUntil ? 1
+            : match.IsPenaltyShootout ? ball.IsMoving ? 1 : 0.2f // they hold their breath
+            : playing ? Danger(ball) : match.State switch
         {
-            GameState.MatchPreview or GameState.Kickoff => 0.5f, // the teams are greeted
+            GameState.MatchPreview or GameState.Kickoff => 0.65f, // the teams are greeted
             GameState.Corner => 0.6f,
             _ => 0.15f,
         };
-        excitement = Mathx.MoveTowards(excitement, wish, Time.DeltaTime * (wish > excitement ? Rise : Fall));
+        if (playing && !wasPlaying && ball.Position.Flat().Length() < CentreSpot) excitement = MathF.Max(excitement, 0.6f); // off it goes
+        wasPlaying = playing;
+        excitement = Mathx.MoveTowards(excitement, wish, Time.DeltaTime * (wish > excitement ? Rise : match.IsPenaltyShootout ? Hush : Fall));
         CheeringIntensity = 8 + 6 * excitement;
         // Even when nothing happens their attention comes and goes.
         float wave = 0.5f + 0.3f * MathF.Sin((float)Time.Now * 0.31f) + 0.2f * MathF.Sin((float)Time.Now * 0.83f);
@@ -98,7 +103,12 @@ public sealed partial class Crowd
         lively.Volume = MathF.Max(0.12f * wave, MathF.Pow(excitement, 1.6f) * 0.85f);
         WatchShot(ball); // play has stopped when it goes past
         if (playing) WatchVisitors(ball);
-        Sing();
+        if (!match.IsPenaltyShootout) Sing();
+        if (Time.Now < nextFans) return;
+        cries.Pan = Dice.Range(-0.8f, 0.8f);
+        Cry(Cues.Fans, Dice.Range(0.3f, 1));
+        cries.Pan = 0;
+        nextFans = Time.Now + Dice.Range(2f, 9);
     }
 
     /// <summary>0 in midfield, 1 in front of the goal; less for the visitors, and when the defenders have the ball.</summary>
@@ -149,7 +159,7 @@ public sealed partial class Crowd
             song.Clip = Cues.Songs[next] == song.Clip ? Cues.Songs[^1] : Cues.Songs[next]; // not the same again
             bool home = Dice.Range(0, 3) > 0;
             song.Pan = home ? -0.5f : 0.55f;
-            songLoudness = home ? 0.6f : 0.35f;
+            songLoudness = home ? 0.5f : 0.3f;
             song.Volume = 0;
             song.Play();
             songUntil = Time.Now + Audio.LengthOf(song.Clip) * Dice.Range(1, 3);
