@@ -33,6 +33,7 @@ public sealed partial class Game
         CheerFor(home: scorerTeam == TeamA);
         wasOwnGoal = ownGoal;
         if (scorerTeam.TeamSide == TeamSide.Away) Score.IncAwayScore(true); else Score.IncHomeScore(true);
+        ShowScoreInStadium();
         StopPlay();
         isGoal = true;
         goalScorer = (Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer;
