@@ -155,7 +155,7 @@ public sealed class StadiumScenery : Component
             return;
         }
         foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(-1, 1), (1, 1), (-1, -1), (1, -1)])
-            Screens.Put(Object, new(x * (PitchMeasures.HalfLength + 23), 15.5f, z * (PitchMeasures.HalfWidth + 23)), legs: false);
+            Screens.Put(Object, new(x * (PitchMeasures.HalfLength + 16), 15, z * (PitchMeasures.HalfWidth + 16)), legs: false);
         // Groups of lamps along the edge of the roof.
         float out_ = 11 + 31, high = 51.8f;
         for (int side = -1; side <= 1; side += 2)
