@@ -39,6 +39,8 @@ public sealed record CrowdPart(string Does, float People)
     public float[] Swell { get; init; } = [1];
     public float Gain { get; init; } = 1;
     public float Pitch { get; init; } = 1;
+    /// <summary>How much the nearest stand out. In a loop nobody may: he would be known again.</summary>
+    public float Near { get; init; } = 0.7f;
     /// <summary>What they do together, one sign a <see cref="Step"/>: notes for singers, x for claps, . for nothing, - for a note that goes on.</summary>
     public string Tune { get; init; } = "";
     public float Step { get; init; } = 0.4f;
@@ -59,7 +61,21 @@ public sealed record CrowdPart(string Does, float People)
         ["sing"] = new("oo", 1, 1, 1, 1) { Lift = 1, End = 1, Bright = 0.9f, Rough = 0.015f, Attack = 0.05f, Release = 0.09f },
     };
 
-    private static readonly ConcurrentDictionary<string, Lazy<float[][]>> Libraries = [];
+    /// <summary>Air swallows what is bright: who is far away is heard dully.</summary>
+    private sealed class Voice(float[] near)
+    {
+        public readonly float[] Near = near, Far = Dull(near);
+
+        private static float[] Dull(float[] sound)
+        {
+            var dull = new float[sound.Length];
+            float low = 0;
+            for (int i = 0; i < sound.Length; i++) dull[i] = low += (sound[i] - low) * 0.45f;
+            return dull;
+        }
+    }
+
+    private static readonly ConcurrentDictionary<string, Lazy<Voice[]>> Libraries = [];
 
     public void Add(Wave wave, bool loop, Random random)
     {
@@ -68,7 +84,7 @@ public sealed record CrowdPart(string Does, float People)
             Together(wave, loop, random);
             return;
         }
-        float[][] library = Libraries.GetOrAdd(Does, _ => new Lazy<float[][]>(() =>
+        Voice[] library = Libraries.GetOrAdd(Does, _ => new Lazy<Voice[]>(() =>
         {
             var dice = new Random(Does.Sum(c => c * 13));
             return [.. Enumerable.Range(0, Voices).Select(_ => Sound(dice, 0, 0))];
@@ -84,6 +100,7 @@ public sealed record CrowdPart(string Does, float People)
     private void Together(Wave wave, bool loop, Random random)
     {
         string[] signs = Tune.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var choirs = new Dictionary<(string, int), Voice[]>();
         for (int i = 0; i * Step * Wave.Rate < wave.Length; i++)
         {
             string sign = signs[i % signs.Length];
@@ -92,13 +109,14 @@ public sealed record CrowdPart(string Does, float People)
             while (i % signs.Length + held < signs.Length && signs[i % signs.Length + held] == "-") held++;
             float pitch = sign == "x" ? 0 : Sounds.Pitch.Of(sign) / 2;
             float lively = Liveliness(Math.Min(1, i * Step * Wave.Rate / wave.Length));
-            float[][] library = [.. Enumerable.Range(0, Singers).Select(_ => Sound(random, pitch, held * Step * 0.96f))];
+            if (!choirs.TryGetValue((sign, held), out Voice[]? choir))
+                choirs[(sign, held)] = choir = [.. Enumerable.Range(0, Singers).Select(_ => Sound(random, pitch, held * Step * 0.96f))];
             for (int k = 0; k < People * lively; k++)
             {
                 float late = (random.NextSingle() + random.NextSingle() + random.NextSingle() - 1.2f) * Untidy;
                 double at = (i * Step + late) * Wave.Rate;
                 if (at < 0) at += loop ? wave.Length : -at;
-                Put(wave, library[k % Singers], at, 1 + (random.NextSingle() - 0.5f) * 0.035f, 1, loop, random);
+                Put(wave, choir[k % Singers], at, 1 + (random.NextSingle() - 0.5f) * 0.035f, 1, loop, random);
             }
         }
     }
@@ -110,19 +128,18 @@ public sealed record CrowdPart(string Does, float People)
         return Swell.Length == 1 ? Swell[0] : float.Lerp(Swell[i], Swell[i + 1], x - i);
     }
 
-    private float[] Sound(Random random, float pitch, float seconds) => Does switch
+    private Voice Sound(Random random, float pitch, float seconds) => new(Does switch
     {
         "clap" => Clap(random),
         "whistle" => Whistle(random),
         _ => Throat.Say(Ways[Does], random, pitch, seconds),
-    };
+    });
 
-    private void Put(Wave wave, float[] voice, double at, float speed, float loud, bool loop, Random random)
+    private void Put(Wave wave, Voice heardOf, double at, float speed, float loud, bool loop, Random random)
     {
         speed *= Pitch;
-        float near = MathF.Pow(random.NextSingle(), 5), place = random.NextSingle(), gain = Gain * loud * (0.22f + 0.7f * near);
-        // Who is far away is heard dully, and by both ears at different times.
-        float dull = near > 0.1f ? 0.9f : 0.45f, low = 0;
+        float near = MathF.Pow(random.NextSingle(), 5), place = random.NextSingle(), gain = Gain * loud * (0.22f + Near * near);
+        float[] voice = near > 0.1f ? heardOf.Near : heardOf.Far;
         int count = (int)((voice.Length - 3) / speed);
         if (buffer == null || buffer.Length < count) buffer = new float[count * 2];
         Span<float> heard = buffer.AsSpan(0, count);
@@ -130,9 +147,9 @@ public sealed record CrowdPart(string Does, float People)
         {
             float from = i * speed;
             int k = (int)from;
-            float x = voice[k] + (voice[k + 1] - voice[k]) * (from - k);
-            heard[i] = low += (x - low) * dull;
+            heard[i] = voice[k] + (voice[k + 1] - voice[k]) * (from - k);
         }
+        // Both ears hear it, but not at the same time.
         int start = (int)at, apart = (int)((place - 0.5f) * 0.012f * Wave.Rate);
         AddTo(wave.Channels[0], heard, start + Math.Max(0, apart), gain * MathF.Sqrt(1 - place), loop);
         AddTo(wave.Channels[1], heard, start + Math.Max(0, -apart), gain * MathF.Sqrt(place), loop);

@@ -36,6 +36,7 @@ public static class Throat
         var sound = new float[(int)(seconds * Wave.Rate)];
         Filter one = default, two = default, three = default, four = default, air = default, hiss = default, tilt = default;
         float phase = random.NextSingle(), step = 0, loud = 0, loudStep = 0, waver = 0, crack = 1, noise = 0;
+        uint dice = (uint)random.Next();
         float syllable = 0, syllableLength = how.Syllable > 0 ? how.Syllable * Between(0.7f, 1.3f) : seconds, stress = 1;
         (float F1, float F2, float F3) from = Mouth(how.Vowels[0]), to = Mouth(how.Vowels[how.Syllable > 0 ? random.Next(how.Vowels.Length) : ^1]), now = from;
         for (int i = 0; i < sound.Length; i++)
@@ -65,7 +66,8 @@ public static class Throat
             phase -= MathF.Floor(phase);
             // The glottis opens slowly and shuts at once.
             float pulse = phase < 0.65f ? phase * phase * 2.4f - 0.22f : -0.22f;
-            noise = random.NextSingle() * 2 - 1;
+            dice = dice * 1664525 + 1013904223;
+            noise = (int)dice * (1f / int.MaxValue);
             float x = tilt.Low(pulse, 900 + 2600 * how.Bright) + noise * how.Breath * (phase < 0.65f ? 1 : 0.3f);
             // Neighbours in turn against each other: between two resonances they would cancel out.
             float y = one.Band(x, now.F1 * size, 0.22f) - 0.6f * two.Band(x, now.F2 * size, 0.16f)

@@ -13,7 +13,7 @@ public static class Cues
     public const string Crowd = "crowd", CrowdSwell = "crowd-swell";
     public static readonly string[] Songs = ["chant1", "chant2", "chant3"];
     public static readonly GameSound Roar = Stands("roar", 1, 1), Groan = Stands("groan", 1, 0.8f), Ooh = Stands("ooh", 2, 0.9f),
-        Applause = Stands("applause", 1, 0.8f), Boo = Stands("boo", 1, 0.6f);
+        Applause = Stands("applause", 1, 0.8f), Boo = Stands("boo", 1, 0.6f), Fans = Stands("fans", 9, 0.5f);
 
     public static readonly GameSound[] All =
     [
@@ -47,7 +47,7 @@ public static class Cues
     /// <summary>All that can be heard.</summary>
     public static IEnumerable<string> Recordings =>
         [Crowd, CrowdSwell, MenuMusic, MatchDayMusic, TrophyMusic, .. Songs,
-            .. All.Concat([Boot, Touch, Bounce, Net, Post, Catch, Slide, Tackle, Roar, Groan, Ooh, Applause, Boo]).SelectMany(sound => sound.Clips)];
+            .. All.Concat([Boot, Touch, Bounce, Net, Post, Catch, Slide, Tackle, Roar, Groan, Ooh, Applause, Boo, Fans]).SelectMany(sound => sound.Clips)];
 
     private static GameSound Cue(SoundType type, float volume, params string[] clips) => new() { Type = type, VolumeMod = volume, Clips = clips };
 

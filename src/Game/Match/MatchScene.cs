@@ -53,6 +53,7 @@ public static class MatchScene
             BrankarTemplate = Footballers.Goalkeeper,
             DummyBrankarTemplate = Footballers.Dummy,
         };
+        follow.IsFirstHalf = () => game.Clock.IsFirstHalf;
         director.ControlledPlayer = () => game.ControlledPlayer;
         director.LikelyReceiver = () => game.Controls?.LikelyReceiver;
         world.Create("receivers").Add(new ReceiverMarks { Likely = director.LikelyReceiver });
