@@ -135,4 +135,15 @@ public class MatchFlowTests
         match.Continue();
         match.Until("the next match", () => match.Game is { IsReady: true } next && next != game, 30);
     }
+
+    [Fact]
+    public void A_keeper_who_loses_the_ball_leaves_no_tap_to_wait_for()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer keeper = match.Theirs.Players[0]!;
+        match.GiveBall(keeper);
+        Assert.True(match.Game.IsWaitingForTap);
+        keeper.GiveBall(null);
+        Assert.False(match.Game.IsWaitingForTap);
+    }
 }

@@ -30,7 +30,7 @@ public sealed partial class Game
             return;
         }
         Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
-        crowd?.Rejoice(left: scorerTeam == TeamA);
+        CheerFor(home: scorerTeam == TeamA);
         wasOwnGoal = ownGoal;
         if (scorerTeam.TeamSide == TeamSide.Away) Score.IncAwayScore(true); else Score.IncHomeScore(true);
         StopPlay();

@@ -165,7 +165,7 @@ public sealed partial class Game
         standardTaker?.Controller.Celebrate(true);
         isGoal = IsWaitingForTap = true;
         Sounds?.PlayRandomSoundOfType(SoundType.PratciseCheckpoint);
-        crowd?.Rejoice(left: HomeKicks);
+        CheerFor(home: HomeKicks);
         HideControls();
         ShowGoalInfo();
         if (standardTaker is null) return;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -82,11 +83,14 @@ public sealed partial class Game
         team.SetIsPlayerControlled(home ? info.HomeTeamIsPc : info.AwayTeamIsPc);
         team.Setup(definition.ID, home ? TeamSide.Home : TeamSide.Away, half);
         team.SetBranka(Stad?.Branka((int)half));
+        int other = jersey;
+        Database.Teams!.GetRandomGoalieJersey(out jersey, other, PlayerGeneration.Second);
+        jersey = Database.Teams.DistinctGoalieJersey(jersey, other, teamADef!.Worn(), teamBDef!.Worn());
         team.CreatePlayers(new SquadOrder(definition, Stad?.StadiumEntryPosition((int)half) ?? default)
         {
             Player = PlayerTemplate,
             Goalkeeper = info.SpecialMode == SpecialMode.NoGoalies ? DummyBrankarTemplate : BrankarTemplate,
-            GoalieJersey = Database.Teams!.GetRandomGoalieJersey(out jersey, jersey, PlayerGeneration.Second),
+            GoalieJersey = TeamDatabase.GoalieJersey(jersey),
             Kit = home ? info.HomeTeamKitType : info.AwayTeamKitType,
             CaptainId = Captain(team),
         }, _ => created());

@@ -73,12 +73,16 @@ public sealed partial class Crowd : Component
     private static bool Chosen(CrowdParticles e, bool smoke, bool konfety, bool flash) =>
         e.Type switch { CrowdEffect.Smoke => smoke, CrowdEffect.Confetti => konfety, _ => flash };
 
-    /// <summary>One half has reason to jump, the other has none.</summary>
-    /// <param name="left">Whose side rejoices.</param>
-    public void Rejoice(bool left)
+    /// <summary>One end has reason to jump and throws what it has, the other has none.</summary>
+    /// <param name="own">The home team has scored: most voices are with it.</param>
+    /// <param name="left">Where the supporters of the scorer stand.</param>
+    public void Rejoice(bool own, bool left)
     {
         (joyLeft, joyRight) = left ? (Joy, -Joy) : (-Joy, Joy);
-        CryAtGoal(left);
+        particlesPlaying = true;
+        foreach (CrowdParticles e in effects)
+            if (e.LeftSide == left) e.Play();
+        CryAtGoal(own);
     }
 
     /// <summary>Fades over some ten seconds.</summary>
@@ -91,7 +95,7 @@ public sealed partial class Crowd : Component
         (joyLeft, joyRight) = (Mathx.MoveTowards(joyLeft, 0, Time.DeltaTime * 0.1f), Mathx.MoveTowards(joyRight, 0, Time.DeltaTime * 0.1f));
         frameTimeout += Time.DeltaTime;
         if (frameTimeout >= 1 / CheeringIntensity) (frameTimeout, currentFrame) = (0, (currentFrame + 1) % Frames);
-        float tense = 0.3f + 0.25f * excitement + (particlesPlaying ? 0.2f : 0);
+        float tense = 0.3f + 0.25f * excitement + (particlesPlaying && joyLeft == joyRight ? 0.2f : 0);
         if (stands.Alive() is { } seen) seen.Crowd.Values["_Cheer"] = new Vector4((currentFrame + frameTimeout * CheeringIntensity) / 10, Lively(joyLeft), Lively(joyRight), 0);
 
         float Lively(float joy) => joy < 0 ? MathF.Max(0, tense + joy) : tense + joy;
