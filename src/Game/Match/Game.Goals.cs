@@ -35,6 +35,8 @@ public sealed partial class Game
         if (scorerTeam.TeamSide == TeamSide.Away) Score.IncAwayScore(true); else Score.IncHomeScore(true);
         StopPlay();
         isGoal = true;
+        // A keeper who let the ball slip asked for a tap; it must not end the celebration before it begins.
+        goalkeeperHasBall = IsWaitingForTap = false;
         goalScorer = (Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer;
         goalScorerId = Ball.ScorerId;
         assisterId = goalScorerId > 0 && !ownGoal ? Ball.AssisterId : 0;
