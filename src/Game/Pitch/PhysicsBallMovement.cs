@@ -127,6 +127,10 @@ public sealed class PhysicsBallMovement : Component
         return new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0) * speed;
     }
 
+    /// <summary>How far such a kick flies.</summary>
+    public static float AngleKickReach(float elevation, float power, float drag) =>
+        FootballMath.KamDopadne(new Vector3(0, Core.BallZeroY, 0), AngleKick(elevation, power), drag).X;
+
     public void ShootByAngle(Vector2 initialAngle, float shotPower, bool left) => ShootByAngle(initialAngle, shotPower, left ? 180 : 0, freeKick: false);
 
     // ---------------------------------------------------------------- on its way
