@@ -229,6 +229,7 @@ public partial class NewPlayerController
     {
         bool released = lockedOnBall && !b;
         lockedOnBall = b;
+        if (released && sprintsToBall) Sprint(sprintsToBall = false);
         if (!released || !IsMoving) return;
         hasTarget = false;
         wasLockedOnBall = hadTarget = true;

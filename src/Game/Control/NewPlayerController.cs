@@ -18,7 +18,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>To a ball he runs until he has it.</summary>
     private const float BallReach = 0.04f, WaitingReach = 0.25f;
     /// <summary>Units a second without sprinting.</summary>
-    private const float RunningPace = 10;
+    private const float RunningPace = 10, SprintsFrom = 5;
+    private bool sprintsToBall;
     private const float FocusDistance = 20, KeepFocusDistance = 25;
     private const float TapTopSpeed = 0.5f, StandingSpeed = 0.01f, InactiveAfter = 2;
 
@@ -144,8 +145,10 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     private void MeetBall()
     {
         Vector3 point = ball!.Movement.WhereToMeet(Position, RunningPace);
-        if ((point - Position).Flat().LengthSquared() > WaitingReach * WaitingReach)
+        float far = (point - Position).Flat().Length();
+        if (far > WaitingReach)
         {
+            if (far > SprintsFrom && !IsSprinting && Stamina > 0 && CanSprint) Sprint(sprintsToBall = true);
             MovePlayerTo(point, false, false);
             return;
         }
