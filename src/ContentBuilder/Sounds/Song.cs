@@ -79,7 +79,7 @@ public sealed class Song
         Room.Add(hall, 1, wrap: true, size: 1.2f);
         for (int c = 0; c < 2; c++)
             for (int i = 0; i < wave.Length; i++) wave.Channels[c][i] += hall.Channels[c][i] * 0.5f;
-        return wave.Master(0.72f, drive: 1.4f);
+        return wave.Master(0.45f, drive: 1.4f); // behind clicks and voices
     }
 
     private void PlayBar(Wave part, Track track, int bar, float length)

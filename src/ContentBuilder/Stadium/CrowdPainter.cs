@@ -13,7 +13,7 @@ public static class CrowdPainter
     /// <summary>What one cell shows, in units of the world.</summary>
     private const float Wide = 1.25f, Tall = 3;
 
-    private static readonly SKColor Skin = new(255, 0, 0), Shirt = new(0, 255, 0), Hair = new(0, 0, 255), Dark = new(0, 0, 0), White = new(255, 255, 255);
+    private static readonly SKColor Skin = new(255, 0, 0), Shirt = new(0, 255, 0), Hair = new(0, 0, 255), Dark = new(0, 0, 0), Trousers = new(60, 50, 130), White = new(255, 255, 255);
 
     private enum Pose { Still, Clapping, ArmsUp, Scarf }
 
@@ -46,10 +46,10 @@ public static class CrowdPainter
     private static void Paint(SKCanvas c, int who, Pose pose)
     {
         bool slim = who % 2 == 1, longHair = who is 1 or 5, cap = who is 2 or 6, bald = who == 4;
-        float half = slim ? 0.33f : 0.39f, tall = 1.56f + (who * 5 % 8 - 4) * 0.018f, head = tall + 0.33f;
+        float half = slim ? 0.38f : 0.45f, tall = 1.56f + (who * 5 % 8 - 4) * 0.018f, head = tall + 0.33f;
 
         if (longHair) Round(c, -0.27f, head - 0.42f, 0.27f, head + 0.2f, 0.2f, Hair);
-        Round(c, -half * 0.85f, -0.4f, half * 0.85f, 0.8f, 0.1f, Shade(Hair, 0.5f));
+        Round(c, -half * 0.85f, -0.4f, half * 0.85f, 0.8f, 0.1f, Trousers);
         Round(c, -half, 0.55f, half, tall, 0.2f, Shade(Shirt, 0.72f));
         Round(c, -half * 0.8f, 0.62f, half * 0.66f, tall - 0.02f, 0.16f, Shirt);
         if (who is 3 or 7) Round(c, -0.07f, 0.62f, 0.07f, tall - 0.05f, 0.02f, White);                    // an open jacket

@@ -20,6 +20,9 @@ public sealed class AnimationValues
     /// <summary>See <see cref="Animator.Offbeat"/>.</summary>
     public float Offbeat { get; internal set; }
 
+    /// <summary>How many loops have begun: nobody waits twice in the same way.</summary>
+    internal int Begun;
+
     public float this[int index]
     {
         get => Raw[index];

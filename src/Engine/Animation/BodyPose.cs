@@ -37,6 +37,11 @@ public sealed partial class BodyPose(Animator animator)
     /// <summary>0..1.</summary>
     public float Reach { get; set; }
 
+    /// <summary>World point of a ball that arrives; foot or chest goes to meet it, <see cref="Meets"/> says how much.</summary>
+    public Vector3 MeetsAt { get; set; }
+    /// <summary>0..1.</summary>
+    public float Meets { get; set; }
+
     /// <summary>
     /// For the renderer: three rows of a 3x4 matrix a bone (<see cref="Skeleton.Count"/> of them), from the modelled mesh into the
     /// space of the animator's object, in game units.
@@ -99,9 +104,14 @@ public sealed partial class BodyPose(Animator animator)
         TurnSmoothly(dt);
         LeanIntoCurves(dt);
         KeepSolesStill(dt);
+        MeetBall(dt);
+        HoldHimself();
+        Breathe(dt);
         Look();
         Hold();
         solver.Solve(Skeleton, pose, frames);
+        MoveFace(dt);
+        SwingClothes(dt);
         if (lag == 0) return;
         Matrix4x4 turned = Matrix4x4.CreateRotationY(lag * Mathx.Deg2Rad);
         for (int i = 0; i < frames.Length; i++) frames[i] *= turned;

@@ -27,7 +27,7 @@ internal sealed class PlayingState
         if (state.Motion == null) return;
         Weigh(state.Motion, values);
         if (state.StepsOffAt is { } step) Phase = step + (values.Offbeat < 0.5f ? 0 : 0.5f);
-        else if (state.Motion.Clips[0].Loops && phase == 0) Phase = values.Offbeat;
+        else if (state.StartsAnywhere) Phase = (values.Offbeat + 0.381966f * values.Begun++) % 1;
         Mirrored = state.MirroredBy != null && values[graph.IndexOf(state.MirroredBy)] != 0;
         if (state.StartsAt != null)
         {

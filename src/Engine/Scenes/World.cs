@@ -163,6 +163,7 @@ public sealed class World
 
     public void SetFocus(bool focused)
     {
+        Audio.SetFocus(focused);
         foreach (Component c in lists.All.ToArray())
             if (c.Running) c.OnFocus(focused);
         if (!focused) Preferences.Flush();

@@ -34,10 +34,8 @@ public sealed class Tweens
         });
     }
 
-    internal void Stop(Widget widget, Change? change = null) =>
-        Forget(widget, change);
-
-    private void Forget(Widget widget, Change? change)
+    /// <param name="change">None: all that moves the widget.</param>
+    internal void Stop(Widget widget, Change? change = null)
     {
         for (int i = running.Count - 1; i >= 0; i--)
             if (running[i].Widget == widget && (change == null || running[i].Change == change)) running.RemoveAt(i);

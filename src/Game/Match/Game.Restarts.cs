@@ -33,48 +33,6 @@ public sealed partial class Game
     /// <summary>Mouse and touch swipe at the place itself; keys and sticks turn an arrow.</summary>
     private bool AimsWithArrow => !PlayerSettings.Swipe || Input.LastSource is InputSource.Keyboard or InputSource.Gamepad;
 
-    // ---------------------------------------------------------------- the wipe
-
-    public void TransitionPrePeaked()
-    {
-        if (!waitForTransitionPeak || !isBeforeThrowIn || isMatchFinishing || thrower is null) return;
-        thrower.StopAll();
-        thrower.Controller.ForceStopAnimations();
-    }
-
-    public void TransitionPeaked() => transitionPeaked |= waitForTransitionPeak;
-
-    public void TransitionEnded()
-    {
-        switch (State)
-        {
-            case GameState.PenaltyAttacking or GameState.PenaltyDefending:
-                canShootPenalty = true;
-                if (State == GameState.PenaltyDefending) WaitForComputer(standardTaker);
-                return;
-            case GameState.Corner:
-                canShootCorner = true;
-                standardTaker?.Controller.LookAt(Ball.Position);
-                WaitForComputer(standardTaker);
-                return;
-        }
-        if (isGoalCelebration)
-        {
-            ShowGoalInfo();
-            (isGoalCelebration, IsWaitingForTap) = (false, true);
-        }
-        else if (isGoal)
-        {
-            (IsWaitingForTap, wasGoal, wasOwnGoal, isGoal) = (true, true, false, false);
-        }
-        else if (isKickIn) SetGoalKeeperHasBall();
-        else if (isThrowIn)
-        {
-            canThrow = true;
-            WaitForComputer(Ball.Owner as SoccerPlayer);
-        }
-    }
-
     private void WaitForComputer(SoccerPlayer? taker)
     {
         if (taker?.ParentTeam is { IsPlayerControlled: false }) (waitingForAI, computerTimer) = (true, 0);

@@ -43,7 +43,7 @@ public sealed partial class Game
         PowerBooster.SetMode(PowerBoosterMode.ThrowIn);
         Controls?.LockJoystick(true);
         isBeforeThrowIn = true;
-        StartTransition();
+        Wipe(PlaceThrowIn, AllowThrow);
         Stats.ThrowIn((int)throwing.TeamSide);
     }
 
@@ -76,6 +76,13 @@ public sealed partial class Game
             sinner.SetAngle(bottom ? 180 : 0);
         }
         (thrower, culprit, isThrowIn) = (null, null, true);
+    }
+
+    private void AllowThrow()
+    {
+        if (!isThrowIn) return;
+        canThrow = true;
+        WaitForComputer(Ball.Owner as SoccerPlayer);
     }
 
     private void PrepareUserThrow(SoccerPlayer man, bool bottom)

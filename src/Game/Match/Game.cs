@@ -3,7 +3,6 @@ using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
@@ -13,7 +12,7 @@ namespace Corvane.Dravolin.Match;
 /// <summary>
 /// The match: leads two teams through the phases of <see cref="GameState"/>, from the walk-out to the result, and decides
 /// what the ball, the players and the windows report. One file for each concern: start-up, states, frame, control,
-/// restarts, goals, shoot-out, end of match.
+/// restarts and the wipe before them, goals, shoot-out, end of match.
 /// </summary>
 public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
 {
@@ -77,7 +76,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
 
     /// <summary>Nobody may touch the ball as he likes: a goal or a restart is being prepared.</summary>
     public bool BallIsLocked => isGoal || isBeforeKickIn || isKickIn || isBeforeThrowIn || isThrowIn
-        || (State == GameState.Corner && waitForTransitionPeak);
+        || (State == GameState.Corner && behindWipe != null);
 
     public bool AllowSprint => GameSettings.AllowSprint;
     public bool AllowShooting => GameSettings.AllowShooting;
@@ -125,19 +124,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
             return;
         }
         if (Ball.Owner is { } holder) Stats.UpdatePosession(holder);
-        Stats.StartLogging();
-    }
-
-    private bool waitForTransitionPeak, transitionPeaked;
-
-    /// <summary>The wipe begins; what has to be rearranged waits for its peak.</summary>
-    /// <param name="scorers">After a goal it comes in their colours.</param>
-    private void StartTransition(Team? scorers = null)
-    {
-        KitRecipe? kit = scorers?.Jersey?.Kit;
-        Screens.Transition.SetColours(kit?.First ?? Theme.Azure, kit?.Second ?? Theme.Sun);
-        (waitForTransitionPeak, transitionPeaked) = (true, false);
-        Screens.Transition.Play();
+        Stats.StartLogging(Ball.PreviousOwner);
     }
 
     /// <summary>A press on the pitch, not on a button.</summary>

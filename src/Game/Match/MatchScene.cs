@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Ai;
+using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
@@ -27,7 +28,8 @@ public static class MatchScene
         var director = world.Create("cameras").Add(new VirtualCameraDirector { MainCamera = camera, PlayerSelector = mine, PlayerNames = names });
 
         SceneObject root = world.Create("match");
-        PitchSounds.AddTo(root, ball);
+        root.Add<AudioManager>();
+        ball.Object.Add<BallSounds>();
         var game = new Game
         {
             TeamA = BuildTeam(world, TeamSide.Home),
@@ -51,6 +53,7 @@ public static class MatchScene
             BrankarTemplate = Footballers.Goalkeeper,
             DummyBrankarTemplate = Footballers.Dummy,
         };
+        follow.IsFirstHalf = () => game.Clock.IsFirstHalf;
         director.ControlledPlayer = () => game.ControlledPlayer;
         director.LikelyReceiver = () => game.Controls?.LikelyReceiver;
         world.Create("receivers").Add(new ReceiverMarks { Likely = director.LikelyReceiver });

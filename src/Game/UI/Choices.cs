@@ -38,7 +38,7 @@ public sealed class ToggleSwitch : Toggle
 }
 
 /// <summary>One of several words, changed with arrows at both sides.</summary>
-public sealed class Stepper : Widget
+public sealed class Stepper : Plate
 {
     private const float ArrowWidth = 76;
 
@@ -48,7 +48,7 @@ public sealed class Stepper : Widget
     private readonly Text value;
     private int chosen;
 
-    public Stepper(string name, string[] options, int chosen = 0)
+    public Stepper(string name, string[] options, int chosen = 0) : base(Ground)
     {
         (Name, Width, Height, this.options, this.chosen) = (name, 420, 104, options, chosen);
         value = new Text(options[chosen], Theme.Display(38)) { Left = ArrowWidth, Right = ArrowWidth, Align = Align.Center };
@@ -79,8 +79,6 @@ public sealed class Stepper : Widget
         Step(x);
         return true;
     }
-
-    protected override void Draw(Brush brush) => brush.Plate(Frame, Ground, Colour.White);
 
     private sealed class Arrow : Button
     {

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
@@ -8,13 +7,13 @@ namespace Corvane.Dravolin.UI;
 /// One question and its answers. The safe one comes last: yellow, at the right, given by Escape too. A window that asks
 /// puts it over <see cref="Shade"/> and closes with the answer, so that nobody answers twice.
 /// </summary>
-public sealed class Dialog : Widget
+public sealed class Dialog : Plate
 {
     private const float AnswerHeight = 96;
 
     private static readonly Face Ground = Theme.Panel(Theme.White, 32).Raised(30, 60, 0.45f);
 
-    public Dialog(Text title, Text sentence, params PlateButton[] answers)
+    public Dialog(Text title, Text sentence, params PlateButton[] answers) : base(Ground)
     {
         (Width, Comes) = (760, From.Small);
         (title.Wraps, sentence.Wraps, sentence.Top, sentence.Bottom) = (true, true, 20, 40);
@@ -30,6 +29,4 @@ public sealed class Dialog : Widget
     public static Text Title(string text = "") => new(text, Theme.Display(54), Theme.Ink);
     public static Text Sentence(string text = "") => new(text, Theme.Body(30, 500), Theme.BodyOnWhite);
     public static Widget Shade() => new Plate(new Face(Theme.Ink.Fade(0.6f))) { Fill = 0, Comes = From.Here };
-
-    protected override void Draw(Brush brush) => brush.Plate(Frame, Ground, Colour.White);
 }

@@ -6,11 +6,11 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.UI;
 
 /// <summary>"Tap to play": the one prompt of a screen. It breathes.</summary>
-public sealed class TapPlate : Widget
+public sealed class TapPlate : Plate
 {
     private static readonly Face Ground = Theme.Plate(Theme.Sun, 16).Raised(16, 36, 0.4f);
 
-    public TapPlate(string text)
+    public TapPlate(string text) : base(Ground)
     {
         Height = 92;
         Children.Add(new Row(22)
@@ -21,8 +21,6 @@ public sealed class TapPlate : Widget
     }
 
     public void Breathe() => this.Swing(Change.Scale, 1, 1.04f, 1.2f);
-
-    protected override void Draw(Brush brush) => brush.Plate(Frame, Ground, Theme.White);
 }
 
 /// <summary>What "tap" means for the hand that plays now: a finger, the space bar, the pad's A.</summary>

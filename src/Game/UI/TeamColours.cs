@@ -7,7 +7,7 @@ public static class TeamColours
 {
     private const float LightestGround = 0.42f, DarkestSign = 0.16f, SignBrightness = 0.85f;
 
-    private static KitRecipe Worn(TeamDefinition team)
+    public static KitRecipe Worn(this TeamDefinition team)
     {
         GameInfo info = GameInfo.Instance;
         KitType kit = team.ID == info.HomeTeamId ? info.HomeTeamKitType : team.ID == info.AwayTeamId ? info.AwayTeamKitType : KitType.Home;

@@ -21,7 +21,7 @@ internal sealed class ControlHints : Widget
     private readonly List<(Text Cap, ControlAction Action)> caps = [];
     /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
-    private const int Defending = 4;
+    private const int Defending = 5;
     private float seen = -1;
 
     public ControlHints()
@@ -30,6 +30,7 @@ internal sealed class ControlHints : Widget
         [
             (Line(Key(ControlAction.Pass, "control_pass"), Key(ControlAction.Shoot, "control_shoot"), Key(ControlAction.Special, "control_sprint")),
                 Line(Sign(Icons.Swipe, "hint_swipe"), Sign(Icons.Pass, "hint_tap"))),
+            (Line(Aim(), Key(ControlAction.Shoot, "control_throw")), Line(Sign(Icons.Tap, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Tap, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Swipe, "hint_swipe"))),
             (Line(Key(ControlAction.Pass, "button_left"), Key(ControlAction.Shoot, "button_right")), Line(Sign(Icons.Tap, "hint_dive"))),

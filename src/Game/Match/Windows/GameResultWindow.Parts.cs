@@ -29,17 +29,17 @@ public sealed partial class GameResultWindow
         public void Set(Texture flag, string name) => (logo.Texture, teamName.Value) = (flag, name);
     }
 
-    private sealed class ScorePlate : Widget
+    private sealed class ScorePlate : Plate
     {
         private static readonly Face Ground = Theme.Plate(Theme.White, 28).Raised(26, 50);
 
-        private readonly Text home = new("0", Digits(210), Theme.Ink), dash = new("-", Digits(210), Theme.Ink.Fade(0.3f));
-        private readonly Text away = new("0", Digits(210), Theme.Ink), penalties = new("p", Digits(64), Theme.Ink.Fade(0.55f)) { Top = 100 };
+        private readonly Text home = new("0", Digits(210), Theme.Ink), away = new("0", Digits(210), Theme.Ink);
+        private readonly Text penalties = new("p", Digits(64), Theme.Ink.Fade(0.55f)) { Top = 100 };
 
-        public ScorePlate()
+        public ScorePlate() : base(Ground)
         {
             (Top, Width, Height) = (0, 440, 220);
-            Children.Add(new Row(22) { Children = { home, dash, away, penalties } });
+            Children.Add(new Row(22) { MaxWidth = Width - 60, Shrinks = true, Children = { home, new Text("-", Digits(210), Theme.Ink.Fade(0.3f)), away, penalties } });
         }
 
         private static TextStyle Digits(float size) => Theme.Display(size) with { Condense = 0.9f, Tracking = 0 };
@@ -49,12 +49,7 @@ public sealed partial class GameResultWindow
             home.Value = homeGoals.ToString(CultureInfo.InvariantCulture);
             away.Value = awayGoals.ToString(CultureInfo.InvariantCulture);
             penalties.Visible = shootout;
-            // Two figures on a side need more room.
-            int figures = home.Value.Length + away.Value.Length + (shootout ? 1 : 0);
-            home.Style = dash.Style = away.Style = Digits(figures > 2 ? 136 : 210);
         }
-
-        protected override void Draw(Brush brush) => brush.Plate(Frame, Ground, Colour.White);
     }
 
     /// <summary>Figure, bar, name, bar, figure. The better side shines.</summary>

@@ -20,7 +20,8 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly ScorePlate scoreValue = new() { Comes = From.Small };
     private readonly Text penaltyScoreValue = new("", Theme.Figures(40), Theme.Mist) { Top = 226, Visible = false, Comes = From.Here };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
-    private Widget pauseButtons = null!, continueButton = null!, normalResults = null!;
+    private readonly Image silent = new(Icons.Cross) { Right = 8, Bottom = 8, Width = 36, Height = 36, Tint = Theme.Coral };
+    private Widget soundSwitch = null!, pauseButtons = null!, continueButton = null!, normalResults = null!;
     private IMatchFlow? game;
     private bool isOverTime, isFullTime, isShootout, continueClicked;
 
@@ -41,6 +42,7 @@ public sealed partial class GameResultWindow : GameWindow
             {
                 new Plate(new Face(Gradient.Down((0, Theme.Royal.Fade(0.88f)), (1, Theme.Night.Fade(0.95f))))) { Fill = 0, Comes = From.Here.Lasting },
                 new Image(Backgrounds.Wedges) { Fill = 0, Covers = true, Comes = From.Here.Lasting },
+                (soundSwitch = new PlateButton("sounds", Icons.Sound) { Right = Theme.MarginX, Top = Theme.MarginTop, Clicked = ToggleSounds, Children = { silent } }),
                 new Group
                 {
                     Width = 1808, Height = 986,
@@ -98,7 +100,9 @@ public sealed partial class GameResultWindow : GameWindow
         int myScore = 0, int theirScore = 0, bool homeStadium = false)
     {
         IsPause = pause;
-        pauseButtons.Visible = pause;
+        soundSwitch.Visible = pauseButtons.Visible = pause;
+        MainCanvas.Back = pause ? ResumeClicked : null;
+        silent.Visible = !PlayerSettings.Sounds;
         continueButton.Visible = !pause;
         if (pause) header.Value = Loc.Get("pause_title");
         bool showsPay = isCareerFulltime && !pause;
@@ -148,6 +152,13 @@ public sealed partial class GameResultWindow : GameWindow
         if (continueClicked) return;
         continueClicked = true;
         MainCanvas.Leave(HideEvent);
+    }
+
+    private void ToggleSounds()
+    {
+        PlayerSettings.SetSounds(!PlayerSettings.Sounds);
+        World.Ui.ButtonPressed?.Invoke(); // switched on, the click is heard after all
+        silent.Visible = !PlayerSettings.Sounds;
     }
 
     public void ResumeClicked() => game?.ResumeClicked();

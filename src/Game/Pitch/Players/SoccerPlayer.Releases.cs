@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Audio;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Pitch.Players;
@@ -304,6 +305,7 @@ public partial class SoccerPlayer
     private Vector3 WinBall(SoccerPlayer victim, Ball ball, bool slide)
     {
         GameStats.Instance?.Tackle((int)TeamSide);
+        AudioManager.Instance?.Play(Cues.Tackle, 1, Position);
         victim.SetIsTackled();
         victim.GiveBall(null);
         victim.Controller.Stagger(slide);

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Audio;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -7,13 +6,11 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>The people in the stands: they jump and wave, sing, and greet the teams with smoke, confetti and flashes.</summary>
-public sealed class Crowd : Component
+public sealed partial class Crowd : Component
 {
     private const int Frames = 6000;
-    private const string Song = "crowd";
 
     private readonly List<CrowdParticles> effects = [];
-    private AudioSource sounds = null!;
     private int currentFrame;
     private float frameTimeout;
     private bool particlesPlaying, soundsOn;
@@ -27,7 +24,7 @@ public sealed class Crowd : Component
 
     protected override void Awake()
     {
-        sounds = Object.Add(new AudioSource { Clip = Song, Loop = true, Volume = 0.55f });
+        MakeVoices();
         // Supporters greet from their own end; flashes come from everywhere.
         for (int side = -1; side <= 1; side += 2)
         {
@@ -76,23 +73,17 @@ public sealed class Crowd : Component
     private static bool Chosen(CrowdParticles e, bool smoke, bool konfety, bool flash) =>
         e.Type switch { CrowdEffect.Smoke => smoke, CrowdEffect.Confetti => konfety, _ => flash };
 
-    public void ToggleSounds(bool on)
+    /// <summary>One end has reason to jump and throws what it has, the other has none.</summary>
+    /// <param name="own">Most voices are with the scorer.</param>
+    /// <param name="left">Where the supporters of the scorer stand.</param>
+    public void Rejoice(bool own, bool left)
     {
-        if (on == soundsOn) return;
-        if (on) sounds.Play(); else sounds.Stop();
-        (soundsOn, SoundPaused) = (on, false);
+        (joyLeft, joyRight) = left ? (Joy, -Joy) : (-Joy, Joy);
+        particlesPlaying = true;
+        foreach (CrowdParticles e in effects)
+            if (e.LeftSide == left) e.Play();
+        CryAtGoal(own);
     }
-
-    public void PauseSounds(bool pause)
-    {
-        if (!soundsOn || pause == SoundPaused) return;
-        SoundPaused = pause;
-        sounds.SetPaused(pause);
-    }
-
-    /// <summary>One half has reason to jump, the other has none.</summary>
-    /// <param name="left">Whose side rejoices.</param>
-    public void Rejoice(bool left) => (joyLeft, joyRight) = left ? (Joy, -Joy) : (-Joy, Joy);
 
     /// <summary>Fades over some ten seconds.</summary>
     private const float Joy = 1;
@@ -100,27 +91,15 @@ public sealed class Crowd : Component
 
     protected override void Update()
     {
-        SwellWithDanger();
+        UpdateVoices();
         (joyLeft, joyRight) = (Mathx.MoveTowards(joyLeft, 0, Time.DeltaTime * 0.1f), Mathx.MoveTowards(joyRight, 0, Time.DeltaTime * 0.1f));
         frameTimeout += Time.DeltaTime;
         if (frameTimeout >= 1 / CheeringIntensity) (frameTimeout, currentFrame) = (0, (currentFrame + 1) % Frames);
-        float tense = 0.3f + 0.25f * excitement + (particlesPlaying ? 0.2f : 0);
+        float tense = 0.3f + 0.25f * excitement + (particlesPlaying && joyLeft == joyRight ? 0.2f : 0);
         if (stands.Alive() is { } seen) seen.Crowd.Values["_Cheer"] = new Vector4((currentFrame + frameTimeout * CheeringIntensity) / 10, Lively(joyLeft), Lively(joyRight), 0);
 
         float Lively(float joy) => joy < 0 ? MathF.Max(0, tense + joy) : tense + joy;
     }
-
-    /// <summary>The nearer the ball comes to a goal, the louder and wilder they are; they calm down slowly.</summary>
-    private void SwellWithDanger()
-    {
-        const float Quiet = 0.4f, Loud = 0.95f;
-        float danger = Ball.Instance is { } ball ? Mathx.InverseLerp(45, PitchMeasures.HalfLength - 4, MathF.Abs(ball.Position.X)) : 0;
-        excitement = Mathx.MoveTowards(excitement, danger, Time.DeltaTime * (danger > excitement ? 1.2f : 0.3f));
-        CheeringIntensity = 8 + 6 * excitement;
-        sounds.Volume = Quiet + (Loud - Quiet) * excitement;
-    }
-
-    private float excitement;
 
     protected override void Start() => stands = Stands;
 

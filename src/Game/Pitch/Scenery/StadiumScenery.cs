@@ -33,7 +33,7 @@ public sealed class StadiumScenery : Component
 
     /// <summary>
     /// Every cell of the picture is a person of his own: colours, height, pose and beat follow from his place. Supporters
-    /// gather behind the left and the right goal and mingle between them.
+    /// gather at their end and mingle between the two.
     /// </summary>
     private static readonly Surface CrowdSurface = new("crowd", "uniform vec4 _LeftColour, _RightColour, _Cheer;", """
         shade = vec4(colour.rgb * vertexColour.g, 1.0);
@@ -53,6 +53,7 @@ public sealed class StadiumScenery : Component
         vec4 t = textureLod(picture, at, clamp(log2(max(wide.x, wide.y)), 0.0, 5.0));
         vec3 shirt = mix(_RightColour.rgb, _LeftColour.rgb, left) * 0.95 + 0.1;
         shirt = also.y > 0.72 ? 0.52 + 0.42 * cos(6.283 * (also.x * 3.0 + vec3(0.0, 0.35, 0.6))) : shirt;
+        shirt *= 0.78 + 0.34 * also.z;
         vec3 skin = mix(vec3(1.0, 0.78, 0.62), vec3(0.42, 0.26, 0.17), who.z * who.z);
         vec3 hair = mix(vec3(0.12, 0.08, 0.07), vec3(0.75, 0.55, 0.3), also.x * also.x * also.x);
         vec3 c = (skin * t.r + shirt * t.g + hair * t.b) / max(t.a, 0.01);

@@ -15,7 +15,8 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
     private const float Distance = 11, CornerRadius = 14;
     private const float RowDepth = 1.55f, Seat = 1.22f, PersonHeight = 3, HalfStairs = 0.9f, BlockWidth = 25;
 
-    private enum Part { Wall, Trim, Crowd, Roof }
+    /// <summary>What one sees of a strip: a band of the painted faces, or people.</summary>
+    private enum Part { Barrier, Ribbon, Boxes, Roof, Edge, Crowd }
 
     private readonly record struct Strip(Part Part, Vector2 From, Vector2 To);
 
@@ -24,7 +25,14 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
 
     private static readonly float HalfX = PitchMeasures.HalfLength + Distance, HalfZ = PitchMeasures.HalfWidth + Distance;
 
-    private readonly Material solid = new("plain") { TwoSided = true }, steps = new(Steps);
+    private readonly Material faces = new(Faces) { TwoSided = true, Texture = new Texture("Stadium/stand"), Values = { ["_Trim"] = look.Trim.Vector } },
+        solid = new("plain") { TwoSided = true }, steps = new(Steps);
+
+    /// <summary>The picture holds shares of the wall's colour, of the trim's and of lamps, which need no light.</summary>
+    private static readonly Surface Faces = new("stand", "uniform vec4 _Trim;", "", """
+        vec4 t = texture(picture, uv);
+        result = vec4(shade.rgb * t.r * 2.0 + _Trim.rgb * t.g + vec3(1.0, 0.94, 0.78) * t.b + veil, 1.0);
+        """);
 
     /// <summary>Concrete steps; from far away they blur into one tone.</summary>
     private static readonly Surface Steps = new("steps", "", "", """
@@ -36,23 +44,23 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
     {
         var strips = new List<Strip>
         {
-            new(Part.Wall, new(0, 0), new(0, 2.4f)), new(Part.Trim, new(0, 2.4f), new(0.4f, 2.9f)),
+            new(Part.Barrier, new(0, 0), new(0.2f, 2.9f)),
             new(Part.Crowd, new(0.4f, 2.5f), new(27, 17.5f)),
         };
         var at = new Vector2(27, 17.5f);
         if (look.Tiers > 1)
         {
-            strips.Add(new(Part.Wall, at, new(27, 20)));
-            strips.Add(new(Part.Trim, new(25.5f, 20), new(25.5f, 22.2f)));
+            strips.Add(new(Part.Boxes, at, new(27, 20)));
+            strips.Add(new(Part.Ribbon, new(25.5f, 19.8f), new(25.5f, 22.4f)));
             strips.Add(new(Part.Crowd, new(25.5f, 21.7f), new(50, 40)));
             at = new(50, 40);
         }
-        strips.Add(new(Part.Wall, at, at + new Vector2(0, 7)));
+        strips.Add(new(Part.Boxes, at, at + new Vector2(0, 7)));
         if (look.Roof)
         {
             Vector2 edge = new(at.X - (look.Tiers > 1 ? 19 : 15), at.Y + 8.5f);
             strips.Add(new(Part.Roof, at + new Vector2(0, 7), edge));
-            strips.Add(new(Part.Trim, edge, edge + new Vector2(0, 1.6f)));
+            strips.Add(new(Part.Edge, edge, edge + new Vector2(0, 1.8f)));
         }
         return strips;
     }
@@ -110,25 +118,44 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
 
     private void Draw(SceneObject parent, List<Strip> section, List<Station> way)
     {
-        MeshBuilder people = new(), walls = new(), floor = new();
+        MeshBuilder people = new(), walls = new(), floor = new(), flanks = new();
         // The rows farthest from the pitch first: whoever stands before them is painted over them.
         for (int k = section.Count - 1; k >= 0; k--)
         {
             Strip s = section[k];
             if (s.Part == Part.Crowd)
             {
-                Rows(people, way, s, low: k < 3 && look.Tiers > 1);
+                Rows(people, way, s, low: k < 2 && look.Tiers > 1);
                 for (int i = 0; i + 1 < way.Count; i++) Floor(floor, way[i], way[i + 1], s);
                 continue;
             }
-            walls.Colour = s.Part switch { Part.Trim => look.Trim, Part.Roof => look.RoofColour, _ => look.Walls };
-            for (int i = 0; i + 1 < way.Count; i++) walls.Quad(At(way[i], s.From), At(way[i], s.To), At(way[i + 1], s.To), At(way[i + 1], s.From));
+            Face(walls, way, s);
         }
         if (!look.Bowl)
-            foreach (Station end in (ReadOnlySpan<Station>)[way[0], way[^1]]) Close(walls, section, end);
-        parent.AddChild("stand").Add(new MeshRenderer(walls.Build(), solid));
+            foreach (Station end in (ReadOnlySpan<Station>)[way[0], way[^1]]) Close(flanks, section, end);
+        parent.AddChild("stand").Add(new MeshRenderer(walls.Build(), faces));
+        if (!look.Bowl) parent.AddChild("flanks").Add(new MeshRenderer(flanks.Build(), solid));
         parent.AddChild("steps").Add(new MeshRenderer(floor.Build(), steps));
         seen.Add(parent.AddChild("crowd").Add(new MeshRenderer(people.Build(), crowd) { Order = CrowdOrder }));
+    }
+
+    private void Face(MeshBuilder walls, List<Station> way, Strip s)
+    {
+        (float band, float high, float repeat) = s.Part switch
+        {
+            Part.Barrier => (0, 1, 24), Part.Ribbon => (1, 1, 20), Part.Boxes => (2, 1, 30), Part.Roof => (3, 1, 60), _ => (0.02f, 0.32f, 24f),
+        };
+        // A little inside the band: from afar its neighbours would shine through.
+        float top = (band + 0.03f) / 4, bottom = (band + high - 0.03f) / 4, along = 0;
+        walls.Colour = s.Part == Part.Roof ? look.RoofColour : look.Walls;
+        for (int i = 0; i + 1 < way.Count; i++)
+        {
+            Vector3 a = At(way[i], s.From), d = At(way[i + 1], s.From);
+            // Whole windows and words from station to station.
+            float next = along + MathF.Max(0.25f, MathF.Round(Vector3.Distance(a, d) / repeat * 4) / 4);
+            walls.Quad(a, At(way[i], s.To), At(way[i + 1], s.To), d, new(along, bottom), new(along, top), new(next, top), new(next, bottom));
+            along = next;
+        }
     }
 
     /// <summary>Behind all else that one can see through.</summary>
