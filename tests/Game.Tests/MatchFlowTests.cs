@@ -31,6 +31,25 @@ public class MatchFlowTests
     }
 
     [Fact]
+    public void A_tap_right_after_the_goal_does_not_skip_the_celebration()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        Game game = match.Game;
+        match.GiveBall(match.Theirs.Players[0]!);
+        game.SetGoalKeeperHasBall();
+        match.KickIn(match.Mine, match.Theirs); // out of his hands
+        match.Until("goal", () => match.Score.Home == 1, 4);
+        match.Tap();
+        match.Until("banner", () => !game.Screens.GoalScorer.IsHidden, 6);
+        match.Run(2);
+        match.Tap();
+        match.Until("places", () => game.IsWaitingForTap && !game.Screens.Transition.IsAnimating);
+        match.Tap();
+        match.Until("kick-off", () => game.IsPlaying && !match.Ball.HasOwner);
+        Assert.True(game.Screens.GoalScorer.IsHidden);
+    }
+
+    [Fact]
     public void A_goal_in_the_last_second_counts_and_is_followed_by_a_kick_off()
     {
         PlayedMatch match = new PlayedMatch().KickOff();

@@ -49,7 +49,7 @@ public sealed partial class Game
         if (waitForBallOwnerChange && owner != null) (waitForBallOwnerChange, ballOwnerChanged, ballChangeTimer) = (false, true, 0);
         if (owner is not SoccerPlayer player)
         {
-            goalkeeperHasBall = false;
+            GoalkeeperLostBall();
             EnemyPlayerSelector.SetAnchor(null);
             return;
         }

@@ -122,12 +122,17 @@ public sealed partial class Game
         if (State is GameState.PenaltyAttacking or GameState.PenaltyDefending) PenaltySaved();
     }
 
+    private void GoalkeeperLostBall()
+    {
+        if (goalkeeperHasBall) goalkeeperHasBall = IsWaitingForTap = false;
+    }
+
     /// <summary>A keeper whom nobody steers plays the ball after a moment.</summary>
     private void UpdateKeeperRestart()
     {
         if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper)
         {
-            IsWaitingForTap = false;
+            GoalkeeperLostBall();
             return;
         }
         if (!keeper.IsDummy && !keeper.Controller.IsReady) return;

@@ -34,7 +34,7 @@ public sealed partial class Game
         wasOwnGoal = ownGoal;
         if (scorerTeam.TeamSide == TeamSide.Away) Score.IncAwayScore(true); else Score.IncHomeScore(true);
         StopPlay();
-        isGoal = true;
+        (isGoal, IsWaitingForTap) = (true, false);
         goalScorer = (Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer;
         goalScorerId = Ball.ScorerId;
         assisterId = goalScorerId > 0 && !ownGoal ? Ball.AssisterId : 0;
