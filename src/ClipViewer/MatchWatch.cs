@@ -18,7 +18,7 @@ namespace Corvane.Dravolin.ClipViewer;
 /// </summary>
 internal sealed class MatchWatch
 {
-    private const float Step = 1 / 60f, Low = 0.085f;
+    private const float Step = 1 / 60f, Low = 0.055f;
 
     private static readonly Bone[] Watched = [Bone.Pelvis, Bone.Head, Bone.HandL, Bone.HandR, Bone.FootL, Bone.FootR, Bone.ShinL, Bone.ShinR];
 

@@ -36,6 +36,7 @@ public sealed partial class Game
     private void SeatSupporters(Crowd people)
     {
         bool homeAttacksRight = TeamA.FieldSide == FieldSide.Left;
+        people.OwnAreLeft = !homeAttacksRight;
         people.SetupParticles(ClubColour(homeAttacksRight ? TeamB : TeamA), ClubColour(homeAttacksRight ? TeamA : TeamB));
     }
 

@@ -122,17 +122,12 @@ public sealed partial class Game
         if (State is GameState.PenaltyAttacking or GameState.PenaltyDefending) PenaltySaved();
     }
 
-    private void GoalkeeperLostBall()
-    {
-        if (goalkeeperHasBall) goalkeeperHasBall = IsWaitingForTap = false;
-    }
-
     /// <summary>A keeper whom nobody steers plays the ball after a moment.</summary>
     private void UpdateKeeperRestart()
     {
         if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper)
         {
-            GoalkeeperLostBall();
+            goalkeeperHasBall = IsWaitingForTap = false;
             return;
         }
         if (!keeper.IsDummy && !keeper.Controller.IsReady) return;

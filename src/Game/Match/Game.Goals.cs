@@ -34,7 +34,9 @@ public sealed partial class Game
         wasOwnGoal = ownGoal;
         if (scorerTeam.TeamSide == TeamSide.Away) Score.IncAwayScore(true); else Score.IncHomeScore(true);
         StopPlay();
-        (isGoal, IsWaitingForTap) = (true, false);
+        isGoal = true;
+        // A keeper who let the ball slip asked for a tap; it must not end the celebration before it begins.
+        goalkeeperHasBall = IsWaitingForTap = false;
         goalScorer = (Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer;
         goalScorerId = Ball.ScorerId;
         assisterId = goalScorerId > 0 && !ownGoal ? Ball.AssisterId : 0;

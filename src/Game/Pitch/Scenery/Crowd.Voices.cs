@@ -28,6 +28,9 @@ public sealed partial class Crowd
     private bool shotFlies, wasPlaying;
     private IPitchGame? match;
 
+    /// <summary>Where the home team's supporters stand.</summary>
+    public bool OwnAreLeft { get; set; } = true;
+
     private void MakeVoices()
     {
         nextSong = Time.Now + FirstSong;
@@ -159,7 +162,7 @@ public sealed partial class Crowd
             int next = Dice.Range(0, Cues.Songs.Length - 1);
             song.Clip = Cues.Songs[next] == song.Clip ? Cues.Songs[^1] : Cues.Songs[next]; // not the same again
             bool home = Dice.Range(0, 3) > 0;
-            song.Pan = home ? -0.5f : 0.55f;
+            song.Pan = home == OwnAreLeft ? -0.55f : 0.55f;
             songLoudness = home ? 0.5f : 0.3f;
             song.Volume = 0;
             song.Play();
