@@ -47,6 +47,9 @@ public sealed class GameStats : Component
         StartLogging();
     }
 
+    /// <summary>A corner or a throw-in on its way belongs to the side that took it.</summary>
+    public void BeginPossession(int side) => (hasPossession, currentPossession) = (true, side);
+
     public void UpdatePosession(BallOwner? owner)
     {
         if (owner != null)
