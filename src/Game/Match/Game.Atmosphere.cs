@@ -40,7 +40,8 @@ public sealed partial class Game
         people.SetupParticles(ClubColour(homeAttacksRight ? TeamB : TeamA), ClubColour(homeAttacksRight ? TeamA : TeamB));
     }
 
-    private void CheerFor(bool home) => crowd?.Rejoice(home, left: home == (TeamA.FieldSide == FieldSide.Right));
+    /// <summary>The house is the home team's, but who plays for the visitors has brought enough friends.</summary>
+    private void CheerFor(bool home) => crowd?.Rejoice(home || AwayTeam.IsPlayerControlled, left: home == (TeamA.FieldSide == FieldSide.Right));
 
     /// <summary>Whoever the camera looks at is lit from its side.</summary>
     private void TurnLight(float yaw) => Stad?.SetLightRotation(yaw);

@@ -124,8 +124,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
             return;
         }
         if (Ball.Owner is { } holder) Stats.UpdatePosession(holder);
-        else if (Ball.PreviousOwner is { } taker) Stats.BeginPossession((int)taker.TeamSide);
-        Stats.StartLogging();
+        Stats.StartLogging(Ball.PreviousOwner);
     }
 
     /// <summary>A press on the pitch, not on a button.</summary>
