@@ -108,11 +108,11 @@ public sealed record CrowdPart(string Does, float People)
         _ => Throat.Say(Ways[Does], random, pitch, seconds),
     });
 
-    private void Put(Wave wave, Voice heardOf, double at, float speed, float loud, bool loop, Random random)
+    private void Put(Wave wave, Voice who, double at, float speed, float loud, bool loop, Random random)
     {
         speed *= Pitch;
         float near = MathF.Pow(random.NextSingle(), 5), place = random.NextSingle(), gain = Gain * loud * (0.22f + Near * near);
-        float[] voice = near > 0.1f ? heardOf.Near : heardOf.Far;
+        float[] voice = near > 0.1f ? who.Near : who.Far;
         int count = (int)((voice.Length - 3) / speed);
         if (buffer == null || buffer.Length < count) buffer = new float[count * 2];
         Span<float> heard = buffer.AsSpan(0, count);
