@@ -8,7 +8,7 @@ namespace Corvane.Engine.Animation;
 public sealed partial class BodyPose
 {
     private Vector3 placeBefore;
-    private float objectYaw, yawBefore, lean, lag;
+    private float objectYaw, yawBefore, lean, lag, usualSpeed, surge;
 
     /// <summary>The game may turn a player at once; a body needs a moment. Degrees that it still hangs behind, to the left.</summary>
     private void TurnSmoothly(float dt)
@@ -42,13 +42,17 @@ public sealed partial class BodyPose
         float yaw = objectYaw - lag;
         if (dt is > 0 and < Forgotten)
         {
-            const float gravity = 9.81f * Skeleton.UnitsPerMetre, most = 24;
+            const float gravity = 9.81f * Skeleton.UnitsPerMetre, most = 18;
             float speed = (place - placeBefore).Flat().Length() / dt, turning = Mathx.DeltaAngle(yawBefore, yaw) * Mathx.Deg2Rad / dt;
             float wanted = speed > 60 || IsActing ? 0 : MathF.Atan(speed * turning / gravity) * Mathx.Rad2Deg * 0.8f;
             lean += (Math.Clamp(wanted, -most, most) - lean) * (1 - MathF.Exp(-dt * 9));
+            Surge(speed, dt);
         }
-        else if (dt > 0) lean = 0; // a paused game keeps its picture
+        else if (dt > 0) lean = surge = usualSpeed = 0; // a paused game keeps its picture
         (placeBefore, yawBefore) = (place, yaw);
+        pose[Pelvis + 2] += MathF.Sin(surge * Mathx.Deg2Rad) * 38;
+        pose[Pelvis + 1] -= MathF.Abs(surge) * 0.25f;
+        pose[Pelvis + 3] += surge;
         if (MathF.Abs(lean) < 0.3f) return;
         float aside = MathF.Sin(lean * Mathx.Deg2Rad) * 48;
         pose[Pelvis] -= aside; // to the right is minus
@@ -56,6 +60,15 @@ public sealed partial class BodyPose
         pose[Pelvis + 5] -= lean;
         pose[FootX] += aside;
         pose[FootX + 1] -= aside;
+    }
+
+    /// <summary>Forward into a start, back against a stop.</summary>
+    private void Surge(float speed, float dt)
+    {
+        const float settles = 5, degrees = 2.4f, back = -13, ahead = 16;
+        usualSpeed += (speed - usualSpeed) * (1 - MathF.Exp(-dt * settles));
+        float wanted = speed > 60 || IsActing ? 0 : Math.Clamp((speed - usualSpeed) * degrees, back, ahead) * MathF.Min(1, speed / 3);
+        surge += (wanted - surge) * (1 - MathF.Exp(-dt * 14));
     }
 
     /// <summary>A kick or a tackle brings its own balance.</summary>

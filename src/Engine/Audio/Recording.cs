@@ -14,16 +14,12 @@ internal sealed class Recording
     /// <exception cref="FormatException">Not a wave file of the kind that the content builder makes.</exception>
     public static Recording Read(Stream stream)
     {
-        using var file = new MemoryStream();
-        stream.CopyTo(file);
-        ReadOnlySpan<byte> bytes = file.GetBuffer().AsSpan(0, (int)file.Length);
-        if (bytes.Length < 44 || !bytes.StartsWith("RIFF"u8) || !bytes[36..].StartsWith("data"u8) || bytes[34] != 16 || bytes[22] is not (1 or 2))
+        Span<byte> head = stackalloc byte[44];
+        stream.ReadExactly(head);
+        if (!head.StartsWith("RIFF"u8) || !head[36..].StartsWith("data"u8) || head[34] != 16 || head[22] is not (1 or 2))
             throw new FormatException("no plain 16-bit wave file");
-        return new Recording
-        {
-            Samples = MemoryMarshal.Cast<byte, short>(bytes[44..]).ToArray(),
-            Channels = bytes[22],
-            Rate = BinaryPrimitives.ReadInt32LittleEndian(bytes[24..]),
-        };
+        var samples = new short[(stream.Length - head.Length) / 2];
+        stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
+        return new Recording { Samples = samples, Channels = head[22], Rate = BinaryPrimitives.ReadInt32LittleEndian(head[24..]) };
     }
 }

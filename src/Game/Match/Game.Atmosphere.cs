@@ -38,6 +38,7 @@ public sealed partial class Game
     private void SeatSupporters(Crowd people)
     {
         bool homeAttacksRight = TeamA.FieldSide == FieldSide.Left;
+        people.OwnAreLeft = !homeAttacksRight;
         people.SetupParticles(ClubColour(homeAttacksRight ? TeamB : TeamA), ClubColour(homeAttacksRight ? TeamA : TeamB));
     }
 
@@ -47,7 +48,8 @@ public sealed partial class Game
         World.First<StadiumScenery>()?.Screens.Show(LogoOf(teamADef), FieldCanvas.Figure(Score.HomeScore), FieldCanvas.Figure(Score.AwayScore), LogoOf(teamBDef));
     }
 
-    private void CheerFor(bool home) => crowd?.Rejoice(home, left: home == (TeamA.FieldSide == FieldSide.Right));
+    /// <summary>The house is the home team's, but who plays for the visitors has brought enough friends.</summary>
+    private void CheerFor(bool home) => crowd?.Rejoice(home || AwayTeam.IsPlayerControlled, left: home == (TeamA.FieldSide == FieldSide.Right));
 
     /// <summary>Whoever the camera looks at is lit from its side.</summary>
     private void TurnLight(float yaw) => Stad?.SetLightRotation(yaw);

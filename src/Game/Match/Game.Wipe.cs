@@ -12,8 +12,8 @@ public sealed partial class Game
     /// <param name="scorers">After a goal it comes in their colours.</param>
     private void Wipe(Action behind, Action after, Team? scorers = null)
     {
-        KitRecipe? kit = scorers?.Jersey?.Kit;
-        Screens.Transition.SetColours(kit?.First ?? Theme.Azure, kit?.Second ?? Theme.Sun);
+        if (scorers?.Jersey?.Kit is { } kit) Screens.Transition.SetColours(kit.First, kit.Second);
+        else Screens.Transition.SetColours(Theme.Azure, Theme.Sun);
         (behindWipe, afterWipe) = (behind, after);
         Screens.Transition.Play();
     }

@@ -12,6 +12,7 @@ namespace Corvane.Dravolin.Startup;
 /// </summary>
 public sealed class SplashScreen : GameWindow
 {
+    private static readonly Vector2 Feet = new(0.5f, 1);
     private static readonly Colour Light = Colour.Hex("#BFE6FF");
 
     /// <summary>Three lamps and the beams that fall from them.</summary>
@@ -28,7 +29,7 @@ public sealed class SplashScreen : GameWindow
     private static readonly Drawing GroundShadow = new("ground-shadow", 380, 52, [new Stroke("M0 26a190 26 0 1 0 380 0a190 26 0 1 0 -380 0Z") { Fill = Theme.Ink.Fade(0.4f) }]);
 
     private TapPlate prompt = null!;
-    private Widget loading = null!, leftLight = null!, rightLight = null!;
+    private Widget loading = null!, leftLight = null!, rightLight = null!, striker = null!, keeper = null!;
 
     private static Stroke Lamp(float x) => new($"M{x - 30} 96a30 30 0 1 0 60 0a30 30 0 1 0 -60 0Z") { Fill = Colour.White, LineWidth = 26, Line = Colour.White.Fade(0.35f) };
 
@@ -50,7 +51,7 @@ public sealed class SplashScreen : GameWindow
                         Children =
                         {
                             new Image(GroundShadow) { Left = 140, Bottom = 10, Width = 380, Height = 52 },
-                            new Image(Player("outfield+oval+quiff", "Kits/4-away", "Skins/warm1", "pose-shoot", 24)) { Bottom = 0, Width = 640, Height = 660 },
+                            (striker = new Image(Player("outfield+oval+quiff", "Kits/4-away", "Skins/warm1", "pose-shoot", 24)) { Bottom = 0, Width = 640, Height = 660, Pivot = Feet }),
                         },
                     },
                     new Group
@@ -59,7 +60,7 @@ public sealed class SplashScreen : GameWindow
                         Children =
                         {
                             new Image(GroundShadow) { Right = 136, Bottom = 10, Width = 380, Height = 52 },
-                            new Image(Player("goalkeeper+square+crop", "Kits/goalie1", "Skins/amber1", "pose-keeper", -18)) { Bottom = 0, Width = 640, Height = 720 },
+                            (keeper = new Image(Player("goalkeeper+square+crop", "Kits/goalie1", "Skins/amber1", "pose-keeper", -18)) { Bottom = 0, Width = 640, Height = 720, Pivot = Feet }),
                         },
                     },
                 },
@@ -81,6 +82,8 @@ public sealed class SplashScreen : GameWindow
         base.Show();
         leftLight.Swing(Change.Alpha, 1, 0.88f, 3.1f); // not together: two lamps, not one
         rightLight.Swing(Change.Alpha, 1, 0.88f, 3.9f);
+        striker.Swing(Change.ScaleY, 1, 1.012f, 2.1f); // they breathe
+        keeper.Swing(Change.ScaleY, 1, 1.015f, 2.6f);
     }
 
     public void ShowPrompt()

@@ -85,6 +85,8 @@ internal sealed class ThumbButton : Widget
             EdgeDepth = 9, Edge = Colour.Hex(edge), RimWidth = 7, Rim = Colour.White.Fade(0.28f),
         };
 
+    private const float Travel = 7, PressTime = 0.05f;
+
     private readonly ControlButton control;
     private readonly Face face, pressed;
     private readonly Widget withBall, without, throwIn;
@@ -92,7 +94,7 @@ internal sealed class ThumbButton : Widget
 
     public ThumbButton(ControlButton control, Face face, float size, Sign withBall, Sign without, Sign? throwIn)
     {
-        (this.control, this.face, pressed) = (control, face, face with { EdgeDepth = 2 });
+        (this.control, this.face, pressed) = (control, face, face with { EdgeDepth = face.EdgeDepth - Travel });
         Width = Height = size;
         Colour ink = face == Azure ? Theme.White : Theme.Ink;
         Children.Add(this.withBall = Label(withBall, size, ink));
@@ -120,6 +122,7 @@ internal sealed class ThumbButton : Widget
     protected override void OnPointerDown(Vector2 point)
     {
         isDown = true;
+        this.Animate(Change.Y, 0, Travel, PressTime);
         control.PointerEnter();
         control.PointerDown();
     }
@@ -138,12 +141,13 @@ internal sealed class ThumbButton : Widget
     {
         if (!isDown) return;
         isDown = false;
+        this.Animate(Change.Y, Offset.Y, 0, PressTime);
         control.PointerUp();
         if (inside) control.Click();
         control.PointerExit();
     }
 
-    protected override void Draw(Brush brush) => brush.Plate(isDown ? Frame.Move(0, 7) : Frame, isDown ? pressed : face, Colour.White);
+    protected override void Draw(Brush brush) => brush.Plate(Frame, isDown ? pressed : face, Colour.White);
 }
 
 /// <summary>The movement stick. With swipes on the pitch it is only a faint hint.</summary>

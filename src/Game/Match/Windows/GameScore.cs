@@ -90,8 +90,16 @@ public sealed class GameScore : GameWindow
 
     private void ShowScore()
     {
-        homeValue.Value = HomeScore.ToString(CultureInfo.InvariantCulture);
-        awayValue.Value = AwayScore.ToString(CultureInfo.InvariantCulture);
+        Show(homeValue, HomeScore);
+        Show(awayValue, AwayScore);
+
+        static void Show(Text figure, int goals)
+        {
+            string now = goals.ToString(CultureInfo.InvariantCulture);
+            if (figure.Value == now) return;
+            figure.Value = now;
+            figure.Animate(Change.Scale, 2, 1, 0.6f, Ease.Pop);
+        }
     }
 
     /// <summary>The first leg, seen from this match's home and away.</summary>

@@ -141,7 +141,7 @@ internal sealed class LineupPitch : Widget
         public void Set(string value, Colour team)
         {
             number.Value = value;
-            Face = Theme.Disc(team.IsLike(Lawn) ? team.Darker(0.55f) : team).Raised(4, 8) with { RimWidth = 3, Rim = Theme.White };
+            Face = Theme.Disc(team.IsLike(Lawn) ? team.Darker(0.25f) : team).Raised(4, 8) with { RimWidth = 3, Rim = Theme.White };
         }
     }
 }

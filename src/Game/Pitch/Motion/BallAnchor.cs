@@ -29,7 +29,7 @@ public sealed class BallAnchor(bool hands) : Component
     /// <summary>The ball comes from there: the anchor meets it and leads it in.</summary>
     public void Receive(Vector3 ball)
     {
-        const float near = 3; // from farther away it was put here, not played
+        const float near = 4.5f; // from farther away it was put here, not played
         Object.LocalPosition = Vector3.DistanceSquared(ball, Object.Position) < near * near ? Object.Parent!.ToLocal(ball) : Place;
     }
 

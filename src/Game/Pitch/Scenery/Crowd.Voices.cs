@@ -16,20 +16,25 @@ public sealed partial class Crowd
     private const float ShotSpeed = 26, HardShot = 60, ShotRange = 34;
     /// <summary>People need a moment to see what happened.</summary>
     private const float Reaction = 0.22f, BetweenOohs = 2.5f;
-    private const float CentreSpot = 3, Cheering = 9, BooAfter = 15;
+    private const float CentreSpot = 3, Cheering = 9, FirstSong = 14, BooAfter = 15;
 
     private static readonly RandomSource Dice = new(3); // listening changes no match
 
     private AudioSource murmur = null!, lively = null!, song = null!, cries = null!;
     private float excitement, songLoudness;
-    private double joyUntil, songUntil, nextSong = 14, oohAt = double.PositiveInfinity, nextOoh, visitorsSince, nextBoo;
+    private double joyUntil, songUntil, nextSong, oohAt = double.PositiveInfinity, nextOoh, visitorsSince, nextBoo;
     private float oohLoudness, shotSpeed;
     private double nextFans;
-    private bool shotFlies, wasPlaying;
+    private bool shotFlies, wasPlaying, wasCorner;
     private IPitchGame? match;
+
+    /// <summary>Where the home team's supporters stand.</summary>
+    public bool OwnAreLeft { get; set; } = true;
 
     private void MakeVoices()
     {
+        nextSong = Time.Now + FirstSong;
+        visitorsSince = Time.Now;
         murmur = Object.Add(new AudioSource { Clip = Cues.Crowd, Loop = true, Volume = 0 });
         lively = Object.AddChild("excited").Add(new AudioSource { Clip = Cues.CrowdSwell, Loop = true, Volume = 0 });
         cries = Object.AddChild("cries").Add<AudioSource>();
@@ -84,32 +89,32 @@ public sealed partial class Crowd
     {
         match ??= World.First<IPitchGame>();
         if (Ball.Instance is not { } ball || match == null) return;
-        bool playing = match.IsPlaying || match.IsPenaltyShootout;
-        float wish = Time.Now < joyUntil ? 1
-            : match.IsPenaltyShootout ? ball.IsMoving ? 1 : 0.2f // they hold their breath
-            : playing ? Danger(ball) : match.State switch
-        {
-            GameState.MatchPreview or GameState.Kickoff => 0.65f, // the teams are greeted
-            GameState.Corner => 0.6f,
-            _ => 0.15f,
-        };
+        bool playing = match.IsPlaying;
         if (playing && !wasPlaying && ball.Position.Flat().Length() < CentreSpot) excitement = MathF.Max(excitement, 0.6f); // off it goes
-        wasPlaying = playing;
-        excitement = Mathx.MoveTowards(excitement, wish, Time.DeltaTime * (wish > excitement ? Rise : match.IsPenaltyShootout ? Hush : Fall));
+        if (match.State == GameState.Corner && !wasCorner) Cry(Cues.Applause, 0.45f);
+        (wasPlaying, wasCorner) = (playing, match.State == GameState.Corner);
+        float wish = Time.Now < joyUntil ? 1 : Mood(ball, match), calm = match.IsPenaltyShootout ? Hush : Fall;
+        excitement = Mathx.MoveTowards(excitement, wish, Time.DeltaTime * (wish > excitement ? Rise : calm));
         CheeringIntensity = 8 + 6 * excitement;
+
         // Even when nothing happens their attention comes and goes.
         float wave = 0.5f + 0.3f * MathF.Sin((float)Time.Now * 0.31f) + 0.2f * MathF.Sin((float)Time.Now * 0.83f);
         murmur.Volume = 0.5f + 0.15f * wave + 0.2f * excitement;
         lively.Volume = MathF.Max(0.12f * wave, MathF.Pow(excitement, 1.6f) * 0.85f);
-        WatchShot(ball); // play has stopped when it goes past
+        WatchShot(ball);
         if (playing) WatchVisitors(ball);
-        if (!match.IsPenaltyShootout) Sing();
-        if (Time.Now < nextFans) return;
-        cries.Pan = Dice.Range(-0.8f, 0.8f);
-        Cry(Cues.Fans, Dice.Range(0.3f, 1));
-        cries.Pan = 0;
-        nextFans = Time.Now + Dice.Range(2f, 9);
+        Sing();
+        StandOut();
     }
+
+    private static float Mood(Ball ball, IPitchGame match) => match switch
+    {
+        { IsPenaltyShootout: true } => ball.IsMoving ? 1 : 0.2f, // they hold their breath
+        { IsPlaying: true } => Danger(ball),
+        { State: GameState.MatchPreview or GameState.Kickoff } => 0.65f, // the teams are greeted
+        { State: GameState.Corner } => 0.6f,
+        _ => 0.15f,
+    };
 
     /// <summary>0 in midfield, 1 in front of the goal; less for the visitors, and when the defenders have the ball.</summary>
     private static float Danger(Ball ball)
@@ -139,6 +144,7 @@ public sealed partial class Crowd
         (shotFlies, shotSpeed) = (flies, ball.Speed);
         if (Time.Now < oohAt || flies) return; // it may still go in
         Cry(Cues.Ooh, oohLoudness);
+        if (ball.Owner is { Type: FieldObjectType.Goalkeeper, ParentTeam.TeamSide: TeamSide.Home }) Cry(Cues.Applause, 0.5f * oohLoudness);
         (oohAt, nextOoh) = (double.PositiveInfinity, Time.Now + BetweenOohs);
     }
 
@@ -153,12 +159,12 @@ public sealed partial class Crowd
 
     private void Sing()
     {
-        if (Time.Now > nextSong && excitement < 0.4f && soundsOn)
+        if (Time.Now > nextSong && excitement < 0.4f && soundsOn && match is { IsPenaltyShootout: false })
         {
             int next = Dice.Range(0, Cues.Songs.Length - 1);
             song.Clip = Cues.Songs[next] == song.Clip ? Cues.Songs[^1] : Cues.Songs[next]; // not the same again
             bool home = Dice.Range(0, 3) > 0;
-            song.Pan = home ? -0.5f : 0.55f;
+            song.Pan = home == OwnAreLeft ? -0.55f : 0.55f;
             songLoudness = home ? 0.5f : 0.3f;
             song.Volume = 0;
             song.Play();
@@ -169,5 +175,15 @@ public sealed partial class Crowd
         float wish = Time.Now < songUntil ? songLoudness * (1 - 0.85f * excitement) : 0;
         song.Volume = Mathx.MoveTowards(song.Volume, wish, Time.DeltaTime * 0.35f);
         if (song.Volume == 0 && Time.Now > songUntil) song.Stop();
+    }
+
+    /// <summary>One or two near the microphones.</summary>
+    private void StandOut()
+    {
+        if (Time.Now < nextFans) return;
+        nextFans = Time.Now + Dice.Range(2f, 9);
+        cries.Pan = Dice.Range(-0.8f, 0.8f);
+        Cry(Cues.Fans, Dice.Range(0.3f, 1));
+        cries.Pan = 0;
     }
 }
