@@ -16,6 +16,7 @@ public sealed class BallSounds : Component
 
     private Ball ball = null!;
     private BallOwner? lastOwner;
+    private GameSound? lastMet;
     private Vector3 lastPlace;
     private float speed, ahead;
     private double quietUntil, nextStep;
@@ -29,7 +30,7 @@ public sealed class BallSounds : Component
     {
         int layer = collision.Other.Object.Layer;
         metPlayer |= layer == Layers.Player;
-        if (collision.ApproachSpeed < Audible || Time.Now < quietUntil) return;
+        if (collision.ApproachSpeed < Audible) return;
         GameSound? sound = layer switch
         {
             Layers.GoalFrame => Cues.Post,
@@ -38,7 +39,8 @@ public sealed class BallSounds : Component
             Layers.Player => Cues.Tackle,
             _ => null,
         };
-        if (sound == null) return;
+        if (sound == null || (sound == lastMet && Time.Now < quietUntil)) return;
+        lastMet = sound;
         quietUntil = Time.Now + (sound == Cues.Net ? NetPause : Pause);
         Play(sound, collision.ApproachSpeed / Loud);
     }
