@@ -13,6 +13,7 @@ public sealed partial class AiTestPlayer
     /// <summary>Starts to run to his place beyond the first distance and stops within the second.</summary>
     private const float SpringStartRange = 5, SpringStopRange = 1.5f;
     private const float NearEnough = 2, WorthTheWay = 3.5f;
+    private const float SprintPace = 14;
     private const float FollowStartRange = 5, FollowStopRange = 2;
     /// <summary>An opponent nearer than the first distance begins to shift him sideways, until beyond the second.</summary>
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
@@ -24,6 +25,8 @@ public sealed partial class AiTestPlayer
     private const float SupportDistance = 28;
     /// <summary>Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing.</summary>
     private const float GoalRoom = 12, WingRoom = 8;
+
+    private const float JoinFrom = 85, JoinFully = 45, ForwardsDepth = 16, MidfieldersDepth = 38;
 
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
     private sbyte[] avoidSides = [];
@@ -72,7 +75,7 @@ public sealed partial class AiTestPlayer
         if (teamHasBall)
         {
             Vector3 place = GetPositionByLerp(block);
-            place = CloseUp(place + Offset, ball);
+            place = JoinAttack(CloseUp(place + Offset, ball), ball);
             place.X += AiTeam.GetLerpRolePosition(this) * ParentTeam.FieldSide.Attack();
             if (AiTeam.Supports(this))
             {
@@ -92,6 +95,16 @@ public sealed partial class AiTestPlayer
 
     /// <summary>The whole team moves over to where the ball is.</summary>
     private static Vector3 CloseUp(Vector3 place, Ball ball) => place with { Z = Mathx.Lerp(place.Z, ball.Position.Z, ClosingUp) };
+
+    /// <summary>The nearer the ball to the goal, the more the others go with it: forwards into the box, midfielders to its edge.</summary>
+    private Vector3 JoinAttack(Vector3 place, Ball ball)
+    {
+        if (PositionType is not (TeamPositionType.Attacker or TeamPositionType.Midfielder)) return place;
+        float close = Mathx.InverseLerp(JoinFrom, JoinFully, PitchMeasures.HalfLength - ball.Position.X * Ahead);
+        float depth = PitchMeasures.HalfLength - (PositionType == TeamPositionType.Attacker ? ForwardsDepth : MidfieldersDepth);
+        if (place.X * Ahead >= depth) return place;
+        return new Vector3(Mathx.Lerp(place.X, depth * Ahead, close), place.Y, place.Z * Mathx.Lerp(1, 0.7f, close));
+    }
 
     /// <summary>To his place in attack; one who has come as far neither waits there nor turns back, but goes for the goal.</summary>
     private Vector3 WhereToCarry()
@@ -157,7 +170,8 @@ public sealed partial class AiTestPlayer
         }
         else if (AiTeam!.PlayerMarkingBall == this)
         {
-            followPos = AiTeam.MarkedBallPos with { Y = Controller.DefaultY };
+            Ball ball = AiTeam.Ball!;
+            followPos = (ball.HriskoHit ? ball.MeetingPoint(Spot, SprintPace) : AiTeam.MarkedBallPos) with { Y = Controller.DefaultY };
             isFollowing = wasRunner = true;
         }
         else isFollowing = false;

@@ -39,6 +39,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public float ShotSpread { get; set; } = 0.12f;
     /// <summary>Columns of cells between him and the end line from which he tries his luck; new with every ball he gets.</summary>
     private int shootsFrom;
+    private bool feelsLucky;
 
     /// <summary>0 to 100; grows while he keeps the ball, and with it how far he sees.</summary>
     public float BallHandling { get; private set; }
@@ -91,6 +92,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
         if (b == null) return;
         BallHandling = 0;
         shootsFrom = Random.Range(NearestTry, FarthestTry + 1);
+        feelsLucky = Random.Value < OftenLucky;
         Observe();
         TargetPosition = Spot; // on from here, not first back to where he belonged without the ball
     }

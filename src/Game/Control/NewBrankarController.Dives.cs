@@ -19,6 +19,9 @@ public sealed partial class NewBrankarController
     /// <summary>Seconds by which a beaten goalkeeper comes too late.</summary>
     private const float TooLate = 0.2f;
 
+    /// <summary>Seconds of flight in which he mends his mistake: who shoots from far away must hit the corner.</summary>
+    private const float TimeToMend = 0.8f;
+
     /// <summary>Share of the goal's height.</summary>
     private const float OverHisHead = 0.6f;
 
@@ -69,7 +72,7 @@ public sealed partial class NewBrankarController
         }
         (bool miss, bool wrongWay) = canMiss ? DrawError() : (false, false);
         if (isPenaltyMode && wrongWay) side = !side;
-        beaten = miss && !isPenaltyMode;
+        beaten = miss && !isPenaltyMode && timeToImpact < TimeToMend;
         if (GetAnimationByHash(ChooseDive(aside, height, miss && isPenaltyMode, wrongWay, mouth)) is not { } record) return;
 
         float reach = record.MaxDistance <= 0 ? aside

@@ -18,6 +18,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>To a ball he runs until he has it.</summary>
     private const float BallReach = 0.04f;
     private const float FocusDistance = 20, KeepFocusDistance = 25;
+    private const float RunningPace = 10;
     private const float TapTopSpeed = 0.5f, StandingSpeed = 0.01f, InactiveAfter = 2;
 
     // The body, given by whoever builds the player.
@@ -129,7 +130,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         float reach = lockedOnBall ? BallReach : IsSprinting ? SprintReach : IsWalking ? WalkReach : IsKeeper ? KeeperReach : Reach;
         if (distance < reach) TargetReached();
         if (!hasTarget) return;
-        if (lockedOnBall && ball != null) MovePlayerTo(ball.HriskoHit ? ball.Position : ball.Target, false, false);
+        if (lockedOnBall && ball != null) MovePlayerTo(ball.HriskoHit ? ball.MeetingPoint(Position, RunningPace) : ball.Target, false, false);
         else MovePlayerTo(moveTarget, !IsKeeper, false);
     }
 
