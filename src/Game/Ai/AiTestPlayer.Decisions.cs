@@ -11,9 +11,9 @@ public sealed partial class AiTestPlayer
     private const int LeastPassWeight = 25;
     private const float PauseAfterAction = 1;
     /// <summary>Against the user the computer keeps the ball a little longer: time for him to get there.</summary>
-    private const float PauseAgainstUser = 2.2f;
+    private const float PauseAgainstUser = 1f;
     /// <summary>And it aims worse: who plays with his hands makes his own mistakes.</summary>
-    private const float SpreadAgainstUser = 2.5f;
+    private const float SpreadAgainstUser = 1f;
     private bool MeetsUser => AiTeam!.Opponents is { ParentTeam.IsPlayerControlled: true };
     private float Pause => MeetsUser ? PauseAgainstUser : PauseAfterAction;
     private const float WeakestShot = 0.6f, HardestShot = 0.8f;

@@ -228,8 +228,8 @@ public sealed partial class AiTestPlayer
         bool slide = IsForcedMarking && distance > TackleAnimDistance && man.Type != FieldObjectType.Goalkeeper
             && Stadium.Instance?.IsInPenaltyArea(man.Spot, (int)ParentTeam!.FieldSide) != true;
         (float time, float reach) = slide ? (SlideAnimTime, SlideAnimDistance) : (TackleAnimTime, TackleAnimDistance);
-        float speed = Controller.RealAvgSpeed;
-        if (distance > 0 && time > 0 && (speed > 0 ? distance / speed >= time : distance >= reach)) return;
+        // The clip carries even a standing man so far.
+        if (distance > 0 && time > 0 && distance >= MathF.Max(reach, Controller.RealAvgSpeed * time)) return;
         SetTackleTarget(man);
         TacklePlayer(slide);
         IsForcedMarking = false;
