@@ -21,12 +21,12 @@ public sealed partial class AiTestPlayer
 
     /// <summary>An opponent this near hurries him; at the second distance he must do something.</summary>
     private const float PressureFrom = 12, CloseQuarters = 8;
-    private const float ShortestPass = 12, LongestPass = 50, BenefitOfDoubt = 5;
+    private const float ShortestPass = 12, LongestPass = 50, HeadStart = 1;
     private const float LastThird = 66;
     /// <summary>He takes the ball before he passes it on; shots need no second touch.</summary>
     private const float FirstTouch = 50;
     /// <summary>So long he looks for a way ahead before he plays back.</summary>
-    private const float SettledHandling = 90;
+    private const float SettledHandling = 60;
     private const float WorthwhileGain = 12;
     private const float ClearanceZone = 42, ClearanceLength = 75, IntoTouch = 80;
     /// <summary>Crosses come from this near to the goal line and this far from the middle.</summary>
@@ -55,8 +55,9 @@ public sealed partial class AiTestPlayer
         else if (CanPassNow && BallHandling > SettledHandling && Room(Spot) < CloseQuarters) PlayToFreeMate();
     }
 
-    /// <summary>Who has room runs on, rather than give the ball sideways or back.</summary>
-    private bool Pays(Vector3 point) => NearestMate(point) < Room(point) + BenefitOfDoubt && (point.X - Spot.X) * Ahead > WorthwhileGain || Room(Spot) < (IsOnWing && ToGoalLine < LastThird ? CloseQuarters / 2 : CloseQuarters);
+    /// <summary>A team-mate must get there first; and who has room runs on, rather than give the ball sideways or back.</summary>
+    private bool Pays(Vector3 point) => NearestMate(point) + HeadStart < Room(point)
+        && ((point.X - Spot.X) * Ahead > WorthwhileGain || Room(Spot) < (IsOnWing && ToGoalLine < LastThird ? CloseQuarters / 2 : CloseQuarters));
 
     private float NearestMate(Vector3 point)
     {

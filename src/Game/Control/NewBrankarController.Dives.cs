@@ -28,7 +28,7 @@ public sealed partial class NewBrankarController
     private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 6;
 
     /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
-    private Curve hitChance = new((0, 0.2f), (0.06f, 0.6f), (0.2f, 0.9f));
+    private Curve hitChance = new((0, 1f), (0.06f, 1f), (0.2f, 1f));
     public void RaiseHitChance(float by) => hitChance = new Curve([.. hitChance.Keys.Select(k => (k.Time, k.Value + by))]);
 
     private ProceduralAnimation? procedural;
