@@ -13,6 +13,7 @@ public sealed partial class AiTestPlayer
     /// <summary>Starts to run to his place beyond the first distance and stops within the second.</summary>
     private const float SpringStartRange = 5, SpringStopRange = 1.5f;
     private const float NearEnough = 2, WorthTheWay = 3.5f;
+    private const float DodgeFrom = 14, DodgeStep = 30;
     private const float SprintPace = 14;
     private const float FollowStartRange = 5, FollowStopRange = 2;
     /// <summary>An opponent nearer than the first distance begins to shift him sideways, until beyond the second.</summary>
@@ -103,7 +104,8 @@ public sealed partial class AiTestPlayer
         float close = Mathx.InverseLerp(JoinFrom, JoinFully, PitchMeasures.HalfLength - ball.Position.X * Ahead);
         float depth = PitchMeasures.HalfLength - (PositionType == TeamPositionType.Attacker ? ForwardsDepth : MidfieldersDepth);
         if (place.X * Ahead >= depth) return place;
-        return new Vector3(Mathx.Lerp(place.X, depth * Ahead, close), place.Y, place.Z * Mathx.Lerp(1, 0.7f, close));
+        bool keepsWide = PositionType == TeamPositionType.Midfielder && SideType != TeamPositionSide.Center;
+        return new Vector3(Mathx.Lerp(place.X, depth * Ahead, close), place.Y, place.Z * (keepsWide ? 1 : Mathx.Lerp(1, 0.7f, close)));
     }
 
     /// <summary>To his place in attack; one who has come as far neither waits there nor turns back, but goes for the goal.</summary>
@@ -120,7 +122,8 @@ public sealed partial class AiTestPlayer
     private float Sidestep(bool teamHasBall)
     {
         isAvoiding = false;
-        if (!teamHasBall || HasBall) return 0;
+        if (!teamHasBall) return 0;
+        if (HasBall) return Dodge();
         ReadOnlySpan<AiTestPlayer> enemies = AiTeam!.Opponents!.Players;
         if (avoidSides.Length != enemies.Length) avoidSides = new sbyte[enemies.Length];
         float sum = 0;
@@ -137,6 +140,22 @@ public sealed partial class AiTestPlayer
             sum += avoidSides[i] * BaseAvoidAmount * Math.Max(0, 1 - distance / AvoidMinDistance);
         }
         return Math.Clamp(sum, -BaseAvoidAmount, BaseAvoidAmount);
+    }
+
+    /// <summary>With the ball he goes round whoever bars his way, on the side that is open.</summary>
+    private float Dodge()
+    {
+        AiTestPlayer? man = null;
+        float nearest = DodgeFrom;
+        foreach (AiTestPlayer enemy in AiTeam!.Opponents!.Players)
+        {
+            Vector3 way = enemy.Spot - Spot;
+            float distance = way.Length();
+            if (distance < nearest && way.X * Ahead > Math.Abs(way.Z)) (man, nearest) = (enemy, distance);
+        }
+        if (man == null) return 0;
+        float side = Spot.Z - man.Spot.Z, step = DodgeStep * (1 - nearest / DodgeFrom);
+        return side >= 0 ? step : -step;
     }
 
     private float Narrow(float z)

@@ -13,7 +13,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public const float EngageRange = 16, StopEngageRange = 25;
     public const float TackleRange = 6, TackleEndRange = 8;
 
-    private const float FullSpeedFrom = 8, SlowestWalk = 0.3f;
+    private const float FullSpeedFrom = 8, SlowestWalk = 0.3f, OpenField = 12;
 
     private ITeamGame? game;
     private Regions? teamRegions;
@@ -129,8 +129,10 @@ public sealed partial class AiTestPlayer : SoccerPlayer
             bool toBall = AiTeam!.PlayerMarkingBall == this;
             // A few steps aside are walked.
             if (!toBall && !HasBall) Controller.Haste = HasteTo(TargetPosition);
-            if (toBall) Controller.UpdateSprint(true); // nobody jogs to a loose ball
-            return MoveAndChangeState(toBall ? followPos : TargetPosition, toBall);
+            // Nobody jogs to a loose ball, or with a free pitch before him.
+            bool sprints = toBall || (HasBall && Room(Spot + new Vector3(OpenField * Ahead, 0, 0)) > OpenField);
+            if (sprints) Controller.UpdateSprint(true);
+            return MoveAndChangeState(toBall ? followPos : TargetPosition, sprints);
         }
         if (!isFollowing) return false;
         // Nobody watches a sprinter run past.
