@@ -27,7 +27,7 @@ public sealed partial class AiTestPlayer
     /// <summary>Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing.</summary>
     private const float GoalRoom = 12, WingRoom = 8;
 
-    private const float JoinFrom = 85, JoinFully = 45, ForwardsDepth = 16, MidfieldersDepth = 38;
+    private const float JoinFrom = 130, JoinFully = 60, ForwardsDepth = 16, MidfieldersDepth = 38;
 
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
     private sbyte[] avoidSides = [];
