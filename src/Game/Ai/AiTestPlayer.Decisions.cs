@@ -34,9 +34,9 @@ public sealed partial class AiTestPlayer
     /// <summary>Who waits for a cross: near enough to the goal, with some room around him.</summary>
     private const float BoxDepth = 46, BoxHalfWidth = 24, RoomForCross = 4, IntoTheRun = 8;
 
-    private const float RoomToLookUp = 5, FirstTimeRoom = 4, RunLength = 18, LongestThroughBall = 65;
+    private const float RoomToLookUp = 5, FirstTimeRoom = 4, RunLength = 18, DaringPass = 6, LongestThroughBall = 65;
 
-    private const float NearLongShot = 36, FarLongShot = 56, FreeWay = 5, OftenLucky = 0.35f;
+    private const float NearLongShot = 36, FarLongShot = 56, FreeWay = 5, OftenLucky = 0.5f;
 
     private int Ahead => ParentTeam!.FieldSide.Attack();
     private float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
@@ -169,7 +169,7 @@ public sealed partial class AiTestPlayer
             if (mate == this || mate.PositionType is TeamPositionType.Goalkeeper or TeamPositionType.Defender || mate.ToGoalLine > ToGoalLine) continue;
             Vector3 goal = AiTeam.Opponents!.BrankaPosition, point = mate.Spot + (goal - mate.Spot).Normalized() * RunLength;
             if (Vector3.Distance(Spot, point) is < ShortestPass or > LongestThroughBall) continue;
-            float free = Room(point) - RunLength;
+            float free = Room(point) - RunLength + DaringPass * AiTeam.Daring;
             if (free <= most || Vector3.Distance(AiTeam.Opponents.GoalKeeper?.Spot ?? goal, point) < RunLength) continue;
             (best, into, most) = (mate, point, free);
         }

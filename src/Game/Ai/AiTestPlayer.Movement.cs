@@ -27,7 +27,8 @@ public sealed partial class AiTestPlayer
     /// <summary>Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing.</summary>
     private const float GoalRoom = 12, WingRoom = 8;
 
-    private const float JoinFrom = 130, JoinFully = 60, ForwardsDepth = 16, MidfieldersDepth = 38;
+    private static readonly (float Careful, float Daring) JoinFrom = (70, 170);
+    private const float JoinFully = 60, ForwardsDepth = 16, MidfieldersDepth = 38;
 
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
     private sbyte[] avoidSides = [];
@@ -101,7 +102,7 @@ public sealed partial class AiTestPlayer
     private Vector3 JoinAttack(Vector3 place, Ball ball)
     {
         if (PositionType is not (TeamPositionType.Attacker or TeamPositionType.Midfielder)) return place;
-        float close = Mathx.InverseLerp(JoinFrom, JoinFully, PitchMeasures.HalfLength - ball.Position.X * Ahead);
+        float close = Mathx.InverseLerp(Mathx.Lerp(JoinFrom.Careful, JoinFrom.Daring, AiTeam!.Daring), JoinFully, PitchMeasures.HalfLength - ball.Position.X * Ahead);
         float depth = PitchMeasures.HalfLength - (PositionType == TeamPositionType.Attacker ? ForwardsDepth : MidfieldersDepth);
         if (place.X * Ahead >= depth) return place;
         bool keepsWide = PositionType == TeamPositionType.Midfielder && SideType != TeamPositionSide.Center;
