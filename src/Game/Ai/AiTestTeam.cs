@@ -21,7 +21,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     private const float UsualSpeed = 0.935f, SpeedOfAPoint = 0.01f, SavesOfAPoint = 0.04f, AimOfAPoint = 0.035f;
 
     /// <summary>What daring does to the saves and to the spread of the shots, from none to all of it.</summary>
-    private static readonly (float None, float All) SavesByDaring = (0.3f, -0.6f), SpreadByDaring = (1.3f, 0.6f);
+    private static readonly (float None, float All) SavesByDaring = (0.6f, -0.6f), SpreadByDaring = (1.7f, 0.6f);
 
     /// <summary>Hands are slower than a computer's thoughts: the user's goalkeeper makes up for it, as if he were rated so much higher.</summary>
     private const int HelpForUser = 20;
@@ -95,7 +95,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     public override void OnPlayerSetup()
     {
         players = [.. ParentTeam.Players.OfType<AiTestPlayer>()];
-        Daring = 1f / Math.Max(1, GameInfo.Instance.MatchLength);
+        Daring = MathF.Pow(Math.Max(1, GameInfo.Instance.MatchLength), -1.5f);
         GoalKeeper = Array.Find(players, p => p.Type == FieldObjectType.Goalkeeper);
         foreach (AiTestPlayer player in players)
         {
