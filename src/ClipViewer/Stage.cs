@@ -117,11 +117,11 @@ internal sealed class Stage
         }
     }
 
-    public SKBitmap Draw(int width, int height, float view, float pitch, float zoom)
+    public SKBitmap Draw(int width, int height, float view, float pitch, float zoom, float middle)
     {
         var rows = new Vector4[Skeleton.Count * 3];
         animator.Body.Palette(rows);
-        Vector3 look = animator.Object.Position.Flat() + new Vector3(0, 1.75f, 0);
+        Vector3 look = animator.Object.Position.Flat() + new Vector3(0, middle, 0);
         painter.Begin(width, height, look, view, pitch, zoom);
         painter.Lawn();
         painter.Body(rows, animator.Object.Matrix);

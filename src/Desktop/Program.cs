@@ -4,6 +4,7 @@ using Corvane.Dravolin.Checks;
 using Corvane.Dravolin.Desktop;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
+using Corvane.Engine.Audio;
 using Corvane.Engine.Content;
 using Corvane.Engine.Desktop;
 using Corvane.Engine.Input;
@@ -59,7 +60,9 @@ static int Play(StartOptions options)
     ulong seed = options.Seed ?? (options.IsReproducible ? 1 : (ulong)Stopwatch.GetTimestamp());
     var world = new World(seed, platform, ContentFolder.Beside);
     world.Input.ScreenSize = new(options.Size.Width, options.Size.Height);
-    GameScenes.Register(world, seen: !options.Headless);
+    using SoundRecorder? ear = options.Listen == null ? null : new SoundRecorder(options.Listen);
+    if (ear != null) (world.Audio.Recorder, world.Audio.Mixer) = (ear, new Mixer(world.Content));
+    GameScenes.Register(world, seen: !options.Headless || options.Listen != null);
     if (options.Controls is { } controls) PlayerSettings.SetSwipe(controls == "swipe");
 
     MatchObserver observer = world.Create<MatchObserver>("observer");

@@ -22,13 +22,14 @@ public sealed record StartOptions
     public long? Frames { get; private set; }
     public double? Seconds { get; private set; }
     public bool UntilEnd { get; private set; }
+    public string? Listen { get; private set; }
     public string? CloseUp { get; private set; }
     public float Patience { get; private set; } = Spectator.UsualPatience;
     public bool Report { get; private set; }
     public bool CheckContent { get; private set; }
 
     /// <summary>Pictures and measurements want every run to be the same: each frame is then exactly 1/60 s.</summary>
-    public bool IsReproducible => Headless || Shots.Count > 0 || Frames != null || UntilEnd || Input != null;
+    public bool IsReproducible => Headless || Shots.Count > 0 || Frames != null || UntilEnd || Input != null || Listen != null;
 
     public const string Usage = """
         Dravolin                       play
@@ -40,6 +41,7 @@ public sealed record StartOptions
           --headless                   no window, as fast as it goes   --speed N       game seconds per second
           --input FILE                 written or recorded input       --record FILE   write the input down
           --shot FILE@SECONDS          picture, may be given many times
+          --listen FILE.wav            write down what is heard, and a list of all sounds beside it
           --frames N | --seconds N | --until end                       when to leave
           --close-up WHOM              film from nearby: ball, home0 to home10, away0 to away10
           --patience SECONDS           how long the computer looks at line-ups and celebrations before it goes on
@@ -90,6 +92,10 @@ public sealed record StartOptions
                     if (at < 1 || !double.TryParse(shot[(at + 1)..], CultureInfo.InvariantCulture, out double when) || when < 0)
                         throw new FormatException("--shot needs FILE@SECONDS, such as goal.png@12.5");
                     o.Shots.Add((shot[..at], when));
+                    break;
+                case "--listen":
+                    o.Listen = Next("a wave file");
+                    if (!o.Listen.EndsWith(".wav", StringComparison.Ordinal)) throw new FormatException("--listen needs a name that ends in .wav");
                     break;
                 case "--frames": o.Frames = (long)Number("a number of frames", 1, 1e12); break;
                 case "--seconds": o.Seconds = Number("a number of seconds", 0, 1e9); break;

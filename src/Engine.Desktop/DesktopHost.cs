@@ -56,7 +56,6 @@ public sealed class DesktopHost
                 world.Step(dt);
                 if (Due(shots) || Finished(shots)) break;
             }
-            sound?.Step();
 
             picture.Draw();
             while (Due(shots)) Take(shots[shotsTaken++]);

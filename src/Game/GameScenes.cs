@@ -58,7 +58,7 @@ public static class GameScenes
     {
         TeamDefinition[] clubs = Database.Teams!.Clubs;
         TeamDefinition first = Database.Teams.GetTeamById(home) ?? world.Random.Pick(clubs);
-        TeamDefinition[] even = [.. clubs.Where(c => c.ID != first.ID && Math.Abs(Strength(c) - Strength(first)) <= EvenMatch)];
+        TeamDefinition[] even = [.. clubs.Where(c => c.ID != first.ID && Math.Abs(c.Stats.Overall - first.Stats.Overall) <= EvenMatch)];
         TeamDefinition second = Database.Teams.GetTeamById(away) ?? world.Random.Pick(even.Length > 0 ? even : clubs);
         GameInfo info = GameInfo.Instance;
         info.ResetGame();
@@ -68,6 +68,4 @@ public static class GameScenes
         info.SetAwayTeamId(second.ID, false, second.HomeJersey.Type == first.HomeJersey.Type ? KitType.Away : KitType.Home, 0);
         info.SetGameParams(0, 0, length, SpecialMode.None);
     }
-
-    private static int Strength(TeamDefinition t) => (t.Stats.Attack + t.Stats.Midfield + t.Stats.Defense) / 3;
 }

@@ -197,16 +197,42 @@ public class UiTests
         Assert.Equal(1, clicks);
     }
 
+    [Fact]
+    public void A_window_that_goes_is_seen_and_takes_nothing()
+    {
+        int clicks = 0;
+        var button = new Button { Name = "go", Left = 100, Top = 100, Width = 200, Height = 80, Comes = From.Right, Clicked = () => clicks++ };
+        Canvas canvas = Show(button);
+        canvas.Close();
+        Touch(200, 140, true);
+        Touch(200, 140, false);
+        for (int i = 0; i < 4; i++) world.Step(1 / 60f);
+        Assert.True(canvas.IsLeaving);
+        Assert.InRange(button.Alpha, 0.1f, 0.99f);
+        Assert.False(world.Ui.Press("go"));
+
+        canvas.Open(); // it turns back from where it was
+        Assert.InRange(button.Alpha, 0.1f, 0.99f);
+        for (int i = 0; i < 20; i++) world.Step(1 / 60f);
+        Assert.Equal((1, Vector2.Zero), (button.Alpha, button.Offset));
+        Assert.True(world.Ui.Press("go"));
+
+        canvas.Close();
+        for (int i = 0; i < 20; i++) world.Step(1 / 60f);
+        Assert.False(canvas.Visible);
+        Assert.Equal(1, clicks);
+    }
+
     // ---------------------------------------------------------------- keys
 
     [Fact]
     public void Arrows_move_Enter_presses_Escape_goes_back()
     {
         string log = "";
-        var first = new Button { Left = 700, Top = 500, Width = 100, Height = 50, Clicked = () => log += "1" };
+        var first = new Button { IsMain = true, Left = 700, Top = 500, Width = 100, Height = 50, Clicked = () => log += "1" };
         var second = new Button { Left = 900, Top = 500, Width = 100, Height = 50, Clicked = () => log += "2" };
         Canvas canvas = Show(first, second, new Button { Left = 900, Top = 900, Width = 100, Height = 50, Clicked = () => log += "3" });
-        (canvas.TakesKeys, canvas.FirstFocus, canvas.Back) = (true, first, () => log += "b");
+        (canvas.TakesKeys, canvas.Back) = (true, () => log += "b");
         foreach (Key key in (Key[])[Key.Enter, Key.Right, Key.Enter, Key.Down, Key.Enter, Key.Escape])
         {
             world.Input.SetKey(key, true);

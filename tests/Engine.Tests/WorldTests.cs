@@ -65,11 +65,35 @@ public class WorldTests
         world.Scenes.Register(2, "two", _ => world.Create("second"));
         world.Scenes.Load(1);
         world.Step(0.1f);
-        SceneObject first = world.Scenes.Loaded[0].Roots[0];
+        SceneObject first = world.Scenes.Loaded[0].Objects[0];
         world.Scenes.Load(2);
         world.Step(0.1f);
         Assert.True(first.Destroyed);
         Assert.Null(first.Alive());
-        Assert.Equal("second", Assert.Single(world.Scenes.Loaded).Roots[0].Name);
+        Assert.Equal("second", Assert.Single(world.Scenes.Loaded).Objects[0].Name);
+    }
+
+    [Fact]
+    public void A_scene_that_is_left_while_it_loads_puts_nothing_into_the_next_one()
+    {
+        var world = new World();
+        world.Scenes.Register(1, "long", Build);
+        world.Scenes.Register(2, "next", _ => { });
+        SceneLoad load = world.Scenes.Load(1);
+        world.Step(0.1f);
+        Assert.NotNull(world.First<Probe>());
+        world.Scenes.Load(2);
+        for (int i = 0; i < 5; i++) world.Step(0.1f);
+        Assert.Null(world.First<Probe>());
+        Assert.False(load.IsDone);
+
+        IEnumerator<Wait> Build(Scene _)
+        {
+            for (int i = 0; i < 4; i++)
+            {
+                world.Create($"part {i}").Add(new Probe([]));
+                yield return Wait.Frame;
+            }
+        }
     }
 }

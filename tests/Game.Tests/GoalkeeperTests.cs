@@ -10,7 +10,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
     private const float GoalLine = PitchMeasures.HalfLength;
 
     [Fact]
-    public void KeepersSaveABelievableShareAndDiveToTheBall()
+    public void Keepers_save_a_believable_share_and_dive_to_the_ball()
     {
         TrainingPitch pitch = TrainingPitch.Create(7, playersASide: 2);
         SoccerPlayer keeper = pitch.Away.Brankar!, shooter = pitch.Home.Players[1]!;
@@ -49,7 +49,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
     private static bool IsIn(Vector3 ball) => ball.X is > GoalLine and < GoalLine + PitchMeasures.GoalDepth && ball.Y < PitchMeasures.GoalHeight && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth;
 
     [Fact]
-    public void HeComesOutAndTakesTheBallOffADribblersFeet()
+    public void He_comes_out_and_takes_the_ball_off_a_dribblers_feet()
     {
         TrainingPitch pitch = TrainingPitch.Create(1, playersASide: 2);
         SoccerPlayer dribbler = pitch.ControlledPlayer!;
@@ -60,7 +60,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void AnIdleUserSeesHisKeeperThrowTheBallOut()
+    public void An_idle_user_sees_his_keeper_throw_the_ball_out()
     {
         TrainingPitch pitch = TrainingPitch.Create(3, playersASide: 2);
         SoccerPlayer keeper = pitch.Home.Brankar!;

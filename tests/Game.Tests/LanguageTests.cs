@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
+using Corvane.Engine.Ui.Fonts;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -40,6 +41,18 @@ public partial class LanguageTests
         world.Preferences.SetString("app_language", stored);
         Assert.Equal(chosen, Loc.CurrentLanguageLabel);
         Assert.NotEqual(Loc.Unknown, Loc.Get("label_yes"));
+    }
+
+    [Fact]
+    public void The_font_knows_every_letter_that_can_be_shown()
+    {
+        _ = Worlds.New();
+        IEnumerable<string> shown = LocalizationManager.GetManager()!.Localizations.SelectMany(l => l.Vocabulary.Keys.Select(key => l.Vocabulary[key]!).Append(l.Name))
+            .Concat(Database.Teams!.AllTeams.Select(t => t.Name))
+            .Concat(Database.Teams.AllTeams.SelectMany(t => Database.Players!.GetPlayersByTeamId(t.ID)).Select(p => p.FirstName + p.LastName));
+        Typeface bold = Typeface.Of(700);
+        Assert.DoesNotContain(shown.SelectMany(text => text).SelectMany(c => new[] { c, TextLayout.Capital(c) }).Distinct(), c => bold.Glyph(c) == 0);
+        Assert.Equal(0, bold.Glyph('漢'));
     }
 
     [GeneratedRegex(@"(?:Loc\.Get|Loc\.KeyFound|LocalizedUIText|TapPrompt)\(\s*""([a-z0-9_]+)""")]

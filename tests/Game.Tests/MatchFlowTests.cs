@@ -31,6 +31,25 @@ public class MatchFlowTests
     }
 
     [Fact]
+    public void Who_taps_while_the_ball_slips_from_the_keeper_still_sees_the_celebration()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        Game game = match.Game;
+        match.GiveBall(match.Theirs.Players[0]!);
+        game.SetGoalKeeperHasBall();
+        match.KickIn(match.Mine, match.Theirs);
+        match.Until("goal", () => match.Score.Home == 1, 4);
+        match.Tap();
+        match.Until("banner", () => !game.Screens.GoalScorer.IsHidden);
+        match.Run(2);
+        match.Tap();
+        match.Until("places", () => game.IsWaitingForTap && !game.Screens.Transition.IsAnimating);
+        match.Tap();
+        match.Until("kick-off", () => game.IsPlaying && !match.Ball.HasOwner);
+        Assert.True(game.Screens.GoalScorer.IsHidden);
+    }
+
+    [Fact]
     public void A_goal_in_the_last_second_counts_and_is_followed_by_a_kick_off()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
@@ -115,5 +134,16 @@ public class MatchFlowTests
         Assert.True(game.IsOver);
         match.Continue();
         match.Until("the next match", () => match.Game is { IsReady: true } next && next != game, 30);
+    }
+
+    [Fact]
+    public void A_keeper_who_loses_the_ball_leaves_no_tap_to_wait_for()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer keeper = match.Theirs.Players[0]!;
+        match.GiveBall(keeper);
+        Assert.True(match.Game.IsWaitingForTap);
+        keeper.GiveBall(null);
+        Assert.False(match.Game.IsWaitingForTap);
     }
 }

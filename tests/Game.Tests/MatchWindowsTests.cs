@@ -1,6 +1,8 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -202,6 +204,26 @@ public class MatchWindowsTests
     }
 
     [Fact]
+    public void Who_was_renamed_is_called_so_from_the_line_ups_to_his_goal()
+    {
+        (TeamDefinition home, TeamDefinition away) = (Database.Teams!.GetTeamById(1)!, Database.Teams.GetTeamById(2)!);
+        TeamPlayerDefinition striker = Database.Players!.GetPlayersByTeamId(1).ElementAt(9);
+        TeamCustomizationProgress.Instance.SetPlayer(new TeamCustomizationPlayer { Id = striker.PlayerId, FirstName = "Ida", LastName = "Quill", JerseyNumber = 77, TeamId = 1 });
+        TeamCustomizationProgress.Instance.SetTeam(1, 0, "Quill United", "QUI");
+        MatchDay day = world.Create<MatchDay>("match day");
+        day.SetTeams(home, away, 0, 0);
+        day.Init();
+        day.ShowWindow();
+        screens.GoalScorer.SetScorer(home.Flag, striker, 1, false, false);
+        screens.GoalScorer.Show();
+        Pass(2);
+        string lineups = Seen(MatchLayers.MatchDay);
+        Assert.Matches(@"77\|[^|]*Ida[^|]* QUILL\|", lineups);
+        Assert.Contains("77|Ida Quill", Seen(MatchLayers.Goal));
+        Assert.Contains(home.Name, lineups); // clubs have new names in the club career only
+    }
+
+    [Fact]
     public void A_row_of_penalties_counts_on_beyond_its_marks()
     {
         PenaltyAttempts row = screens.Score.HomePenalties;
@@ -232,7 +254,7 @@ public class MatchWindowsTests
     [InlineData(1024, 768)]
     [InlineData(2560, 1080)]
     [InlineData(640, 360)]
-    public void With_the_longest_names_nothing_leaves_the_window(int width, int height)
+    public void With_the_longest_names_everything_fits_in_every_language(int width, int height)
     {
         world.Input.ScreenSize = new Vector2(width, height);
         TeamDefinition[] longest = [.. Database.Teams!.AllTeams.OrderByDescending(t => t.Name.Length).Take(2)];
@@ -254,9 +276,24 @@ public class MatchWindowsTests
         day.Init();
         day.ShowWindow();
         Pass(3);
-        var window = new Rect(0, 0, world.Ui.Size.X, world.Ui.Size.Y);
-        foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen))
-            foreach (Text text in Texts(canvas).Where(t => t.IsShown && t.Value.Length > 0))
-                Assert.True(window.Grow(1).Clip(text.Seen) == text.Seen, $"\"{text.Value}\" at {text.Seen}");
+        foreach (Localization language in LocalizationManager.GetManager()!.Localizations)
+        {
+            Loc.ChangeLanguage(language.SystemLanguage, save: false);
+            Pass(0.05f);
+            foreach (Text text in world.Ui.Canvases.Where(c => c.IsOpen).SelectMany(Texts).Where(t => t.IsShown && t.Value.Length > 0))
+            {
+                string what = $"{language.Name}: \"{text.Value}\" at {text.Seen}";
+                Assert.True(PlateBelow(text).Grow(1).Clip(text.Seen) == text.Seen, what);
+                Assert.True(text.Wraps || text.Frame.Width > 0.7f * text.PreferredWidth, $"{what} becomes too small");
+            }
+        }
+    }
+
+    /// <summary>What a text must not stick out of: the plate it stands on, or the window.</summary>
+    private static Rect PlateBelow(Widget widget)
+    {
+        Widget? on = widget.Parent;
+        while (on is not (null or Plate or PlateButton or Canvas)) on = on.Parent;
+        return on?.Seen ?? default;
     }
 }

@@ -24,10 +24,7 @@ internal sealed class PlayedMatch
 
     public PlayedMatch(ulong seed = 5, bool userIsHome = true, bool cpuVsCpu = false, bool swipe = false)
     {
-        // The pitch of the last test would still be "the" pitch.
-        if (World.Current is { } last)
-            foreach (SceneObject old in last.Scenes.Loaded.Append(last.Scenes.Current).Append(last.Scenes.Lasting).SelectMany(s => s.Roots).ToArray()) old.Destroy();
-        World = new World(seed, new HeadlessPlatform { DataFolder = Folders.New() });
+        World = Worlds.New(seed);
         GameScenes.Register(World);
         PlayerSettings.SetSwipe(swipe);
         GameScenes.SetupQuickMatch(World, 3, 12, cpuVsCpu: cpuVsCpu);

@@ -9,7 +9,7 @@ public class PlayingTests(ITestOutputHelper output)
 {
     [Theory]
     [InlineData(Key.Right), InlineData(Key.D)]
-    public void AKeyMovesHimInTheNextFrame(Key right)
+    public void A_key_moves_him_in_the_next_frame(Key right)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -34,7 +34,7 @@ public class PlayingTests(ITestOutputHelper output)
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void AThumbOnTheStickMovesHim(bool swipe)
+    public void A_thumb_on_the_stick_moves_him(bool swipe)
     {
         TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -51,7 +51,7 @@ public class PlayingTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void AFingerHeldOnThePitchSendsHimAfterTheBall()
+    public void A_finger_held_on_the_pitch_sends_him_after_the_ball()
     {
         TrainingPitch pitch = TrainingPitch.Create(1, swipe: true);
         pitch.PlaceBall(pitch.ControlledPlayer!.Position + new Vector3(0, 0, -15));
@@ -63,7 +63,7 @@ public class PlayingTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void HePicksUpTheBallPassesAndShoots()
+    public void He_picks_up_the_ball_passes_and_shoots()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -91,5 +91,31 @@ public class PlayingTests(ITestOutputHelper output)
         t = 0;
         Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1, () => t += 1 / 60f));
         output.WriteLine($"shot after {t:0.00}");
+    }
+
+    /// <summary>A key pressed a moment before the ball arrives is meant for the ball; a pass goes where the arrows point.</summary>
+    [Theory]
+    [InlineData(Key.K, 0.05f), InlineData(Key.K, 0.6f), InlineData(Key.L, 0.05f), InlineData(Key.L, 0.6f)]
+    public void AnEarlyKickWaitsForTheBall(Key kick, float held)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer passer = pitch.ControlledPlayer!, receiver = pitch.Home.Players[2]!, third = pitch.Home.Players[3]!;
+        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
+        passer.SetPosition(new Vector3(-30, 0, 0), true);
+        receiver.SetPosition(new Vector3(0, 0, 0), true);
+        third.SetPosition(new Vector3(0, 0, 25), true);
+        passer.GiveBall(pitch.Ball);
+        passer.PassBall(receiver, false, default);
+        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer == receiver && Vector3.Distance(pitch.Ball.Position, receiver.Position) < 9, 3));
+
+        InputState input = pitch.World.Input;
+        input.SetKey(Key.W, true);
+        input.SetKey(kick, true);
+        pitch.Run(held);
+        input.SetKey(kick, false);
+        Assert.True(pitch.RunUntil(() => pitch.Ball is { HasOwner: false, PreviousOwner: { } last } && last == receiver, 1.5f), $"he keeps it: {pitch.ControlledPlayer!.Object.Name}");
+        pitch.Run(0.2f);
+        Vector3 flight = pitch.Ball.Movement.Body.Velocity;
+        Assert.True(kick == Key.L ? flight.Length() > 25 : flight.Z > MathF.Max(10, MathF.Abs(flight.X)), $"it flies {flight}");
     }
 }

@@ -5,8 +5,12 @@ namespace Corvane.Dravolin.Tests;
 
 public class RoomsTests
 {
-    /// <summary>From the ground up. Who stands on one storey knows those below, and not his neighbours.</summary>
-    private static readonly string[][] Storeys = [["Pitch"], ["Control", "Ai"], ["Match"], ["DevTools", "Startup", "Checks"]];
+    /// <summary>From the ground up. Who stands on one storey knows those below, and not his neighbours; only on the ground all know each other.</summary>
+    private static readonly string[][] Storeys =
+    [
+        ["Foundation", "Data", "Progress", "Economy", "Translations", "Audio"],
+        ["Pitch", "UI"], ["Control", "Ai"], ["Match"], ["DevTools", "Startup", "Checks"],
+    ];
 
     private const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
@@ -15,7 +19,7 @@ public class RoomsTests
     {
         var upwards = from type in typeof(Game).Assembly.GetTypes().Where(t => Room(t) != "")
                       from known in KnownTo(type).Distinct()
-                      where Room(known) != Room(type) && Storey(known) >= Storey(type) && Storey(known) >= 0
+                      where Room(known) != Room(type) && Storey(known) >= Math.Max(1, Storey(type)) && Storey(type) >= 0
                       select $"{type.FullName} knows {known.FullName}";
         Assert.Empty(upwards);
     }

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 
@@ -8,7 +9,7 @@ public class StatisticsTests
     /// <summary>What somebody with a pencil notes beside the pitch.</summary>
     private sealed class Scribe
     {
-        public readonly int[] Goals = new int[2], Passes = new int[2], Completed = new int[2], Corners = new int[2], ThrowIns = new int[2];
+        public readonly int[] Goals = new int[2], Passes = new int[2], Completed = new int[2], Tackles = new int[2], Corners = new int[2], ThrowIns = new int[2];
         public readonly float[] Held = new float[2];
         /// <summary>What goalkeepers let go: from afar a pass and a clearance look alike.</summary>
         public readonly int[] Keeper = new int[2];
@@ -17,6 +18,7 @@ public class StatisticsTests
         private bool wasThrowIn, played;
         private int side = -1, passer = -1;
         private SoccerPlayer? carrier;
+        private readonly HashSet<SoccerPlayer> stumbling = [];
 
         public Scribe(Game game)
         {
@@ -48,6 +50,11 @@ public class StatisticsTests
             state = game.State;
             if (game.IsThrowIn && !wasThrowIn) ThrowIns[(int)game.Ball.Owner!.TeamSide]++;
             wasThrowIn = game.IsThrowIn;
+            foreach (Team team in (Team[])[game.TeamA, game.TeamB])
+                foreach (SoccerPlayer? man in team.Players)
+                    if (man!.Controller is not NewPlayerController { IsStaggerFallFull: true }) stumbling.Remove(man);
+                    else if (stumbling.Add(man!)) Tackles[1 - (int)man.TeamSide]++;
+            if (game.IsPlaying && !played) side = game.Ball.Owner is { } holder ? (int)holder.TeamSide : -1; // a goal kick in flight is nobody's
             played = game.IsPlaying;
             if (!played) passer = -1;
             if (played && side >= 0) Held[side] += 1 / 60f;
@@ -80,8 +87,8 @@ public class StatisticsTests
             Assert.InRange(stats.GetPassesCompleted, scribe.Completed[side] - scribe.Keeper[side] - 3, scribe.Completed[side] + 3);
             float share = Share(stats.GetPossessionTotal, others.GetPossessionTotal), seen = Share(scribe.Held[side], scribe.Held[1 - side]);
             Assert.InRange(share, seen - 3, seen + 3);
+            Assert.Equal(scribe.Tackles[side], stats.Tackles);
         }
-        Assert.True(game.Stats.Stats(0).Tackles + game.Stats.Stats(1).Tackles > 0);
     }
 
     private static float Share(float mine, float theirs) => 100 * mine / (mine + theirs);

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
-using Corvane.Engine.Content;
 using Corvane.Engine.Scenes;
 using Xunit.Abstractions;
 
@@ -14,7 +13,7 @@ public class StylesTests(ITestOutputHelper output)
     [Theory]
     [InlineData("idle", -30, -3), InlineData("dribbler", -5, 15), InlineData("passer", -5, 15), InlineData("shooter", -7, 15)]
     [InlineData("defender", -10, 12), InlineData("swiper", -12, 15)]
-    public void ScoresMakeSense(string style, int worst, int best)
+    public void Scores_make_sense(string style, int worst, int best)
     {
         int difference = 0;
         for (ulong seed = 1; seed <= Matches; seed++)
@@ -30,8 +29,7 @@ public class StylesTests(ITestOutputHelper output)
 
     private static (int, int) Play(string style, ulong seed)
     {
-        foreach (SceneObject old in World.Current?.Scenes.Current.Roots.ToArray() ?? []) old.Destroy();
-        var world = new World(seed, null, ContentFolder.Beside);
+        World world = Worlds.New(seed);
         GameScenes.Register(world);
         PlayerSettings.SetSwipe(style == "swiper");
         MatchObserver observer = world.Create<MatchObserver>("observer");

@@ -13,7 +13,7 @@ public class SwipeTests(ITestOutputHelper output)
     /// <summary>A swipe at the ground goes low, one at the bar must be quick: power lifts the aim from edge to edge.</summary>
     [Theory]
     [InlineData(20), InlineData(37), InlineData(45)]
-    public void SwipesAtNinePointsOfTheGoalGoThere(float distance)
+    public void Swipes_at_nine_points_of_the_goal_go_there(float distance)
     {
         foreach (float height in (ReadOnlySpan<float>)[0, 3.5f, 7])
             foreach (float z in (ReadOnlySpan<float>)[-7, 0, 7])

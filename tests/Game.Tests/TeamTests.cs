@@ -3,15 +3,14 @@ using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Content;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
 /// <summary>Two computer-led squads in whole matches, played headless from a seed.</summary>
-public class TeamTests : IDisposable
+public class TeamTests
 {
-    private readonly World world = new(seed: 5, new HeadlessPlatform(), ContentFolder.Beside);
+    private readonly World world = Worlds.New(seed: 5);
     private readonly MatchObserver observer;
 
     public TeamTests()
@@ -21,13 +20,6 @@ public class TeamTests : IDisposable
         GameScenes.SetupQuickMatch(world, 3, 5, length: 1, cpuVsCpu: true);
         world.Scenes.Load(Core.SceneMain);
         world.KeepAcrossScenes(world.Create<Spectator>("spectator").Object);
-    }
-
-    /// <summary>Statics of the pitch read as absent only when their objects are gone.</summary>
-    public void Dispose()
-    {
-        foreach (Scene scene in (Scene[])[.. world.Scenes.Loaded, world.Scenes.Lasting, world.Scenes.Current])
-            foreach (SceneObject root in scene.Roots.ToArray()) world.Destroy(root);
     }
 
     private static IEnumerable<AiTestPlayer> PlayersOf(Team team) => team.Players.Cast<AiTestPlayer>();

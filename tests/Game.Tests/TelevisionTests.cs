@@ -12,7 +12,7 @@ public class TelevisionTests
     [Fact]
     public void Television_keeps_the_ball_in_the_picture_and_never_jerks()
     {
-        var world = new World(seed: 8, platform: new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName });
+        World world = Worlds.New(seed: 8);
         GameScenes.Register(world);
         GameScenes.SetupQuickMatch(world, cpuVsCpu: true);
         world.Scenes.Load(Core.SceneMain);

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>A whole pitch with the ball and a referee who writes down what he hears; footballers are added as needed.</summary>
 internal sealed class Training
 {
-    public readonly World World = new(seed: 11);
+    public readonly World World = Worlds.New(seed: 11);
     public readonly Stadium Stadium;
     public readonly Ball Ball;
     public readonly Referee Game;

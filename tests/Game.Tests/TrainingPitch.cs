@@ -30,9 +30,7 @@ internal sealed class TrainingPitch : Component, IControlledGame
 
     public static TrainingPitch Create(ulong seed, int playersASide = 4, bool swipe = false)
     {
-        // The ball and the stadium of the last test would still be "the" ball and "the" stadium.
-        foreach (SceneObject old in World.Current?.Scenes.Current.Roots.ToArray() ?? []) old.Destroy();
-        var world = new World(seed);
+        World world = Worlds.New(seed);
         PlayerSettings.SetSwipe(swipe);
         PitchBuilder.Build(world);
         Ball ball = PitchBuilder.BuildBall(world);

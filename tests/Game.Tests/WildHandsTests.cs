@@ -12,7 +12,7 @@ public class WildHandsTests
 
     [Theory]
     [InlineData(1, false), InlineData(2, true), InlineData(3, false), InlineData(4, true)]
-    public void NothingStaysStuck(ulong seed, bool swipe)
+    public void Nothing_stays_stuck(ulong seed, bool swipe)
     {
         TrainingPitch pitch = TrainingPitch.Create(seed, swipe: swipe);
         var hands = new RandomSource(seed);

@@ -34,7 +34,7 @@ public static class KitAtlas
 public static class SkinAtlas
 {
     public static readonly Area Face = new(4, 4, 640, 640), Skin = new(660, 4, 120, 120), Hair = new(796, 4, 220, 400),
-        Boot = new(4, 664, 300, 300);
+        Boot = new(4, 664, 300, 300), Lid = new(660, 150, 110, 90), Mouth = new(660, 260, 110, 90);
 
     /// <summary>Texture units a metre.</summary>
     public const float FaceScale = 1850;

@@ -41,9 +41,11 @@ public sealed partial class Sculptor
         return p => placed(p) * HeadSize;
     }
 
+    private static Field BareHead(FaceShape shape) => Sdf.Join(0.040f, SkullShape.Cranium, SkullShape.Jaw(shape));
+
     public Piece Head(FaceShape shape)
     {
-        Field head = Sdf.Join(0.040f, SkullShape.Cranium, SkullShape.Jaw(shape));
+        Field head = BareHead(shape);
         head = Sdf.Join(0.010f, head, Sdf.Ellipsoid(new(0, -0.014f, 0.089f),
             new(0.0125f * shape.Nose, 0.0130f * shape.Nose, 0.0150f * shape.Nose)));
         Field ear = Sdf.Ellipsoid(new(0.0790f, -0.002f, -0.008f),
@@ -60,6 +62,32 @@ public sealed partial class Sculptor
             Softness = 0.007f,
             LeastLight = 0.86f,
             Map = (_, p, side) => MapFace(InHead(p), side),
+        };
+    }
+
+    /// <summary>Shut eyes. They lie inside the head until their bone brings them forward.</summary>
+    public Piece ShutLids(FaceShape shape) => Patch("lids", Bone.Lids, shape, new(0.0295f, 0.0005f), new(0.0150f, 0.0172f), SkinAtlas.Lid);
+    /// <summary>An open mouth, in the same way.</summary>
+    public Piece OpenMouth(FaceShape shape) => Patch("mouth", Bone.Mouth, shape, new(0, -0.0570f), new(0.0215f, 0.0150f), SkinAtlas.Mouth);
+
+    /// <summary>An oval piece of the face, a little raised.</summary>
+    private Piece Patch(string name, Bone bone, FaceShape shape, Vector2 middle, Vector2 size, Area picture)
+    {
+        const float raised = 0.0012f, thick = 0.007f;
+        Field head = BareHead(shape);
+        Field patch = p =>
+        {
+            p.Z += BodyPose.FaceDepth / HeadSize;
+            float surface = head(p) - raised, oval = ((new Vector2(p.X, p.Y) - middle) / size).Length() - 1;
+            return MathF.Max(MathF.Max(surface, -thick - surface), MathF.Max(oval * MathF.Min(size.X, size.Y), -p.Z));
+        };
+        return new(name, Stuff.Skin, OnHead(patch), new(0, 1.50f, -0.05f), new(0.08f, 1.80f, 0.18f), 0.0030f, 90)
+        {
+            Bone = bone,
+            Whole = true,
+            Levels = 2,
+            LeastLight = 0.95f,
+            Map = (_, p, side) => InHead(p) is var q ? picture.At(0.5f + (q.X - middle.X) * side / size.X * 0.48f, 0.5f - (q.Y - middle.Y) / size.Y * 0.48f) : default,
         };
     }
 

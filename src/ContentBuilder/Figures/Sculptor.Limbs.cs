@@ -146,6 +146,7 @@ public sealed partial class Sculptor
         {
             Layer = 1,
             Softness = 0.010f,
+            Loose = p => Sdf.Step(-0.06f, -0.28f, Local(Bone.ThighL, p).Y),
             Seams = [p => p.Z],
             Area = p => p.Z >= 0 ? 0 : 1,
             Map = (area, p, side) =>

@@ -51,6 +51,7 @@ public sealed partial class Sculptor
             Area = p => Armhole(p) > 0 ? 2 : p.Z >= 0 ? 0 : 1,
             Map = MapShirt,
             Softness = 0.010f,
+            Loose = p => p.X < 0.2f ? Sdf.Step(1.12f, 0.90f, p.Y) : 0,
             // round shoulders, however far away
             Importance = p => p.Y > 1.36f && p.X > 0.10f ? 4 : 1,
         };

@@ -30,6 +30,8 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
         canvas.Within(SkinAtlas.Hair, painter.Hair);
         canvas.Within(SkinAtlas.Boot, () => Boot(canvas));
         canvas.Within(SkinAtlas.Face, painter.Face);
+        canvas.Within(SkinAtlas.Lid, painter.ShutEye);
+        canvas.Within(SkinAtlas.Mouth, painter.OpenMouth);
         return canvas;
     }
 
@@ -112,6 +114,25 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
             p.MoveTo(EyeX - 11.6f, EyeY + 4.6f);
             p.CubicTo(EyeX - 8.5f, EyeY + 16.0f, EyeX + 8.0f, EyeY + 16.8f, EyeX + 12.6f, EyeY + 4.8f);
         });
+    }
+
+    private void ShutEye()
+    {
+        Area a = SkinAtlas.Lid;
+        canvas.Fill(a, Mixed(new SKColor(0x50, 0x18, 0x18), 0.10f));
+        canvas.Line(Mix(Mix(person.Hair, SKColors.Black, 0.5f), person.Skin, 0.1f), 9, p =>
+        {
+            p.MoveTo(a.X + 8, a.Y + 52);
+            p.QuadTo(a.Middle, a.Y + 96, a.Right - 8, a.Y + 52);
+        });
+    }
+
+    private void OpenMouth()
+    {
+        Area a = SkinAtlas.Mouth;
+        canvas.Fill(a, new SKColor(0x5A, 0x14, 0x1E));
+        canvas.Shape(new SKColor(0xA8, 0x3A, 0x44), p => p.AddOval(new SKRect(a.X + 30, a.Y + 50, a.Right - 30, a.Y + 80)));
+        canvas.Shape(new SKColor(0xFA, 0xFA, 0xFF), p => p.AddOval(new SKRect(a.X + 10, a.Y - 26, a.Right - 10, a.Y + 25)));
     }
 
     private void Brow() => canvas.Line(Mix(person.Hair, SKColors.Black, 0.25f), 5.4f, p =>

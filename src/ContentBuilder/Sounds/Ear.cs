@@ -1,50 +1,58 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
-/// <summary>Listens by measurement: loudness, clipping, where the energy lies, and whether a loop has a seam.</summary>
+/// <summary>Listens by measurement: loudness, clipping, attack, how fast a sound dies, where its energy lies, and whether a loop has a seam.</summary>
 public static class Ear
 {
     private static readonly float[] Bands = [60, 150, 400, 1000, 2500, 6000];
 
-    public static void Report(string folder)
+    /// <param name="what">A folder of sounds; or one sound, perhaps with a part of it: "match.wav@12.5-20".</param>
+    public static void Report(string what, string pictures)
     {
-        Console.WriteLine("name               s   peak   rms  clipped  seam   energy % below 60, 150, 400, 1000, 2500, 6000 Hz, above   loudness over time");
-        foreach (string path in Directory.GetFiles(folder, "*.wav").Order()) Console.WriteLine(Describe(path));
+        Console.WriteLine("name                s  peak   rms  clipped  seam  attack  -20 dB  centre   energy % below 60, 150, 400, 1000, 2500, 6000 Hz, above   loudness over time");
+        if (Directory.Exists(what))
+        {
+            string[] files = [.. Directory.GetFiles(what, "*.wav").Order()];
+            var lines = new string[files.Length];
+            Parallel.For(0, files.Length, i => lines[i] = Describe(files[i], pictures));
+            foreach (string line in lines) Console.WriteLine(line);
+        }
+        else Console.WriteLine(Describe(what, pictures));
     }
 
-    private static string Describe(string path)
+    private static string Describe(string path, string pictures)
     {
+        float from = 0, to = 1e6f;
+        if (path.LastIndexOf('@') is > 0 and var at)
+        {
+            string[] part = path[(at + 1)..].Split('-');
+            (from, to) = (float.Parse(part[0], CultureInfo.InvariantCulture), float.Parse(part[1], CultureInfo.InvariantCulture));
+            path = path[..at];
+        }
         byte[] file = File.ReadAllBytes(path);
         int channels = file[22];
         ReadOnlySpan<short> data = MemoryMarshal.Cast<byte, short>(file.AsSpan(44));
+        int first = Math.Min(data.Length, (int)(from * Wave.Rate) * channels), last = (int)Math.Min(data.Length, (long)(to * Wave.Rate) * channels);
+        data = data[first..last];
         var x = new float[data.Length / channels];
         int clipped = 0;
         float peak = 0;
-        for (int i = 0; i < data.Length; i++)
+        for (int i = 0; i < x.Length * channels; i++)
         {
             x[i / channels] += data[i] / 32767f / channels;
             peak = MathF.Max(peak, MathF.Abs(data[i] / 32767f));
             if (Math.Abs((int)data[i]) >= 32767) clipped++;
         }
-        var energy = new double[Bands.Length + 1];
-        double before = 0;
-        for (int b = 0; b <= Bands.Length; b++)
-        {
-            Filter one = default, two = default;
-            double sum = 0;
-            foreach (float s in x)
-            {
-                float y = b < Bands.Length ? two.Low(one.Low(s, Bands[b], 1.41f), Bands[b], 1.41f) : s;
-                sum += y * y;
-            }
-            energy[b] = Math.Max(0, sum - before);
-            before = Math.Max(before, sum);
-        }
+        double[] energy = EnergyByPitch(x, out double centre);
+        double total = energy.Sum();
         // The step from the last sample to the first, against the usual step around it.
         float usual = 0;
         for (int i = 1; i < Math.Min(2000, x.Length); i++) usual = MathF.Max(usual, MathF.Abs(x[i] - x[i - 1]));
         float seam = MathF.Abs(x[0] - x[^1]) / MathF.Max(usual, 1e-5f);
+        (float attack, float decay) = Course(x);
+        double rms = Math.Sqrt(x.Sum(s => (double)s * s) / x.Length);
         string course = string.Concat(Enumerable.Range(0, 16).Select(part =>
         {
             ReadOnlySpan<float> piece = x.AsSpan(x.Length * part / 16, x.Length / 16);
@@ -52,7 +60,44 @@ public static class Ear
             foreach (float s in piece) sum += s * s;
             return " .:-=+*#%@"[Math.Clamp((int)(MathF.Sqrt(sum / piece.Length) * 24), 0, 9)];
         }));
-        return $"{Path.GetFileNameWithoutExtension(path),-16} {x.Length / (float)Wave.Rate,5:0.00} {peak,5:0.00} {Math.Sqrt(before / x.Length),6:0.000} {clipped,5} {seam,7:0.00}   "
-            + string.Join(' ', energy.Select(e => $"{e / before * 100,3:0}")) + $"   [{course}]";
+        string name = Path.GetFileNameWithoutExtension(path);
+        string measures = FormattableString.Invariant(
+            $"{name,-16} {x.Length / (float)Wave.Rate,5:0.00} {peak,5:0.00} {rms,6:0.000} {clipped,5} {seam,7:0.00} {attack * 1000,5:0} ms {decay * 1000,5:0} ms {centre,5:0} Hz   ")
+            + string.Join(' ', energy.Select(e => $"{e / total * 100,3:0}")) + $"   [{course}]";
+        SoundPicture.Draw(x, measures, Path.Combine(pictures, from > 0 ? FormattableString.Invariant($"{name}-{from}.png") : name + ".png"), from);
+        return measures;
+    }
+
+    private static double[] EnergyByPitch(float[] x, out double centre)
+    {
+        var energy = new double[Bands.Length + 1];
+        var power = new float[2048];
+        double sum = 1e-12, weighted = 0;
+        int step = Math.Max(512, x.Length / 400);
+        for (int start = -2048; start < x.Length; start += step)
+        {
+            SoundPicture.Spectrum(x, start, power);
+            for (int i = 1; i < power.Length; i++)
+            {
+                float frequency = i * Wave.Rate / 4096f;
+                int band = Array.FindIndex(Bands, b => frequency < b);
+                energy[band < 0 ? Bands.Length : band] += power[i];
+                sum += power[i];
+                weighted += power[i] * frequency;
+            }
+        }
+        centre = weighted / sum;
+        return energy;
+    }
+
+    /// <summary>Until it is loudest, and from there until a tenth is left.</summary>
+    private static (float Attack, float Decay) Course(float[] x)
+    {
+        const int piece = 88; // 2 ms
+        var loud = new float[Math.Max(1, x.Length / piece)];
+        for (int i = 0; i < loud.Length * piece && i < x.Length; i++) loud[i / piece] = MathF.Max(loud[i / piece], MathF.Abs(x[i]));
+        int top = Array.IndexOf(loud, loud.Max()), end = loud.Length - 1;
+        while (end > top && loud[end] < loud[top] * 0.1f) end--;
+        return (top * piece / (float)Wave.Rate, (end + 1 - top) * piece / (float)Wave.Rate);
     }
 }

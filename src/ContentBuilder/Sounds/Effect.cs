@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
-public enum Tone { Sine, Triangle, Square, Saw, Noise, Bell }
+public enum Tone { Sine, Triangle, Square, Saw, Noise, Bell, Whistle }
 
 /// <summary>
 /// One layer of a sound effect. Times in seconds, pitches in hertz. It glides from <see cref="From"/> to <see cref="To"/>, or plays
@@ -30,23 +30,70 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
 {
     public float Peak { get; init; } = 0.8f;
     public float Echo { get; init; }
+    /// <summary>More than one: NAME1, NAME2 ... differ as two kicks of the same foot do.</summary>
+    public int Takes { get; init; } = 1;
 
-    public Wave Play()
+    public IEnumerable<(string Name, Func<Wave> Play)> AllTakes =>
+        Takes == 1 ? [(Name, () => Play(0))] : Enumerable.Range(1, Takes).Select(i => ($"{Name}{i}", (Func<Wave>)(() => Play(i))));
+
+    private Wave Play(int take)
     {
         var wave = new Wave(Seconds);
-        var random = new Random(Name.Sum(c => c * 31));
-        foreach (Layer layer in Layers)
-            if (layer.Notes.Length == 0)
-                Add(wave.Samples, layer, layer.At, layer.From, layer.To > 0 ? layer.To : layer.From, random);
-            else
+        var random = new Random(Name.Sum(c => c * 31) + take);
+        float Vary(float by) => take == 0 ? 1 : 1 + (random.NextSingle() * 2 - 1) * by;
+        float size = Vary(0.05f);
+        foreach (Layer written in Layers)
+        {
+            float pitch = size * Vary(0.03f);
+            Layer layer = take == 0 ? written : written with
             {
-                string[] notes = layer.Notes.Split(' ');
-                for (int i = 0; i < notes.Length; i++)
-                    if (notes[i] != "." && Pitch.Of(notes[i]) is var pitch)
-                        Add(wave.Samples, layer, layer.At + i * layer.Step, pitch, pitch, random);
+                From = written.From * pitch, To = written.To * pitch, Below = written.Below * pitch, Fall = written.Fall * Vary(0.18f), Gain = written.Gain * Vary(0.25f),
+            };
+            Add(wave, layer, random);
+        }
+        if (Echo > 0) Room.Add(wave, Echo, wrap: false, size: 1.5f);
+        return wave.Soften(0).Master(Peak, drive: 0.4f);
+    }
+
+    private static void Add(Wave wave, Layer layer, Random random)
+    {
+        if (layer.Tone == Tone.Whistle) Whistle(wave.Samples, layer, random);
+        else if (layer.Notes.Length == 0)
+            Add(wave.Samples, layer, layer.At, layer.From, layer.To > 0 ? layer.To : layer.From, random);
+        else
+        {
+            string[] notes = layer.Notes.Split(' ');
+            for (int i = 0; i < notes.Length; i++)
+                if (notes[i] != "." && Pitch.Of(notes[i]) is var pitch)
+                    Add(wave.Samples, layer, layer.At + i * layer.Step, pitch, pitch, random);
+        }
+    }
+
+    /// <summary>Two chambers a little apart, and a pea that runs round in them, never quite evenly.</summary>
+    private static void Whistle(float[] into, Layer layer, Random random)
+    {
+        const float chambers = 1.043f, rounds = 41, breath = 0.35f;
+        float phase = 0, second = 0, pea = 0, drift = 0, haste = 1;
+        Filter air = default;
+        for (int i = 0, start = (int)(layer.At * Wave.Rate); i < (int)(layer.Hold * Wave.Rate) && start + i < into.Length; i++)
+        {
+            float t = i / (float)Wave.Rate, left = layer.Hold - t;
+            if (i % 64 == 0)
+            {
+                drift += (random.NextSingle() - 0.5f) * 0.003f - drift * 0.02f;
+                haste += (random.NextSingle() - 0.5f) * 0.12f - (haste - 1) * 0.05f;
             }
-        if (Echo > 0) Room.Add(wave, Echo, wrap: false);
-        return wave.Soften().Master(Peak);
+            float blown = Math.Min(1, t / 0.012f) * Math.Min(1, left / 0.045f);
+            pea += rounds * haste * (0.6f + 0.4f * Math.Min(1, t / 0.08f)) / Wave.Rate;
+            float round = MathF.Sin(pea * MathF.Tau), pitch = layer.From * (1 + drift + 0.011f * round) * (0.9f + 0.1f * MathF.Sqrt(blown));
+            phase += pitch / Wave.Rate;
+            phase -= MathF.Floor(phase);
+            second += pitch * chambers / Wave.Rate;
+            second -= MathF.Floor(second);
+            float x = MathF.Sin(phase * MathF.Tau) + 0.35f * MathF.Sin(second * MathF.Tau) + 0.07f * MathF.Sin(phase * 2 * MathF.Tau)
+                + breath * air.Band(random.NextSingle() * 2 - 1, pitch, 0.25f);
+            into[start + i] += x * blown * (0.68f + 0.32f * round) * layer.Gain;
+        }
     }
 
     private static void Add(float[] into, Layer layer, float at, float from, float to, Random random)

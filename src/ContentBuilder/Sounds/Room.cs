@@ -6,6 +6,8 @@ public static class Room
     private static readonly float[] Combs = [0.0297f, 0.0371f, 0.0411f, 0.0437f, 0.0497f, 0.0531f],
         Passes = [0.0050f, 0.0017f, 0.0077f];
 
+    private const int Tail = 4 * Wave.Rate;
+
     /// <param name="wrap">The tail goes on at the beginning, so that a loop has no seam.</param>
     public static void Add(Wave wave, float amount, bool wrap, float size = 1)
     {
@@ -22,14 +24,15 @@ public static class Room
     {
         var line = new float[delay];
         float dull = 0;
+        int at = 0;
         for (int round = wrap ? 0 : 1; round < 2; round++)
-            for (int i = 0; i < dry.Length; i++)
+            // Only the tail of the first round is heard in the second.
+            for (int i = round == 0 ? Math.Max(0, dry.Length - Tail) : 0; i < dry.Length; i++)
             {
-                int at = i % delay;
-                if (wrap) at = (i + round * dry.Length) % delay;
                 float old = line[at];
                 dull += (old - dull) * 0.55f;
                 line[at] = dry[i] + dull * 0.80f;
+                if (++at == delay) at = 0;
                 if (round == 1) wet[i] += old;
             }
     }
@@ -38,12 +41,13 @@ public static class Room
     {
         var y = new float[x.Length];
         var line = new float[delay];
+        int at = 0;
         for (int round = wrap ? 0 : 1; round < 2; round++)
-            for (int i = 0; i < x.Length; i++)
+            for (int i = round == 0 ? Math.Max(0, x.Length - Tail) : 0; i < x.Length; i++)
             {
-                int at = (i + round * x.Length) % delay;
                 float old = line[at], now = x[i] + old * 0.6f;
                 line[at] = now;
+                if (++at == delay) at = 0;
                 y[i] = old - now * 0.6f;
             }
         return y;

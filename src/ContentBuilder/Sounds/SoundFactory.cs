@@ -11,9 +11,10 @@ public static class SoundFactory
         var work = new List<(string Name, Func<Wave> Play)>();
         foreach (string song in Directory.GetFiles(from, "*.song"))
             work.Add((Path.GetFileNameWithoutExtension(song), () => Song.Read(song).Play()));
-        foreach (Crowd crowd in Recipes.Read<Crowd[]>(Path.Combine(from, "crowd.json"))) work.Add((crowd.Name, crowd.Play));
+        foreach (Crowd crowd in Recipes.Read<Crowd[]>(Path.Combine(from, "crowd.json"))) work.AddRange(crowd.AllTakes);
         foreach (Effect effect in Recipes.Read<Effect[]>(Path.Combine(from, "effects.json")))
-            work.Add((effect.Name, effect.Play));
+            work.AddRange(effect.AllTakes);
+        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true); // what has lost its recipe must not stay
         var lengths = new ConcurrentDictionary<string, float>();
         Parallel.ForEach(work, sound =>
         {

@@ -29,13 +29,13 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         IReadOnlyList<Renderer> all = stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
-            if (all[i] is not FigureRenderer { Visible: true, Pose: { } pose } f) continue;
+            if (all[i] is not FigureRenderer { Visible: true, Pose: not null } f) continue;
             Vector3 middle = f.Object.Position + new Vector3(0, 1.6f, 0);
             if (!SceneRenderer.Sees(planes, middle, BodyRadius)) continue;
             if (!begun) shader.Begin(toCard, eye, stage.Light.Direction, stage.Light.Colour, stage.Light.FromSky);
             begun = true;
 
-            pose.Palette(palette);
+            Pose(f);
             float height = 3.4f / (Vector3.Distance(eye, middle) * lens);
             int level = 0;
             while (level < LevelHeights.Length && height < LevelHeights[level]) level++;
@@ -43,6 +43,15 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         }
         if (begun) shader.End();
     }
+
+    /// <summary>Its bones as the shaders want them, until the next body is asked.</summary>
+    public ReadOnlySpan<Vector4> Pose(FigureRenderer body)
+    {
+        body.Pose!.Palette(palette);
+        return palette;
+    }
+
+    public GpuFigure Coarsest(FigureRenderer body) => Load(body.Parts)[^1];
 
     private uint Print(FigureRenderer f) => f.Cloth.Textures.TryGetValue("_Detail", out Texture? print) ? textures.Id(print) : textures.Clear;
 

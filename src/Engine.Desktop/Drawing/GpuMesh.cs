@@ -21,7 +21,9 @@ internal sealed unsafe class GpuMesh
     private readonly uint vertexArray, vertexBuffer, indexBuffer;
     private readonly int count;
 
-    public Vector3 Centre { get; }
+    public Vector3 Low { get; }
+    public Vector3 High { get; }
+    public Vector3 Centre => (Low + High) / 2;
     public float Radius { get; }
 
     public GpuMesh(Mesh mesh)
@@ -40,7 +42,7 @@ internal sealed unsafe class GpuMesh
                 Colour = mesh.Colours.Length > 0 ? mesh.Colours[i].Packed : uint.MaxValue,
             };
         }
-        Centre = (low + high) / 2;
+        (Low, High) = (low, high);
         foreach (SolidVertex v in vertices) Radius = MathF.Max(Radius, Vector3.Distance(v.Position, Centre));
 
         // Indices of 16 bits are all that is drawn here; larger meshes are spread out instead.

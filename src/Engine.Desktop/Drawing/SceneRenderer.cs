@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -27,6 +28,7 @@ internal sealed partial class SceneRenderer : IDisposable
     private readonly List<Item> solid = [], clear = [];
     private readonly Vector4[] planes = new Vector4[5];
     private Matrix4x4 viewProjection, toCard;
+    private Vector2 lens;
     private Scene? scene;
     private Vector3 eye, right, up, forward;
 
@@ -40,6 +42,8 @@ internal sealed partial class SceneRenderer : IDisposable
     }
 
     private readonly FigurePainter figures;
+    private readonly ShadowPainter shadows = new();
+    private readonly EdgeSmoother? smoother = Display.HasGraphicsCard ? null : new EdgeSmoother();
 
     public void Draw()
     {
@@ -54,8 +58,15 @@ internal sealed partial class SceneRenderer : IDisposable
         }
         if (world.Stage.Camera is not { } camera) return;
         LookThrough(camera);
+        shadows.Begin(world.Stage.Light.Direction);
         Sort();
         quads.Send();
+        shadows.Paint(figures, world.Stage.Ground);
+        if (smoother != null)
+        {
+            smoother.Begin((int)world.Input.ScreenSize.X, (int)world.Input.ScreenSize.Y);
+            Raylib.ClearBackground(new Color((byte)(back.R * 255), (byte)(back.G * 255), (byte)(back.B * 255), (byte)255));
+        }
 
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableDepthTest();
@@ -79,7 +90,44 @@ internal sealed partial class SceneRenderer : IDisposable
         Rlgl.DisableShader();
         Rlgl.DisableDepthTest();
         Rlgl.SetCullFace(BackFace);
+        if (smoother != null)
+        {
+            FindEdges(smoother);
+            smoother.End();
+        }
         Rlgl.EnableBackfaceCulling();
+    }
+
+    /// <summary>Bodies, goals and the ball; larger things hardly show their steps and would cost the most.</summary>
+    private void FindEdges(EdgeSmoother smoother)
+    {
+        const float HalfWidth = 1.9f, HalfHeight = 2.1f; // of a body with its limbs stretched
+        const float Large = 14;
+        IReadOnlyList<Renderer> all = world.Stage.Renderers;
+        for (int i = 0; i < all.Count; i++)
+        {
+            if (all[i] is not FigureRenderer { Visible: true } f) continue;
+            Vector4 at = Vector4.Transform(new Vector4(f.Object.Position + new Vector3(0, 1.8f, 0), 1), viewProjection);
+            if (at.W < 1) continue;
+            Vector2 middle = new Vector2(at.X, at.Y) / at.W, half = lens * new Vector2(HalfWidth, HalfHeight) / at.W;
+            smoother.Add(middle - half, middle + half);
+        }
+        foreach (Item item in solid)
+        {
+            var thing = (MeshRenderer)item.Renderer;
+            GpuMesh mesh = Upload(thing.Mesh);
+            if (mesh.Radius > Large) continue;
+            Matrix4x4 place = thing.Object.Matrix * viewProjection;
+            Vector2 low = new(2), high = new(-2);
+            for (int corner = 0; corner < 8; corner++)
+            {
+                var p = new Vector3((corner & 1) == 0 ? mesh.Low.X : mesh.High.X, (corner & 2) == 0 ? mesh.Low.Y : mesh.High.Y, (corner & 4) == 0 ? mesh.Low.Z : mesh.High.Z);
+                Vector4 at = Vector4.Transform(new Vector4(p, 1), place);
+                Vector2 seen = new Vector2(at.X, at.Y) / MathF.Max(at.W, 0.5f);
+                (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
+            }
+            smoother.Add(low, high);
+        }
     }
 
     private void LookThrough(Camera camera)
@@ -93,6 +141,7 @@ internal sealed partial class SceneRenderer : IDisposable
             0, f, 0, 0,
             0, 0, -(far + near) / (far - near), -1,
             0, 0, -2 * far * near / (far - near), 0);
+        lens = new Vector2(f / aspect, f);
         viewProjection = View() * projection;
         toCard = Matrix4x4.Transpose(viewProjection);
         Matrix4x4 m = viewProjection;
@@ -160,7 +209,7 @@ internal sealed partial class SceneRenderer : IDisposable
         shader.Begin(toCard, eye, world.Stage, begun.Add(shader));
         shader.Use(material, place);
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(Textures.Id(material.Texture));
+        Rlgl.EnableTexture(material == ShadowPainter.Look ? shadows.Picture : Textures.Id(material.Texture));
         return shader;
     }
 
@@ -197,5 +246,9 @@ internal sealed partial class SceneRenderer : IDisposable
 
     private static BlendMode Mode(Material m) => m.Blend == Blend.Add ? BlendMode.Additive : BlendMode.Alpha;
 
-    public void Dispose() => Textures.Dispose();
+    public void Dispose()
+    {
+        smoother?.Dispose();
+        Textures.Dispose();
+    }
 }

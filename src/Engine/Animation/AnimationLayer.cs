@@ -96,6 +96,12 @@ public sealed class AnimationState(string name)
     /// <summary>Name of a float 0..1: where in the clip the state begins.</summary>
     public string? StartsAt { get; set; }
 
+    /// <summary>Where in a stride the state begins, with the left foot on the grass; half of all bodies begin with the right one.</summary>
+    public float? StepsOffAt { get; set; }
+
+    /// <summary>A loop that begins at another place each time and for each body.</summary>
+    public bool StartsAnywhere { get; set; }
+
     /// <summary>Belongs to this earlier state: what would lead there leaves this one alone.</summary>
     public AnimationState? Continues { get; set; }
 

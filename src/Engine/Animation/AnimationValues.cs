@@ -17,6 +17,12 @@ public sealed class AnimationValues
     /// <summary>How fast the clips led the body over the ground in the last frame, m/s.</summary>
     public float Pace { get; internal set; }
 
+    /// <summary>See <see cref="Animator.Offbeat"/>.</summary>
+    public float Offbeat { get; internal set; }
+
+    /// <summary>How many loops have begun: nobody waits twice in the same way.</summary>
+    internal int Begun;
+
     public float this[int index]
     {
         get => Raw[index];

@@ -44,6 +44,8 @@ public sealed partial class Animator : Component, IBodyPose
     public float Speed { get; set; } = 1;
     /// <summary>False: listeners are told of no root motion, and the body plays on the spot.</summary>
     public bool MovesBody { get; set; } = true;
+    /// <summary>0..1: where this body's loops begin and which of several it plays, so that a team does not move in step.</summary>
+    public float Offbeat { get => values.Offbeat; set => values.Offbeat = value; }
     /// <summary>The visible side: the pose for the renderer, where a hand is, what the eyes follow.</summary>
     public BodyPose Body { get; }
 

@@ -8,12 +8,12 @@ namespace Corvane.Engine.Animation;
 public sealed partial class BodyPose
 {
     private Vector3 placeBefore;
-    private float objectYaw, yawBefore, lean, lag;
+    private float objectYaw, yawBefore, lean, lag, usualSpeed, surge;
 
     /// <summary>The game may turn a player at once; a body needs a moment. Degrees that it still hangs behind, to the left.</summary>
     private void TurnSmoothly(float dt)
     {
-        const float most = 75, ease = 13, jump = 3;
+        const float most = 170, ease = 13, jump = 3;
         float yaw = animator.Object.Yaw;
         if (dt is > 0 and < Forgotten && Vector3.DistanceSquared(animator.Object.Position, placeBefore) < jump * jump)
         {
@@ -42,13 +42,17 @@ public sealed partial class BodyPose
         float yaw = objectYaw - lag;
         if (dt is > 0 and < Forgotten)
         {
-            const float gravity = 9.81f * Skeleton.UnitsPerMetre, most = 24;
+            const float gravity = 9.81f * Skeleton.UnitsPerMetre, most = 18;
             float speed = (place - placeBefore).Flat().Length() / dt, turning = Mathx.DeltaAngle(yawBefore, yaw) * Mathx.Deg2Rad / dt;
             float wanted = speed > 60 || IsActing ? 0 : MathF.Atan(speed * turning / gravity) * Mathx.Rad2Deg * 0.8f;
             lean += (Math.Clamp(wanted, -most, most) - lean) * (1 - MathF.Exp(-dt * 9));
+            Surge(speed, dt);
         }
-        else if (dt > 0) lean = 0; // a paused game keeps its picture
+        else if (dt > 0) lean = surge = usualSpeed = 0; // a paused game keeps its picture
         (placeBefore, yawBefore) = (place, yaw);
+        pose[Pelvis + 2] += MathF.Sin(surge * Mathx.Deg2Rad) * 38;
+        pose[Pelvis + 1] -= MathF.Abs(surge) * 0.25f;
+        pose[Pelvis + 3] += surge;
         if (MathF.Abs(lean) < 0.3f) return;
         float aside = MathF.Sin(lean * Mathx.Deg2Rad) * 48;
         pose[Pelvis] -= aside; // to the right is minus
@@ -56,6 +60,15 @@ public sealed partial class BodyPose
         pose[Pelvis + 5] -= lean;
         pose[FootX] += aside;
         pose[FootX + 1] -= aside;
+    }
+
+    /// <summary>Forward into a start, back against a stop.</summary>
+    private void Surge(float speed, float dt)
+    {
+        const float settles = 5, degrees = 2.4f, back = -13, ahead = 16;
+        usualSpeed += (speed - usualSpeed) * (1 - MathF.Exp(-dt * settles));
+        float wanted = speed > 60 || IsActing ? 0 : Math.Clamp((speed - usualSpeed) * degrees, back, ahead) * MathF.Min(1, speed / 3);
+        surge += (wanted - surge) * (1 - MathF.Exp(-dt * 14));
     }
 
     /// <summary>A kick or a tackle brings its own balance.</summary>
@@ -74,6 +87,7 @@ public sealed partial class BodyPose
 
     private readonly Vector2[] sole = new Vector2[2], drag = new Vector2[2];
     private readonly bool[] stands = new bool[2];
+    private readonly float[] lift = new float[2];
 
     /// <summary>
     /// A foot that has touched down stays on its blade of grass, whatever blends, curves and turns ask of it; when they ask too much
@@ -98,9 +112,10 @@ public sealed partial class BodyPose
                 stands[side] = low && drag[side].Length() < 3;
                 sole[side] = wanted + drag[side];
             }
-            float length = drag[side].Length();
+            float length = drag[side].Length(), steps = stands[side] || !known ? 0 : MathF.Min(7, length * 0.5f);
+            lift[side] += (steps - lift[side]) * (1 - MathF.Exp(-dt * 24));
+            pose[FootY + side] += lift[side];
             if (length < 0.05f) continue;
-            if (!stands[side]) pose[FootY + side] += MathF.Min(7, length * 0.5f);
             Vector3 shifted = Local(world + new Vector3(drag[side].X, 0, drag[side].Y) * (Skeleton.UnitsPerMetre / 100)) * 100;
             (pose[FootX + side], pose[FootZ + side]) = (shifted.X * outwards, shifted.Z);
         }

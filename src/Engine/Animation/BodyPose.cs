@@ -37,6 +37,11 @@ public sealed partial class BodyPose(Animator animator)
     /// <summary>0..1.</summary>
     public float Reach { get; set; }
 
+    /// <summary>World point of a ball that arrives; foot or chest goes to meet it, <see cref="Meets"/> says how much.</summary>
+    public Vector3 MeetsAt { get; set; }
+    /// <summary>0..1.</summary>
+    public float Meets { get; set; }
+
     /// <summary>
     /// For the renderer: three rows of a 3x4 matrix a bone (<see cref="Skeleton.Count"/> of them), from the modelled mesh into the
     /// space of the animator's object, in game units.
@@ -99,9 +104,14 @@ public sealed partial class BodyPose(Animator animator)
         TurnSmoothly(dt);
         LeanIntoCurves(dt);
         KeepSolesStill(dt);
+        MeetBall(dt);
+        HoldHimself();
+        Breathe(dt);
         Look();
         Hold();
         solver.Solve(Skeleton, pose, frames);
+        MoveFace(dt);
+        SwingClothes(dt);
         if (lag == 0) return;
         Matrix4x4 turned = Matrix4x4.CreateRotationY(lag * Mathx.Deg2Rad);
         for (int i = 0; i < frames.Length; i++) frames[i] *= turned;
@@ -176,7 +186,7 @@ public sealed partial class BodyPose(Animator animator)
     private void BeginMelting(float dt, float fade)
     {
         Compose(dt, offset); // where the new clips would have been when the last picture was taken
-        halfLife = Math.Clamp(fade * 0.45f, 0.03f, 0.12f);
+        halfLife = Math.Clamp(fade * 0.55f, 0.03f, 0.12f);
         for (int i = 0; i < offset.Length; i++)
         {
             float earlier = offset[i], speed = (shown[i] - before[i]) / lastDt - (pose[i] - earlier) / dt;
@@ -205,7 +215,7 @@ public sealed partial class BodyPose(Animator animator)
         {
             if (stepLength[side] < 6) continue;
             float left = Math.Min(1, FootOffset(side) / stepLength[side]);
-            pose[FootY + side] = Math.Max(pose[FootY + side], 0) + Math.Min(stepLength[side] * 0.3f, 14) * 4 * left * (1 - left);
+            pose[FootY + side] = Math.Max(pose[FootY + side], 0) + Math.Min(stepLength[side] * 0.3f, 14) * 16 * left * left * (1 - left) * (1 - left);
         }
         melting = most > 0.2f;
     }

@@ -26,6 +26,8 @@ internal sealed class PlayingState
         (State, Phase, Move, Turn, turnFactor) = (state, phase, default, 0, 1);
         if (state.Motion == null) return;
         Weigh(state.Motion, values);
+        if (state.StepsOffAt is { } step) Phase = step + (values.Offbeat < 0.5f ? 0 : 0.5f);
+        else if (state.StartsAnywhere) Phase = (values.Offbeat + 0.381966f * values.Begun++) % 1;
         Mirrored = state.MirroredBy != null && values[graph.IndexOf(state.MirroredBy)] != 0;
         if (state.StartsAt != null)
         {

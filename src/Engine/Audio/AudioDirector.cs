@@ -1,32 +1,62 @@
 using System.Globalization;
+using System.Numerics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Audio;
 
-/// <summary>Makes sounds audible. Without one the game runs silently and in the same way.</summary>
-public interface IAudioDevice
-{
-    /// <summary>Starts a sound; the answer names this playing of it.</summary>
-    int Play(string clip, float volume, float pitch, bool loop);
-    void SetVolume(int voice, float volume);
-    void Stop(int voice);
-    void SetPaused(int voice, bool paused);
-}
-
-/// <summary>Knows the device and lets the sources of destroyed objects fall silent.</summary>
+/// <summary>Lets the world be heard, from where the camera stands. Pausing the game silences what sounded in it.</summary>
 public sealed class AudioDirector(World world)
 {
+    /// <summary>Up to here everything is equally loud: the microphones stand along the pitch.</summary>
+    private const float Near = 45;
+    private const float Width = 0.8f;
+
     private Dictionary<string, float>? lengths;
+    private bool standsStill;
 
     public World World { get; } = world;
-    public IAudioDevice? Device { get; set; }
+    /// <summary>None when nobody listens: the game runs silently and in the same way.</summary>
+    public Mixer? Mixer { get; set; }
+    /// <summary>Writes down what is heard.</summary>
+    public SoundRecorder? Recorder { get; set; }
 
     /// <summary>Seconds, from "Sounds/lengths.txt" of the content. Unknown ones last a second.</summary>
-    public float LengthOf(string clip) => (lengths ??= ReadLengths()).GetValueOrDefault(clip, 1);
+    public float LengthOf(string clip) => Lengths.GetValueOrDefault(clip, 1);
+
+    /// <summary>All sounds there are, and how long they last.</summary>
+    public IReadOnlyDictionary<string, float> Lengths => lengths ??= ReadLengths();
 
     private Dictionary<string, float> ReadLengths() => !World.Content.Exists("Sounds/lengths.txt") ? [] :
         World.Content.ReadText("Sounds/lengths.txt").Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split(' '))
             .ToDictionary(words => words[0], words => float.Parse(words[1], CultureInfo.InvariantCulture));
 
-    internal void Step() { }
+    internal int Play(string clip, float volume, float pan, float pitch, bool loop)
+    {
+        if (Mixer == null) return -1;
+        Recorder?.Note(clip, volume, pan);
+        return Mixer.Play(clip, volume, pan, pitch, loop);
+    }
+
+    /// <summary>How much of a sound at this place arrives, and from which side.</summary>
+    internal (float Volume, float Pan) Hear(Vector3 place)
+    {
+        if (World.Stage.Camera is not { } ear) return (1, 0);
+        Vector3 way = Vector3.Transform(place - ear.Object.Position, Quaternion.Inverse(ear.Object.Rotation));
+        float distance = way.Length();
+        return (Near / MathF.Max(Near, distance), distance < 1 ? 0 : way.X / distance * Width);
+    }
+
+    internal void SetFocus(bool focused)
+    {
+        if (Mixer != null) Mixer.IsMuted = !focused;
+    }
+
+    internal void Step()
+    {
+        if (Mixer == null) return;
+        bool still = World.Time.Scale == 0;
+        if (still != standsStill) Mixer.Hold(standsStill = still);
+        Mixer.EndFrame();
+        Recorder?.Write(Mixer, World.Time.UnscaledNow);
+    }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Audio;
@@ -7,7 +8,9 @@ public sealed class AudioSource : Component
 {
     private int voice = -1;
     private double endsAt;
-    private float volume = 1;
+    private float volume = 1, pan;
+    private readonly int[] shots = [-1, -1, -1, -1, -1, -1, -1, -1];
+    private int lastShot;
 
     public string? Clip { get; set; }
     public bool Loop { get; set; }
@@ -18,8 +21,20 @@ public sealed class AudioSource : Component
         get => volume;
         set
         {
+            if (volume == value) return;
             volume = Math.Clamp(value, 0, 1);
-            if (voice >= 0) Audio.Device?.SetVolume(voice, volume);
+            if (voice >= 0) Audio.Mixer?.SetVolume(voice, volume, pan);
+        }
+    }
+
+    /// <summary>-1 left, 1 right.</summary>
+    public float Pan
+    {
+        get => pan;
+        set
+        {
+            pan = value;
+            if (voice >= 0) Audio.Mixer?.SetVolume(voice, volume, pan);
         }
     }
 
@@ -28,24 +43,31 @@ public sealed class AudioSource : Component
 
     public void Play()
     {
-        Stop();
+        Audio.Mixer?.Stop(voice);
+        voice = -1;
         if (Clip == null) return;
         endsAt = Time.UnscaledNow + Audio.LengthOf(Clip);
-        voice = Audio.Device?.Play(Clip, volume, Pitch, Loop) ?? -1;
+        voice = Audio.Play(Clip, volume, pan, Pitch, Loop);
     }
 
-    public void PlayOneShot(string clip, float scale = 1) => Audio.Device?.Play(clip, volume * scale, Pitch, false);
+    /// <param name="at">Where in the world it happens; none: it belongs to no place.</param>
+    public void PlayOneShot(string clip, float scale = 1, float pitch = 1, Vector3? at = null)
+    {
+        if (Audio.Mixer == null) return;
+        (float arrives, float side) = at is { } place ? Audio.Hear(place) : (1, pan);
+        lastShot = (lastShot + 1) % shots.Length;
+        shots[lastShot] = Audio.Play(clip, volume * scale * arrives, side, Pitch * pitch, false);
+    }
 
+    /// <summary>The clip and the latest single shots.</summary>
     public void Stop()
     {
-        if (voice >= 0) Audio.Device?.Stop(voice);
+        Audio.Mixer?.Stop(voice);
+        foreach (int shot in shots) Audio.Mixer?.Stop(shot);
         (voice, endsAt) = (-1, 0);
     }
 
-    public void SetPaused(bool paused)
-    {
-        if (voice >= 0) Audio.Device?.SetPaused(voice, paused);
-    }
+    public void SetPaused(bool paused) => Audio.Mixer?.SetPaused(voice, paused);
 
     protected internal override void OnDisabled() => Stop();
 }

@@ -98,27 +98,32 @@ public sealed class CameraBlender : Component
         View view = next.Film(dt);
         if (next != current)
         {
-            bool cut = current == null;
+            // The one before films this frame too: a moving picture must not stop when another camera takes over. Where both
+            // see the same, nothing begins anew.
+            View before = current.Alive() is { } last && next.BlendTime > 0 ? last.Film(dt) : default;
             current = next;
-            StartBlend(view, cut ? 0 : next.BlendTime);
+            if (before == default) blendLeft = 0;
+            else if (before != view) StartBlend(Faded(before, dt), view, next.BlendTime);
         }
-        if (blendLeft > 0)
-        {
-            // The new camera is live from the first moment; only the difference to the old view fades.
-            blendLeft -= dt;
-            float t = Mathx.Clamp01(1 - blendLeft / blendTime), left = 1 - t * t * t * (t * (t * 6 - 15) + 10);
-            view = new View(view.Position + away * left, Quaternion.Slerp(Quaternion.Identity, turned, left) * view.Rotation,
-                view.FieldOfView + wider * left);
-        }
-        (Object.Position, Object.Rotation, camera.FieldOfView) = view;
+        (Object.Position, Object.Rotation, camera.FieldOfView) = Faded(view, dt);
     }
 
-    private void StartBlend(in View view, float seconds)
+    /// <summary>The new camera is live from the first moment; only its difference to the old view fades.</summary>
+    private View Faded(in View view, float dt)
+    {
+        if (blendLeft <= 0) return view;
+        float t = Mathx.Clamp01(1 - blendLeft / blendTime), left = 1 - t * t * t * (t * (t * 6 - 15) + 10);
+        blendLeft -= dt;
+        return new View(view.Position + away * left, Quaternion.Slerp(Quaternion.Identity, turned, left) * view.Rotation,
+            view.FieldOfView + wider * left);
+    }
+
+    private void StartBlend(in View from, in View to, float seconds)
     {
         blendTime = blendLeft = seconds;
         if (seconds <= 0) return;
-        away = Object.Position - view.Position;
-        turned = Quaternion.Normalize(Object.Rotation * Quaternion.Inverse(view.Rotation));
-        wider = camera!.FieldOfView - view.FieldOfView;
+        away = from.Position - to.Position;
+        turned = Quaternion.Normalize(from.Rotation * Quaternion.Inverse(to.Rotation));
+        wider = from.FieldOfView - to.FieldOfView;
     }
 }

@@ -16,7 +16,7 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
     }
 
     /// <summary>As the eye weighs it, 0..1.</summary>
-    public float Lightness => 0.3f * R + 0.59f * G + 0.11f * B;
+    public float Lightness => 0.299f * R + 0.587f * G + 0.114f * B;
     public Colour Fade(float alpha) => this with { A = A * alpha };
     public Colour Mix(Colour other, float share) =>
         new(R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);

@@ -15,6 +15,9 @@ public sealed class InputScript
 {
     private readonly record struct Step(double Time, string Device, string[] What);
 
+    /// <summary>Times are written in whole milliseconds.</summary>
+    private const double Rounding = 0.0006;
+
     private readonly List<Step> steps = [];
     private int next;
 
@@ -70,10 +73,13 @@ public sealed class InputScript
 
     private static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
 
+    /// <summary>A whole pixel comes back as one, though its share of the window was rounded.</summary>
+    private static Vector2 Pixel(Vector2 p) => new(MathF.Round(p.X * 64) / 64, MathF.Round(p.Y * 64) / 64);
+
     /// <summary>Reports everything that is due.</summary>
     public void Play(InputState input, double now)
     {
-        for (; next < steps.Count && steps[next].Time <= now; next++)
+        for (; next < steps.Count && steps[next].Time <= now + Rounding; next++)
         {
             string[] w = steps[next].What;
             switch (steps[next].Device)
@@ -86,7 +92,7 @@ public sealed class InputScript
                     break;
                 case "touch":
                     int finger = int.Parse(w[0], CultureInfo.InvariantCulture);
-                    Vector2 place = w.Length > 3 ? new Vector2(Number(w[2]), Number(w[3])) * input.ScreenSize : input.FingerPlace(finger);
+                    Vector2 place = w.Length > 3 ? Pixel(new Vector2(Number(w[2]), Number(w[3])) * input.ScreenSize) : input.FingerPlace(finger);
                     input.SetFinger(finger, place, w[1] != "up");
                     break;
             }
@@ -94,15 +100,18 @@ public sealed class InputScript
     }
 }
 
-/// <summary>Writes what the player does as an <see cref="InputScript"/>.</summary>
+/// <summary>Writes what the player does as an <see cref="InputScript"/>, exactly: played again it gives the same match.</summary>
 public sealed class InputRecorder(TextWriter to)
 {
     private static readonly Key[] Keys = Enum.GetValues<Key>();
     private Vector2 stick;
+    private double reported;
 
+    /// <summary>Called before every frame, when the input still shows the last one: that was reported a call ago.</summary>
     public void Record(InputState input, double now)
     {
-        string time = now.ToString("0.000", CultureInfo.InvariantCulture);
+        string time = reported.ToString("0.000", CultureInfo.InvariantCulture);
+        reported = now;
         foreach (Key key in Keys)
         {
             if (input.IsPressed(key)) to.WriteLine($"{time} key {key} down");
@@ -113,10 +122,10 @@ public sealed class InputRecorder(TextWriter to)
             if (t.Phase == TouchPhase.Stationary) continue;
             string what = t.Phase switch { TouchPhase.Began => "down", TouchPhase.Moved => "move", _ => "up" };
             Vector2 p = t.Position / input.ScreenSize;
-            to.WriteLine(FormattableString.Invariant($"{time} touch {t.Finger} {what} {p.X:0.####} {p.Y:0.####}"));
+            to.WriteLine(FormattableString.Invariant($"{time} touch {t.Finger} {what} {p.X} {p.Y}"));
         }
         if (input.Stick == stick) return;
         stick = input.Stick;
-        to.WriteLine(FormattableString.Invariant($"{time} stick {stick.X:0.##} {stick.Y:0.##}"));
+        to.WriteLine(FormattableString.Invariant($"{time} stick {stick.X} {stick.Y}"));
     }
 }

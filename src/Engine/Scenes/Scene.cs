@@ -3,7 +3,7 @@ namespace Corvane.Engine.Scenes;
 /// <summary>What was loaded together and goes together.</summary>
 public sealed class Scene(int index, string name)
 {
-    public readonly List<SceneObject> Roots = [];
+    public readonly List<SceneObject> Objects = [];
 
     public int Index { get; } = index;
     public string Name { get; } = name;
@@ -66,18 +66,20 @@ public sealed class SceneDirector(World world)
     private IEnumerator<Wait> Build(SceneLoad load, Entry entry, bool additive)
     {
         IEnumerator<Wait> build = entry.Build(load.Scene);
-        while (true)
+        while (loaded.Contains(load.Scene)) // one that is left while it loads is not built to its end
         {
             Scene before = Current;
             Current = load.Scene;
             bool more = build.MoveNext();
             Current = additive ? before : load.Scene;
-            if (!more) break;
+            if (!more)
+            {
+                load.Scene.Loaded = load.IsDone = true;
+                SceneLoaded?.Invoke(load.Scene);
+                yield break;
+            }
             yield return build.Current;
         }
-        load.Scene.Loaded = true;
-        load.IsDone = true;
-        SceneLoaded?.Invoke(load.Scene);
     }
 
     public void Unload(int index) => world.AtFrameEnd(() =>
@@ -89,7 +91,7 @@ public sealed class SceneDirector(World world)
     {
         loaded.Remove(scene);
         scene.Loaded = false;
-        foreach (SceneObject root in scene.Roots.ToArray()) world.DestroyNow(root);
+        foreach (SceneObject thing in scene.Objects.ToArray()) world.DestroyNow(thing);
         SceneUnloaded?.Invoke(scene);
     }
 }

@@ -67,7 +67,7 @@ public sealed class World
     {
         scene ??= Scenes.Current;
         var made = new SceneObject(this, scene, name);
-        scene.Roots.Add(made);
+        scene.Objects.Add(made);
         return made;
     }
 
@@ -76,9 +76,9 @@ public sealed class World
     /// <summary>The object and all below it now outlive every scene.</summary>
     public void KeepAcrossScenes(SceneObject thing)
     {
-        thing.Scene.Roots.Remove(thing);
+        thing.Scene.Objects.Remove(thing);
         thing.Scene = Scenes.Lasting;
-        Scenes.Lasting.Roots.Add(thing);
+        Scenes.Lasting.Objects.Add(thing);
         foreach (SceneObject child in thing.Children) KeepAcrossScenes(child);
     }
 
@@ -108,7 +108,7 @@ public sealed class World
         while (thing.Components.Count > 0) Destroy(thing.Components[^1]);
         thing.Destroyed = true;
         thing.Detach();
-        thing.Scene.Roots.Remove(thing);
+        thing.Scene.Objects.Remove(thing);
     }
 
     internal void Enlist(Component component) => lists.Add(component);
@@ -163,6 +163,7 @@ public sealed class World
 
     public void SetFocus(bool focused)
     {
+        Audio.SetFocus(focused);
         foreach (Component c in lists.All.ToArray())
             if (c.Running) c.OnFocus(focused);
         if (!focused) Preferences.Flush();

@@ -5,6 +5,10 @@ namespace Corvane.Engine.Ui;
 /// <summary>Something to press. How it looks is up to its children, or to a theme's own kind of button.</summary>
 public class Button : Widget
 {
+    /// <summary>Size under the mouse and under the finger; seconds from one to the other.</summary>
+    private const float Hovered = 1.02f, Pressed = 0.97f;
+    protected const float Feel = 0.08f;
+
     private bool enabled = true;
 
     /// <summary>A disabled button still keeps presses from what lies behind it.</summary>
@@ -13,39 +17,64 @@ public class Button : Widget
         get => enabled;
         set
         {
+            if (enabled == value) return;
             enabled = value;
-            if (!value) IsPressed = false;
+            IsPressed &= value;
+            OnEnabledChanged();
         }
     }
 
     public Action? Clicked { get; set; }
+    /// <summary>What this window is there for: the keys begin here.</summary>
+    public bool IsMain { get; init; }
     public bool IsPressed { get; private set; }
     public bool IsHovered { get; private set; }
 
     protected internal override bool TakesPointer => true;
     protected internal override bool TakesFocus => enabled;
 
-    protected internal override void OnPointerDown(Vector2 point) => IsPressed = enabled;
+    protected internal override void OnPointerDown(Vector2 point)
+    {
+        IsPressed = enabled;
+        OnTouched();
+    }
 
     protected internal override void OnPointerUp(Vector2 point, bool inside)
     {
         bool clicked = IsPressed && inside;
         IsPressed = false;
+        OnTouched();
         if (clicked) Click();
     }
 
-    protected internal override void OnPointerEnter() => IsHovered = true;
-    protected internal override void OnPointerExit() => IsHovered = false;
+    protected internal override void OnPointerEnter()
+    {
+        IsHovered = true;
+        OnTouched();
+    }
+
+    protected internal override void OnPointerExit()
+    {
+        IsHovered = false;
+        OnTouched();
+    }
+
     protected internal override void OnSubmit() => Click();
 
     private void Click()
     {
         if (!enabled) return;
+        Canvas?.Root?.ButtonPressed?.Invoke();
         OnClick();
         Clicked?.Invoke();
     }
 
     protected virtual void OnClick() { }
+    protected virtual void OnEnabledChanged() { }
+
+    /// <summary>Hovered, pressed, or no longer: shows it.</summary>
+    protected virtual void OnTouched() =>
+        this.Animate(Change.Scale, Scale.X, !enabled ? 1 : IsPressed ? Pressed : IsHovered ? Hovered : 1, Feel);
 }
 
 /// <summary>On or off.</summary>

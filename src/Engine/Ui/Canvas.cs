@@ -21,10 +21,38 @@ public sealed class Canvas(int order = 0) : Widget
     public bool Solid { get; set; }
     /// <summary>Escape or the pad's B, when <see cref="TakesKeys"/>. Without it the key goes on to the game.</summary>
     public Action? Back { get; set; }
-    /// <summary>Where the focus begins.</summary>
-    public Widget? FirstFocus { get; set; }
 
-    public bool IsOpen => Visible && Root != null && (Owner == null || !Owner.Destroyed && Owner.Object.Active);
+    public bool IsOpen => Visible && !IsLeaving && Root != null && (Owner == null || !Owner.Destroyed && Owner.Object.Active);
+
+    /// <summary>Closed, but still seen going: it takes nothing any more.</summary>
+    public bool IsLeaving { get; private set; }
+
+    /// <summary>Shows the canvas; what says where it <see cref="Widget.Comes"/> from moves in.</summary>
+    public void Open(bool atOnce = false)
+    {
+        if (Visible && !IsLeaving) return;
+        From.Moment moment = atOnce ? From.Moment.IsThere : IsLeaving ? From.Moment.TurnsBack : From.Moment.Enters;
+        Root?.Tweens.Stop(this, Change.Nothing);
+        IsLeaving = false;
+        Visible = true;
+        From.Play(this, moment);
+    }
+
+    /// <summary>Closed at once for whoever asks, presses or types; the eye still sees it go.</summary>
+    public void Close(bool atOnce = false)
+    {
+        if (IsLeaving && !atOnce) return;
+        IsLeaving = !atOnce && IsOpen && From.Play(this, From.Moment.Closes);
+        if (IsLeaving) From.WhenGone(this, () => Visible = IsLeaving = false);
+        else Visible = false;
+    }
+
+    /// <summary>Things move out while the canvas stays open: for a window whose end decides what follows.</summary>
+    public void Leave(Action then)
+    {
+        From.Play(this, From.Moment.Leaves);
+        From.WhenGone(this, then);
+    }
 
     protected internal override bool TakesPointer => Solid;
 

@@ -9,6 +9,8 @@ public sealed class ScrollView : Widget
 
     private Vector2 position;
 
+    public ScrollView() => IsUpright = true;
+
     public bool Horizontal { get; init; }
     public bool Vertical { get; init; } = true;
     /// <summary>Canvas units a second; goes on after a drag and dies away.</summary>
@@ -17,6 +19,23 @@ public sealed class ScrollView : Widget
 
     protected override bool ClipsChildren => true;
     protected internal override bool TakesPointer => true;
+
+    /// <summary>A list with nothing to press in it is moved by the keys itself.</summary>
+    protected internal override bool TakesFocus => Range != Vector2.Zero && !HasFocusable(Content!);
+
+    private static bool HasFocusable(Widget below)
+    {
+        for (int i = 0; i < below.Children.Count; i++)
+            if (below.Children[i] is { Visible: true } child && (child.TakesFocus || HasFocusable(child))) return true;
+        return false;
+    }
+
+    protected internal override bool OnArrow(int x, int y)
+    {
+        Vector2 before = position;
+        Position += new Vector2(Horizontal ? x : 0, Vertical ? y : 0) * WheelStep;
+        return position != before;
+    }
 
     private Widget? Content => Children.Count > 0 ? Children[0] : null;
     public Vector2 Range => Content is { } c ? Vector2.Max(Vector2.Zero, c.Frame.Size - Frame.Size) : Vector2.Zero;

@@ -7,7 +7,7 @@ namespace Corvane.Engine.Ui;
 public enum Ease { Linear, In, Out, Pop, Sine }
 
 /// <summary>What a tween may change.</summary>
-public enum Change { Alpha, X, Y, Scale, ScaleX, ScaleY, Rotation }
+public enum Change { Nothing, Alpha, X, Y, Scale, ScaleX, ScaleY, Rotation }
 
 /// <summary>Moves widgets over real time, paused or not. A new tween of the same value takes the place of the old one.</summary>
 public sealed class Tweens
@@ -34,10 +34,8 @@ public sealed class Tweens
         });
     }
 
-    internal void Stop(Widget widget, Change? change = null) =>
-        Forget(widget, change);
-
-    private void Forget(Widget widget, Change? change)
+    /// <param name="change">None: all that moves the widget.</param>
+    internal void Stop(Widget widget, Change? change = null)
     {
         for (int i = running.Count - 1; i >= 0; i--)
             if (running[i].Widget == widget && (change == null || running[i].Change == change)) running.RemoveAt(i);

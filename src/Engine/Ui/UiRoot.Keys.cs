@@ -34,7 +34,7 @@ public sealed partial class UiRoot
     {
         InputState input = World.Input;
         if (KeyWindow is not { } window) { focus = null; return; }
-        if (Focus?.Canvas != window) focus = window.FirstFocus is { IsShown: true } first ? first : null;
+        if (Focus?.Canvas != window) focus = MainAction(window);
 
         if (Focus is InputField { IsEditing: true } field)
         {
@@ -80,12 +80,22 @@ public sealed partial class UiRoot
     {
         if (Focus is not { } from)
         {
-            focus = window.FirstFocus is { IsShown: true } first ? first : Nearest(window, Vector2.Zero, new Vector2(0.5f, 1), null);
+            focus = MainAction(window) ?? Nearest(window, Vector2.Zero, new Vector2(0.5f, 1), null);
             return;
         }
         if (Nearest(window, from.Seen.Center, new Vector2(x, y), from) is not { } next) return;
         focus = next;
         if (ScrollAbove(next) is { } scroll) scroll.ScrollToCenter(next);
+    }
+
+    /// <summary>Where the focus begins.</summary>
+    private static Widget? MainAction(Widget below)
+    {
+        if (!below.Visible) return null;
+        if (below is Button { IsMain: true, Enabled: true }) return below;
+        for (int i = 0; i < below.Children.Count; i++)
+            if (MainAction(below.Children[i]) is { } found) return found;
+        return null;
     }
 
     /// <summary>The next one that way: far to the side counts double.</summary>

@@ -75,25 +75,45 @@ public sealed partial class UiRoot(World world)
         for (int i = canvases.Count - 1; i >= 0; i--)
         {
             Canvas canvas = canvases[i];
-            if (canvas.Owner is { Destroyed: true }) Remove(canvas);
+            if (canvas.Owner is { Destroyed: true } && !canvas.IsLeaving) Remove(canvas);
             else if (canvas.IsOpen) canvas.Layout(size);
         }
     }
 
-    /// <summary>How the widget is marked that the keys work on; the theme sets it.</summary>
-    public Face? FocusMark { get; set; }
+    /// <summary>After any button was pressed, by whatever means: the one place for the click.</summary>
+    public Action? ButtonPressed { get; set; }
+
+    /// <summary>Around the widget that the keys work on; the theme sets it.</summary>
+    public Face? FocusMark
+    {
+        get;
+        set
+        {
+            field = value;
+            uprightMark = value == null ? null : value with { Lean = 0 };
+        }
+    }
+
+    private Face? uprightMark;
     private const float FocusDistance = 8;
 
     public void Paint(Brush brush)
     {
         for (int i = 0; i < canvases.Count; i++)
         {
-            if (!canvases[i].IsOpen) continue;
+            if (!canvases[i].IsOpen && !canvases[i].IsLeaving) continue;
             canvases[i].Paint(brush);
-            if (FocusMark == null || !ShowsFocus || Focus!.Canvas != canvases[i]) continue;
-            brush.Plate(Focus.Seen.Grow(FocusDistance + 3), FocusMark, Graphics.Colour.Black); // seen on white grounds too
-            brush.Plate(Focus.Seen.Grow(FocusDistance), FocusMark, Graphics.Colour.White);
+            if (ShowsFocus && Focus!.Canvas == canvases[i]) PaintFocus(brush, Focus);
         }
+    }
+
+    private void PaintFocus(Brush brush, Widget on)
+    {
+        if ((on.IsUpright ? uprightMark : FocusMark) is not { } mark) return;
+        brush.Alpha = on.SeenAlpha;
+        brush.Plate(on.Outline.Grow(FocusDistance + 3), mark, Graphics.Colour.Black); // seen on white grounds too
+        brush.Plate(on.Outline.Grow(FocusDistance), mark, Graphics.Colour.White);
+        brush.Alpha = 1;
     }
 
     // ---------------------------------------------------------------- by name

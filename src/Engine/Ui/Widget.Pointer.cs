@@ -60,6 +60,15 @@ public abstract partial class Widget
         }
     }
 
+    /// <summary>Its opacity with all that it lies in.</summary>
+    internal float SeenAlpha => Alpha * (Parent?.SeenAlpha ?? 1);
+
+    /// <summary>It does not lean as buttons do, nor does the mark of the focus around it.</summary>
+    public bool IsUpright { get; init; }
+
+    /// <summary>What the mark of the focus surrounds.</summary>
+    protected internal virtual Rect Outline => Seen;
+
     public Widget? Find(string name)
     {
         if (Name == name) return this;

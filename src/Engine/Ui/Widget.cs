@@ -36,6 +36,9 @@ public abstract partial class Widget
     /// <summary>A stretched widget wider than this stays in the middle.</summary>
     public float MaxWidth { get => widest; set => Set(ref widest, value); }
 
+    /// <summary>Becomes smaller as a whole when it wants more room than there is, or than <see cref="MaxWidth"/>.</summary>
+    public bool Shrinks { get; init; }
+
     /// <summary>All four sides at this distance from the parent's.</summary>
     public float Fill { set => Left = Right = Top = Bottom = value; }
 
@@ -63,6 +66,9 @@ public abstract partial class Widget
             return true;
         }
     }
+
+    /// <summary>Its way in when the canvas opens, and out when it closes. Without one it is simply there.</summary>
+    public From? Comes { get; init; }
 
     // ---------------------------------------------------------------- what may change every frame without a new layout
 
@@ -145,6 +151,7 @@ public abstract partial class Widget
             if (!stretchX) w = size.X;
             if (!stretchY) h = size.Y;
         }
+        if (Shrinks) Scale = new Vector2(MathF.Min(1, MathF.Min(widest, room.Width - Margin.X) / MathF.Max(w, 1)));
         float x = Along(room.X, room.Width, left, right, w, alignX), y = Along(room.Y, room.Height, top, bottom, h, alignY);
         Place(new Rect(x, y, w, h));
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Engine.Audio;
 using Corvane.Engine.Scenes;
 
@@ -36,7 +37,9 @@ public sealed class AudioManager : Component
     public void ToggleSounds(bool on) => useSounds = on;
 
     /// <summary>As a single shot it sounds over the others; otherwise it takes the place of what is playing.</summary>
-    public void PlayRandomSoundOfType(SoundType type, bool oneShot = true)
+    /// <param name="strength">How hard it was, 0 to 1.</param>
+    /// <param name="at">Where in the world; none: it belongs to no place.</param>
+    public void PlayRandomSoundOfType(SoundType type, bool oneShot = true, float strength = 1, Vector3? at = null)
     {
         if (IsSilent(type)) return;
         if (PlayTimeout > 0 && Time.UnscaledNow - lastPlayed[(int)type] < PlayTimeout) return;
@@ -44,7 +47,7 @@ public sealed class AudioManager : Component
         if (Find(type) is not { Muted: false } sound) return;
         if (sound.GetRandomClip() is { } clip)
         {
-            if (oneShot) source.PlayOneShot(clip, VolumeMod * sound.VolumeMod);
+            if (oneShot) source.PlayOneShot(clip, VolumeMod * sound.VolumeMod * strength, sound.GetRandomPitch(), at);
             else
             {
                 source.Clip = clip;
@@ -58,6 +61,13 @@ public sealed class AudioManager : Component
     {
         if (!IsSilent(type) && Find(type) is { Muted: false } sound && sound.GetClip(index) is { } clip)
             source.PlayOneShot(clip, VolumeMod * sound.VolumeMod);
+    }
+
+    /// <summary>Something without a cue of its own.</summary>
+    public void Play(GameSound sound, float strength = 1, Vector3? at = null)
+    {
+        if (!MuteSounds && useSounds && sound.GetRandomClip() is { } clip)
+            source.PlayOneShot(clip, VolumeMod * sound.VolumeMod * strength, sound.GetRandomPitch(), at);
     }
 
     private bool IsSilent(SoundType type) => MuteSounds || !useSounds || type == SoundType.Unknown || Sounds.Length == 0;

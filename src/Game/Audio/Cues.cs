@@ -3,14 +3,22 @@ namespace Corvane.Dravolin.Audio;
 /// <summary>Which recordings belong to which cue, the same in all scenes; and the sounds that have a place of their own.</summary>
 public static class Cues
 {
-    public const string Crowd = "crowd", CrowdSwell = "crowd-swell", Sigh = "sigh", Applause = "applause";
-    public const string Net = "net", Post = "post", Bounce = "bounce", Slide = "slide", Catch = "catch", Coin = "coin";
     public const string MenuMusic = "menu", MatchDayMusic = "matchday", TrophyMusic = "trophy";
+
+    // The ball and those who play it.
+    public static readonly GameSound Boot = Pitch("boot", 4, 0.8f), Touch = Pitch("touch", 5, 0.5f), Bounce = Pitch("bounce", 4, 0.8f),
+        Net = Pitch("net", 3, 0.9f), Post = Pitch("post", 3, 1), Catch = Pitch("catch", 4, 0.9f), Slide = Pitch("slide", 3, 0.8f), Tackle = Pitch("tackle", 3, 0.8f);
+
+    // The stands. Two of them go on and on, the songs too for a while.
+    public const string Crowd = "crowd", CrowdSwell = "crowd-swell";
+    public static readonly string[] Songs = ["chant1", "chant2", "chant3"];
+    public static readonly GameSound Roar = Stands("roar", 2, 1), Groan = Stands("groan", 1, 0.8f), Ooh = Stands("ooh", 2, 0.9f),
+        Applause = Stands("applause", 1, 0.8f), Boo = Stands("boo", 1, 0.6f), Fans = Stands("fans", 9, 0.5f);
 
     public static readonly GameSound[] All =
     [
-        Cue(SoundType.Kick, 0.8f, "kick1", "kick2", "kick3"),
-        Cue(SoundType.GoalCheer, 1, "cheer"),
+        Pitch("kick", 5, 0.7f, SoundType.Kick),
+        Cue(SoundType.GoalCheer, 0.6f, "cheer1", "cheer2"),
         Cue(SoundType.OpenTopLeftMenu, 0.7f, "open"),
         Cue(SoundType.CloseTopLeftMenu, 0.7f, "close"),
         Cue(SoundType.BackButton, 0.8f, "back"),
@@ -20,8 +28,8 @@ public static class Cues
         Cue(SoundType.RewardStart, 0.9f, "reward-start"),
         Cue(SoundType.RewardTap, 0.8f, "reward-tap"),
         Cue(SoundType.RewardEnd, 0.8f, "reward-end"),
-        Cue(SoundType.WhistleShort, 0.6f, "whistle-short"),
-        Cue(SoundType.WhistleShortLong, 0.6f, "whistle-end"),
+        Cue(SoundType.WhistleShort, 0.6f, "whistle-short1", "whistle-short2", "whistle-short3"),
+        Cue(SoundType.WhistleShortLong, 0.6f, "whistle-end1", "whistle-end2"),
         Cue(SoundType.RewardStart2, 0.9f, "reward-reveal"),
         Cue(SoundType.RewardStart3, 0.8f, "reward-sparkle"),
         Cue(SoundType.TrophyComplete, 1, "trophy-complete"),
@@ -36,5 +44,17 @@ public static class Cues
         Cue(SoundType.AchievementClaim, 0.8f, "claim"),
     ];
 
+    /// <summary>All that can be heard.</summary>
+    public static IEnumerable<string> Recordings =>
+        [Crowd, CrowdSwell, MenuMusic, MatchDayMusic, TrophyMusic, .. Songs,
+            .. All.Concat([Boot, Touch, Bounce, Net, Post, Catch, Slide, Tackle, Roar, Groan, Ooh, Applause, Boo, Fans]).SelectMany(sound => sound.Clips)];
+
     private static GameSound Cue(SoundType type, float volume, params string[] clips) => new() { Type = type, VolumeMod = volume, Clips = clips };
+
+    private static GameSound Pitch(string name, int takes, float volume, SoundType type = SoundType.Unknown) =>
+        new() { Type = type, VolumeMod = volume, Spread = 0.05f, Clips = Takes(name, takes) };
+
+    private static GameSound Stands(string name, int takes, float volume) => new() { VolumeMod = volume, Spread = 0.04f, Clips = Takes(name, takes) };
+
+    private static string[] Takes(string name, int takes) => takes == 1 ? [name] : [.. Enumerable.Range(1, takes).Select(i => name + i)];
 }

@@ -27,6 +27,9 @@ public sealed class ControlKeys(InputState input)
         [Key.J, Key.LeftShift, Key.PadRightTrigger, Key.PadRightShoulder],
     ];
 
+    private static readonly string[] ArrowCaps = Caps(WithArrows), LetterCaps = Caps(WithLetters);
+    private static string[] Caps(Key[][] actions) => [.. actions.Select(keys => keys[0].ToString())];
+
     /// <summary>The right hand runs on the arrows, the left one plays on A S D.</summary>
     public bool RunsOnArrows { get; private set; }
 
@@ -35,7 +38,7 @@ public sealed class ControlKeys(InputState input)
     /// <summary>What stands on the cap beside a button.</summary>
     public string CapOf(ControlAction action) => input.LastSource == InputSource.Gamepad
         ? action switch { ControlAction.Pass => "A", ControlAction.Shoot => "B", _ => "RT" }
-        : Actions[(int)action][0].ToString();
+        : (RunsOnArrows ? ArrowCaps : LetterCaps)[(int)action];
 
     public bool IsPressed(ControlAction action)
     {

@@ -121,7 +121,7 @@ public sealed partial class NewBrankarController
                 break;
             case "PassHands":
                 player.FinishPassing();
-                        break;
+                break;
             case "Zakrok":
                 Zakrok();
                 break;

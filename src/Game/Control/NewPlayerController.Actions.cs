@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Audio;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
@@ -105,6 +106,7 @@ public partial class NewPlayerController
         TackleStartPos = Position;
         animator?.ResetTrigger(ForceStopId);
         animator?.SetTrigger(slide ? Slide : Tackle);
+        if (slide) AudioManager.Instance?.Play(Cues.Slide, 1, Position);
     }
 
     public override void SetIsTackled()

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Control;
 
@@ -12,12 +13,11 @@ public enum DebugAnimatorParamType { None, Float, Bool }
 /// <summary>What the animator's overlay shows of him.</summary>
 public partial class NewPlayerController
 {
-    public string DebugText(DebugAnimatorParam param, DebugAnimatorParamType type) => type switch
+    public void UpdateDebugParam(DebugAnimatorParam param, DebugAnimatorParamType type, Text target)
     {
-        DebugAnimatorParamType.Bool => DebugFlag(param) ? "YES" : "no",
-        DebugAnimatorParamType.Float => DebugNumber(param).ToString("0.00", CultureInfo.InvariantCulture),
-        _ => "",
-    };
+        if (type == DebugAnimatorParamType.Bool) target.Value = DebugFlag(param) ? "YES" : "no";
+        else if (type == DebugAnimatorParamType.Float) target.Value = DebugNumber(param).ToString("0.00", CultureInfo.InvariantCulture);
+    }
 
     private bool DebugFlag(DebugAnimatorParam param) => param switch
     {

@@ -11,10 +11,9 @@ public partial class NewPlayerController
     private const float SprintTimeout = 0.5f, AiSprintTimeout = 0.25f;
 
     private float sprintTimer;
-    private bool canRecharge;
+    private bool isSprinting, canRecharge;
 
     public float Stamina { get; private set; } = MaxStamina;
-    private bool isSprinting;
     public override bool IsSprinting => isSprinting;
     public override bool CanSprint => !blockInput && (IsInIdle || IsInLocomotion || (IsKeeper && IsInDefending));
 
@@ -35,6 +34,7 @@ public partial class NewPlayerController
             if (on && IsMoving && !IsKeeper) Stamina = MathF.Max(0, Stamina - Time.DeltaTime);
             SmeroveSipky?.StaminaIndication(Stamina / MaxStamina);
             SmeroveSipky?.Sprint(Stamina > 0);
+            if (on) sprintsToBall = false; // from here on it is the user's own sprint
             if (on && CanSprint) return;
             Sprint(false);
             sprintTimer = 0;

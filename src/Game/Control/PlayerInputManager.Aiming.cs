@@ -21,6 +21,14 @@ public sealed partial class PlayerInputManager
     private const float AsideCounts = 1.6f;
     private const float PassFirmness = 0.8f, LongestLead = 16, SecondsAUnit = 0.03f;
 
+    /// <summary>Fingers leave the direction a moment before they kick.</summary>
+    private const float PointedRemains = 0.15f;
+    private Vector3 pointed;
+    private double pointedTime = double.NegativeInfinity;
+
+    /// <summary>Where the user points, also while his player cannot follow yet; else where the player looks.</summary>
+    private Vector3 Aim => !CurrentController!.LockedMovement && Time.Now - pointedTime < PointedRemains && pointed != Vector3.Zero ? pointed : CurrentController.LookDirection;
+
     /// <summary>
     /// The corner towards which he looks; straight at the goal, the one that the keeper leaves open. Power lifts the ball and in
     /// the end scatters it.
@@ -29,7 +37,7 @@ public sealed partial class PlayerInputManager
     private Vector3? GoalAim(SoccerPlayer player)
     {
         if (OtherTeam(player.ParentTeam) is not { } other || Stadium.Instance is not { } stadium) return null;
-        Vector3 from = ball!.Position, look = CurrentController!.LookDirection.Flat().Normalized();
+        Vector3 from = ball!.Position, look = Aim.Flat().Normalized();
         Vector3 way = (stadium.Branka((int)other.FieldSide).GetCorner(0) with { Z = 0 } - from).Flat();
         if (Vector3.Dot(way.Normalized(), look) < MeansTheGoal || look.X * way.X <= 0) return null;
 
@@ -56,7 +64,7 @@ public sealed partial class PlayerInputManager
         {
             if (!SteersOutfield || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
             float power = passDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
-            return MeantReceiver(team, player, CurrentController!.LookDirection, Mathx.Lerp(MinPassDistance, MaxPassDistance, power));
+            return MeantReceiver(team, player, Aim, Mathx.Lerp(MinPassDistance, MaxPassDistance, power));
         }
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
 
@@ -13,7 +14,14 @@ public sealed partial class PlayerInputManager
     /// <summary>From farther away a slide would only leave him on the ground.</summary>
     private const float SlideReach = 13;
 
+    /// <summary>So many seconds before a team-mate's ball arrives, pass and shoot are already meant for it.</summary>
+    private const float Early = 0.6f;
+
     private bool passDown, shootDown, specialDown;
+    /// <summary>Pressed while the ball was still coming.</summary>
+    private bool passEarly, shootEarly;
+    private double earlySince;
+    private const float GaugeSpeed = 1.5f;
     private double specialSince;
     /// <summary>Keys that are down because they were pressed here, and not because a menu was left with them.</summary>
     private bool passKey, shootKey, specialKey;
@@ -65,17 +73,36 @@ public sealed partial class PlayerInputManager
 
     private void ForgetButtons()
     {
-        passDown = shootDown = specialDown = passKey = shootKey = specialKey = false;
+        passDown = shootDown = specialDown = passEarly = shootEarly = passKey = shootKey = specialKey = false;
         CurrentController?.UpdateSprint(false);
     }
 
     private void HideBooster() => PowerBooster?.Hide();
 
+    /// <summary>A team-mate's ball is about to reach him.</summary>
+    private bool BallArrives
+    {
+        get
+        {
+            if (!SteersOutfield || !OpenPlay || ball is not { HasOwner: false, IsMoving: true, PreviousOwner: { } passer }) return false;
+            if (passer.ParentTeam != Player!.ParentTeam || passer == Player) return false;
+            Vector3 way = (Player.Position - ball.Position).Flat();
+            float closing = Vector3.Dot(ball.Movement.Body.Velocity, way.Normalized()) + CurrentController!.RealAvgSpeed;
+            return way.Length() < closing * Early;
+        }
+    }
+
     // ---------------------------------------------------------------- shoot
 
     private void ShootButtonDown()
     {
-        if (!GameIsPlaying || CurrentController == null || !CanPressShootButton || !HasBall) return;
+        shootEarly = false;
+        if (!GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
+        if (!HasBall)
+        {
+            if (BallArrives) (shootEarly, earlySince) = (true, Time.Now);
+            return;
+        }
         if (CurrentController.CanShoot && !maxPowerMode && !randomPowerMode && PowerBooster != null)
         {
             if (State == GameState.BrankarKickIn) PowerBooster.SetTarget(ball!.Position);
@@ -91,9 +118,10 @@ public sealed partial class PlayerInputManager
         if (!CanPressShootButton || !HasBall)
         {
             HideBooster();
-            ChaseBall();
+            if (!shootEarly) ChaseBall();
             return;
         }
+        if (shootEarly) ShootButtonDown();
         if (!CurrentController.CanShoot) return;
         float power;
         if (maxPowerMode) power = ThunderKicksShotPower;
@@ -114,12 +142,12 @@ public sealed partial class PlayerInputManager
 
     private void ShootButtonClick()
     {
-        bool began = shootDown;
-        shootDown = false;
+        bool began = shootDown, early = shootEarly;
+        shootDown = shootEarly = false;
         if (!GameIsPlaying || !CanPressShootButton || CurrentController == null) return;
         if (!HasBall)
         {
-            if (SteersOutfield && BallFlies && OpenPlay) QueueOneTouchShot(isSwipe: false);
+            if (early || (SteersOutfield && BallFlies && OpenPlay)) QueueOneTouchShot(isSwipe: false);
         }
         else if (began)
         {
@@ -151,7 +179,13 @@ public sealed partial class PlayerInputManager
 
     private void PassButtonDown()
     {
-        if (!MayPass || !HasBall) return;
+        passEarly = false;
+        if (!MayPass) return;
+        if (!HasBall)
+        {
+            if (BallArrives) (passEarly, earlySince) = (true, Time.Now);
+            return;
+        }
         if (CurrentController!.CanPass && PowerBooster != null)
         {
             PowerBooster.SetTarget(Player);
@@ -168,6 +202,7 @@ public sealed partial class PlayerInputManager
             HideBooster();
             return;
         }
+        if (passEarly) PassButtonDown();
         if (!CurrentController.CanPass || PowerBooster?.UpdateShotPower() != true) return;
         PassButtonUp();
         PassButtonClick();
@@ -182,10 +217,14 @@ public sealed partial class PlayerInputManager
 
     private void PassButtonClick()
     {
-        bool began = passDown;
-        passDown = false;
+        bool began = passDown, early = passEarly;
+        passDown = passEarly = false;
         if (!MayPass) return;
-        if (!Player!.HasBall) ChangePlayer();
+        if (!Player!.HasBall)
+        {
+            if (early) oneTouchPass = new Pass(Power: (float)(Time.Now - earlySince) * GaugeSpeed);
+            else if (!CurrentController!.IsLockedOnBall) ChangePlayer(); // a second tap must not take him away from the pass he runs to
+        }
         else if (began) PassToBest();
     }
 

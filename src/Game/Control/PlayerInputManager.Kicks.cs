@@ -41,7 +41,7 @@ public sealed partial class PlayerInputManager
 
         Vector3? aim = keeper?.Position ?? GoalSpotAgainst(player);
         float distance = ball!.Movement.ClampMultDistance(aim is { } a ? Vector3.Distance(a, player.Position) : 30);
-        Vector3 direction = CurrentController!.LookDirection;
+        Vector3 direction = Aim;
         if (!SteersOutfield && player.ParentTeam is { } keepers) direction = OutOfTheGoal(direction, keepers);
         if (isOneTouch && aim is { } goal)
         {
@@ -64,7 +64,7 @@ public sealed partial class PlayerInputManager
             return;
         }
         queuedShot = null;
-        Vector3 origin = CurrentController.Transform.Position, direction = CurrentController.LookDirection;
+        Vector3 origin = CurrentController.Transform.Position, direction = Aim;
         if (player.ParentTeam is not { } team)
         {
             player.PassBall(origin + direction * 30);

@@ -4,7 +4,7 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Control;
 
 /// <summary>A throw-in or corner finds its man, a penalty or goal kick is struck, a penalty is saved.</summary>
-public enum SetPieceTask { None, Place, Kick, Save }
+public enum SetPieceTask { None, Throw, Corner, Kick, Save }
 
 /// <summary>Which controls there are now, and what they may do.</summary>
 public sealed partial class PlayerInputManager
@@ -99,7 +99,7 @@ public sealed partial class PlayerInputManager
         {
             if (IsPenaltyDefend) return SetPieceTask.Save;
             if (OpenPlay || !CanPressShootButton || !HasBall) return SetPieceTask.None;
-            return IsKickIn ? SetPieceTask.Kick : CanThrowIn || State == GameState.Corner ? SetPieceTask.Place : SetPieceTask.None;
+            return IsKickIn ? SetPieceTask.Kick : CanThrowIn ? SetPieceTask.Throw : State == GameState.Corner ? SetPieceTask.Corner : SetPieceTask.None;
         }
     }
 

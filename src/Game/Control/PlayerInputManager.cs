@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Control;
@@ -44,7 +45,6 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     public bool AllowSprintDefault { get; set; }
     public bool IsSwipe { get; private set; }
-    /// <summary>The layout of the controls has changed or a face has.</summary>
     public AbstractController? CurrentController { get; private set; }
     public Team? TeamA { get; private set; }
     public Team? TeamB { get; private set; }
@@ -171,12 +171,15 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     private void Steer(Vector2 axes)
     {
-        if (!InputEnabled || CurrentController == null || !CanMove) return;
+        if (!InputEnabled || CurrentController == null) return;
+        if (axes != Vector2.Zero && Eyes is { } eyes)
+            (pointed, pointedTime) = (Vector3.Transform(new Vector3(axes, 0), eyes.Object.Rotation).Flat().Normalized(), Time.Now);
+        if (!CanMove) return;
         (x, y) = (axes.X, axes.Y);
         if (game != null && (game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
                 || (State == GameState.Corner && (!game.IsMatch || Player!.ParentTeam is { HasBall: true }))))
         {
-            game.UpdateShootingArrow(x, y);
+            if (!wasOverThreshold) game.UpdateShootingArrow(x, y); // a push that still comes from running is no aim
             return;
         }
         if (axes.LengthSquared() <= SpeedMagThreshold && !wasOverThreshold) return;
@@ -260,6 +263,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     {
         if (pass is { } p)
         {
+            if (p.Point == null) Player!.SetShotPower(p.Power);
             if (p.Point == null || ball!.OneTouchPassIsValid) Play(p);
         }
         else if (o.Type == FieldObjectType.FieldPlayer)

@@ -45,5 +45,15 @@ public sealed class TeamDatabase
         return GoalieJersey(index);
     }
 
+    /// <summary>The drawn kit, or the one that differs most from both teams where it looks like one of them: a keeper must stand out.</summary>
+    public int DistinctGoalieJersey(int drawn, int exceptFor, KitRecipe home, KitRecipe away)
+    {
+        const float Enough = 1;
+        if (Apart(drawn) >= Enough) return drawn;
+        return Enumerable.Range(0, GoalieRecipes.Length).Where(i => i != exceptFor).MaxBy(Apart);
+
+        float Apart(int i) => MathF.Min(GoalieRecipes[i].Contrast(home), GoalieRecipes[i].Contrast(away));
+    }
+
     public static Texture GoalieJersey(int index) => new($"Kits/goalie{index}");
 }

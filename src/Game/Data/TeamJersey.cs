@@ -8,7 +8,20 @@ public enum TeamJerseyType { Dark, Light }
 public enum KitPattern { Plain, Stripes, Hoop, Hoops, Sash, Half, Chevron }
 
 /// <summary>What a kit is painted from. The second colour makes the pattern, the collar, the cuffs and the sock tops.</summary>
-public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, Colour Shorts, Colour Socks);
+public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, Colour Shorts, Colour Socks)
+{
+    /// <summary>How well the eye tells two shirts apart from afar: below about 1 it has to look twice.</summary>
+    public float Contrast(KitRecipe other)
+    {
+        Colour a = FromAfar, b = other.FromAfar;
+        return 2 * MathF.Abs(a.Lightness - b.Lightness) + MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B);
+    }
+
+    private Colour FromAfar => First.Mix(Second, Pattern switch
+    {
+        KitPattern.Plain => 0, KitPattern.Hoop or KitPattern.Sash or KitPattern.Chevron => 0.25f, _ => 0.5f,
+    });
+}
 
 /// <summary>A kit. Opponents are told apart by lightness, so each is dark or light.</summary>
 public sealed class TeamJersey
@@ -17,20 +30,6 @@ public sealed class TeamJersey
     /// <summary>Of the name and number on the back.</summary>
     [JsonPropertyName("nameColor"), JsonRequired] public Colour NameColor { get; init; } = Colour.White;
     [JsonRequired] public KitRecipe Kit { get; init; } = new(KitPattern.Plain, Colour.White, Colour.Black, Colour.White, Colour.White);
-
-    /// <summary>How well the eye tells two kits apart from afar: lightness first, colour second, the shirt more than the shorts.</summary>
-    public float Contrast(TeamJersey other) => 2 * Apart(Shirt(Kit), Shirt(other.Kit)) + Apart(Kit.Shorts, other.Kit.Shorts);
-
-    private static Colour Shirt(KitRecipe k) => k.First.Mix(k.Second, k.Pattern switch
-    {
-        KitPattern.Plain => 0, KitPattern.Hoop or KitPattern.Sash or KitPattern.Chevron => 0.25f, _ => 0.5f,
-    });
-
-    private static float Apart(Colour a, Colour b)
-    {
-        float light = MathF.Abs(a.Lightness - b.Lightness);
-        return 2 * light + MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B);
-    }
 
     /// <summary>"3-home": file name of the painted kit.</summary>
     [JsonIgnore] public string PictureName { get; internal set; } = "";

@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.DevTools;
 /// <param name="whom">"ball", or a team and a place in its line-up such as "home0" (the goalkeeper) or "away9".</param>
 public sealed class CloseUp(string whom) : Component
 {
-    private const float Height = 4.5f, Away = 15;
+    private const float Height = 4.5f, Away = 15, NearStand = -50;
 
     private Camera eye = null!;
     private BallOwner? man;
@@ -35,7 +35,7 @@ public sealed class CloseUp(string whom) : Component
         man = whom == "ball" ? game.Ball.Owner ?? man.Alive() : (whom[0] == 'h' ? game.TeamA : game.TeamB).Players[NumberIn(whom)];
         Vector3 wanted = (man?.Position ?? game.Ball.Position).Flat();
         at = Vector3.DistanceSquared(at, wanted) > 200 ? wanted : Vector3.Lerp(at, wanted, 1 - MathF.Exp(-8 * Time.UnscaledDeltaTime));
-        Object.Position = at + new Vector3(0, Height, -Away);
+        Object.Position = at + new Vector3(0, Height, at.Z < NearStand ? Away : -Away);
         Object.Rotation = Mathx.LookRotation(at + new Vector3(0, 1.6f, 0) - Object.Position);
     }
 }

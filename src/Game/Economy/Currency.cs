@@ -8,21 +8,10 @@ public sealed class Currency
 {
     public const string CurrencyKey = "currencyKey";
 
-    private static Currency? instance;
-    private static World? world;
+    private static readonly OnePerWorld<Currency> One = new(Open);
 
-    public static bool HasInstance => instance != null && world == World.Current;
-
-    public static Currency Instance
-    {
-        get
-        {
-            if (HasInstance) return instance!;
-            (world, instance) = (World.Current, new Currency());
-            if (!instance.Load()) instance.Create();
-            return instance;
-        }
-    }
+    public static bool HasInstance => One.Exists;
+    public static Currency Instance => One.Value;
 
     public int Coins { get; private set; }
     /// <summary>Changed, but the disk has not taken it yet.</summary>
@@ -44,6 +33,13 @@ public sealed class Currency
         SecureData.Instance.SetInt(CurrencyKey, Coins);
         IsDirty = !SecureData.Instance.Save();
         return !IsDirty;
+    }
+
+    private static Currency Open()
+    {
+        var coins = new Currency();
+        if (!coins.Load()) coins.Create();
+        return coins;
     }
 
     private void Create()

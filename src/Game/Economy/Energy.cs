@@ -9,24 +9,13 @@ public sealed class Energy
     public const string EnergyKey = "energyKey", TimerKey = "energyTimer";
     private const int Most = 999_999;
 
-    private static Energy? instance;
-    private static World? world;
+    private static readonly OnePerWorld<Energy> One = new(Open);
 
     private DateTime lastRefill;
     private int cycle, nextRefillSeconds;
 
-    public static bool HasInstance => instance != null && world == World.Current;
-
-    public static Energy Instance
-    {
-        get
-        {
-            if (HasInstance) return instance!;
-            (world, instance) = (World.Current, new Energy());
-            if (!instance.Load()) instance.Create();
-            return instance;
-        }
-    }
+    public static bool HasInstance => One.Exists;
+    public static Energy Instance => One.Value;
 
     private static DateTime Now => World.Current.Platform.UtcNow;
 
@@ -96,6 +85,13 @@ public sealed class Energy
         GameData.SetString(TimerKey, lastRefill.ToFileTimeUtc().ToString(CultureInfo.InvariantCulture));
         IsDirty = !SecureData.Instance.Save();
         return !IsDirty;
+    }
+
+    private static Energy Open()
+    {
+        var energy = new Energy();
+        if (!energy.Load()) energy.Create();
+        return energy;
     }
 
     private void Create()

@@ -12,17 +12,9 @@ public sealed class SecureData
 {
     private const string SealKey = "seal";
 
-    private static SecureData? instance;
-    private static World? world;
+    private static readonly OnePerWorld<SecureData> One = new(static () => new SecureData());
 
-    public static SecureData Instance
-    {
-        get
-        {
-            if (instance == null || world != World.Current) (world, instance) = (World.Current, new SecureData());
-            return instance;
-        }
-    }
+    public static SecureData Instance => One.Value;
 
     private SecureData()
     {

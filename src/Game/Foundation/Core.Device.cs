@@ -10,26 +10,23 @@ namespace Corvane.Dravolin.Foundation;
 public static partial class Core
 {
     private const string DeviceFile = "device.id";
-    private static (World World, string Id)? device;
+    private static readonly OnePerWorld<string> Device = new(FindDevice);
 
-    public static string DeviceUniqueIdentifier
+    public static string DeviceUniqueIdentifier => Device.Value;
+
+    private static string FindDevice()
     {
-        get
+        string path = Path.Combine(DataPath, DeviceFile);
+        string? inFile = ReadDeviceFile(path);
+        string? inPreferences = GameData.GetString(DeviceUniqueIdentifierKey, out string stored) ? stored : null;
+        string id = inFile ?? inPreferences ?? Guid.NewGuid().ToString("N");
+        if (inFile == null) WriteDeviceFile(path, id);
+        if (inPreferences != id)
         {
-            if (device is { } known && known.World == World.Current) return known.Id;
-            string path = Path.Combine(DataPath, DeviceFile);
-            string? inFile = ReadDeviceFile(path);
-            string? inPreferences = GameData.GetString(DeviceUniqueIdentifierKey, out string stored) ? stored : null;
-            string id = inFile ?? inPreferences ?? Guid.NewGuid().ToString("N");
-            device = (World.Current, id);
-            if (inFile == null) WriteDeviceFile(path, id);
-            if (inPreferences != id)
-            {
-                GameData.SetString(DeviceUniqueIdentifierKey, id);
-                GameData.ApplyChanges();
-            }
-            return id;
+            GameData.SetString(DeviceUniqueIdentifierKey, id);
+            GameData.ApplyChanges();
         }
+        return id;
     }
 
     /// <summary>The identifier and its digest, or null.</summary>

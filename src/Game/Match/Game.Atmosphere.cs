@@ -26,10 +26,22 @@ public sealed partial class Game
     {
         crowd = people;
         people.Show();
-        people.SetupParticles(ClubColour(TeamA), ClubColour(TeamB));
+        SeatSupporters(people);
         if (State is GameState.MatchPreview or GameState.Kickoff) people.PlayParticles(true, true, true);
         people.ToggleSounds(PlayerSettings.Sounds);
+        if (State == GameState.MatchPreview) people.Applaud();
     }
+
+    /// <summary>Supporters stand behind the goal that their team attacks and change ends with it: who scores runs to his own.</summary>
+    private void SeatSupporters(Crowd people)
+    {
+        bool homeAttacksRight = TeamA.FieldSide == FieldSide.Left;
+        people.OwnAreLeft = !homeAttacksRight;
+        people.SetupParticles(ClubColour(homeAttacksRight ? TeamB : TeamA), ClubColour(homeAttacksRight ? TeamA : TeamB));
+    }
+
+    /// <summary>The house is the home team's, but who plays for the visitors has brought enough friends.</summary>
+    private void CheerFor(bool home) => crowd?.Rejoice(home || AwayTeam.IsPlayerControlled, left: home == (TeamA.FieldSide == FieldSide.Right));
 
     /// <summary>Whoever the camera looks at is lit from its side.</summary>
     private void TurnLight(float yaw) => Stad?.SetLightRotation(yaw);
@@ -48,6 +60,7 @@ public sealed partial class Game
     {
         if (state is not (GameState.Kickoff or GameState.Match)) return;
         weather?.SetNightLights(state == GameState.Kickoff);
+        if (state == GameState.Kickoff && crowd != null) SeatSupporters(crowd);
         if (state == GameState.Match) crowd?.StopParticles(true, true, true);
     }
 }

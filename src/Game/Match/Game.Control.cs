@@ -49,6 +49,8 @@ public sealed partial class Game
         if (waitForBallOwnerChange && owner != null) (waitForBallOwnerChange, ballOwnerChanged, ballChangeTimer) = (false, true, 0);
         if (owner is not SoccerPlayer player)
         {
+            // He has lost it before anybody let him play it: the next tap must not count for what comes then.
+            if (goalkeeperHasBall && State == GameState.Match) IsWaitingForTap = false;
             goalkeeperHasBall = false;
             EnemyPlayerSelector.SetAnchor(null);
             return;

@@ -44,12 +44,12 @@ public sealed partial class Game
         Controls?.LockJoystick(true);
         SetPlaying(false);
         Stats.ResetPassFlag();
-        StartTransition();
+        Wipe(PlaceCorner, AllowCorner);
     }
 
     private void UpdateCorner()
     {
-        if (transitionPeaked) PlaceCorner();
+        ShowReach();
         if (!waitingForAI) return;
         computerTimer += Time.DeltaTime;
         if (computerTimer < Core.AIPenaltyTimeout) return;
@@ -60,7 +60,6 @@ public sealed partial class Game
 
     private void PlaceCorner()
     {
-        waitForTransitionPeak = transitionPeaked = false;
         if (Stad is not { } stadium) return;
         foreach (Team team in BothTeams)
         {
@@ -96,6 +95,21 @@ public sealed partial class Game
         }
         else SwitchControlledPlayer(defending.GetClosestPlayer(spot), ignoreTimer: true, force: true);
         SwitchControls();
+    }
+
+    /// <summary>The aiming line grows with the charge: it ends where the ball will come down.</summary>
+    private void ShowReach()
+    {
+        if (!canShootCorner || standardTaker is not { IsPlayerControlled: true, IsLocked: false }) return;
+        PenaltyArrow.AimLineLength = PhysicsBallMovement.AngleKickReach(shootingArrowY, PowerBooster.IsHidden ? 0 : PowerBooster.ShotPower, Ball.Movement.DragKoef);
+        PenaltyArrow.SetValues(shootingArrowX, shootingArrowY);
+    }
+
+    private void AllowCorner()
+    {
+        canShootCorner = true;
+        standardTaker?.Controller.LookAt(Ball.Position);
+        WaitForComputer(standardTaker);
     }
 
     /// <summary>The corner has been kicked.</summary>

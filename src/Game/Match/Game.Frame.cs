@@ -96,14 +96,6 @@ public sealed partial class Game
         {
             if (isGoal && GameIsRunning) LeaveGoalScene(); else KickOffAfterTap();
         }
-        if (transitionPeaked)
-        {
-            if (isGoalCelebration) ShowCelebration();
-            else if (isGoal) PlaceForKickOff();
-            else if (isBeforeKickIn) PlaceGoalKick();
-            else if (isBeforeThrowIn) PlaceThrowIn();
-            waitForTransitionPeak = transitionPeaked = false;
-        }
         if (isThrowIn && AimsWithArrow && Ball.Owner is { IsPlayerControlled: true }) TurnThrowInCamera();
     }
 

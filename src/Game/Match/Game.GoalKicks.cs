@@ -23,7 +23,7 @@ public sealed partial class Game
         if (isBeforeKickIn || keeper is null || IsPenaltyShootout || !isPlaying) return;
         StopPlay();
         (goalKickTaker, isKickInFromGround, isBeforeKickIn) = (keeper, true, true);
-        StartTransition();
+        Wipe(PlaceGoalKick, AllowGoalKick);
     }
 
     private void PlaceGoalKick()
@@ -49,6 +49,11 @@ public sealed partial class Game
         }
         foreach (Team team in BothTeams) team.LookAt(Ball.Position, skipGk: true);
         if (own.IsPlayerControlled) PrepareUserGoalKick(keeper, side);
+    }
+
+    private void AllowGoalKick()
+    {
+        if (isKickIn) SetGoalKeeperHasBall();
     }
 
     private void PrepareUserGoalKick(SoccerPlayer keeper, int side)
@@ -122,7 +127,7 @@ public sealed partial class Game
     {
         if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper)
         {
-            IsWaitingForTap = false;
+            goalkeeperHasBall = IsWaitingForTap = false;
             return;
         }
         if (!keeper.IsDummy && !keeper.Controller.IsReady) return;

@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Match;
 public sealed partial class Game
 {
     private readonly MatchStats matchStats = new();
-    private bool isGoal, wasGoal, wasOwnGoal, isGoalCelebration;
+    private bool isGoal, wasGoal, wasOwnGoal;
     private SoccerPlayer? goalScorer;
     private int goalScorerId, assisterId;
 
@@ -30,10 +30,13 @@ public sealed partial class Game
             return;
         }
         Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
+        CheerFor(home: scorerTeam == TeamA);
         wasOwnGoal = ownGoal;
         if (scorerTeam.TeamSide == TeamSide.Away) Score.IncAwayScore(true); else Score.IncHomeScore(true);
         StopPlay();
         isGoal = true;
+        // A keeper who let the ball slip asked for a tap; it must not end the celebration before it begins.
+        goalkeeperHasBall = IsWaitingForTap = false;
         goalScorer = (Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer;
         goalScorerId = Ball.ScorerId;
         assisterId = goalScorerId > 0 && !ownGoal ? Ball.AssisterId : 0;
@@ -59,15 +62,14 @@ public sealed partial class Game
         scorerTeam.Celebrate(true, Stad?.CelebrationSpot((int)scorerTeam.FieldSide.Other()), goalScorer);
         if (scorerTeam.IsPlayerControlled) CountGoal();
         conceding.Cry(true);
-        isGoalCelebration = true;
-        Run(WatchTheNet());
+        Run(WatchTheNet(scorerTeam));
     }
 
     /// <summary>The ball in the net is what everybody has come for: the wipe waits for it.</summary>
-    private IEnumerator<Wait> WatchTheNet()
+    private IEnumerator<Wait> WatchTheNet(Team scorers)
     {
         yield return Wait.Seconds(1.1f);
-        StartTransition();
+        Wipe(ShowCelebration, ShowScorer, scorers);
     }
 
     private void HideControls()
@@ -115,6 +117,12 @@ public sealed partial class Game
             Camera.Object.Position, wasOwnGoal));
     }
 
+    private void ShowScorer()
+    {
+        ShowGoalInfo();
+        IsWaitingForTap = true;
+    }
+
     /// <summary>The tap that ends the celebration.</summary>
     private void LeaveGoalScene()
     {
@@ -126,7 +134,7 @@ public sealed partial class Game
         foreach (Team team in BothTeams) team.ResetAnimSpeed();
         Screens.GoalScorer.Hide();
         IsWaitingForTap = false;
-        StartTransition();
+        Wipe(PlaceForKickOff, AllowKickOff);
     }
 
     private void PlaceForKickOff()
@@ -150,6 +158,8 @@ public sealed partial class Game
         ResetTeams(scorers, moveToKickOffPosition: true);
         goalScorer = null;
     }
+
+    private void AllowKickOff() => (IsWaitingForTap, wasGoal, wasOwnGoal, isGoal) = (true, true, false, false);
 
     // ---------------------------------------------------------------- who it was
 

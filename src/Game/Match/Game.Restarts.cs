@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 
@@ -31,48 +32,6 @@ public sealed partial class Game
 
     /// <summary>Mouse and touch swipe at the place itself; keys and sticks turn an arrow.</summary>
     private bool AimsWithArrow => !PlayerSettings.Swipe || Input.LastSource is InputSource.Keyboard or InputSource.Gamepad;
-
-    // ---------------------------------------------------------------- the wipe
-
-    public void TransitionPrePeaked()
-    {
-        if (!waitForTransitionPeak || !isBeforeThrowIn || isMatchFinishing || thrower is null) return;
-        thrower.StopAll();
-        thrower.Controller.ForceStopAnimations();
-    }
-
-    public void TransitionPeaked() => transitionPeaked |= waitForTransitionPeak;
-
-    public void TransitionEnded()
-    {
-        switch (State)
-        {
-            case GameState.PenaltyAttacking or GameState.PenaltyDefending:
-                canShootPenalty = true;
-                if (State == GameState.PenaltyDefending) WaitForComputer(standardTaker);
-                return;
-            case GameState.Corner:
-                canShootCorner = true;
-                standardTaker?.Controller.LookAt(Ball.Position);
-                WaitForComputer(standardTaker);
-                return;
-        }
-        if (isGoalCelebration)
-        {
-            ShowGoalInfo();
-            (isGoalCelebration, IsWaitingForTap) = (false, true);
-        }
-        else if (isGoal)
-        {
-            (IsWaitingForTap, wasGoal, wasOwnGoal, isGoal) = (true, true, false, false);
-        }
-        else if (isKickIn) SetGoalKeeperHasBall();
-        else if (isThrowIn)
-        {
-            canThrow = true;
-            WaitForComputer(Ball.Owner as SoccerPlayer);
-        }
-    }
 
     private void WaitForComputer(SoccerPlayer? taker)
     {
@@ -134,7 +93,7 @@ public sealed partial class Game
     // ---------------------------------------------------------------- the aiming arrow
 
     public Vector2 ShootingAngle => new(shootingArrowX, shootingArrowY);
-    public Engine.Scenes.SceneObject? ShootingArrow => PenaltyArrow.Object;
+    public SceneObject? ShootingArrow => PenaltyArrow.Object;
 
     public void UpdateShootingArrow(float x, float y)
     {

@@ -43,13 +43,12 @@ public sealed partial class Game
         // After the last whistle the cameras of the match stood still; a shoot-out is filmed by them again.
         VirtualCameraDirector.ToggleOldCamFollow(false);
         VirtualCameraDirector.ToggleBrain(true);
-        StartTransition();
+        Wipe(PlacePenalty, AllowPenalty);
     }
 
     private void UpdateShootout()
     {
-        if (transitionPeaked) PlacePenalty();
-        else if (isGoal && IsWaitingForTap)
+        if (isGoal && IsWaitingForTap)
         {
             if (Screens.GoalScorer.IsShowing || !TapOnPitch()) return;
             IsWaitingForTap = false;
@@ -75,7 +74,6 @@ public sealed partial class Game
 
     private void PlacePenalty()
     {
-        waitForTransitionPeak = transitionPeaked = false;
         foreach (Team team in BothTeams)
         {
             team.Brankar?.StopAll();
@@ -97,6 +95,12 @@ public sealed partial class Game
         foreach (Team team in BothTeams) team.PenaltyPosition((int)standardSide, true);
         if (standardTaker is { } taker) SetupPenalty(taker, standardSide);
         goalkeeperHasBall = false;
+    }
+
+    private void AllowPenalty()
+    {
+        canShootPenalty = true;
+        if (State == GameState.PenaltyDefending) WaitForComputer(standardTaker);
     }
 
     private void SetupPenalty(SoccerPlayer taker, FieldSide spot)
@@ -161,6 +165,7 @@ public sealed partial class Game
         standardTaker?.Controller.Celebrate(true);
         isGoal = IsWaitingForTap = true;
         Sounds?.PlayRandomSoundOfType(SoundType.PratciseCheckpoint);
+        CheerFor(home: HomeKicks);
         HideControls();
         ShowGoalInfo();
         if (standardTaker is null) return;
@@ -229,7 +234,7 @@ public sealed partial class Game
         }
         State = standardTaker?.ParentTeam is { IsPlayerControlled: true } ? GameState.PenaltyAttacking : GameState.PenaltyDefending;
         standardSide = standardSide.Other();
-        StartTransition();
+        Wipe(PlacePenalty, AllowPenalty);
     }
 
     private void EndShootout()

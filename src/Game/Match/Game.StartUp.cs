@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -37,36 +38,11 @@ public sealed partial class Game
         Controls = Control.Controls.Create(World);
         Controls.PowerBooster = PowerBooster;
         Controls.SetTeams(TeamA, TeamB);
-
         Clock.Setup(info.GameType is GameType.Unknown or GameType.Pratcise ? 0 : SanitizeMatchLength(info.MatchLength));
-        teamADef = Database.Teams?.GetTeamById(info.HomeTeamId) ?? throw new InvalidOperationException($"there is no team {info.HomeTeamId}");
-        teamBDef = Database.Teams.GetTeamById(info.AwayTeamId) ?? throw new InvalidOperationException($"there is no team {info.AwayTeamId}");
-        Score.SetHomeTeam(teamADef, info.GameType);
-        Score.SetAwayTeam(teamBDef, info.GameType);
-        Score.SetTeamRectWidth();
-        Screens.Result.SetTeams(teamADef, teamBDef, LogoOf(teamADef), LogoOf(teamBDef));
-        Screens.Pause.SetTeams(teamADef, teamBDef);
-        PaintOverlay();
-
-        TeamA.SetIsPlayerControlled(info.HomeTeamIsPc);
-        TeamB.SetIsPlayerControlled(info.AwayTeamIsPc);
+        NameTeams(info);
         Ball.Init();
         int creating = 2, jersey = -1;
-        foreach (Team team in BothTeams)
-        {
-            bool home = team == TeamA;
-            FieldSide half = home ? FieldSide.Left : FieldSide.Right;
-            team.Setup(home ? teamADef.ID : teamBDef.ID, home ? TeamSide.Home : TeamSide.Away, half);
-            team.SetBranka(Stad?.Branka((int)half));
-            team.CreatePlayers(new SquadOrder(home ? teamADef : teamBDef, Stad?.StadiumEntryPosition((int)half) ?? default)
-            {
-                Player = PlayerTemplate,
-                Goalkeeper = info.SpecialMode == SpecialMode.NoGoalies ? DummyBrankarTemplate : BrankarTemplate,
-                GoalieJersey = Database.Teams.GetRandomGoalieJersey(out jersey, jersey, PlayerGeneration.Second),
-                Kit = home ? info.HomeTeamKitType : info.AwayTeamKitType,
-                CaptainId = Captain(team),
-            }, _ => creating--);
-        }
+        foreach (Team team in BothTeams) CreateTeam(team, info, ref jersey, () => creating--);
         yield return Wait.Until(() => creating == 0);
 
         if (Stad?.TrophyHolderPosition is { } stand) TrophyHolder?.Place(stand.Position);
@@ -81,6 +57,43 @@ public sealed partial class Game
         if (Stad is { CrowdSceneId: > 0 } stadium) World.Scenes.Load(stadium.CrowdSceneId, additive: true);
         yield return Wait.For(World.Scenes.Load(Core.SceneMatchDay, additive: true));
         if (State == GameState.MatchPreview) CameraFollow.SwitchCameraMode(Core.CameraModeMatchPreview);
+    }
+
+    private void NameTeams(GameInfo info)
+    {
+        teamADef = Find(info.HomeTeamId);
+        teamBDef = Find(info.AwayTeamId);
+        Score.SetHomeTeam(teamADef, info.GameType);
+        Score.SetAwayTeam(teamBDef, info.GameType);
+        Score.SetTeamRectWidth();
+        Screens.Result.SetTeams(teamADef, teamBDef, LogoOf(teamADef), LogoOf(teamBDef));
+        Screens.Pause.SetTeams(teamADef, teamBDef);
+        PlayerNames.IsRealCareer = info.GameType == GameType.RealCareer;
+        PaintOverlay();
+
+        static TeamDefinition Find(int id) => Database.Teams?.GetTeamById(id) ?? throw new InvalidOperationException($"there is no team {id}");
+    }
+
+    /// <param name="jersey">Number of the other goalkeeper's kit, then of this one's.</param>
+    private void CreateTeam(Team team, GameInfo info, ref int jersey, Action created)
+    {
+        bool home = team == TeamA;
+        TeamDefinition definition = DefinitionOf(team);
+        FieldSide half = home ? FieldSide.Left : FieldSide.Right;
+        team.SetIsPlayerControlled(home ? info.HomeTeamIsPc : info.AwayTeamIsPc);
+        team.Setup(definition.ID, home ? TeamSide.Home : TeamSide.Away, half);
+        team.SetBranka(Stad?.Branka((int)half));
+        int other = jersey;
+        Database.Teams!.GetRandomGoalieJersey(out jersey, other, PlayerGeneration.Second);
+        jersey = Database.Teams.DistinctGoalieJersey(jersey, other, teamADef!.Worn(), teamBDef!.Worn());
+        team.CreatePlayers(new SquadOrder(definition, Stad?.StadiumEntryPosition((int)half) ?? default)
+        {
+            Player = PlayerTemplate,
+            Goalkeeper = info.SpecialMode == SpecialMode.NoGoalies ? DummyBrankarTemplate : BrankarTemplate,
+            GoalieJersey = TeamDatabase.GoalieJersey(jersey),
+            Kit = home ? info.HomeTeamKitType : info.AwayTeamKitType,
+            CaptainId = Captain(team),
+        }, _ => created());
     }
 
     private static int Captain(Team team) => Database.Players?.GetTeamCaptainId(team.ID, GameInfo.Instance.GameType == GameType.RealCareer) ?? 0;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
@@ -200,7 +201,7 @@ public sealed partial class Game
     }
 
     /// <summary>Takes a ball out of play and lays it somewhere.</summary>
-    private void PlaceBall(System.Numerics.Vector3 position)
+    private void PlaceBall(Vector3 position)
     {
         if (Ball.IsMoving) Ball.Stop();
         if (Ball.Owner is { } holder) holder.GiveBall(null);

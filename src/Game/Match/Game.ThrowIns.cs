@@ -43,7 +43,7 @@ public sealed partial class Game
         PowerBooster.SetMode(PowerBoosterMode.ThrowIn);
         Controls?.LockJoystick(true);
         isBeforeThrowIn = true;
-        StartTransition();
+        Wipe(PlaceThrowIn, AllowThrow);
         Stats.ThrowIn((int)throwing.TeamSide);
     }
 
@@ -59,6 +59,8 @@ public sealed partial class Game
             Team own = man.ParentTeam!;
             own.EnsureNobodyInAut(man);
             Opponents(own).EnsureNobodyInAut(null);
+            own.ComeForThrowIn(outPosition, man);
+            Opponents(own).ComeForThrowIn(outPosition, null);
             man.SetPosition(outPosition, useDefaultY: true);
             foreach (Team team in BothTeams)
                 foreach (SoccerPlayer? p in team.Players)
@@ -74,6 +76,13 @@ public sealed partial class Game
             sinner.SetAngle(bottom ? 180 : 0);
         }
         (thrower, culprit, isThrowIn) = (null, null, true);
+    }
+
+    private void AllowThrow()
+    {
+        if (!isThrowIn) return;
+        canThrow = true;
+        WaitForComputer(Ball.Owner as SoccerPlayer);
     }
 
     private void PrepareUserThrow(SoccerPlayer man, bool bottom)

@@ -3,8 +3,8 @@ using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Match;
 /// <summary>
 /// The match: leads two teams through the phases of <see cref="GameState"/>, from the walk-out to the result, and decides
 /// what the ball, the players and the windows report. One file for each concern: start-up, states, frame, control,
-/// restarts, goals, shoot-out, end of match.
+/// restarts and the wipe before them, goals, shoot-out, end of match.
 /// </summary>
 public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
 {
@@ -76,7 +76,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
 
     /// <summary>Nobody may touch the ball as he likes: a goal or a restart is being prepared.</summary>
     public bool BallIsLocked => isGoal || isBeforeKickIn || isKickIn || isBeforeThrowIn || isThrowIn
-        || (State == GameState.Corner && waitForTransitionPeak);
+        || (State == GameState.Corner && behindWipe != null);
 
     public bool AllowSprint => GameSettings.AllowSprint;
     public bool AllowShooting => GameSettings.AllowShooting;
@@ -124,27 +124,15 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
             return;
         }
         if (Ball.Owner is { } holder) Stats.UpdatePosession(holder);
-        Stats.StartLogging();
+        Stats.StartLogging(Ball.PreviousOwner);
     }
-
-    /// <summary>The wipe begins; what has to be rearranged waits for its peak.</summary>
-    /// <param name="scorers">After a goal it comes in their colours.</param>
-    private void StartTransition(Team? scorers = null)
-    {
-        KitRecipe? kit = scorers?.Jersey?.Kit;
-        Screens.Transition.SetColours(kit?.First ?? Theme.Azure, kit?.Second ?? Theme.Sun);
-        (waitForTransitionPeak, transitionPeaked) = (true, false);
-        Screens.Transition.Play();
-    }
-
-    private bool waitForTransitionPeak, transitionPeaked;
 
     /// <summary>A press on the pitch, not on a button.</summary>
     private bool TapOnPitch()
     {
         if (IsPaused) return false;
-        foreach (Engine.Input.Touch touch in Input.Touches)
-            if (touch.Phase == Engine.Input.TouchPhase.Began && !World.Ui.Covers(touch.Position)) return true;
-        return Input.IsPressed(Engine.Input.Key.Enter) || Input.IsPressed(Engine.Input.Key.Space) || Input.IsPressed(Engine.Input.Key.PadA);
+        for (int i = 0; i < Input.Touches.Count; i++)
+            if (Input.Touches[i] is { Phase: TouchPhase.Began } touch && !World.Ui.Covers(touch.Position)) return true;
+        return Input.IsPressed(Key.Enter) || Input.IsPressed(Key.Space) || Input.IsPressed(Key.PadA);
     }
 }

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Ai;
+using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
@@ -27,7 +28,8 @@ public static class MatchScene
         var director = world.Create("cameras").Add(new VirtualCameraDirector { MainCamera = camera, PlayerSelector = mine, PlayerNames = names });
 
         SceneObject root = world.Create("match");
-        PitchSounds.AddTo(root, ball);
+        root.Add<AudioManager>();
+        ball.Object.Add<BallSounds>();
         var game = new Game
         {
             TeamA = BuildTeam(world, TeamSide.Home),
@@ -40,7 +42,7 @@ public static class MatchScene
             PlayerSelector = mine,
             EnemyPlayerSelector = theirs,
             PlayerNames = names,
-            PenaltyArrow = world.Create<PenaltyArrow>("aiming arrow"),
+            PenaltyArrow = world.Create("aiming arrow").Add(new PenaltyArrow { AimLine = world.Create("aim line").Add(new TackleLine { Strong = true }) }),
             TackleLine = world.Create<TackleLine>("tackle line"),
             GameSettings = root.Add<GameSettings>(),
             Stats = root.Add<GameStats>(),
@@ -51,8 +53,10 @@ public static class MatchScene
             BrankarTemplate = Footballers.Goalkeeper,
             DummyBrankarTemplate = Footballers.Dummy,
         };
+        follow.IsFirstHalf = () => game.Clock.IsFirstHalf;
         director.ControlledPlayer = () => game.ControlledPlayer;
-        world.Create("receivers").Add(new ReceiverMarks { Likely = () => game.Controls?.LikelyReceiver });
+        director.LikelyReceiver = () => game.Controls?.LikelyReceiver;
+        world.Create("receivers").Add(new ReceiverMarks { Likely = director.LikelyReceiver });
         root.Add(new PersonalSpace { Game = game, Teams = [game.TeamA, game.TeamB] });
         root.Add(new PitchTalk { Game = game, Teams = [game.TeamA, game.TeamB] });
         return root.Add(game);

@@ -18,7 +18,7 @@ public partial class Ball
         if (updateStats && !isThrow && PreviousOwner is { } passer) GameStats.Instance?.PassStart((int)passer.TeamSide);
         if (isThrow) Movement.ThrowTo(target);
         else Movement.PassTo(target, passPower);
-        EndKick(updateMarker);
+        EndKick(updateMarker, isThrow);
     }
 
     public void ShootTo(Vector3 target, float shotPower, float angleMult = 1)
@@ -49,6 +49,7 @@ public partial class Ball
     {
         BeginKick();
         Movement.ShootByAngle(angle, shotPower, left);
+        SoundKick();
         sinceKick = 0;
     }
 
@@ -72,7 +73,6 @@ public partial class Ball
         ResetFlags(all: true);
         deflects = true;
         body.Ignored = PreviousOwner?.Object.Get<Collider>(); // it must not bounce off the kicker's own shin
-        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.Kick);
     }
 
     private void BeginShot()
@@ -81,8 +81,15 @@ public partial class Ball
         if (PreviousOwner is { } shooter) GameStats.Instance?.ShotStart((int)shooter.TeamSide);
     }
 
-    private void EndKick(bool showTarget = true)
+    /// <summary>As loud as it was hard; hands are hardly heard.</summary>
+    private void SoundKick(bool isThrow = false) =>
+        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.Kick, true, isThrow ? 0.1f : Math.Clamp(Speed / LoudKick, 0.3f, 1), Position);
+
+    private const float LoudKick = 45;
+
+    private void EndKick(bool showTarget = true, bool isThrow = false)
     {
+        SoundKick(isThrow);
         SetBallTargetVariables(changePos: true);
         if (showTarget) UpdateTargetMarker();
         sinceKick = 0;

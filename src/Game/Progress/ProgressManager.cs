@@ -11,12 +11,11 @@ public sealed class ProgressManager : Component
     private readonly List<IGameModeProgressNoKit> inOrder = [];
 
     public static ProgressManager Instance =>
-        instance is { Destroyed: false } manager && manager.World == World.Current ? manager
-            : World.Current.First<ProgressManager>() ?? World.Current.Create<ProgressManager>("__ProgressManager");
+        instance.Alive() ?? World.Current.First<ProgressManager>() ?? World.Current.Create<ProgressManager>("__ProgressManager");
 
     protected override void Awake()
     {
-        if (instance.Alive()?.World != World) instance = this;
+        if (instance.Alive() == null) instance = this;
         World.KeepAcrossScenes(Object);
     }
 

@@ -7,22 +7,18 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
 {
     private const int Format = 2;
 
-    private static TeamCustomizationProgress? instance;
-    private static World? world;
+    private static readonly OnePerWorld<TeamCustomizationProgress> One = new(Open);
 
     private TeamCustomizationSave? save = new() { Version = Format };
 
-    public static bool HasInstance => instance != null && world == World.Current;
+    public static bool HasInstance => One.Exists;
+    public static TeamCustomizationProgress Instance => One.Value;
 
-    public static TeamCustomizationProgress Instance
+    private static TeamCustomizationProgress Open()
     {
-        get
-        {
-            if (HasInstance) return instance!;
-            (instance, world) = (ProgressManager.Instance.Get<TeamCustomizationProgress>(), World.Current);
-            instance.LoadProgress(false);
-            return instance;
-        }
+        var edits = ProgressManager.Instance.Get<TeamCustomizationProgress>();
+        edits.LoadProgress(false);
+        return edits;
     }
 
     protected override string SaveFileName => Core.TeamCustomizationSaveFileName;
@@ -46,6 +42,17 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
         item = null;
         return isRealCareer && Save.CustomTeams.TryGetValue(teamId, out item);
     }
+
+    /// <summary>As he is called on shirts and screens: the user's own words come before the registry's.</summary>
+    public (int Number, string First, string Last) NameOf(TeamPlayerDefinition player, bool isRealCareer) =>
+        GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own, isRealCareer)
+            ? (own!.JerseyNumber, own.FirstName, own.LastName) : (player.JerseyNumber, player.FirstName, player.LastName);
+
+    public string NameOf(TeamDefinition team, bool isRealCareer) =>
+        GetTeamById(team.ID, out TeamCustomizationTeam? own, isRealCareer) && own!.TeamName is { Length: > 0 } name ? name : team.Name;
+
+    public string AbbreviationOf(TeamDefinition team, bool isRealCareer) =>
+        GetTeamById(team.ID, out TeamCustomizationTeam? own, isRealCareer) && own!.TeamAbbreviation is { Length: > 0 } letters ? letters : team.ShortestName;
 
     public bool IsTeamEdited(int teamId) => Save.CustomTeams.ContainsKey(teamId);
 

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Audio;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Startup;
@@ -6,11 +7,13 @@ namespace Corvane.Dravolin.Startup;
 public sealed class Splash : Component
 {
     private SplashScreen screen = null!;
+    private AudioManager sounds = null!;
     private bool isReady, isLoading;
 
     protected override void Awake()
     {
         Core.ResetConstants();
+        sounds = Object.Add<AudioManager>();
         screen = Object.Add(new SplashScreen());
     }
 
@@ -35,6 +38,7 @@ public sealed class Splash : Component
     {
         if (!isReady || isLoading || !Input.AnyPressed) return;
         isLoading = true;
+        sounds.PlayRandomSoundOfType(SoundType.PlayClick);
         screen.ShowLoading();
         Run(LoadScene(Core.SceneMainMenu));
     }

@@ -12,6 +12,7 @@ namespace Corvane.Dravolin.Startup;
 /// </summary>
 public sealed class SplashScreen : GameWindow
 {
+    private static readonly Vector2 Feet = new(0.5f, 1);
     private static readonly Colour Light = Colour.Hex("#BFE6FF");
 
     /// <summary>Three lamps and the beams that fall from them.</summary>
@@ -28,7 +29,7 @@ public sealed class SplashScreen : GameWindow
     private static readonly Drawing GroundShadow = new("ground-shadow", 380, 52, [new Stroke("M0 26a190 26 0 1 0 380 0a190 26 0 1 0 -380 0Z") { Fill = Theme.Ink.Fade(0.4f) }]);
 
     private TapPlate prompt = null!;
-    private Widget loading = null!, logo = null!, striker = null!, keeper = null!;
+    private Widget loading = null!, leftLight = null!, rightLight = null!, striker = null!, keeper = null!;
 
     private static Stroke Lamp(float x) => new($"M{x - 30} 96a30 30 0 1 0 60 0a30 30 0 1 0 -60 0Z") { Fill = Colour.White, LineWidth = 26, Line = Colour.White.Fade(0.35f) };
 
@@ -37,20 +38,34 @@ public sealed class SplashScreen : GameWindow
         Children =
         {
             new Plate(Night) { Fill = 0 },
-            new Image(Floodlights) { Left = 0, Top = 0, Width = 900, Height = 900 },
-            new Image(Floodlights) { Right = 0, Top = 0, Width = 900, Height = 900, Scale = new Vector2(-1, 1) },
+            (leftLight = new Image(Floodlights) { Left = 0, Top = 0, Width = 900, Height = 900 }),
+            (rightLight = new Image(Floodlights) { Right = 0, Top = 0, Width = 900, Height = 900, Scale = new Vector2(-1, 1) }),
             new Group
             {
                 Width = 1808, Bottom = 0, Height = 760,
                 Children =
                 {
-                    new Image(GroundShadow) { Left = 50, Bottom = 30, Width = 380, Height = 52 },
-                    new Image(GroundShadow) { Right = 66, Bottom = 30, Width = 380, Height = 52 },
-                    (striker = new Image(Player("outfield+oval+quiff", "Kits/4-away", "Skins/warm1", "pose-shoot", 24)) { Left = -90, Bottom = 20, Width = 640, Height = 660 }),
-                    (keeper = new Image(Player("goalkeeper+square+crop", "Kits/goalie1", "Skins/amber1", "pose-keeper", -18)) { Right = -70, Bottom = 20, Width = 640, Height = 720 }),
+                    new Group
+                    {
+                        Left = -90, Bottom = 20, Width = 640, Height = 720, Comes = new From(-500, 0),
+                        Children =
+                        {
+                            new Image(GroundShadow) { Left = 140, Bottom = 10, Width = 380, Height = 52 },
+                            (striker = new Image(Player("outfield+oval+quiff", "Kits/4-away", "Skins/warm1", "pose-shoot", 24)) { Bottom = 0, Width = 640, Height = 660, Pivot = Feet }),
+                        },
+                    },
+                    new Group
+                    {
+                        Right = -70, Bottom = 20, Width = 640, Height = 720, Comes = new From(500, 0),
+                        Children =
+                        {
+                            new Image(GroundShadow) { Right = 136, Bottom = 10, Width = 380, Height = 52 },
+                            (keeper = new Image(Player("goalkeeper+square+crop", "Kits/goalie1", "Skins/amber1", "pose-keeper", -18)) { Bottom = 0, Width = 640, Height = 720, Pivot = Feet }),
+                        },
+                    },
                 },
             },
-            (logo = new Logo(168) { Top = 160 }),
+            new Logo(168) { Top = 160, Comes = new From(0, 0, 1.25f) },
             (prompt = new TapPlate(Loc.Get("taptostart")) { Bottom = 110, Visible = false }),
             (loading = new Plate(Theme.Plate(Theme.Ink.Fade(0.7f), 16))
             {
@@ -65,14 +80,16 @@ public sealed class SplashScreen : GameWindow
     public override void Show()
     {
         base.Show();
-        logo.Animate(Change.Scale, 1.25f, 1, 0.5f, Ease.Pop);
-        striker.Animate(Change.X, -500, 0, 0.45f);
-        keeper.Animate(Change.X, 500, 0, 0.45f);
+        leftLight.Swing(Change.Alpha, 1, 0.88f, 3.1f); // not together: two lamps, not one
+        rightLight.Swing(Change.Alpha, 1, 0.88f, 3.9f);
+        striker.Swing(Change.ScaleY, 1, 1.012f, 2.1f); // they breathe
+        keeper.Swing(Change.ScaleY, 1, 1.015f, 2.6f);
     }
 
     public void ShowPrompt()
     {
         prompt.Visible = true;
+        prompt.Animate(Change.Alpha, 0, 1, Theme.Standard, delay: 0.2f);
         prompt.Breathe();
     }
 

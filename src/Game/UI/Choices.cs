@@ -38,7 +38,7 @@ public sealed class ToggleSwitch : Toggle
 }
 
 /// <summary>One of several words, changed with arrows at both sides.</summary>
-public sealed class Stepper : Widget
+public sealed class Stepper : Plate
 {
     private const float ArrowWidth = 76;
 
@@ -48,13 +48,13 @@ public sealed class Stepper : Widget
     private readonly Text value;
     private int chosen;
 
-    public Stepper(string name, string[] options, int chosen = 0)
+    public Stepper(string name, string[] options, int chosen = 0) : base(Ground)
     {
         (Name, Width, Height, this.options, this.chosen) = (name, 420, 104, options, chosen);
         value = new Text(options[chosen], Theme.Display(38)) { Left = ArrowWidth, Right = ArrowWidth, Align = Align.Center };
         Children.Add(value);
-        Children.Add(new Button { Name = name + " back", Left = 0, Top = 0, Bottom = 0, Width = ArrowWidth, Clicked = () => Step(-1), Children = { Widgets.Icon(Icons.Left, 32, Theme.Sun) } });
-        Children.Add(new Button { Name = name + " on", Right = 0, Top = 0, Bottom = 0, Width = ArrowWidth, Clicked = () => Step(1), Children = { Widgets.Icon(Icons.Right, 32, Theme.Sun) } });
+        Children.Add(new Arrow { Name = name + " back", Left = 0, Top = 0, Bottom = 0, Width = ArrowWidth, Clicked = () => Step(-1), Children = { Widgets.Icon(Icons.Left, 32, Theme.Sun) } });
+        Children.Add(new Arrow { Name = name + " on", Right = 0, Top = 0, Bottom = 0, Width = ArrowWidth, Clicked = () => Step(1), Children = { Widgets.Icon(Icons.Right, 32, Theme.Sun) } });
     }
 
     public Action<int>? Changed { get; set; }
@@ -69,7 +69,21 @@ public sealed class Stepper : Widget
         Changed?.Invoke(chosen);
     }
 
-    protected override void Draw(Brush brush) => brush.Plate(Frame, Ground, Colour.White);
+    protected override bool TakesFocus => true;
+
+    /// <summary>With the keys the stepper is one thing: left and right change it.</summary>
+    protected override bool OnArrow(int x, int y)
+    {
+        if (x == 0) return false;
+        Canvas?.Root?.ButtonPressed?.Invoke();
+        Step(x);
+        return true;
+    }
+
+    private sealed class Arrow : Button
+    {
+        protected override bool TakesFocus => false;
+    }
 }
 
 /// <summary>Chooses what a screen shows; one of a row is white.</summary>
@@ -119,55 +133,4 @@ public sealed class KnobSlider : Slider
         Vector2 size = new Vector2(44, 64) * (IsDragged ? 1.1f : 1);
         brush.Plate(new Rect(x - size.X / 2, y - size.Y / 2, size.X, size.Y), Knob, Colour.White);
     }
-}
-
-/// <summary>One question, two answers; the safe one is yellow, at the right, and Escape gives it too.</summary>
-public sealed class Dialog : Widget
-{
-    private static readonly Face Ground = Theme.Panel(Theme.White, 32).Raised(30, 60, 0.45f);
-
-    private readonly Canvas canvas;
-
-    private Dialog(Canvas canvas) => this.canvas = canvas;
-
-    public static Dialog Ask(UiRoot ui, string title, string sentence, (string Text, Action Clicked) bold, (string Text, Action Clicked) safe)
-    {
-        var canvas = new Canvas(Front) { Solid = true, TakesKeys = true };
-        var dialog = new Dialog(canvas) { Width = 760 };
-        PlateButton yes = Answer("dialog bold", bold.Text, Theme.WhiteButton), no = Answer("dialog safe", safe.Text, Theme.SunButton);
-        (yes.Clicked, no.Clicked) = (() => dialog.Close(bold.Clicked), () => dialog.Close(safe.Clicked));
-        dialog.Children.Add(new Column
-        {
-            Left = 48, Right = 48, Top = 44, Bottom = 60, Align = Align.Stretch,
-            Children =
-            {
-                new Text(title, Theme.Display(54), Theme.Ink) { Wraps = true },
-                new Text(sentence, Theme.Body(30, 500), Theme.BodyOnWhite) { Top = 20, Bottom = 40, Wraps = true },
-                new Row(30) { Padding = new Vector2(12, 0), Height = 96, Children = { yes, no } },
-            },
-        });
-        canvas.Children.Add(new Plate(new Face(Theme.Ink.Fade(0.6f))) { Fill = 0 });
-        canvas.Children.Add(dialog);
-        (canvas.FirstFocus, canvas.Back) = (no, no.Clicked);
-        ui.Add(canvas);
-        dialog.Animate(Change.Scale, 0.9f, 1, Theme.Standard, Ease.Pop);
-        return dialog;
-    }
-
-    private const int Front = 100;
-
-    private static PlateButton Answer(string name, string text, Face face)
-    {
-        PlateButton button = PlateButton.Of(name, text, face, 44);
-        (button.Grow, button.Height) = (1, 96);
-        return button;
-    }
-
-    private void Close(Action then)
-    {
-        canvas.Root?.Remove(canvas);
-        then();
-    }
-
-    protected override void Draw(Brush brush) => brush.Plate(Frame, Ground, Colour.White);
 }

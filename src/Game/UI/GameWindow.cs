@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Audio;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -6,7 +7,19 @@ namespace Corvane.Dravolin.UI;
 
 /// <summary>
 /// Every screen, popup and panel: a component with a canvas. It is built once and then shown and hidden; being hidden
-/// stops neither its steps nor its sequences.
+/// stops neither its steps nor its sequences. How its parts come and go stands in the tree that <see cref="Build"/> returns:
+/// <code>
+/// protected override Canvas Build() => new()
+/// {
+///     TakesKeys = true, Back = Hide, // arrows, Enter and Escape; they begin at the yellow button
+///     Children =
+///     {
+///         new Text(Loc.Get("menu_shop"), Theme.Display(64)) { Top = Theme.MarginTop, Comes = From.Above },
+///         new Row(30) { Comes = From.Below.OneByOne, Children = { new Card(...), new Card(...) } },
+///         new PlateButton("buy", Loc.Get("label_use"), Theme.SunButton) { Bottom = Theme.MarginBottom, Clicked = Buy },
+///     },
+/// };
+/// </code>
 /// </summary>
 public abstract class GameWindow : Component
 {
@@ -19,7 +32,10 @@ public abstract class GameWindow : Component
     protected Image? BgImage { get; private set; }
     protected Texture? BgSprite { get; set; }
 
-    public virtual bool IsHidden => !MainCanvas.Visible;
+    public virtual bool IsHidden => !MainCanvas.Visible || MainCanvas.IsLeaving;
+
+    /// <summary>No way in and out now: the window is there, or not.</summary>
+    protected virtual bool IsInstant => false;
 
     /// <summary>The window as it looks, hidden until <see cref="Show"/>.</summary>
     protected abstract Canvas Build();
@@ -27,6 +43,7 @@ public abstract class GameWindow : Component
     protected override void Awake()
     {
         World.Ui.FocusMark ??= Theme.FocusRing;
+        World.Ui.ButtonPressed ??= static () => AudioManager.Instance?.PlayRandomSoundOfType(SoundType.ButtonClick);
         MainCanvas = World.Ui.Add(Build(), this);
         MainCanvas.Visible = false;
     }
@@ -41,19 +58,18 @@ public abstract class GameWindow : Component
 
     public virtual void Show()
     {
-        SetVisible(true);
+        MainCanvas.Open(IsInstant);
+        foreach (Canvas canvas in SubCanvases) canvas.Open(IsInstant);
         if (BgImage == null) return;
         BgImage.Visible = true;
         if (BgSprite != null) BgImage.Texture = BgSprite;
     }
 
     /// <summary>The shared background stays: the next window decides about it.</summary>
-    public virtual void Hide() => SetVisible(false);
-
-    private void SetVisible(bool visible)
+    public virtual void Hide()
     {
-        MainCanvas.Visible = visible;
-        foreach (Canvas canvas in SubCanvases) canvas.Visible = visible;
+        MainCanvas.Close(IsInstant);
+        foreach (Canvas canvas in SubCanvases) canvas.Close(IsInstant);
     }
 
     public virtual void SetBgImage(Image i) => BgImage = i;
@@ -61,11 +77,5 @@ public abstract class GameWindow : Component
     public virtual void SetBgSprite(Texture s)
     {
         if (BgImage != null) BgImage.Texture = s;
-    }
-
-    protected override void OnDestroyed()
-    {
-        World.Ui.Remove(MainCanvas);
-        foreach (Canvas canvas in SubCanvases) World.Ui.Remove(canvas);
     }
 }

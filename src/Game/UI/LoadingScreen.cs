@@ -26,7 +26,7 @@ public sealed class LoadingScreen : GameWindow
 
     protected override Canvas Build() => new(Front)
     {
-        Solid = true,
+        Solid = true, Comes = From.Here.AtOnce, // the scene behind it comes out softly
         Children =
         {
             new Image(Backgrounds.Azure) { Fill = 0, Covers = true },
@@ -37,13 +37,7 @@ public sealed class LoadingScreen : GameWindow
     public override void Show()
     {
         base.Show();
-        (shown, message.Alpha, MainCanvas.Alpha) = (0, 0, 1);
-    }
-
-    /// <summary>The scene behind it comes out softly.</summary>
-    public override void Hide()
-    {
-        if (!IsHidden) MainCanvas.Animate(Change.Alpha, 1, 0, Theme.Standard, Ease.In, then: base.Hide);
+        (shown, message.Alpha) = (0, 0);
     }
 
     protected override void Update()

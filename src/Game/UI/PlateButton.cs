@@ -4,52 +4,85 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>A leaned plate on an edge that gives way under the finger.</summary>
-public class PlateButton(Face face) : Button
+/// <summary>A plate, and the colour that reads on it.</summary>
+public sealed record ButtonLook(Face Face, Colour Ink)
 {
-    private const float Travel = 8;
+    /// <summary>Nearly all of the edge disappears under the finger.</summary>
+    internal Face Pressed { get; } = Face with { EdgeDepth = Face.EdgeDepth - PlateButton.Travel, Edge = Face.EdgeDepth > PlateButton.Travel ? Face.Edge : null };
+}
 
-    private readonly Face pressed = face with { EdgeDepth = face.EdgeDepth - Travel, Edge = face.EdgeDepth > Travel ? face.Edge : null };
-    private readonly Row content = new(20) { Justify = Align.Center, Padding = new Vector2(56, 0), Left = 0, Right = 0, Top = 0, Bottom = 0 };
+/// <summary>A leaned plate on an edge that gives way under the finger. Disabled it looks locked.</summary>
+public class PlateButton : Button
+{
+    internal const float Travel = 8;
+    private const float UsualHeight = 104, SquareSize = 88;
+    /// <summary>The yellow button reminds of itself now and then; seconds.</summary>
+    private const float ShineEvery = 5, ShineLasts = 0.7f;
+    private const float ShineWidth = 90;
 
-    public Face Face { get; } = face;
+    private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18);
+    private static readonly Face Shine = Theme.Plate(Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.6f)), (1, Colour.White.Fade(0))), 2);
 
-    /// <summary>A button with a word, and a sign beside it.</summary>
-    public static PlateButton Of(string name, string text, Face face, float size = 46, Texture? icon = null)
+    private readonly ButtonLook look;
+    private readonly Text? word;
+    private readonly Image? sign;
+
+    /// <summary>With whatever its children are.</summary>
+    public PlateButton(string name, ButtonLook look) => (Name, this.look, IsMain) = (name, look, look == Theme.SunButton);
+
+    /// <summary>With a word, and perhaps a sign after it.</summary>
+    public PlateButton(string name, string text, ButtonLook look, float size = 46, Texture? icon = null) : this(name, look)
     {
-        Colour ink = face == Theme.AzureButton ? Theme.White : face == Theme.LockedButton ? Theme.LockedText : Theme.Ink;
-        var button = new PlateButton(face) { Name = name, Height = 104 };
-        button.content.Children.Add(Widgets.Display(text, size, ink));
-        if (icon != null) button.content.Children.Add(Widgets.Icon(icon, 40, ink));
-        button.Children.Add(button.content);
-        return button;
+        var content = new Row(20) { Justify = Align.Center, Padding = new Vector2(56, 0), Fill = 0, Children = { (word = new Text(text, Theme.Display(size), look.Ink)) } };
+        if (icon != null) content.Children.Add(sign = Widgets.Icon(icon, 40, look.Ink));
+        Children.Add(content);
     }
 
     /// <summary>A dark square with one sign.</summary>
-    public static PlateButton Icon(string name, Texture icon, float darkness = 0.62f)
+    public PlateButton(string name, Texture icon) : this(name, Theme.DarkButton)
     {
-        var button = new PlateButton(Theme.Plate(Theme.Ink.Fade(darkness), 18)) { Name = name, Width = 88, Height = 88 };
-        button.Children.Add(Widgets.Icon(icon, 40));
-        return button;
+        (Width, Height) = (SquareSize, SquareSize);
+        Children.Add(sign = Widgets.Icon(icon, 40, look.Ink));
     }
 
-    protected override void OnPointerDown(Vector2 point)
+    private ButtonLook Look => Enabled ? look : Theme.LockedButton;
+
+    public string Text { set => word!.Value = value; }
+
+    protected override void OnEnabledChanged()
     {
-        base.OnPointerDown(point);
-        if (IsPressed) this.Animate(Change.Y, Offset.Y, Travel, Theme.Press);
+        if (word != null) word.Colour = Look.Ink;
+        if (sign != null) sign.Tint = Look.Ink;
     }
 
-    protected override void OnPointerUp(Vector2 point, bool inside)
+    protected override Vector2 MeasureContent(float maxWidth) => Vector2.Max(base.MeasureContent(maxWidth), new Vector2(0, UsualHeight));
+
+    protected override void OnTouched()
     {
-        this.Animate(Change.Y, Offset.Y, 0, Theme.Press);
-        base.OnPointerUp(point, inside);
+        base.OnTouched();
+        this.Animate(Change.Y, Offset.Y, IsPressed ? Travel : 0, Feel);
     }
+
+    protected override void OnSubmit()
+    {
+        if (Enabled) this.Animate(Change.Y, Travel, 0, 2 * Feel);
+        base.OnSubmit();
+    }
+
+    protected override Rect Outline => Seen with { Height = Seen.Height + Look.Face.EdgeDepth };
 
     protected override void Draw(Brush brush)
     {
-        brush.Plate(Frame, IsPressed ? pressed : Face, Colour.White);
-        if (IsHovered && !IsPressed) brush.Plate(Frame, Glow, Colour.White);
+        brush.Plate(Frame, IsPressed ? Look.Pressed : Look.Face, Colour.White);
+        if (IsPressed || !Enabled) return;
+        if (IsHovered) brush.Plate(Frame, Glow, Colour.White);
+        else if (look == Theme.SunButton && Canvas?.Root is { } root) DrawShine(brush, (float)(root.World.Time.UnscaledNow % ShineEvery) / ShineLasts);
     }
 
-    private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18);
+    private void DrawShine(Brush brush, float way)
+    {
+        if (way >= 1) return;
+        var at = new Rect(Frame.X + way * (Frame.Width - ShineWidth), Frame.Y, ShineWidth, Frame.Height);
+        brush.Plate(at, Shine, Colour.White.Fade(MathF.Sin(way * MathF.PI)));
+    }
 }

@@ -1,24 +1,45 @@
 using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
 /// <summary>"Tap to play": the one prompt of a screen. It breathes.</summary>
-public sealed class TapPlate : Widget
+public sealed class TapPlate : Plate
 {
     private static readonly Face Ground = Theme.Plate(Theme.Sun, 16).Raised(16, 36, 0.4f);
 
-    public TapPlate(string text)
+    public TapPlate(string text) : base(Ground)
     {
         Height = 92;
         Children.Add(new Row(22)
         {
             Padding = new Vector2(48, 0),
-            Children = { Widgets.Icon(Icons.Tap, 50, Theme.Ink), Widgets.Display(text, 52, Theme.Ink) },
+            Children = { new TapSign(54, Theme.Ink), new Text(text, Theme.Display(52), Theme.Ink) },
         });
     }
 
     public void Breathe() => this.Swing(Change.Scale, 1, 1.04f, 1.2f);
+}
 
-    protected override void Draw(Brush brush) => brush.Plate(Frame, Ground, Theme.White);
+/// <summary>What "tap" means for the hand that plays now: a finger, the space bar, the pad's A.</summary>
+public sealed class TapSign : Widget
+{
+    private const string Cap = "M6 9H42A5 5 0 0 1 47 14V34A5 5 0 0 1 42 39H6A5 5 0 0 1 1 34V14A5 5 0 0 1 6 9Z";
+
+    private static readonly Drawing SpaceBar = new("tap-space", 48, 48, [new Stroke(Cap + "M9 19V32H39V19H34.500V27.500H13.500V19Z") { Fill = Colour.White }]);
+    private static readonly Drawing PadA = new("tap-pad", 48, 48,
+        [new Stroke("M3 24A21 21 0 1 1 45 24A21 21 0 1 1 3 24ZM21 12H27L35.500 36H30L28.300 31H19.700L18 36H12.500ZM21.200 26.500H26.800L24 17.500Z") { Fill = Colour.White }]);
+
+    private readonly Colour colour;
+
+    public TapSign(float size, Colour colour) => (Width, Height, this.colour) = (size, size, colour);
+
+    protected override void Draw(Brush brush) => brush.Picture(Canvas?.Root?.World.Input.LastSource switch
+    {
+        InputSource.Keyboard => SpaceBar,
+        InputSource.Gamepad => PadA,
+        _ => Icons.Tap,
+    }, Frame, colour);
 }

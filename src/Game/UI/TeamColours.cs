@@ -5,11 +5,9 @@ namespace Corvane.Dravolin.UI;
 /// <summary>The colours a team plays in now, as the screens need them: white text must stay readable on them.</summary>
 public static class TeamColours
 {
-    private const float LightestGround = 0.42f, DarkestSign = 0.16f;
+    private const float LightestGround = 0.42f, DarkestSign = 0.16f, SignBrightness = 0.85f;
 
-    public static float Lightness(this Colour c) => 0.299f * c.R + 0.587f * c.G + 0.114f * c.B;
-
-    private static KitRecipe Worn(TeamDefinition team)
+    public static KitRecipe Worn(this TeamDefinition team)
     {
         GameInfo info = GameInfo.Instance;
         KitType kit = team.ID == info.HomeTeamId ? info.HomeTeamKitType : team.ID == info.AwayTeamId ? info.AwayTeamKitType : KitType.Home;
@@ -20,7 +18,13 @@ public static class TeamColours
     public static Colour Sign(this TeamDefinition team)
     {
         KitRecipe kit = Worn(team);
-        return kit.First.Lightness() >= DarkestSign ? kit.First : kit.Second;
+        foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second])
+        {
+            if (colour.Lightness >= DarkestSign) return colour;
+            float brightest = MathF.Max(colour.R, MathF.Max(colour.G, colour.B));
+            if (brightest > DarkestSign) return Colour.Black.Mix(colour, SignBrightness / brightest); // navy becomes blue, not white like everybody else
+        }
+        return Theme.Haze;
     }
 
     /// <summary>The first of the kit's colours that carries white text; a team all in light ones stands on azure.</summary>
@@ -28,21 +32,21 @@ public static class TeamColours
     {
         KitRecipe kit = Worn(team);
         foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second, kit.Shorts])
-            if (colour.Lightness() <= LightestGround) return colour;
-        return kit.First.Lightness() < 0.75f ? kit.First.Mix(Colour.Black, 0.35f) : Theme.Azure;
+            if (colour.Lightness <= LightestGround) return colour;
+        return kit.First.Lightness < 0.75f ? kit.First.Mix(Colour.Black, 0.35f) : Theme.Azure;
     }
 
     /// <summary>The away side changes when both would look alike.</summary>
     public static Colour GroundBeside(this TeamDefinition away, TeamDefinition home)
     {
         Colour own = away.Ground(), other = home.Ground();
-        if (!Alike(own, other)) return own;
+        if (!own.IsLike(other)) return own;
         foreach (Colour colour in (ReadOnlySpan<Colour>)[Worn(away).Second, Theme.Azure])
-            if (colour.Lightness() <= LightestGround && !Alike(colour, other)) return colour;
+            if (colour.Lightness <= LightestGround && !colour.IsLike(other)) return colour;
         return Theme.Failure;
     }
 
-    private static bool Alike(Colour a, Colour b) => MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B) < 0.5f;
+    public static bool IsLike(this Colour a, Colour b) => MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B) < 0.5f;
 
     public static Colour Darker(this Colour c, float by = 0.3f) => c.Mix(Colour.Black with { A = c.A }, by);
     public static Colour Lighter(this Colour c, float by = 0.15f) => c.Mix(Colour.White with { A = c.A }, by);

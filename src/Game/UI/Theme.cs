@@ -26,7 +26,7 @@ public static class Theme
     public const float WidestHud = 2520;
 
     // Seconds.
-    public const float Press = 0.08f, Small = 0.16f, Standard = 0.25f, Screen = 0.35f;
+    public const float Small = 0.16f, Standard = 0.25f;
 
     // ---------------------------------------------------------------- type
 
@@ -57,15 +57,19 @@ public static class Theme
     public static Face Raised(this Face face, float drop = 18, float blur = 40, float alpha = 0.35f) =>
         face with { ShadowDrop = drop, ShadowBlur = blur, Shadow = Ink.Fade(alpha) };
 
-    private static Face ButtonFace(string top, string middle, string foot, string edge) =>
-        Plate(Gradient.Down((0, Colour.Hex(top)), (0.55f, Colour.Hex(middle)), (1, Colour.Hex(foot))), 18)
-            .Raised(26, 40) with { EdgeDepth = 10, Edge = Colour.Hex(edge) };
+    private static ButtonLook Raised(string top, string middle, string foot, string edge, Colour ink) =>
+        new(Plate(Gradient.Down((0, Colour.Hex(top)), (0.55f, Colour.Hex(middle)), (1, Colour.Hex(foot))), 18)
+            .Raised(26, 40) with { EdgeDepth = 10, Edge = Colour.Hex(edge) }, ink);
 
     /// <summary>The one main action of a screen.</summary>
-    public static readonly Face SunButton = ButtonFace("#FFE44D", "#FFD60A", "#FFC400", "#C98F00");
-    public static readonly Face WhiteButton = ButtonFace("#FFFFFF", "#F1F5FF", "#E4ECFF", "#98A9DE");
-    public static readonly Face AzureButton = ButtonFace("#3F6DFF", "#2C5CFF", "#1B4DFF", "#0D2FB0");
-    public static readonly Face LockedButton = Plate(Locked, 18) with { EdgeDepth = 10, Edge = LockedEdge };
+    public static readonly ButtonLook SunButton = Raised("#FFE44D", "#FFD60A", "#FFC400", "#C98F00", Ink);
+    /// <summary>The other choice.</summary>
+    public static readonly ButtonLook WhiteButton = Raised("#FFFFFF", "#F1F5FF", "#E4ECFF", "#98A9DE", Ink);
+    /// <summary>Details.</summary>
+    public static readonly ButtonLook AzureButton = Raised("#3F6DFF", "#2C5CFF", "#1B4DFF", "#0D2FB0", White);
+    /// <summary>Small ones over a picture.</summary>
+    public static readonly ButtonLook DarkButton = new(Plate(Ink.Fade(0.7f), 18), White);
+    public static readonly ButtonLook LockedButton = new(Plate(Locked, 18) with { EdgeDepth = 10, Edge = LockedEdge }, LockedText);
 
     /// <summary>Around what the keys work on.</summary>
     public static readonly Face FocusRing = new(Colour.Clear) { Radius = 24, Lean = Lean, RimWidth = 6, Rim = White };

@@ -9,7 +9,15 @@ public static class Widgets
     public static Image Icon(Texture icon, float size, Colour? colour = null) =>
         new(icon) { Width = size, Height = size, Tint = colour ?? Colour.White };
 
-    public static Text Display(string text, float size, Colour? colour = null) => new(text, Theme.Display(size), colour);
-
-    public static Text Label(string text, float size = 24, Colour? colour = null) => new(text, Theme.Label(size), colour ?? Theme.Haze);
+    /// <summary>Names that face each other have one size: the one at which the longest fits.</summary>
+    public static void FitAlike(TextStyle style, float room, params ReadOnlySpan<Text> texts)
+    {
+        float widest = room;
+        foreach (Text text in texts)
+        {
+            text.Style = style;
+            widest = MathF.Max(widest, text.PreferredWidth);
+        }
+        foreach (Text text in texts) text.Style = style.Sized(style.Size * room / widest);
+    }
 }

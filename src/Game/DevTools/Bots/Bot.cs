@@ -57,6 +57,7 @@ public abstract class Bot : Component
         Goal = new Vector3(PitchMeasures.HalfLength * team.FieldSide.Attack(), 0, 0);
         Look();
     }
+
     private void Look()
     {
         if (!((IControlledGame)Game).TakesInput) Run(default);

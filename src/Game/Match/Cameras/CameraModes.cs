@@ -6,7 +6,11 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// <summary>The modes of the follow camera, by their numbers, and the flights.</summary>
 public static class CameraModes
 {
-    private static readonly Vector3 TelevisionAway = new(0, 30, -39), TelevisionTurn = new(37, 0, 0);
+    private static readonly Vector3 TelevisionAway = new(0, 34, -41), TelevisionTurn = new(40.7f, 0, 0);
+
+    /// <summary>Above the ball on the centre spot, as whoever follows it will stand: the flight ends without a cut.</summary>
+    public static readonly Vector3 KickOffPlace = new Vector3(-1.56f, 0.25f, 1.46f) + TelevisionAway;
+    public const float KickOffLens = 40;
 
     public static CameraMode[] All()
     {
@@ -34,7 +38,7 @@ public static class CameraModes
     private static CameraMode Following(bool tilt = true, bool focus = true, Vector3? away = null) => new()
     {
         Type = CameraFollowType.Moving, DistanceOffset = away ?? TelevisionAway, RotationOffset = TelevisionTurn,
-        FieldOfView = 34, UseClamp = true, UseTilt = tilt, BallFocus = focus,
+        FieldOfView = KickOffLens, UseClamp = true, UseTilt = tilt, BallFocus = focus,
     };
 
     private static CameraMode Flying(string trigger) => new() { Type = CameraFollowType.Animated, AnimTrigger = trigger };
@@ -52,7 +56,7 @@ public static class CameraModes
         // Down to the centre circle, where crests and score lie on the grass.
         animator.Add("kickoff", new CameraFlight(
             new(0, new(-26, 46, -62), new(0, 0, 2), 40),
-            new(2.2f, new(0, 34, -41), new(0, 0, -1.5f), 40)), Core.CameraModeMatchKickoff);
+            new(2.2f, KickOffPlace, KickOffPlace + new Vector3(0, -34, 39.5f), KickOffLens)), Core.CameraModeMatchKickoff);
         animator.Add("fulltime", new CameraFlight(
             new(0, new(24, 9, -34), new(0, 3, 0), 40),
             new(9, new(-42, 34, -70), new(0, 3, 6), 44)), Core.CameraModeFulltime);

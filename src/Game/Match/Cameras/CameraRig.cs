@@ -7,7 +7,7 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>Sets up the 25 cameras of a match. Left and right ones are mirrored: written once, for the right end.</summary>
-internal sealed class CameraRig(SceneObject parent, CameraBlender blender, TargetGroup group)
+internal sealed class CameraRig(SceneObject parent, CameraBlender blender, TelevisionPicture television)
 {
     private readonly VirtualCameraProps[] cameras = new VirtualCameraProps[25];
 
@@ -22,7 +22,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Targe
         Television(Core.VirtualCameraMatch, "match");
         Television(Core.VirtualCamera_NearGoalLeft, "left goal");
         Television(Core.VirtualCamera_NearGoalRight, "right goal");
-        Fixed(Core.VirtualCameraKickOff, "kick-off", new(0, 34, -41), new(0, 0, -1.5f), 40);
+        Fixed(Core.VirtualCameraKickOff, "kick-off", CameraModes.KickOffPlace, CameraModes.KickOffPlace + new Vector3(0, -34, 39.5f), CameraModes.KickOffLens);
 
         // Behind the goalkeeper of this end, over the whole pitch.
         Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(-119, 21, 0), new(20, 90, 0), 44);
@@ -68,16 +68,15 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Targe
 
     private void Television(int id, string name)
     {
-        var camera = new TelevisionCamera { Group = group };
-        Put(id, name, camera, default, default, camera.FieldOfView);
+        Put(id, name, new TelevisionCamera(television), default, default, lens: 0);
     }
 
     /// <summary>Behind the taker, into the penalty area. A team that defends the left half takes its corners at the right end.</summary>
     private void Corner(int id, string name, int end, int top)
     {
         Vector3 flag = new(end * PitchMeasures.HalfLength, 0, top * PitchMeasures.HalfWidth);
-        Vector3 from = flag + new Vector3(end * 1.5f, 10.5f, top * 19), at = new(end * (PitchMeasures.HalfLength - 9), 0, top * 34);
-        Fixed(id, name, from, at, 46);
+        Vector3 from = flag + new Vector3(end * 1.5f, 9.5f, top * 15), at = flag + new Vector3(end * -3.2f, 1.7f, top * -14.6f);
+        Fixed(id, name, from, at, 34);
     }
 
     /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>

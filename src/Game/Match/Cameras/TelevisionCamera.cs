@@ -8,45 +8,49 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// <summary>
 /// Films open play from the main stand. It looks ahead of the ball, keeps the place where a pass will come down in the
 /// picture, widens for long balls, and near a goal turns towards it. All of that follows from the ball's place without a
-/// step, so the three cameras of open play film alike and the change between them is not seen.
+/// step: the three cameras of open play share one picture, and the change between them is not seen.
 /// </summary>
-public sealed class TelevisionCamera : VirtualCamera
+public sealed class TelevisionCamera(TelevisionPicture picture) : VirtualCamera
 {
-    private const float Height = 37, Away = 46, Lens = 34;
+    public override View Film(float dt)
+    {
+        View view = picture.Film(Time.Frame, dt);
+        (Object.Position, Object.Rotation) = (view.Position, view.Rotation);
+        return view;
+    }
+}
+
+/// <summary>What television shows. Asked twice in a frame it says the same; after a while off the air it begins anew.</summary>
+/// <param name="receiver">To whom the user would pass now.</param>
+public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> receiver)
+{
+    private const float Height = 27, Away = 40, Lens = 36;
     /// <summary>Where the near stand's roof ends.</summary>
     private const float RoofEdge = -84;
-    private const float FollowTime = 0.27f, LeadTime = 0.5f, ZoomTime = 0.7f;
+    private const float FollowTime = 0.27f, LeadTime = 0.5f, ZoomTime = 0.7f, MateTime = 0.8f;
     /// <summary>A ball that comes so far in one frame was put there.</summary>
     private const float Jump = 3;
     /// <summary>What is comfortably seen to either side of the middle.</summary>
     private const float HalfSeen = 23;
+    /// <summary>So far the picture moves towards whoever would get a pass.</summary>
+    private const float MostToMate = 14;
     /// <summary>Beyond it one would look at the stand.</summary>
     private const float MostX = 89;
 
     // The picture's middle is the ball and a lead. What it leads to changes in a moment, so the lead glides by itself.
     private Vector3 focus, focusVelocity, lead, leadVelocity, lastBall;
+    private Vector3 mate, mateVelocity;
     private Vector3 zoom = Vector3.One, zoomVelocity;
-    private bool begun;
+    private long lastFrame = -2;
+    private View view;
 
-    public TargetGroup? Group { get; set; }
-
-    public TelevisionCamera() => FieldOfView = Lens;
-
-    protected override void OnEnabled()
+    public View Film(long frame, float dt)
     {
-        begun = false;
-        base.OnEnabled();
-    }
-
-    /// <summary>Goes on from where a colleague films, so that nobody notices the change.</summary>
-    public void TakeOver(TelevisionCamera from) =>
-        (focus, focusVelocity, lead, leadVelocity, lastBall, zoom, zoomVelocity, begun) =
-        (from.focus, from.focusVelocity, from.lead, from.leadVelocity, from.lastBall, from.zoom, from.zoomVelocity, from.begun);
-
-    public override View Film(float dt)
-    {
-        Vector3 ball = Ball.Instance?.Position ?? Group?.Middle(default) ?? default;
-        Vector3 middle = Group?.Middle(ball) ?? ball;
+        if (frame == lastFrame) return view;
+        bool begun = frame == lastFrame + 1;
+        lastFrame = frame;
+        Vector3 ball = Ball.Instance?.Position ?? group.Middle(default);
+        Vector3 middle = group.Middle(ball);
         Vector3 moved = begun ? ball - lastBall : default;
         if (moved.LengthSquared() > Jump * Jump)
         {
@@ -61,6 +65,9 @@ public sealed class TelevisionCamera : VirtualCamera
         Vector3 wish = middle.Flat();
         wish.X += Math.Clamp(speed.X * 0.45f, -9, 9) * (1 - near * 0.6f);
         wish.Z += Math.Clamp(speed.Z * 0.25f, -4, 4);
+        Vector3 toMate = receiver()?.Position - ball ?? default;
+        Glide(ref mate, ref mateVelocity, new Vector3(Math.Clamp(toMate.X / 2, -MostToMate, MostToMate), 0, Math.Clamp(toMate.Z / 3, -6, 6)), MateTime, dt);
+        wish += mate;
         wish.X = Mathx.Lerp(wish.X, (ball.X + end) / 2, near * 0.75f);
         wish.Z = Mathx.Lerp(wish.Z, ball.Z * 0.72f, near);
 
@@ -75,9 +82,9 @@ public sealed class TelevisionCamera : VirtualCamera
         wish.Z = Math.Clamp(wish.Z, -54, 50);
         // A ball in the net does not pull the picture into the stand.
         Vector3 anchor = ball.Flat() with { X = Math.Clamp(ball.X, -MostX, MostX) };
-        float wide = Math.Clamp(spread / HalfSeen, 1, 1.3f);
+        float wide = Math.Clamp(spread / HalfSeen, 1.12f, 1.35f);
 
-        if (!begun) (focus, focusVelocity, lead, leadVelocity, zoom, begun) = (wish, default, wish - anchor, default, new Vector3(wide), true);
+        if (!begun) (focus, focusVelocity, lead, leadVelocity, zoom, zoomVelocity) = (wish, default, wish - anchor, default, new Vector3(wide), default);
         Glide(ref lead, ref leadVelocity, wish - anchor, LeadTime, dt);
         Glide(ref focus, ref focusVelocity, anchor + lead, FollowTime, dt);
         Glide(ref zoom, ref zoomVelocity, new Vector3(wide), ZoomTime, dt);
@@ -85,9 +92,8 @@ public sealed class TelevisionCamera : VirtualCamera
         // A few degrees towards the goal show its mouth instead of its post.
         float turn = MathF.Sign(focus.X) * 13 * Smooth(Mathx.InverseLerp(25, 80, MathF.Abs(focus.X)));
         Vector3 back = Vector3.Transform(new Vector3(0, Height, -Away) * zoom, Mathx.Turn(turn));
-        Object.Position = focus + InFrontOfStand(back);
-        Object.Rotation = Mathx.LookRotation(focus + new Vector3(0, 0.5f, 0) - Object.Position);
-        return new View(Object.Position, Object.Rotation, FieldOfView);
+        Vector3 eye = focus + InFrontOfStand(back);
+        return view = new View(eye, Mathx.LookRotation(focus + new Vector3(0, 0.5f, 0) - eye), Lens);
     }
 
     /// <summary>Over the near touch line the camera climbs instead of backing into the seats.</summary>

@@ -29,6 +29,8 @@ public sealed class VirtualCameraDirector : Component
     public PlayerNameDisplay? PlayerNames { get; set; }
     /// <summary>Whom the user steers.</summary>
     public Func<SoccerPlayer?> ControlledPlayer { get; set; } = static () => null;
+    /// <summary>To whom he would pass.</summary>
+    public Func<SoccerPlayer?> LikelyReceiver { get; set; } = static () => null;
 
     /// <summary>All cameras, by their numbers.</summary>
     public VirtualCameraProps[] vCameras { get; private set; } = [];
@@ -53,7 +55,7 @@ public sealed class VirtualCameraDirector : Component
         camBrain = MainCamera.Get<CameraBlender>() ?? MainCamera.Object.Add(new CameraBlender { Enabled = false });
         cFollow = MainCamera.Get<CameraFollowTarget>();
         for (int i = 0; i < GroupSize; i++) MatchCamTargetGroup.Members[i].Weight = i == 0 ? BallWeight : PlayerWeight;
-        vCameras = new CameraRig(Object, camBrain, MatchCamTargetGroup).Build();
+        vCameras = new CameraRig(Object, camBrain, new TelevisionPicture(MatchCamTargetGroup, () => LikelyReceiver())).Build();
     }
 
     // ---------------------------------------------------------------- who is on the air
@@ -62,7 +64,6 @@ public sealed class VirtualCameraDirector : Component
     {
         timeline?.Stop();
         ToggleVirtualCamera(vCamID, true);
-        if (vCameras[vCamID].Camera is TelevisionCamera next && camBrain?.Current is TelevisionCamera now && next != now) next.TakeOver(now);
         for (int i = 0; i < vCameras.Length; i++)
             if (i != vCamID) ToggleVirtualCamera(i, false);
     }

@@ -71,13 +71,9 @@ public sealed class PlayerNameDisplay : Component
     public void RegisterPlayer(TeamPlayerDefinition playerDef)
     {
         if (names.ContainsKey(playerDef.PlayerId)) return;
-        names[playerDef.PlayerId] = TeamCustomizationProgress.Instance.GetPlayerById(playerDef.PlayerId, out TeamCustomizationPlayer? own, IsRealCareer) && own != null
-            ? Label(own.JerseyNumber, own.FirstName, own.LastName)
-            : Label(playerDef.JerseyNumber, playerDef.FirstName, playerDef.LastName);
+        (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(playerDef, IsRealCareer);
+        names[playerDef.PlayerId] = (number.ToString(CultureInfo.InvariantCulture), first.Length > 0 ? $"{first[0]}. {last}" : last);
     }
-
-    private static (string, string) Label(int number, string first, string last) =>
-        (number.ToString(CultureInfo.InvariantCulture), first.Length > 0 ? $"{first[0]}. {last}" : last);
 
     private void OnPlayerSwitched(BallOwner player)
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -18,8 +19,9 @@ internal sealed class ControlHints : Widget
     private const float Enough = 45;
 
     private readonly List<(Text Cap, ControlAction Action)> caps = [];
-    /// <summary>By what is to be done: with keys, by mouse or touch.</summary>
+    /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
+    private const int Defending = 5;
     private float seen = -1;
 
     public ControlHints()
@@ -28,9 +30,12 @@ internal sealed class ControlHints : Widget
         [
             (Line(Key(ControlAction.Pass, "control_pass"), Key(ControlAction.Shoot, "control_shoot"), Key(ControlAction.Special, "control_sprint")),
                 Line(Sign(Icons.Swipe, "hint_swipe"), Sign(Icons.Pass, "hint_tap"))),
+            (Line(Aim(), Key(ControlAction.Shoot, "control_throw")), Line(Sign(Icons.Tap, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Tap, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Swipe, "hint_swipe"))),
             (Line(Key(ControlAction.Pass, "button_left"), Key(ControlAction.Shoot, "button_right")), Line(Sign(Icons.Tap, "hint_dive"))),
+            (Line(Key(ControlAction.Pass, "control_switch"), Key(ControlAction.Shoot, "control_tackle"), Key(ControlAction.Special, "control_sprint")),
+                Line(Sign(Icons.Swipe, "control_slide"), Sign(Icons.Tap, "control_switch"))),
         ];
         Visible = false;
     }
@@ -59,6 +64,9 @@ internal sealed class ControlHints : Widget
         return new Plate(new Face(Theme.White) { Radius = 9, EdgeDepth = 4, Edge = Theme.Haze }) { Height = 36, Children = { cap } };
     }
 
+    /// <summary>Also while his pass is on its way.</summary>
+    private static bool UsersTeamAttacks => (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is not { ParentTeam.IsPlayerControlled: false };
+
     /// <param name="isQuiet">Something else asks for the player's attention.</param>
     public void Follow(PlayerInputManager controls, bool touches, bool isQuiet)
     {
@@ -66,10 +74,11 @@ internal sealed class ControlHints : Widget
         SetPieceTask task = controls.Task;
         Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || seen < Enough);
         if (!Visible) return;
+        int row = task == SetPieceTask.None && !UsersTeamAttacks ? Defending : (int)task;
         for (int i = 0; i < rows.Length; i++)
         {
-            rows[i].Keys.Visible = i == (int)task && !touches;
-            rows[i].Touches.Visible = i == (int)task && touches && controls.IsSwipe;
+            rows[i].Keys.Visible = i == row && !touches;
+            rows[i].Touches.Visible = i == row && touches && controls.IsSwipe;
         }
         foreach ((Text cap, ControlAction action) in caps) cap.Value = controls.Keys.CapOf(action);
         Alpha = 1;

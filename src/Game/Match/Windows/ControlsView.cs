@@ -25,7 +25,7 @@ public sealed class ControlsView : GameWindow
     /// <summary>While it is up, nobody explains the controls.</summary>
     public GameWindow? Prompt { get; set; }
 
-    protected override Canvas Build() => new(MatchLayers.Controls) { Children = { stick, stroke, (hints = new ControlHints { Right = Theme.MarginX, Bottom = Theme.MarginBottom }) } };
+    protected override Canvas Build() => new(MatchLayers.Controls) { Comes = From.Here, Children = { stick, stroke, (hints = new ControlHints { Right = Theme.MarginX, Bottom = Theme.MarginBottom }) } };
 
     /// <summary>Buttons stand right of the thumb: the kick in the corner, the others around it.</summary>
     private void Take(PlayerInputManager manager)
@@ -33,7 +33,7 @@ public sealed class ControlsView : GameWindow
         controls = manager;
         foreach (ThumbButton old in buttons) MainCanvas.Children.Remove(old);
         buttons.Clear();
-        Add(manager.ShootButton, 212, 72, 70, ThumbButton.Sun, (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"));
+        Add(manager.ShootButton, 212, 72, 70, ThumbButton.Sun, (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"), (Icons.Pass, "control_throw", "Throw"));
         Add(manager.PassButton, 160, 316, 52, ThumbButton.White, (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
         Add(manager.SpecialButton, 144, 252, 250, ThumbButton.Azure, (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Tackle, "control_slide", "Slide"));
         Add(manager.SwipeSpecialButton, 160, 72, 70, ThumbButton.Azure, (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Sprint, "control_sprint", "Sprint"));
@@ -41,9 +41,10 @@ public sealed class ControlsView : GameWindow
         Add(manager.JumpRightButton, 180, 72, 70, ThumbButton.White, (Icons.Right, "button_right", "Right"), (Icons.Right, "button_right", "Right"));
     }
 
-    private void Add(ControlButton control, float size, float right, float bottom, Face face, ThumbButton.Sign withBall, ThumbButton.Sign without)
+    private void Add(ControlButton control, float size, float right, float bottom, Face face, ThumbButton.Sign withBall, ThumbButton.Sign without,
+        ThumbButton.Sign? throwIn = null)
     {
-        var button = new ThumbButton(control, face, size, withBall, without) { Right = right, Bottom = bottom };
+        var button = new ThumbButton(control, face, size, withBall, without, throwIn) { Right = right, Bottom = bottom };
         buttons.Add(button);
         MainCanvas.Children.Add(button);
     }
@@ -59,15 +60,15 @@ public sealed class ControlsView : GameWindow
             return;
         }
         bool touches = Input.LastSource is InputSource.Pointer or InputSource.None;
-        foreach (ThumbButton button in buttons) button.Follow(touches);
+        foreach (ThumbButton button in buttons) button.Follow(touches, now.Task == SetPieceTask.Throw);
         stick.Follow(now.Joystick, now.IsSwipe, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
         hints.Follow(now, touches, Prompt is { IsHidden: false });
-        hints.Right = now.IsSwipe && touches ? BesideButton : Theme.MarginX;
+        hints.Right = touches && now.SwipeSpecialButton.Visible ? BesideButton : Theme.MarginX;
     }
 }
 
-/// <summary>A round button for the thumb, with one face for play with the ball and one without.</summary>
+/// <summary>A round button for the thumb, with one face for play with the ball, one without, and perhaps one for throw-ins.</summary>
 internal sealed class ThumbButton : Widget
 {
     internal readonly record struct Sign(Texture Icon, string Key, string Name)
@@ -84,30 +85,34 @@ internal sealed class ThumbButton : Widget
             EdgeDepth = 9, Edge = Colour.Hex(edge), RimWidth = 7, Rim = Colour.White.Fade(0.28f),
         };
 
+    private const float Travel = 7, PressTime = 0.05f;
+
     private readonly ControlButton control;
     private readonly Face face, pressed;
-    private readonly Widget withBall, without;
+    private readonly Widget withBall, without, throwIn;
     private bool isDown;
 
-    public ThumbButton(ControlButton control, Face face, float size, Sign withBall, Sign without)
+    public ThumbButton(ControlButton control, Face face, float size, Sign withBall, Sign without, Sign? throwIn)
     {
-        (this.control, this.face, pressed) = (control, face, face with { EdgeDepth = 2 });
+        (this.control, this.face, pressed) = (control, face, face with { EdgeDepth = face.EdgeDepth - Travel });
         Width = Height = size;
         Colour ink = face == Azure ? Theme.White : Theme.Ink;
         Children.Add(this.withBall = Label(withBall, size, ink));
         Children.Add(this.without = Label(without, size, ink));
+        Children.Add(this.throwIn = Label(throwIn ?? withBall, size, ink));
         Visible = false;
     }
 
     private static Column Label(Sign sign, float size, Colour ink) => new(4)
     {
-        Children = { Widgets.Icon(sign.Icon, size * 0.42f, ink), Widgets.Display(Loc.Get(sign.Key, sign.Name), size * 0.155f, ink) },
+        Children = { Widgets.Icon(sign.Icon, size * 0.42f, ink), new Text(Loc.Get(sign.Key, sign.Name), Theme.Display(size * 0.155f), ink) },
     };
 
-    public void Follow(bool touches)
+    public void Follow(bool touches, bool isThrowIn)
     {
         Visible = touches && control.Visible;
-        withBall.Visible = control.HasBall;
+        withBall.Visible = control.HasBall && !isThrowIn;
+        throwIn.Visible = control.HasBall && isThrowIn;
         without.Visible = !control.HasBall;
     }
 
@@ -117,6 +122,7 @@ internal sealed class ThumbButton : Widget
     protected override void OnPointerDown(Vector2 point)
     {
         isDown = true;
+        this.Animate(Change.Y, 0, Travel, PressTime);
         control.PointerEnter();
         control.PointerDown();
     }
@@ -135,12 +141,13 @@ internal sealed class ThumbButton : Widget
     {
         if (!isDown) return;
         isDown = false;
+        this.Animate(Change.Y, Offset.Y, 0, PressTime);
         control.PointerUp();
         if (inside) control.Click();
         control.PointerExit();
     }
 
-    protected override void Draw(Brush brush) => brush.Plate(isDown ? Frame.Move(0, 7) : Frame, isDown ? pressed : face, Colour.White);
+    protected override void Draw(Brush brush) => brush.Plate(Frame, isDown ? pressed : face, Colour.White);
 }
 
 /// <summary>The movement stick. With swipes on the pitch it is only a faint hint.</summary>

@@ -31,7 +31,7 @@ public sealed partial class GameResultWindow
         foreach (CoinLine line in CoinLines) coins.Children.Add(line);
         return careerResults = new Row(48)
         {
-            Top = 420, Height = 432, Visible = false,
+            Top = 420, Height = 432, Visible = false, Comes = From.Below.OneByOne,
             Children =
             {
                 figures,
@@ -63,9 +63,8 @@ public sealed partial class GameResultWindow
         motmName.Value = "";
         motmImage.Texture = null;
         if (best == null) return;
-        (string first, string last) = best.TeamId == myTeamId
-            && TeamCustomizationProgress.Instance.GetPlayerById(best.PlayerId, out TeamCustomizationPlayer? own, true) && own != null
-                ? (own.FirstName, own.LastName) : (best.FirstName, best.LastName);
+        (_, string first, string last) = best.TeamId == myTeamId
+            ? TeamCustomizationProgress.Instance.NameOf(best, isRealCareer: true) : (0, best.FirstName, best.LastName);
         motmName.Value = first.Length == 0 ? last : string.Format(CultureInfo.InvariantCulture, NameFormat, first, last);
         if (World.First<Game>()?.GetPlayerByID(best.PlayerId) is { } player && PlayerNameRender.GetMugShot(player.Get<FigureRenderer>(), out Texture? portrait))
             motmImage.Texture = portrait;
@@ -91,7 +90,7 @@ public sealed partial class GameResultWindow
             Height = isTotal ? 84 : 64;
             label = new Text(key.Length > 0 ? Loc.Get(key) : "", Theme.Body(isTotal ? 36 : 29, isTotal ? 700 : 600)) { Width = 420 };
             amount = new Text("0", Theme.Figures(isTotal ? 46 : 34), Theme.Sun) { Width = 110, Align = Align.End };
-            Children.Add(new Row(14) { Left = 32, Right = 32, Children = { label, amount, Widgets.Icon(Icons.Coin, 38, Theme.Sun) } });
+            Children.Add(new Row(14) { Left = 32, Right = 32, Children = { label, amount, Widgets.Icon(Signs.Coin, 38) } });
         }
 
         public int Coins { get; private set; }

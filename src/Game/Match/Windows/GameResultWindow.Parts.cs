@@ -13,28 +13,33 @@ public sealed partial class GameResultWindow
     private sealed class TeamColumn : Widget
     {
         private readonly Image logo = new() { Width = 210, Height = 210 };
-        private readonly Text teamName = new("", Theme.Display(54)) { Width = 420, Align = Align.Center };
+        private readonly Text teamName = new("", Type) { Width = Room, Align = Align.Center };
+
+        private const float Room = 470;
+        private static TextStyle Type => Theme.Display(54);
 
         public TeamColumn()
         {
-            Width = 420;
+            Width = Room;
             Children.Add(new Column(18) { Top = 0, Children = { logo, teamName } });
         }
+
+        public static void FitNames(TeamColumn a, TeamColumn b) => Widgets.FitAlike(Type, Room, a.teamName, b.teamName);
 
         public void Set(Texture flag, string name) => (logo.Texture, teamName.Value) = (flag, name);
     }
 
-    private sealed class ScorePlate : Widget
+    private sealed class ScorePlate : Plate
     {
         private static readonly Face Ground = Theme.Plate(Theme.White, 28).Raised(26, 50);
 
-        private readonly Text home = new("0", Digits(210), Theme.Ink), dash = new("-", Digits(210), Theme.Ink.Fade(0.3f));
-        private readonly Text away = new("0", Digits(210), Theme.Ink), penalties = new("p", Digits(64), Theme.Ink.Fade(0.55f)) { Top = 100 };
+        private readonly Text home = new("0", Digits(210), Theme.Ink), away = new("0", Digits(210), Theme.Ink);
+        private readonly Text penalties = new("p", Digits(64), Theme.Ink.Fade(0.55f)) { Top = 100 };
 
-        public ScorePlate()
+        public ScorePlate() : base(Ground)
         {
             (Top, Width, Height) = (0, 440, 220);
-            Children.Add(new Row(22) { Children = { home, dash, away, penalties } });
+            Children.Add(new Row(22) { MaxWidth = Width - 60, Shrinks = true, Children = { home, new Text("-", Digits(210), Theme.Ink.Fade(0.3f)), away, penalties } });
         }
 
         private static TextStyle Digits(float size) => Theme.Display(size) with { Condense = 0.9f, Tracking = 0 };
@@ -44,12 +49,7 @@ public sealed partial class GameResultWindow
             home.Value = homeGoals.ToString(CultureInfo.InvariantCulture);
             away.Value = awayGoals.ToString(CultureInfo.InvariantCulture);
             penalties.Visible = shootout;
-            // Two figures on a side need more room.
-            int figures = home.Value.Length + away.Value.Length + (shootout ? 1 : 0);
-            home.Style = dash.Style = away.Style = Digits(figures > 2 ? 136 : 210);
         }
-
-        protected override void Draw(Brush brush) => brush.Plate(Frame, Ground, Colour.White);
     }
 
     /// <summary>Figure, bar, name, bar, figure. The better side shines.</summary>
@@ -60,20 +60,20 @@ public sealed partial class GameResultWindow
         private static readonly Colour Better = new(0.513726f, 1, 0.956863f), Weaker = new(0.359608f, 0.7f, 0.669804f, 0.7f);
         private static readonly TextStyle Figures = new(42, 900) { Tabular = true, LineHeight = 1 };
 
-        private readonly Text home = new("0", Figures) { Width = 120, Align = Align.End }, away = new("0", Figures) { Width = 120 };
+        private readonly Text home = new("0", Figures) { Width = 130, Align = Align.End }, away = new("0", Figures) { Width = 130 };
         private readonly Plate homeFill = Track(1), awayFill = Track(0);
 
         public StatisticRow(string key, bool withBars)
         {
-            (Width, Height) = (withBars ? 1400 : 490, 72);
+            (Width, Height) = (withBars ? 1400 : 560, 72);
             Children.Add(new Row
             {
                 Children =
                 {
                     home,
-                    new Group { Width = 390, Height = MaxVisualHeight, Visible = withBars, Children = { homeFill } },
-                    new Text(Loc.Get(key), Theme.Label(26), Theme.White) { Width = 250, Align = Align.Center },
-                    new Group { Width = 390, Height = MaxVisualHeight, Visible = withBars, Children = { awayFill } },
+                    new Group { Width = 365, Height = MaxVisualHeight, Visible = withBars, Children = { homeFill } },
+                    new Text(Loc.Get(key), Theme.Label(26), Theme.White) { Width = 300, Align = Align.Center },
+                    new Group { Width = 365, Height = MaxVisualHeight, Visible = withBars, Children = { awayFill } },
                     away,
                 },
             });

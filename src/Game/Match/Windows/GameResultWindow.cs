@@ -1,5 +1,4 @@
 using System.Globalization;
-using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -16,68 +15,59 @@ public sealed partial class GameResultWindow : GameWindow
 {
     private const string OriginalScoreFormat = "({0} - {1})";
 
-    private readonly Text header = Widgets.Display("", 72, Theme.Aqua);
-    private readonly TeamColumn homeTeam = new(), awayTeam = new();
-    private readonly ScorePlate scoreValue = new();
-    private readonly Text penaltyScoreValue = new("", Theme.Figures(40), Theme.Mist) { Top = 226, Visible = false };
+    private readonly Text header = new("", Theme.Display(72), Theme.Aqua) { Top = 0, Comes = From.Above };
+    private readonly TeamColumn homeTeam = new() { Comes = From.Left }, awayTeam = new() { Comes = From.Right };
+    private readonly ScorePlate scoreValue = new() { Comes = From.Small };
+    private readonly Text penaltyScoreValue = new("", Theme.Figures(40), Theme.Mist) { Top = 226, Visible = false, Comes = From.Here };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
-    private Widget content = null!, pauseButtons = null!, continueButton = null!, normalResults = null!;
-    private PlateButton resume = null!;
+    private readonly Image silent = new(Icons.Cross) { Right = 8, Bottom = 8, Width = 36, Height = 36, Tint = Theme.Coral };
+    private Widget soundSwitch = null!, pauseButtons = null!, continueButton = null!, normalResults = null!;
     private IMatchFlow? game;
     private bool isOverTime, isFullTime, isShootout, continueClicked;
 
     public bool IsPause { get; private set; }
+    protected override bool IsInstant => IsPause;
 
     private static StatisticRow[] Rows(bool withBars) =>
         [.. new[] { "stat_shots", "stat_ontarget", "stat_passes", "stat_corners", "stat_throwins", "stat_possession" }.Select(key => new StatisticRow(key, withBars))];
 
     protected override Canvas Build()
     {
-        var list = new Column { Top = 420, Height = 432 };
-        foreach (StatisticRow row in statistics) list.Children.Add(row);
-        normalResults = list;
-        pauseButtons = new Row(34)
-        {
-            Bottom = 0,
-            Children =
-            {
-                Sized(PlateButton.Of("quit", Loc.Get("button_leave", "Leave"), Theme.WhiteButton, 54), 400, () => QuitClicked(false)),
-                (resume = Sized(PlateButton.Of("resume", Loc.Get("button_resume", "Resume"), Theme.SunButton, 54, Icons.Play), 460, ResumeClicked)),
-            },
-        };
-        continueButton = Sized(PlateButton.Of("continue", Loc.Get("button_continue", "Continue"), Theme.SunButton, 54, Icons.Right), 560, ContinueClicked);
-        continueButton.Bottom = 0;
+        normalResults = new Column { Top = 420, Height = 432, Comes = From.Below.OneByOne };
+        foreach (StatisticRow row in statistics) normalResults.Children.Add(row);
         return new Canvas(MatchLayers.Result)
         {
             Solid = true, TakesKeys = true,
             Children =
             {
-                new Plate(new Face(Gradient.Down((0, Theme.Royal.Fade(0.88f)), (1, Theme.Night.Fade(0.95f))))) { Fill = 0 },
-                new Image(Backgrounds.Wedges) { Fill = 0, Covers = true },
-                (content = new Group
+                new Plate(new Face(Gradient.Down((0, Theme.Royal.Fade(0.88f)), (1, Theme.Night.Fade(0.95f))))) { Fill = 0, Comes = From.Here.Lasting },
+                new Image(Backgrounds.Wedges) { Fill = 0, Covers = true, Comes = From.Here.Lasting },
+                (soundSwitch = new PlateButton("sounds", Icons.Sound) { Right = Theme.MarginX, Top = Theme.MarginTop, Clicked = ToggleSounds, Children = { silent } }),
+                new Group
                 {
                     Width = 1808, Height = 986,
                     Children =
                     {
-                        At(header, 0),
+                        header,
                         new Row(30) { Top = 88, Height = 300, Align = Align.Start, Children = { homeTeam, new Group { Width = 440, Children = { scoreValue, penaltyScoreValue } }, awayTeam } },
-                        normalResults, BuildCareer(), pauseButtons, continueButton,
+                        normalResults, BuildCareer(),
+                        (pauseButtons = new Row(34)
+                        {
+                            Bottom = 0,
+                            Children =
+                            {
+                                new PlateButton("quit", Loc.Get("button_leave"), Theme.WhiteButton, 54) { Width = 400, Clicked = () => QuitClicked(false) },
+                                new PlateButton("resume", Loc.Get("button_resume"), Theme.SunButton, 54, Icons.Play) { Width = 460, Clicked = ResumeClicked },
+                            },
+                        }),
+                        (continueButton = new PlateButton("continue", Loc.Get("button_continue"), Theme.SunButton, 54, Icons.Right)
+                        {
+                            Bottom = 0, Width = 560, Clicked = ContinueClicked, Comes = From.Below.After(0.2f),
+                        }),
                     },
-                }),
+                },
             },
         };
-    }
-
-    private static Widget At(Widget widget, float top)
-    {
-        widget.Top = top;
-        return widget;
-    }
-
-    private static PlateButton Sized(PlateButton button, float width, Action clicked)
-    {
-        (button.Width, button.Clicked) = (width, clicked);
-        return button;
     }
 
     protected override void Start()
@@ -92,11 +82,11 @@ public sealed partial class GameResultWindow : GameWindow
     {
         homeTeam.Set(homeFlag, GetTeamName(home));
         awayTeam.Set(awayFlag, GetTeamName(away));
+        TeamColumn.FitNames(homeTeam, awayTeam);
     }
 
     internal static string GetTeamName(TeamDefinition team) =>
-        GameInfo.Instance.GameType == GameType.RealCareer && TeamCustomizationProgress.Instance.GetTeamById(team.ID, out TeamCustomizationTeam? edited, true)
-        && edited?.TeamName is { Length: > 0 } own ? own : team.Name;
+        TeamCustomizationProgress.Instance.NameOf(team, GameInfo.Instance.GameType == GameType.RealCareer);
 
     public void SetScore(int home, int away, int originalHome, int originalAway, bool wasPenaltyShootout, bool wasPratcise, bool wasOverTime)
     {
@@ -110,10 +100,11 @@ public sealed partial class GameResultWindow : GameWindow
         int myScore = 0, int theirScore = 0, bool homeStadium = false)
     {
         IsPause = pause;
-        pauseButtons.Visible = pause;
+        soundSwitch.Visible = pauseButtons.Visible = pause;
+        MainCanvas.Back = pause ? ResumeClicked : null;
+        silent.Visible = !PlayerSettings.Sounds;
         continueButton.Visible = !pause;
         if (pause) header.Value = Loc.Get("pause_title");
-        MainCanvas.FirstFocus = pause ? resume : continueButton;
         bool showsPay = isCareerFulltime && !pause;
         normalResults.Visible = !showsPay;
         careerResults.Visible = showsPay;
@@ -160,9 +151,14 @@ public sealed partial class GameResultWindow : GameWindow
     {
         if (continueClicked) return;
         continueClicked = true;
-        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.ButtonClick);
-        content.Animate(Change.Y, 0, 60, Theme.Standard, Ease.In);
-        MainCanvas.Animate(Change.Alpha, 1, 0, Theme.Standard, Ease.In, then: HideEvent);
+        MainCanvas.Leave(HideEvent);
+    }
+
+    private void ToggleSounds()
+    {
+        PlayerSettings.SetSounds(!PlayerSettings.Sounds);
+        World.Ui.ButtonPressed?.Invoke(); // switched on, the click is heard after all
+        silent.Visible = !PlayerSettings.Sounds;
     }
 
     public void ResumeClicked() => game?.ResumeClicked();
@@ -179,8 +175,6 @@ public sealed partial class GameResultWindow : GameWindow
     public override void Show()
     {
         base.Show();
-        MainCanvas.Animate(Change.Alpha, IsPause ? 1 : 0, 1, IsPause ? 0 : Theme.Standard);
-        content.Animate(Change.Y, IsPause ? 0 : 60, 0, IsPause ? 0 : Theme.Screen);
         if (IsPause) return;
         foreach (StatisticRow row in statistics) row.RunOut();
         if (careerResults.Visible) CountCoins();

@@ -40,7 +40,7 @@ public sealed class GameScore : GameWindow
         {
             new Column(8)
             {
-                Left = Left, Top = Top, Align = Align.Start,
+                Left = Left, Top = Top, Align = Align.Start, Comes = From.Above,
                 Children =
                 {
                     new Row(Gap)
@@ -51,7 +51,7 @@ public sealed class GameScore : GameWindow
                             new Plate(ScorePlate)
                             {
                                 Width = ScoreWidth, Height = Height,
-                                Children = { new Row(14) { Children = { homeValue, new Text("-", ScoreType, Colour.White.Fade(0.55f)), awayValue } } },
+                                Children = { new Row(14) { MaxWidth = ScoreWidth - 28, Shrinks = true, Children = { homeValue, new Text("-", ScoreType, Colour.White.Fade(0.55f)), awayValue } } },
                             },
                             awayTeam,
                         },
@@ -90,8 +90,16 @@ public sealed class GameScore : GameWindow
 
     private void ShowScore()
     {
-        homeValue.Value = HomeScore.ToString(CultureInfo.InvariantCulture);
-        awayValue.Value = AwayScore.ToString(CultureInfo.InvariantCulture);
+        Show(homeValue, HomeScore);
+        Show(awayValue, AwayScore);
+
+        static void Show(Text figure, int goals)
+        {
+            string now = goals.ToString(CultureInfo.InvariantCulture);
+            if (figure.Value == now) return;
+            figure.Value = now;
+            figure.Animate(Change.Scale, 2, 1, 0.6f, Ease.Pop);
+        }
     }
 
     /// <summary>The first leg, seen from this match's home and away.</summary>
@@ -114,8 +122,7 @@ public sealed class GameScore : GameWindow
     public void SetAwayTeam(TeamDefinition def, GameType gType) => awayTeam.Set(def, Abbreviation(def));
 
     private static string Abbreviation(TeamDefinition def) =>
-        GameInfo.Instance.GameType == GameType.RealCareer && TeamCustomizationProgress.Instance.GetTeamById(def.ID, out TeamCustomizationTeam? edited, true)
-        && edited?.TeamAbbreviation is { Length: > 0 } own ? own : def.ShortestName;
+        TeamCustomizationProgress.Instance.AbbreviationOf(def, GameInfo.Instance.GameType == GameType.RealCareer);
 
     /// <summary>Both plates are as wide as the wider name needs.</summary>
     public void SetTeamRectWidth() => homeTeam.NameWidth = awayTeam.NameWidth = TeamPlate.WidestName;
@@ -147,16 +154,15 @@ public sealed class GameScore : GameWindow
     }
 
     /// <summary>Colour bar, crest and three letters; the away side is mirrored.</summary>
-    private sealed class TeamPlate : Widget
+    private sealed class TeamPlate : Plate
     {
         public const float WidestName = 84;
 
-        private readonly Face ground = HudPlate(Theme.Ink);
         private readonly Plate bar = new(Theme.Plate(Theme.White, 4)) { Top = 10, Bottom = 10, Width = 12 };
         private readonly Image logo = new() { Width = 54, Height = 54 };
         private readonly Text teamName = new("", Theme.Display(44)) { Align = Align.Center };
 
-        public TeamPlate(bool mirrored)
+        public TeamPlate(bool mirrored) : base(HudPlate(Theme.Ink))
         {
             (Width, Height) = (TeamWidth, GameScore.Height);
             if (mirrored) bar.Right = 10; else bar.Left = 10;
@@ -173,7 +179,5 @@ public sealed class GameScore : GameWindow
             (logo.Texture, teamName.Value) = (def.Flag, name);
             bar.Tint = def.Sign();
         }
-
-        protected override void Draw(Brush brush) => brush.Plate(Frame, ground, Colour.White);
     }
 }

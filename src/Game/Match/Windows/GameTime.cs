@@ -44,7 +44,7 @@ public sealed class GameTime : GameWindow
         {
             (bg = new Plate(GameScore.HudPlate(Theme.White))
             {
-                Left = GameScore.End, Top = GameScore.Top, Width = Narrow, Height = GameScore.Height,
+                Left = GameScore.End, Top = GameScore.Top, Width = Narrow, Height = GameScore.Height, Comes = From.Above,
                 Children = { new Row { Children = { minutes, new Text(":", Digits, Theme.Ink), seconds, extraTime } } },
             }),
         },

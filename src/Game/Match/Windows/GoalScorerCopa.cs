@@ -30,6 +30,7 @@ public sealed class GoalScorerCopa : GameWindow
 
     protected override Canvas Build() => new(MatchLayers.Goal)
     {
+        Comes = From.Here.AtOnce, // its entrance has a clock of its own
         Children =
         {
             new Plate(new Face(Gradient.Down((0, Theme.Ink.Fade(0)), (1, Theme.Ink.Fade(0.72f))))) { Left = 0, Right = 0, Bottom = 0, Height = 560 },
@@ -61,7 +62,7 @@ public sealed class GoalScorerCopa : GameWindow
                     (hint = new Row(14)
                     {
                         Right = 54, Bottom = 0,
-                        Children = { Widgets.Icon(Icons.Tap, 36), new Text(Loc.Get("taptocontinue"), Theme.Body()) },
+                        Children = { new TapSign(36, Theme.White), new Text(Loc.Get("taptocontinue"), Theme.Body()) },
                     }),
                 },
             },
@@ -92,11 +93,11 @@ public sealed class GoalScorerCopa : GameWindow
     public void SetAssister(Texture logo, TeamPlayerDefinition playerDef, bool isRealCareer) =>
         Say(Icons.Pass, Loc.Get("game_goal_assister"), NameOf(playerDef, isRealCareer).Name);
 
-    /// <summary>The user's own names come first.</summary>
-    private static (int Number, string Name) NameOf(TeamPlayerDefinition player, bool isRealCareer) =>
-        TeamCustomizationProgress.Instance.GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own, isRealCareer) && own != null
-            ? (own.JerseyNumber, $"{own.FirstName} {own.LastName}".Trim())
-            : (player.JerseyNumber, $"{player.FirstName} {player.LastName}".Trim());
+    private static (int Number, string Name) NameOf(TeamPlayerDefinition player, bool isRealCareer)
+    {
+        (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player, isRealCareer);
+        return (number, $"{first} {last}".Trim());
+    }
 
     private void Fill(Texture logo, int number, string name, Colour colour)
     {

@@ -14,11 +14,10 @@ public sealed class MatchDay : GameWindow
     /// <summary>Seconds until a tap may lead on, and until the window ends by itself.</summary>
     private const float Opening = 0.4f, Reading = 9;
 
-    private const float ContentWidth = 1808, SheetWidth = 560;
+    private const float ContentWidth = 1808, SheetTop = 136;
 
-    private readonly TeamSheet home = new(), away = new();
-    private readonly LineupPitch pitch = new();
-    private Widget content = null!, title = null!;
+    private readonly TeamSheet home = new() { Left = 0, Top = SheetTop, Comes = From.Left }, away = new() { Right = 0, Top = SheetTop, Comes = From.Right };
+    private readonly LineupPitch pitch = new() { Top = SheetTop, Comes = From.Below };
     private IMatchFlow? game;
     private int tapCount = -1;
     private bool isShown;
@@ -28,25 +27,19 @@ public sealed class MatchDay : GameWindow
     {
         Children =
         {
-            new Plate(new Face(Gradient.Down((0, Theme.Night.Fade(0.8f)), (1, Theme.Night.Fade(0.42f))))) { Fill = 0 },
-            (content = new Group
+            new Plate(new Face(Gradient.Down((0, Theme.Night.Fade(0.8f)), (1, Theme.Night.Fade(0.42f))))) { Fill = 0, Comes = From.Here },
+            new Group
             {
                 Width = ContentWidth, Height = 980,
                 Children =
                 {
-                    (title = new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0 }),
-                    At(home, 0), At(away, ContentWidth - SheetWidth), At(pitch, (ContentWidth - SheetWidth) / 2),
-                    new Row(16) { Top = 898, Children = { Widgets.Icon(Icons.Tap, 40), new Text(Loc.Get("taptocontinue"), Theme.Body(30)) } },
+                    new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above },
+                    home, away, pitch,
+                    new Row(16) { Top = 898, Comes = From.Here.After(0.3f), Children = { new TapSign(40, Theme.White), new Text(Loc.Get("taptocontinue"), Theme.Body(30)) } },
                 },
-            }),
+            },
         },
     };
-
-    private static Widget At(Widget widget, float left)
-    {
-        (widget.Left, widget.Top) = (left, 136);
-        return widget;
-    }
 
     protected override void Start()
     {
@@ -62,20 +55,19 @@ public sealed class MatchDay : GameWindow
         (Colour homeColour, Colour awayColour) = (home.Ground(), away.GroundBeside(home));
         Fill(this.home, home, homeCaptainId, homeColour, isHome: true);
         Fill(this.away, away, awayCaptainId, awayColour, isHome: false);
+        TeamSheet.FitNames(this.home, this.away);
     }
 
     private void Fill(TeamSheet sheet, TeamDefinition team, int captainId, Colour colour, bool isHome)
     {
         bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
         TeamCustomizationProgress own = TeamCustomizationProgress.Instance;
-        string name = isRealCareer && own.GetTeamById(team.ID, out TeamCustomizationTeam? renamed, true) && renamed?.TeamName is { Length: > 0 } given ? given : team.Name;
-        sheet.SetTeam(team, name, colour);
+        sheet.SetTeam(team, own.NameOf(team, isRealCareer));
         int pos = 0;
         foreach (TeamPlayerDefinition player in Database.Players?.GetPlayersByTeamId(team.ID) ?? [])
         {
             if (pos >= LineupPitch.Places) break;
-            (int number, string first, string last) = own.GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? edited, isRealCareer) && edited != null
-                ? (edited.JerseyNumber, edited.FirstName, edited.LastName) : (player.JerseyNumber, player.FirstName, player.LastName);
+            (int number, string first, string last) = own.NameOf(player, isRealCareer);
             string jersey = number.ToString(CultureInfo.InvariantCulture);
             sheet.Players[pos].SetPlayer(pos, first, last, jersey, player.PlayerId == captainId);
             pitch.SetPlayer(isHome, pos, jersey, colour);
@@ -97,11 +89,6 @@ public sealed class MatchDay : GameWindow
         if (isShown) return;
         isShown = true;
         Show();
-        title.Animate(Change.Y, -60, 0, Theme.Screen);
-        home.Animate(Change.X, -200, 0, Theme.Screen);
-        away.Animate(Change.X, 200, 0, Theme.Screen);
-        pitch.Animate(Change.Y, 80, 0, Theme.Screen);
-        content.Animate(Change.Alpha, 0, 1, Theme.Screen);
         presentation = Run(Present());
     }
 

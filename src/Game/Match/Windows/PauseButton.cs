@@ -6,11 +6,14 @@ namespace Corvane.Dravolin.Match.Windows;
 /// <summary>At the top right while the ball is in play.</summary>
 public sealed class PauseButton : GameWindow
 {
-    protected override Canvas Build()
+    protected override Canvas Build() => new(MatchLayers.Hud)
     {
-        PlateButton button = PlateButton.Icon("pause", Icons.Pause, 0.7f);
-        (button.Right, button.Top) = (Theme.MarginX, Theme.MarginTop);
-        button.Clicked = () => World.First<IMatchFlow>()?.PauseClicked();
-        return new Canvas(MatchLayers.Hud) { Children = { button } };
-    }
+        Children =
+        {
+            new PlateButton("pause", Icons.Pause)
+            {
+                Right = Theme.MarginX, Top = Theme.MarginTop, Comes = From.Above, Clicked = () => World.First<IMatchFlow>()?.PauseClicked(),
+            },
+        },
+    };
 }

@@ -9,13 +9,12 @@ public sealed class TapPrompt(string key) : GameWindow
 {
     private TapPlate plate = null!;
 
-    protected override Canvas Build() => new(MatchLayers.Prompt) { Children = { (plate = new TapPlate(Loc.Get(key)) { Bottom = 92 }) } };
+    protected override Canvas Build() => new(MatchLayers.Prompt) { Children = { (plate = new TapPlate(Loc.Get(key)) { Bottom = 92, Comes = From.Below }) } };
 
     public override void Show()
     {
         if (!IsHidden) return;
         base.Show();
-        plate.Animate(Change.Alpha, 0, 1, Theme.Standard);
         plate.Breathe();
     }
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -7,18 +8,18 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>One team on match day: crest, name, ratings and eleven players.</summary>
-internal sealed class TeamSheet : Widget
+internal sealed class TeamSheet : Plate
 {
-    private const float SheetHeight = 836, StripeHeight = 12;
+    private const float SheetHeight = 836, StripeHeight = 12, NameRoom = 362;
+    private static TextStyle NameType => Theme.Display(46);
 
     private readonly Image logo = new() { Width = 112, Height = 112 };
-    private readonly Text teamName = new("", Theme.Display(46)) { Width = 362 };
+    private readonly Text teamName = new("", NameType) { Width = NameRoom };
     private readonly Text[] stats = [Figure(), Figure(), Figure()];
-    private Face face = Ground(Theme.Azure);
 
     public MatchDayPlayer[] Players { get; } = [.. Enumerable.Range(0, LineupPitch.Places).Select(_ => new MatchDayPlayer())];
 
-    public TeamSheet()
+    public TeamSheet() : base(Ground(Theme.Azure))
     {
         (Width, Height) = (560, SheetHeight);
         var list = new Column { Left = 0, Right = 0, Top = 170, Align = Align.Stretch };
@@ -32,7 +33,7 @@ internal sealed class TeamSheet : Widget
                 new Column(12)
                 {
                     Align = Align.Start,
-                    Children = { teamName, new Row(20) { Children = { Stat("ATT", 0), Stat("MID", 1), Stat("DEF", 2) } } },
+                    Children = { teamName, new Row(20) { Children = { Stat("stat_attack", 0), Stat("stat_midfield", 1), Stat("stat_defence", 2) } } },
                 },
             },
         });
@@ -40,57 +41,49 @@ internal sealed class TeamSheet : Widget
     }
 
     private static Text Figure() => new("", new TextStyle(30, 900) { Tabular = true, LineHeight = 1 }, Theme.Aqua);
-    private Row Stat(string label, int index) => new(8) { Children = { new Text(label, new TextStyle(24, 600) { LineHeight = 1 }, Theme.Haze), stats[index] } };
+    private Row Stat(string key, int index) => new(8) { Children = { new Text(Loc.Get(key), new TextStyle(24, 600) { LineHeight = 1 }, Theme.Haze), stats[index] } };
 
     private static Face Ground(Colour team) => Theme.Panel(Gradient.Down(
         (0, team), (StripeHeight / SheetHeight, team), (StripeHeight / SheetHeight, Theme.Ink.Fade(0.8f)), (1, Theme.Ink.Fade(0.8f))));
 
-    public void SetTeam(TeamDefinition team, string name, Colour colour)
+    public static void FitNames(TeamSheet a, TeamSheet b) => Widgets.FitAlike(NameType, NameRoom, a.teamName, b.teamName);
+
+    public void SetTeam(TeamDefinition team, string name)
     {
-        (logo.Texture, teamName.Value, face) = (team.Flag, name, Ground(colour));
+        (logo.Texture, teamName.Value, Face) = (team.Flag, name, Ground(team.Sign()));
         int[] values = [team.Stats.Attack, team.Stats.Midfield, team.Stats.Defense];
         for (int i = 0; i < values.Length; i++) stats[i].Value = values[i].ToString(CultureInfo.InvariantCulture);
     }
-
-    protected override void Draw(Brush brush) => brush.Plate(Frame, face, Colour.White);
 }
 
 /// <summary>One row of a line-up.</summary>
-internal sealed class MatchDayPlayer : Widget
+internal sealed class MatchDayPlayer : Plate
 {
     private const string NoSurname = "Surname";
+    private const float NameRoom = 440;
 
-    private static readonly Face Shade = new(Colour.White.Fade(0.055f));
-    private static readonly string FirstNameTag = "<color=#9FB2EE>";
+    private static readonly Face Plain = new(Colour.Clear), Shade = new(Colour.White.Fade(0.055f));
+    private const string FirstNameTag = "<color=#9FB2EE>", Captain = " <color=#FFD60A>(C)</color>";
 
     private readonly Text num = new("", new TextStyle(29, 900) { Tabular = true }) { Width = 44, Align = Align.End };
     private readonly Text playerName = new("", new TextStyle(29, 600));
-    private readonly Image captain = Widgets.Icon(Icons.Cap, 32, Theme.Sun);
-    private bool gradient;
 
-    public MatchDayPlayer()
+    public MatchDayPlayer() : base(Plain)
     {
         Height = 59;
-        Children.Add(new Row(18) { Left = 32, Right = 24, Children = { num, playerName, captain } });
-        captain.Visible = false;
+        Children.Add(new Row(18) { Left = 32, Right = 24, Children = { num, playerName } });
     }
 
     public void SetPlayer(int pos, string firstName, string lastName, string jerseyNumber, bool isCaptain)
     {
-        gradient = pos % 2 == 1;
+        Face = pos % 2 == 1 ? Shade : Plain;
         num.Value = jerseyNumber;
         num.Colour = pos == 0 ? Theme.Goalkeeper : Theme.White;
-        string last = string.Concat((lastName.Length > 0 ? lastName : NoSurname).Select(TextLayout.Capital));
+        string last = string.Concat((lastName.Length > 0 ? lastName : NoSurname).Select(TextLayout.Capital)) + (isCaptain ? Captain : "");
         playerName.Value = firstName.Length == 0 ? last : $"{FirstNameTag}{firstName}</color> {last}";
-        captain.Visible = isCaptain;
-        // A long name gives way to the badge.
+        // A long name becomes smaller.
         playerName.Width = Widget.Auto;
-        playerName.Width = MathF.Min(playerName.PreferredWidth, isCaptain ? 390 : 440);
-    }
-
-    protected override void Draw(Brush brush)
-    {
-        if (gradient) brush.Plate(Frame, Shade, Colour.White);
+        playerName.Width = MathF.Min(playerName.PreferredWidth, NameRoom);
     }
 }
 
@@ -114,6 +107,8 @@ internal sealed class LineupPitch : Widget
         new Stroke("M18 18H542V722H18ZM18 370H542M160 18V108H400V18M160 722V632H400V722M204 370A76 76 0 1 0 356 370A76 76 0 1 0 204 370Z") { LineWidth = 4, Line = Colour.White.Fade(0.75f) },
     ]);
 
+    private static readonly Colour Lawn = Colour.Hex("#2F9E4E");
+
     private readonly Shirt[] shirts = new Shirt[2 * Places];
 
     public LineupPitch()
@@ -131,25 +126,22 @@ internal sealed class LineupPitch : Widget
 
     protected override void Draw(Brush brush) => brush.Picture(Grass, Frame, Colour.White);
 
-    private sealed class Shirt : Widget
+    private sealed class Shirt : Plate
     {
         private readonly Text number;
-        private Face disc = new(Theme.Azure);
 
-        public Shirt(bool isKeeper)
+        public Shirt(bool isKeeper) : base(new Face(Theme.Azure))
         {
             Width = Height = ShirtSize;
             Colour dress = isKeeper ? Theme.Goalkeeper : Theme.White;
             Children.Add(Widgets.Icon(Icons.Shirt, 53, dress));
-            Children.Add(number = new Text("", new TextStyle(22, 900) { LineHeight = 1 }, dress.Lightness() >= 0.5f ? Theme.Ink : Theme.White) { Top = 25 });
+            Children.Add(number = new Text("", new TextStyle(22, 900) { LineHeight = 1 }, dress.Lightness >= 0.5f ? Theme.Ink : Theme.White) { Top = 25 });
         }
 
         public void Set(string value, Colour team)
         {
             number.Value = value;
-            disc = Theme.Disc(team).Raised(4, 8) with { RimWidth = 3, Rim = Theme.White };
+            Face = Theme.Disc(team.IsLike(Lawn) ? team.Darker(0.25f) : team).Raised(4, 8) with { RimWidth = 3, Rim = Theme.White };
         }
-
-        protected override void Draw(Brush brush) => brush.Plate(Frame, disc, Colour.White);
     }
 }

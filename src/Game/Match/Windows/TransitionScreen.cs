@@ -71,8 +71,6 @@ public sealed class TransitionScreen : Component
         canvas.Visible = IsAnimating = false;
     }
 
-    protected override void OnDestroyed() => World.Ui.Remove(canvas);
-
     /// <summary>A long strip: two narrow bands, one that covers all, two narrow ones again.</summary>
     private sealed class Bands : Widget
     {
@@ -87,8 +85,13 @@ public sealed class TransitionScreen : Component
 
         public Bands() => Fill = 0;
 
-        public void SetColours(Colour a, Colour b) =>
-            (main, second, third) = (Leaned(Gradient.Down((0, a.Lighter(0.08f)), (1, a.Darker(0.25f)))), Leaned(b), Leaned(Colour.White));
+        /// <summary>The darker one covers the picture: a white screen would blind.</summary>
+        public void SetColours(Colour a, Colour b)
+        {
+            if (a.Lightness > b.Lightness) (a, b) = (b, a);
+            (main, second) = (Leaned(Gradient.Down((0, a.Lighter(0.08f)), (1, a.Darker(0.25f)))), Leaned(b));
+            third = Leaned(b.IsLike(Colour.White) ? Theme.Sun : Colour.White);
+        }
 
         private static Face Leaned(Gradient fill) => new(fill) { Lean = Theme.Lean };
 

@@ -69,8 +69,6 @@ public sealed class TutorialHand : Component
         DisableHand();
     }
 
-    protected override void OnDestroyed() => World.Ui.Remove(mainCanvas);
-
     public void Setup(HandState state, Vector3 pos, bool isWorldPos) => Setup(state, pos, Vector3.Zero, isWorldPos, 0.15f, 1);
 
     public void Setup(HandState state, Vector3 posFrom, Vector3 posTo, bool isWorldPos, float trailWidth, float posLerpSpeed)

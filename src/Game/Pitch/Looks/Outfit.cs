@@ -17,7 +17,9 @@ public sealed record Outfit(Texture Kit, Texture Skin, string Name, int Number, 
         figure.Cloth = PlayerNameRender.GetMaterial(Kit, Name, Number, Ink);
         figure.Skin.Texture = Skin;
         figure.Boots = Person.Boots(id);
-        if (player.Get<Animator>() is { } animator) animator.Body.Skeleton = Person.Build(id, keeper);
+        if (player.Get<Animator>() is not { } animator) return;
+        animator.Body.Skeleton = Person.Build(id, keeper);
+        animator.Offbeat = Person.Offbeat(id);
     }
 
     /// <summary>The face a player shows: his own, else one of his team's, else the side's usual one.</summary>

@@ -35,6 +35,9 @@ public sealed record Person(string Name, string Head, string Cut = "", string Be
 
     public static Colour Boots(int playerId) => BootColours[(uint)(playerId * 5 + 3) % BootColours.Length];
 
+    /// <summary>See <see cref="Animator.Offbeat"/>.</summary>
+    public static float Offbeat(int playerId) => ((uint)playerId * 2654435769u >> 8) / (float)(1 << 24);
+
     private static readonly Skeleton?[] Builds = new Skeleton?[15];
 
     /// <summary>Small and quick, tall and lean, broad: the same man always has the same build.</summary>

@@ -11,6 +11,7 @@ namespace Corvane.Dravolin.Pitch.Motion;
 public sealed class BallAnchor(bool hands) : Component
 {
     private const float Firmness = 28; // 1/s; soft enough that neither a new clip nor a received ball jumps
+    private const float High = 0.8f, Falling = 9; // off the chest it drops
 
     private static readonly int HoldsBall = Animator.Id("holdsBall");
 
@@ -28,7 +29,7 @@ public sealed class BallAnchor(bool hands) : Component
     /// <summary>The ball comes from there: the anchor meets it and leads it in.</summary>
     public void Receive(Vector3 ball)
     {
-        const float near = 3; // from farther away it was put here, not played
+        const float near = 4.5f; // from farther away it was put here, not played
         Object.LocalPosition = Vector3.DistanceSquared(ball, Object.Position) < near * near ? Object.Parent!.ToLocal(ball) : Place;
     }
 
@@ -36,6 +37,9 @@ public sealed class BallAnchor(bool hands) : Component
     {
         bool carries = Object.Children.Count > 0;
         if (hands && carries != holds) animator.SetBool(HoldsBall, holds = carries);
-        if (carries) Object.LocalPosition = Vector3.Lerp(Object.LocalPosition, Place, 1 - MathF.Exp(-Firmness * Time.DeltaTime));
+        if (!carries) return;
+        Vector3 place = Place;
+        bool drops = !hands && Object.LocalPosition.Y > place.Y + High;
+        Object.LocalPosition = Vector3.Lerp(Object.LocalPosition, place, 1 - MathF.Exp(-(drops ? Falling : Firmness) * Time.DeltaTime));
     }
 }

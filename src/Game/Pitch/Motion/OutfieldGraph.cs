@@ -31,8 +31,8 @@ internal static class OutfieldGraph
     public static void Locomotion(AnimationGraph graph, bool goalkeeper)
     {
         AnimationLayer legs = graph.Layer("locomotion");
-        legs.State("Idle", goalkeeper ? "keeperIdle" : "idle");
-        legs.State("locomotion", new RunningMix(graph));
+        legs.State("Idle", goalkeeper ? "keeperIdle" : "idle").StartsAnywhere = true;
+        legs.State("locomotion", new RunningMix(graph)).StepsOffAt = 0.15f;
         legs.State("Stopping", "stop");
         legs.GoFromAny("Idle", 0.15f).When("forcestop");
         legs.Go("Idle", "locomotion", 0.1f).WhenAbove("speed", 0.02f);
@@ -74,7 +74,7 @@ internal static class OutfieldGraph
     {
         foreach (string stance in (string[])["defending", "strafing"])
         {
-            legs.State(stance, new StanceMix(graph, sideOnly: stance == "strafing"));
+            legs.State(stance, new StanceMix(graph, sideOnly: stance == "strafing")).StartsAnywhere = true;
             foreach (string from in (string[])["Idle", "locomotion", "Stopping"]) legs.Go(from, stance, 0.15f).WhenOn(stance);
             legs.Go(stance, "locomotion", 0.15f).WhenOff(stance).WhenAbove("speed", 0.02f);
             legs.Go(stance, "Idle", 0.2f).WhenOff(stance);
@@ -212,7 +212,7 @@ internal static class OutfieldGraph
         AnimationLayer arms = graph.Layer("gestures", BodyMask.UpperBody);
         arms.Empty("None");
         arms.GoFromAny("None", 0.15f).When("forcestop");
-        string[] gestures = ["gestureCall", "gesturePoint", "gestureClap"];
+        string[] gestures = ["gestureCall", "gesturePoint", "gestureClap", "gestureDespair"];
         for (int i = gestures.Length - 1; i >= 0; i--)
         {
             arms.State($"gesture{i}", gestures[i]);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Audio;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Pitch.Players;
@@ -14,6 +15,8 @@ public partial class SoccerPlayer
     /// <summary>A weaker shot is a touch ahead: the user stays with the shooter.</summary>
     private const float ShotThatHandsOver = 0.25f;
     private const float SlideDist = 3, TackleLoosens = 15, SlideLoosens = 20;
+    /// <summary>A won ball comes to rest about there; with a full pass it would roll on to the next opponent.</summary>
+    private const float TacklePower = 0.4f;
 
     private void UnlockWithBall()
     {
@@ -302,13 +305,14 @@ public partial class SoccerPlayer
     private Vector3 WinBall(SoccerPlayer victim, Ball ball, bool slide)
     {
         GameStats.Instance?.Tackle((int)TeamSide);
+        AudioManager.Instance?.Play(Cues.Tackle, 1, Position);
         victim.SetIsTackled();
         victim.GiveBall(null);
         victim.Controller.Stagger(slide);
         ball.UpdateOwnership(this, force: true);
         ball.UpdateOwnership(null, force: true);
         Vector3 point = ball.Position + Object.Forward * (slide ? SlideLoosens : TackleLoosens);
-        ball.PassTo(point, 1, isThrow: false, updateMarker: true, updateStats: false);
+        ball.PassTo(point, TacklePower, isThrow: false, updateMarker: true, updateStats: false);
         return point;
     }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Audio;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -7,28 +6,25 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>The people in the stands: they jump and wave, sing, and greet the teams with smoke, confetti and flashes.</summary>
-public sealed class Crowd : Component
+public sealed partial class Crowd : Component
 {
-    private const int Frames = 4;
-    private const string Song = "crowd";
-
-    private static readonly Texture[] Animation = [.. Enumerable.Range(0, Frames).Select(i => new Texture($"Stadium/crowd{i}"))];
+    private const int Frames = 6000;
 
     private readonly List<CrowdParticles> effects = [];
-    private AudioSource sounds = null!;
     private int currentFrame;
     private float frameTimeout;
     private bool particlesPlaying, soundsOn;
 
-    /// <summary>Frames a second.</summary>
+    /// <summary>Steps of the people's movements a second.</summary>
     public float CheeringIntensity { get; set; } = 10;
+
     public bool SoundPaused { get; private set; }
 
     private StadiumScenery? Stands => World.First<StadiumScenery>();
 
     protected override void Awake()
     {
-        sounds = Object.Add(new AudioSource { Clip = Song, Loop = true, Volume = 0.55f });
+        MakeVoices();
         // Supporters greet from their own end; flashes come from everywhere.
         for (int side = -1; side <= 1; side += 2)
         {
@@ -77,41 +73,33 @@ public sealed class Crowd : Component
     private static bool Chosen(CrowdParticles e, bool smoke, bool konfety, bool flash) =>
         e.Type switch { CrowdEffect.Smoke => smoke, CrowdEffect.Confetti => konfety, _ => flash };
 
-    public void ToggleSounds(bool on)
+    /// <summary>One end has reason to jump and throws what it has, the other has none.</summary>
+    /// <param name="own">Most voices are with the scorer.</param>
+    /// <param name="left">Where the supporters of the scorer stand.</param>
+    public void Rejoice(bool own, bool left)
     {
-        if (on == soundsOn) return;
-        if (on) sounds.Play(); else sounds.Stop();
-        (soundsOn, SoundPaused) = (on, false);
+        (joyLeft, joyRight) = left ? (Joy, -Joy) : (-Joy, Joy);
+        particlesPlaying = true;
+        foreach (CrowdParticles e in effects)
+            if (e.LeftSide == left) e.Play();
+        CryAtGoal(own);
     }
 
-    public void PauseSounds(bool pause)
-    {
-        if (!soundsOn || pause == SoundPaused) return;
-        SoundPaused = pause;
-        sounds.SetPaused(pause);
-    }
+    /// <summary>Fades over some ten seconds.</summary>
+    private const float Joy = 1;
+    private float joyLeft, joyRight;
 
     protected override void Update()
     {
-        SwellWithDanger();
+        UpdateVoices();
+        (joyLeft, joyRight) = (Mathx.MoveTowards(joyLeft, 0, Time.DeltaTime * 0.1f), Mathx.MoveTowards(joyRight, 0, Time.DeltaTime * 0.1f));
         frameTimeout += Time.DeltaTime;
-        if (frameTimeout < 1 / CheeringIntensity) return;
-        frameTimeout = 0;
-        currentFrame = (currentFrame + 1) % Frames;
-        if (stands.Alive() is { } seen) seen.Crowd.Texture = Animation[currentFrame];
-    }
+        if (frameTimeout >= 1 / CheeringIntensity) (frameTimeout, currentFrame) = (0, (currentFrame + 1) % Frames);
+        float tense = 0.3f + 0.25f * excitement + (particlesPlaying && joyLeft == joyRight ? 0.2f : 0);
+        if (stands.Alive() is { } seen) seen.Crowd.Values["_Cheer"] = new Vector4((currentFrame + frameTimeout * CheeringIntensity) / 10, Lively(joyLeft), Lively(joyRight), 0);
 
-    /// <summary>The nearer the ball comes to a goal, the louder and wilder they are; they calm down slowly.</summary>
-    private void SwellWithDanger()
-    {
-        const float Quiet = 0.4f, Loud = 0.95f;
-        float danger = Ball.Instance is { } ball ? Mathx.InverseLerp(45, PitchMeasures.HalfLength - 4, MathF.Abs(ball.Position.X)) : 0;
-        excitement = Mathx.MoveTowards(excitement, danger, Time.DeltaTime * (danger > excitement ? 1.2f : 0.3f));
-        CheeringIntensity = 8 + 6 * excitement;
-        sounds.Volume = Quiet + (Loud - Quiet) * excitement;
+        float Lively(float joy) => joy < 0 ? MathF.Max(0, tense + joy) : tense + joy;
     }
-
-    private float excitement;
 
     protected override void Start() => stands = Stands;
 
@@ -119,9 +107,5 @@ public sealed class Crowd : Component
 
     protected override void OnEnabled() => PlayerSettings.SoundsToggled += ToggleSounds;
 
-    protected override void OnDisabled()
-    {
-        PlayerSettings.SoundsToggled -= ToggleSounds;
-        if (stands.Alive() is { } seen) seen.Crowd.Texture = Animation[0];
-    }
+    protected override void OnDisabled() => PlayerSettings.SoundsToggled -= ToggleSounds;
 }

@@ -19,8 +19,9 @@ public static class Lawn
         float edge = w.x / 11.062 + 0.006;
         vec3 grass = mix(_Dark.rgb, _Light.rgb, clamp(band / edge + 0.5, 0.0, 1.0));
         vec4 blades = texture(picture, uv);
-        grass *= 0.90 + 0.20 * blades.r;
-        grass = mix(grass, _Snow.rgb, _Snow.a * (0.55 + 0.45 * blades.g));
+        // Brightest in the middle, where the floodlights meet.
+        grass *= (0.76 + 0.48 * blades.r) * (1.06 - 0.000014 * dot(ground, ground));
+        grass = mix(grass, _Snow.rgb, _Snow.a * clamp(blades.g * 1.8 - 0.3, 0.0, 1.0));
 
         float line = min(abs(d.x) + step(d.y, -0.2) * 9.0, abs(d.y) + step(d.x, -0.2) * 9.0);
         line = min(line, p.x + step(d.y, 0.0) * 9.0);
@@ -47,33 +48,33 @@ public static class Lawn
     };
 
     /// <summary>Red: lighter and darker blades. Green: where snow lies first.</summary>
-    private static readonly PixelTexture Blades = new("lawn:blades", 256, 256)
+    private static readonly PixelTexture Blades = new("lawn:blades", 512, 512)
     {
         Paint = () =>
         {
-            const int Size = 256;
+            const int Size = 512;
             var pixels = new byte[Size * Size * 4];
             var random = new RandomSource(5);
-            float[] large = Noise(random, 16), middle = Noise(random, 64), small = Noise(random, 256);
+            float[] large = Noise(random, 8, 8), middle = Noise(random, 64, 32), small = Noise(random, 512, 128), fine = Noise(random, 256, 512);
             for (int i = 0; i < Size * Size; i++)
             {
-                float blades = 0.45f * large[i] + 0.25f * middle[i] + 0.3f * small[i];
-                float snow = 0.75f * large[i] + 0.15f * middle[i] + 0.1f * small[i];
+                float blades = 0.12f * large[i] + 0.2f * middle[i] + 0.4f * small[i] + 0.28f * fine[i];
+                float snow = 0.5f * large[i] + 0.3f * middle[i] + 0.2f * small[i];
                 (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 3]) = ((byte)(blades * 255), (byte)(snow * 255), 255);
             }
             return pixels;
 
-            static float[] Noise(RandomSource random, int cells)
+            static float[] Noise(RandomSource random, int columns, int rows)
             {
-                var grid = new float[cells * cells];
+                var grid = new float[columns * rows];
                 for (int i = 0; i < grid.Length; i++) grid[i] = random.Value;
                 var noise = new float[Size * Size];
                 for (int y = 0; y < Size; y++)
                     for (int x = 0; x < Size; x++)
                     {
-                        float fx = x * cells / (float)Size, fy = y * cells / (float)Size;
+                        float fx = x * columns / (float)Size, fy = y * rows / (float)Size;
                         int ix = (int)fx, iy = (int)fy;
-                        float At(int dx, int dy) => grid[(iy + dy) % cells * cells + (ix + dx) % cells];
+                        float At(int dx, int dy) => grid[(iy + dy) % rows * columns + (ix + dx) % columns];
                         noise[y * Size + x] = Mathx.Lerp(Mathx.Lerp(At(0, 0), At(1, 0), fx - ix), Mathx.Lerp(At(0, 1), At(1, 1), fx - ix), fy - iy);
                     }
                 return noise;
@@ -98,6 +99,6 @@ public static class Lawn
             }
             parent.AddChild("lawn").Add(new MeshRenderer(mesh.Build(), material) { Order = 10 });
         }
-        static Vector2 Blade(float x, float z) => new Vector2(x, z) / 27;
+        static Vector2 Blade(float x, float z) => new Vector2(x, z) / 14;
     }
 }

@@ -23,6 +23,6 @@ public sealed record StadiumLook
     public static readonly StadiumLook Druhy = new()
     {
         Name = "Druhy", Tiers = 1, Masts = true,
-        Walls = Colour.Hex("#4A1030"), Trim = Colour.Hex("#FFD60A"), RoofColour = Colour.Hex("#C42450"),
+        Walls = Colour.Hex("#4A1030"), Trim = Colour.Hex("#FFD60A"), RoofColour = Colour.Hex("#8A1A40"),
     };
 }

@@ -16,8 +16,8 @@ public sealed class StadiumScenery : Component
     public Material Lawn { get; } = Scenery.Lawn.Make();
     public Material Crowd { get; } = new(CrowdSurface)
     {
-        Texture = new Texture("Stadium/crowd0"),
-        Values = { ["_LeftColour"] = Colour.White.Vector, ["_RightColour"] = Colour.White.Vector },
+        Texture = new Texture("Stadium/crowd"), Blend = Blend.Alpha,
+        Values = { ["_LeftColour"] = Colour.White.Vector, ["_RightColour"] = Colour.White.Vector, ["_Cheer"] = new Vector4(0, 0.4f, 0.4f, 0) },
     };
     public IReadOnlyList<BannerScript> Banners => banners;
     /// <summary>Along the touch lines: far (+z) and near.</summary>
@@ -31,13 +31,33 @@ public sealed class StadiumScenery : Component
 
     private readonly List<MeshRenderer> crowd = [];
 
-    /// <summary>Supporters sit behind the goal that their team defends; between them the blocks take turns.</summary>
-    private static readonly Surface CrowdSurface = new("crowd", "uniform vec4 _LeftColour, _RightColour;", "shade.rgb *= 0.86;", """
-        vec4 t = texture(picture, uv);
-        float block = floor(uv.x);
-        float left = abs(ground.x) > 48.0 ? step(ground.x, 0.0) : mod(block, 2.0);
-        vec3 club = mix(_RightColour.rgb, _LeftColour.rgb, left) * 0.94 + 0.06;
-        result = vec4(t.rgb * mix(vec3(1.0), club, t.a) * shade.rgb + veil, 1.0);
+    /// <summary>
+    /// Every cell of the picture is a person of his own: colours, height, pose and beat follow from his place. Supporters
+    /// gather at their end and mingle between the two.
+    /// </summary>
+    private static readonly Surface CrowdSurface = new("crowd", "uniform vec4 _LeftColour, _RightColour, _Cheer;", """
+        shade = vec4(colour.rgb * vertexColour.g, 1.0);
+        own = vec4(vertexColour.r * 255.0, 0.5 - place.x / 110.0, 0.0, 0.0);
+        """, """
+        vec3 who = fract(vec3(floor(uv.x), floor(own.x + 0.5), floor(uv.x)) * vec3(0.1031, 0.1030, 0.0973));
+        who += dot(who, who.yzx + 33.33);
+        who = fract((who.xxy + who.yzz) * who.zyx);
+        vec3 also = fract(who * vec3(17.0, 23.0, 29.0));
+        float left = step(who.x, own.y);
+        float lively = mix(_Cheer.z, _Cheer.y, left) + also.x * 0.5 - 0.25;
+        float beat = fract(_Cheer.x * (1.3 + 0.5 * lively) + also.y);
+        float hop = beat * (1.0 - beat) * clamp(lively - 0.2, 0.0, 0.8) * 0.5;
+        float pose = lively > 0.62 ? 2.0 + step(0.8, also.z) : step(0.3, lively) * step(beat, 0.5);
+        vec2 wide = fwidth(uv) * vec2(128.0, 160.0);
+        vec2 at = vec2(floor(who.y * 8.0) + fract(uv.x), pose + clamp(uv.y + hop + also.z * 0.05, 0.01, 0.98)) * vec2(0.125, 0.25);
+        vec4 t = textureLod(picture, at, clamp(log2(max(wide.x, wide.y)), 0.0, 5.0));
+        vec3 shirt = mix(_RightColour.rgb, _LeftColour.rgb, left) * 0.95 + 0.1;
+        shirt = also.y > 0.72 ? 0.52 + 0.42 * cos(6.283 * (also.x * 3.0 + vec3(0.0, 0.35, 0.6))) : shirt;
+        shirt *= 0.78 + 0.34 * also.z;
+        vec3 skin = mix(vec3(1.0, 0.78, 0.62), vec3(0.42, 0.26, 0.17), who.z * who.z);
+        vec3 hair = mix(vec3(0.12, 0.08, 0.07), vec3(0.75, 0.55, 0.3), also.x * also.x * also.x);
+        vec3 c = (skin * t.r + shirt * t.g + hair * t.b) / max(t.a, 0.01);
+        result = vec4(c * shade.rgb * clamp(1.6 - uv.y * 1.2, 0.3, 1.15) + veil, t.a);
         """);
 
     protected override void Awake()

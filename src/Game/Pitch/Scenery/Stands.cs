@@ -6,48 +6,61 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
 /// Builds the stands: one cross-section (how far out, how high) drawn along the sides of the pitch, and round its corners
-/// in a bowl.
+/// in a bowl. Between two stations with stairs the people stand in rows, one upright strip each.
 /// </summary>
 /// <param name="seen">Takes in the people, so that they can be hidden.</param>
 internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer> seen)
 {
-    /// <summary>Where the first row sits, beyond the lines.</summary>
+    /// <summary>Where the first row stands, beyond the lines.</summary>
     private const float Distance = 11, CornerRadius = 14;
-    /// <summary>World units that one repetition of the crowd's picture covers, along and up the stand.</summary>
-    private const float CrowdWidth = 32, CrowdHeight = 18.5f;
+    private const float RowDepth = 1.55f, Seat = 1.22f, PersonHeight = 3, HalfStairs = 0.9f, BlockWidth = 25;
 
-    private enum Part { Wall, Trim, Crowd, Roof }
+    /// <summary>What one sees of a strip: a band of the painted faces, or people.</summary>
+    private enum Part { Barrier, Ribbon, Boxes, Roof, Edge, Crowd }
 
     private readonly record struct Strip(Part Part, Vector2 From, Vector2 To);
 
     /// <summary>A place on the way round the pitch, and the way out of it.</summary>
-    private readonly record struct Station(Vector3 Place, Vector3 Out, float Along);
+    private readonly record struct Station(Vector3 Place, Vector3 Out);
 
     private static readonly float HalfX = PitchMeasures.HalfLength + Distance, HalfZ = PitchMeasures.HalfWidth + Distance;
 
-    private readonly Material solid = new("plain") { TwoSided = true };
+    private readonly Material faces = new(Faces) { TwoSided = true, Texture = new Texture("Stadium/stand"), Values = { ["_Trim"] = look.Trim.Vector } },
+        solid = new("plain") { TwoSided = true }, steps = new(Steps);
+
+    /// <summary>The picture holds shares of the wall's colour, of the trim's and of lamps, which need no light.</summary>
+    private static readonly Surface Faces = new("stand", "uniform vec4 _Trim;", "", """
+        vec4 t = texture(picture, uv);
+        result = vec4(shade.rgb * t.r * 2.0 + _Trim.rgb * t.g + vec3(1.0, 0.94, 0.78) * t.b + veil, 1.0);
+        """);
+
+    /// <summary>Concrete steps; from far away they blur into one tone.</summary>
+    private static readonly Surface Steps = new("steps", "", "", """
+        float edge = abs(fract(uv.y) - 0.5) * 2.0, far = clamp(fwidth(uv.y) * 2.5, 0.0, 1.0);
+        result = vec4(shade.rgb * mix(edge > 0.6 ? 1.25 : 0.8, 1.0, far) + veil, 1.0);
+        """);
 
     private List<Strip> Section()
     {
         var strips = new List<Strip>
         {
-            new(Part.Wall, new(0, 0), new(0, 2.4f)), new(Part.Trim, new(0, 2.4f), new(0.4f, 2.9f)),
+            new(Part.Barrier, new(0, 0), new(0.2f, 2.9f)),
             new(Part.Crowd, new(0.4f, 2.5f), new(27, 17.5f)),
         };
         var at = new Vector2(27, 17.5f);
         if (look.Tiers > 1)
         {
-            strips.Add(new(Part.Wall, at, new(27, 20)));
-            strips.Add(new(Part.Trim, new(25.5f, 20), new(25.5f, 22.2f)));
+            strips.Add(new(Part.Boxes, at, new(27, 20)));
+            strips.Add(new(Part.Ribbon, new(25.5f, 19.8f), new(25.5f, 22.4f)));
             strips.Add(new(Part.Crowd, new(25.5f, 21.7f), new(50, 40)));
             at = new(50, 40);
         }
-        strips.Add(new(Part.Wall, at, at + new Vector2(0, 7)));
+        strips.Add(new(Part.Boxes, at, at + new Vector2(0, 7)));
         if (look.Roof)
         {
             Vector2 edge = new(at.X - (look.Tiers > 1 ? 19 : 15), at.Y + 8.5f);
             strips.Add(new(Part.Roof, at + new Vector2(0, 7), edge));
-            strips.Add(new(Part.Trim, edge, edge + new Vector2(0, 1.6f)));
+            strips.Add(new(Part.Edge, edge, edge + new Vector2(0, 1.8f)));
         }
         return strips;
     }
@@ -57,10 +70,14 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
         List<Strip> section = Section();
         if (look.Bowl)
         {
-            // Cut into eight pieces, so that what lies outside the picture is left out.
+            // Cut into pieces, so that what lies outside the picture is left out.
+            const int Pieces = 12;
             List<Station> round = Round();
-            int step = (round.Count - 1) / 8;
-            for (int i = 0; i < 8; i++) Draw(parent, section, round.GetRange(i * step, (i == 7 ? round.Count - 1 - i * step : step) + 1));
+            for (int i = 0; i < Pieces; i++)
+            {
+                int from = i * (round.Count - 1) / Pieces, to = (i + 1) * (round.Count - 1) / Pieces;
+                Draw(parent, section, round.GetRange(from, to - from + 1));
+            }
             return;
         }
         float x = HalfX - 14, z = HalfZ - 8;
@@ -72,73 +89,114 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
 
     private static List<Station> Side(Vector3 from, Vector3 to, Vector3 out_)
     {
-        float length = Vector3.Distance(from, to);
-        return [new(from, out_, 0), new((from + to) / 2, out_, length / 2), new(to, out_, length)];
+        int blocks = (int)MathF.Round(Vector3.Distance(from, to) / BlockWidth);
+        return [.. Enumerable.Range(0, blocks + 1).Select(i => new Station(Vector3.Lerp(from, to, (float)i / blocks), out_))];
     }
 
-    /// <summary>Clockwise seen from above, beginning on the far side.</summary>
+    /// <summary>Clockwise seen from above, beginning at the left end of the far side.</summary>
     private static List<Station> Round()
     {
-        const int Arc = 8;
+        const int Arc = 5;
+        const float X = CornerRadius;
         var round = new List<Station>();
-        float along = 0;
-        (int X, int Z)[] corners = [(1, 1), (1, -1), (-1, -1), (-1, 1)];
-        Add(new(0, 0, HalfZ), Vector3.UnitZ);
-        for (int c = 0; c < 4; c++)
+        Vector3[] ways = [Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitZ, -Vector3.UnitX];
+        for (int side = 0; side < 4; side++)
         {
-            (int sx, int sz) = corners[c];
-            var middle = new Vector3(sx * (HalfX - CornerRadius), 0, sz * (HalfZ - CornerRadius));
-            for (int i = 0; i <= Arc; i++)
+            Vector3 out_ = ways[side], along = ways[(side + 1) % 4];
+            float deep = side % 2 == 0 ? HalfZ : HalfX, half = (side % 2 == 0 ? HalfX : HalfZ) - X;
+            round.AddRange(Side(out_ * deep - along * half, out_ * deep + along * half, out_));
+            for (int i = 1; i < Arc; i++)
             {
-                (float sin, float cos) = MathF.SinCos((c + (float)i / Arc) * MathF.PI / 2);
-                var way = new Vector3(sin, 0, cos);
-                Add(middle + way * CornerRadius, way);
+                (float sin, float cos) = MathF.SinCos((float)i / Arc * MathF.PI / 2);
+                Vector3 way = out_ * cos + along * sin;
+                round.Add(new Station(out_ * (deep - X) + along * half + way * X, way));
             }
-            Vector3 next = c switch { 0 => Vector3.UnitX, 1 => -Vector3.UnitZ, 2 => -Vector3.UnitX, _ => Vector3.UnitZ };
-            Add(next * (MathF.Abs(next.X) > 0 ? HalfX : HalfZ), next);
         }
+        round.Add(round[0]);
         return round;
-
-        void Add(Vector3 place, Vector3 way)
-        {
-            // Measured in the middle of the stand, where corners are wider than at the pitch.
-            if (round.Count > 0) along += Vector3.Distance(place + way * 14, round[^1].Place + round[^1].Out * 14);
-            round.Add(new Station(place, way, along));
-        }
     }
 
     private void Draw(SceneObject parent, List<Strip> section, List<Station> way)
     {
-        MeshBuilder people = new(), walls = new();
-        for (int i = 0; i + 1 < way.Count; i++)
-            foreach (Strip s in section)
+        MeshBuilder people = new(), walls = new(), floor = new(), flanks = new();
+        // The rows farthest from the pitch first: whoever stands before them is painted over them.
+        for (int k = section.Count - 1; k >= 0; k--)
+        {
+            Strip s = section[k];
+            if (s.Part == Part.Crowd)
             {
-                Vector3 a = At(way[i], s.From), b = At(way[i], s.To), c = At(way[i + 1], s.To), d = At(way[i + 1], s.From);
-                if (s.Part == Part.Crowd)
-                {
-                    Seats(people, way[i], way[i + 1], s);
-                    continue;
-                }
-                walls.Colour = s.Part switch { Part.Trim => look.Trim, Part.Roof => look.RoofColour, _ => look.Walls };
-                walls.Quad(a, b, c, d);
+                Rows(people, way, s, low: k < 2 && look.Tiers > 1);
+                for (int i = 0; i + 1 < way.Count; i++) Floor(floor, way[i], way[i + 1], s);
+                continue;
             }
+            Face(walls, way, s);
+        }
         if (!look.Bowl)
-            foreach ((Station end, bool first) in (ReadOnlySpan<(Station, bool)>)[(way[0], true), (way[^1], false)]) Close(walls, section, end);
-        parent.AddChild("stand").Add(new MeshRenderer(walls.Build(), solid));
-        seen.Add(parent.AddChild("crowd").Add(new MeshRenderer(people.Build(), crowd)));
+            foreach (Station end in (ReadOnlySpan<Station>)[way[0], way[^1]]) Close(flanks, section, end);
+        parent.AddChild("stand").Add(new MeshRenderer(walls.Build(), faces));
+        if (!look.Bowl) parent.AddChild("flanks").Add(new MeshRenderer(flanks.Build(), solid));
+        parent.AddChild("steps").Add(new MeshRenderer(floor.Build(), steps));
+        seen.Add(parent.AddChild("crowd").Add(new MeshRenderer(people.Build(), crowd) { Order = CrowdOrder }));
     }
 
-    /// <summary>In several steps upwards: round a corner each is wider than the one below, and the picture must not lean.</summary>
-    private static void Seats(MeshBuilder people, Station left, Station right, Strip s)
+    private void Face(MeshBuilder walls, List<Station> way, Strip s)
     {
-        const int Steps = 4;
-        float height = Vector2.Distance(s.From, s.To) / CrowdHeight, from = left.Along / CrowdWidth, to = right.Along / CrowdWidth;
-        for (int k = 0; k < Steps; k++)
+        (float band, float high, float repeat) = s.Part switch
         {
-            float low = (float)k / Steps, high = (k + 1f) / Steps;
-            Vector2 p = Vector2.Lerp(s.From, s.To, low), q = Vector2.Lerp(s.From, s.To, high);
-            people.Quad(At(left, p), At(left, q), At(right, q), At(right, p),
-                new(from, height * (1 - low)), new(from, height * (1 - high)), new(to, height * (1 - high)), new(to, height * (1 - low)));
+            Part.Barrier => (0, 1, 24), Part.Ribbon => (1, 1, 20), Part.Boxes => (2, 1, 30), Part.Roof => (3, 1, 60), _ => (0.02f, 0.32f, 24f),
+        };
+        // A little inside the band: from afar its neighbours would shine through.
+        float top = (band + 0.03f) / 4, bottom = (band + high - 0.03f) / 4, along = 0;
+        walls.Colour = s.Part == Part.Roof ? look.RoofColour : look.Walls;
+        for (int i = 0; i + 1 < way.Count; i++)
+        {
+            Vector3 a = At(way[i], s.From), d = At(way[i + 1], s.From);
+            // Whole windows and words from station to station.
+            float next = along + MathF.Max(0.25f, MathF.Round(Vector3.Distance(a, d) / repeat * 4) / 4);
+            walls.Quad(a, At(way[i], s.To), At(way[i + 1], s.To), d, new(along, bottom), new(along, top), new(next, top), new(next, bottom));
+            along = next;
+        }
+    }
+
+    /// <summary>Behind all else that one can see through.</summary>
+    private const int CrowdOrder = -200;
+
+    /// <param name="low">The upper tier keeps the light from its last rows.</param>
+    private static void Rows(MeshBuilder people, List<Station> way, Strip s, bool low)
+    {
+        int rows = RowsIn(s);
+        for (int row = rows - 1; row >= 0; row--)
+        {
+            Vector2 foot = Vector2.Lerp(s.From, s.To, (row + 0.5f) / rows), head = foot + new Vector2(0.75f, PersonHeight); // leaning back a little, they fill the stand also from above
+            float back = (float)row / rows;
+            // Red: which row. Green: how much light gets there.
+            people.Colour = new Colour((row + (low ? 0 : 30)) / 255f, low ? 1 - 0.55f * back * back : 0.92f - 0.22f * back, 0);
+            for (int i = 0; i + 1 < way.Count; i++)
+            {
+                Vector3 left = At(way[i], foot), right = At(way[i + 1], foot);
+                float wide = Vector3.Distance(left, right), gap = HalfStairs / wide, seats = MathF.Round((wide - 2 * HalfStairs) / Seat);
+                Vector3 a = Vector3.Lerp(left, right, gap), b = Vector3.Lerp(right, left, gap), up = At(way[i], head) - left, upThere = At(way[i + 1], head) - right;
+                people.Quad(a, a + up, b + upThere, b, new(i * 80, 1), new(i * 80, 0), new(i * 80 + seats, 0), new(i * 80 + seats, 1));
+            }
+        }
+    }
+
+    private static int RowsIn(Strip s) => (int)MathF.Round((s.To.X - s.From.X) / RowDepth);
+
+    /// <summary>Dark where people stand, bright stairs on both sides.</summary>
+    private void Floor(MeshBuilder floor, Station left, Station right, Strip s)
+    {
+        Vector3 a = At(left, s.From), b = At(left, s.To), c = At(right, s.To), d = At(right, s.From);
+        float low = HalfStairs / Vector3.Distance(a, d), high = HalfStairs / Vector3.Distance(b, c), rows = RowsIn(s);
+        Piece(0, low, 0, high, look.Walls.Mix(Colour.White, 0.42f), 2);
+        Piece(low, 1 - low, high, 1 - high, look.Walls.Mix(Colour.White, 0.12f), 1);
+        Piece(1 - low, 1, 1 - high, 1, look.Walls.Mix(Colour.White, 0.42f), 2);
+
+        void Piece(float lowFrom, float lowTo, float highFrom, float highTo, Colour colour, int each)
+        {
+            floor.Colour = colour;
+            floor.Quad(Vector3.Lerp(a, d, lowFrom), Vector3.Lerp(b, c, highFrom), Vector3.Lerp(b, c, highTo), Vector3.Lerp(a, d, lowTo),
+                new(0, 0), new(0, rows * each), new(1, rows * each), new(1, 0));
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Teams;
 
@@ -20,13 +21,13 @@ public sealed partial class Team
         if (!isVybeh) Run(RunOut(entryPos));
     }
 
-    private IEnumerator<Engine.Scenes.Wait> RunOut(Vector3 entryPos)
+    private IEnumerator<Wait> RunOut(Vector3 entryPos)
     {
         isVybeh = true;
         foreach (SoccerPlayer? p in players)
         {
             if (p is not { Type: not FieldObjectType.Goalkeeper }) continue;
-            yield return Engine.Scenes.Wait.Seconds(0.2f);
+            yield return Wait.Seconds(0.2f);
             if (!isVybeh) yield break;
             p.Vybeh(entryPos);
         }
@@ -139,6 +140,31 @@ public sealed partial class Team
             if (p.Type == FieldObjectType.Goalkeeper) p.Controller.ResetPosition();
             Vector3 at = p.Position;
             p.SetPosition(at with { Z = Math.Clamp(at.Z, -ThrowinMaxAllowedZ, ThrowinMaxAllowedZ) }, useDefaultY: false);
+        }
+    }
+
+    /// <summary>Seen from the thrower: along the line, into the pitch.</summary>
+    private static readonly Vector2[] ThrowInPlaces = [new(-12, 13), new(10, 15), new(-1, 27)];
+    private const float MarksFrom = 5;
+
+    /// <summary>Three come near: his team-mates offer themselves, opponents stand between them and their own goal.</summary>
+    /// <param name="thrower">None: the other team throws.</param>
+    public void ComeForThrowIn(Vector3 spot, SoccerPlayer? thrower)
+    {
+        var placed = new List<SoccerPlayer>();
+        foreach (Vector2 offset in ThrowInPlaces)
+        {
+            Vector3 place = new(spot.X + offset.X - (thrower is null ? FieldSide.Attack() * MarksFrom : 0), 0, spot.Z - MathF.Sign(spot.Z) * offset.Y);
+            place.X = Math.Clamp(place.X, MarksFrom - PitchMeasures.HalfLength, PitchMeasures.HalfLength - MarksFrom);
+            SoccerPlayer? nearest = null;
+            foreach (SoccerPlayer? p in players)
+            {
+                if (p is not { Type: FieldObjectType.FieldPlayer } || p == thrower || placed.Contains(p)) continue;
+                if (nearest is null || Vector3.DistanceSquared(p.Position, place) < Vector3.DistanceSquared(nearest.Position, place)) nearest = p;
+            }
+            if (nearest is null) return;
+            nearest.SetPosition(place, useDefaultY: true);
+            placed.Add(nearest);
         }
     }
 

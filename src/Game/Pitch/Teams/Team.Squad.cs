@@ -80,10 +80,9 @@ public sealed partial class Team
     private void Dress(SoccerPlayer player, TeamPlayerDefinition? entry, SquadOrder order)
     {
         if (player.Get<FigureRenderer>() == null) return;
-        string name = entry?.LastName ?? "";
+        string name = "";
         int number = player.PlayerNumber;
-        if (entry != null && TeamCustomizationProgress.Instance.GetPlayerById(entry.PlayerId, out TeamCustomizationPlayer? edited, false))
-            (name, number) = (edited!.LastName, edited.JerseyNumber);
+        if (entry != null) (number, _, name) = TeamCustomizationProgress.Instance.NameOf(entry, isRealCareer: false);
         bool keeper = player.Type == FieldObjectType.Goalkeeper;
         Texture kit = keeper ? order.GoalieJersey ?? TeamDatabase.GoalieJersey(0) : Jersey!.Texture;
         bool captain = !keeper && entry != null && entry.PlayerId == order.CaptainId;

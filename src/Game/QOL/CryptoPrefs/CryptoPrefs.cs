@@ -5,24 +5,24 @@ namespace QOL.CryptoPrefs;
 /// <summary>The installation's one encrypted store; its values are read and written on <see cref="MainFile"/>.</summary>
 public static class CryptoPrefs
 {
-    private static CryptoPrefsFile? mainFile;
-    private static World? world;
+    private static readonly OnePerWorld<CryptoPrefsFile> Main = new(Open);
 
     /// <summary>Null when the settings are missing: then there is nothing to keep values in.</summary>
     public static CryptoPrefsFile? MainFile
     {
         get
         {
-            if (world == World.Current && mainFile != null) return mainFile;
-            if (CryptoPrefsSettings.Current is not { } settings)
-            {
-                Console.Error.WriteLine("CryptoPrefs settings file not found.");
-                return null;
-            }
-            (world, mainFile) = (World.Current, new CryptoPrefsFile(settings.DefaultFileName, settings.CryptographyKey));
-            CryptoPrefsSaver.SpawnOnce();
-            return mainFile;
+            if (CryptoPrefsSettings.Current != null) return Main.Value;
+            Console.Error.WriteLine("CryptoPrefs settings file not found.");
+            return null;
         }
+    }
+
+    private static CryptoPrefsFile Open()
+    {
+        CryptoPrefsSaver.SpawnOnce();
+        CryptoPrefsSettings settings = CryptoPrefsSettings.Current!;
+        return new CryptoPrefsFile(settings.DefaultFileName, settings.CryptographyKey);
     }
 
     public static DataEncryptorResponse Load() => MainFile?.Load() ?? DataEncryptorResponse.FileNotFound;

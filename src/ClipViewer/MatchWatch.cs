@@ -1,0 +1,208 @@
+using System.Numerics;
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Foundation;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Players;
+using Corvane.Dravolin.Pitch.Teams;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Content;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>
+/// Watches all twenty-two bodies of a real match, frame by frame, for what eyes call wrong: soles that slide, joints that jump,
+/// feet and hands that miss the ball. Says when and who, so that the game can take a picture of it (--close-up, --shot).
+/// </summary>
+internal sealed class MatchWatch
+{
+    private const float Step = 1 / 60f, Low = 0.055f;
+
+    private static readonly Bone[] Watched = [Bone.Pelvis, Bone.Head, Bone.HandL, Bone.HandR, Bone.FootL, Bone.FootR, Bone.ShinL, Bone.ShinR];
+
+    private sealed class Man(BallOwner player, Animator animator, string name)
+    {
+        public readonly BallOwner Player = player;
+        public readonly Animator Animator = animator;
+        public readonly string Name = name;
+        public readonly Vector3[] Before = new Vector3[Watched.Length], Way = new Vector3[Watched.Length];
+        public readonly Vector3[] Toe = new Vector3[2], Heel = new Vector3[2];
+        public Vector3 Place, PlaceWay;
+        public string State = "", From = "";
+        public int Known;
+        public double Since;
+    }
+
+    /// <summary>How often something was seen, how bad on average and when it was worst.</summary>
+    private sealed class Finding
+    {
+        public int Count;
+        public double Sum;
+        public readonly List<(float HowBad, double Time, string Who)> Worst = [];
+
+        public void Add(float value, double time, string who)
+        {
+            Count++;
+            Sum += value;
+            int same = Worst.FindIndex(w => w.Who == who && Math.Abs(w.Time - time) < 0.5);
+            if (same >= 0)
+            {
+                if (Worst[same].HowBad >= value) return;
+                Worst.RemoveAt(same);
+            }
+            Worst.Add((value, time, who));
+            if (Worst.Count > 64) Trim();
+        }
+
+        public void Trim()
+        {
+            Worst.Sort((a, b) => b.HowBad.CompareTo(a.HowBad));
+            if (Worst.Count > 4) Worst.RemoveRange(4, Worst.Count - 4);
+        }
+    }
+
+    private readonly SortedDictionary<string, Finding> slides = [], jumps = [], contacts = [], seen = [];
+    private readonly Dictionary<int, string> names = [];
+    private readonly List<Man> men = [];
+    private readonly World world;
+    private Ball? ball;
+    private BallOwner? owner;
+    private Vector3 ballBefore, ballFlight;
+    
+
+    public MatchWatch(ulong seed, float patience)
+    {
+        world = new World(seed, new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName }, new ContentFolder(
+            Path.Combine(AppContext.BaseDirectory.Replace("ClipViewer", "Desktop", StringComparison.Ordinal), "content")));
+        world.Input.ScreenSize = new Vector2(1280, 720);
+        GameScenes.Register(world);
+        world.Create<MatchObserver>("observer");
+        GameScenes.SetupQuickMatch(world, 3, 12, 1, cpuVsCpu: true);
+        world.Scenes.Load(Core.SceneMain);
+        world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator { Patience = patience }).Object);
+    }
+
+    public void Run(float seconds)
+    {
+        while (world.Time.UnscaledNow < seconds)
+        {
+            world.Step(Step);
+            if (Game.Instance is not { IsReady: true } game) continue;
+            if (men.Count == 0) Meet(game);
+            if (game.Screens.Transition.IsAnimating)
+            {
+                foreach (Man man in men) man.Known = 0; // nobody sees them take their places
+                continue;
+            }
+            foreach (Man man in men) Watch(man);
+            WatchBall();
+        }
+        Print("SLIDING SOLES (cm/s while on the grass)", slides);
+        Print("JUMPING JOINTS (change of speed in one frame, m/s)", jumps);
+        Print("BALL TO BODY (cm to its surface)", contacts);
+        Print("STATES (seconds)", seen);
+    }
+
+    private void Meet(Game game)
+    {
+        foreach ((Team team, string side) in ((Team, string)[])[(game.TeamA, "home"), (game.TeamB, "away")])
+            for (int i = 0; i < 11; i++)
+            {
+                SoccerPlayer player = team.Players[i]!;
+                Animator animator = player.Object.Get<Animator>()!;
+                men.Add(new Man(player, animator, side + i));
+                foreach (AnimationState state in animator.Graph.Layers.SelectMany(l => l.States)) names[state.Id] = state.Name;
+            }
+        ball = game.Ball;
+    }
+
+    private string StateOf(Animator animator)
+    {
+        for (int layer = 3; layer >= 0; layer--)
+        {
+            int id = animator.NextState(layer) is var next and not 0 ? next : animator.CurrentState(layer);
+            if (id != 0 && names[id] is not "None" and var name) return name;
+        }
+        return "?";
+    }
+
+    private static Vector3 Joint(Man man, Bone bone) => man.Animator.Object.ToWorld(man.Animator.Body.Joint(bone));
+
+    private void Watch(Man man)
+    {
+        double now = world.Time.UnscaledNow;
+        string state = StateOf(man.Animator);
+        if (state != man.State)
+        {
+            if (man.State.Length > 0) Note(seen, man.State, (float)(now - man.Since), man.Since, man.Name);
+            (man.From, man.State, man.Since) = (man.State, state, now);
+        }
+        float dt = world.Time.DeltaTime;
+        Vector3 place = man.Animator.Object.Position, way = place - man.Place;
+        if (dt < Step / 2 || way.Length() > 1) man.Known = 0; // slow motion is not judged
+        string what = now - man.Since < 0.25 ? $"{man.From} -> {man.State}" : man.State;
+
+        for (int side = 0; side < 2; side++)
+        {
+            Vector3 toe = Joint(man, side == 0 ? Bone.ToeL : Bone.ToeR), heel = Joint(man, side == 0 ? Bone.FootL : Bone.FootR);
+            if (man.Known > 0 && toe.Y < Low && man.Toe[side].Y < Low)
+            {
+                float slid = MathF.Min((toe - man.Toe[side]).Flat().Length(), (heel - man.Heel[side]).Flat().Length()) / Skeleton.UnitsPerMetre * 100 / dt;
+                Note(slides, man.State, slid, now, man.Name);
+            }
+            (man.Toe[side], man.Heel[side]) = (toe, heel);
+        }
+        for (int i = 0; i < Watched.Length; i++)
+        {
+            Vector3 joint = Joint(man, Watched[i]), moved = joint - man.Before[i];
+            float jump = (moved - man.Way[i]).Length() / Skeleton.UnitsPerMetre / Math.Max(dt, 0.001f);
+            if (man.Known > 2 && jump > 7) Note(jumps, $"{what}: {Watched[i]}", jump, now, man.Name);
+            (man.Before[i], man.Way[i]) = (joint, moved);
+        }
+        man.Known++;
+        (man.Place, man.PlaceWay) = (place, way);
+    }
+
+    private void WatchBall()
+    {
+        BallOwner? now = ball!.Owner;
+        if (now != owner)
+        {
+            if (owner is { } kicker && now is null) Touch(kicker, "leaves");
+            else if (now is { } taker) Touch(taker, ball.Position.Y > 1.2f ? "taken high" : "taken");
+        }
+        Vector3 flight = ball.Position - ballBefore;
+        if (now is null && owner is null && (flight - ballFlight).Length() > 0.15f)
+            foreach (Man man in men)
+                if (man.Player.Type == FieldObjectType.Goalkeeper && Vector3.Distance(man.Player.Position, ball.Position) < 6) Touch(man.Player, "turned away");
+        (ballBefore, ballFlight) = (ball.Position, flight);
+        owner = now;
+
+        void Touch(BallOwner who, string how)
+        {
+            if (men.Find(m => ReferenceEquals(m.Player, who)) is not { } man) return;
+            float gap = float.MaxValue;
+            foreach (Bone bone in (ReadOnlySpan<Bone>)[Bone.ToeL, Bone.ToeR, Bone.FootL, Bone.FootR, Bone.FingersL, Bone.FingersR, Bone.Chest, Bone.Head])
+                gap = MathF.Min(gap, (Joint(man, bone) - ball.Position).Length());
+            Note(contacts, $"{how}: {man.State}", gap / Skeleton.UnitsPerMetre * 100 - 13, world.Time.UnscaledNow, man.Name);
+        }
+    }
+
+    private static void Note(SortedDictionary<string, Finding> where, string what, float value, double time, string who)
+    {
+        if (!where.TryGetValue(what, out Finding? finding)) where[what] = finding = new Finding();
+        finding.Add(value, time, who);
+    }
+
+    private static void Print(string title, SortedDictionary<string, Finding> findings)
+    {
+        Console.WriteLine($"\n{title}");
+        foreach ((string what, Finding f) in findings.OrderByDescending(f => f.Value.Sum).Take(45))
+        {
+            f.Trim();
+            Console.WriteLine($"{f.Count,6} x {f.Sum / f.Count,7:0.0}  {what,-44} worst {string.Join(", ", f.Worst.Select(w => $"{w.HowBad:0} {w.Who}@{w.Time:0.00}"))}");
+        }
+    }
+}

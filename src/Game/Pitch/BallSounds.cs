@@ -1,0 +1,83 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch;
+
+/// <summary>Sits on the ball: grass, wood, net, gloves and the feet that lead it. Kicks have a cue of their own.</summary>
+public sealed class BallSounds : Component
+{
+    // Units a second.
+    private const float Audible = 3, Loud = 32, HardShot = 48, HardestShot = 95;
+    private const float Jump = 4;
+    private const float Pause = 0.12f, NetPause = 1, StepPause = 0.16f;
+
+    private Ball ball = null!;
+    private BallOwner? lastOwner;
+    private GameSound? lastMet;
+    private Vector3 lastPlace;
+    private float speed, ahead;
+    private double quietUntil, nextStep;
+    private bool draws, wasReflected, metPlayer;
+
+    protected override void Awake() => ball = Get<Ball>()!;
+
+    private void Play(GameSound sound, float strength) => AudioManager.Instance?.Play(sound, Math.Clamp(strength, 0.1f, 1), ball.Position);
+
+    protected override void OnCollision(in Collision collision)
+    {
+        int layer = collision.Other.Object.Layer;
+        metPlayer |= layer == Layers.Player;
+        if (collision.ApproachSpeed < Audible) return;
+        GameSound? sound = layer switch
+        {
+            Layers.GoalFrame => Cues.Post,
+            Layers.Net => Cues.Net,
+            Layers.Ground or Layers.Obstacle => Cues.Bounce,
+            Layers.Player => Cues.Tackle,
+            _ => null,
+        };
+        if (sound == null || (sound == lastMet && Time.Now < quietUntil)) return;
+        lastMet = sound;
+        quietUntil = Time.Now + (sound == Cues.Net ? NetPause : Pause);
+        Play(sound, collision.ApproachSpeed / Loud);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (Time.DeltaTime <= 0) return;
+        BallOwner? owner = ball.Owner;
+        Vector3 place = ball.Position;
+        float now = owner is null ? ball.Speed : (place - lastPlace).Length() / Time.DeltaTime;
+        bool wasMoved = (place - lastPlace).LengthSquared() > Jump * Jump; // put down for a restart
+        if (!ReferenceEquals(owner, lastOwner) && !wasMoved) ChangeHands(owner, now);
+        else if (owner is { BallInHands: false }) Dribble(owner, place);
+        // A hand that only turns it aside takes nothing, and nothing solid was met.
+        if (ball.WasReflected && !wasReflected && !metPlayer) Play(Cues.Catch, speed / Loud);
+        (lastOwner, lastPlace, speed, wasReflected, metPlayer) = (owner, place, now, ball.WasReflected, false);
+    }
+
+    private void ChangeHands(BallOwner? owner, float now)
+    {
+        if (owner is null)
+        {
+            if (now > HardShot) Play(Cues.Boot, Mathx.InverseLerp(HardShot / 2, HardestShot, now));
+        }
+        else if (speed > Audible) Play(owner.BallInHands ? Cues.Catch : Cues.Touch, speed / Loud);
+        draws = false;
+    }
+
+    /// <summary>The foot meets the ball where it is nearest, and sends it ahead again.</summary>
+    private void Dribble(BallOwner owner, Vector3 place)
+    {
+        float before = ahead;
+        ahead = Vector3.Dot(place - owner.Position, owner.Object.Forward);
+        bool touched = draws && ahead > before;
+        draws = ahead < before;
+        if (!touched || Time.Now < nextStep || speed < Audible) return;
+        nextStep = Time.Now + StepPause;
+        Play(Cues.Touch, speed / Loud);
+    }
+}

@@ -1,0 +1,189 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Engine.Audio;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+/// <summary>
+/// What the stands are heard doing: they murmur, grow louder as the ball nears a goal, cry out when it goes past, and sing when
+/// little happens. Most are for the home team.
+/// </summary>
+public sealed partial class Crowd
+{
+    private const float Rise = 1.1f, Fall = 0.3f, Hush = 0.8f; // excitement a second
+    private const float DangerReach = 48, WideOfGoal = 9;
+    private const float ShotSpeed = 26, HardShot = 60, ShotRange = 34;
+    /// <summary>People need a moment to see what happened.</summary>
+    private const float Reaction = 0.22f, BetweenOohs = 2.5f;
+    private const float CentreSpot = 3, Cheering = 9, FirstSong = 14, BooAfter = 15;
+
+    private static readonly RandomSource Dice = new(3); // listening changes no match
+
+    private AudioSource murmur = null!, lively = null!, song = null!, cries = null!;
+    private float excitement, songLoudness;
+    private double joyUntil, songUntil, nextSong, oohAt = double.PositiveInfinity, nextOoh, visitorsSince, nextBoo;
+    private float oohLoudness, shotSpeed;
+    private double nextFans;
+    private bool shotFlies, wasPlaying, wasCorner;
+    private IPitchGame? match;
+
+    /// <summary>Where the home team's supporters stand.</summary>
+    public bool OwnAreLeft { get; set; } = true;
+
+    private void MakeVoices()
+    {
+        nextSong = Time.Now + FirstSong;
+        visitorsSince = Time.Now;
+        murmur = Object.Add(new AudioSource { Clip = Cues.Crowd, Loop = true, Volume = 0 });
+        lively = Object.AddChild("excited").Add(new AudioSource { Clip = Cues.CrowdSwell, Loop = true, Volume = 0 });
+        cries = Object.AddChild("cries").Add<AudioSource>();
+        song = Object.AddChild("song").Add(new AudioSource { Loop = true, Volume = 0 });
+    }
+
+    public void ToggleSounds(bool on)
+    {
+        if (on == soundsOn) return;
+        foreach (AudioSource loop in (ReadOnlySpan<AudioSource>)[murmur, lively])
+            if (on) loop.Play(); else loop.Stop();
+        song.Stop();
+        cries.Stop();
+        (soundsOn, SoundPaused) = (on, false);
+    }
+
+    public void PauseSounds(bool pause)
+    {
+        if (!soundsOn || pause == SoundPaused) return;
+        SoundPaused = pause;
+        foreach (AudioSource loop in (ReadOnlySpan<AudioSource>)[murmur, lively, song]) loop.SetPaused(pause);
+    }
+
+    /// <summary>Their own team's goal shakes the house; at the other's one corner cheers and the rest groans.</summary>
+    private void CryAtGoal(bool own)
+    {
+        oohAt = double.PositiveInfinity;
+        nextOoh = Time.Now + Cheering;
+        songUntil = Math.Min(songUntil, Time.Now);
+        nextSong = Time.Now + Cheering * 1.2;
+        if (own)
+        {
+            Cry(Cues.Roar, 1);
+            joyUntil = Time.Now + (match is { IsPenaltyShootout: true } ? Cheering / 3 : Cheering);
+        }
+        else
+        {
+            Cry(Cues.Groan, 0.8f);
+            excitement *= 0.5f;
+        }
+    }
+
+    /// <summary>A period is over.</summary>
+    public void Applaud() => Cry(Cues.Applause, 0.9f);
+
+    private void Cry(GameSound sound, float strength)
+    {
+        if (soundsOn && sound.GetRandomClip() is { } clip) cries.PlayOneShot(clip, sound.VolumeMod * strength, sound.GetRandomPitch());
+    }
+
+    private void UpdateVoices()
+    {
+        match ??= World.First<IPitchGame>();
+        if (Ball.Instance is not { } ball || match == null) return;
+        bool playing = match.IsPlaying;
+        if (playing && !wasPlaying && ball.Position.Flat().Length() < CentreSpot) excitement = MathF.Max(excitement, 0.6f); // off it goes
+        if (match.State == GameState.Corner && !wasCorner) Cry(Cues.Applause, 0.45f);
+        (wasPlaying, wasCorner) = (playing, match.State == GameState.Corner);
+        float wish = Time.Now < joyUntil ? 1 : Mood(ball, match), calm = match.IsPenaltyShootout ? Hush : Fall;
+        excitement = Mathx.MoveTowards(excitement, wish, Time.DeltaTime * (wish > excitement ? Rise : calm));
+        CheeringIntensity = 8 + 6 * excitement;
+
+        // Even when nothing happens their attention comes and goes.
+        float wave = 0.5f + 0.3f * MathF.Sin((float)Time.Now * 0.31f) + 0.2f * MathF.Sin((float)Time.Now * 0.83f);
+        murmur.Volume = 0.5f + 0.15f * wave + 0.2f * excitement;
+        lively.Volume = MathF.Max(0.12f * wave, MathF.Pow(excitement, 1.6f) * 0.85f);
+        WatchShot(ball);
+        if (playing) WatchVisitors(ball);
+        Sing();
+        StandOut();
+    }
+
+    private static float Mood(Ball ball, IPitchGame match) => match switch
+    {
+        { IsPenaltyShootout: true } => ball.IsMoving ? 1 : 0.2f, // they hold their breath
+        { IsPlaying: true } => Danger(ball),
+        { State: GameState.MatchPreview or GameState.Kickoff } => 0.65f, // the teams are greeted
+        { State: GameState.Corner } => 0.6f,
+        _ => 0.15f,
+    };
+
+    /// <summary>0 in midfield, 1 in front of the goal; less for the visitors, and when the defenders have the ball.</summary>
+    private static float Danger(Ball ball)
+    {
+        float away = PitchMeasures.HalfLength - MathF.Abs(ball.Position.X),
+            aside = MathF.Max(0, MathF.Abs(ball.Position.Z) - PitchMeasures.GoalHalfWidth);
+        float danger = Math.Clamp(1.15f - (away + aside * 0.9f) / DangerReach, 0, 1);
+        if ((ball.Owner ?? ball.PreviousOwner)?.ParentTeam is not { } team) return danger;
+        bool attacks = ball.Position.X < 0 == (team.FieldSide == FieldSide.Right);
+        return danger * (!attacks ? 0.4f : team.TeamSide == TeamSide.Home ? 1 : 0.75f);
+    }
+
+    /// <summary>A shot that is held, turned aside or goes past makes them cry out, a goal does not let them get to it.</summary>
+    private void WatchShot(Ball ball)
+    {
+        Vector3 place = ball.Position;
+        bool isOut = MathF.Abs(place.X) > PitchMeasures.HalfLength;
+        bool flies = ball.Owner is null && !isOut && ball.Speed > ShotSpeed && MathF.Abs(place.X) > PitchMeasures.HalfLength - ShotRange
+            && ball.Target.X * place.X > 0 && MathF.Abs(ball.Target.X) > MathF.Abs(place.X);
+        if (shotFlies && !flies)
+        {
+            float wide = MathF.Max(MathF.Abs(place.Z) - PitchMeasures.GoalHalfWidth, place.Y - PitchMeasures.GoalHeight);
+            bool wentIn = isOut && wide < 0;
+            if (wide < WideOfGoal && !wentIn && Time.Now > nextOoh)
+                (oohAt, oohLoudness) = (Time.Now + Reaction, (1 - 0.5f * MathF.Max(0, wide) / WideOfGoal) * Math.Clamp(shotSpeed / HardShot, 0.5f, 1));
+        }
+        (shotFlies, shotSpeed) = (flies, ball.Speed);
+        if (Time.Now < oohAt || flies) return; // it may still go in
+        Cry(Cues.Ooh, oohLoudness);
+        if (ball.Owner is { Type: FieldObjectType.Goalkeeper, ParentTeam.TeamSide: TeamSide.Home }) Cry(Cues.Applause, 0.5f * oohLoudness);
+        (oohAt, nextOoh) = (double.PositiveInfinity, Time.Now + BetweenOohs);
+    }
+
+    /// <summary>Nobody came to see the visitors keep the ball.</summary>
+    private void WatchVisitors(Ball ball)
+    {
+        if ((ball.Owner ?? ball.PreviousOwner)?.ParentTeam?.TeamSide != TeamSide.Away || excitement > 0.5f) visitorsSince = Time.Now;
+        if (Time.Now - visitorsSince < BooAfter || Time.Now < nextBoo) return;
+        Cry(Cues.Boo, 0.7f);
+        nextBoo = Time.Now + 4 * BooAfter;
+    }
+
+    private void Sing()
+    {
+        if (Time.Now > nextSong && excitement < 0.4f && soundsOn && match is { IsPenaltyShootout: false })
+        {
+            int next = Dice.Range(0, Cues.Songs.Length - 1);
+            song.Clip = Cues.Songs[next] == song.Clip ? Cues.Songs[^1] : Cues.Songs[next]; // not the same again
+            bool home = Dice.Range(0, 3) > 0;
+            song.Pan = home == OwnAreLeft ? -0.55f : 0.55f;
+            songLoudness = home ? 0.5f : 0.3f;
+            song.Volume = 0;
+            song.Play();
+            songUntil = Time.Now + Audio.LengthOf(song.Clip) * Dice.Range(1, 3);
+            nextSong = songUntil + Dice.Range(8f, 30);
+        }
+        if (!song.IsPlaying) return;
+        float wish = Time.Now < songUntil ? songLoudness * (1 - 0.85f * excitement) : 0;
+        song.Volume = Mathx.MoveTowards(song.Volume, wish, Time.DeltaTime * 0.35f);
+        if (song.Volume == 0 && Time.Now > songUntil) song.Stop();
+    }
+
+    /// <summary>One or two near the microphones.</summary>
+    private void StandOut()
+    {
+        if (Time.Now < nextFans) return;
+        nextFans = Time.Now + Dice.Range(2f, 9);
+        cries.Pan = Dice.Range(-0.8f, 0.8f);
+        Cry(Cues.Fans, Dice.Range(0.3f, 1));
+        cries.Pan = 0;
+    }
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>
+/// One question and its answers. The safe one comes last: yellow, at the right, given by Escape too. A window that asks
+/// puts it over <see cref="Shade"/> and closes with the answer, so that nobody answers twice.
+/// </summary>
+public sealed class Dialog : Plate
+{
+    private const float AnswerHeight = 96;
+
+    private static readonly Face Ground = Theme.Panel(Theme.White, 32).Raised(30, 60, 0.45f);
+
+    public Dialog(Text title, Text sentence, params PlateButton[] answers) : base(Ground)
+    {
+        (Width, Comes) = (760, From.Small);
+        (title.Wraps, sentence.Wraps, sentence.Top, sentence.Bottom) = (true, true, 20, 40);
+        var row = new Row(30) { Padding = new Vector2(12, 0), Height = AnswerHeight };
+        foreach (PlateButton answer in answers)
+        {
+            (answer.Grow, answer.Height) = (1, AnswerHeight);
+            row.Children.Add(answer);
+        }
+        Children.Add(new Column { Left = 48, Right = 48, Top = 44, Bottom = 60, Align = Align.Stretch, Children = { title, sentence, row } });
+    }
+
+    public static Text Title(string text = "") => new(text, Theme.Display(54), Theme.Ink);
+    public static Text Sentence(string text = "") => new(text, Theme.Body(30, 500), Theme.BodyOnWhite);
+    public static Widget Shade() => new Plate(new Face(Theme.Ink.Fade(0.6f))) { Fill = 0, Comes = From.Here };
+}

@@ -1,0 +1,59 @@
+using System.Globalization;
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+public class RecordingTests
+{
+    private const int Frames = 100 * 60;
+
+    /// <summary>Whatever hands do: written down and played again it gives the same match, to the last place of the ball.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_recorded_match_is_played_again_to_the_bit(bool swipe)
+    {
+        var written = new StringWriter();
+        var recorder = new InputRecorder(written);
+        var hands = new RandomSource(4);
+        List<string> played = Play(swipe, (input, now) =>
+        {
+            recorder.Record(input, now);
+            Fumble(input, hands, swipe);
+        });
+
+        var script = new InputScript();
+        foreach (string line in written.ToString().Split('\n')) script.Add(line);
+        List<string> again = Play(swipe, script.Play);
+
+        for (int i = 0; i < played.Count; i++) Assert.True(played[i] == again[i], $"second {i}: {played[i]} became {again[i]}");
+        Assert.True(played.Distinct().Count() > 60);
+    }
+
+    private static void Fumble(InputState input, RandomSource hands, bool swipe)
+    {
+        if (hands.Value < 0.05f) input.SetKey(hands.Pick([Key.Left, Key.Right, Key.Up, Key.Down, Key.S, Key.D, Key.A, Key.Space]), hands.Value < 0.6f);
+        if (swipe && hands.Value < 0.2f) input.SetFinger(0, new Vector2(hands.Range(0, 1280), hands.Range(0, 720)), hands.Value < 0.8f);
+    }
+
+    /// <returns>Ball and score of every second.</returns>
+    private static List<string> Play(bool swipe, Action<InputState, double> hands)
+    {
+        World world = Worlds.New(seed: 9);
+        GameScenes.Register(world);
+        PlayerSettings.SetSwipe(swipe);
+        GameScenes.SetupQuickMatch(world, 3, 12);
+        world.Scenes.Load(Core.SceneMain);
+        List<string> seen = [];
+        for (int i = 0; i < Frames; i++)
+        {
+            hands(world.Input, world.Time.UnscaledNow);
+            world.Step(1 / 60f);
+            if (i % 60 == 0) seen.Add(string.Create(CultureInfo.InvariantCulture, $"{Game.Instance?.Ball.Position:R} {Game.Instance?.Score.HomeScore}:{Game.Instance?.Score.AwayScore}"));
+        }
+        return seen;
+    }
+}
