@@ -191,7 +191,7 @@ public sealed partial class AiTestPlayer
         else if (AiTeam!.PlayerMarkingBall == this)
         {
             Ball ball = AiTeam.Ball!;
-            followPos = (ball.HriskoHit ? ball.Movement.WhereToMeet(Spot, SprintPace) : AiTeam.MarkedBallPos) with { Y = Controller.DefaultY };
+            followPos = (ball.IsMoving ? ball.Movement.WhereToMeet(Spot, SprintPace) : AiTeam.MarkedBallPos) with { Y = Controller.DefaultY };
             isFollowing = wasRunner = true;
         }
         else isFollowing = false;
