@@ -69,6 +69,7 @@ internal sealed class MatchWatch
     private readonly World world;
     private Ball? ball;
     private BallOwner? owner;
+    private Vector3 ballBefore, ballFlight;
     
 
     public MatchWatch(ulong seed, float patience)
@@ -172,6 +173,11 @@ internal sealed class MatchWatch
             if (owner is { } kicker && now is null) Touch(kicker, "leaves");
             else if (now is { } taker) Touch(taker, ball.Position.Y > 1.2f ? "taken high" : "taken");
         }
+        Vector3 flight = ball.Position - ballBefore;
+        if (now is null && owner is null && (flight - ballFlight).Length() > 0.15f)
+            foreach (Man man in men)
+                if (man.Player.Type == FieldObjectType.Goalkeeper && Vector3.Distance(man.Player.Position, ball.Position) < 6) Touch(man.Player, "turned away");
+        (ballBefore, ballFlight) = (ball.Position, flight);
         owner = now;
 
         void Touch(BallOwner who, string how)

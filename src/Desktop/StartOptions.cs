@@ -93,7 +93,10 @@ public sealed record StartOptions
                         throw new FormatException("--shot needs FILE@SECONDS, such as goal.png@12.5");
                     o.Shots.Add((shot[..at], when));
                     break;
-                case "--listen": o.Listen = Next("a file"); break;
+                case "--listen":
+                    o.Listen = Next("a wave file");
+                    if (!o.Listen.EndsWith(".wav", StringComparison.Ordinal)) throw new FormatException("--listen needs a name that ends in .wav");
+                    break;
                 case "--frames": o.Frames = (long)Number("a number of frames", 1, 1e12); break;
                 case "--seconds": o.Seconds = Number("a number of seconds", 0, 1e9); break;
                 case "--until":

@@ -81,6 +81,9 @@ public sealed class MixerTests : IDisposable
         Assert.True(Loudest(Hear().AsSpan(Frame * 6)) < 0.001f);
         source.PlayOneShot("click", 0.5f);
         Assert.True(Loudest(Hear()) > 0.2f);
+        source.Play(); // sounds were switched off and on again meanwhile
+        Hear(60);
+        Assert.True(Loudest(Hear()) < 0.001f);
         world.Time.Scale = 1;
         Assert.True(Loudest(Hear()) > 0.5f);
     }

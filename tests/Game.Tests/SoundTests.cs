@@ -36,7 +36,7 @@ public class SoundTests
         double scored = match.World.Time.UnscaledNow;
         (string Clip, double At)[] heard = Heard();
         Assert.Contains(heard, h => h.Clip.StartsWith("cheer", StringComparison.Ordinal) && scored - h.At < 0.04);
-        Assert.Contains(heard, h => h.Clip == answer && scored - h.At < 0.04);
+        Assert.Contains(heard, h => h.Clip.StartsWith(answer, StringComparison.Ordinal) && scored - h.At < 0.04);
         Assert.DoesNotContain(heard, h => h.Clip.StartsWith("ooh", StringComparison.Ordinal));
     }
 

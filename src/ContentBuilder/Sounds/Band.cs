@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
 /// <summary>The instruments of the music. Tones that ring beyond the end go on at the beginning: music loops.</summary>
@@ -20,18 +22,29 @@ public static class Band
 
     public static void Play(Wave into, string instrument, float key, float at, float lasts, float volume, float place)
     {
-        Instrument player = Players[instrument];
-        Func<int, float> sound = player.Voice(Pitch.OfKey(key), lasts, 1f / Wave.Rate,
-            new Random((int)(at * 1000) + (int)key));
-        int start = (int)(at * Wave.Rate), count = (int)((lasts + player.Ring) * Wave.Rate);
+        // Drums are struck anew each time, tones are played once.
+        float[] sound = Drums.Contains(instrument) ? Sound(instrument, key, lasts, (int)(at * 1000))
+            : Tones.GetOrAdd((instrument, key, lasts), static tone => Sound(tone.Item1, tone.Item2, tone.Item3, 0));
+        int start = (int)(at * Wave.Rate);
         float left = volume * MathF.Cos((place + 1) * MathF.PI / 4), right = volume * MathF.Sin((place + 1) * MathF.PI / 4);
-        for (int i = 0; i < count; i++)
+        for (int i = 0, to = start % into.Length; i < sound.Length; i++, to++)
         {
-            float x = sound(i) * Math.Min(1, (count - i) / 400f);
-            int to = (start + i) % into.Length;
-            into.Channels[0][to] += x * left;
-            into.Channels[1][to] += x * right;
+            if (to == into.Length) to = 0;
+            into.Channels[0][to] += sound[i] * left;
+            into.Channels[1][to] += sound[i] * right;
         }
+    }
+
+    private static readonly string[] Drums = ["kick", "snare", "hat", "clap", "tom"];
+    private static readonly ConcurrentDictionary<(string, float, float), float[]> Tones = [];
+
+    private static float[] Sound(string instrument, float key, float lasts, int dice)
+    {
+        Instrument player = Players[instrument];
+        Func<int, float> voice = player.Voice(Pitch.OfKey(key), lasts, 1f / Wave.Rate, new Random(dice + (int)key));
+        var sound = new float[(int)((lasts + player.Ring) * Wave.Rate)];
+        for (int i = 0; i < sound.Length; i++) sound[i] = voice(i) * Math.Min(1, (sound.Length - i) / 400f);
+        return sound;
     }
 
     private static float Saw(float phase) => 2 * (phase - MathF.Floor(phase)) - 1;

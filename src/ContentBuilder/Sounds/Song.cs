@@ -69,16 +69,13 @@ public sealed class Song
             var part = new Wave(bar * chords.Length, 2);
             for (int b = 0; b < chords.Length; b++) PlayBar(part, track, b, bar);
             lock (wave)
-                for (int c = 0; c < 2; c++)
-                    for (int i = 0; i < wave.Length; i++)
-                    {
-                        wave.Channels[c][i] += part.Channels[c][i];
-                        hall.Channels[c][i] += part.Channels[c][i] * Band.Distance(track.Instrument);
-                    }
+            {
+                wave.Add(part, 1);
+                hall.Add(part, Band.Distance(track.Instrument));
+            }
         });
         Room.Add(hall, 1, wrap: true, size: 1.2f);
-        for (int c = 0; c < 2; c++)
-            for (int i = 0; i < wave.Length; i++) wave.Channels[c][i] += hall.Channels[c][i] * 0.5f;
+        wave.Add(hall, 0.5f);
         return wave.Master(0.45f, drive: 1.4f); // behind clicks and voices
     }
 

@@ -11,6 +11,16 @@ public sealed class Wave(float seconds, int channels = 1)
     public float[][] Channels { get; } = [.. Enumerable.Range(0, channels).Select(_ => new float[(int)(seconds * Rate)])];
     public float[] Samples => Channels[0];
 
+    public void Add(Wave other, float gain)
+    {
+        if (gain == 0) return;
+        for (int c = 0; c < Channels.Length; c++)
+        {
+            float[] into = Channels[c], from = other.Channels[c];
+            for (int i = 0; i < into.Length; i++) into[i] += from[i] * gain;
+        }
+    }
+
     /// <summary>Takes away what no loudspeaker plays and makes the loudest sample <paramref name="peak"/>. Loud moments are rounded, not cut.</summary>
     public Wave Master(float peak, float drive = 1)
     {

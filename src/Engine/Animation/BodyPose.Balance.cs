@@ -42,7 +42,7 @@ public sealed partial class BodyPose
         float yaw = objectYaw - lag;
         if (dt is > 0 and < Forgotten)
         {
-            const float gravity = 9.81f * Skeleton.UnitsPerMetre, most = 24;
+            const float gravity = 9.81f * Skeleton.UnitsPerMetre, most = 18;
             float speed = (place - placeBefore).Flat().Length() / dt, turning = Mathx.DeltaAngle(yawBefore, yaw) * Mathx.Deg2Rad / dt;
             float wanted = speed > 60 || IsActing ? 0 : MathF.Atan(speed * turning / gravity) * Mathx.Rad2Deg * 0.8f;
             lean += (Math.Clamp(wanted, -most, most) - lean) * (1 - MathF.Exp(-dt * 9));

@@ -25,7 +25,7 @@ public sealed class Mixer(ContentFolder content)
     private float[] next = new float[Block * 2], now = new float[Block * 2];
     private int given = Block;
     private float limit = 1, nextNeed = 1, open = 1;
-    private bool isMuted;
+    private bool isMuted, standsStill;
 
     private sealed class Voice
     {
@@ -69,9 +69,9 @@ public sealed class Mixer(ContentFolder content)
                 v.Sound = sound;
                 v.Id += MostVoices;
                 (v.At, v.Step) = (0, (double)pitch * sound.Rate / Rate);
-                (v.Loops, v.Paused, v.Held, v.Ends, v.Fresh) = (loop, false, false, false, true);
+                (v.Loops, v.Paused, v.Held, v.Ends, v.Fresh) = (loop, false, loop && standsStill, false, true);
                 Aim(v, volume, pan);
-                (v.Left, v.Right) = (v.ToLeft, v.ToRight);
+                (v.Left, v.Right) = v.Held ? (0, 0) : (v.ToLeft, v.ToRight);
                 return v.Id + i;
             }
         return -1;
@@ -107,11 +107,14 @@ public sealed class Mixer(ContentFolder content)
             if (Find(voice) is { } v) v.Paused = paused;
     }
 
-    /// <summary>The game stands still and so does all that sounded before this frame. What begins now is heard.</summary>
+    /// <summary>The game stands still and so does all that sounded before this frame. Single sounds that begin now are heard, loops wait.</summary>
     internal void Hold(bool held)
     {
         lock (gate)
-            foreach (Voice v in voices) v.Held = held && !v.Fresh;
+        {
+            standsStill = held;
+            foreach (Voice v in voices) v.Held = held && (v.Loops || !v.Fresh);
+        }
     }
 
     internal void EndFrame()

@@ -12,7 +12,7 @@ public static class Cues
     // The stands. Two of them go on and on, the songs too for a while.
     public const string Crowd = "crowd", CrowdSwell = "crowd-swell";
     public static readonly string[] Songs = ["chant1", "chant2", "chant3"];
-    public static readonly GameSound Roar = Stands("roar", 1, 1), Groan = Stands("groan", 1, 0.8f), Ooh = Stands("ooh", 2, 0.9f),
+    public static readonly GameSound Roar = Stands("roar", 2, 1), Groan = Stands("groan", 1, 0.8f), Ooh = Stands("ooh", 2, 0.9f),
         Applause = Stands("applause", 1, 0.8f), Boo = Stands("boo", 1, 0.6f), Fans = Stands("fans", 9, 0.5f);
 
     public static readonly GameSound[] All =

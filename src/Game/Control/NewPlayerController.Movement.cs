@@ -58,7 +58,8 @@ public partial class NewPlayerController
     /// <summary>The stick is meant as the camera sees the pitch.</summary>
     public override bool InputMovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null)
     {
-        if (lockedOnBall || (!IsKeeper && (IsSlideFull() || IsStaggerFallFull))) return false;
+        if ((lockedOnBall && !BallHasPassed) || (!IsKeeper && (IsSlideFull() || IsStaggerFallFull))) return false;
+        LockOnBall(false);
         var back = new Vector3(-dest.X, -dest.Y, 0);
         if (Eyes is { } eyes) back = Vector3.Transform(back, eyes.Rotation).Flat().Normalized();
         else back = new Vector3(back.X, 0, back.Y).Normalized();
@@ -221,10 +222,14 @@ public partial class NewPlayerController
 
     // ---------------------------------------------------------------- the ball
 
+    /// <summary>It bounces away from him: from now on the user knows better.</summary>
+    private bool BallHasPassed => ball is { HriskoHit: true } && Vector3.Dot(ball.Movement.Body.Velocity, (Position - ball.Position).Flat()) < 0;
+
     public override void LockOnBall(bool b)
     {
         bool released = lockedOnBall && !b;
         lockedOnBall = b;
+        if (released && sprintsToBall) Sprint(sprintsToBall = false);
         if (!released || !IsMoving) return;
         hasTarget = false;
         wasLockedOnBall = hadTarget = true;

@@ -34,6 +34,7 @@ public partial class NewPlayerController
             if (on && IsMoving && !IsKeeper) Stamina = MathF.Max(0, Stamina - Time.DeltaTime);
             SmeroveSipky?.StaminaIndication(Stamina / MaxStamina);
             SmeroveSipky?.Sprint(Stamina > 0);
+            if (on) sprintsToBall = false; // from here on it is the user's own sprint
             if (on && CanSprint) return;
             Sprint(false);
             sprintTimer = 0;

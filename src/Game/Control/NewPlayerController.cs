@@ -16,7 +16,10 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 {
     private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4; // squared
     /// <summary>To a ball he runs until he has it.</summary>
-    private const float BallReach = 0.04f;
+    private const float BallReach = 0.04f, WaitingReach = 0.25f;
+    /// <summary>Units a second without sprinting.</summary>
+    private const float RunningPace = 10, SprintsFrom = 5;
+    private bool sprintsToBall;
     private const float FocusDistance = 20, KeepFocusDistance = 25;
     private const float TapTopSpeed = 0.5f, StandingSpeed = 0.01f, InactiveAfter = 2;
 
@@ -125,12 +128,32 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     private void FollowTarget()
     {
         if (!hasTarget || (IsKeeper && HasFocus)) return;
+        if (lockedOnBall && ball is { HasOwner: false, IsMoving: true })
+        {
+            MeetBall();
+            return;
+        }
         float distance = Vector3.DistanceSquared(Transform.LocalPosition, moveTarget);
         float reach = lockedOnBall ? BallReach : IsSprinting ? SprintReach : IsWalking ? WalkReach : IsKeeper ? KeeperReach : Reach;
         if (distance < reach) TargetReached();
         if (!hasTarget) return;
-        if (lockedOnBall && ball != null) MovePlayerTo(ball.HriskoHit ? ball.Position : ball.Target, false, false);
+        if (lockedOnBall && ball != null) MovePlayerTo(ball.Position, false, false);
         else MovePlayerTo(moveTarget, !IsKeeper, false);
+    }
+
+    /// <summary>Comes towards a pass, to where he can first have it, and waits there if he is early.</summary>
+    private void MeetBall()
+    {
+        Vector3 point = ball!.Movement.WhereToMeet(Position, RunningPace);
+        float far = (point - Position).Flat().Length();
+        if (far > WaitingReach)
+        {
+            if (far > SprintsFrom && !IsSprinting && Stamina > 0 && CanSprint) Sprint(sprintsToBall = true);
+            MovePlayerTo(point, false, false);
+            return;
+        }
+        speed = Mathx.SmoothDamp(speed, 0, ref tempVelocity, Decceleration, Time.DeltaTime);
+        if (speed < 1) LookAt(ball.Position);
     }
 
     /// <summary>Near an opponent with the ball the user's player faces him; a goalkeeper faces what threatens his goal.</summary>

@@ -223,7 +223,7 @@ public sealed partial class PlayerInputManager
         if (!Player!.HasBall)
         {
             if (early) oneTouchPass = new Pass(Power: (float)(Time.Now - earlySince) * GaugeSpeed);
-            else ChangePlayer();
+            else if (!CurrentController!.IsLockedOnBall) ChangePlayer(); // a second tap must not take him away from the pass he runs to
         }
         else if (began) PassToBest();
     }

@@ -179,7 +179,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         if (game != null && (game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
                 || (State == GameState.Corner && (!game.IsMatch || Player!.ParentTeam is { HasBall: true }))))
         {
-            game.UpdateShootingArrow(x, y);
+            if (!wasOverThreshold) game.UpdateShootingArrow(x, y); // a push that still comes from running is no aim
             return;
         }
         if (axes.LengthSquared() <= SpeedMagThreshold && !wasOverThreshold) return;

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
@@ -27,6 +28,7 @@ public sealed partial class Game
         crowd = people;
         people.Show();
         SeatSupporters(people);
+        ShowScoreInStadium();
         if (State is GameState.MatchPreview or GameState.Kickoff) people.PlayParticles(true, true, true);
         people.ToggleSounds(PlayerSettings.Sounds);
         if (State == GameState.MatchPreview) people.Applaud();
@@ -36,10 +38,18 @@ public sealed partial class Game
     private void SeatSupporters(Crowd people)
     {
         bool homeAttacksRight = TeamA.FieldSide == FieldSide.Left;
+        people.OwnAreLeft = !homeAttacksRight;
         people.SetupParticles(ClubColour(homeAttacksRight ? TeamB : TeamA), ClubColour(homeAttacksRight ? TeamA : TeamB));
     }
 
-    private void CheerFor(bool home) => crowd?.Rejoice(home, left: home == (TeamA.FieldSide == FieldSide.Right));
+    private void ShowScoreInStadium()
+    {
+        if (teamADef == null || teamBDef == null) return;
+        World.First<StadiumScenery>()?.Screens.Show(LogoOf(teamADef), FieldCanvas.Figure(Score.HomeScore), FieldCanvas.Figure(Score.AwayScore), LogoOf(teamBDef));
+    }
+
+    /// <summary>The house is the home team's, but who plays for the visitors has brought enough friends.</summary>
+    private void CheerFor(bool home) => crowd?.Rejoice(home || AwayTeam.IsPlayerControlled, left: home == (TeamA.FieldSide == FieldSide.Right));
 
     /// <summary>Whoever the camera looks at is lit from its side.</summary>
     private void TurnLight(float yaw) => Stad?.SetLightRotation(yaw);

@@ -49,6 +49,7 @@ public sealed partial class Game
 
     private void UpdateCorner()
     {
+        ShowReach();
         if (!waitingForAI) return;
         computerTimer += Time.DeltaTime;
         if (computerTimer < Core.AIPenaltyTimeout) return;
@@ -94,6 +95,14 @@ public sealed partial class Game
         }
         else SwitchControlledPlayer(defending.GetClosestPlayer(spot), ignoreTimer: true, force: true);
         SwitchControls();
+    }
+
+    /// <summary>The aiming line grows with the charge: it ends where the ball will come down.</summary>
+    private void ShowReach()
+    {
+        if (!canShootCorner || standardTaker is not { IsPlayerControlled: true, IsLocked: false }) return;
+        PenaltyArrow.AimLineLength = PhysicsBallMovement.AngleKickReach(shootingArrowY, PowerBooster.IsHidden ? 0 : PowerBooster.ShotPower, Ball.Movement.DragKoef);
+        PenaltyArrow.SetValues(shootingArrowX, shootingArrowY);
     }
 
     private void AllowCorner()

@@ -152,6 +152,7 @@ public sealed partial class Game
         {
             (home > away ? HomeTeam : AwayTeam).Celebrate(true);
             (home > away ? AwayTeam : HomeTeam).Cry(true);
+            CheerFor(home > away);
         }
         if (!won) return;
         if (their == 0) rewards.Quest(Core.QuestCleanSheetMatches);

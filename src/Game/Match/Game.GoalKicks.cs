@@ -127,7 +127,7 @@ public sealed partial class Game
     {
         if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper)
         {
-            IsWaitingForTap = false;
+            goalkeeperHasBall = IsWaitingForTap = false;
             return;
         }
         if (!keeper.IsDummy && !keeper.Controller.IsReady) return;

@@ -59,6 +59,8 @@ public sealed partial class Game
             Team own = man.ParentTeam!;
             own.EnsureNobodyInAut(man);
             Opponents(own).EnsureNobodyInAut(null);
+            own.ComeForThrowIn(outPosition, man);
+            Opponents(own).ComeForThrowIn(outPosition, null);
             man.SetPosition(outPosition, useDefaultY: true);
             foreach (Team team in BothTeams)
                 foreach (SoccerPlayer? p in team.Players)

@@ -124,7 +124,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
             return;
         }
         if (Ball.Owner is { } holder) Stats.UpdatePosession(holder);
-        Stats.StartLogging();
+        Stats.StartLogging(Ball.PreviousOwner);
     }
 
     /// <summary>A press on the pitch, not on a button.</summary>

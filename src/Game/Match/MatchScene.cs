@@ -42,7 +42,7 @@ public static class MatchScene
             PlayerSelector = mine,
             EnemyPlayerSelector = theirs,
             PlayerNames = names,
-            PenaltyArrow = world.Create<PenaltyArrow>("aiming arrow"),
+            PenaltyArrow = world.Create("aiming arrow").Add(new PenaltyArrow { AimLine = world.Create("aim line").Add(new TackleLine { Strong = true }) }),
             TackleLine = world.Create<TackleLine>("tackle line"),
             GameSettings = root.Add<GameSettings>(),
             Stats = root.Add<GameStats>(),

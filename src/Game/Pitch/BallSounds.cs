@@ -11,10 +11,12 @@ public sealed class BallSounds : Component
 {
     // Units a second.
     private const float Audible = 3, Loud = 32, HardShot = 48, HardestShot = 95;
+    private const float Jump = 4;
     private const float Pause = 0.12f, NetPause = 1, StepPause = 0.16f;
 
     private Ball ball = null!;
     private BallOwner? lastOwner;
+    private GameSound? lastMet;
     private Vector3 lastPlace;
     private float speed, ahead;
     private double quietUntil, nextStep;
@@ -28,7 +30,7 @@ public sealed class BallSounds : Component
     {
         int layer = collision.Other.Object.Layer;
         metPlayer |= layer == Layers.Player;
-        if (collision.ApproachSpeed < Audible || Time.Now < quietUntil) return;
+        if (collision.ApproachSpeed < Audible) return;
         GameSound? sound = layer switch
         {
             Layers.GoalFrame => Cues.Post,
@@ -37,7 +39,8 @@ public sealed class BallSounds : Component
             Layers.Player => Cues.Tackle,
             _ => null,
         };
-        if (sound == null) return;
+        if (sound == null || (sound == lastMet && Time.Now < quietUntil)) return;
+        lastMet = sound;
         quietUntil = Time.Now + (sound == Cues.Net ? NetPause : Pause);
         Play(sound, collision.ApproachSpeed / Loud);
     }
@@ -48,7 +51,8 @@ public sealed class BallSounds : Component
         BallOwner? owner = ball.Owner;
         Vector3 place = ball.Position;
         float now = owner is null ? ball.Speed : (place - lastPlace).Length() / Time.DeltaTime;
-        if (!ReferenceEquals(owner, lastOwner)) ChangeHands(owner, now);
+        bool wasMoved = (place - lastPlace).LengthSquared() > Jump * Jump; // put down for a restart
+        if (!ReferenceEquals(owner, lastOwner) && !wasMoved) ChangeHands(owner, now);
         else if (owner is { BallInHands: false }) Dribble(owner, place);
         // A hand that only turns it aside takes nothing, and nothing solid was met.
         if (ball.WasReflected && !wasReflected && !metPlayer) Play(Cues.Catch, speed / Loud);

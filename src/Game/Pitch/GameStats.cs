@@ -29,6 +29,13 @@ public sealed class GameStats : Component
 
     public void StartLogging() => possessionStart = Time.UnscaledNow;
 
+    /// <summary>Play goes on with a ball that is under way: it still belongs to who has kicked it.</summary>
+    public void StartLogging(BallOwner? lastToTouch)
+    {
+        StartLogging();
+        if (!hasPossession && lastToTouch != null) (hasPossession, currentPossession) = (true, (int)lastToTouch.TeamSide);
+    }
+
     public void StopLogging()
     {
         AddPosession();

@@ -127,6 +127,10 @@ public sealed class PhysicsBallMovement : Component
         return new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0) * speed;
     }
 
+    /// <summary>How far such a kick flies.</summary>
+    public static float AngleKickReach(float elevation, float power, float drag) =>
+        FootballMath.KamDopadne(new Vector3(0, Core.BallZeroY, 0), AngleKick(elevation, power), drag).X;
+
     public void ShootByAngle(Vector2 initialAngle, float shotPower, bool left) => ShootByAngle(initialAngle, shotPower, left ? 180 : 0, freeKick: false);
 
     // ---------------------------------------------------------------- on its way
@@ -148,6 +152,26 @@ public sealed class PhysicsBallMovement : Component
 
     /// <summary>Foretells the landing point, also again after a deflection.</summary>
     public void UpdateTargetPosition() => Target = FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = Core.BallZeroY };
+
+    /// <summary>The first place on its way where somebody who runs this fast can have it.</summary>
+    public Vector3 WhereToMeet(Vector3 runner, float pace)
+    {
+        const float step = 1 / 30f, patience = 3, chestHigh = 2.6f;
+        Vector3 at = Object.Position, velocity = Body.Velocity, gravity = FootballMath.BallGravity;
+        for (float t = step; t < patience; t += step)
+        {
+            Vector3 before = at;
+            Flight.Step(ref at, ref velocity, gravity, DragKoef, step);
+            if (at.Y < Core.BallZeroY && !FootballMath.BounceOnGround(before, ref at, ref velocity))
+            {
+                float speed = velocity.Flat().Length(), brake = Body.Rolling * -gravity.Y * step;
+                velocity = speed > brake ? velocity.Flat() * (1 - brake / speed) : default;
+                at.Y = Core.BallZeroY;
+            }
+            if (at.Y < chestHigh && (at - runner).Flat().Length() < pace * t + 0.3f) return at;
+        }
+        return at;
+    }
 
     public void Stop()
     {

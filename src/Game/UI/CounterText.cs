@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -14,7 +15,7 @@ public abstract class CounterText : Component
     private const float CountsPerSecond = 4;
     private static readonly Colour Gain = Colour.Hex("#8CC63F"), Loss = Colour.Hex("#FF1D25");
 
-    private readonly Text popup = new("", Theme.Figures(30)) { Alpha = 0, Top = 60 };
+    private readonly Text popup = new("", Theme.Figures(30)) { Alpha = 0, Top = 80 };
     private int from, to;
     private float progress = 1;
 
@@ -25,13 +26,15 @@ public abstract class CounterText : Component
 
     /// <summary>The present value, as the store has it.</summary>
     protected abstract int Value { get; }
-    protected abstract Texture Icon { get; }
+    protected abstract Image Icon { get; }
     protected abstract string Format(int value);
 
     protected override void Awake()
     {
-        var row = new Row(16) { Children = { Widgets.Icon(Icon, 44, Theme.Sun), Number } };
-        Root = new Group { Children = { row, popup } };
+        Root = new Plate(Theme.Plate(Theme.Ink.Fade(0.7f)))
+        {
+            Height = 72, Children = { new Row(18) { Padding = new Vector2(34, 0), Children = { Icon, Number } }, popup },
+        };
         Refresh();
     }
 
@@ -75,7 +78,7 @@ public abstract class CounterText : Component
 public sealed class CurrencyText : CounterText
 {
     protected override int Value => Currency.Instance.Coins;
-    protected override Texture Icon => Icons.Coin;
+    protected override Image Icon => Widgets.Icon(Signs.Coin, 48);
     protected override string Format(int value) => ConvertCoinsToText(value);
 
     /// <summary>The balance before a gain that is still to be counted up.</summary>
@@ -88,10 +91,10 @@ public sealed class CurrencyText : CounterText
 /// <summary>The counter of energy, and below it the time until the next unit.</summary>
 public sealed class EnergyText : CounterText
 {
-    private readonly Text countdown = new("", Theme.Figures(22), Theme.Haze) { Top = 44 };
+    private readonly Text countdown = new("", Theme.Figures(22), Theme.Haze) { Top = 76 };
 
     protected override int Value => Energy.Instance.EnergyCount;
-    protected override Texture Icon => Icons.Bolt;
+    protected override Image Icon => Widgets.Icon(Icons.Bolt, 44, Theme.Sun);
     protected override string Format(int value) => string.Create(CultureInfo.InvariantCulture, $"{value:n0}/{Energy.Instance.EnergyCap}");
 
     public void UpdateEnergy() => Refresh();

@@ -7,7 +7,19 @@ namespace Corvane.Dravolin.UI;
 
 /// <summary>
 /// Every screen, popup and panel: a component with a canvas. It is built once and then shown and hidden; being hidden
-/// stops neither its steps nor its sequences. How its parts come and go stands in the tree that <see cref="Build"/> returns.
+/// stops neither its steps nor its sequences. How its parts come and go stands in the tree that <see cref="Build"/> returns:
+/// <code>
+/// protected override Canvas Build() => new()
+/// {
+///     TakesKeys = true, Back = Hide, // arrows, Enter and Escape; they begin at the yellow button
+///     Children =
+///     {
+///         new Text(Loc.Get("menu_shop"), Theme.Display(64)) { Top = Theme.MarginTop, Comes = From.Above },
+///         new Row(30) { Comes = From.Below.OneByOne, Children = { new Card(...), new Card(...) } },
+///         new PlateButton("buy", Loc.Get("label_use"), Theme.SunButton) { Bottom = Theme.MarginBottom, Clicked = Buy },
+///     },
+/// };
+/// </code>
 /// </summary>
 public abstract class GameWindow : Component
 {

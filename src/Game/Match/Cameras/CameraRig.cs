@@ -75,8 +75,8 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
     private void Corner(int id, string name, int end, int top)
     {
         Vector3 flag = new(end * PitchMeasures.HalfLength, 0, top * PitchMeasures.HalfWidth);
-        Vector3 from = flag + new Vector3(end * 1.5f, 10.5f, top * 19), at = new(end * (PitchMeasures.HalfLength - 9), 0, top * 34);
-        Fixed(id, name, from, at, 46);
+        Vector3 from = flag + new Vector3(end * 1.5f, 9.5f, top * 15), at = flag + new Vector3(end * -3.2f, 1.7f, top * -14.6f);
+        Fixed(id, name, from, at, 34);
     }
 
     /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>

@@ -13,11 +13,12 @@ public sealed class PenaltyArrow : Component
     private static readonly Mesh Shape = ArrowShape.Build();
 
     private SceneObject arrow = null!, arrowSprite = null!, arrowShadow = null!, arrowShadowSprite = null!;
+    private SpriteRenderer landing = null!;
     private bool showLine;
     private float minX = UsualMinX, maxX = UsualMaxX, minY = UsualMinY, maxY = UsualMaxY;
 
     public TackleLine? AimLine { get; set; }
-    /// <summary>0: no line.</summary>
+    /// <summary>To where the ball would come down. 0: no line.</summary>
     public float AimLineLength { get; set; } = 50;
     public Vector3 GetParentForward => Object.Forward;
 
@@ -31,6 +32,7 @@ public sealed class PenaltyArrow : Component
         arrowShadowSprite = arrowShadow.AddChild("picture");
         arrowShadowSprite.LocalRotation = ArrowShape.Lying;
         arrowShadowSprite.Add(new MeshRenderer(Shape, new Material("unlit") { Colour = new Colour(0, 0.05f, 0.02f, 0.35f), Blend = Blend.Alpha }));
+        landing = Object.Lay("landing", GroundPictures.BrokenRing, GroundPictures.RingSize * 1.5f, GroundPictures.Sun, 0);
         Hide();
     }
 
@@ -55,7 +57,9 @@ public sealed class PenaltyArrow : Component
         arrowShadow.LocalRotation = Mathx.Turn(xAngle);
         arrowShadowSprite.LocalScale = new Vector3(2.5f, 2 + MathF.Min(t, 1), 0);
         if (AimLine == null || AimLineLength <= 0) return;
-        AimLine.Setup(Object, Object.Position + Vector3.Transform(Object.Right, Mathx.Turn(xAngle)) * AimLineLength);
+        Vector3 end = Object.Position + Vector3.Transform(Object.Right, Mathx.Turn(xAngle)) * AimLineLength;
+        AimLine.Setup(Object, end);
+        landing.Object.Position = end with { Y = GroundPictures.GroundHeight };
     }
 
     public void SetScale(float s) => arrowSprite.LocalScale = arrowShadowSprite.LocalScale = new Vector3(s);
@@ -71,7 +75,7 @@ public sealed class PenaltyArrow : Component
         arrow.SetActive(b);
         arrowShadow.SetActive(b);
         if (b) showLine = showAimLine;
-        if (AimLine.Alive() is { } line && AimLineLength > 0) line.Show(b && showLine);
+        if (AimLine.Alive() is { } line && AimLineLength > 0) line.Show(landing.Visible = b && showLine);
     }
 }
 

@@ -90,7 +90,7 @@ public sealed partial class GameResultWindow
             Height = isTotal ? 84 : 64;
             label = new Text(key.Length > 0 ? Loc.Get(key) : "", Theme.Body(isTotal ? 36 : 29, isTotal ? 700 : 600)) { Width = 420 };
             amount = new Text("0", Theme.Figures(isTotal ? 46 : 34), Theme.Sun) { Width = 110, Align = Align.End };
-            Children.Add(new Row(14) { Left = 32, Right = 32, Children = { label, amount, Widgets.Icon(Icons.Coin, 38, Theme.Sun) } });
+            Children.Add(new Row(14) { Left = 32, Right = 32, Children = { label, amount, Widgets.Icon(Signs.Coin, 38) } });
         }
 
         public int Coins { get; private set; }

@@ -101,6 +101,7 @@ public sealed partial class GameResultWindow : GameWindow
     {
         IsPause = pause;
         soundSwitch.Visible = pauseButtons.Visible = pause;
+        MainCanvas.Back = pause ? ResumeClicked : null;
         silent.Visible = !PlayerSettings.Sounds;
         continueButton.Visible = !pause;
         if (pause) header.Value = Loc.Get("pause_title");

@@ -13,6 +13,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
 {
     /// <summary>Share of the bar a second, in real time.</summary>
     private const float ShotPowerSpeed = 1.5f;
+    private const float EdgeGap = 40;
 
     /// <summary>Canvas units below the feet.</summary>
     private static float Below(PowerBoosterMode mode) => mode switch
@@ -84,6 +85,8 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         Vector3 point = trackedPos.LengthSquared() >= 1e-10f || trackedPlayer is not { Destroyed: false } player ? trackedPos : player.Position;
         Vector3 seen = camera.WorldToViewport(point);
         Vector2 at = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
-        shotPowerSlider.Offset = at + new Vector2(-shotPowerSlider.Width / 2, Below(mode) - shotPowerSlider.Height / 2);
+        Vector2 size = new(shotPowerSlider.Width, shotPowerSlider.Height), offset = at + new Vector2(0, Below(mode)) - size / 2;
+        // The kicker may stand half out of the picture.
+        shotPowerSlider.Offset = Vector2.Clamp(offset, new Vector2(EdgeGap), World.Ui.Size - size - new Vector2(EdgeGap));
     }
 }

@@ -12,12 +12,15 @@ public sealed class TackleLine : Component
     private Vector3 endPosition;
     private bool hasEndPos, shown;
 
+    /// <summary>To a place that counts, and not to somebody who is seen anyway.</summary>
+    public bool Strong { get; init; }
+
     protected override void Awake()
     {
         line = Object.Add(new LineRenderer(GroundPictures.Line)
         {
-            StartWidth = 0.28f, EndWidth = 0.12f, Order = -11, Visible = false,
-            StartColour = Colour.White.Fade(0.8f), EndColour = Colour.White.Fade(0.15f),
+            StartWidth = 0.28f, EndWidth = Strong ? 0.5f : 0.12f, Order = -11, Visible = false,
+            StartColour = Colour.White.Fade(0.8f), EndColour = Colour.White.Fade(Strong ? 0.8f : 0.15f),
         });
         line.Points.AddRange([default, default]);
     }

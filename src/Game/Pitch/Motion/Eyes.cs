@@ -11,7 +11,7 @@ public sealed class Eyes : Component
     /// <summary>Seconds before the touch in which he gets ready, and after it in which he takes the ball down.</summary>
     private const float Foresight = 0.32f, TakesItDown = 0.25f;
     /// <summary>So near the ball is his.</summary>
-    private const float Touch = 1.05f, TooHigh = 3.6f;
+    private const float Touch = 1.05f, TooHigh = 3.6f, FarAway = 14;
 
     private Animator animator = null!;
     private Vector3 wayBefore;
@@ -24,9 +24,11 @@ public sealed class Eyes : Component
         if (Ball.Instance is not { } ball) return;
         bool own = ball.Owner is { } owner && owner.Object == Object;
         BodyPose body = animator.Body;
-        body.LookAt = own ? null : ball.Position; // who has the ball looks where his clips look
+        Vector3 way = ball.Position - Object.Position;
+        body.LookAt = own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
+            : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.Position;
 
-        Vector3 way = ball.Position - Object.Position, comes = (way - wayBefore) / MathF.Max(Time.DeltaTime, 1e-3f);
+        Vector3 comes = (way - wayBefore) / MathF.Max(Time.DeltaTime, 1e-3f);
         wayBefore = way;
         sinceTaken = own ? sinceTaken + Time.DeltaTime : 0;
         if (own) (body.Meets, body.MeetsAt) = (Mathx.InverseLerp(TakesItDown, 0.05f, sinceTaken), ball.Position);
@@ -38,6 +40,12 @@ public sealed class Eyes : Component
         }
         else body.Meets = 0;
     }
+
+    /// <summary>Now and then, each at his own time.</summary>
+    private bool Glances(float every, float share) => (Time.Now / every + animator.Offbeat * 17) % 1 < share;
+
+    /// <summary>Over one shoulder, then over the other: who is coming?</summary>
+    private Vector3 Aside => (Object.Right * ((int)(Time.Now / 5.5f) % 2 == 0 ? 6 : -6)) + Object.Forward * 2 + Vector3.UnitY * 2;
 
     /// <summary>Until a ball at <paramref name="way"/> from him, moving past him like <paramref name="comes"/>, is near enough.</summary>
     private static float SecondsToTouch(Vector3 way, Vector3 comes)

@@ -212,7 +212,7 @@ internal static class OutfieldGraph
         AnimationLayer arms = graph.Layer("gestures", BodyMask.UpperBody);
         arms.Empty("None");
         arms.GoFromAny("None", 0.15f).When("forcestop");
-        string[] gestures = ["gestureCall", "gesturePoint", "gestureClap"];
+        string[] gestures = ["gestureCall", "gesturePoint", "gestureClap", "gestureDespair"];
         for (int i = gestures.Length - 1; i >= 0; i--)
         {
             arms.State($"gesture{i}", gestures[i]);

@@ -3,20 +3,23 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>Arms that speak: free men ask for the ball, others point where it should go or clap after a good try.</summary>
+/// <summary>Arms that speak: free men ask for the ball, others point where it should go or clap after a good try, and who has failed holds his head.</summary>
 public sealed class PitchTalk : Component
 {
-    private const int Call = 0, Point = 1, Clap = 2;
+    private const int Call = 0, Point = 1, Clap = 2, Despair = 3;
     private const float Near = 12, Far = 45, Room = 7, ShortestSilence = 0.7f, LongestSilence = 2.2f;
 
     private float quiet = 2;
+    private BallOwner? lastCarrier;
 
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
 
     protected override void Update()
     {
-        if (!Game.IsPlaying || (quiet -= Time.DeltaTime) > 0) return;
+        if (!Game.IsPlaying) return;
+        MournChance();
+        if ((quiet -= Time.DeltaTime) > 0) return;
         quiet = Random.Range(ShortestSilence, LongestSilence);
         if (Ball.Instance?.Owner is not SoccerPlayer { ParentTeam: { } team } carrier) return;
         SoccerPlayer? man = team.Players[Random.Range(0, team.Players.Length)];
@@ -26,6 +29,15 @@ public sealed class PitchTalk : Component
         if (distance is < Near or > Far) return;
         bool ahead = (man.Position.X - carrier.Position.X) * team.FieldSide.Attack() > 0;
         man.Controller.PlayUpperBodyAnim(carrier.Type == FieldObjectType.Goalkeeper ? Clap : ahead && IsFree(man) ? Call : Point);
+    }
+
+    /// <summary>The goalkeeper has it, and it was meant for the net.</summary>
+    private void MournChance()
+    {
+        if (Ball.Instance is not { Owner: { } carrier } ball || ReferenceEquals(carrier, lastCarrier)) return;
+        lastCarrier = carrier;
+        if (carrier.Type == FieldObjectType.Goalkeeper && ball.PreviousOwner is SoccerPlayer { IsLocked: false, Type: FieldObjectType.FieldPlayer } shooter
+            && shooter.ParentTeam != carrier.ParentTeam && Vector3.Distance(shooter.Position, carrier.Position) < Far) shooter.Controller.PlayUpperBodyAnim(Despair);
     }
 
     private bool IsFree(SoccerPlayer man)

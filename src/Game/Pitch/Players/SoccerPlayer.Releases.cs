@@ -15,6 +15,8 @@ public partial class SoccerPlayer
     /// <summary>A weaker shot is a touch ahead: the user stays with the shooter.</summary>
     private const float ShotThatHandsOver = 0.25f;
     private const float SlideDist = 3, TackleLoosens = 15, SlideLoosens = 20;
+    /// <summary>A won ball comes to rest about there; with a full pass it would roll on to the next opponent.</summary>
+    private const float TacklePower = 0.4f;
 
     private void UnlockWithBall()
     {
@@ -310,7 +312,7 @@ public partial class SoccerPlayer
         ball.UpdateOwnership(this, force: true);
         ball.UpdateOwnership(null, force: true);
         Vector3 point = ball.Position + Object.Forward * (slide ? SlideLoosens : TackleLoosens);
-        ball.PassTo(point, 1, isThrow: false, updateMarker: true, updateStats: false);
+        ball.PassTo(point, TacklePower, isThrow: false, updateMarker: true, updateStats: false);
         return point;
     }
 

@@ -25,8 +25,11 @@ public sealed partial class Crowd
     private double joyUntil, songUntil, nextSong, oohAt = double.PositiveInfinity, nextOoh, visitorsSince, nextBoo;
     private float oohLoudness, shotSpeed;
     private double nextFans;
-    private bool shotFlies, wasPlaying;
+    private bool shotFlies, wasPlaying, wasCorner;
     private IPitchGame? match;
+
+    /// <summary>Where the home team's supporters stand.</summary>
+    public bool OwnAreLeft { get; set; } = true;
 
     private void MakeVoices()
     {
@@ -88,7 +91,8 @@ public sealed partial class Crowd
         if (Ball.Instance is not { } ball || match == null) return;
         bool playing = match.IsPlaying;
         if (playing && !wasPlaying && ball.Position.Flat().Length() < CentreSpot) excitement = MathF.Max(excitement, 0.6f); // off it goes
-        wasPlaying = playing;
+        if (match.State == GameState.Corner && !wasCorner) Cry(Cues.Applause, 0.45f);
+        (wasPlaying, wasCorner) = (playing, match.State == GameState.Corner);
         float wish = Time.Now < joyUntil ? 1 : Mood(ball, match), calm = match.IsPenaltyShootout ? Hush : Fall;
         excitement = Mathx.MoveTowards(excitement, wish, Time.DeltaTime * (wish > excitement ? Rise : calm));
         CheeringIntensity = 8 + 6 * excitement;
@@ -140,6 +144,7 @@ public sealed partial class Crowd
         (shotFlies, shotSpeed) = (flies, ball.Speed);
         if (Time.Now < oohAt || flies) return; // it may still go in
         Cry(Cues.Ooh, oohLoudness);
+        if (ball.Owner is { Type: FieldObjectType.Goalkeeper, ParentTeam.TeamSide: TeamSide.Home }) Cry(Cues.Applause, 0.5f * oohLoudness);
         (oohAt, nextOoh) = (double.PositiveInfinity, Time.Now + BetweenOohs);
     }
 
@@ -159,7 +164,7 @@ public sealed partial class Crowd
             int next = Dice.Range(0, Cues.Songs.Length - 1);
             song.Clip = Cues.Songs[next] == song.Clip ? Cues.Songs[^1] : Cues.Songs[next]; // not the same again
             bool home = Dice.Range(0, 3) > 0;
-            song.Pan = home ? -0.5f : 0.55f;
+            song.Pan = home == OwnAreLeft ? -0.55f : 0.55f;
             songLoudness = home ? 0.5f : 0.3f;
             song.Volume = 0;
             song.Play();

@@ -74,7 +74,7 @@ public sealed partial class Crowd : Component
         e.Type switch { CrowdEffect.Smoke => smoke, CrowdEffect.Confetti => konfety, _ => flash };
 
     /// <summary>One end has reason to jump and throws what it has, the other has none.</summary>
-    /// <param name="own">The home team has scored: most voices are with it.</param>
+    /// <param name="own">Most voices are with the scorer.</param>
     /// <param name="left">Where the supporters of the scorer stand.</param>
     public void Rejoice(bool own, bool left)
     {

@@ -143,6 +143,31 @@ public sealed partial class Team
         }
     }
 
+    /// <summary>Seen from the thrower: along the line, into the pitch.</summary>
+    private static readonly Vector2[] ThrowInPlaces = [new(-12, 13), new(10, 15), new(-1, 27)];
+    private const float MarksFrom = 5;
+
+    /// <summary>Three come near: his team-mates offer themselves, opponents stand between them and their own goal.</summary>
+    /// <param name="thrower">None: the other team throws.</param>
+    public void ComeForThrowIn(Vector3 spot, SoccerPlayer? thrower)
+    {
+        var placed = new List<SoccerPlayer>();
+        foreach (Vector2 offset in ThrowInPlaces)
+        {
+            Vector3 place = new(spot.X + offset.X - (thrower is null ? FieldSide.Attack() * MarksFrom : 0), 0, spot.Z - MathF.Sign(spot.Z) * offset.Y);
+            place.X = Math.Clamp(place.X, MarksFrom - PitchMeasures.HalfLength, PitchMeasures.HalfLength - MarksFrom);
+            SoccerPlayer? nearest = null;
+            foreach (SoccerPlayer? p in players)
+            {
+                if (p is not { Type: FieldObjectType.FieldPlayer } || p == thrower || placed.Contains(p)) continue;
+                if (nearest is null || Vector3.DistanceSquared(p.Position, place) < Vector3.DistanceSquared(nearest.Position, place)) nearest = p;
+            }
+            if (nearest is null) return;
+            nearest.SetPosition(place, useDefaultY: true);
+            placed.Add(nearest);
+        }
+    }
+
     public void EnsureNobodyInCenter(Vector3 center)
     {
         foreach (SoccerPlayer? p in players)
