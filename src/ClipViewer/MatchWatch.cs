@@ -144,8 +144,6 @@ internal sealed class MatchWatch
         if (dt < Step / 2 || way.Length() > 1) man.Known = 0; // slow motion is not judged
         string what = now - man.Since < 0.25 ? $"{man.From} -> {man.State}" : man.State;
 
-        if (Environment.GetEnvironmentVariable("TRACE")?.Split(' ') is { } tr && man.Name == tr[0] && now > float.Parse(tr[1]) && now < float.Parse(tr[2])) // TRACE
-            Console.WriteLine($"{now:0.000} dt {dt:0.0000} {what} place {place:0.00} yaw {man.Animator.Object.Yaw:0} speed {man.Animator.GetFloat(Animator.Id("speed")):0.00} knee {man.Animator.Body.Joint(Bone.ShinR):0.00} foot {man.Animator.Body.Joint(Bone.FootR):0.00} L {man.Animator.Body.Joint(Bone.FootL):0.00} head {man.Animator.Body.Joint(Bone.Head):0.00} hand {man.Animator.Body.Joint(Bone.HandL):0.00}"); // TRACE
         for (int side = 0; side < 2; side++)
         {
             Vector3 toe = Joint(man, side == 0 ? Bone.ToeL : Bone.ToeR), heel = Joint(man, side == 0 ? Bone.FootL : Bone.FootR);
