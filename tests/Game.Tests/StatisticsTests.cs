@@ -54,7 +54,6 @@ public class StatisticsTests
                 foreach (SoccerPlayer? man in team.Players)
                     if (man!.Controller is not NewPlayerController { IsStaggerFallFull: true }) stumbling.Remove(man);
                     else if (stumbling.Add(man!)) Tackles[1 - (int)man.TeamSide]++;
-            if (game.IsPlaying && !played) side = game.Ball.Owner is { } holder ? (int)holder.TeamSide : -1; // a goal kick in flight is nobody's
             played = game.IsPlaying;
             if (!played) passer = -1;
             if (played && side >= 0) Held[side] += 1 / 60f;
