@@ -30,7 +30,7 @@ public class RecordingTests
         List<string> again = Play(swipe, script.Play);
 
         for (int i = 0; i < played.Count; i++) Assert.True(played[i] == again[i], $"second {i}: {played[i]} became {again[i]}");
-        Assert.True(played.Distinct().Count() > 60);
+        Assert.True(played.Distinct().Count() > 30); // such hands also let a match wait
     }
 
     private static void Fumble(InputState input, RandomSource hands, bool swipe)

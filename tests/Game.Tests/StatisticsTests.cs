@@ -15,7 +15,8 @@ public class StatisticsTests
         public readonly int[] Keeper = new int[2];
         private readonly Game game;
         private GameState state;
-        private bool wasThrowIn, played;
+        public float Flying;
+        private bool wasThrowIn, played, isFlying;
         private int side = -1, passer = -1;
         private SoccerPlayer? carrier;
         private readonly HashSet<SoccerPlayer> stumbling = [];
@@ -54,6 +55,10 @@ public class StatisticsTests
                 foreach (SoccerPlayer? man in team.Players)
                     if (man!.Controller is not NewPlayerController { IsStaggerFallFull: true }) stumbling.Remove(man);
                     else if (stumbling.Add(man!)) Tackles[1 - (int)man.TeamSide]++;
+            // Who holds a ball that a restart has sent flying may be seen one way or the other.
+            if (game.Ball.HasOwner) isFlying = false;
+            else if (game.IsPlaying && !played) isFlying = true;
+            if (game.IsPlaying && isFlying) Flying += 1 / 60f;
             played = game.IsPlaying;
             if (!played) passer = -1;
             if (played && side >= 0) Held[side] += 1 / 60f;
@@ -85,7 +90,8 @@ public class StatisticsTests
             Assert.InRange(stats.GetPassesTotal, scribe.Passes[side] - scribe.Keeper[side] - 3, scribe.Passes[side] + 3);
             Assert.InRange(stats.GetPassesCompleted, scribe.Completed[side] - scribe.Keeper[side] - 3, scribe.Completed[side] + 3);
             float share = Share(stats.GetPossessionTotal, others.GetPossessionTotal), seen = Share(scribe.Held[side], scribe.Held[1 - side]);
-            Assert.InRange(share, seen - 3, seen + 3);
+            float unclear = 3 + 100 * scribe.Flying / scribe.Held.Sum();
+            Assert.InRange(share, seen - unclear, seen + unclear);
             Assert.Equal(scribe.Tackles[side], stats.Tackles);
         }
     }

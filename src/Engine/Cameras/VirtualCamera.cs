@@ -120,8 +120,10 @@ public sealed class CameraBlender : Component
 
     private void StartBlend(in View from, in View to, float seconds)
     {
-        blendTime = blendLeft = seconds;
-        if (seconds <= 0) return;
+        // Half a turn would show the sky and miss the game: then it is a cut.
+        bool turnsRound = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, from.Rotation), Vector3.Transform(Vector3.UnitZ, to.Rotation)) < 0;
+        blendTime = blendLeft = turnsRound ? 0 : seconds;
+        if (blendLeft <= 0) return;
         away = from.Position - to.Position;
         turned = Quaternion.Normalize(from.Rotation * Quaternion.Inverse(to.Rotation));
         wider = from.FieldOfView - to.FieldOfView;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
@@ -9,6 +10,8 @@ public partial class NewPlayerController
     private const int SpeedHistoryLength = 30;
     /// <summary>How far a goalkeeper strays from the middle of his goal before a penalty.</summary>
     private const float PenaltyRoom = 17.5f;
+
+    private const float CatchersLine = PitchMeasures.HalfLength - 3;
 
     private readonly float[] speedHistory = new float[SpeedHistoryLength];
     private int speedsKept, nextSpeed;
@@ -31,8 +34,12 @@ public partial class NewPlayerController
             place.X = Position.X;
             if (CanChangeSpeed) place.Z = Math.Clamp(place.Z, -PenaltyRoom, PenaltyRoom);
         }
-        if (IsKeeper && player.BallInHands && stadium != null && player.ParentTeam is { } team
-            && !stadium.IsInPenaltyArea(place, (int)team.FieldSide, out Vector3 inside)) place = inside;
+        if (IsKeeper && player.BallInHands && stadium != null && player.ParentTeam is { } team)
+        {
+            if (!stadium.IsInPenaltyArea(place, (int)team.FieldSide, out Vector3 inside)) place = inside;
+            // Hands that still push towards the own goal must not carry the ball over the line.
+            place.X = Math.Clamp(place.X, -CatchersLine, CatchersLine);
+        }
         Position = place;
         UpdateSpeedHistory(Time.DeltaTime > 0 ? move.Length() / Time.DeltaTime : 0);
     }

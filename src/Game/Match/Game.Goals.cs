@@ -33,6 +33,7 @@ public sealed partial class Game
         CheerFor(home: scorerTeam == TeamA);
         wasOwnGoal = ownGoal;
         if (scorerTeam.TeamSide == TeamSide.Away) Score.IncAwayScore(true); else Score.IncHomeScore(true);
+        ShowScoreInStadium();
         StopPlay();
         isGoal = true;
         // A keeper who let the ball slip asked for a tap; it must not end the celebration before it begins.
@@ -96,8 +97,10 @@ public sealed partial class Game
         AbstractController legs = mate.Controller;
         legs.Celebrate(false);
         mate.StopAll(true);
-        while (goalScorer == scorer && Vector3.Distance(mate.Position, scorer.Position + beside) > 1.6f)
+        const float there = 0.8f, near = 6, gently = 0.5f;
+        while (goalScorer == scorer && Vector3.Distance(mate.Position, scorer.Position + beside) is > there and var way)
         {
+            legs.Haste = way < near ? gently : 1; // else he would run into his arms, and through them
             legs.MovePlayerTo(scorer.Position + beside, allowSprint: false, isDirection: false);
             yield return Wait.Frame;
         }

@@ -21,8 +21,8 @@ public sealed class TelevisionCamera(TelevisionPicture picture) : VirtualCamera
 }
 
 /// <summary>What television shows. Asked twice in a frame it says the same; after a while off the air it begins anew.</summary>
-/// <param name="receiver">To whom the user would pass now.</param>
-public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> receiver)
+/// <param name="companion">Whom the user wants to see beside the ball: to whom he would pass, or his own man on the way to it.</param>
+public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> companion)
 {
     private const float Height = 27, Away = 40, Lens = 36;
     /// <summary>Where the near stand's roof ends.</summary>
@@ -39,7 +39,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> rec
 
     // The picture's middle is the ball and a lead. What it leads to changes in a moment, so the lead glides by itself.
     private Vector3 focus, focusVelocity, lead, leadVelocity, lastBall;
-    private Vector3 mate, mateVelocity;
+    private Vector3 mate, mateVelocity, lift, liftVelocity;
     private Vector3 zoom = Vector3.One, zoomVelocity;
     private long lastFrame = -2;
     private View view;
@@ -65,7 +65,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> rec
         Vector3 wish = middle.Flat();
         wish.X += Math.Clamp(speed.X * 0.45f, -9, 9) * (1 - near * 0.6f);
         wish.Z += Math.Clamp(speed.Z * 0.25f, -4, 4);
-        Vector3 toMate = receiver()?.Position - ball ?? default;
+        Vector3 toMate = companion()?.Position - ball ?? default;
         Glide(ref mate, ref mateVelocity, new Vector3(Math.Clamp(toMate.X / 2, -MostToMate, MostToMate), 0, Math.Clamp(toMate.Z / 3, -6, 6)), MateTime, dt);
         wish += mate;
         wish.X = Mathx.Lerp(wish.X, (ball.X + end) / 2, near * 0.75f);
@@ -79,21 +79,24 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> rec
             spread = MathF.Max(spread, MathF.Abs(landing.X - ball.X) / 2 + 4);
         }
         wish.X = Math.Clamp(wish.X, -MostX, MostX);
-        wish.Z = Math.Clamp(wish.Z, -54, 50);
+        wish.Z = Math.Clamp(wish.Z, -57, 50);
         // A ball in the net does not pull the picture into the stand.
         Vector3 anchor = ball.Flat() with { X = Math.Clamp(ball.X, -MostX, MostX) };
-        float wide = Math.Clamp(spread / HalfSeen, 1.12f, 1.35f);
+        // A high ball lifts the eyes, and already while it rises.
+        float rise = MathF.Max(0, speed.Y), high = MathF.Max(0, ball.Y + 0.8f * rise * rise / (2 * -FootballMath.BallGravity.Y) - 7);
+        float wide = Math.Clamp(MathF.Max(spread / HalfSeen, 1.12f + high / 70), 1.12f, 1.4f);
 
-        if (!begun) (focus, focusVelocity, lead, leadVelocity, zoom, zoomVelocity) = (wish, default, wish - anchor, default, new Vector3(wide), default);
+        if (!begun) (focus, focusVelocity, lead, leadVelocity, lift, zoom, zoomVelocity) = (wish, default, wish - anchor, default, default, new Vector3(wide), default);
         Glide(ref lead, ref leadVelocity, wish - anchor, LeadTime, dt);
         Glide(ref focus, ref focusVelocity, anchor + lead, FollowTime, dt);
+        Glide(ref lift, ref liftVelocity, new Vector3(0, 0.5f + high * 0.75f, 0), LeadTime, dt);
         Glide(ref zoom, ref zoomVelocity, new Vector3(wide), ZoomTime, dt);
 
         // A few degrees towards the goal show its mouth instead of its post.
         float turn = MathF.Sign(focus.X) * 13 * Smooth(Mathx.InverseLerp(25, 80, MathF.Abs(focus.X)));
         Vector3 back = Vector3.Transform(new Vector3(0, Height, -Away) * zoom, Mathx.Turn(turn));
         Vector3 eye = focus + InFrontOfStand(back);
-        return view = new View(eye, Mathx.LookRotation(focus + new Vector3(0, 0.5f, 0) - eye), Lens);
+        return view = new View(eye, Mathx.LookRotation(focus + lift - eye), Lens);
     }
 
     /// <summary>Over the near touch line the camera climbs instead of backing into the seats.</summary>

@@ -55,7 +55,7 @@ public sealed class VirtualCameraDirector : Component
         camBrain = MainCamera.Get<CameraBlender>() ?? MainCamera.Object.Add(new CameraBlender { Enabled = false });
         cFollow = MainCamera.Get<CameraFollowTarget>();
         for (int i = 0; i < GroupSize; i++) MatchCamTargetGroup.Members[i].Weight = i == 0 ? BallWeight : PlayerWeight;
-        vCameras = new CameraRig(Object, camBrain, new TelevisionPicture(MatchCamTargetGroup, () => LikelyReceiver())).Build();
+        vCameras = new CameraRig(Object, camBrain, new TelevisionPicture(MatchCamTargetGroup, () => LikelyReceiver() ?? ControlledPlayer())).Build();
     }
 
     // ---------------------------------------------------------------- who is on the air

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -14,6 +15,8 @@ public sealed class PlayerNameDisplay : Component
     /// <summary>Over the head, in the world, and then over the pointer, on the screen.</summary>
     private const float HeadHeight = 4.1f, AbovePointer = 50;
     private const int FullTimer = 7;
+    /// <summary>How much higher the opponent's plate is in a duel, and the room that plates keep.</summary>
+    private const float PlateStep = 46, DuelGap = 12;
 
     private readonly Dictionary<int, (string Number, string Name)> names = new(22);
     private readonly Canvas canvas = new(-4), timerCanvas = new(-3) { Visible = false };
@@ -23,6 +26,7 @@ public sealed class PlayerNameDisplay : Component
     private BallOwner? controlled;
     private bool cameraIsValid = true;
     private int shownTimer = -1;
+    private float enemyHigher;
 
     /// <summary>In the club career the user's renamed players have their own names.</summary>
     public bool IsRealCareer { get; set; }
@@ -118,12 +122,24 @@ public sealed class PlayerNameDisplay : Component
         bool counting = trackedPlayer is { Type: FieldObjectType.Goalkeeper, BallInHands: true } && (BrankarTimer == FullTimer || TimerEnable);
         if (counting != timerCanvas.Visible) ToggleTimer(counting);
         Place(own, trackedPlayer, 0);
-        Place(enemy, trackedEnemy, 0);
+        Place(enemy, trackedEnemy, enemyHigher);
+        enemyHigher = Mathx.MoveTowards(enemyHigher, MeetInDuel ? PlateStep : 0, PlateStep * 8 * Time.DeltaTime);
         if (!counting) return;
         Place(timer, trackedPlayer, 52);
         if (shownTimer == BrankarTimer) return;
         shownTimer = BrankarTimer;
         timer.Set(shownTimer.ToString(CultureInfo.InvariantCulture), "");
+    }
+
+    /// <summary>Two men at one ball: the plates would cover each other.</summary>
+    private bool MeetInDuel
+    {
+        get
+        {
+            if (!own.Visible || !enemy.Visible) return false;
+            Vector2 apart = Vector2.Abs(own.Offset + own.Frame.Size / 2 - enemy.Offset - enemy.Frame.Size / 2 - new Vector2(0, enemyHigher));
+            return apart.X < (own.Frame.Width + enemy.Frame.Width) / 2 + DuelGap && apart.Y < own.Frame.Height + DuelGap;
+        }
     }
 
     private void Place(NamePlate plate, BallOwner? player, float higher)
