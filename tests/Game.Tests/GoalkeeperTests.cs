@@ -34,7 +34,8 @@ public class GoalkeeperTests(ITestOutputHelper output)
             if (goal) goals++;
             if (keeper.HasBall || parried) saves++;
             float moved = keeper.Position.Z, aside = ((IBrankarController)keeper.Controller).FocusPointRaw.Z;
-            if ((goal || parried || keeper.HasBall) && MathF.Abs(aside) > 2 && MathF.Abs(moved) > 1 && moved * aside < 0) wrongWay++;
+            bool atHisLine = keeper.Position.X > GoalLine - 12; // not one who fetches a ball off the post
+            if (atHisLine && (goal || parried || keeper.HasBall) && MathF.Abs(aside) > 2 && MathF.Abs(moved) > 1 && moved * aside < 0) wrongWay++;
             if (!parried) continue;
             parries++;
             Assert.False(pitch.RunUntil(() => IsIn(pitch.Ball.Position), 1), "he turned it into his own goal");

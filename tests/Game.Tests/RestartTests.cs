@@ -42,6 +42,8 @@ public class RestartTests
             _ => match.GoalLine(taking) with { Z = 30 * side },
         });
         match.Until($"whistle for {what}", () => !game.IsPlaying, 3);
+        match.Run(0.2f);
+        foreach (SoccerPlayer? p in taking.Players) p?.Lock(true); // the wipe comes in the middle of a tackle or a kick
         match.Until($"{what} is set up", () => restart switch
         {
             Restart.ThrowIn => game.IsThrowIn,

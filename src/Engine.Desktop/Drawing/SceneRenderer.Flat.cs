@@ -54,7 +54,7 @@ internal sealed partial class SceneRenderer
     private void AddShadow(FigureRenderer body)
     {
         if (body.Pose == null || !Sees(planes, body.Object.Position, 6)) return;
-        if (!shadows.Add(body, world.Stage.Ground, out Vector3 at, out Vector3 x, out Vector3 y, out Vector2 from, out Vector2 to)) return;
+        if (shadows.Add(body, world.Stage.Ground) is not var (at, x, y, from, to)) return;
         uint colour = Colour.White.Fade(1 / (1 + MathF.Max(0, body.Object.Position.Y - world.Stage.Ground - 0.3f))).Packed;
         Span<Corner> q = quads.Add();
         q[0] = new Corner(at - x - y, from, colour);

@@ -101,16 +101,22 @@ internal sealed partial class SceneRenderer : IDisposable
     /// <summary>Bodies, goals and the ball; larger things hardly show their steps and would cost the most.</summary>
     private void FindEdges(EdgeSmoother smoother)
     {
-        const float HalfWidth = 1.9f, HalfHeight = 2.1f; // of a body with its limbs stretched
         const float Large = 14;
+        Span<Vector3> places = stackalloc Vector3[Outline.Count];
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
-            if (all[i] is not FigureRenderer { Visible: true } f) continue;
-            Vector4 at = Vector4.Transform(new Vector4(f.Object.Position + new Vector3(0, 1.8f, 0), 1), viewProjection);
-            if (at.W < 1) continue;
-            Vector2 middle = new Vector2(at.X, at.Y) / at.W, half = lens * new Vector2(HalfWidth, HalfHeight) / at.W;
-            smoother.Add(middle - half, middle + half);
+            if (all[i] is not FigureRenderer { Visible: true, Pose: not null } f || !Sees(planes, f.Object.Position, 5)) continue;
+            Outline.Of(f, places);
+            Vector2 low = new(2), high = new(-2);
+            foreach (Vector3 place in places)
+            {
+                Vector4 at = Vector4.Transform(new Vector4(place, 1), viewProjection);
+                float near = 1 / MathF.Max(at.W, 0.5f);
+                Vector2 seen = new Vector2(at.X, at.Y) * near, margin = lens * (Outline.Margin * near);
+                (low, high) = (Vector2.Min(low, seen - margin), Vector2.Max(high, seen + margin));
+            }
+            smoother.Add(low, high);
         }
         foreach (Item item in solid)
         {

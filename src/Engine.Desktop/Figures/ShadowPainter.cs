@@ -59,17 +59,34 @@ internal sealed unsafe class ShadowPainter
         lean = new Vector2(-towardsLight.X, -towardsLight.Z) / towardsLight.Y;
     }
 
-    /// <summary>Where its shadow lies on the ground and which piece of the picture shows it, from the corner behind its right hand.</summary>
-    public bool Add(FigureRenderer body, float ground, out Vector3 at, out Vector3 x, out Vector3 y, out Vector2 from, out Vector2 to)
+    /// <summary>
+    /// A piece of ground in front of (x) and beside (y) the lamp's back, and which piece of the picture lies there.
+    /// </summary>
+    public readonly record struct Place(Vector3 Middle, Vector3 X, Vector3 Y, Vector2 From, Vector2 To);
+
+    /// <summary>Null when there are too many.</summary>
+    public Place? Add(FigureRenderer body, float ground)
     {
-        int place = bodies.Count;
-        at = body.Object.Position with { Y = ground + 0.02f } + away * ((Ahead - Behind) / 2);
-        (x, y) = (away * ((Ahead + Behind) / 2), across * Aside);
-        from = new Vector2((float)(place % Columns) / Columns, (float)(place / Columns) / Rows);
-        to = from + new Vector2(1f / Columns, 1f / Rows);
-        if (place == Columns * Rows) return false;
+        int number = bodies.Count;
+        if (number == Columns * Rows) return null;
         bodies.Add(body);
-        return true;
+        // Only as much as the shadow covers, with the dark spot under the body.
+        Vector2 low = new(-0.9f), high = new(0.9f);
+        Vector3 feet = body.Object.Position with { Y = ground };
+        Span<Vector3> places = stackalloc Vector3[Outline.Count];
+        Outline.Of(body, places);
+        foreach (Vector3 place in places)
+        {
+            Vector3 from = place - feet;
+            var p = new Vector2(Vector3.Dot(from, away) + from.Y * lean.Length(), Vector3.Dot(from, across));
+            (low, high) = (Vector2.Min(low, p - new Vector2(Outline.Margin)), Vector2.Max(high, p + new Vector2(Outline.Margin)));
+        }
+        low = Vector2.Max(low, new Vector2(-Behind, -Aside));
+        high = Vector2.Max(low, Vector2.Min(high, new Vector2(Ahead, Aside)));
+        Vector2 middle = (low + high) / 2, half = (high - low) / 2;
+        var corner = new Vector2((float)(number % Columns) / Columns, (float)(number / Columns) / Rows);
+        Vector2 Map(Vector2 p) => corner + (p + new Vector2(Behind, Aside)) / new Vector2((Behind + Ahead) * Columns, 2 * Aside * Rows);
+        return new Place(feet + new Vector3(0, 0.02f, 0) + away * middle.X + across * middle.Y, away * half.X, across * half.Y, Map(low), Map(high));
     }
 
     public void Paint(FigurePainter figures, float ground)

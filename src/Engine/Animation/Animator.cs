@@ -50,6 +50,7 @@ public sealed partial class Animator : Component, IBodyPose
     public BodyPose Body { get; }
 
     void IBodyPose.Palette(Span<Vector4> rows) => Body.Palette(rows);
+    Vector3 IBodyPose.Joint(Bone bone) => Body.Joint(bone);
 
     internal AnimationValues Values => values;
     internal ReadOnlySpan<LayerPlayer> Layers => layers;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Animation;
 
 namespace Corvane.Engine.Graphics;
 
@@ -7,6 +8,9 @@ public interface IBodyPose
 {
     /// <summary>Fills in three rows of a matrix for each bone, from the sculpted mesh to the space of the object that carries the body.</summary>
     void Palette(Span<Vector4> rows);
+
+    /// <summary>Where a joint is, in the object's space.</summary>
+    Vector3 Joint(Bone bone);
 }
 
 /// <summary>A skinned body with clothes and a face. Its pose comes from the <see cref="IBodyPose"/> on the same object.</summary>

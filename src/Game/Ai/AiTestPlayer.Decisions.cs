@@ -11,28 +11,32 @@ public sealed partial class AiTestPlayer
     private const int LeastPassWeight = 25;
     private const float PauseAfterAction = 1;
     /// <summary>Against the user the computer keeps the ball a little longer: time for him to get there.</summary>
-    private const float PauseAgainstUser = 2.2f;
+    private const float PauseAgainstUser = 1f;
     /// <summary>And it aims worse: who plays with his hands makes his own mistakes.</summary>
-    private const float SpreadAgainstUser = 2.5f;
+    private const float SpreadAgainstUser = 1f;
     private bool MeetsUser => AiTeam!.Opponents is { ParentTeam.IsPlayerControlled: true };
     private float Pause => MeetsUser ? PauseAgainstUser : PauseAfterAction;
     private const float WeakestShot = 0.6f, HardestShot = 0.8f;
-    private const int NearestTry = 8, FarthestTry = 12, HurriedTry = 3;
+    private const int NearestTry = 4, FarthestTry = 7, HurriedTry = 2;
 
     /// <summary>An opponent this near hurries him; at the second distance he must do something.</summary>
     private const float PressureFrom = 12, CloseQuarters = 8;
-    private const float ShortestPass = 12, LongestPass = 50, BenefitOfDoubt = 5;
+    private const float ShortestPass = 12, LongestPass = 50, HeadStart = 1;
     private const float LastThird = 66;
     /// <summary>He takes the ball before he passes it on; shots need no second touch.</summary>
     private const float FirstTouch = 50;
     /// <summary>So long he looks for a way ahead before he plays back.</summary>
-    private const float SettledHandling = 90;
+    private const float SettledHandling = 60;
     private const float WorthwhileGain = 12;
     private const float ClearanceZone = 42, ClearanceLength = 75, IntoTouch = 80;
     /// <summary>Crosses come from this near to the goal line and this far from the middle.</summary>
     private const float CrossFrom = 50, WingFrom = 24;
     /// <summary>Who waits for a cross: near enough to the goal, with some room around him.</summary>
     private const float BoxDepth = 46, BoxHalfWidth = 24, RoomForCross = 4, IntoTheRun = 8;
+
+    private const float RoomToLookUp = 5, FirstTimeRoom = 4, RunLength = 18, DaringPass = 6, LongestThroughBall = 65;
+
+    private const float NearLongShot = 36, FarLongShot = 56, FreeWay = 5, OftenLucky = 0.5f;
 
     private int Ahead => ParentTeam!.FieldSide.Attack();
     private float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
@@ -41,7 +45,8 @@ public sealed partial class AiTestPlayer
     private void ShootOrPass()
     {
         if (!HasBall || !AiTeam!.CanDoAction || RegionByPosition(Spot) is not { IsValid: true } here) return;
-        if (CanPassNow && (MustClear() ? ClearBall() : Cross())) return;
+        if (CanPassNow && (MustClear() ? ClearBall() : Cross() || ThroughBall())) return;
+        if (Controller.CanShoot && LongShot()) return;
         if (AiTeam.GetBestRegion(here, this) is not { } best) return;
         RegionFlags flags = teamRegions!.FlagsFor(best.Index);
         if ((flags & RegionFlags.GOAL_FLAG) != 0 && Controller.CanShoot) ShootAtGoal(teamRegions);
@@ -50,8 +55,9 @@ public sealed partial class AiTestPlayer
         else if (CanPassNow && BallHandling > SettledHandling && Room(Spot) < CloseQuarters) PlayToFreeMate();
     }
 
-    /// <summary>Who has room runs on, rather than give the ball sideways or back.</summary>
-    private bool Pays(Vector3 point) => NearestMate(point) < Room(point) + BenefitOfDoubt && (point.X - Spot.X) * Ahead > WorthwhileGain || Room(Spot) < (IsOnWing && ToGoalLine < LastThird ? CloseQuarters / 2 : CloseQuarters);
+    /// <summary>A team-mate must get there first; and who has room runs on, rather than give the ball sideways or back.</summary>
+    private bool Pays(Vector3 point) => NearestMate(point) + HeadStart < Room(point)
+        && ((point.X - Spot.X) * Ahead > WorthwhileGain || Room(Spot) < (IsOnWing && ToGoalLine < LastThird ? CloseQuarters / 2 : CloseQuarters));
 
     private float NearestMate(Vector3 point)
     {
@@ -77,12 +83,16 @@ public sealed partial class AiTestPlayer
 
     private bool CanPassNow => BallHandling >= FirstTouch && Controller.CanPass;
 
-    private bool Play(Vector3 point)
+    private bool Play(Vector3 point, AiTestPlayer? receiver = null)
     {
+        receiver?.SetIsPasee();
         AiTeam!.ActionCooldown(Pause);
         PassBall(point with { Y = Controller.DefaultY });
         return true;
     }
+
+    /// <summary>Who has time takes the ball down and goes nearer.</summary>
+    protected override bool LikesToShootFirstTime => Room(Spot) < FirstTimeRoom;
 
     /// <summary>With time he goes nearer first.</summary>
     internal bool TriesFrom(int columns) => columns <= shootsFrom + (Room(Spot) < CloseQuarters ? HurriedTry : 0);
@@ -97,6 +107,19 @@ public sealed partial class AiTestPlayer
         point.Z += Random.Range(-spread, spread);
         SetShotPower(Random.Range(WeakestShot, HardestShot));
         ShootBall(Stray(point with { Y = Controller.DefaultY }));
+    }
+
+    /// <summary>Now and then one tries it from far out, when nobody stands in the way.</summary>
+    private bool LongShot()
+    {
+        if (!feelsLucky || BallHandling < FirstTouch || ToGoalLine is < NearLongShot or > FarLongShot || Math.Abs(Spot.Z) > WingFrom) return false;
+        Vector3 goal = AiTeam!.Opponents!.BrankaPosition;
+        if (Room(Spot + (goal - Spot).Normalized() * FreeWay) < FreeWay) return false;
+        feelsLucky = false;
+        AiTeam.ActionCooldown(Pause);
+        SetShotPower(HardestShot);
+        ShootBall(Stray(new Vector3(goal.X, Controller.DefaultY, Random.Range(-1f, 1f) * PitchMeasures.GoalHalfWidth)));
+        return true;
     }
 
     /// <summary>The farther away, the more hurried and the poorer the shooter, the wider or higher it goes.</summary>
@@ -131,14 +154,34 @@ public sealed partial class AiTestPlayer
             float room = Room(mate.Spot);
             if (room > most) (best, most) = (mate, room);
         }
-        return best != null && Play(best.Spot + new Vector3(IntoTheRun * Ahead, 0, 0));
+        return best != null && Play(best.Spot + new Vector3(IntoTheRun * Ahead, 0, 0), best);
+    }
+
+    /// <summary>Behind the last defenders, where a team-mate gets first.</summary>
+    private bool ThroughBall()
+    {
+        if (Room(Spot) < RoomToLookUp) return false;
+        AiTestPlayer? best = null;
+        Vector3 into = default;
+        float most = 0;
+        foreach (AiTestPlayer mate in AiTeam!.Players)
+        {
+            if (mate == this || mate.PositionType is TeamPositionType.Goalkeeper or TeamPositionType.Defender || mate.ToGoalLine > ToGoalLine) continue;
+            Vector3 goal = AiTeam.Opponents!.BrankaPosition, point = mate.Spot + (goal - mate.Spot).Normalized() * RunLength;
+            if (Vector3.Distance(Spot, point) is < ShortestPass or > LongestThroughBall) continue;
+            float free = Room(point) - RunLength + DaringPass * AiTeam.Daring;
+            if (free <= most || Vector3.Distance(AiTeam.Opponents.GoalKeeper?.Spot ?? goal, point) < RunLength) continue;
+            (best, into, most) = (mate, point, free);
+        }
+        return best != null && Play(into, best);
     }
 
     /// <summary>From here to the nearest opponent in the field.</summary>
     private float Room(Vector3 point)
     {
+        if (AiTeam?.Opponents is not { } opponents) return float.MaxValue;
         float least = float.MaxValue;
-        foreach (AiTestPlayer enemy in AiTeam!.Opponents!.Players)
+        foreach (AiTestPlayer enemy in opponents.Players)
             if (enemy.Type != FieldObjectType.Goalkeeper) least = Math.Min(least, Vector3.DistanceSquared(point, enemy.Spot));
         return MathF.Sqrt(least);
     }

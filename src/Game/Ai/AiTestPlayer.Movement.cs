@@ -13,6 +13,8 @@ public sealed partial class AiTestPlayer
     /// <summary>Starts to run to his place beyond the first distance and stops within the second.</summary>
     private const float SpringStartRange = 5, SpringStopRange = 1.5f;
     private const float NearEnough = 2, WorthTheWay = 3.5f;
+    private const float DodgeFrom = 14, DodgeStep = 30;
+    private const float SprintPace = 14;
     private const float FollowStartRange = 5, FollowStopRange = 2;
     /// <summary>An opponent nearer than the first distance begins to shift him sideways, until beyond the second.</summary>
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
@@ -24,6 +26,9 @@ public sealed partial class AiTestPlayer
     private const float SupportDistance = 28;
     /// <summary>Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing.</summary>
     private const float GoalRoom = 12, WingRoom = 8;
+
+    private static readonly (float Careful, float Daring) JoinFrom = (70, 170);
+    private const float JoinFully = 60, ForwardsDepth = 16, MidfieldersDepth = 38;
 
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
     private sbyte[] avoidSides = [];
@@ -72,7 +77,7 @@ public sealed partial class AiTestPlayer
         if (teamHasBall)
         {
             Vector3 place = GetPositionByLerp(block);
-            place = CloseUp(place + Offset, ball);
+            place = JoinAttack(CloseUp(place + Offset, ball), ball);
             place.X += AiTeam.GetLerpRolePosition(this) * ParentTeam.FieldSide.Attack();
             if (AiTeam.Supports(this))
             {
@@ -93,6 +98,17 @@ public sealed partial class AiTestPlayer
     /// <summary>The whole team moves over to where the ball is.</summary>
     private static Vector3 CloseUp(Vector3 place, Ball ball) => place with { Z = Mathx.Lerp(place.Z, ball.Position.Z, ClosingUp) };
 
+    /// <summary>The nearer the ball to the goal, the more the others go with it: forwards into the box, midfielders to its edge.</summary>
+    private Vector3 JoinAttack(Vector3 place, Ball ball)
+    {
+        if (PositionType is not (TeamPositionType.Attacker or TeamPositionType.Midfielder)) return place;
+        float close = Mathx.InverseLerp(Mathx.Lerp(JoinFrom.Careful, JoinFrom.Daring, AiTeam!.Daring), JoinFully, PitchMeasures.HalfLength - ball.Position.X * Ahead);
+        float depth = PitchMeasures.HalfLength - (PositionType == TeamPositionType.Attacker ? ForwardsDepth : MidfieldersDepth);
+        if (place.X * Ahead >= depth) return place;
+        bool keepsWide = PositionType == TeamPositionType.Midfielder && SideType != TeamPositionSide.Center;
+        return new Vector3(Mathx.Lerp(place.X, depth * Ahead, close), place.Y, place.Z * (keepsWide ? 1 : Mathx.Lerp(1, 0.7f, close)));
+    }
+
     /// <summary>To his place in attack; one who has come as far neither waits there nor turns back, but goes for the goal.</summary>
     private Vector3 WhereToCarry()
     {
@@ -107,7 +123,8 @@ public sealed partial class AiTestPlayer
     private float Sidestep(bool teamHasBall)
     {
         isAvoiding = false;
-        if (!teamHasBall || HasBall) return 0;
+        if (!teamHasBall) return 0;
+        if (HasBall) return Dodge();
         ReadOnlySpan<AiTestPlayer> enemies = AiTeam!.Opponents!.Players;
         if (avoidSides.Length != enemies.Length) avoidSides = new sbyte[enemies.Length];
         float sum = 0;
@@ -124,6 +141,22 @@ public sealed partial class AiTestPlayer
             sum += avoidSides[i] * BaseAvoidAmount * Math.Max(0, 1 - distance / AvoidMinDistance);
         }
         return Math.Clamp(sum, -BaseAvoidAmount, BaseAvoidAmount);
+    }
+
+    /// <summary>With the ball he goes round whoever bars his way, on the side that is open.</summary>
+    private float Dodge()
+    {
+        AiTestPlayer? man = null;
+        float nearest = DodgeFrom;
+        foreach (AiTestPlayer enemy in AiTeam!.Opponents!.Players)
+        {
+            Vector3 way = enemy.Spot - Spot;
+            float distance = way.Length();
+            if (distance < nearest && way.X * Ahead > Math.Abs(way.Z)) (man, nearest) = (enemy, distance);
+        }
+        if (man == null) return 0;
+        float side = Spot.Z - man.Spot.Z, step = DodgeStep * (1 - nearest / DodgeFrom);
+        return side >= 0 ? step : -step;
     }
 
     private float Narrow(float z)
@@ -157,7 +190,8 @@ public sealed partial class AiTestPlayer
         }
         else if (AiTeam!.PlayerMarkingBall == this)
         {
-            followPos = AiTeam.MarkedBallPos with { Y = Controller.DefaultY };
+            Ball ball = AiTeam.Ball!;
+            followPos = (ball.IsMoving ? ball.Movement.WhereToMeet(Spot, SprintPace) : AiTeam.MarkedBallPos) with { Y = Controller.DefaultY };
             isFollowing = wasRunner = true;
         }
         else isFollowing = false;
@@ -214,8 +248,8 @@ public sealed partial class AiTestPlayer
         bool slide = IsForcedMarking && distance > TackleAnimDistance && man.Type != FieldObjectType.Goalkeeper
             && Stadium.Instance?.IsInPenaltyArea(man.Spot, (int)ParentTeam!.FieldSide) != true;
         (float time, float reach) = slide ? (SlideAnimTime, SlideAnimDistance) : (TackleAnimTime, TackleAnimDistance);
-        float speed = Controller.RealAvgSpeed;
-        if (distance > 0 && time > 0 && (speed > 0 ? distance / speed >= time : distance >= reach)) return;
+        // The clip carries even a standing man so far.
+        if (distance > 0 && time > 0 && distance >= MathF.Max(reach, Controller.RealAvgSpeed * time)) return;
         SetTackleTarget(man);
         TacklePlayer(slide);
         IsForcedMarking = false;

@@ -13,7 +13,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public const float EngageRange = 16, StopEngageRange = 25;
     public const float TackleRange = 6, TackleEndRange = 8;
 
-    private const float FullSpeedFrom = 8, SlowestWalk = 0.3f;
+    private const float FullSpeedFrom = 8, SlowestWalk = 0.3f, OpenField = 12;
 
     private ITeamGame? game;
     private Regions? teamRegions;
@@ -39,6 +39,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public float ShotSpread { get; set; } = 0.12f;
     /// <summary>Columns of cells between him and the end line from which he tries his luck; new with every ball he gets.</summary>
     private int shootsFrom;
+    private bool feelsLucky;
 
     /// <summary>0 to 100; grows while he keeps the ball, and with it how far he sees.</summary>
     public float BallHandling { get; private set; }
@@ -91,6 +92,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
         if (b == null) return;
         BallHandling = 0;
         shootsFrom = Random.Range(NearestTry, FarthestTry + 1);
+        feelsLucky = Random.Value < OftenLucky;
         Observe();
         TargetPosition = Spot; // on from here, not first back to where he belonged without the ball
     }
@@ -127,8 +129,10 @@ public sealed partial class AiTestPlayer : SoccerPlayer
             bool toBall = AiTeam!.PlayerMarkingBall == this;
             // A few steps aside are walked.
             if (!toBall && !HasBall) Controller.Haste = HasteTo(TargetPosition);
-            if (toBall) Controller.UpdateSprint(true); // nobody jogs to a loose ball
-            return MoveAndChangeState(toBall ? followPos : TargetPosition, toBall);
+            // Nobody jogs to a loose ball, or with a free pitch before him.
+            bool sprints = toBall || (HasBall && Room(Spot + new Vector3(OpenField * Ahead, 0, 0)) > OpenField);
+            if (sprints) Controller.UpdateSprint(true);
+            return MoveAndChangeState(toBall ? followPos : TargetPosition, sprints);
         }
         if (!isFollowing) return false;
         // Nobody watches a sprinter run past.

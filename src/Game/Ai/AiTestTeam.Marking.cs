@@ -15,6 +15,7 @@ public sealed partial class AiTestTeam
     /// <summary>Whoever is farther from the ball is not marked anew, or no longer.</summary>
     private const float MarkingStartDistanceToBall = 40, MarkingEndDistanceToBall = 45;
     private const float TeamForceMarkingTimeout = 2;
+    private const float CoverRange = 40;
 
     private AiTestPlayer[] markers = [], marked = [];
     private float[] ranks = [];
@@ -108,6 +109,7 @@ public sealed partial class AiTestTeam
                 : SwitchesTo(p, enemy, p.MarkedPlayer);
             if (tackling is not { } t) continue;
             Mark(p, enemy, t);
+            if (enemy.HasBall && !IsGoalSide(p, enemy)) SendCover(enemy);
             return;
         }
         if (enemy.HasBall && !teamForceMarking) PressUnmarkedCarrier(enemy);
@@ -159,6 +161,25 @@ public sealed partial class AiTestTeam
         float gain = current.HasBall ? 1.2f : enemy.HasBall ? 1.0f : 1.1f;
         bool worthIt = then > 0 ? now > then * gain : now > 0;
         return worthIt ? InTackleRange(p, enemy) : null;
+    }
+
+    private bool IsGoalSide(AiTestPlayer p, AiTestPlayer enemy) =>
+        Vector3.Dot(p.Spot - enemy.Spot, BrankaPosition - enemy.Spot) > 0;
+
+    /// <summary>The carrier has got past his man: the next one between him and the goal leaves his own and bars the way.</summary>
+    private void SendCover(AiTestPlayer enemy)
+    {
+        AiTestPlayer? cover = null;
+        float least = CoverRange * CoverRange;
+        foreach (AiTestPlayer p in markers)
+        {
+            float distance = Vector3.DistanceSquared(p.Spot, enemy.Spot);
+            if (distance >= least || p.IsPlayerControlled || p.MarkedPlayer == enemy || !IsGoalSide(p, enemy)) continue;
+            (cover, least) = (p, distance);
+        }
+        if (cover == null) return;
+        if (!cover.MarkingReset) cover.MarkedPlayer?.MarkedByPlayers.Remove(cover);
+        Mark(cover, enemy, InTackleRange(cover, enemy));
     }
 
     private void PressUnmarkedCarrier(AiTestPlayer enemy)

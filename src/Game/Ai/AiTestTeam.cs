@@ -20,6 +20,9 @@ public sealed partial class AiTestTeam : TeamAIBase
     private const int UsualRating = 75;
     private const float UsualSpeed = 0.935f, SpeedOfAPoint = 0.01f, SavesOfAPoint = 0.04f, AimOfAPoint = 0.035f;
 
+    /// <summary>What daring does to the saves and to the spread of the shots, from none to all of it.</summary>
+    private static readonly (float None, float All) SavesByDaring = (0.6f, -0.6f), SpreadByDaring = (1.7f, 0.6f);
+
     /// <summary>Hands are slower than a computer's thoughts: the user's goalkeeper makes up for it, as if he were rated so much higher.</summary>
     private const int HelpForUser = 20;
 
@@ -47,6 +50,9 @@ public sealed partial class AiTestTeam : TeamAIBase
     public Vector3 BrankaPosition { get; private set; }
     /// <summary>Where the block stands, 0..1. With the ball, along the whole formation from its low-x end; without, along the half that holds the ball.</summary>
     public float LerpPosition { get; private set; }
+
+    /// <summary>How much both teams risk, up to 1: the shorter the match, the more. So short ones have their goals too, and long ones not too many.</summary>
+    public float Daring { get; private set; } = 1;
 
     private FieldSide Side => ParentTeam.FieldSide;
 
@@ -89,6 +95,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     public override void OnPlayerSetup()
     {
         players = [.. ParentTeam.Players.OfType<AiTestPlayer>()];
+        Daring = MathF.Pow(Math.Max(1, GameInfo.Instance.MatchLength), -1.5f);
         GoalKeeper = Array.Find(players, p => p.Type == FieldObjectType.Goalkeeper);
         foreach (AiTestPlayer player in players)
         {
@@ -115,8 +122,8 @@ public sealed partial class AiTestTeam : TeamAIBase
         player.Handling = AiTestPlayer.UsualHandling * (1 + (rating - UsualRating) * 0.02f);
         player.ForcedMarkingTimeout = AiTestPlayer.UsualForcedMarkingTimeout * (1 - (ratings.Defense - UsualRating) * 0.02f);
         if (ParentTeam.IsPlayerControlled) rating += HelpForUser;
-        player.ShotSpread *= 1 - (ratings.Attack - UsualRating) * AimOfAPoint;
-        (player.Controller as IBrankarController)?.RaiseHitChance((rating - UsualRating) * SavesOfAPoint);
+        player.ShotSpread *= (1 - (ratings.Attack - UsualRating) * AimOfAPoint) * Mathx.Lerp(SpreadByDaring.None, SpreadByDaring.All, Daring);
+        (player.Controller as IBrankarController)?.RaiseHitChance((rating - UsualRating) * SavesOfAPoint + Mathx.Lerp(SavesByDaring.None, SavesByDaring.All, Daring));
         player.Controller.SetMaxSpeed(ParentTeam.IsPlayerControlled ? 1 : MathF.Min(1, UsualSpeed + (rating - UsualRating) * SpeedOfAPoint));
     }
 

@@ -19,13 +19,16 @@ public sealed partial class NewBrankarController
     /// <summary>Seconds by which a beaten goalkeeper comes too late.</summary>
     private const float TooLate = 0.2f;
 
+    /// <summary>Seconds of flight in which a poor and a good keeper mend a mistake: who shoots from far away must hit the corner.</summary>
+    private const float TimeToMend = 1.1f, GoodTimeToMend = 0.6f;
+
     /// <summary>Share of the goal's height.</summary>
     private const float OverHisHead = 0.6f;
 
     private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 6;
 
     /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
-    private Curve hitChance = new((0, 0.2f), (0.06f, 0.6f), (0.2f, 0.9f));
+    private Curve hitChance = new((0, 0.5f), (0.06f, 0.6f), (0.2f, 0.7f));
     public void RaiseHitChance(float by) => hitChance = new Curve([.. hitChance.Keys.Select(k => (k.Time, k.Value + by))]);
 
     private ProceduralAnimation? procedural;
@@ -69,7 +72,7 @@ public sealed partial class NewBrankarController
         }
         (bool miss, bool wrongWay) = canMiss ? DrawError() : (false, false);
         if (isPenaltyMode && wrongWay) side = !side;
-        beaten = miss && !isPenaltyMode;
+        beaten = miss && !isPenaltyMode && timeToImpact < Mathx.Lerp(TimeToMend, GoodTimeToMend, hitChance.At(1));
         if (GetAnimationByHash(ChooseDive(aside, height, miss && isPenaltyMode, wrongWay, mouth)) is not { } record) return;
 
         float reach = record.MaxDistance <= 0 ? aside

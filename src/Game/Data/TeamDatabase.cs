@@ -49,7 +49,7 @@ public sealed class TeamDatabase
     public int DistinctGoalieJersey(int drawn, int exceptFor, KitRecipe home, KitRecipe away)
     {
         const float Enough = 1;
-        if (Apart(drawn) >= Enough) return drawn;
+        if (drawn != exceptFor && Apart(drawn) >= Enough) return drawn;
         return Enumerable.Range(0, GoalieRecipes.Length).Where(i => i != exceptFor).MaxBy(Apart);
 
         float Apart(int i) => MathF.Min(GoalieRecipes[i].Contrast(home), GoalieRecipes[i].Contrast(away));

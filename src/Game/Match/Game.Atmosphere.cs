@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
@@ -27,6 +28,7 @@ public sealed partial class Game
         crowd = people;
         people.Show();
         SeatSupporters(people);
+        ShowScoreInStadium();
         if (State is GameState.MatchPreview or GameState.Kickoff) people.PlayParticles(true, true, true);
         people.ToggleSounds(PlayerSettings.Sounds);
         if (State == GameState.MatchPreview) people.Applaud();
@@ -38,6 +40,12 @@ public sealed partial class Game
         bool homeAttacksRight = TeamA.FieldSide == FieldSide.Left;
         people.OwnAreLeft = !homeAttacksRight;
         people.SetupParticles(ClubColour(homeAttacksRight ? TeamB : TeamA), ClubColour(homeAttacksRight ? TeamA : TeamB));
+    }
+
+    private void ShowScoreInStadium()
+    {
+        if (teamADef == null || teamBDef == null) return;
+        World.First<StadiumScenery>()?.Screens.Show(LogoOf(teamADef), FieldCanvas.Figure(Score.HomeScore), FieldCanvas.Figure(Score.AwayScore), LogoOf(teamBDef));
     }
 
     /// <summary>The house is the home team's, but who plays for the visitors has brought enough friends.</summary>

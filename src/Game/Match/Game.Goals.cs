@@ -33,6 +33,7 @@ public sealed partial class Game
         CheerFor(home: scorerTeam == TeamA);
         wasOwnGoal = ownGoal;
         if (scorerTeam.TeamSide == TeamSide.Away) Score.IncAwayScore(true); else Score.IncHomeScore(true);
+        ShowScoreInStadium();
         StopPlay();
         isGoal = true;
         // A keeper who let the ball slip asked for a tap; it must not end the celebration before it begins.

@@ -41,7 +41,8 @@ public sealed partial class Game
         Clock.Setup(info.GameType is GameType.Unknown or GameType.Pratcise ? 0 : SanitizeMatchLength(info.MatchLength));
         NameTeams(info);
         Ball.Init();
-        int creating = 2, jersey = -1;
+        int creating = 2;
+        (int Drawn, int Worn) jersey = (-1, -1);
         foreach (Team team in BothTeams) CreateTeam(team, info, ref jersey, () => creating--);
         yield return Wait.Until(() => creating == 0);
 
@@ -74,8 +75,8 @@ public sealed partial class Game
         static TeamDefinition Find(int id) => Database.Teams?.GetTeamById(id) ?? throw new InvalidOperationException($"there is no team {id}");
     }
 
-    /// <param name="jersey">Number of the other goalkeeper's kit, then of this one's.</param>
-    private void CreateTeam(Team team, GameInfo info, ref int jersey, Action created)
+    /// <param name="jersey">Numbers of the other goalkeeper's kit, then of this one's.</param>
+    private void CreateTeam(Team team, GameInfo info, ref (int Drawn, int Worn) jersey, Action created)
     {
         bool home = team == TeamA;
         TeamDefinition definition = DefinitionOf(team);
@@ -83,14 +84,13 @@ public sealed partial class Game
         team.SetIsPlayerControlled(home ? info.HomeTeamIsPc : info.AwayTeamIsPc);
         team.Setup(definition.ID, home ? TeamSide.Home : TeamSide.Away, half);
         team.SetBranka(Stad?.Branka((int)half));
-        int other = jersey;
-        Database.Teams!.GetRandomGoalieJersey(out jersey, other, PlayerGeneration.Second);
-        jersey = Database.Teams.DistinctGoalieJersey(jersey, other, teamADef!.Worn(), teamBDef!.Worn());
+        Database.Teams!.GetRandomGoalieJersey(out jersey.Drawn, jersey.Drawn, PlayerGeneration.Second);
+        jersey.Worn = Database.Teams.DistinctGoalieJersey(jersey.Drawn, jersey.Worn, teamADef!.Worn(), teamBDef!.Worn());
         team.CreatePlayers(new SquadOrder(definition, Stad?.StadiumEntryPosition((int)half) ?? default)
         {
             Player = PlayerTemplate,
             Goalkeeper = info.SpecialMode == SpecialMode.NoGoalies ? DummyBrankarTemplate : BrankarTemplate,
-            GoalieJersey = TeamDatabase.GoalieJersey(jersey),
+            GoalieJersey = TeamDatabase.GoalieJersey(jersey.Worn),
             Kit = home ? info.HomeTeamKitType : info.AwayTeamKitType,
             CaptainId = Captain(team),
         }, _ => created());

@@ -196,7 +196,7 @@ public sealed partial class Game
     {
         SetPlaying(true);
         Screens.TapToPlay.Hide();
-        if (startTime) Clock.StartPlaying();
+        if (startTime && !IsPaused) Clock.StartPlaying(); // kicked in the very frame of a pause: the clock goes on with the match
         foreach (Team team in BothTeams) team.TeamAI?.StartPlaying();
     }
 

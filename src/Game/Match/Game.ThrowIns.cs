@@ -66,6 +66,7 @@ public sealed partial class Game
                 foreach (SoccerPlayer? p in team.Players)
                     if (p is { IsDummy: false } && p != man) p.Controller.LookAt(man.Position);
             man.SetAngle(bottom ? 0 : 180);
+            man.SafeUnlock(); // the wipe may have cut a tackle or a kick short, and he stands acting already
             man.GiveBall(Ball, toHands: true);
             man.Controller.ThrowAnim(default, start: true);
             if (own.IsPlayerControlled) PrepareUserThrow(man, bottom);

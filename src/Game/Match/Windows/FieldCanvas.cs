@@ -25,8 +25,7 @@ public sealed class FieldCanvas : Component
     {
         public void SetLogo(Texture logo) => Logo.Material.Texture = logo;
 
-        public void SetScore(int score) => Score.Material.Texture =
-            new Lettering(score.ToString(CultureInfo.InvariantCulture), ScoreType, Colour.White, Theme.Ink.Fade(0.22f));
+        public void SetScore(int score) => Score.Material.Texture = Figure(score);
 
         public void SetAlpha(float alpha)
         {
@@ -34,6 +33,9 @@ public sealed class FieldCanvas : Component
             Logo.Colour = Score.Colour = Colour.White.Fade(alpha * 0.93f);
         }
     }
+
+    public static Texture Figure(int score) =>
+        new Lettering(score.ToString(CultureInfo.InvariantCulture), ScoreType, Colour.White, Theme.Ink.Fade(0.22f));
 
     protected override void Awake()
     {

@@ -79,13 +79,16 @@ public partial class SoccerPlayer
     private void ShootFirstTime(bool allowed)
     {
         canDoOneTimeShot = false;
-        if (!allowed || Stadium.Instance is not { } stadium) return;
+        if (!allowed || !LikesToShootFirstTime || Stadium.Instance is not { } stadium) return;
         FieldSide side = ParentTeam!.FieldSide;
         Vector3 goal = stadium.Branka((int)side.Other()).BrankarSpot with { Y = Controller.DefaultY };
         if (RegionByPos is not { IsValid: true } here || !IsInGoalRange(here, side) || Vector3.Dot(goal - Position, Object.Forward) <= 0) return;
         SetShotPower(FirstTimeShotPower);
         ShootBall(Stray(goal));
     }
+
+    /// <summary>Else he takes the ball down.</summary>
+    protected virtual bool LikesToShootFirstTime => true;
 
     /// <summary>Where a shot at this point really goes.</summary>
     protected virtual Vector3 Stray(Vector3 aim) => aim;

@@ -21,7 +21,9 @@ public static class Lawn
         vec4 blades = texture(picture, uv);
         // Brightest in the middle, where the floodlights meet.
         grass *= (0.76 + 0.48 * blades.r) * (1.06 - 0.000014 * dot(ground, ground));
-        grass = mix(grass, _Snow.rgb, _Snow.a * clamp(blades.g * 1.8 - 0.3, 0.0, 1.0));
+        // Swept off the pitch, it lies thick around it.
+        float heap = clamp(blades.g * 2.0 - 1.3 - min(d.x, d.y) * 0.6, 0.0, 1.0);
+        grass = mix(grass, _Snow.rgb, _Snow.a * mix(0.1 + 0.8 * blades.g, 2.2, heap));
 
         float line = min(abs(d.x) + step(d.y, -0.2) * 9.0, abs(d.y) + step(d.x, -0.2) * 9.0);
         line = min(line, p.x + step(d.y, 0.0) * 9.0);

@@ -24,6 +24,9 @@ public sealed class StadiumScenery : Component
     public SceneObject FarBoards { get; private set; } = null!;
     public SceneObject NearBoards { get; private set; } = null!;
 
+    /// <summary>Large ones, behind the goals or in open corners.</summary>
+    public ScoreScreen Screens => field ??= new ScoreScreen(Look);
+
     public void ShowCrowd(bool shown)
     {
         foreach (MeshRenderer people in crowd) people.Visible = shown;
@@ -147,10 +150,12 @@ public sealed class StadiumScenery : Component
             foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(-1, 1), (1, 1), (-1, -1), (1, -1)])
             {
                 Mast(new(x * (PitchMeasures.HalfLength + 22), 0, z * (PitchMeasures.HalfWidth + 24)));
-                Screen(x, z);
+                Screens.Put(Object, new(x * (PitchMeasures.HalfLength + 16), 9, z * (PitchMeasures.HalfWidth + 16)), legs: true);
             }
             return;
         }
+        foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(-1, 1), (1, 1), (-1, -1), (1, -1)])
+            Screens.Put(Object, new(x * (PitchMeasures.HalfLength + 16), 15, z * (PitchMeasures.HalfWidth + 16)), legs: false);
         // Groups of lamps along the edge of the roof.
         float out_ = 11 + 31, high = 51.8f;
         for (int side = -1; side <= 1; side += 2)
@@ -158,25 +163,6 @@ public sealed class StadiumScenery : Component
             for (int i = -2; i <= 2; i++) Lamps(new(i * 38, high, side * (PitchMeasures.HalfWidth + out_ - 0.5f)), new(0, -0.35f, -side), 5, 1);
             for (int i = -1; i <= 1; i++) Lamps(new(side * (PitchMeasures.HalfLength + out_ - 0.5f), high, i * 36), new(-side, -0.35f, 0), 4, 1);
         }
-    }
-
-    /// <summary>Fills an open corner: a large screen on its legs.</summary>
-    private void Screen(int x, int z)
-    {
-        const float Half = 15, Low = 9, High = 18;
-        Vector3 middle = new(x * (PitchMeasures.HalfLength + 16), 0, z * (PitchMeasures.HalfWidth + 16));
-        Quaternion turn = Mathx.LookRotation(-middle);
-        Vector3 across = Vector3.Transform(Vector3.UnitX, turn), ahead = Vector3.Transform(Vector3.UnitZ, turn) * 0.3f;
-        Vector3 P(float side, float height) => middle + across * side + new Vector3(0, height, 0);
-        var frame = new MeshBuilder { Colour = Look.Walls };
-        frame.Quad(P(Half + 0.8f, Low - 0.8f), P(Half + 0.8f, High + 0.8f), P(-Half - 0.8f, High + 0.8f), P(-Half - 0.8f, Low - 0.8f));
-        frame.Bar(P(-Half * 0.7f, 0), P(-Half * 0.7f, Low), 0.6f);
-        frame.Bar(P(Half * 0.7f, 0), P(Half * 0.7f, Low), 0.6f);
-        var picture = new MeshBuilder();
-        picture.Quad(P(Half, Low) + ahead, P(Half, High) + ahead, P(-Half, High) + ahead, P(-Half, Low) + ahead, new(0, 0.5f), new(0, 0), new(0.25f, 0), new(0.25f, 0.5f));
-        SceneObject place = Object.AddChild("screen");
-        place.Add(new MeshRenderer(frame.Build(), new Material("plain") { TwoSided = true }));
-        place.Add(new MeshRenderer(picture.Build(), new Material("unlit") { Texture = new Texture("Stadium/boards") }));
     }
 
     private void Mast(Vector3 foot)
@@ -234,12 +220,20 @@ public sealed class StadiumScenery : Component
             for (int seat = 0; seat < 10; seat++) things.Box(new(x - 8.3f + seat * 1.75f, 0.5f, -Z - 1.8f), new(x - 7.3f + seat * 1.75f, 1.3f, -Z - 1));
         }
         // The tunnel's mouth, on the far side.
+        things.Colour = Look.Walls.Mix(Colour.White, 0.1f);
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1]) things.Box(new(side * 5.8f - 0.5f, 0, Z), new(side * 5.8f + 0.5f, 5, Z + 3.4f));
+        things.Box(new(-6.9f, 4.8f, Z - 0.8f), new(6.9f, 6.2f, Z + 3.4f));
         things.Colour = Look.Trim;
-        things.Box(new(-6.6f, 0, Z), new(-5.2f, 5.4f, Z + 3.4f));
-        things.Box(new(5.2f, 0, Z), new(6.6f, 5.4f, Z + 3.4f));
-        things.Box(new(-6.6f, 5, Z - 0.4f), new(6.6f, 6.6f, Z + 3.4f));
-        things.Colour = Colour.Hex("#00071F");
-        things.Box(new(-5.2f, 0, Z + 2.6f), new(5.2f, 5, Z + 3));
+        things.Box(new(-7, 4.65f, Z - 0.9f), new(7, 4.9f, Z + 3.4f));
+        things.Box(new(-7, 6.1f, Z - 0.9f), new(7, 6.35f, Z + 3.4f));
+        // Darker towards its end, where the lamps of the corridor shine.
+        for (int i = 0; i < 4; i++)
+        {
+            things.Colour = Colour.Hex("#00071F").Mix(Look.Walls, 0.5f - i * 0.15f);
+            things.Quad(new(-5.3f, i * 1.2f, Z + 2.6f), new(-5.3f, i * 1.2f + 1.2f, Z + 2.6f), new(5.3f, i * 1.2f + 1.2f, Z + 2.6f), new(5.3f, i * 1.2f, Z + 2.6f));
+        }
+        things.Colour = Colour.White;
+        for (int i = -2; i <= 2; i++) things.Box(new(i * 2 - 0.5f, 4.3f, Z + 2.3f), new(i * 2 + 0.5f, 4.45f, Z + 2.5f));
         // Corner flags.
         foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(-1, 1), (1, 1), (-1, -1), (1, -1)])
         {

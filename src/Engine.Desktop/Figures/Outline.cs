@@ -1,0 +1,23 @@
+using System.Numerics;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Engine.Desktop.Figures;
+
+/// <summary>The places between which a body spreads, so that nothing beside it has to be painted.</summary>
+internal static class Outline
+{
+    public const int Count = 8;
+    /// <summary>How far flesh, hair and boots reach beyond these joints.</summary>
+    public const float Margin = 0.62f;
+
+    private static ReadOnlySpan<Bone> Ends => [Bone.Head, Bone.HandL, Bone.HandR, Bone.KneeL, Bone.KneeR, Bone.FootL, Bone.FootR];
+
+    /// <summary>In the world.</summary>
+    public static void Of(FigureRenderer body, Span<Vector3> places)
+    {
+        Matrix4x4 place = body.Object.Matrix;
+        for (int i = 0; i < Ends.Length; i++) places[i] = Vector3.Transform(body.Pose!.Joint(Ends[i]), place);
+        places[Count - 1] = places[0] + (places[0] - (places[3] + places[4]) / 2) * 0.16f; // the crown, beyond the head's joint
+    }
+}

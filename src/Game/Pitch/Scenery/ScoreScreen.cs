@@ -1,0 +1,49 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+/// <summary>The large screens of a stadium, which all show both crests and the score.</summary>
+public sealed class ScoreScreen(StadiumLook look)
+{
+    private const float Half = 13, High = 10.5f;
+
+    private readonly Material[] pictures = [Picture(), Picture(), Picture(), Picture()];
+
+    private static Material Picture() => new("unlit") { Blend = Blend.Alpha, Colour = Colour.Clear };
+
+    /// <param name="foot">Middle of its lower edge.</param>
+    /// <param name="legs">Down to the ground, for one that stands on its own.</param>
+    public void Put(SceneObject parent, Vector3 foot, bool legs)
+    {
+        // Seen from the pitch, x runs to the right.
+        SceneObject place = parent.AddChild("score screen", foot);
+        place.Rotation = Mathx.LookRotation(foot with { Y = 0 });
+        var box = new MeshBuilder { Colour = look.Walls.Mix(Colour.Black, 0.3f) };
+        box.Box(new(-Half - 0.8f, -0.8f, 0.2f), new(Half + 0.8f, High + 0.8f, 1.4f));
+        if (legs)
+            for (int side = -1; side <= 1; side += 2) box.Bar(new(side * Half * 0.7f, -foot.Y, 0.8f), new(side * Half * 0.7f, 0, 0.8f), 0.6f);
+        var glass = new MeshBuilder();
+        glass.Colour = Colour.Hex("#0A1C78");
+        glass.Quad(new(-Half, 0, 0.1f), new(-Half, High, 0.1f), new(Half, High, 0.1f), new(Half, 0, 0.1f));
+        glass.Colour = look.Trim;
+        glass.Quad(new(-Half, 0, 0.05f), new(-Half, 0.5f, 0.05f), new(Half, 0.5f, 0.05f), new(Half, 0, 0.05f));
+        glass.Quad(new(-0.9f, 5.1f, 0), new(-0.9f, 5.9f, 0), new(0.9f, 5.9f, 0), new(0.9f, 5.1f, 0));
+        place.Add(new MeshRenderer(box.Build(), new Material("plain") { TwoSided = true }));
+        place.Add(new MeshRenderer(glass.Build(), new Material("unlit")));
+        for (int i = 0; i < pictures.Length; i++)
+        {
+            bool crest = i is 0 or 3;
+            SceneObject at = place.AddChild(crest ? "crest" : "goals", new Vector3((i - 1.5f) * (crest ? 5.7f : 7.2f), 5.5f, -0.1f));
+            at.Add(new SpriteRenderer(pictures[i], new Vector2(crest ? 6.6f : 7)));
+        }
+    }
+
+    public void Show(Texture home, Texture homeGoals, Texture awayGoals, Texture away)
+    {
+        ReadOnlySpan<Texture> shown = [home, homeGoals, awayGoals, away];
+        for (int i = 0; i < pictures.Length; i++) (pictures[i].Texture, pictures[i].Colour) = (shown[i], Colour.White);
+    }
+}
