@@ -64,4 +64,19 @@ public class RestartTests
         else if (restart == Restart.GoalKick) match.Touch(new Vector2(0.5f, 0.3f), new Vector2(0.5f, 0.6f));
         else match.Touch(new Vector2(0.5f, 0.5f));
     }
+
+    /// <summary>On both sides of the pitch somebody is near enough, and has the ball at his feet a moment later.</summary>
+    [Theory]
+    [InlineData(-1), InlineData(1)]
+    public void A_throw_reaches_the_man_where_the_arrow_points(int side)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickOut(match.Theirs, new Vector3(25, 0, side * PitchMeasures.HalfWidth));
+        match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        var thrower = (SoccerPlayer)match.Ball.Owner!;
+        SoccerPlayer receiver = match.Game.Controls!.LikelyReceiver!;
+        match.Press(Key.L, 0.1f);
+        match.Until("the throw arrives", () => match.Ball.Owner == receiver, 3);
+        Assert.InRange(Vector3.Distance(thrower.Position, receiver.Position), 8, 40);
+    }
 }
