@@ -17,7 +17,7 @@ public sealed class StadiumScenery : Component
     public Material Crowd { get; } = new(CrowdSurface)
     {
         Texture = new Texture("Stadium/crowd"), Blend = Blend.Alpha,
-        Values = { ["_LeftColour"] = Colour.White.Vector, ["_RightColour"] = Colour.White.Vector, ["_Cheer"] = new Vector4(0, 0.4f, 0.4f, 0) },
+        Values = { ["_LeftColour"] = GroundPictures.Sun.Vector, ["_RightColour"] = Colour.Hex("#2FA8FF").Vector, ["_Cheer"] = new Vector4(0, 0.4f, 0.4f, 0) },
     };
     public IReadOnlyList<BannerScript> Banners => banners;
     /// <summary>Along the touch lines: far (+z) and near.</summary>
