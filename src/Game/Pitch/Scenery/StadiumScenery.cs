@@ -224,8 +224,7 @@ public sealed class StadiumScenery : Component
         foreach (int side in (ReadOnlySpan<int>)[-1, 1]) things.Box(new(side * 5.8f - 0.5f, 0, Z), new(side * 5.8f + 0.5f, 5, Z + 3.4f));
         things.Box(new(-6.9f, 4.8f, Z - 0.8f), new(6.9f, 6.2f, Z + 3.4f));
         things.Colour = Look.Trim;
-        things.Box(new(-7, 4.65f, Z - 0.9f), new(7, 4.9f, Z + 3.4f));
-        things.Box(new(-7, 6.1f, Z - 0.9f), new(7, 6.35f, Z + 3.4f));
+        things.Box(new(-7, 5.9f, Z - 0.9f), new(7, 6.6f, Z + 3.4f));
         // Darker towards its end, where the lamps of the corridor shine.
         for (int i = 0; i < 4; i++)
         {
