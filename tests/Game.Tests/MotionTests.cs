@@ -110,4 +110,53 @@ public class MotionTests
         Assert.True(IsIn(0, "Idle") && IsIn(1, "None") && IsIn(2, "None"));
         Assert.Empty(walker.Events);
     }
+
+    public static TheoryData<string, (float At, string What, float Value)[]> Changes => new()
+    {
+        { "start", [(0.5f, "speed", 0.3f), (0.53f, "speed", 0.7f), (0.57f, "speed", 1), (0.9f, "speed", 2)] },
+        { "stop", [(0, "speed", 1), (0.8f, "speed", 0.5f), (0.85f, "speed", 0.2f), (0.9f, "speed", 0)] },
+        { "turn", [(0, "speed", 1.5f), (0.8f, "angle", 170), (0.8f, "waitForTurn", 1), (0.85f, "waitForTurn", 0)] },
+        { "pass", [(0, "speed", 1), (0.8f, "passangle", 0), (0.8f, "pass", 1)] },
+        { "shot", [(0, "speed", 1), (0.8f, "kicknum", 1), (0.8f, "kick", 1)] },
+        { "fall", [(0, "speed", 1), (0.8f, "fall", 1)] },
+        { "sorrow", [(0, "speed", 1), (0.8f, "speed", 0), (0.8f, "other", 3), (2, "other", -1)] },
+        { "joy", [(0.5f, "celebrationnum", 3), (0.5f, "celebration", 1), (2, "celebration", 0)] },
+    };
+
+    /// <summary>A joint that gets twelve metres a second faster from one picture to the next has jumped.</summary>
+    [Theory, MemberData(nameof(Changes))]
+    public void No_limb_jumps(string what, (float At, string What, float Value)[] changes)
+    {
+        Bone[] limbs = [Bone.Pelvis, Bone.Head, Bone.HandL, Bone.HandR, Bone.FootL, Bone.FootR, Bone.ShinL, Bone.ShinR];
+        var places = new Vector3[limbs.Length];
+        var speeds = new Vector3[limbs.Length];
+        for (int frame = 0; frame < 180; frame++)
+        {
+            foreach (var change in changes)
+                if ((int)MathF.Round(change.At * 60) == frame) Set(change.What, change.Value);
+            world.Step(1 / 60f);
+            for (int i = 0; i < limbs.Length; i++)
+            {
+                Vector3 place = walker.Object.ToWorld(animator.Body.Joint(limbs[i])) / Skeleton.UnitsPerMetre, speed = (place - places[i]) * 60;
+                if (frame > 2) Assert.True((speed - speeds[i]).Length() < 12, $"{what}: {limbs[i]} jumps by {(speed - speeds[i]).Length():0} m/s at {frame / 60f:0.00} s");
+                (places[i], speeds[i]) = (place, speed);
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(0.8f, 0.25f, 0.9f), InlineData(-0.7f, 0.3f, 0.6f), InlineData(0.2f, 1.3f, 0.9f)]
+    public void A_foot_meets_the_ball_that_comes(float aside, float height, float ahead)
+    {
+        Run(0.5f);
+        Vector3 ball = walker.Object.ToWorld(new Vector3(aside, height, ahead));
+        (animator.Body.MeetsAt, animator.Body.Meets) = (ball, 1);
+        for (int i = 0; i < 20; i++)
+        {
+            world.Step(1 / 60f);
+            _ = animator.Body.Joint(Bone.ToeL);
+        }
+        float gap = new[] { Bone.ToeL, Bone.ToeR, Bone.FootL, Bone.FootR }.Min(b => Vector3.Distance(walker.Object.ToWorld(animator.Body.Joint(b)), ball));
+        Assert.InRange(gap, 0.1f, 0.6f);
+    }
 }

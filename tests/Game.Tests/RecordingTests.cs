@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Tests;
 
 public class RecordingTests
 {
-    private const int Frames = 100 * 60;
+    private const int Frames = 200 * 60;
 
     /// <summary>Whatever hands do: written down and played again it gives the same match, to the last place of the ball.</summary>
     [Theory]

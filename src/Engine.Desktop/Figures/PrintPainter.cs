@@ -24,7 +24,7 @@ internal static class PrintPainter
             Text(canvas, print.Number, width / 2, 160, 156, width - 60, ink, 0.86f);
         });
         In(FigurePrint.Front, (width, height) =>
-            Text(canvas, print.Number, width / 2, height - 9, 70, width - 10, ink, 0.86f));
+            Text(canvas, print.Number, width / 2, height - 9, 70, width - 10, ink, 0.86f, rim: 0.2f)); // often on a hoop or a sash
         In(FigurePrint.Shorts, (width, height) =>
             Text(canvas, print.Number, width / 2, height - 8, 46, width - 8, ink, 0.86f));
         return Unpremultiplied(bitmap);
@@ -44,7 +44,7 @@ internal static class PrintPainter
 
     /// <param name="condensed">Shirt letters are a little narrow; long names become narrower still.</param>
     private static void Text(SKCanvas canvas, string text, float middle, float bottom, float size, float widest,
-        SKColor ink, float condensed)
+        SKColor ink, float condensed, float rim = 0.1f)
     {
         if (text.Length == 0) return;
         using var font = new SKFont(Face.Value, size) { Hinting = SKFontHinting.None, LinearMetrics = true };
@@ -55,7 +55,7 @@ internal static class PrintPainter
         canvas.Scale(narrow, 1);
         canvas.Translate(-letters.TightBounds.MidX, 0);
         using var edge = new SKPaint { Color = Edge(ink), IsAntialias = true, Style = SKPaintStyle.Stroke,
-            StrokeWidth = size * (Bold + 0.10f), StrokeJoin = SKStrokeJoin.Round };
+            StrokeWidth = size * (Bold + rim), StrokeJoin = SKStrokeJoin.Round };
         canvas.DrawPath(letters, edge);
         using var paint = new SKPaint { Color = ink, IsAntialias = true, Style = SKPaintStyle.StrokeAndFill,
             StrokeWidth = size * Bold, StrokeJoin = SKStrokeJoin.Miter };

@@ -13,11 +13,12 @@ public sealed partial class BodyPose
     /// <summary>The game may turn a player at once; a body needs a moment. Degrees that it still hangs behind, to the left.</summary>
     private void TurnSmoothly(float dt)
     {
-        const float most = 170, ease = 13, jump = 3;
+        const float most = 170, ease = 13, quickest = 1000, jump = 3;
         float yaw = animator.Object.Yaw;
         if (dt is > 0 and < Forgotten && Vector3.DistanceSquared(animator.Object.Position, placeBefore) < jump * jump)
         {
-            lag = Math.Clamp(lag + Mathx.DeltaAngle(objectYaw, yaw) - TurnedByClips, -most, most) * MathF.Exp(-dt * ease);
+            lag = Math.Clamp(lag + Mathx.DeltaAngle(objectYaw, yaw) - TurnedByClips, -most, most);
+            lag -= Math.Clamp(lag * (1 - MathF.Exp(-dt * ease)), -quickest * dt, quickest * dt);
             if (MathF.Abs(lag) < 0.1f) lag = 0;
         }
         else if (dt > 0) lag = 0;

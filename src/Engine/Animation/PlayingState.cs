@@ -13,6 +13,8 @@ internal sealed class PlayingState
     /// <summary>1 is the end of the clip; loops go on beyond it.</summary>
     public float Phase;
     public readonly float[] Weights = new float[MostClips];
+    /// <summary>The same for the eye: legs need a moment to pass from one gait to another.</summary>
+    public readonly float[] Shown = new float[MostClips];
     public bool Mirrored;
     /// <summary>Share of a whole playing in a second, as of the last frame.</summary>
     public float Rate;
@@ -26,6 +28,7 @@ internal sealed class PlayingState
         (State, Phase, Move, Turn, turnFactor) = (state, phase, default, 0, 1);
         if (state.Motion == null) return;
         Weigh(state.Motion, values);
+        Weights.CopyTo(Shown, 0);
         if (state.StepsOffAt is { } step) Phase = step + (values.Offbeat < 0.5f ? 0 : 0.5f);
         else if (state.StartsAnywhere) Phase = (values.Offbeat + 0.381966f * values.Begun++) % 1;
         Mirrored = state.MirroredBy != null && values[graph.IndexOf(state.MirroredBy)] != 0;
@@ -52,6 +55,8 @@ internal sealed class PlayingState
         if (State.Motion is not { } motion) return;
         Clip[] clips = motion.Clips;
         if (!leaving && !motion.DecidesOnce) Weigh(motion, values);
+        float share = 1 - MathF.Exp(-dt * 16);
+        for (int i = 0; i < clips.Length; i++) Shown[i] += (Weights[i] - Shown[i]) * share;
         float from = Phase, to = Phase += Rate * dt;
 
         float x = 0, z = 0, turn = 0;
@@ -64,8 +69,8 @@ internal sealed class PlayingState
             if (clip.Loops)
             {
                 RootPlace stride = clip.Stride;
-                float share = (to - from) * w;
-                (x, z, turn) = (x + stride.X * share, z + stride.Z * share, turn + stride.Turn * share);
+                float part = (to - from) * w;
+                (x, z, turn) = (x + stride.X * part, z + stride.Z * part, turn + stride.Turn * part);
             }
             else if (from < 1)
             {

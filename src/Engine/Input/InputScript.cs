@@ -50,7 +50,7 @@ public sealed class InputScript
     {
         string[] words = line.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
         if (words.Length == 0) return;
-        double time = Number(words[0]);
+        double time = double.Parse(words[0], CultureInfo.InvariantCulture);
         string[] what = words[2..];
         switch (words[1])
         {
@@ -104,18 +104,22 @@ public sealed class InputScript
 public sealed class InputRecorder(TextWriter to)
 {
     private static readonly Key[] Keys = Enum.GetValues<Key>();
+    private readonly bool[] held = new bool[Keys.Length];
     private Vector2 stick;
     private double reported;
 
     /// <summary>Called before every frame, when the input still shows the last one: that was reported a call ago.</summary>
-    public void Record(InputState input, double now)
+    public void Record(InputState input, double seconds)
     {
         string time = reported.ToString("0.000", CultureInfo.InvariantCulture);
-        reported = now;
+        reported = seconds;
         foreach (Key key in Keys)
         {
-            if (input.IsPressed(key)) to.WriteLine($"{time} key {key} down");
-            if (input.IsReleased(key)) to.WriteLine($"{time} key {key} up");
+            // Not by IsPressed: a screen may have consumed the press.
+            bool now = input.IsHeld(key), was = held[(int)key];
+            if (was && (!now || input.IsReleased(key))) to.WriteLine($"{time} key {key} up");
+            if (now && (!was || input.IsReleased(key))) to.WriteLine($"{time} key {key} down");
+            held[(int)key] = now;
         }
         foreach (Touch t in input.Touches)
         {

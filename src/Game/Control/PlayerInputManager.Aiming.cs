@@ -63,6 +63,7 @@ public sealed partial class PlayerInputManager
         get
         {
             if (!SteersOutfield || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
+            if (player.PassTarget is { } chosen) return chosen;
             float power = passDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
             return MeantReceiver(team, player, Aim, Mathx.Lerp(MinPassDistance, MaxPassDistance, power));
         }

@@ -12,7 +12,7 @@ public sealed partial class PlayerInputManager
     /// <summary>A press that lasts longer was meant as a sprint, even if it was let go before he got going.</summary>
     private const float LongestTap = 0.3f;
     /// <summary>From farther away a slide would only leave him on the ground.</summary>
-    private const float SlideReach = 13;
+    private const float SlideReach = 13, SlideReachFree = 8;
 
     /// <summary>So many seconds before a team-mate's ball arrives, pass and shoot are already meant for it.</summary>
     private const float Early = 0.6f;
@@ -257,7 +257,7 @@ public sealed partial class PlayerInputManager
         {
             if (canTrick && CurrentController.CanSpecialMove) Player!.SpecialMove();
         }
-        else if (maySlide && CanSlide && Vector3.DistanceSquared(Player!.Position, ball!.Position) < SlideReach * SlideReach) Player!.TacklePlayer(slide: true);
+        else if (maySlide && CanSlide && Vector3.Distance(Player!.Position, ball!.Position) < (ball.HasOwner ? SlideReach : SlideReachFree)) Player.TacklePlayer(slide: true);
     }
 
     private void SpecialButtonExit()

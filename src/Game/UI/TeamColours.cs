@@ -7,11 +7,14 @@ public static class TeamColours
 {
     private const float LightestGround = 0.42f, DarkestSign = 0.16f, SignBrightness = 0.85f;
 
+    /// <summary>A green team is still seen on the grass.</summary>
+    private static readonly Colour Lawn = Colour.Hex("#2F9E4E");
+
     public static KitRecipe Worn(this TeamDefinition team)
     {
         GameInfo info = GameInfo.Instance;
         KitType kit = team.ID == info.HomeTeamId ? info.HomeTeamKitType : team.ID == info.AwayTeamId ? info.AwayTeamKitType : KitType.Home;
-        return (kit == KitType.Away ? team.AwayJersey : team.HomeJersey).Kit;
+        return team.Jersey(kit).Kit;
     }
 
     /// <summary>To be told apart on a dark plate.</summary>
@@ -32,7 +35,7 @@ public static class TeamColours
     {
         KitRecipe kit = Worn(team);
         foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second, kit.Shorts])
-            if (colour.Lightness <= LightestGround) return colour;
+            if (colour.Lightness <= LightestGround) return colour.IsLike(Lawn) ? colour.Darker(0.25f) : colour;
         return kit.First.Lightness < 0.75f ? kit.First.Mix(Colour.Black, 0.35f) : Theme.Azure;
     }
 
@@ -42,7 +45,7 @@ public static class TeamColours
         Colour own = away.Ground(), other = home.Ground();
         if (!own.IsLike(other)) return own;
         foreach (Colour colour in (ReadOnlySpan<Colour>)[Worn(away).Second, Theme.Azure])
-            if (colour.Lightness <= LightestGround && !colour.IsLike(other)) return colour;
+            if (colour.Lightness <= LightestGround && !colour.IsLike(other) && !colour.IsLike(Lawn)) return colour;
         return Theme.Failure;
     }
 

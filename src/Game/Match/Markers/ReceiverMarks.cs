@@ -19,13 +19,15 @@ public sealed class ReceiverMarks : Component
 
     protected override void LateUpdate()
     {
-        Place(possibleRing, Likely());
-        Place(chosenRing, Chosen());
+        SoccerPlayer? chosen = Chosen();
+        Place(possibleRing, chosen is null ? Likely() : null);
+        Place(chosenRing, chosen);
     }
 
-    /// <summary>While a pass of the user's team is on its way.</summary>
+    /// <summary>From the kick on, while a pass of the user's team is on its way.</summary>
     private static SoccerPlayer? Chosen()
     {
+        if (Ball.Instance?.Owner is SoccerPlayer { IsPlayerControlled: true, PassTarget: { } target }) return target;
         if (Ball.Instance is not { HasOwner: false, IsMoving: true, PreviousOwner.ParentTeam: { IsPlayerControlled: true } team }) return null;
         foreach (SoccerPlayer? player in team.Players)
             if (player is { IsPasee: true, IsPlayerControlled: false }) return player;

@@ -107,8 +107,6 @@ internal sealed class LineupPitch : Widget
         new Stroke("M18 18H542V722H18ZM18 370H542M160 18V108H400V18M160 722V632H400V722M204 370A76 76 0 1 0 356 370A76 76 0 1 0 204 370Z") { LineWidth = 4, Line = Colour.White.Fade(0.75f) },
     ]);
 
-    private static readonly Colour Lawn = Colour.Hex("#2F9E4E");
-
     private readonly Shirt[] shirts = new Shirt[2 * Places];
 
     public LineupPitch()
@@ -141,7 +139,7 @@ internal sealed class LineupPitch : Widget
         public void Set(string value, Colour team)
         {
             number.Value = value;
-            Face = Theme.Disc(team.IsLike(Lawn) ? team.Darker(0.25f) : team).Raised(4, 8) with { RimWidth = 3, Rim = Theme.White };
+            Face = Theme.Disc(team).Raised(4, 8) with { RimWidth = 3, Rim = Theme.White };
         }
     }
 }

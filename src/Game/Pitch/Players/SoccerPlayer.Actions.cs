@@ -20,6 +20,8 @@ public partial class SoccerPlayer
     private (Vector3 Point, float Speed)? goalAim;
     /// <summary>The team-mate who gets the user's control when the ball has left.</summary>
     private SoccerPlayer? switchTarget;
+    /// <summary>To whom he is about to play the ball: the foot is on its way.</summary>
+    public SoccerPlayer? PassTarget => State == PlayerState.Passing ? switchTarget : null;
     private bool? missOverride;
 
     /// <summary>A career level decides whether the computer's penalty misses.</summary>
