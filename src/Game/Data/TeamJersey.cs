@@ -10,7 +10,7 @@ public enum KitPattern { Plain, Stripes, Hoop, Hoops, Sash, Half, Chevron }
 /// <summary>What a kit is painted from. The second colour makes the pattern, the collar, the cuffs and the sock tops.</summary>
 public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, Colour Shorts, Colour Socks)
 {
-    /// <summary>How well the eye tells two shirts apart from afar: below about 1 it has to look twice.</summary>
+    /// <summary>How well the eye tells two men apart from afar: below about 1 it has to look twice.</summary>
     public float Contrast(KitRecipe other)
     {
         Colour a = FromAfar, b = other.FromAfar;
@@ -20,7 +20,7 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     private Colour FromAfar => First.Mix(Second, Pattern switch
     {
         KitPattern.Plain => 0, KitPattern.Hoop or KitPattern.Sash or KitPattern.Chevron => 0.25f, _ => 0.5f,
-    });
+    }).Mix(Shorts, 0.3f);
 }
 
 /// <summary>A kit. Opponents are told apart by lightness, so each is dark or light.</summary>

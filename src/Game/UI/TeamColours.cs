@@ -14,7 +14,7 @@ public static class TeamColours
     {
         GameInfo info = GameInfo.Instance;
         KitType kit = team.ID == info.HomeTeamId ? info.HomeTeamKitType : team.ID == info.AwayTeamId ? info.AwayTeamKitType : KitType.Home;
-        return (kit == KitType.Away ? team.AwayJersey : team.HomeJersey).Kit;
+        return team.Jersey(kit).Kit;
     }
 
     /// <summary>To be told apart on a dark plate.</summary>

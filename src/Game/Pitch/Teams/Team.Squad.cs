@@ -36,7 +36,7 @@ public sealed partial class Team
         AiFormation ??= AITeamFormation.Load(order.Team.ID % 2 == 0 ? "4-4-2" : "4-3-3");
         players = new SoccerPlayer?[AiFormation.NumPositions];
         TeamDefinition = order.Team;
-        Jersey = order.SpecialKit ?? (order.Kit == KitType.Away ? order.Team.AwayJersey : order.Team.HomeJersey);
+        Jersey = order.SpecialKit ?? order.Team.Jersey(order.Kit);
         Run(BuildSquad(order, AiFormation, finished));
     }
 
