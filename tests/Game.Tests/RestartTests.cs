@@ -64,4 +64,22 @@ public class RestartTests
         else if (restart == Restart.GoalKick) match.Touch(new Vector2(0.5f, 0.3f), new Vector2(0.5f, 0.6f));
         else match.Touch(new Vector2(0.5f, 0.5f));
     }
+
+    /// <summary>On both sides of the pitch somebody is near enough, and a moment later his side has the ball there.</summary>
+    [Theory]
+    [InlineData(-1), InlineData(1)]
+    public void A_throw_reaches_the_man_where_the_arrow_points(int side)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickOut(match.Theirs, new Vector3(25, 0, side * PitchMeasures.HalfWidth));
+        match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        var thrower = (SoccerPlayer)match.Ball.Owner!;
+        SoccerPlayer receiver = match.Game.Controls!.LikelyReceiver!;
+        match.Press(Key.L, 0.1f);
+        Vector3 place = receiver.Position;
+        Assert.InRange(Vector3.Distance(thrower.Position, place), 8, 40);
+        match.Until("the throw arrives", () => match.Ball.Owner is { } owner && owner != thrower, 3);
+        Assert.Equal(match.Mine, match.Ball.Owner!.ParentTeam);
+        Assert.InRange(Vector3.Distance(match.Ball.Position, place), 0, 12);
+    }
 }

@@ -11,7 +11,9 @@ public static class CrowdPainter
 {
     private const int People = 8, Poses = 4, Width = 128, Height = 256;
     /// <summary>What one cell shows, in units of the world.</summary>
-    private const float Wide = 1.25f, Tall = 3;
+    private const float Wide = 1.25f, Tall = 2.6f;
+    /// <summary>Shins are always hidden by the row before: every painted pixel costs time.</summary>
+    private const float Hidden = 0.3f;
 
     private static readonly SKColor Skin = new(255, 0, 0), Shirt = new(0, 255, 0), Hair = new(0, 0, 255), Dark = new(0, 0, 0), Trousers = new(60, 50, 130), White = new(255, 255, 255);
 
@@ -30,6 +32,7 @@ public static class CrowdPainter
                     canvas.ClipRect(new SKRect(who * Width + 3, pose * Height + 2, (who + 1) * Width - 3, (pose + 1) * Height));
                     canvas.Translate((who + 0.5f) * Width, (pose + 1) * Height);
                     canvas.Scale(Width / Wide, -Height / Tall);
+                    canvas.Translate(0, -Hidden);
                     Paint(canvas, who, (Pose)pose);
                     canvas.Restore();
                 }

@@ -23,6 +23,9 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// <summary>What daring does to the saves and to the spread of the shots, from none to all of it.</summary>
     private static readonly (float None, float All) SavesByDaring = (0.6f, -0.6f), SpreadByDaring = (1.7f, 0.6f);
 
+    /// <summary>Seconds for which a marker watches a carrier before he goes for him.</summary>
+    private static readonly (float Careful, float Daring) PressesAfter = (0.6f, 2);
+
     /// <summary>Hands are slower than a computer's thoughts: the user's goalkeeper makes up for it, as if he were rated so much higher.</summary>
     private const int HelpForUser = 20;
 
@@ -120,7 +123,7 @@ public sealed partial class AiTestTeam : TeamAIBase
             _ => ratings.Defense,
         };
         player.Handling = AiTestPlayer.UsualHandling * (1 + (rating - UsualRating) * 0.02f);
-        player.ForcedMarkingTimeout = AiTestPlayer.UsualForcedMarkingTimeout * (1 - (ratings.Defense - UsualRating) * 0.02f);
+        player.ForcedMarkingTimeout = Mathx.Lerp(PressesAfter.Careful, PressesAfter.Daring, Daring) * (1 - (ratings.Defense - UsualRating) * 0.02f);
         if (ParentTeam.IsPlayerControlled) rating += HelpForUser;
         player.ShotSpread *= (1 - (ratings.Attack - UsualRating) * AimOfAPoint) * Mathx.Lerp(SpreadByDaring.None, SpreadByDaring.All, Daring);
         (player.Controller as IBrankarController)?.RaiseHitChance((rating - UsualRating) * SavesOfAPoint + Mathx.Lerp(SavesByDaring.None, SavesByDaring.All, Daring));

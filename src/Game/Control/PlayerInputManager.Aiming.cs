@@ -19,6 +19,7 @@ public sealed partial class PlayerInputManager
     private const float ShortestMeant = 12, PassCone = 0.6f;
     /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
     private const float AsideCounts = 1.6f;
+    private const float ShortThrow = 15, LongThrow = 50;
     private const float PassFirmness = 0.8f, LongestLead = 16, SecondsAUnit = 0.03f;
 
     /// <summary>Fingers leave the direction a moment before they kick.</summary>
@@ -64,9 +65,20 @@ public sealed partial class PlayerInputManager
         {
             if (!SteersOutfield || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
             if (player.PassTarget is { } chosen) return chosen;
+            if (CanThrowIn) return ThrowReceiver(team, player, shootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
+            if (!OpenPlay) return null;
             float power = passDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
             return MeantReceiver(team, player, Aim, Mathx.Lerp(MinPassDistance, MaxPassDistance, power));
         }
+    }
+
+    /// <summary>Who stands where the arrow points; the longer the key is held, the farther away. Nobody: the ball just goes there.</summary>
+    private SoccerPlayer? ThrowReceiver(Team team, SoccerPlayer thrower, float power)
+    {
+        if (Arrow is not { } arrow) return null;
+        Vector3 direction = Vector3.Transform(arrow.Right, Mathx.Turn(game!.ShootingAngle.X)).Flat().Normalized();
+        SoccerPlayer? mate = MeantReceiver(team, thrower, direction, Mathx.Lerp(ShortThrow, LongThrow, power));
+        return mate != null && Vector3.Distance(thrower.Position, mate.Position) < LongThrow ? mate : null;
     }
 
     /// <summary>Who stands about in this direction and about so far away.</summary>

@@ -20,6 +20,8 @@ public sealed partial class PlayerInputManager
     private bool passDown, shootDown, specialDown;
     /// <summary>Pressed while the ball was still coming.</summary>
     private bool passEarly, shootEarly;
+    /// <summary>Pressed to win the ball: letting go must not boot away what he has just won.</summary>
+    private bool shootWasTackle;
     private double earlySince;
     private const float GaugeSpeed = 1.5f;
     private double specialSince;
@@ -97,6 +99,7 @@ public sealed partial class PlayerInputManager
     private void ShootButtonDown()
     {
         shootEarly = false;
+        shootWasTackle = ball is { HasOwner: true } && !HasBall;
         if (!GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
         if (!HasBall)
         {
@@ -147,7 +150,7 @@ public sealed partial class PlayerInputManager
         if (!GameIsPlaying || !CanPressShootButton || CurrentController == null) return;
         if (!HasBall)
         {
-            if (early || (SteersOutfield && BallFlies && OpenPlay)) QueueOneTouchShot(isSwipe: false);
+            if (early || (SteersOutfield && BallFlies && !shootWasTackle && ball!.PreviousOwner != Player && OpenPlay)) QueueOneTouchShot(isSwipe: false);
         }
         else if (began)
         {

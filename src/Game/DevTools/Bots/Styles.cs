@@ -92,12 +92,14 @@ public sealed class SwiperBot : Bot
     private const int Finger = 1;
     private Vector2 from, to;
     private float left, lasts;
+    private bool chases;
 
     protected override void Update()
     {
         if (left > 0)
         {
             left -= Time.UnscaledDeltaTime;
+            if (chases && Me is { HasBall: true }) left = 0; // won: the finger is needed for something better
             Input.SetFinger(Finger, Vector2.Lerp(to, from, Mathx.Clamp01(left / lasts)), left > 0);
         }
         base.Update();
@@ -106,7 +108,7 @@ public sealed class SwiperBot : Bot
     private void Stroke(Vector2 a, Vector2 b, float seconds)
     {
         if (left > 0) return;
-        (from, to, left, lasts) = (a, b, seconds, seconds);
+        (from, to, left, lasts, chases) = (a, b, seconds, seconds, false);
         Input.SetFinger(Finger, a, true);
     }
 
@@ -127,7 +129,11 @@ public sealed class SwiperBot : Bot
     protected override void WithoutBall()
     {
         base.WithoutBall();
-        if (Ball.Owner is { } carrier && carrier.ParentTeam != Me.ParentTeam) Stroke(Seen(Ball.Position), Seen(Ball.Position), 0.8f);
+        if (Ball.Owner is { } carrier && carrier.ParentTeam != Me.ParentTeam && left <= 0)
+        {
+            Stroke(Seen(Ball.Position), Seen(Ball.Position), 0.8f);
+            chases = true;
+        }
     }
 
     protected override void SetPiece()

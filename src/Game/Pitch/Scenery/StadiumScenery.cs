@@ -17,7 +17,7 @@ public sealed class StadiumScenery : Component
     public Material Crowd { get; } = new(CrowdSurface)
     {
         Texture = new Texture("Stadium/crowd"), Blend = Blend.Alpha,
-        Values = { ["_LeftColour"] = Colour.White.Vector, ["_RightColour"] = Colour.White.Vector, ["_Cheer"] = new Vector4(0, 0.4f, 0.4f, 0) },
+        Values = { ["_LeftColour"] = GroundPictures.Sun.Vector, ["_RightColour"] = Colour.Hex("#2FA8FF").Vector, ["_Cheer"] = new Vector4(0, 0.4f, 0.4f, 0) },
     };
     public IReadOnlyList<BannerScript> Banners => banners;
     /// <summary>Along the touch lines: far (+z) and near.</summary>
@@ -40,7 +40,9 @@ public sealed class StadiumScenery : Component
     /// </summary>
     private static readonly Surface CrowdSurface = new("crowd", "uniform vec4 _LeftColour, _RightColour, _Cheer;", """
         shade = vec4(colour.rgb * vertexColour.g, 1.0);
-        own = vec4(vertexColour.r * 255.0, 0.5 - place.x / 110.0, 0.0, 0.0);
+        // Seen from the side people would be needles: they grow as wide as their place.
+        float facing = abs(dot(normalize(eye.xz - place.xz), normalize(normal.xz)));
+        own = vec4(vertexColour.r * 255.0, 0.5 - place.x / 110.0, clamp(0.4 + facing, 0.55, 1.0), 0.0);
         """, """
         vec3 who = fract(vec3(floor(uv.x), floor(own.x + 0.5), floor(uv.x)) * vec3(0.1031, 0.1030, 0.0973));
         who += dot(who, who.yzx + 33.33);
@@ -52,7 +54,7 @@ public sealed class StadiumScenery : Component
         float hop = beat * (1.0 - beat) * clamp(lively - 0.2, 0.0, 0.8) * 0.5;
         float pose = lively > 0.62 ? 2.0 + step(0.8, also.z) : step(0.3, lively) * step(beat, 0.5);
         vec2 wide = fwidth(uv) * vec2(128.0, 160.0);
-        vec2 at = vec2(floor(who.y * 8.0) + fract(uv.x), pose + clamp(uv.y + hop + also.z * 0.05, 0.01, 0.98)) * vec2(0.125, 0.25);
+        vec2 at = vec2(floor(who.y * 8.0) + 0.5 + (fract(uv.x) - 0.5) * own.z, pose + clamp(uv.y + hop + also.z * 0.05, 0.01, 0.98)) * vec2(0.125, 0.25);
         vec4 t = textureLod(picture, at, clamp(log2(max(wide.x, wide.y)), 0.0, 5.0));
         vec3 shirt = mix(_RightColour.rgb, _LeftColour.rgb, left) * 0.95 + 0.1;
         shirt = also.y > 0.72 ? 0.52 + 0.42 * cos(6.283 * (also.x * 3.0 + vec3(0.0, 0.35, 0.6))) : shirt;

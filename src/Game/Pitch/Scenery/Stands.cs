@@ -13,7 +13,7 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
 {
     /// <summary>Where the first row stands, beyond the lines.</summary>
     private const float Distance = 11, CornerRadius = 14;
-    private const float RowDepth = 1.55f, Seat = 1.22f, PersonHeight = 3, HalfStairs = 0.9f, BlockWidth = 25;
+    private const float RowDepth = 1.55f, Seat = 1.22f, PersonHeight = 2.6f, PersonFoot = 0.3f, HalfStairs = 0.9f, BlockWidth = 25;
 
     /// <summary>What one sees of a strip: a band of the painted faces, or people.</summary>
     private enum Part { Barrier, Ribbon, Boxes, Roof, Edge, Crowd }
@@ -167,7 +167,7 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
         int rows = RowsIn(s);
         for (int row = rows - 1; row >= 0; row--)
         {
-            Vector2 foot = Vector2.Lerp(s.From, s.To, (row + 0.5f) / rows), head = foot + new Vector2(0.75f, PersonHeight); // leaning back a little, they fill the stand also from above
+            Vector2 foot = Vector2.Lerp(s.From, s.To, (row + 0.5f) / rows) + new Vector2(0, PersonFoot), head = foot + new Vector2(0.75f, PersonHeight); // leaning back a little, they fill the stand also from above
             float back = (float)row / rows;
             // Red: which row. Green: how much light gets there.
             people.Colour = new Colour((row + (low ? 0 : 30)) / 255f, low ? 1 - 0.55f * back * back : 0.92f - 0.22f * back, 0);
