@@ -79,7 +79,7 @@ public sealed class Weather : Component
 
     private ParticleSystem MakeSnow() => Make("snow", new ParticleSystem(Falling("#FFFFFFE0"), 620)
     {
-        Box = new Vector3(34, 17, 28), Velocity = new Vector3(1.4f, -5.5f, 0), VelocitySpread = new Vector3(1.8f, 1.6f, 1.2f), Size = (0.12f, 0.24f),
+        Box = new Vector3(34, 17, 28), Velocity = new Vector3(1.4f, -5.5f, 0), VelocitySpread = new Vector3(1.8f, 1.6f, 1.2f), Size = (0.07f, 0.15f),
     });
 
     private static Material Falling(string colour) => new("unlit") { Texture = Flake, Blend = Blend.Alpha, Colour = Colour.Hex(colour) };
