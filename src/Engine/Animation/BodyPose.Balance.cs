@@ -13,8 +13,8 @@ public sealed partial class BodyPose
     /// <summary>The game may turn a player at once; a body needs a moment. Degrees that it still hangs behind, to the left.</summary>
     private void TurnSmoothly(float dt)
     {
-        const float most = 170, ease = 13, quickest = 1000, jump = 3;
-        float yaw = animator.Object.Yaw;
+        const float most = 170, ease = 13, jump = 3;
+        float yaw = animator.Object.Yaw, quickest = animator.Values.Pace > 1 ? 1900 : 1000; // who runs must not seem to run backwards
         if (dt is > 0 and < Forgotten && Vector3.DistanceSquared(animator.Object.Position, placeBefore) < jump * jump)
         {
             lag = Math.Clamp(lag + Mathx.DeltaAngle(objectYaw, yaw) - TurnedByClips, -most, most);

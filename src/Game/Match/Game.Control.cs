@@ -49,8 +49,6 @@ public sealed partial class Game
         if (waitForBallOwnerChange && owner != null) (waitForBallOwnerChange, ballOwnerChanged, ballChangeTimer) = (false, true, 0);
         if (owner is not SoccerPlayer player)
         {
-            // He has lost it before anybody let him play it: the next tap must not count for what comes then.
-            if (goalkeeperHasBall && State == GameState.Match) IsWaitingForTap = false;
             goalkeeperHasBall = false;
             EnemyPlayerSelector.SetAnchor(null);
             return;
@@ -123,7 +121,7 @@ public sealed partial class Game
         {
             Stats.StartLogging();
             Screens.Result.Hide();
-            if (isGoal && IsWaitingForTap) Screens.GoalScorer.ShowCanvas();
+            if (isGoal && afterTap != null) Screens.GoalScorer.ShowCanvas();
             if (barWasShown) Screens.ToggleGameUi(true);
             if (controlsWereOn && Controls is { } controls) controls.InputEnabled = true; // whatever came on meanwhile stays on
             Sounds?.PlayRandomSoundOfType(SoundType.ButtonClick);

@@ -65,7 +65,8 @@ public sealed partial class Game
     private void BlowFinalWhistle()
     {
         Clock.PausePlaying();
-        GameIsRunning = IsWaitingForTap = false;
+        GameIsRunning = false;
+        afterTap = null;
         SetPlaying(false);
         CameraFollow.Freeze();
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);

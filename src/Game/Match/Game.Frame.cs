@@ -48,7 +48,7 @@ public sealed partial class Game
             TeamA.TeamAI?.Tick(Time.DeltaTime);
             TeamB.TeamAI?.Tick(Time.DeltaTime);
         }
-        if (goalkeeperHasBall && IsWaitingForTap)
+        if (KeeperPlaysAlone)
         {
             UpdateKeeperRestart();
             return;
@@ -92,11 +92,15 @@ public sealed partial class Game
             UpdateComputerThrow();
             return;
         }
-        if (IsWaitingForTap && TapOnPitch())
-        {
-            if (isGoal && GameIsRunning) LeaveGoalScene(); else KickOffAfterTap();
-        }
+        GoOnAfterTap();
         if (isThrowIn && AimsWithArrow && Ball.Owner is { IsPlayerControlled: true }) TurnThrowInCamera();
+    }
+
+    private void GoOnAfterTap()
+    {
+        if (afterTap is not { } goOn || !TapOnPitch()) return;
+        afterTap = null;
+        goOn();
     }
 
     private void TurnGoalKickCamera(BallOwner kicker)

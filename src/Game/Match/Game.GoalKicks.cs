@@ -12,7 +12,9 @@ public sealed partial class Game
 
     private bool isBeforeKickIn, isKickIn, isKickInFromGround;
     private SoccerPlayer? goalKickTaker;
-    private bool goalkeeperHasBall;
+    private bool goalkeeperHasBall, nobodySteersKeeper;
+    /// <summary>After a moment, or a tap, he plays the ball by himself.</summary>
+    private bool KeeperPlaysAlone => goalkeeperHasBall && nobodySteersKeeper;
     private float goalkeeperTime;
 
     public bool IsKickIn => isKickIn;
@@ -117,7 +119,7 @@ public sealed partial class Game
     public void SetGoalKeeperHasBall()
     {
         if (goalkeeperHasBall) return;
-        IsWaitingForTap = Ball.Owner is { } holder && holder != controlledPlayer;
+        nobodySteersKeeper = Ball.Owner is { } holder && holder != controlledPlayer;
         (goalkeeperHasBall, goalkeeperTime) = (true, 0);
         if (State is GameState.PenaltyAttacking or GameState.PenaltyDefending) PenaltySaved();
     }
@@ -127,7 +129,7 @@ public sealed partial class Game
     {
         if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper)
         {
-            goalkeeperHasBall = IsWaitingForTap = false;
+            goalkeeperHasBall = false;
             return;
         }
         if (!keeper.IsDummy && !keeper.Controller.IsReady) return;
@@ -140,7 +142,6 @@ public sealed partial class Game
         ValidateOwnerChange();
         goalkeeperHasBall = false;
         bool byHimself = keeper != controlledPlayer, fromGround = isKickInFromGround;
-        IsWaitingForTap = false;
         if (fromGround) StartPlaying(startTime: true);
         isKickInFromGround = false;
         if (!byHimself) return;

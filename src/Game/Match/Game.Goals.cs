@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Match;
 public sealed partial class Game
 {
     private readonly MatchStats matchStats = new();
-    private bool isGoal, wasGoal, wasOwnGoal;
+    private bool isGoal, wasOwnGoal;
     private SoccerPlayer? goalScorer;
     private int goalScorerId, assisterId;
 
@@ -36,8 +36,7 @@ public sealed partial class Game
         ShowScoreInStadium();
         StopPlay();
         isGoal = true;
-        // A keeper who let the ball slip asked for a tap; it must not end the celebration before it begins.
-        goalkeeperHasBall = IsWaitingForTap = false;
+        goalkeeperHasBall = false; // it slipped through his hands
         goalScorer = (Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer;
         goalScorerId = Ball.ScorerId;
         assisterId = goalScorerId > 0 && !ownGoal ? Ball.AssisterId : 0;
@@ -54,7 +53,7 @@ public sealed partial class Game
             conceding.Cry(true);
             FilmScorer();
             goalScorer?.Controller.Cry(true, true, 4);
-            IsWaitingForTap = true;
+            afterTap = LeaveGoalScene;
             HideControls();
             ShowGoalInfo();
             return;
@@ -123,7 +122,7 @@ public sealed partial class Game
     private void ShowScorer()
     {
         ShowGoalInfo();
-        IsWaitingForTap = true;
+        afterTap = LeaveGoalScene;
     }
 
     /// <summary>The tap that ends the celebration.</summary>
@@ -136,7 +135,6 @@ public sealed partial class Game
         EnemyPlayerSelector.Show(false);
         foreach (Team team in BothTeams) team.ResetAnimSpeed();
         Screens.GoalScorer.Hide();
-        IsWaitingForTap = false;
         Wipe(PlaceForKickOff, AllowKickOff);
     }
 
@@ -162,7 +160,11 @@ public sealed partial class Game
         goalScorer = null;
     }
 
-    private void AllowKickOff() => (IsWaitingForTap, wasGoal, wasOwnGoal, isGoal) = (true, true, false, false);
+    private void AllowKickOff()
+    {
+        wasOwnGoal = isGoal = false;
+        afterTap = KickOffAfterTap;
+    }
 
     // ---------------------------------------------------------------- who it was
 

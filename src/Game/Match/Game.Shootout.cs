@@ -48,12 +48,9 @@ public sealed partial class Game
 
     private void UpdateShootout()
     {
-        if (isGoal && IsWaitingForTap)
+        if (afterTap != null)
         {
-            if (Screens.GoalScorer.IsShowing || !TapOnPitch()) return;
-            IsWaitingForTap = false;
-            Screens.GoalScorer.Hide();
-            ShootoutNext();
+            if (!Screens.GoalScorer.IsShowing) GoOnAfterTap();
         }
         else if (waitForGoalkeeper)
         {
@@ -163,7 +160,8 @@ public sealed partial class Game
         goalScorer = standardTaker;
         (goalScorerId, assisterId, wasOwnGoal) = (standardTaker?.ID ?? 0, 0, false);
         standardTaker?.Controller.Celebrate(true);
-        isGoal = IsWaitingForTap = true;
+        isGoal = true;
+        afterTap = LeavePenalty;
         Sounds?.PlayRandomSoundOfType(SoundType.PratciseCheckpoint);
         CheerFor(home: HomeKicks);
         HideControls();
@@ -174,6 +172,12 @@ public sealed partial class Game
         if (!standardTaker.ParentTeam!.IsPlayerControlled) return;
         rewards.Achievement(Core.AchievementGeneralPenaltyGoalsId);
         rewards.Quest(Core.QuestPenaltyGoals);
+    }
+
+    private void LeavePenalty()
+    {
+        Screens.GoalScorer.Hide();
+        ShootoutNext();
     }
 
     private void PenaltySaved()
@@ -224,7 +228,7 @@ public sealed partial class Game
     private void NextPenalty()
     {
         if (!isGoal) Sounds?.PlayRandomSoundOfType(SoundType.PratciseCheckpointFail);
-        isGoal = IsWaitingForTap = false;
+        isGoal = false;
         if (standardTaker is { } last)
         {
             last.Controller.Celebrate(false);

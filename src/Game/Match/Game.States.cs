@@ -98,7 +98,7 @@ public sealed partial class Game
         Screens.TapToPlay.Show();
         ToggleGameUi(true);
         SwitchControls();
-        IsWaitingForTap = true;
+        afterTap = KickOffAfterTap;
         if (controlledPlayer is null && Ball.Owner?.ParentTeam is { IsPlayerControlled: false } others)
             SwitchControlledPlayer(Opponents(others).GetKickoffPlayer(), ignoreTimer: true, force: true);
         CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
@@ -107,14 +107,8 @@ public sealed partial class Game
     /// <summary>The first tap of a period, or the one after a goal.</summary>
     private void KickOffAfterTap()
     {
-        if (!GameIsRunning)
-        {
-            (isGoal, wasGoal, GameIsRunning) = (false, false, true);
-        }
-        else if (wasGoal) wasGoal = false;
-        else return;
+        GameIsRunning = true;
         Screens.FieldOverlay.HideAlphaOut();
-        IsWaitingForTap = false;
         LockedByKickoff = true;
         Run(KickOff());
     }

@@ -59,7 +59,9 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
     public override bool IsPlaying => isPlaying && !Screens.Transition.IsAnimating;
     /// <summary>The first tap of this period has come.</summary>
     public bool GameIsRunning { get; private set; }
-    public bool IsWaitingForTap { get; private set; } = true;
+    /// <summary>What the next tap on the pitch leads to, if the match waits for one.</summary>
+    private Action? afterTap;
+    public bool IsWaitingForTap => afterTap != null || KeeperPlaysAlone;
     /// <summary>A kick-off is being played: pass and shoot buttons wait.</summary>
     public bool LockedByKickoff { get; private set; }
     private bool kickOffStart = true;
