@@ -10,12 +10,6 @@ public sealed partial class AiTestPlayer
     /// <summary>Worth of a cell from which on a pass is better than to keep the ball.</summary>
     private const int LeastPassWeight = 25;
     private const float PauseAfterAction = 1;
-    /// <summary>Against the user the computer keeps the ball a little longer: time for him to get there.</summary>
-    private const float PauseAgainstUser = 1f;
-    /// <summary>And it aims worse: who plays with his hands makes his own mistakes.</summary>
-    private const float SpreadAgainstUser = 1f;
-    private bool MeetsUser => AiTeam!.Opponents is { ParentTeam.IsPlayerControlled: true };
-    private float Pause => MeetsUser ? PauseAgainstUser : PauseAfterAction;
     private const float WeakestShot = 0.6f, HardestShot = 0.8f;
     private const int NearestTry = 4, FarthestTry = 7, HurriedTry = 2;
 
@@ -86,7 +80,7 @@ public sealed partial class AiTestPlayer
     private bool Play(Vector3 point, AiTestPlayer? receiver = null)
     {
         receiver?.SetIsPasee();
-        AiTeam!.ActionCooldown(Pause);
+        AiTeam!.ActionCooldown(PauseAfterAction);
         PassBall(point with { Y = Controller.DefaultY });
         return true;
     }
@@ -101,9 +95,9 @@ public sealed partial class AiTestPlayer
     {
         int cell = AiTeam!.ChooseGoalCell();
         if (cell < 0) return;
-        AiTeam.ActionCooldown(Pause);
+        AiTeam.ActionCooldown(PauseAfterAction);
         var point = regions.RegionToWorldPos(regions.IndexToRegion(cell, FieldSide.Left));
-        float spread = regions.RegionHeight * (MeetsUser ? SpreadAgainstUser : 1);
+        float spread = regions.RegionHeight;
         point.Z += Random.Range(-spread, spread);
         SetShotPower(Random.Range(WeakestShot, HardestShot));
         ShootBall(Stray(point with { Y = Controller.DefaultY }));
@@ -116,7 +110,7 @@ public sealed partial class AiTestPlayer
         Vector3 goal = AiTeam!.Opponents!.BrankaPosition;
         if (Room(Spot + (goal - Spot).Normalized() * FreeWay) < FreeWay) return false;
         feelsLucky = false;
-        AiTeam.ActionCooldown(Pause);
+        AiTeam.ActionCooldown(PauseAfterAction);
         SetShotPower(HardestShot);
         ShootBall(Stray(new Vector3(goal.X, Controller.DefaultY, Random.Range(-1f, 1f) * PitchMeasures.GoalHalfWidth)));
         return true;

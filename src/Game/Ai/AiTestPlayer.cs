@@ -26,14 +26,14 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public Vector3 TargetPosition { get; private set; }
 
     // What makes a good player.
-    public const float UsualHandling = 100, UsualForcedMarkingTimeout = 2;
+    public const float UsualHandling = 100;
 
     /// <summary>The fewer, the more team-mates he thinks of: at 180 only of the best cell.</summary>
     public int Decisions { get; set; } = 10;
     /// <summary>How fast his control of the ball grows, per second.</summary>
     public float Handling { get; set; } = UsualHandling;
     /// <summary>Seconds of marking a carrier before he goes for the ball with all he has.</summary>
-    public float ForcedMarkingTimeout { get; set; } = UsualForcedMarkingTimeout;
+    public float ForcedMarkingTimeout { get; set; } = 2;
 
     /// <summary>How far his shots stray from where he aims, for each unit of the way.</summary>
     public float ShotSpread { get; set; } = 0.12f;

@@ -77,6 +77,11 @@ public sealed partial class AiTestTeam
         float least = float.MaxValue;
         foreach (AiTestPlayer p in markers)
         {
+            if (p is { IsPlayerControlled: true, Controller.IsLockedOnBall: true })
+            {
+                DropRunner(); // the user's pass is for the user's man
+                return;
+            }
             if (p.IsPlayerControlled || (onItsWay && p == ball.PreviousOwner)) continue;
             if (p.IsPasee)
             {

@@ -38,7 +38,8 @@ public partial class NewPlayerController
         {
             if (!stadium.IsInPenaltyArea(place, (int)team.FieldSide, out Vector3 inside)) place = inside;
             // Hands that still push towards the own goal must not carry the ball over the line.
-            place.X = Math.Clamp(place.X, -CatchersLine, CatchersLine);
+            float last = MathF.Max(CatchersLine, MathF.Abs(Position.X));
+            place.X = Math.Clamp(place.X, -last, last);
         }
         Position = place;
         UpdateSpeedHistory(Time.DeltaTime > 0 ? move.Length() / Time.DeltaTime : 0);
