@@ -35,6 +35,9 @@ public sealed partial class Team
         float farX = stadium.Branka((int)scorers.FieldSide).Object.Position.X + 7 * ahead;
         foreach (SoccerPlayer? p in secondTeam.players)
             if (p is { IsDummy: false } && (p.Position.X - shot.Main.X + 5) * ahead >= 0) p.Position = p.Position with { X = farX };
+        // Whoever made room for others may have come to stand beside the scorer.
+        foreach (SoccerPlayer? p in secondTeam.players)
+            if (p is { IsDummy: false }) DrawApart(goalScorer, p);
 
         if (scorers.players.Length >= 4) SendCompany(scorers, goalScorer, shot.Main, ahead);
         if (secondTeam.Brankar is { IsDummy: false } keeper)
