@@ -12,10 +12,12 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 public sealed class GoalPicture : Component
 {
     private const float MeshSize = 0.62f;
+    /// <summary>A goal should be seen from the main stand: the picture exaggerates how far the net gives way.</summary>
+    private const float Bulge = 1.8f;
 
     private static readonly Surface Woven = new("net", "uniform vec4 _BallPosition, _MoveNet;", """
         vec3 away = place - _BallPosition.xyz;
-        place += _MoveNet.xyz * exp(-dot(away, away) * 0.06) * vertexColour.r;
+        place += _MoveNet.xyz * exp(-dot(away, away) * 0.035) * vertexColour.r;
         shade = colour;
         """, "vec4 t = texture(picture, uv); result = vec4(shade.rgb + veil, t.a * shade.a);");
 
@@ -92,6 +94,6 @@ public sealed class GoalPicture : Component
         if (Net.Alive() is not { } behind) return;
         Vector3 pushed = behind.MoveNet ? behind.BallPosition : default;
         net.Values["_BallPosition"] = new Vector4(behind.Object.Position + pushed with { X = 0 }, 0);
-        net.Values["_MoveNet"] = new Vector4(pushed.X, 0, 0, 0);
+        net.Values["_MoveNet"] = new Vector4(pushed.X * Bulge, 0, 0, 0);
     }
 }
