@@ -8,6 +8,9 @@ internal static partial class NativeMemory
     /// <summary>PERF: Linux keeps what large pictures leave behind; over an evening of matches that grows without need.</summary>
     public static void GiveBack()
     {
+        // What few small objects hold of it is only set free with them.
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
         if (!OperatingSystem.IsLinux()) return;
         try
         {

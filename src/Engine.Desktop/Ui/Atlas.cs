@@ -21,6 +21,7 @@ internal sealed unsafe class Atlas : IDisposable
 
     private readonly List<Page> pages = [];
 
+    public int Pages => pages.Count;
     public uint TextureOf(int page) => pages[page].Texture.Id;
     public float WidthOf(int page) => pages[page].Texture.Width;
     public float HeightOf(int page) => pages[page].Texture.Height;

@@ -15,6 +15,9 @@ internal sealed class UiPainter(World world) : Brush, IDisposable
     /// <summary>Letters below this height are painted at four parts of a pixel; larger ones need it no more.</summary>
     private const float FineLetters = 40;
 
+    /// <summary>Crests and faces of each new match fill them further: beyond this many, a new scene begins with empty ones.</summary>
+    private const int PagesKept = 3;
+
     private readonly record struct PictureKey(Texture Texture, int Width, int Height, bool Covers);
 
     private readonly Atlas atlas = new();
@@ -24,6 +27,7 @@ internal sealed class UiPainter(World world) : Brush, IDisposable
     private readonly Stack<QuadBatch.Clip> clips = new();
     private QuadBatch.Clip clip;
     private float scale;
+    private Scene? scene;
     /// <summary>Canvas to pixels, with all that moves the widget.</summary>
     private Matrix3x2 place;
     private bool isStill;
@@ -34,18 +38,21 @@ internal sealed class UiPainter(World world) : Brush, IDisposable
     public void Draw()
     {
         Vector2 window = world.Input.ScreenSize;
-        if (scale != world.Ui.Scale)
-        {
-            scale = world.Ui.Scale;
-            atlas.Clear();
-            letters.Clear();
-            shapes.Clear();
-            pictures.Clear();
-        }
+        bool nextScene = scene != world.Scenes.Current;
+        if (scale != world.Ui.Scale || (nextScene && atlas.Pages > PagesKept)) Forget();
+        (scale, scene) = (world.Ui.Scale, world.Scenes.Current);
         clip = new QuadBatch.Clip(0, 0, (int)window.X, (int)window.Y);
         quads.Begin();
         world.Ui.Paint(this);
         quads.Draw(atlas, window);
+    }
+
+    private void Forget()
+    {
+        atlas.Clear();
+        letters.Clear();
+        shapes.Clear();
+        pictures.Clear();
     }
 
     /// <summary>Before each thing that is drawn.</summary>
