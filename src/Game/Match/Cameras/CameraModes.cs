@@ -10,6 +10,7 @@ public static class CameraModes
 
     /// <summary>Above the ball on the centre spot, as whoever follows it will stand: the flight ends without a cut.</summary>
     public static readonly Vector3 KickOffPlace = new Vector3(-1.56f, 0.25f, 1.46f) + TelevisionAway;
+    public static readonly Vector3 KickOffLook = KickOffPlace + new Vector3(0, -34, 39.5f);
     public const float KickOffLens = 40;
 
     public static CameraMode[] All()
@@ -56,7 +57,7 @@ public static class CameraModes
         // Down to the centre circle, where crests and score lie on the grass.
         animator.Add("kickoff", new CameraFlight(
             new(0, new(-26, 46, -62), new(0, 0, 2), 40),
-            new(2.2f, KickOffPlace, KickOffPlace + new Vector3(0, -34, 39.5f), KickOffLens)), Core.CameraModeMatchKickoff);
+            new(2.2f, KickOffPlace, KickOffLook, KickOffLens)), Core.CameraModeMatchKickoff);
         animator.Add("fulltime", new CameraFlight(
             new(0, new(24, 9, -34), new(0, 3, 0), 40),
             new(9, new(-42, 34, -70), new(0, 3, 6), 44)), Core.CameraModeFulltime);

@@ -22,7 +22,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Television(Core.VirtualCameraMatch, "match");
         Television(Core.VirtualCamera_NearGoalLeft, "left goal");
         Television(Core.VirtualCamera_NearGoalRight, "right goal");
-        Fixed(Core.VirtualCameraKickOff, "kick-off", CameraModes.KickOffPlace, CameraModes.KickOffPlace + new Vector3(0, -34, 39.5f), CameraModes.KickOffLens);
+        Fixed(Core.VirtualCameraKickOff, "kick-off", CameraModes.KickOffPlace, CameraModes.KickOffLook, CameraModes.KickOffLens);
 
         // Behind the goalkeeper of this end, over the whole pitch.
         Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(-119, 21, 0), new(20, 90, 0), 44);
