@@ -76,7 +76,7 @@ public sealed class MixerTests : IDisposable
         source.Play();
         Assert.True(Loudest(Hear()) > 0.5f);
         source.PlayOneShot("click", 0.5f); // the button that pauses
-        world.Time.Scale = 0;
+        world.Time.Speed = 0;
         Assert.True(Loudest(Hear(3)) > 0.2f);
         Assert.True(Loudest(Hear().AsSpan(Frame * 6)) < 0.001f);
         source.PlayOneShot("click", 0.5f);
@@ -84,7 +84,7 @@ public sealed class MixerTests : IDisposable
         source.Play(); // sounds were switched off and on again meanwhile
         Hear(60);
         Assert.True(Loudest(Hear()) < 0.001f);
-        world.Time.Scale = 1;
+        world.Time.Speed = 1;
         Assert.True(Loudest(Hear()) > 0.5f);
     }
 

@@ -249,7 +249,7 @@ public class UiTests
     {
         var box = new Group { Width = 10, Height = 10 };
         Show(box);
-        world.Time.Scale = 0;
+        world.Time.Speed = 0;
         bool done = false;
         box.Animate(Change.Alpha, 0, 1, 0.25f, then: () => done = true);
         Assert.Equal(0, box.Alpha);

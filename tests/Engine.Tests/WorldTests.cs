@@ -48,10 +48,10 @@ public class WorldTests
         Assert.Equal([1], log);
         world.Step(0.1f);
         Assert.Equal([1, 2], log);
-        world.Time.Scale = 0;
+        world.Time.Speed = 0;
         for (int i = 0; i < 10; i++) world.Step(0.1f);
         Assert.Equal([1, 2], log);
-        world.Time.Scale = 1;
+        world.Time.Speed = 1;
         for (int i = 0; i < 5; i++) world.Step(0.1f);
         Assert.Equal([1, 2, 3], log);
         Assert.True(sequence.IsDone);

@@ -239,7 +239,7 @@ public class MatchWindowsTests
     [Fact]
     public void The_hand_goes_on_while_the_game_stands_still()
     {
-        world.Time.Scale = 0;
+        world.Time.Speed = 0;
         screens.Hand.Setup(HandState.Swipe, new Vector3(-100, 0, 0), new Vector3(100, 0, 0), false, 0.15f, 1);
         Pass(3);
         Assert.True(screens.Hand.IsActive);

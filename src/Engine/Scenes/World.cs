@@ -95,6 +95,7 @@ public sealed class World
         component.Enabled = false;
         component.Destroyed = true;
         Sequences.StopAll(component);
+        Time.Go(component);
         component.OnDestroyed();
         component.Object.Drop(component);
         lists.Dirty = true;

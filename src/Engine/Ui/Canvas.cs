@@ -35,6 +35,7 @@ public sealed class Canvas(int order = 0) : Widget
         Root?.Tweens.Stop(this, Change.Nothing);
         IsLeaving = false;
         Visible = true;
+        Root?.Raise(this);
         From.Play(this, moment);
     }
 
