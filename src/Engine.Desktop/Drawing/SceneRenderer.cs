@@ -54,6 +54,7 @@ internal sealed partial class SceneRenderer : IDisposable
             scene = world.Scenes.Current;
             Textures.NextScene();
             meshes.NextScene();
+            figures.NextScene();
             NativeMemory.GiveBack();
         }
         if (world.Stage.Camera is not { } camera) return;
