@@ -31,8 +31,8 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
     /// <summary>Moved onto the ball or its holder every frame: what the cameras look at.</summary>
     public required SceneObject CamBallTarget { get; init; }
 
-    public GameTime Clock => Screens.Clock;
-    public GameScore Score => Screens.Score;
+    public MatchClock Clock { get; } = new();
+    public MatchScore Score { get; } = new();
     public PowerBooster PowerBooster => Screens.PowerBooster;
 
     // ---------------------------------------------------------------- the present moment
@@ -74,6 +74,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
         base.Awake();
         instance = this;
         TeamA.Game = TeamB.Game = this;
+        (Screens.Clock.Clock, Screens.Score.Score) = (Clock, Score);
     }
 
     protected override void OnEnabled()
