@@ -33,11 +33,8 @@ public sealed class MatchObserver : Component, IObserver
         if (Game.Instance is not { IsReady: true } game || IsOver) return;
         (Home, Away, IsOver) = (game.Stats.Stats(0), game.Stats.Stats(1), game.IsOver);
         (int Home, int Away) score = (game.Score.HomeScore, game.Score.AwayScore);
-        if (!game.IsPenaltyShootout || Score == default)
-        {
-            if (score.Home + score.Away > Score.Home + Score.Away) Goals.Add(Time.UnscaledNow);
-            Score = score;
-        }
+        if (score.Home + score.Away > Score.Home + Score.Away) Goals.Add(Time.UnscaledNow);
+        Score = score;
         if (game.IsKickIn && !wasKickIn && game.Ball.Owner is { } keeper)
         {
             if (keeper.TeamSide == TeamSide.Home) GoalKicksHome++; else GoalKicksAway++;
