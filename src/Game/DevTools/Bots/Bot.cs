@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.DevTools.Bots;

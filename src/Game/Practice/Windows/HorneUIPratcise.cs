@@ -53,7 +53,7 @@ public sealed class HorneUIPratcise : GameWindow
     {
         if (seconds == shownSeconds) return;
         shownSeconds = seconds;
-        time.Set(Utils.FormatTime(seconds));
+        time.Set(Utils.FormatTime(seconds, out _, out _));
         time.Hurry(hurry);
     }
 

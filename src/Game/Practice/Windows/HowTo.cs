@@ -9,7 +9,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Practice.Windows;
 
 /// <summary>The keys, buttons or gestures of a level, in the signs of the hand that plays now.</summary>
-internal sealed class HowTo : Row
+internal sealed class HowTo : Widget
 {
     private static readonly (Can Can, ControlAction? Action, string Key, Texture Button, Texture Gesture)[] All =
     [
@@ -24,11 +24,13 @@ internal sealed class HowTo : Row
     private readonly List<(Text Cap, Plate Key, Image Sign, int Which)> shown = [];
     private InputSource source;
 
-    public HowTo() : base(26) => Shrinks = true;
+    private readonly Row row = new(26) { Shrinks = true };
+
+    public HowTo() => Children.Add(row);
 
     public void Set(Can can)
     {
-        Children.Clear();
+        row.Children.Clear();
         shown.Clear();
         source = (InputSource)(-1);
         for (int i = 0; i < All.Length; i++)
@@ -38,7 +40,7 @@ internal sealed class HowTo : Row
             var key = new Plate(new Face(Theme.Azure) { Radius = 10, EdgeDepth = 5, Edge = Theme.Royal }) { Height = 46, Children = { cap } };
             Image sign = Widgets.Icon(Icons.Stick, 46, Theme.Azure);
             shown.Add((cap, key, sign, i));
-            Children.Add(new Row(12) { Children = { key, sign, new Text(Loc.Get(All[i].Key), Theme.Body(28, 700), Theme.BodyOnWhite) } });
+            row.Children.Add(new Row(12) { Children = { key, sign, new Text(Loc.Get(All[i].Key), Theme.Body(28, 700), Theme.BodyOnWhite) } });
         }
     }
 

@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// </summary>
 public sealed class PratciseBubble : GameWindow
 {
-    private const float Widest = 640, Tail = 46, Above = 5.2f, EdgeX = 56, EdgeTop = 150, EdgeBottom = 190;
+    private const float Widest = 640, Tail = 46, Above = 5.2f, EdgeX = 56, EdgeTop = 150;
 
     private static readonly Drawing Down = new("tail-down", 90, 50, [new Stroke("M0 0H84L60 48Z") { Fill = Colour.White }]);
     private static readonly Drawing Up = new("tail-up", 90, 50, [new Stroke("M0 50H84L66 2Z") { Fill = Colour.White }]);
@@ -78,6 +78,7 @@ public sealed class PratciseBubble : GameWindow
         if (!MainCanvas.Visible) return;
         howTo.Follow(World);
         Vector2 size = plate.Frame.Size, room = World.Ui.Size;
+        if (size.X <= 0) return; // the first layout is still to come
         if (place is not { } point)
         {
             plate.Offset = new Vector2(room.X - EdgeX - size.X, EdgeTop + Tail);
