@@ -15,7 +15,7 @@ public sealed partial class Game
     private float ballChangeTimer;
     private bool isMatchFinishing, waitingForTapFinal;
     private float matchFinishingTimer;
-    private IMatchRewards rewards = new NoRewards();
+    private IRewards rewards = new NoRewards();
 
     /// <summary>The match is over and its result has been handed on.</summary>
     public bool IsOver { get; private set; }

@@ -29,7 +29,7 @@ public sealed partial class Game
         GameInfo info = GameInfo.Instance;
         info.CoinsToAdd = 0;
         State = GameState.MatchPreview;
-        rewards = World.First<IMatchRewards>() ?? rewards;
+        rewards = World.First<IRewards>() ?? rewards;
         if (info.SpecialMode == SpecialMode.FastPlayers) BaseAnimSpeed *= 2;
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(info.StadiumID), additive: true));
