@@ -63,17 +63,9 @@ public static class GameScenes
         GameInfo info = GameInfo.Instance;
         info.ResetGame();
         info.SetQuickMatchGame(first.Type == TeamType.Club);
-        (KitType kit, KitType visitors) = DistinctKits(first, second);
+        (KitType kit, KitType visitors) = Kits.Distinct(first, second);
         info.SetHomeTeamId(first.ID, !cpuVsCpu, kit, 0);
         info.SetAwayTeamId(second.ID, false, visitors, 0);
         info.SetGameParams(0, 0, length, SpecialMode.None);
-    }
-
-    /// <summary>The usual ones, unless one would have to look twice; rather the visitors change than the hosts.</summary>
-    private static (KitType Home, KitType Away) DistinctKits(TeamDefinition home, TeamDefinition away)
-    {
-        const float Clear = 1.6f;
-        (KitType, KitType)[] choices = [(KitType.Home, KitType.Home), (KitType.Home, KitType.Away), (KitType.Away, KitType.Home), (KitType.Away, KitType.Away)];
-        return choices.MaxBy(kits => MathF.Min(Clear, home.Jersey(kits.Item1).Kit.Contrast(away.Jersey(kits.Item2).Kit)));
     }
 }

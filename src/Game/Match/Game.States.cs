@@ -164,7 +164,7 @@ public sealed partial class Game
         Team mine = TeamB.IsPlayerControlled ? TeamB : TeamA;
         if (mine.IsPlayerControlled && kicking != mine) SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
         PaintOverlay();
-        if (Clock.IsFirstOverTime) originalMatchResult = (Score.HomeScore, Score.AwayScore);
+        if (Clock.IsFirstOverTime) Score.BeforeDecider = (Score.HomeScore, Score.AwayScore);
         SwitchState(GameState.Kickoff);
         yield return Wait.Frame;
     }

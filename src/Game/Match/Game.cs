@@ -46,8 +46,8 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
     public PlayerInputManager? Controls { get; private set; }
     public bool PlayerCanControl { get; init; } = true;
 
-    public GameTime Clock => Screens.Clock;
-    public GameScore Score => Screens.Score;
+    public MatchClock Clock { get; } = new();
+    public MatchScore Score { get; } = new();
     public PowerBooster PowerBooster => Screens.PowerBooster;
     public Stadium? Stad => Stadium.Instance;
 
@@ -90,6 +90,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
         base.Awake();
         instance = this;
         TeamA.Game = TeamB.Game = this;
+        (Screens.Clock.Clock, Screens.Score.Score) = (Clock, Score);
     }
 
     protected override void OnEnabled()

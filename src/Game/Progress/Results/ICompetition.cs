@@ -1,50 +1,33 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress.Results;
 
-/// <summary>A finished match from the player's side. A shoot-out counts as one goal for its winner.</summary>
-/// <param name="AddStatistics">Adds what the team's players did to the competition's numbers.</param>
-public readonly record struct MatchResult(int My, int Their, bool WasShootout = false, Action<TeamStats>? AddStatistics = null)
-{
-    public bool Won => My > Their;
-}
-
-/// <summary>What a match means to the competition it belongs to. The match itself knows none of them.</summary>
+/// <summary>
+/// What a match asks of the competition that it belongs to, and what it tells it at the end. The answers are those of a
+/// league match; a competition says only where it differs. <see cref="Competitions"/> knows which one it is.
+/// </summary>
 public interface ICompetition
 {
-    /// <summary>Time is up: must somebody win now?</summary>
-    bool NeedsWinner(int my, int their);
+    /// <summary>A match of a level may begin in the middle.</summary>
+    MatchOpening Opening => default;
 
-    /// <summary>Books the result. A trophy is lifted on the pitch at once.</summary>
-    TrophyDefinition? Record(MatchResult result, IRewards rewards);
+    /// <summary>Of a tie with two legs, seen from this match's home and away side.</summary>
+    (int Home, int Away)? FirstLeg => null;
+
+    /// <summary>The trophy stands beside the pitch.</summary>
+    bool IsFinal => false;
+
+    /// <summary>Asked after ninety minutes and again after extra time, with the goals of this match.</summary>
+    bool NeedsWinner(int homeGoals, int awayGoals) => false;
+
+    /// <summary>
+    /// The match is over. Told once; everything that it changes, pay included, is saved here. What comes back is only shown.
+    /// </summary>
+    MatchOutcome Record(MatchResult result) => default;
 }
 
-/// <summary>Finds the competition of a match. Rooms above announce their own.</summary>
-public sealed class Competitions
-{
-    private static readonly OnePerWorld<Competitions> One = new(static () => new Competitions());
+/// <summary>Where a match begins. From minute 120 on it is only the shoot-out.</summary>
+/// <param name="Length">1 to 5; 0 leaves it to <see cref="GameInfo.MatchLength"/>.</param>
+public readonly record struct MatchOpening(int Minute, int HomeGoals, int AwayGoals, int Length);
 
-    private readonly Dictionary<GameType, ICompetition> known = new()
-    {
-        [GameType.QuickMatch] = new Friendly(),
-        [GameType.Season] = new SeasonMatches(),
-        [GameType.Tournament] = new TournamentMatches(),
-        [GameType.Pratcise] = new CareerMatches(),
-        [GameType.DailyChallenge] = new SpecialMatches(),
-        [GameType.Copa] = new CupMatches<CopaProgress>(),
-        [GameType.Euro] = new CupMatches<EuroProgress>(),
-        [GameType.LoC] = new CupMatches<LoCProgress>(),
-        [GameType.Qatar] = new CupMatches<QatarProgress>(),
-    };
-
-    /// <summary>That of the match set up in <see cref="GameInfo"/>.</summary>
-    public static ICompetition Current => One.Value.known.GetValueOrDefault(GameInfo.Instance.GameType) ?? One.Value.known[GameType.QuickMatch];
-
-    public static void Announce(GameType type, ICompetition competition) => One.Value.known[type] = competition;
-
-    private sealed class Friendly : ICompetition
-    {
-        public bool NeedsWinner(int my, int their) => my == their;
-        public TrophyDefinition? Record(MatchResult result, IRewards rewards) => null;
-    }
-}
+/// <param name="WonTrophy">The trophy is handed over on the pitch.</param>
+/// <param name="Pay">What the match has earned; already booked.</param>
+public readonly record struct MatchOutcome(bool WonTrophy, Payslip? Pay = null);

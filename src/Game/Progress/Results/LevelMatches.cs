@@ -1,31 +1,32 @@
 namespace Corvane.Dravolin.Progress.Results;
 
-/// <summary>Matches that are a node of the career's map.</summary>
-internal sealed class CareerMatches : ICompetition
+/// <summary>A match that is a node of the career's map.</summary>
+internal sealed class CareerMatch(GameInfo info) : ICompetition
 {
-    public bool NeedsWinner(int my, int their) => my == their;
+    private readonly CareerDefinition? level = Database.Career?.GetLevelDataById(info.PratciseId);
 
-    public TrophyDefinition? Record(MatchResult result, IRewards rewards)
+    public MatchOpening Opening => LevelResults.OpeningOf(Database.Pratcises?.GetPratciseById(level?.PratciseId ?? 0)?.MatchId ?? 0);
+
+    public bool NeedsWinner(int homeGoals, int awayGoals) => homeGoals == awayGoals;
+
+    public MatchOutcome Record(MatchResult result)
     {
-        if (result.Won && Database.Career?.GetLevelDataById(GameInfo.Instance.PratciseId) is { } level)
-            LevelResults.RecordCareer(level, rewards);
-        return null;
+        if (result.Won && level != null) LevelResults.RecordCareer(level, IRewards.Current);
+        return default;
     }
 }
 
 /// <summary>The prize of a daily cycle.</summary>
-internal sealed class SpecialMatches : ICompetition
+internal sealed class SpecialMatch(GameInfo info) : ICompetition
 {
-    public bool NeedsWinner(int my, int their) => false;
-
-    public TrophyDefinition? Record(MatchResult result, IRewards rewards)
+    public MatchOutcome Record(MatchResult result)
     {
         DailyChallengeProgress daily = ProgressManager.Instance.Get<DailyChallengeProgress>();
-        if (result.Won && daily.Save?.Cycle?.SpecialMode is { Open: true, Completed: false } item && item.LevelId == GameInfo.Instance.PratciseId)
+        if (result.Won && daily.Save?.Cycle?.SpecialMode is { Open: true, Completed: false } item && item.LevelId == info.PratciseId)
         {
             item.Completed = true;
             daily.SaveProgress();
         }
-        return null;
+        return default;
     }
 }

@@ -29,12 +29,16 @@ public static class LevelResults
         _ => null,
     };
 
+    /// <summary>How a match of a level begins.</summary>
+    internal static MatchOpening OpeningOf(int matchId) =>
+        Database.Pratcises?.GetPratciseMatchById(matchId) is { } m ? new(m.StartTime, m.HomeScore, m.AwayScore, m.GameTimeMult) : default;
+
     /// <param name="points">Of the rank reached: 80, 160 or 240 unless the level says otherwise.</param>
-    public static LevelOutcome Record(bool win, int points, bool skipped, IRewards rewards) => CurrentLevel switch
+    public static LevelOutcome Record(bool win, int points, bool skipped = false) => CurrentLevel switch
     {
-        CareerDefinition level => RecordCareer(level, rewards),
-        DailyChallengeDefinition level => RecordDaily(level, win, skipped ? points + PointsForSkipping : points, rewards),
-        CupDefinition level => RecordCup(level, win, points, rewards),
+        CareerDefinition level => RecordCareer(level, IRewards.Current),
+        DailyChallengeDefinition level => RecordDaily(level, win, skipped ? points + PointsForSkipping : points, IRewards.Current),
+        CupDefinition level => RecordCup(level, win, points, IRewards.Current),
         _ => default,
     };
 
