@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Data;
 /// <summary>How content files are read: no unknown, missing, double or null members, names of enumerations in words.</summary>
 [JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
     UseStringEnumConverter = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
-    Converters = [typeof(ColourJson), typeof(VectorJson), typeof(PointJson)])]
+    Converters = [typeof(ColourJson), typeof(VectorJson), typeof(PlaneVectorJson)])]
 [JsonSerializable(typeof(TeamDatabase))]
 [JsonSerializable(typeof(PlayerDatabase))]
 [JsonSerializable(typeof(NationalityDatabase))]
@@ -20,11 +20,11 @@ namespace Corvane.Dravolin.Data;
 [JsonSerializable(typeof(TrophyDatabase))]
 [JsonSerializable(typeof(StadiumDatabase))]
 [JsonSerializable(typeof(FaceDatabase))]
+[JsonSerializable(typeof(PratciseDatabase))]
 [JsonSerializable(typeof(DefaultTeamGroups))]
 [JsonSerializable(typeof(CareerDatabase))]
 [JsonSerializable(typeof(DailyChallengeDatabase))]
 [JsonSerializable(typeof(CupDatabase))]
-[JsonSerializable(typeof(PratciseDatabase))]
 [JsonSerializable(typeof(CryptoPrefsSettings))]
 [JsonSerializable(typeof(LevelingSettings))]
 [JsonSerializable(typeof(LocalizationManager))]
@@ -73,17 +73,15 @@ public sealed class VectorJson : JsonConverter<Vector3>
 }
 
 /// <summary>[x, y]</summary>
-public sealed class PointJson : JsonConverter<Vector2>
+public sealed class PlaneVectorJson : JsonConverter<Vector2>
 {
     public override Vector2 Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
     {
         float x = 0, y = 0;
-        if (reader.TokenType != JsonTokenType.StartArray
-            || !reader.Read() || reader.TokenType != JsonTokenType.Number || !reader.TryGetSingle(out x)
-            || !reader.Read() || reader.TokenType != JsonTokenType.Number || !reader.TryGetSingle(out y)
-            || !reader.Read() || reader.TokenType != JsonTokenType.EndArray)
-            throw new JsonException("a place on a map is two numbers: [x, y]");
-        return new Vector2(x, y);
+        bool fits = reader.TokenType == JsonTokenType.StartArray
+            && reader.Read() && reader.TokenType == JsonTokenType.Number && reader.TryGetSingle(out x)
+            && reader.Read() && reader.TokenType == JsonTokenType.Number && reader.TryGetSingle(out y);
+        return fits && reader.Read() && reader.TokenType == JsonTokenType.EndArray ? new Vector2(x, y) : throw new JsonException("write two numbers: [x, y]");
     }
 
     public override void Write(Utf8JsonWriter writer, Vector2 value, JsonSerializerOptions options)
