@@ -9,7 +9,7 @@ public class RoomsTests
     private static readonly string[][] Storeys =
     [
         ["Foundation", "Data", "Progress", "Economy", "Translations", "Audio"],
-        ["Pitch", "UI"], ["Control", "Ai"], ["Match"], ["DevTools", "Startup", "Checks"],
+        ["Pitch", "UI"], ["Control", "Ai"], ["Match"], ["Practice"], ["Levels"], ["Menu"], ["Screens", "RealCareer", "Meta"], ["DevTools", "Startup", "Checks"],
     ];
 
     private const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;

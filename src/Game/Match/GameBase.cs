@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -61,9 +62,8 @@ public abstract class GameBase : Component
         isLoading = true;
         Sounds?.Stop();
         BeforeLoadingMenu(finished);
-        World.Preferences.Flush();
         Time.Go(this);
-        World.Scenes.Load(scene);
+        SceneSwitch.Go(scene);
     }
 
     protected virtual void BeforeLoadingMenu(bool finished) { }

@@ -38,7 +38,7 @@ public sealed class GameTime : GameWindow
     private double pauseStart;
     private float pauseDuration;
 
-    protected override Canvas Build() => new(MatchLayers.Hud)
+    protected override Canvas Build() => new(WindowLayers.Hud)
     {
         Children =
         {
