@@ -1,10 +1,12 @@
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Startup;
 using Corvane.Engine.Scenes;
 
@@ -30,6 +32,7 @@ public static class GameScenes
             MatchScene.Build(world);
             if (seen) world.Create<ThoughtView>("thoughts");
         });
+        world.Scenes.Register(Core.ScenePratcise, "practice", _ => PracticeScene.Build(world, LevelScripts.Find));
         world.Scenes.Register(Core.SceneMatchDay, "match day", _ => world.Create<MatchDay>("match day"));
         world.Scenes.Register(Core.SceneStadionKingdom, "Kingdom", _ => BuildStadium(world, seen ? StadiumLook.Kingdom : null, Core.SceneCrowd));
         world.Scenes.Register(Core.SceneStadionDruhy, "Druhy", _ => BuildStadium(world, seen ? StadiumLook.Druhy : null, Core.SceneCrowdDruhy));
@@ -95,17 +98,9 @@ public static class GameScenes
         GameInfo info = GameInfo.Instance;
         info.ResetGame();
         info.SetQuickMatchGame(first.Type == TeamType.Club);
-        (KitType kit, KitType visitors) = DistinctKits(first, second);
+        (KitType kit, KitType visitors) = Kits.Distinct(first, second);
         info.SetHomeTeamId(first.ID, !cpuVsCpu, kit, 0);
         info.SetAwayTeamId(second.ID, false, visitors, 0);
         info.SetGameParams(0, 0, length, SpecialMode.None);
-    }
-
-    /// <summary>The usual ones, unless one would have to look twice; rather the visitors change than the hosts.</summary>
-    private static (KitType Home, KitType Away) DistinctKits(TeamDefinition home, TeamDefinition away)
-    {
-        const float Clear = 1.6f;
-        (KitType, KitType)[] choices = [(KitType.Home, KitType.Home), (KitType.Home, KitType.Away), (KitType.Away, KitType.Home), (KitType.Away, KitType.Away)];
-        return choices.MaxBy(kits => MathF.Min(Clear, home.Jersey(kits.Item1).Kit.Contrast(away.Jersey(kits.Item2).Kit)));
     }
 }

@@ -130,7 +130,7 @@ public class MatchFlowTests
             match.Run(2);
             match.Tap();
         }
-        Assert.Equal(end, $"{game.Score.HomeScore}:{game.Score.AwayScore} after {kicks}");
+        Assert.Equal(end, $"{game.Score.HomePenalties.Scored}:{game.Score.AwayPenalties.Scored} after {kicks}");
         Assert.True(game.IsOver);
         match.Continue();
         match.Until("the next match", () => match.Game is { IsReady: true } next && next != game, 30);

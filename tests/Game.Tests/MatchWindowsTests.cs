@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
@@ -42,7 +43,11 @@ public class MatchWindowsTests
 
     private void Pass(float seconds)
     {
-        for (float t = 0; t < seconds; t += 1 / 60f) world.Step(1 / 60f);
+        for (float t = 0; t < seconds; t += 1 / 60f)
+        {
+            screens.Clock.Clock.Advance(1 / 60f); // as a match does
+            world.Step(1 / 60f);
+        }
     }
 
     private string Seen(Canvas canvas) => string.Join("|", Texts(canvas).Where(t => t.IsShown && t.Value.Length > 0).Select(t => t.Value));
@@ -65,9 +70,9 @@ public class MatchWindowsTests
     [InlineData(106, 120, "120|:|00|+1'", "second over time")]
     public void Each_period_runs_into_its_stoppage_time_and_ends(int start, int until, string shown, string period)
     {
-        GameTime clock = screens.Clock;
+        MatchClock clock = screens.Clock.Clock;
         clock.Setup(0);
-        clock.Show(true);
+        screens.Clock.Show(true);
         clock.SetGameTime(start, 0);
         Assert.Equal(period, clock.IsFirstHalf ? "first half" : clock.IsSecondHalf ? "second half" : clock.IsFirstOverTime ? "first over time" : "second over time");
         clock.StartPlaying();
@@ -84,7 +89,7 @@ public class MatchWindowsTests
     [Fact]
     public void Ninety_minutes_last_two_and_stand_still_in_a_pause()
     {
-        GameTime clock = screens.Clock;
+        MatchClock clock = screens.Clock.Clock;
         clock.Setup(0);
         clock.StartPlaying();
         Pass(60);
@@ -156,16 +161,21 @@ public class MatchWindowsTests
     }
 
     [Fact]
-    public void A_career_match_pays_once_when_it_is_shown()
+    public void A_career_match_shows_what_it_paid()
     {
-        int before = Economy.Currency.Instance.Coins, mine = 1;
-        int best = Database.Players!.GetPlayersByTeamId(mine).First().PlayerId;
+        int mine = 1, best = Database.Players!.GetPlayersByTeamId(mine).First().PlayerId, coins = Economy.Currency.Instance.Coins;
+        var result = new MatchResult
+        {
+            Home = new MatchSide(mine, 2, 0, [new PlayedBy(best, PlayerRolePosition.Attacker)]), Away = new MatchSide(2, 0, 0, []), UserIsHome = true,
+        };
+        Payslip pay = CareerCoins.At(0).Pay(result, best);
         screens.Result.SetFullTime(false, false);
-        screens.Result.SetValues(false, isCareerFulltime: true, mine, 2, best, myScore: 2, theirScore: 0, homeStadium: true);
+        screens.Result.SetValues(false, pay);
         screens.Result.Show();
         Pass(3);
-        Assert.Equal(10 + 2 * 4 + 3 + 10 + 20, Economy.Currency.Instance.Coins - before);
+        Assert.Equal(10 + 2 * 4 + 3 + 10 + 20, pay.Total);
         Assert.Contains("Total|51", Seen(WindowLayers.Result));
+        Assert.Equal(coins, Economy.Currency.Instance.Coins); // whoever records the match pays
     }
 
     [Fact]
@@ -226,14 +236,14 @@ public class MatchWindowsTests
     [Fact]
     public void A_row_of_penalties_counts_on_beyond_its_marks()
     {
-        PenaltyAttempts row = screens.Score.HomePenalties;
-        Assert.False(screens.Score.BothHadPenaltyAttempt);
-        for (int i = 0; i < 5; i++) row.AddAttempt(i % 2 == 0);
-        Assert.True(row.IsMaxAttempt);
-        row.AddAttempt(true);
-        row.SetAttempt(-1, true);
-        Assert.False(row.IsMaxAttempt);
-        Assert.Equal(6, row.CurrentAttempt);
+        MatchScore score = screens.Score.Score;
+        Assert.False(score.BothHadPenaltyAttempt);
+        for (int i = 0; i < 5; i++) score.HomePenalties.AddAttempt(i % 2 == 0);
+        Assert.True(score.HomePenalties.IsMaxAttempt);
+        score.HomePenalties.AddAttempt(true);
+        Assert.False(score.HomePenalties.IsMaxAttempt);
+        Assert.Equal((6, 4), (score.HomePenalties.CurrentAttempt, score.HomePenalties.Scored));
+        Assert.Equal((1, 0), score.Final); // a shoot-out is worth one goal
     }
 
     [Fact]
@@ -261,7 +271,7 @@ public class MatchWindowsTests
         TeamPlayerDefinition star = Database.Players!.GetPlayersByTeamId(longest[0].ID).OrderByDescending(p => p.FirstName.Length + p.LastName.Length).First();
         screens.Score.SetHomeTeam(longest[0], GameType.QuickMatch);
         screens.Score.SetAwayTeam(longest[1], GameType.QuickMatch);
-        screens.Score.SetScore(10, 12);
+        screens.Score.Score.SetScore(10, 12);
         screens.ToggleGameUi(true);
         screens.TapToPlay.Show();
         screens.GoalScorer.SetScorer(longest[0].Flag, star, 3, false, false);

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
@@ -140,7 +139,7 @@ internal sealed class PlayedMatch
     /// <summary>The clock runs into the end of the period, with the ball where <paramref name="eachFrame"/> keeps it.</summary>
     public void RunOut(Action? eachFrame = null)
     {
-        GameTime clock = Game.Clock;
+        MatchClock clock = Game.Clock;
         clock.SetGameTime(clock.IsFirstHalf ? 44 : clock.IsSecondHalf ? 89 : clock.IsFirstOverTime ? 104 : 119, 59);
         Assert.True(RunUntil(() => clock.ShouldFinish, 8, eachFrame), $"time does not run out: {this}");
     }
@@ -159,11 +158,7 @@ internal sealed class PlayedMatch
         Run(1);
     }
 
-    public void SetScore(int home, int away)
-    {
-        while (Game.Score.HomeScore < home) Game.Score.IncHomeScore(true);
-        while (Game.Score.AwayScore < away) Game.Score.IncAwayScore(true);
-    }
+    public void SetScore(int home, int away) => Game.Score.SetScore(home, away);
 
     /// <summary>Somebody of a team plays the ball over a line, from near it and over everybody's head.</summary>
     public void KickOut(Team by, Vector3 over)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Corvane.Engine.Ui;
 
 /// <summary>Shows a part of one child that is larger than itself; dragged, wheeled, or moved to what has the focus.</summary>
-public sealed class ScrollView : Widget
+public class ScrollView : Widget
 {
     private const float Friction = 4, WheelStep = 120;
 

@@ -63,7 +63,6 @@ public sealed class TeamDefinition : IJsonOnDeserialized
         HasType(TeamTypeFlag.Other) ? Loc.Get("label_others", Loc.NotTranslated) : "No group type!";
 
     /// <summary>The kit that can be told from an opponent in a dark or light one.</summary>
-    public TeamJersey Jersey(KitType kit) => kit == KitType.Away ? AwayJersey : HomeJersey;
     public TeamJersey GetCorrectJersey(TeamJerseyType otherJersey) => HomeJersey.Type == otherJersey ? AwayJersey : HomeJersey;
 
     /// <summary>The jerseys learn whose they are, so that their pictures have names.</summary>

@@ -15,7 +15,10 @@ public sealed partial class Game
     private float ballChangeTimer;
     private bool isMatchFinishing, waitingForTapFinal;
     private float matchFinishingTimer;
-    private IMatchRewards rewards = new NoRewards();
+    private IRewards rewards = null!;
+    private ICompetition competition = null!;
+
+    private MatchOutcome outcome;
 
     /// <summary>The match is over and its result has been handed on.</summary>
     public bool IsOver { get; private set; }
@@ -91,7 +94,8 @@ public sealed partial class Game
         ToggleGameUi(false);
 
         bool endOfRegularTime = Clock.IsFullTime, endOfExtraTime = Clock.IsSecondOverTimeEnd;
-        bool needsWinner = !IsPenaltyShootout && (endOfRegularTime || endOfExtraTime) && NeedsWinner;
+        bool needsWinner = !IsPenaltyShootout && (endOfRegularTime || endOfExtraTime)
+            && competition.NeedsWinner(Score.HomeScore, Score.AwayScore);
         bool extraTimeDue = needsWinner && endOfRegularTime, shootoutDue = needsWinner && endOfExtraTime;
         AnnouncePeriod(shootoutDue, extraTimeDue);
         ShowFinalScore();
@@ -102,20 +106,11 @@ public sealed partial class Game
         else if (Clock.IsFirstOverTimeEnd) Clock.SetFirstOverTimeEnd();
         else if (!shootoutDue) Clock.SetHalfTime();
 
-        Screens.Result.SetValues(pause: false);
+        Screens.Result.SetValues(pause: false, IsOver ? outcome.Pay : null);
         if (!waitingForTapFinal) Screens.Result.Show();
         IsPenaltyShootout = false;
         CameraFollow.SwitchCameraMode(waitingForTapFinal ? Core.CameraModeTrophyCelebration : Core.CameraModeFulltime);
     }
-
-    /// <summary>Friendly matches and finals are played to a decision, league matches are not.</summary>
-    private bool NeedsWinner => Score.HomeScore == Score.AwayScore && GameInfo.Instance is var info && info.GameType switch
-    {
-        GameType.QuickMatch or GameType.Pratcise => true,
-        GameType.Tournament => info is { Stage: Core.TournamentStagePlayOff, Round: 3 },
-        GameType.LoC => info.Stage == 6,
-        _ => false,
-    };
 
     private void AnnouncePeriod(bool shootoutDue, bool extraTimeDue)
     {
@@ -126,58 +121,47 @@ public sealed partial class Game
         Screens.Result.ResetValues();
     }
 
-    /// <summary>A shoot-out counts as one goal for its winner.</summary>
-    private (int Home, int Away) FinalScore => !IsPenaltyShootout ? (Score.HomeScore, Score.AwayScore)
-        : (originalMatchResult.Home + (Score.HomeScore > Score.AwayScore ? 1 : 0), originalMatchResult.Away + (Score.AwayScore > Score.HomeScore ? 1 : 0));
-
     private void ShowFinalScore()
     {
-        (int home, int away) = FinalScore;
+        (int home, int away) = Score.Final;
         bool overTime = !IsPenaltyShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
-        Screens.Result.SetScore(home, away, originalMatchResult.Home, originalMatchResult.Away, IsPenaltyShootout, false, overTime);
+        Screens.Result.SetScore(home, away, Score.BeforeDecider.Home, Score.BeforeDecider.Away, IsPenaltyShootout, false, overTime);
     }
 
     // ---------------------------------------------------------------- what it earns
 
+    private MatchResult Result => new()
+    {
+        Home = SideOf(HomeTeam, Score.Final.Home),
+        Away = SideOf(AwayTeam, Score.Final.Away),
+        UserIsHome = GameInfo.Instance.HomeTeamIsPc,
+        Shootout = IsPenaltyShootout ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : null,
+        Weather = (int)(weather?.StadionWeather ?? WeatherType.None),
+        Players = matchStats,
+    };
+
+    private MatchSide SideOf(Team team, int goals) => new(team.ID, goals, Stats.Stats((int)team.TeamSide).GetGkSavesTotal,
+        [.. team.Players.OfType<SoccerPlayer>().Where(p => p.ID > 0).Select(p => new PlayedBy(p.ID, p.PositionType.Role()))]);
+
     private void RecordResult()
     {
-        GameInfo info = GameInfo.Instance;
-        (int home, int away) = FinalScore;
-        (int my, int their) = info.HomeTeamIsPc ? (home, away) : (away, home);
-        bool won = my > their;
+        MatchResult result = Result;
         foreach (Team team in BothTeams) team.StopAllPlayers(force: false, includeGoalkeeper: true);
         PenaltyArrow.Hide();
-        if (info.GameType == GameType.QuickMatch && won) RewardQuickMatch(info);
-
+        outcome = competition.Record(result);
+        (int my, int their) = (result.Mine.Goals, result.Theirs.Goals);
+        int home = result.Home.Goals, away = result.Away.Goals;
         if (home != away)
         {
             (home > away ? HomeTeam : AwayTeam).Celebrate(true);
             (home > away ? AwayTeam : HomeTeam).Cry(true);
             CheerFor(home > away);
         }
-        if (!won) return;
+        if (my > 0 && Competitions.GetNodePoolIndex(GameInfo.Instance.GameType) is >= 0 and var pool)
+            rewards.Quest(Core.QuestSingleMatchGoals, my, pool);
+        if (!result.Won) return;
         if (their == 0) rewards.Quest(Core.QuestCleanSheetMatches);
         Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
-    }
-
-    private void RewardQuickMatch(GameInfo info)
-    {
-        if (info.StadiumID == 2) rewards.Achievement(Core.AchievementQuickMatchWinLondonId);
-        if (info.StadiumID == 1) rewards.Achievement(Core.AchievementQuickMatchWinRioId);
-        WeatherType sky = weather?.StadionWeather ?? WeatherType.None;
-        if (sky == WeatherType.Snow) rewards.Achievement(Core.AchievementQuickMatchWinSnowyWeatherId);
-        if (sky == WeatherType.Rain) rewards.Achievement(Core.AchievementQuickMatchWinRainyWeatherId);
-        if (sky == WeatherType.Sunny) rewards.Achievement(Core.AchievementQuickMatchWinSunnyWeatherId);
-        rewards.Quest(Core.QuestQuickMatchGame, (int)sky, info.StadiumID);
-        rewards.Achievement(info.SpecialMode switch
-        {
-            SpecialMode.MaxPower => Core.AchievementQuickMatchWinThunderKicksId,
-            SpecialMode.RandomPower => Core.AchievementQuickMatchWinCrazyPowerId,
-            SpecialMode.BouncyBall => Core.AchievementQuickMatchWinBouncyBallId,
-            SpecialMode.NoGoalies => Core.AchievementQuickMatchWinZeroDefenseId,
-            SpecialMode.FastPlayers => Core.AchievementQuickMatchWinUltraRushId,
-            _ => Core.AchievementQuickMatchWinClassicId,
-        });
     }
 
     /// <summary>The tap after a trophy was lifted.</summary>

@@ -14,6 +14,7 @@ public sealed partial class Game
 
     protected override void Update()
     {
+        Clock.Advance(Time.UnscaledDeltaTime);
         CamBallTarget.Position = Ball.Owner?.Position ?? Ball.Position;
         if (isKickIn && Ball.Owner is { } kicker) TurnGoalKickCamera(kicker);
         if (waitingForTapFinal && !IsPaused)

@@ -32,7 +32,7 @@ public sealed partial class Game
         Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
         CheerFor(home: scorerTeam == TeamA);
         wasOwnGoal = ownGoal;
-        if (scorerTeam.TeamSide == TeamSide.Away) Score.IncAwayScore(true); else Score.IncHomeScore(true);
+        Score.AddGoal(scorerTeam.TeamSide);
         ShowScoreInStadium();
         StopPlay();
         isGoal = true;
@@ -129,7 +129,7 @@ public sealed partial class Game
     private void LeaveGoalScene()
     {
         Sounds?.Stop();
-        controlledPlayer?.Controller.ForceStopAnimations();
+        ControlledPlayer?.Controller.ForceStopAnimations();
         VirtualCameraDirector.vCamerasUsed.Clear();
         PlayerSelector.Show(false);
         EnemyPlayerSelector.Show(false);
@@ -175,8 +175,8 @@ public sealed partial class Game
         if (scorer == null) Screens.GoalScorer.SetScorer(LogoOf(side), 9, "TAVORN", wasOwnGoal);
         else
         {
-            matchStats.AddGoal(scorer.PlayerId, wasOwnGoal);
-            int goals = matchStats.GetGoals(scorer.PlayerId);
+            if (!IsPenaltyShootout) matchStats.AddGoal(scorer.PlayerId, wasOwnGoal);
+            int goals = IsPenaltyShootout ? 1 : matchStats.GetGoals(scorer.PlayerId);
             bool hattrick = !wasOwnGoal && goals % 3 == 0;
             bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
             if (hattrick && goalScorer?.ParentTeam is { IsPlayerControlled: true }) rewards.Quest(Core.QuestHattricks);

@@ -16,8 +16,6 @@ public sealed partial class Game
 
     private bool canShootPenalty, cameraWasSetup, scoreShowsPenalties, waitForGoalkeeper;
     private int currentPenaltyAttempt;
-    /// <summary>The score before extra time or the shoot-out.</summary>
-    private (int Home, int Away) originalMatchResult;
 
     public bool IsPenaltyShootout { get; private set; }
 
@@ -32,9 +30,8 @@ public sealed partial class Game
     {
         PowerBooster.SetMode(PowerBoosterMode.Penalty);
         foreach (Team team in BothTeams) team.ResetPenaltyShooters();
-        originalMatchResult = (Score.HomeScore, Score.AwayScore);
-        Score.ResetScore();
-        Clock.Show(false);
+        Score.BeforeDecider = (Score.HomeScore, Score.AwayScore);
+        Screens.Clock.Show(false);
         standardTaker = TeamA.GetPenaltyShooter();
         standardSide = FieldSide.Left;
         Controls?.LockJoystick(true);
@@ -85,7 +82,7 @@ public sealed partial class Game
         if (!scoreShowsPenalties)
         {
             scoreShowsPenalties = true;
-            Score.SetPenaltyMode(true);
+            Screens.Score.SetPenaltyMode(true);
             Screens.ToggleGameUi(true);
             Score.ClearPenaltyAttempts();
         }
@@ -126,8 +123,8 @@ public sealed partial class Game
             controls.InputEnabled = true;
             SwitchControls();
             bool arrow = AimsWithArrow;
-            if (own.IsPlayerControlled) controls.SetupControls(false, true, false, false, false, arrow, true, true, false, false);
-            else controls.SetupControls(false, false, false, true, true, true, true, true, false, false);
+            if (own.IsPlayerControlled) controls.SetupControls(Can.Shoot | Can.AlwaysSwipeSlide | (arrow ? Can.Move : Can.None));
+            else controls.SetupControls(Can.Jump | Can.Move | Can.AlwaysSwipeSlide);
             if (own.IsPlayerControlled && !arrow) controls.SetSwipeClampType(SwipeClampType.DownUp); else controls.ResetSwipeClampType();
         }
         if (own.IsPlayerControlled)
@@ -138,7 +135,7 @@ public sealed partial class Game
             if (AimsWithArrow) PenaltyArrow.Show();
         }
         else SwitchControlledPlayer(others.Brankar, ignoreTimer: true, force: true);
-        controlledPlayer?.Controller.EnableArrow(false);
+        ControlledPlayer?.Controller.EnableArrow(false);
     }
 
     /// <summary>The ball has left the spot.</summary>
@@ -168,7 +165,6 @@ public sealed partial class Game
         ShowGoalInfo();
         if (standardTaker is null) return;
         MarkAttempt(true);
-        if (HomeKicks) Score.IncHomeScore(true); else Score.IncAwayScore(true);
         if (!standardTaker.ParentTeam!.IsPlayerControlled) return;
         rewards.Achievement(Core.AchievementGeneralPenaltyGoalsId);
         rewards.Quest(Core.QuestPenaltyGoals);
@@ -212,7 +208,7 @@ public sealed partial class Game
 
     private bool ShootoutIsDecided()
     {
-        int lead = Score.HomeScore - Score.AwayScore, n = currentPenaltyAttempt;
+        int lead = Score.HomePenalties.Scored - Score.AwayPenalties.Scored, n = currentPenaltyAttempt;
         if (!Score.BothHadPenaltyAttempt)
         {
             int left = Kicks + 1 - n; // that the away side still has of its five
@@ -244,8 +240,8 @@ public sealed partial class Game
     private void EndShootout()
     {
         isGoal = false;
-        int mine = TeamA.IsPlayerControlled ? Score.HomeScore : Score.AwayScore, theirs = Score.HomeScore + Score.AwayScore - mine;
-        rewards.Achievement(mine > theirs ? Core.AchievementGeneralPenaltyWinId : Core.AchievementGeneralPenaltyLossId);
+        int lead = Score.HomePenalties.Scored - Score.AwayPenalties.Scored;
+        rewards.Achievement(lead > 0 == TeamA.IsPlayerControlled ? Core.AchievementGeneralPenaltyWinId : Core.AchievementGeneralPenaltyLossId);
         (isMatchFinishing, matchFinishingTimer) = (true, 0);
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);
     }

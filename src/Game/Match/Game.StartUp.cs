@@ -29,7 +29,8 @@ public sealed partial class Game
         GameInfo info = GameInfo.Instance;
         info.CoinsToAdd = 0;
         State = GameState.MatchPreview;
-        rewards = World.First<IMatchRewards>() ?? rewards;
+        rewards = IRewards.Current;
+        competition = Competitions.Of(info);
         if (info.SpecialMode == SpecialMode.FastPlayers) BaseAnimSpeed *= 2;
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(info.StadiumID), additive: true));
@@ -38,7 +39,7 @@ public sealed partial class Game
         Controls = Control.Controls.Create(World);
         Controls.PowerBooster = PowerBooster;
         Controls.SetTeams(TeamA, TeamB);
-        Clock.Setup(info.GameType is GameType.Unknown or GameType.Pratcise ? 0 : SanitizeMatchLength(info.MatchLength));
+        BeginAt(competition.Opening, info);
         NameTeams(info);
         Ball.Init();
         int creating = 2;
@@ -51,22 +52,42 @@ public sealed partial class Game
         Stad?.FieldEntryBanner?.SetActive(false);
         PenaltyArrow.Hide();
         ToggleGameUi(false);
-        CameraFollow.SwitchCameraMode(Core.CameraModeMatchPreviewInit);
+        if (Stad is { CrowdSceneId: > 0 } stadium) World.Scenes.Load(stadium.CrowdSceneId, additive: true);
         IsReady = true;
         Screens.Loading.Hide();
-
-        if (Stad is { CrowdSceneId: > 0 } stadium) World.Scenes.Load(stadium.CrowdSceneId, additive: true);
+        if (competition.Opening.Minute > 0)
+        {
+            BeginInTheMiddle();
+            yield break;
+        }
+        CameraFollow.SwitchCameraMode(Core.CameraModeMatchPreviewInit);
         yield return Wait.For(World.Scenes.Load(Core.SceneMatchDay, additive: true));
         if (State == GameState.MatchPreview) CameraFollow.SwitchCameraMode(Core.CameraModeMatchPreview);
+    }
+
+    /// <summary>Any minute, any score: who trails by two in the seventieth minute has had his shots before.</summary>
+    private void BeginAt(MatchOpening opening, GameInfo info)
+    {
+        int length = opening.Length > 0 ? opening.Length : info.GameType is GameType.Unknown or GameType.Pratcise ? 1 : info.MatchLength;
+        Clock.Setup(SanitizeMatchLength(length));
+        Clock.SetGameTime(opening.Minute, 0);
+        Score.SetScore(opening.HomeGoals, opening.AwayGoals);
+        Score.FirstLeg = competition.FirstLeg;
+        for (int goal = 0; goal < opening.HomeGoals + opening.AwayGoals; goal++)
+        {
+            int side = goal < opening.HomeGoals ? 0 : 1;
+            Stats.ShotStart(side);
+            Stats.ShotOnTarget(1 - side, keeperSave: false);
+        }
     }
 
     private void NameTeams(GameInfo info)
     {
         teamADef = Find(info.HomeTeamId);
         teamBDef = Find(info.AwayTeamId);
-        Score.SetHomeTeam(teamADef, info.GameType);
-        Score.SetAwayTeam(teamBDef, info.GameType);
-        Score.SetTeamRectWidth();
+        Screens.Score.SetHomeTeam(teamADef, info.GameType);
+        Screens.Score.SetAwayTeam(teamBDef, info.GameType);
+        Screens.Score.SetTeamRectWidth();
         Screens.Result.SetTeams(teamADef, teamBDef, LogoOf(teamADef), LogoOf(teamBDef));
         Screens.Pause.SetTeams(teamADef, teamBDef);
         PlayerNames.IsRealCareer = info.GameType == GameType.RealCareer;
@@ -80,7 +101,7 @@ public sealed partial class Game
     {
         bool home = team == TeamA;
         TeamDefinition definition = DefinitionOf(team);
-        FieldSide half = home ? FieldSide.Left : FieldSide.Right;
+        FieldSide half = home == EndsAreChanged ? FieldSide.Right : FieldSide.Left;
         team.SetIsPlayerControlled(home ? info.HomeTeamIsPc : info.AwayTeamIsPc);
         team.Setup(definition.ID, home ? TeamSide.Home : TeamSide.Away, half);
         team.SetBranka(Stad?.Branka((int)half));
@@ -91,9 +112,22 @@ public sealed partial class Game
             Player = PlayerTemplate,
             Goalkeeper = info.SpecialMode == SpecialMode.NoGoalies ? DummyBrankarTemplate : BrankarTemplate,
             GoalieJersey = TeamDatabase.GoalieJersey(jersey.Worn),
-            Kit = home ? info.HomeTeamKitType : info.AwayTeamKitType,
+            Jersey = home ? definition.Jersey(info.HomeTeamKitType, info.HomeTeamKitId) : definition.Jersey(info.AwayTeamKitType, info.AwayTeamKitId),
             CaptainId = Captain(team),
         }, _ => created());
+    }
+
+    /// <summary>Nobody walks out: the match is under way, or only its penalties are left.</summary>
+    private void BeginInTheMiddle()
+    {
+        foreach (Team team in BothTeams) team.ResetAllPlayers();
+        if (Clock.GameMinutes >= 120)
+        {
+            PenaltyShootout();
+            return;
+        }
+        CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
+        SwitchState(GameState.Kickoff);
     }
 
     private static int Captain(Team team) => Database.Players?.GetTeamCaptainId(team.ID, GameInfo.Instance.GameType == GameType.RealCareer) ?? 0;
@@ -108,13 +142,6 @@ public sealed partial class Game
         World.Preferences.SetInt(LastStadiumKey, last == 1 ? 0 : 1);
         if (stadiumId > 0) return Database.Stadiums?.GetLevelDataById(stadiumId)?.SceneId ?? Core.SceneStadionKingdom;
         return last == 1 ? Core.SceneStadionDruhy : Core.SceneStadionKingdom;
-    }
-
-    private void SetupStadium()
-    {
-        if (Stad is not { Field: { } field }) return;
-        CameraFollow.SetupClampByField(field.CameraClampMin, field.CameraClampMax);
-        if (RegionFactory is { } regions) regions.FieldCollider = field.FieldCollider;
     }
 
     // ---------------------------------------------------------------- the line-ups

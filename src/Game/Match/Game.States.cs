@@ -99,7 +99,7 @@ public sealed partial class Game
         ToggleGameUi(true);
         SwitchControls();
         afterTap = KickOffAfterTap;
-        if (controlledPlayer is null && Ball.Owner?.ParentTeam is { IsPlayerControlled: false } others)
+        if (ControlledPlayer is null && Ball.Owner?.ParentTeam is { IsPlayerControlled: false } others)
             SwitchControlledPlayer(Opponents(others).GetKickoffPlayer(), ignoreTimer: true, force: true);
         CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
     }
@@ -164,7 +164,7 @@ public sealed partial class Game
         Team mine = TeamB.IsPlayerControlled ? TeamB : TeamA;
         if (mine.IsPlayerControlled && kicking != mine) SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
         PaintOverlay();
-        if (Clock.IsFirstOverTime) originalMatchResult = (Score.HomeScore, Score.AwayScore);
+        if (Clock.IsFirstOverTime) Score.BeforeDecider = (Score.HomeScore, Score.AwayScore);
         SwitchState(GameState.Kickoff);
         yield return Wait.Frame;
     }

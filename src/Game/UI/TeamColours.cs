@@ -13,8 +13,8 @@ public static class TeamColours
     public static KitRecipe Worn(this TeamDefinition team)
     {
         GameInfo info = GameInfo.Instance;
-        KitType kit = team.ID == info.HomeTeamId ? info.HomeTeamKitType : team.ID == info.AwayTeamId ? info.AwayTeamKitType : KitType.Home;
-        return team.Jersey(kit).Kit;
+        return (team.ID == info.HomeTeamId ? team.Jersey(info.HomeTeamKitType, info.HomeTeamKitId)
+            : team.ID == info.AwayTeamId ? team.Jersey(info.AwayTeamKitType, info.AwayTeamKitId) : team.HomeJersey).Kit;
     }
 
     /// <summary>To be told apart on a dark plate.</summary>

@@ -18,9 +18,6 @@ public sealed partial class GameResultWindow
     private readonly Text motmName = new("", Theme.Display(38)) { Width = 380, Align = Align.Center };
     private Widget careerResults = null!;
 
-    /// <summary>Reward level of the user's league; the club career sets it.</summary>
-    public int CareerRewardLevel { get; set; }
-
     private CoinLine[] CoinLines => [matchResult, goalsScored, cleanSheet, motm, stadium, total];
 
     private Widget BuildCareer()
@@ -41,21 +38,15 @@ public sealed partial class GameResultWindow
         };
     }
 
-    private void PayCareer(int myTeamId, int theirTeamId, int motmId, int myScore, int theirScore, bool homeStadium)
+    private void ShowPay(Payslip pay)
     {
-        CareerCoins pay = CareerCoins.At(CareerRewardLevel);
-        (int result, string word) = myScore > theirScore ? (pay.Win, "match_win") : myScore == theirScore ? (pay.Draw, "match_draw") : (pay.Loss, "match_loss");
-        TeamPlayerDefinition? best = Database.Players?.GetTeamPlayerById(motmId, myTeamId, theirTeamId);
-        matchResult.Set(result, Loc.Get(word));
-        goalsScored.Set(myScore * pay.Goal, string.Format(CultureInfo.InvariantCulture, GoalsFormat, Loc.Get("goals_scored"), myScore, pay.Goal));
-        cleanSheet.Set(theirScore == 0 ? pay.CleanSheet : 0);
-        motm.Set(best?.TeamId == myTeamId ? pay.ManOfTheMatch : 0);
-        stadium.Set(homeStadium ? pay.HomeStadium : 0);
-        int sum = matchResult.Coins + goalsScored.Coins + cleanSheet.Coins + motm.Coins + stadium.Coins;
-        total.Set(sum);
-        ShowBest(best, myTeamId);
-        Currency.Instance.UpdateByValue(sum);
-        GameInfo.Instance.CoinsToAdd = sum;
+        matchResult.Set(pay.Result, Loc.Get(pay.ResultKey));
+        goalsScored.Set(pay.Goals, string.Format(CultureInfo.InvariantCulture, GoalsFormat, Loc.Get("goals_scored"), pay.Goals / pay.PerGoal, pay.PerGoal));
+        cleanSheet.Set(pay.CleanSheet);
+        motm.Set(pay.ManOfTheMatch);
+        stadium.Set(pay.HomeStadium);
+        total.Set(pay.Total);
+        ShowBest(Database.Players?.GetTeamPlayerById(pay.BestPlayerId, pay.MyTeamId, pay.TheirTeamId), pay.MyTeamId);
     }
 
     private void ShowBest(TeamPlayerDefinition? best, int myTeamId)
@@ -93,11 +84,8 @@ public sealed partial class GameResultWindow
             Children.Add(new Row(14) { Left = 32, Right = 32, Children = { label, amount, Widgets.Icon(Signs.Coin, 38) } });
         }
 
-        public int Coins { get; private set; }
-
         public void Set(int coins, string? text = null)
         {
-            Coins = coins;
             if (text != null) label.Value = text;
             amount.Value = coins.ToString(CultureInfo.InvariantCulture);
             amount.Colour = coins > 0 ? Theme.Sun : Theme.Haze;

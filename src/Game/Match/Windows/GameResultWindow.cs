@@ -96,8 +96,8 @@ public sealed partial class GameResultWindow : GameWindow
         penaltyScoreValue.Value = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
     }
 
-    public void SetValues(bool pause, bool isCareerFulltime = false, int myTeamId = 0, int theirTeamId = 0, int motmId = 0,
-        int myScore = 0, int theirScore = 0, bool homeStadium = false)
+    /// <param name="pay">What the match has earned, already booked; for the club career.</param>
+    public void SetValues(bool pause, Payslip? pay = null)
     {
         IsPause = pause;
         soundSwitch.Visible = pauseButtons.Visible = pause;
@@ -105,11 +105,11 @@ public sealed partial class GameResultWindow : GameWindow
         silent.Visible = !PlayerSettings.Sounds;
         continueButton.Visible = !pause;
         if (pause) header.Value = Loc.Get("pause_title");
-        bool showsPay = isCareerFulltime && !pause;
+        bool showsPay = pay != null && !pause;
         normalResults.Visible = !showsPay;
         careerResults.Visible = showsPay;
         Fill(showsPay ? careerStatistics : statistics);
-        if (showsPay) PayCareer(myTeamId, theirTeamId, motmId, myScore, theirScore, homeStadium);
+        if (showsPay) ShowPay(pay!);
     }
 
     private static void Fill(StatisticRow[] rows)

@@ -22,15 +22,13 @@ public sealed class GameScore : GameWindow
     private readonly Text homeValue = new("0", ScoreType), awayValue = new("0", ScoreType);
     private readonly Text prevMatchScoreValue = new("", Theme.Figures(30));
     private Widget attempts = null!, prevMatchScore = null!;
-    private int prevMatchHomeScore, prevMatchAwayScore;
+    private readonly PenaltyMarks homeMarks = new(), awayMarks = new();
+    private (int Home, int Away) shown;
+    private (int Home, int Away)? shownTotal;
     private float canvasAlpha = 1;
 
-    public int HomeScore { get; private set; }
-    public int AwayScore { get; private set; }
-    public PenaltyAttempts HomePenalties { get; } = new();
-    public PenaltyAttempts AwayPenalties { get; } = new();
-    public bool IsMaxPenaltyAttempts => HomePenalties.IsMaxAttempt && AwayPenalties.IsMaxAttempt;
-    public bool BothHadPenaltyAttempt => HomePenalties.CurrentAttempt > 0 && HomePenalties.CurrentAttempt == AwayPenalties.CurrentAttempt;
+    /// <summary>What is shown; a match puts its own score here.</summary>
+    public MatchScore Score { get; set; } = new();
 
     internal static Face HudPlate(Gradient fill) => Theme.Plate(fill, 10).Raised(10, 18);
 
@@ -56,7 +54,7 @@ public sealed class GameScore : GameWindow
                             awayTeam,
                         },
                     },
-                    (attempts = new Row(Gap) { Visible = false, Children = { HomePenalties.View, AwayPenalties.View } }),
+                    (attempts = new Row(Gap) { Visible = false, Children = { homeMarks, awayMarks } }),
                     (prevMatchScore = new Plate(Theme.Plate(Theme.Ink.Fade(0.7f), 8))
                     {
                         Left = TeamWidth + Gap, Width = ScoreWidth, Height = 46, Visible = false, Children = { prevMatchScoreValue },
@@ -68,52 +66,27 @@ public sealed class GameScore : GameWindow
 
     // ---------------------------------------------------------------- score
 
-    public void IncHomeScore(bool updateValue) => Count(HomeScore + 1, AwayScore, updateValue);
-    public void IncAwayScore(bool updateValue) => Count(HomeScore, AwayScore + 1, updateValue);
-
-    private void Count(int home, int away, bool updateValue)
-    {
-        (HomeScore, AwayScore) = (home, away);
-        if (!updateValue) return;
-        ShowScore();
-        ShowAggregate();
-    }
-
-    /// <summary>The aggregate waits for the next goal.</summary>
-    public void SetScore(int home, int away)
-    {
-        (HomeScore, AwayScore) = (home, away);
-        ShowScore();
-    }
-
-    public void ResetScore() => SetScore(0, 0);
-
     private void ShowScore()
     {
-        Show(homeValue, HomeScore);
-        Show(awayValue, AwayScore);
+        (int home, int away) = IsPenaltyMode ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : (Score.HomeScore, Score.AwayScore);
+        (int, int)? total = Score.FirstLeg is { } first ? (first.Home + Score.HomeScore, first.Away + Score.AwayScore) : null;
+        if (home != shown.Home) Show(homeValue, home);
+        if (away != shown.Away) Show(awayValue, away);
+        shown = (home, away);
+        if (total != shownTotal)
+        {
+            shownTotal = total;
+            prevMatchScore.Visible = total != null;
+            prevMatchScoreValue.Value = total is var (h, a) ? string.Format(CultureInfo.InvariantCulture, PrevScoreValueFormat, h, a) : "";
+        }
+        homeMarks.Show(Score.HomePenalties.Marks);
+        awayMarks.Show(Score.AwayPenalties.Marks);
 
         static void Show(Text figure, int goals)
         {
-            string now = goals.ToString(CultureInfo.InvariantCulture);
-            if (figure.Value == now) return;
-            figure.Value = now;
+            figure.Value = goals.ToString(CultureInfo.InvariantCulture);
             figure.Animate(Change.Scale, 2, 1, 0.6f, Ease.Pop);
         }
-    }
-
-    /// <summary>The first leg, seen from this match's home and away.</summary>
-    public void SetPrevMatchScore(int home, int away)
-    {
-        (prevMatchHomeScore, prevMatchAwayScore) = (home, away);
-        prevMatchScore.Visible = true;
-        ShowAggregate();
-    }
-
-    private void ShowAggregate()
-    {
-        if (prevMatchScore.Visible)
-            prevMatchScoreValue.Value = string.Format(CultureInfo.InvariantCulture, PrevScoreValueFormat, prevMatchHomeScore + HomeScore, prevMatchAwayScore + AwayScore);
     }
 
     // ---------------------------------------------------------------- teams
@@ -133,12 +106,6 @@ public sealed class GameScore : GameWindow
     public bool IsPenaltyMode => attempts.Visible;
     public void SetPenaltyMode(bool p) => attempts.Visible = p;
 
-    public void ClearPenaltyAttempts()
-    {
-        HomePenalties.ClearAttempts();
-        AwayPenalties.ClearAttempts();
-    }
-
     // ---------------------------------------------------------------- opacity
 
     public void SetAlpha(float alpha, bool instant)
@@ -149,6 +116,7 @@ public sealed class GameScore : GameWindow
 
     protected override void Update()
     {
+        ShowScore();
         float way = canvasAlpha - MainCanvas.Alpha;
         if (way != 0) MainCanvas.Alpha = MathF.Abs(way) < 0.004f ? canvasAlpha : MainCanvas.Alpha + way * MathF.Min(Time.DeltaTime * FadeSpeed, 1);
     }

@@ -14,9 +14,8 @@ public sealed record SquadOrder(TeamDefinition Team, Vector3 StartPosition)
     public PlayerTemplate? Player { get; init; }
     public PlayerTemplate? Goalkeeper { get; init; }
     public Texture? GoalieJersey { get; init; }
-    public KitType Kit { get; init; }
-    /// <summary>A bought or career kit, instead of the team's own.</summary>
-    public TeamJersey? SpecialKit { get; init; }
+    /// <summary>The team's home kit when nobody says otherwise.</summary>
+    public TeamJersey? Jersey { get; init; }
     public int CaptainId { get; init; }
 }
 
@@ -36,7 +35,7 @@ public sealed partial class Team
         AiFormation ??= AITeamFormation.Load(order.Team.ID % 2 == 0 ? "4-4-2" : "4-3-3");
         players = new SoccerPlayer?[AiFormation.NumPositions];
         TeamDefinition = order.Team;
-        Jersey = order.SpecialKit ?? order.Team.Jersey(order.Kit);
+        Jersey = order.Jersey ?? order.Team.HomeJersey;
         Run(BuildSquad(order, AiFormation, finished));
     }
 

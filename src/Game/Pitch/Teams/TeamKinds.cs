@@ -23,6 +23,19 @@ public enum TeamPositionSide
     Right,
 }
 
+public static class Roles
+{
+    /// <summary>The same, as the records of competitions count it.</summary>
+    public static PlayerRolePosition Role(this TeamPositionType type) => type switch
+    {
+        TeamPositionType.Goalkeeper => PlayerRolePosition.Goalkeeper,
+        TeamPositionType.Defender => PlayerRolePosition.Defender,
+        TeamPositionType.Midfielder => PlayerRolePosition.Midfielder,
+        TeamPositionType.Attacker => PlayerRolePosition.Attacker,
+        _ => PlayerRolePosition.None,
+    };
+}
+
 public static class FieldSides
 {
     public static FieldSide Other(this FieldSide side) => side == FieldSide.Left ? FieldSide.Right : FieldSide.Left;

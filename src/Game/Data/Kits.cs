@@ -1,0 +1,39 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Data;
+
+/// <summary>
+/// Kits that are not a team's own: bought ones, or those the club career has chosen. Whoever sells or gives them puts a
+/// component with this answer into the world; a match without one plays in the teams' own kits.
+/// </summary>
+public interface ISpecialKits
+{
+    /// <summary>What the team wears when this kit is asked for, or null for its own.</summary>
+    TeamJersey? Find(TeamDefinition team, KitType type, int kitId);
+
+    /// <summary>Numbers of all kits that any team of the user's may wear, in the order in which they are offered.</summary>
+    IReadOnlyList<int> Owned { get; }
+}
+
+/// <summary>Which kit a team wears. The one answer for matches, pictures and screens.</summary>
+public static class Kits
+{
+    /// <param name="kitId">Number of a special kit; only alternative kits have one.</param>
+    public static TeamJersey Jersey(this TeamDefinition team, KitType type, int kitId = 0) =>
+        World.Current.First<ISpecialKits>()?.Find(team, type, kitId) ?? (type == KitType.Away ? team.AwayJersey : team.HomeJersey);
+
+    /// <summary>The usual ones, unless one would have to look twice; rather the visitors change than the hosts.</summary>
+    public static (KitType Home, KitType Away) Distinct(TeamDefinition home, TeamDefinition away)
+    {
+        const float Clear = 1.6f;
+        (KitType, KitType)[] choices = [(KitType.Home, KitType.Home), (KitType.Home, KitType.Away), (KitType.Away, KitType.Home), (KitType.Away, KitType.Away)];
+        return choices.MaxBy(kits => MathF.Min(Clear, home.Jersey(kits.Item1).Kit.Contrast(away.Jersey(kits.Item2).Kit)));
+    }
+
+    /// <summary>The opponent's own kit that is told best from the one that is worn already; the away kit when both will do.</summary>
+    public static KitType Against(TeamJersey worn, TeamDefinition opponent)
+    {
+        const float Clear = 1.6f;
+        return new[] { KitType.Away, KitType.Home }.MaxBy(kit => MathF.Min(Clear, opponent.Jersey(kit).Kit.Contrast(worn.Kit)));
+    }
+}

@@ -1,0 +1,85 @@
+namespace Corvane.Dravolin.Match;
+
+/// <summary>
+/// The time of a match. Ninety minutes pass in a few real ones, whatever slow motion does; each period runs into its
+/// stoppage time and ends there. May be set to any minute.
+/// </summary>
+public sealed class MatchClock
+{
+    private const int BaseTimeLength = 2;
+
+    /// <summary>Minutes: where a period begins, how far the clock shows it, when it is over.</summary>
+    private readonly record struct Period(int Start, int Nominal, int Stop, string Added);
+
+    private static readonly Period[] Periods =
+    [
+        new(0, 45, 47, "+1'"), new(45, 90, 94, "+3'"), new(90, 105, 106, "+1'"), new(105, 120, 121, "+1'"), new(105, 120, 121, ""),
+    ];
+
+    private int period;
+    private float secondsPerSecond = 22.5f, gameTime;
+
+    public bool IsRunning { get; private set; }
+    public int GameMinutes { get; private set; }
+    public int GameSeconds { get; private set; }
+
+    // ---------------------------------------------------------------- which period
+
+    public bool IsFirstHalf => period == 0;
+    public bool IsSecondHalf => period == 1;
+    public bool IsFirstOverTime => period == 2;
+    public bool IsSecondOverTime => period >= 3;
+
+    /// <summary>The present period is over, stoppage time included.</summary>
+    public bool ShouldFinish => GameMinutes >= Periods[period].Stop;
+    public bool IsHalfTime => period == 0 && ShouldFinish;
+    public bool IsFullTime => period == 1 && ShouldFinish;
+    public bool IsFirstOverTimeEnd => period == 2 && ShouldFinish;
+    public bool IsSecondOverTimeEnd => period == 3 && ShouldFinish;
+
+    /// <summary>What the clock shows: it stands at the period's length while "added" minutes run.</summary>
+    public (int Minutes, int Seconds, string Added) Shown
+    {
+        get
+        {
+            Period now = Periods[period];
+            bool added = GameMinutes >= now.Nominal;
+            return (Math.Clamp(GameMinutes, now.Start, now.Nominal), added ? 0 : GameSeconds, added ? now.Added : "");
+        }
+    }
+
+    // ---------------------------------------------------------------- setting it
+
+    /// <param name="gameTimeMult">0: ninety minutes last two; each further step adds two.</param>
+    public void Setup(int gameTimeMult) => secondsPerSecond = 90f / ((gameTimeMult + 1) * BaseTimeLength);
+
+    public void SetGameTime(int minutes, int seconds)
+    {
+        period = minutes >= 120 ? 4 : minutes >= 105 ? 3 : minutes >= 90 ? 2 : minutes >= 45 ? 1 : 0;
+        (GameMinutes, GameSeconds) = (minutes, seconds);
+    }
+
+    /// <summary>The next period begins.</summary>
+    public void SetHalfTime() => Begin(1);
+    public void SetFullTime() => Begin(2);
+    public void SetFirstOverTimeEnd() => Begin(3);
+
+    private void Begin(int next) => (period, GameMinutes, GameSeconds, gameTime) = (next, Periods[next].Start, 0, 0);
+
+    // ---------------------------------------------------------------- running
+
+    public void StartPlaying() => IsRunning = true;
+    public void PausePlaying() => IsRunning = false;
+
+    /// <param name="seconds">Of real time.</param>
+    public void Advance(float seconds)
+    {
+        if (!IsRunning || period >= 4 || ShouldFinish) return;
+        gameTime += seconds * secondsPerSecond;
+        int whole = (int)gameTime;
+        gameTime -= whole;
+        GameSeconds += whole;
+        GameMinutes = Math.Min(GameMinutes + GameSeconds / 60, Periods[period].Stop);
+        GameSeconds %= 60;
+    }
+}

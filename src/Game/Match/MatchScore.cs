@@ -1,0 +1,72 @@
+namespace Corvane.Dravolin.Match;
+
+/// <summary>The goals of a match, and the kicks of a shoot-out beside them.</summary>
+public sealed class MatchScore
+{
+    public int HomeScore { get; private set; }
+    public int AwayScore { get; private set; }
+    public bool IsLevel => HomeScore == AwayScore;
+
+    /// <summary>Of a tie with two legs, seen from this match's home and away side.</summary>
+    public (int Home, int Away)? FirstLeg { get; set; }
+
+    /// <summary>The score before extra time or a shoot-out began.</summary>
+    public (int Home, int Away) BeforeDecider { get; set; }
+
+    /// <summary>Any score, at any time.</summary>
+    public void SetScore(int home, int away) => (HomeScore, AwayScore) = (home, away);
+
+    public void AddGoal(TeamSide side)
+    {
+        if (side == TeamSide.Home) HomeScore++; else AwayScore++;
+    }
+
+    // ---------------------------------------------------------------- shoot-out
+
+    public PenaltyAttempts HomePenalties { get; } = new();
+    public PenaltyAttempts AwayPenalties { get; } = new();
+
+    public bool IsMaxPenaltyAttempts => HomePenalties.IsMaxAttempt && AwayPenalties.IsMaxAttempt;
+    public bool BothHadPenaltyAttempt => HomePenalties.CurrentAttempt > 0 && HomePenalties.CurrentAttempt == AwayPenalties.CurrentAttempt;
+
+    /// <summary>A new row of marks; the kicks scored stay counted.</summary>
+    public void ClearPenaltyAttempts()
+    {
+        HomePenalties.ClearAttempts();
+        AwayPenalties.ClearAttempts();
+    }
+
+    /// <summary>Goals, and one more for the winner of the shoot-out.</summary>
+    public (int Home, int Away) Final => (HomeScore + Won(HomePenalties, AwayPenalties), AwayScore + Won(AwayPenalties, HomePenalties));
+
+    private static int Won(PenaltyAttempts one, PenaltyAttempts other) => one.Scored > other.Scored ? 1 : 0;
+}
+
+/// <summary>One side's kicks in a shoot-out.</summary>
+public sealed class PenaltyAttempts
+{
+    public const int Regular = 5;
+
+    private readonly bool?[] marks = new bool?[Regular];
+
+    /// <summary>Over all rows.</summary>
+    public int Scored { get; private set; }
+    /// <summary>Of this row. Beyond the regular kicks only the count goes on.</summary>
+    public int CurrentAttempt { get; private set; }
+    public bool IsMaxAttempt => CurrentAttempt == Regular;
+    /// <summary>Scored, missed, or still to come.</summary>
+    public ReadOnlySpan<bool?> Marks => marks;
+
+    public void AddAttempt(bool success)
+    {
+        if (CurrentAttempt < Regular) marks[CurrentAttempt] = success;
+        CurrentAttempt++;
+        if (success) Scored++;
+    }
+
+    public void ClearAttempts()
+    {
+        CurrentAttempt = 0;
+        Array.Clear(marks);
+    }
+}

@@ -1,0 +1,43 @@
+namespace Corvane.Dravolin.Progress;
+
+/// <summary>What a match of the club career pays. Better leagues pay more: level 0 is the lowest one.</summary>
+public readonly record struct CareerCoins(int Win, int Draw, int Loss, int Goal, int CleanSheet, int HomeStadium, int ManOfTheMatch)
+{
+    public static CareerCoins At(int level) => new(10 + 2 * level, 4 + 2 * level, 2 + 2 * level, 4 + level, 3 + level, 20 + 2 * level, 10 + 2 * level);
+
+    /// <param name="manOfTheMatch">Id of the best player of both teams.</param>
+    public Payslip Pay(MatchResult match, int manOfTheMatch)
+    {
+        (MatchSide my, MatchSide their) = (match.Mine, match.Theirs);
+        return new Payslip
+        {
+            MyTeamId = my.TeamId,
+            TheirTeamId = their.TeamId,
+            ResultKey = my.Goals > their.Goals ? "match_win" : my.Goals == their.Goals ? "match_draw" : "match_loss",
+            Result = my.Goals > their.Goals ? Win : my.Goals == their.Goals ? Draw : Loss,
+            Goals = my.Goals * Goal,
+            PerGoal = Goal,
+            CleanSheet = their.Goals == 0 ? CleanSheet : 0,
+            ManOfTheMatch = my.Players.Any(p => p.Id == manOfTheMatch) ? ManOfTheMatch : 0,
+            HomeStadium = match.UserIsHome ? HomeStadium : 0,
+            BestPlayerId = manOfTheMatch,
+        };
+    }
+}
+
+/// <summary>A match's pay, item by item. Whoever records the match books <see cref="Total"/> once; windows only show it.</summary>
+public sealed record Payslip
+{
+    public int MyTeamId { get; init; }
+    public int TheirTeamId { get; init; }
+    public string ResultKey { get; init; } = "";
+    public int Result { get; init; }
+    public int Goals { get; init; }
+    public int PerGoal { get; init; } = 1;
+    public int CleanSheet { get; init; }
+    public int ManOfTheMatch { get; init; }
+    public int HomeStadium { get; init; }
+    /// <summary>Of both teams; 0: nobody.</summary>
+    public int BestPlayerId { get; init; }
+    public int Total => Result + Goals + CleanSheet + ManOfTheMatch + HomeStadium;
+}

@@ -1,0 +1,34 @@
+namespace Corvane.Dravolin.Progress;
+
+/// <summary>A quick match: played to a decision, and remembered only by achievements and quests.</summary>
+internal sealed class FriendlyMatch(GameInfo info) : ICompetition
+{
+    public bool NeedsWinner(int homeGoals, int awayGoals) => homeGoals == awayGoals;
+
+    public MatchOutcome Record(MatchResult result)
+    {
+        if (!result.Won) return default;
+        IRewards rewards = IRewards.Current;
+        if (info.StadiumID == 2) rewards.Achievement(Core.AchievementQuickMatchWinLondonId);
+        if (info.StadiumID == 1) rewards.Achievement(Core.AchievementQuickMatchWinRioId);
+        int underSky = result.Weather switch
+        {
+            1 => Core.AchievementQuickMatchWinSunnyWeatherId,
+            2 => Core.AchievementQuickMatchWinRainyWeatherId,
+            3 => Core.AchievementQuickMatchWinSnowyWeatherId,
+            _ => 0,
+        };
+        if (underSky > 0) rewards.Achievement(underSky);
+        rewards.Quest(Core.QuestQuickMatchGame, result.Weather, info.StadiumID);
+        rewards.Achievement(info.SpecialMode switch
+        {
+            SpecialMode.MaxPower => Core.AchievementQuickMatchWinThunderKicksId,
+            SpecialMode.RandomPower => Core.AchievementQuickMatchWinCrazyPowerId,
+            SpecialMode.BouncyBall => Core.AchievementQuickMatchWinBouncyBallId,
+            SpecialMode.NoGoalies => Core.AchievementQuickMatchWinZeroDefenseId,
+            SpecialMode.FastPlayers => Core.AchievementQuickMatchWinUltraRushId,
+            _ => Core.AchievementQuickMatchWinClassicId,
+        });
+        return default;
+    }
+}

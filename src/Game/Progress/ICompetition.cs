@@ -1,0 +1,33 @@
+namespace Corvane.Dravolin.Progress;
+
+/// <summary>
+/// What a match asks of the competition that it belongs to, and what it tells it at the end. The answers are those of a
+/// league match; a competition says only where it differs. <see cref="Competitions"/> knows which one it is.
+/// </summary>
+public interface ICompetition
+{
+    /// <summary>A match of a level may begin in the middle.</summary>
+    MatchOpening Opening => default;
+
+    /// <summary>Of a tie with two legs, seen from this match's home and away side.</summary>
+    (int Home, int Away)? FirstLeg => null;
+
+    /// <summary>The trophy stands beside the pitch.</summary>
+    bool IsFinal => false;
+
+    /// <summary>Asked after ninety minutes and again after extra time, with the goals of this match.</summary>
+    bool NeedsWinner(int homeGoals, int awayGoals) => false;
+
+    /// <summary>
+    /// The match is over. Told once; everything that it changes, pay included, is saved here. What comes back is only shown.
+    /// </summary>
+    MatchOutcome Record(MatchResult result) => default;
+}
+
+/// <summary>Where a match begins. From minute 120 on it is only the shoot-out.</summary>
+/// <param name="Length">1 to 5; 0 leaves it to <see cref="GameInfo.MatchLength"/>.</param>
+public readonly record struct MatchOpening(int Minute, int HomeGoals, int AwayGoals, int Length);
+
+/// <param name="WonTrophy">The trophy is handed over on the pitch.</param>
+/// <param name="Pay">What the match has earned; already booked.</param>
+public readonly record struct MatchOutcome(bool WonTrophy, Payslip? Pay = null);

@@ -1,0 +1,123 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI.Maps;
+
+public enum NodeState { Locked, Open, Done }
+
+/// <summary>
+/// One place on a map: a disc with a sign or a picture, and around it what is known of it: its name, stars, a tick, a lock.
+/// The next one to play is larger, in the map's own colour, inside a double ring that breathes.
+/// </summary>
+public sealed class MapNode : Button
+{
+    private const float UsualSize = 132, OpenSize = 148, NextSize = 164;
+    private const float RingGap = 22, OuterRingGap = 38;
+
+    private readonly MapLook look;
+    private readonly Image picture;
+    private readonly Widget rings, badge;
+    private readonly Plate badgeFace;
+    private readonly Image badgeSign;
+    private readonly Plate plate;
+    private readonly Text name;
+    private readonly StarRow stars = new(46) { Visible = false };
+    private Texture? sign;
+    private NodeState state;
+    private bool isNext, isSelected, above;
+
+    public MapNode(string name, MapLook look, Vector2 at)
+    {
+        (Name, this.look, At, IsUpright) = (name, look, at, true);
+        rings = new Group
+        {
+            Visible = false,
+            Children =
+            {
+                new Plate(look.OuterRing) { Fill = -OuterRingGap }, new Plate(look.InnerRing) { Fill = -RingGap },
+            },
+        };
+        rings.Fill = 0;
+        badge = badgeFace = new Plate(Theme.Disc(Theme.Done)) { Width = 50, Height = 50, Right = -4, Top = -4, Visible = false, Children = { (badgeSign = new Image { Width = 28, Height = 28 }) } };
+        plate = new Plate(look.NamePlate) { Height = 44, Visible = false, Children = { (this.name = new Text("", new TextStyle(25, 800) { LineHeight = 1 }) { Left = 20, Right = 20 }) } };
+        Children.Add(rings);
+        Children.Add(picture = new Image());
+        Children.Add(badge);
+        Children.Add(plate);
+        Children.Add(stars);
+        Refresh();
+    }
+
+    /// <summary>Its middle, on the map's board.</summary>
+    public Vector2 At { get; }
+    /// <summary>A trophy, larger than levels.</summary>
+    public bool IsPrize { get; init; }
+    /// <summary>A picture instead of a sign: flag, crest or cup. It keeps its colours.</summary>
+    public Texture? Picture { get; set { field = value; Refresh(); } }
+    public Texture? Sign { get => sign; set { sign = value; Refresh(); } }
+    public NodeState State { get => state; set { state = value; Refresh(); } }
+    /// <summary>The one thing to do now.</summary>
+    public bool IsNext { get => isNext; set { isNext = value; Refresh(); } }
+    /// <summary>Its panel is open.</summary>
+    public bool IsSelected { get => isSelected; set { isSelected = value; Refresh(); } }
+    /// <summary>Done, and yet worth another try.</summary>
+    public bool IsRepeatable { get; set { field = value; Refresh(); } }
+    /// <summary>No tick or lock in the corner: stars say it.</summary>
+    public bool HidesBadge { get; init; }
+    /// <summary>Stars and name stand above the disc.</summary>
+    public bool IsLabelledAbove { get => above; init { above = value; Refresh(); } }
+    public string Label { set { name.Value = value; plate.Visible = value.Length > 0; Refresh(); } }
+    /// <summary>Null: none are shown.</summary>
+    public int? Stars { set { stars.Visible = value != null; stars.Count = value ?? 0; } }
+    public StarRow StarRow => stars;
+
+    private void Refresh()
+    {
+        if (plate == null!) return; // still being built
+        float size = IsPrize ? 180 : isNext ? NextSize : state == NodeState.Open ? OpenSize : UsualSize;
+        (Left, Top, Width, Height) = (At.X - size / 2, At.Y - size / 2, size, size);
+        (rings.Visible, plate.Face) = (isNext || isSelected, isNext ? look.NextPlate : look.NamePlate);
+        name.Colour = isNext ? Theme.Ink : Colour.White.Fade(state == NodeState.Locked ? 0.55f : 1);
+        bool isLocked = state == NodeState.Locked;
+        picture.Texture = Picture ?? sign;
+        (picture.Width, picture.Height) = Picture == null ? (size * 0.46f, size * 0.46f) : IsPrize ? (size * 0.72f, size * 0.92f) : (size * 0.72f, size * 0.72f);
+        picture.Top = IsPrize && Picture != null ? -size * 0.1f : Auto;
+        picture.Tint = Picture != null ? (isLocked ? Theme.Ink.Fade(0.55f) : Colour.White)
+            : isLocked ? Colour.White.Fade(0.35f) : isNext ? look.NextInk : state == NodeState.Done ? look.DoneInk : Colour.White;
+        badge.Visible = !HidesBadge && state != NodeState.Open;
+        badgeFace.Face = isLocked ? LockBadge : IsRepeatable ? AgainBadge : DoneBadge;
+        (badgeSign.Texture, badgeSign.Tint) = isLocked ? (Icons.Lock, Theme.Haze) : (IsRepeatable ? Icons.Repeat : Icons.Check, Colour.White);
+        float beside = size + (isNext || isSelected ? 44 : 20);
+        (plate.Top, plate.Bottom) = above ? (Auto, beside) : (beside, Auto);
+        (stars.Top, stars.Bottom) = above ? (Auto, beside) : (beside, Auto);
+        stars.IsArched = above;
+    }
+
+    private static readonly Face LockBadge = Theme.Disc(Theme.Ink), DoneBadge = Theme.Disc(Theme.Done), AgainBadge = Theme.Disc(Theme.Azure);
+
+    /// <summary>Round, and its name belongs to it.</summary>
+    protected override bool Touches(Vector2 point) =>
+        Vector2.Distance(point, Frame.Center) <= Frame.Width / 2 + 8 || plate.Visible && plate.Frame.Contains(point) || stars.Visible && stars.Frame.Contains(point);
+
+    private Face Disc => state == NodeState.Locked ? look.LockedDisc : isNext ? look.NextDisc
+        : IsPrize ? look.PrizeDisc : state == NodeState.Done ? look.DoneDisc : look.OpenDisc;
+
+    protected override void Draw(Brush brush)
+    {
+        if (rings.Visible && Canvas?.Root is { } root)
+        {
+            float breath = isNext ? MathF.Sin((float)(root.World.Time.UnscaledNow % 1.6 / 1.6) * MathF.Tau) : 0;
+            rings.Scale = new Vector2(1 + 0.03f * breath);
+        }
+        brush.Plate(Frame, Disc, Colour.White);
+    }
+
+    /// <summary>Springs open: the moment for which the player came back.</summary>
+    public void Pop()
+    {
+        this.Animate(Change.Scale, 0.4f, 1, 0.45f, Ease.Pop);
+        rings.Animate(Change.Alpha, 0, 1, 0.4f, delay: 0.25f);
+        Burst.At(this, IsPrize ? Theme.Sun : look.Way);
+    }
+}

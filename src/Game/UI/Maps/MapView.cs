@@ -1,0 +1,94 @@
+using System.Numerics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI.Maps;
+
+/// <summary>
+/// A map of nodes and lines, larger than the window: dragged, wheeled, walked over with the arrow keys. Nodes stand on a board
+/// of a fixed size; the board stands in the middle when the window has room to spare.
+/// </summary>
+public sealed class MapView : ScrollView
+{
+    private const float Glides = 0.5f, TapReach = 12;
+
+    private readonly Group lines = new(), nodes = new();
+    private Vector2 from, to;
+    private float dragged;
+    private double glidesSince = double.NegativeInfinity;
+
+    public MapView(Vector2 board)
+    {
+        (Fill, Horizontal, Vertical) = (0, true, false);
+        Group ground = new() { Width = board.X, Height = board.Y, Children = { lines, nodes } };
+        lines.Fill = nodes.Fill = 0;
+        Children.Add(new Group { Children = { ground } });
+    }
+
+    /// <summary>Under the nodes, moving with them.</summary>
+    public Group Ground => lines;
+
+    /// <summary>What covers the map at the right, so that a node in focus is not behind it.</summary>
+    public float CoveredRight { get; set; }
+    /// <summary>A press on the map itself, not a drag.</summary>
+    public Action? Tapped { get; set; }
+    public bool IsGliding => Now - glidesSince < Glides;
+
+    public void Add(MapNode node) => nodes.Children.Add(node);
+    public void Add(MapLine line) => lines.Children.Add(line);
+
+    public void Clear()
+    {
+        nodes.Children.Clear();
+        lines.Children.Clear();
+    }
+
+    private double Now => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
+
+    private Vector2 PlaceFor(Widget node) =>
+        Vector2.Clamp(new Vector2(node.Frame.Center.X - Children[0].Frame.X - (Frame.Width - CoveredRight) / 2, 0), Vector2.Zero, Range);
+
+    public void JumpTo(Widget node)
+    {
+        Canvas?.Root?.Layout();
+        (Velocity, glidesSince) = (Vector2.Zero, double.NegativeInfinity);
+        Position = PlaceFor(node);
+    }
+
+    public void GlideTo(Widget node)
+    {
+        Canvas?.Root?.Layout();
+        Velocity = Vector2.Zero;
+        (from, to, glidesSince) = (Position, PlaceFor(node), Now);
+    }
+
+    /// <summary>Once a frame by the screen that shows the map.</summary>
+    public void Step()
+    {
+        if (double.IsNegativeInfinity(glidesSince)) return;
+        float t = Math.Clamp((float)(Now - glidesSince) / Glides, 0, 1);
+        Position = Vector2.Lerp(from, to, t * t * (3 - 2 * t));
+        if (t >= 1) glidesSince = double.NegativeInfinity;
+    }
+
+    /// <summary>For a sequence that goes on when the map has come to rest.</summary>
+    public Wait Rest() => Wait.Until(() => !IsGliding);
+
+    protected override void OnPointerDown(Vector2 point)
+    {
+        base.OnPointerDown(point);
+        (dragged, glidesSince) = (0, double.NegativeInfinity);
+    }
+
+    protected override void OnPointerDrag(Vector2 point, Vector2 move)
+    {
+        base.OnPointerDrag(point, move);
+        (dragged, glidesSince) = (dragged + move.Length(), double.NegativeInfinity);
+    }
+
+    protected override void OnPointerUp(Vector2 point, bool inside)
+    {
+        base.OnPointerUp(point, inside);
+        if (inside && dragged < TapReach) Tapped?.Invoke();
+    }
+}

@@ -1,0 +1,63 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI.Maps;
+
+/// <summary>Three stars, the middle one further out. New ones land one after the other.</summary>
+public sealed class StarRow : Widget
+{
+    private const int Most = 3;
+    private const float Gap = 4, Arch = 12, Apart = 0.3f, Landing = 0.3f;
+
+    private readonly Image[] stars = new Image[Most];
+    private int count;
+
+    public StarRow(float size)
+    {
+        (Width, Height) = (Most * size + (Most - 1) * Gap, size + Arch);
+        for (int i = 0; i < Most; i++)
+        {
+            float x = i * (size + Gap);
+            Children.Add(new Image(Signs.MissingStar) { Left = x, Width = size, Height = size });
+            Children.Add(stars[i] = new Image(Signs.Star) { Left = x, Width = size, Height = size, Visible = false });
+        }
+        IsArched = true;
+    }
+
+    public int Count
+    {
+        get => count;
+        set
+        {
+            count = value;
+            for (int i = 0; i < Most; i++) stars[i].Visible = i < value;
+        }
+    }
+
+    /// <summary>The middle star is the highest; off: the lowest.</summary>
+    public bool IsArched
+    {
+        set
+        {
+            for (int i = 0; i < Children.Count; i++) Children[i].Top = i / 2 == 1 == value ? 0 : Arch;
+        }
+    }
+
+    /// <summary>From as many as before to as many as now; seconds until the last has landed.</summary>
+    public float Land(int before, int now)
+    {
+        Count = now;
+        for (int i = Math.Max(0, before); i < now; i++)
+        {
+            Image star = stars[i];
+            float delay = Apart * (i - before + 1);
+            star.Animate(Change.Alpha, 0, 1, Landing / 2, delay: delay);
+            star.Animate(Change.Scale, 2.5f, 1, Landing, Ease.In, delay, () =>
+            {
+                Burst.At(star, Theme.Sun, 8, 60);
+                AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerOpenNode);
+            });
+        }
+        return now > before ? Apart * (now - before) + Landing : 0;
+    }
+}
