@@ -15,7 +15,7 @@ public sealed class HorneUIPratcise : GameWindow
 
     public PratciseChallengeStars ChallengeStars { get; } = new();
 
-    protected override Canvas Build() => new(MatchLayers.Hud)
+    protected override Canvas Build() => new(WindowLayers.Hud)
     {
         Children =
         {

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -38,7 +37,7 @@ public sealed class PracticeResultUI : GameWindow
     {
         var figures = new Column(14) { Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
         foreach (Line line in lines) figures.Children.Add(line);
-        return new Canvas(MatchLayers.Result)
+        return new Canvas(WindowLayers.Result)
         {
             Solid = true, TakesKeys = true,
             Children =

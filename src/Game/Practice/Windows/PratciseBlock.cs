@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -21,7 +20,7 @@ public sealed class PratciseBlock(bool success) : GameWindow
             Top = 190, Height = 130, Comes = From.Small,
             Children = { new Row(26) { Left = 60, Right = 60, Children = { Widgets.Icon(success ? Icons.Check : Icons.Repeat, 70), words } } },
         };
-        return new Canvas(MatchLayers.Prompt) { Children = { plate } };
+        return new Canvas(WindowLayers.Prompt) { Children = { plate } };
     }
 
     public void Show(string text)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -32,7 +31,7 @@ public sealed class PratciseBubble : GameWindow
             Children = { new Column(14) { Left = 44, Right = 44, Top = 36, Bottom = 40, MaxWidth = Widest, Align = Align.Start, Children = { title, words, howTo } } },
         };
         plate.Children.Add(tail);
-        return new Canvas(MatchLayers.Prompt) { Children = { plate } };
+        return new Canvas(WindowLayers.Prompt) { Children = { plate } };
     }
 
     /// <summary>The text shown.</summary>
