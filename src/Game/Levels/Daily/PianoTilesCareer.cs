@@ -30,9 +30,9 @@ internal sealed class PianoTilesCareer : CourseRun
         for (int i = 0; i < markers.Length; i++) markers[i] = Arrow(new Vector3(Enter + Ahead, 0, 0), new Vector3(Enter, 0, 0));
         for (int i = 0; i <= Lanes; i++)
         {
-            Vector3 from = new(-Enter, 0, ZOf(i) - Lane / 2), to = from with { X = Enter };
-            if (i is 0 or Lanes) GroundMarks.Border(Object, from, to);
-            else GroundMarks.Lane(Object, from, to);
+            Vector3 left = new(-Enter, 0, ZOf(i) - Lane / 2), right = left with { X = Enter };
+            if (i is 0 or Lanes) GroundMarks.Border(Object, left, right);
+            else GroundMarks.Lane(Object, left, right);
         }
     }
 

@@ -39,6 +39,12 @@ internal sealed class Dummy
         (Zone.Position, Zone.IntData) = (at, code);
     }
 
+    public void Hide()
+    {
+        Zone.IntData = 0;
+        Target.Object.SetActive(false);
+    }
+
     public void Drive(float dt)
     {
         if (!Stands) return;
