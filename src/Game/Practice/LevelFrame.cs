@@ -73,6 +73,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     public sealed override void Restart(bool first)
     {
         IsBlocked = true;
+        EndLessons();
         Game.Controls.InputEnabled = false;
         BackToTheirPlaces();
         Place(first);
@@ -103,7 +104,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         if (IsBlocked) return false;
         IsBlocked = true;
         Game.Controls.InputEnabled = false;
-        World.Time.Go(this);
+        EndLessons();
         Ended(won);
         StopPlayers();
         return true;
