@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Levels.Pieces;
-using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily;

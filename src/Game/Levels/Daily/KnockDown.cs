@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
-using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Levels.Daily;
 

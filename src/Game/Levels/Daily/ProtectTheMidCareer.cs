@@ -4,7 +4,6 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 

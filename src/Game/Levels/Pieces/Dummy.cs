@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Pieces;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Particles;
 using Corvane.Engine.Scenes;
