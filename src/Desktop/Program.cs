@@ -90,7 +90,6 @@ static int Play(StartOptions options)
         Until = options.UntilEnd ? () => observer.IsOver : null,
     };
     FrameStatistics run = options.Headless ? HeadlessHost.Run(world, settings) : DesktopHost.Run(world, settings);
-    world.Close();
     if (options.Report) Console.WriteLine(Report.Write(run, observer, errors.Lines));
     return 0;
 }

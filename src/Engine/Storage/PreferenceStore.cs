@@ -9,11 +9,14 @@ namespace Corvane.Engine.Storage;
 /// </summary>
 public sealed partial class PreferenceStore(string folder)
 {
-    private const string FileName = "preferences.json", TwinName = "preferences-1.json";
+    private const string FileName = "preferences.json", TwinName = "preferences-1.json", LostKey = "preferencesWereLost";
 
     private Dictionary<string, JsonElement>? values;
 
-    private Dictionary<string, JsonElement> Values => values ??= Read(FileName) ?? Read(TwinName) ?? [];
+    private Dictionary<string, JsonElement> Values => values ??= Read(FileName) ?? Read(TwinName) ?? Begin();
+
+    /// <summary>There was progress already when these preferences began: whatever they do not know may be there all the same.</summary>
+    internal bool WereLost => HasKey(LostKey);
 
     /// <summary>Changed since the last save.</summary>
     internal bool IsChanged { get; private set; }
@@ -75,6 +78,9 @@ public sealed partial class PreferenceStore(string folder)
     internal void NotKept() => IsChanged = true;
 
     // ---------------------------------------------------------------- reading
+
+    private Dictionary<string, JsonElement> Begin() =>
+        Directory.Exists(folder) && Directory.EnumerateFiles(folder, "*.save").Any() ? new() { [LostKey] = Element(1) } : [];
 
     /// <exception cref="IOException">It is there but cannot be opened. Nothing may go on without it, or all would be forgotten.</exception>
     private Dictionary<string, JsonElement>? Read(string name)

@@ -33,6 +33,7 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
     {
         IsLocked = false;
         int named = preferences.GetInt(indexKey, -1), at = 0;
+        if (named < 0 && !preferences.WereLost) return Reading.Nothing; // a first save that was never finished does not count
         Content? best = null;
         foreach (int slot in named > 0 ? (ReadOnlySpan<int>)[1, 0] : [0, 1])
         {
@@ -45,6 +46,7 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
         preferences.SetInt(indexKey, at);
         number = best.Number;
         best.Take();
+        IsDirty = false;
         return Reading.Sound;
     }
 
