@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Levels.Daily.Courses;
 using Corvane.Dravolin.Levels.Pieces;
