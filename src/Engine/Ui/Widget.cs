@@ -201,7 +201,7 @@ public abstract partial class Widget
 }
 
 /// <summary>Holds its children where their own sides say.</summary>
-public sealed class Group : Widget
+public class Group : Widget
 {
     /// <summary>Takes the presses that none of its children wants, so that nothing behind reacts.</summary>
     public bool Solid { get; set; }
