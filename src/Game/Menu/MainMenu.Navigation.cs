@@ -13,6 +13,7 @@ public sealed partial class MainMenu
     [
         new(MenuContext.Settings, "menu_settings", m => m.Make<Settings>()),
         new(MenuContext.Customization, "label_teamcustomization", m => m.Make<TeamCustomization>()),
+        new(MenuContext.Help, "menu_help", m => m.Make<Help>()),
     ];
 
     private static readonly Dictionary<GameModeType, string> ModeTitles = new()
@@ -85,8 +86,11 @@ public sealed partial class MainMenu
     public void ChangeHeader(string label) => TopLeftMenu.HeaderActive(label, Current?.BarExtras);
 
     public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings));
+    public void HelpClicked() => GoTo(new Spot(MenuContext.Help));
     public void EventsClicked() => GoTo(new Spot(MenuContext.Events));
     public void TeamCustomizationClicked() => GoTo(new Spot(MenuContext.Customization));
+
+    public void SettingsBackClicked() => BackClicked();
 
     public void ShowQuitConfirmWindow() => Run(AskToQuit());
 
