@@ -78,12 +78,14 @@ public sealed class LevelBot(Skill skill) : Hands
 
     public void RunTo(Vector3 place)
     {
-        if (IsNear(place, 0.8f)) Run(default);
-        else Run(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
+        if (IsNear(place, 0.8f)) base.Run(default);
+        else base.Run(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
     }
 
-    public void Stand() => Run(default);
-    public void Face(Vector3 place) => Run(place - Me.Position);
+    /// <param name="off">Degrees beside it.</param>
+    public void Run(Vector3 way, float off = 0) => base.Run(off == 0 ? way : Vector3.Transform(way, Mathx.Turn(off)));
+    public void Stand() => base.Run(default);
+    public void Face(Vector3 place) => base.Run(place - Me.Position);
     public void Sprint(bool on)
     {
         if (on) Sprint(); else Release(SpecialKey);
@@ -94,6 +96,8 @@ public sealed class LevelBot(Skill skill) : Hands
     /// <param name="power">0 to 1, by the time that the key is held.</param>
     public void Pass(float power) => Hold(PassKey, Held(power));
     public void Shoot(float power) => Hold(ShootKey, Held(power));
+    /// <summary>Sends him after the ball while it is held.</summary>
+    public void Chase() => Hold(ShootKey, 0.4f);
     public void JumpLeft() => Tap(PassKey);
     public void JumpRight() => Tap(ShootKey);
 
@@ -102,7 +106,7 @@ public sealed class LevelBot(Skill skill) : Hands
 
     private void LetGo()
     {
-        Run(default);
+        base.Run(default);
         Release(SpecialKey);
     }
 }
