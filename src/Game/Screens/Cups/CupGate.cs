@@ -1,0 +1,65 @@
+using System.Globalization;
+using System.Numerics;
+using Corvane.Dravolin.Progress.Cups;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Cups;
+
+/// <summary>Between the levels and the tournament: how many stars there are, how many it takes, and the cup behind it.</summary>
+internal sealed class CupGate(CupLook look, CupProgress progress)
+{
+    private const float FromEdge = 130;
+
+    private static readonly Face Plate = Theme.Plate(Theme.Ink.Fade(0.7f), 14);
+
+    private readonly Text count = new("", Theme.Figures(32));
+    private readonly Text hint = new("", Theme.Body(24, 700)) { Wraps = true, Align = Align.Center, Left = 24, Right = 24, Top = 12, Bottom = 12 };
+    private MapNode node = null!;
+
+    private int Stars => Math.Min(progress.TotalStars, progress.MaxStars);
+
+    public void Hang(MapNode on)
+    {
+        node = on;
+        node.Picture = Database.Trophies?.GetTrophyByType(look.Rules.Type) is { } trophy ? new(trophy.Mesh) : null;
+        node.Children.Add(new Row(8) { Bottom = 214, Children = { new Image(Signs.Star) { Width = 36, Height = 36 }, count } });
+        node.Children.Add(new Plate(Plate) { Top = 216, Width = 300, Children = { hint } });
+        node.Clicked = Remind;
+        Show(Stars);
+    }
+
+    private void Show(int stars)
+    {
+        bool isEnough = stars >= look.Rules.StarsToQualify;
+        count.Value = string.Create(CultureInfo.InvariantCulture, $"{stars} / {look.Rules.StarsToQualify}");
+        node.State = progress.IsQualified && isEnough ? NodeState.Done : NodeState.Locked;
+        hint.Value = node.State == NodeState.Done ? Loc.Get("copa_qualify_won")
+            : isEnough ? Loc.Get("copa_finish_levels") : string.Format(CultureInfo.InvariantCulture, Loc.Get("copa_qualify_info1"), look.Rules.StarsToQualify);
+    }
+
+    /// <summary>A tap only reminds of what is missing.</summary>
+    private void Remind()
+    {
+        if (node.State != NodeState.Done) hint.Parent!.Animate(Change.Scale, 1.15f, 1, 0.4f, Ease.Pop);
+    }
+
+    /// <summary>Counts up to what there is now; the moment it is enough is seen.</summary>
+    public IEnumerator<Wait> Count(int from)
+    {
+        for (int stars = from; stars <= Stars; stars++)
+        {
+            bool wasShut = node.State == NodeState.Locked;
+            Show(stars);
+            count.Animate(Change.Scale, 1.5f, 1, 0.2f);
+            if (wasShut && node.State == NodeState.Done) node.Pop();
+            yield return Wait.RealSeconds(0.2f);
+        }
+    }
+
+    /// <summary>While its place lies beyond the right edge it waits at the edge.</summary>
+    public void StayInSight(float edge) => node.Offset = new Vector2(MathF.Min(0, edge - FromEdge - node.At.X), 0);
+}
