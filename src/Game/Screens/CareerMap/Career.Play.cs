@@ -92,7 +92,7 @@ public sealed partial class Career
     private void ChooseClub(CareerDefinition level)
     {
         Deselect();
-        Menu.SelectTeam(GameModeType.Career_Basics, _ => Finish(level.Id));
+        Menu.ChooseTeam(GameModeType.Career_Basics, _ => Finish(level.Id));
     }
 
     // ---------------------------------------------------------------- finishing a node here

@@ -113,7 +113,7 @@ public abstract partial class CupUI
             if (!Menu.ConfirmWindow.IsConfirmed) yield break;
         }
         Deselect();
-        Menu.SelectTeam(look.Mode, Chosen);
+        Menu.ChooseTeam(look.Mode, Chosen);
     }
 
     private void Chosen(int team)

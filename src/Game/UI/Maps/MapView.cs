@@ -32,6 +32,7 @@ public sealed class MapView : ScrollView
     public float CoveredRight { get; set; }
     /// <summary>A press on the map itself, not a drag.</summary>
     public Action? Tapped { get; set; }
+    public bool IsHeld { get; private set; }
     public bool IsGliding => Now - glidesSince < Glides;
 
     public void Add(MapNode node) => nodes.Children.Add(node);
@@ -58,8 +59,13 @@ public sealed class MapView : ScrollView
     public void GlideTo(Widget node)
     {
         Canvas?.Root?.Layout();
+        GlideTo(PlaceFor(node));
+    }
+
+    public void GlideTo(Vector2 position)
+    {
         Velocity = Vector2.Zero;
-        (from, to, glidesSince) = (Position, PlaceFor(node), Now);
+        (from, to, glidesSince) = (Position, Vector2.Clamp(position, Vector2.Zero, Range), Now);
     }
 
     /// <summary>Once a frame by the screen that shows the map.</summary>
@@ -77,7 +83,7 @@ public sealed class MapView : ScrollView
     protected override void OnPointerDown(Vector2 point)
     {
         base.OnPointerDown(point);
-        (dragged, glidesSince) = (0, double.NegativeInfinity);
+        (IsHeld, dragged, glidesSince) = (true, 0, double.NegativeInfinity);
     }
 
     protected override void OnPointerDrag(Vector2 point, Vector2 move)
@@ -89,6 +95,7 @@ public sealed class MapView : ScrollView
     protected override void OnPointerUp(Vector2 point, bool inside)
     {
         base.OnPointerUp(point, inside);
+        IsHeld = false;
         if (inside && dragged < TapReach) Tapped?.Invoke();
     }
 }
