@@ -19,6 +19,7 @@ public static class Database
     public static LevelingSettings? Leveling => All.Leveling;
     public static StadiumDatabase? Stadiums => All.Stadiums;
     public static FaceDatabase? Faces => All.Faces;
+    public static PratciseDatabase? Pratcises => All.Pratcises;
     public static DefaultTeamGroups? CopaGroups => All.CopaGroups;
     public static DefaultTeamGroups? LoCGroups => All.LoCGroups;
     public static DefaultTeamGroups? EuroGroups => All.EuroGroups;

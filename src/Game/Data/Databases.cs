@@ -15,6 +15,7 @@ public sealed class Databases(ContentReader files)
     public LevelingSettings? Leveling { get; } = files.Read("Databases/leveling", GameJson.Default.LevelingSettings);
     public StadiumDatabase? Stadiums { get; } = files.Read("Databases/stadiums", GameJson.Default.StadiumDatabase);
     public FaceDatabase? Faces { get; } = files.Read("Databases/faces", GameJson.Default.FaceDatabase);
+    public PratciseDatabase? Pratcises { get; } = files.Read("Databases/careerPratcises", GameJson.Default.PratciseDatabase);
 
     public DefaultTeamGroups? CopaGroups { get; } = files.Read("Databases/copaTeams2020", GameJson.Default.DefaultTeamGroups);
     public DefaultTeamGroups? LoCGroups { get; } = files.Read("Databases/locTeams2022", GameJson.Default.DefaultTeamGroups);
