@@ -45,7 +45,8 @@ internal static class LevelCard
     // ---------------------------------------------------------------- stars
 
     /// <summary>What one, two and three stars ask for, and what they bring.</summary>
-    public static IEnumerable<Widget> Ranks(BaseChallengeDefinition level, bool withRewards)
+    /// <param name="times">Rewards count so many times.</param>
+    public static IEnumerable<Widget> Ranks(BaseChallengeDefinition level, bool withRewards, int times = 1)
     {
         (string kind, string sentence, Texture icon) = KindOf(level);
         if (kind.Length > 0)
@@ -62,7 +63,7 @@ internal static class LevelCard
                     new Text(string.Format(CultureInfo.InvariantCulture, Loc.Get(sentence), rank.Threshold), Theme.Body(24, 700), Theme.BodyOnWhite) { Grow = 1, Wraps = true },
                 },
             };
-            if (withRewards) row.Children.Add(new Text("+" + BaseChallengeDefinition.GetRankScore(level, i).ToString(CultureInfo.InvariantCulture), Theme.Figures(32), Theme.Ink));
+            if (withRewards) row.Children.Add(new Text("+" + (times * BaseChallengeDefinition.GetRankScore(level, i)).ToString(CultureInfo.InvariantCulture), Theme.Figures(32), Theme.Ink));
             yield return new Plate(RowFace) { Height = 78, Children = { row } };
         }
     }
@@ -95,6 +96,20 @@ internal static class LevelCard
     {
         Fill = 0,
         Children = { new Plate(new Face(Gradient.Down((0, light), (1, dark)))) { Fill = 0 }, new Image(photo) { Top = -6, Width = 540, Height = 560 } },
+    };
+
+    /// <summary>A flag and a name; a question mark while nobody knows.</summary>
+    public static Widget Side(TeamDefinition? team) => new Plate(RowFace)
+    {
+        Height = 76,
+        Children =
+        {
+            new Row(22)
+            {
+                Fill = 0, Padding = new Vector2(24, 0),
+                Children = { new Image(team?.Flag) { Width = 56, Height = 56 }, new Text(team?.ShortName ?? "?", new TextStyle(31, 900) { LineHeight = 1 }, Theme.Ink) { Grow = 1 } },
+            },
+        },
     };
 
     /// <summary>Two sides face each other over a leaned border; null: nobody knows yet who it will be.</summary>
