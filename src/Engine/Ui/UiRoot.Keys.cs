@@ -30,11 +30,23 @@ public sealed partial class UiRoot
         }
     }
 
+    /// <summary>A bar in front of the window whose buttons the keys reach too.</summary>
+    private bool Joins(Canvas canvas, Canvas window) =>
+        canvas is { SharesKeys: true, IsOpen: true } && canvases.IndexOf(canvas) > canvases.IndexOf(window);
+
+    /// <summary>What Escape does, for a button that says "back". False when there is nowhere to go.</summary>
+    public bool GoBack()
+    {
+        if (KeyWindow?.Back is not { } back) return false;
+        back();
+        return true;
+    }
+
     private void DispatchKeys()
     {
         InputState input = World.Input;
         if (KeyWindow is not { } window) { focus = null; return; }
-        if (Focus?.Canvas != window) focus = MainAction(window);
+        if (Focus is not { } now || now.Canvas != window && !Joins(now.Canvas!, window)) focus = MainAction(window);
 
         if (Focus is InputField { IsEditing: true } field)
         {
@@ -99,11 +111,12 @@ public sealed partial class UiRoot
     }
 
     /// <summary>The next one that way: far to the side counts double.</summary>
-    private static Widget? Nearest(Widget below, Vector2 from, Vector2 way, Widget? but)
+    private Widget? Nearest(Canvas window, Vector2 from, Vector2 way, Widget? but)
     {
         Widget? best = null;
         float least = float.MaxValue;
-        Look(below);
+        foreach (Canvas canvas in canvases)
+            if (canvas == window || Joins(canvas, window)) Look(canvas);
         return best;
 
         void Look(Widget w)

@@ -20,10 +20,12 @@ public sealed class PratciseDefinition : BaseDatabaseDefinition
 
     [JsonIgnore] public string Title => Text("title");
     [JsonIgnore] public string Description => Text("desc");
-    [JsonIgnore] public string DescriptionLong => Text("desclong");
+    /// <summary>A node of the career's map lends its own.</summary>
+    [JsonIgnore] public string DescriptionLong => Node?.LocalizedLongDescription ?? Text("desclong");
     /// <summary>For swiping hands; where it says nothing of its own, the usual one.</summary>
-    [JsonIgnore] public string DescriptionLongSwipe => Loc.Get($"pratcise_{Id}_desclong_swipe", DescriptionLong);
+    [JsonIgnore] public string DescriptionLongSwipe => Node?.LocalizedLongDescriptionSwipe ?? Loc.Get($"pratcise_{Id}_desclong_swipe", DescriptionLong);
 
+    private CareerDefinition? Node => Database.Career?.GetCareerByPratcise(Id);
     private string Text(string part) => Loc.Get($"pratcise_{Id}_{part}", "Not Translated");
 }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -10,7 +9,7 @@ public sealed class PratciseBubble : GameWindow
 {
     private readonly Text text = new("", Theme.Body(40, 700), Theme.White) { Bottom = 160 };
 
-    protected override Canvas Build() => new(MatchLayers.Prompt) { Children = { text } };
+    protected override Canvas Build() => new(WindowLayers.Prompt) { Children = { text } };
 
     /// <param name="at">In the world.</param>
     public void Setup(string words, Vector3 at) => text.Value = words;
