@@ -20,4 +20,18 @@ public sealed partial class MainMenu
     public static int SelectedTeamID(GameModeType mode) => GameData.GetInt(KeyOf(mode), out int id) ? id : 0;
 
     public static void SelectTeam(GameModeType mode, int id) => GameData.SetInt(KeyOf(mode), id);
+
+    /// <summary>The player picks a team for a mode; the screen that asked is told and shown again. Not told when he goes back.</summary>
+    public void ChooseTeam(GameModeType mode, Action<int> picked)
+    {
+        TeamTypeFlag wanted = mode switch
+        {
+            GameModeType.Copa => TeamTypeFlag.Copa, GameModeType.Euro => TeamTypeFlag.Euro, GameModeType.LOC => TeamTypeFlag.LoC, GameModeType.Qatar => TeamTypeFlag.Qatar, _ => TeamTypeFlag.Europe,
+        };
+        TeamType type = mode is GameModeType.Copa or GameModeType.Euro or GameModeType.Qatar or GameModeType.Tournament ? TeamType.Nation : TeamType.Club;
+        // Until there is a screen to choose on: the first team that may take part.
+        int id = Database.Teams!.GetTeamsByType(type, wanted).First().ID;
+        SelectTeam(mode, id);
+        picked(id);
+    }
 }

@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Screens;
 /// <summary>What a map's panel tells: a picture, a title, a sentence or a few lines, and the one yellow button.</summary>
 internal static class LevelCard
 {
-    private const float Side = 44, PictureHeight = 330, ButtonHeight = 120;
+    private const float Margin = 44, PictureHeight = 330, ButtonHeight = 120;
 
     private static readonly Face RowFace = Theme.Panel(Colour.Hex("#EDF2FF"), 18);
 
@@ -20,7 +20,7 @@ internal static class LevelCard
     {
         var text = new Column(18)
         {
-            Left = Side, Right = Side, Top = picture == null ? 48 : PictureHeight + 34, Align = Align.Stretch,
+            Left = Margin, Right = Margin, Top = picture == null ? 48 : PictureHeight + 34, Align = Align.Stretch,
             Children = { new Text(title, Theme.Display(60), Theme.Ink) { Wraps = true } },
         };
         foreach (Widget line in lines) text.Children.Add(line);
@@ -99,7 +99,7 @@ internal static class LevelCard
     };
 
     /// <summary>A flag and a name; a question mark while nobody knows.</summary>
-    public static Widget Side(TeamDefinition? team) => new Plate(RowFace)
+    public static Widget Team(TeamDefinition? team) => new Plate(RowFace)
     {
         Height = 76,
         Children =
@@ -128,7 +128,7 @@ internal static class LevelCard
     private static Widget Badge(TeamDefinition? team, bool left)
     {
         Widget badge = team != null ? new Image(team.Flag) { Width = 170, Height = 170 } : new Text("?", Theme.Display(150), Colour.White.Fade(0.5f));
-        (badge.Left, badge.Right) = left ? (46, Widget.Auto) : (Widget.Auto, 46);
+        (badge.Left, badge.Right) = left ? (46f, Widget.Auto) : (Widget.Auto, 46f);
         return badge;
     }
 }

@@ -42,7 +42,7 @@ public sealed class XpBar : Widget
     }
 
     /// <summary>Grows to what the player has now; a level just reached stays full.</summary>
-    public void Fill(int before, int now)
+    public void FillUp(int before, int now)
     {
         Setup(before);
         if (Table?.GetLevelInfoByXp(before) is not { XpNeeded: > 0 } row || row.LevelNum >= Table.MaxLevel) return;

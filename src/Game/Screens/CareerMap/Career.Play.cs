@@ -1,8 +1,6 @@
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Progress.CareerMap;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -132,7 +130,7 @@ public sealed partial class Career
             foreach (int special in specials) Paint(special);
             if (opened.Length > 0) Unfold(opened);
             else ChooseNext();
-            if (isLast) CupFinished.ShowPending(Menu);
+            if (isLast) Perform(CupFinished.Present(World), Menu.ResetWindows);
         });
     }
 

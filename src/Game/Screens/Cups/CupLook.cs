@@ -1,6 +1,5 @@
 using System.Globalization;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Progress.Cups;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Graphics;
@@ -60,6 +59,9 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     };
 
     public static readonly CupLook[] All = [Copa, Euro, LoC, Qatar];
+
+    /// <summary>Of the cup whose qualification or end has this number.</summary>
+    public static CupLook? Finished(int type) => Array.Find(All, c => c.Rules.QualifyFinished == type || c.Rules.PlayoffFinished == type);
 
     // ---------------------------------------------------------------- their worlds
 

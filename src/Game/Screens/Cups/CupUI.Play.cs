@@ -1,6 +1,4 @@
 using System.Globalization;
-using Corvane.Dravolin.Progress.CareerMap;
-using Corvane.Dravolin.Progress.Cups;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -58,7 +56,7 @@ public abstract partial class CupUI
         TeamDefinition? rival = match.Open ? Database.Teams?.GetTeamById(match.EnemyTeamId) : null;
         bool isAway = Rules.IsSecondLeg(SlotOf(match));
         (TeamDefinition? home, TeamDefinition? away) = isAway ? (rival, MyTeam) : (MyTeam, rival);
-        List<Widget> lines = [LevelCard.Side(home), LevelCard.Side(away)];
+        List<Widget> lines = [LevelCard.Team(home), LevelCard.Team(away)];
         if (Rules.StartsWithKnockout && SlotOf(match) < Rules.PlayoffMatches.Length - 1) lines.Add(LevelCard.Sentence(Loc.Get(isAway ? "tournament_info_2" : "tournament_info_1")));
         else lines.Add(LevelCard.Sentence(Loc.Get("copa_match_desc")));
         return LevelCard.Make(LevelCard.Duel(home, away), TitleOf(match), lines, Loc.Get("match_preview"), () => Play(match.LevelId),

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Progress.Cups;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
@@ -15,7 +13,7 @@ namespace Corvane.Dravolin.Screens.Cups;
 public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScreen
 {
     // Up and down from node to node.
-    private const float Start = 150, Step = 178, High = 400, Low = 660, BeforeGate = 210, AfterGate = 250, MatchStep = 215;
+    private const float FirstX = 150, Step = 178, High = 400, Low = 660, BeforeGate = 210, AfterGate = 250, MatchStep = 215;
 
     private readonly Dictionary<int, MapLine> linesTo = [];
     private CupGate gate = null!;
@@ -32,7 +30,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     private CupProgressNode? Record(int id) => progress.GetProgressById(id, out CupProgressNode? node) ? node : null;
     private TeamDefinition? MyTeam => Database.Teams?.GetTeamById(progress.MyTeam);
 
-    private float GateX => Start + (Rules.Ladder.Length - 2) * Step + BeforeGate;
+    private float GateX => FirstX + (Rules.Ladder.Length - 2) * Step + BeforeGate;
     private float MatchX(int slot) => GateX + AfterGate + slot * MatchStep;
     protected override Vector2 Board => new(MatchX(Rules.NumMatchSlots - 1) + 180 + SidePanel.Breadth, 1080);
 
@@ -53,7 +51,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
         for (int i = 0; i < Rules.Ladder.Length - 1; i++)
         {
             bool isHigh = i % 2 == 1;
-            AddNode(Rules.Ladder[i], new Vector2(Start + i * Step, i == 0 ? 540 : isHigh ? High : Low), isHigh);
+            AddNode(Rules.Ladder[i], new Vector2(FirstX + i * Step, i == 0 ? 540 : isHigh ? High : Low), isHigh);
         }
         AddGate();
         int slot = 0;

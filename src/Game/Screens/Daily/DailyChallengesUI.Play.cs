@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Progress.Daily;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;

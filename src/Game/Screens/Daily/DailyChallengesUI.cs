@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Progress.CareerMap;
-using Corvane.Dravolin.Progress.Daily;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Graphics;
@@ -27,7 +26,6 @@ public sealed partial class DailyChallengesUI : MapScreen
     private readonly DailyLadder ladder = new();
     private readonly DailyClock clock = new();
     private readonly DoubleRewards doubled = new();
-    private readonly PlateButton newRound = new("new round", Theme.WhiteButton);
     private MapLine?[] ways = [];
     private NameWindow? nameWindow;
 
@@ -84,13 +82,28 @@ public sealed partial class DailyChallengesUI : MapScreen
         if (Special is { } special) Add(special.LevelId, new MapNode("special", Colours, new Vector2(CentreX, CentreY - 24)) { IsPrize = true });
         PaintSpecial();
         Map.Ground.Children.Add(clock);
-        newRound.Visible = progress.CycleIsComplete;
-        Map.Ground.Children.Add(newRound);
-        ladder.Fill(progress);
-        doubled.Fill(Save?.DoubleRewards == true);
+        if (progress.CycleIsComplete) Map.Ground.Children.Add(NewRound());
+        ladder.Tell(progress);
+        doubled.Tell(Save?.DoubleRewards == true);
         if (justWon == 0) ChooseNext();
         else Unfold(justWon);
     }
+
+    private Widget NewRound() => new PlateButton("new round", Theme.WhiteButton)
+    {
+        Left = CentreX - 190, Top = 930, Width = 380, Height = 88, Clicked = FinishCycle,
+        Children =
+        {
+            new Row(18)
+            {
+                Children =
+                {
+                    new Text(Loc.Get("challenge_new_round"), Theme.Display(36), Theme.Ink), new Image(Signs.Coin) { Width = 42, Height = 42 },
+                    new Text(Core.DCCycleCost.ToString(System.Globalization.CultureInfo.InvariantCulture), Theme.Figures(32), Theme.Ink),
+                },
+            },
+        },
+    };
 
     private void Paint(DailyChallengeCycleItem item)
     {

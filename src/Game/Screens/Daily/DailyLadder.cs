@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Corvane.Dravolin.Progress.Daily;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -45,7 +44,7 @@ internal sealed class DailyLadder : Widget
         }
     }
 
-    public void Fill(DailyChallengeProgress progress)
+    public void Tell(DailyChallengeProgress progress)
     {
         shown = progress;
         int division = progress.Save?.Ladder?.CurrentDivision ?? 0;

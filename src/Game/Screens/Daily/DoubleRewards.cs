@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Daily;
@@ -19,7 +18,7 @@ internal sealed class DoubleRewards : Widget
         Children.Add(new Row(22) { Left = 0, Top = 0, Align = Align.Start, Children = { badge, new Column(6) { Align = Align.Start, Children = { title, hint } } } });
     }
 
-    public void Fill(bool isDouble)
+    public void Tell(bool isDouble)
     {
         (factor.Value, badge.Alpha) = (isDouble ? "×2" : "×1", isDouble ? 1 : 0.6f);
         title.Value = Loc.Get(isDouble ? "challenge_bonus_active" : "challenge_bonus_inactive");

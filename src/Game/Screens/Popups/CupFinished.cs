@@ -1,12 +1,10 @@
 using System.Globalization;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Progress.League;
-using Corvane.Dravolin.Progress.Tournaments;
+using Corvane.Dravolin.Screens.Cups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
-using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
@@ -16,17 +14,6 @@ namespace Corvane.Dravolin.Screens.Popups;
 /// </summary>
 internal static class CupFinished
 {
-    /// <summary>A finished cup: whose it was is remembered, because another team is another honour.</summary>
-    private sealed record Cup(int Qualified, int Won, GameModeType Mode, string WonText, string LastTeamKey, int OtherTeamAchievement, string Ground, GameType Trophy);
-
-    private static readonly Cup[] Cups =
-    [
-        new(Core.TypeCopaQualify, Core.TypeCopaPlayoff, GameModeType.Copa, "copa_playoff_won", "copaPreviousTeam", Core.AchievementCopaDifferentTeamId, "copa", GameType.Copa),
-        new(Core.TypeEuroQualify, Core.TypeEuroPlayoff, GameModeType.Euro, "euro_playoff_won", "euroPreviousTeam", Core.AchievementEuroDifferentTeamId, "euro", GameType.Euro),
-        new(Core.TypeLoCQualify, Core.TypeLoCPlayoff, GameModeType.LOC, "loc_playoff_won", "locPreviousTeam", Core.AchievementChampionsDifferentTeamId, "loc", GameType.LoC),
-        new(Core.TypeQatarQualify, Core.TypeQatarPlayoff, GameModeType.Qatar, "qatar_playoff_won", "qatarPreviousTeam", Core.AchievementQatarDifferentTeamId, "qatar", GameType.Qatar),
-    ];
-
     /// <summary>The number that a mode's end has left; 0 when another mode's or none waits.</summary>
     public static bool IsPending(GameModeType mode) => ModeOf(World.Current.Preferences.GetInt(HandOff.FinishedKey)) == mode;
 
@@ -35,7 +22,7 @@ internal static class CupFinished
         Core.TypePratcise => GameModeType.Career_Basics,
         Core.TypeSeason => GameModeType.Season,
         Core.TypeTournament => GameModeType.Tournament,
-        _ => Array.Find(Cups, c => c.Qualified == type || c.Won == type)?.Mode ?? GameModeType.Unknown,
+        _ => CupLook.Finished(type)?.Mode ?? GameModeType.Unknown,
     };
 
     /// <summary>Shows it, counts what it is worth, and forgets it: exactly once, even when the game is ended meanwhile.</summary>
@@ -60,14 +47,13 @@ internal static class CupFinished
 
     private static Feast? CupOver(World world, int type)
     {
-        if (Array.Find(Cups, c => c.Qualified == type || c.Won == type) is not { } cup) return null;
-        Texture ground = Screens.Cups.CupLook.Of(cup.Mode).Ground;
+        if (CupLook.Finished(type) is not { } cup) return null;
         TeamDefinition? team = Team(cup.Mode);
-        if (type == cup.Qualified) return new Feast(ground, Winners.Of(team, null), Loc.Get("copa_qualify_won")) { Below = Together("copa_qualify_complete") };
+        if (type == cup.Rules.QualifyFinished) return new Feast(cup.Ground, Winners.Of(team, null), Loc.Get("copa_qualify_won")) { Below = Together("copa_qualify_complete") };
         int id = team?.ID ?? 0;
         if (world.Preferences.GetInt(cup.LastTeamKey) != id) IRewards.Current.Achievement(cup.OtherTeamAchievement);
         world.Preferences.SetInt(cup.LastTeamKey, id);
-        return new Feast(ground, Winners.Of(team, TrophyOf(cup.Trophy)), Loc.Get(cup.WonText)) { Below = Together("tournament_complete") };
+        return new Feast(cup.Ground, Winners.Of(team, TrophyOf(cup.Rules.Type)), Loc.Get(cup.WonText)) { Below = Together("tournament_complete") };
     }
 
     private static Feast? SeasonOver()

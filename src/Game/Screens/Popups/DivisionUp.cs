@@ -1,9 +1,7 @@
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Progress.Daily;
 using Corvane.Dravolin.Screens.Daily;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 

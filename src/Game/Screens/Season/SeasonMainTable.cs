@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Progress.League;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -90,7 +89,7 @@ public sealed class SeasonMainTable : GameMode
             Top = 76, Width = 260,
             Children = { new Image(team?.Flag) { Width = 150, Height = 150 }, new Text(team?.ShortName ?? "", Theme.Display(36), Theme.Ink) { Width = 250, Align = Align.Center } },
         };
-        (side.Left, side.Right) = left ? (24, Widget.Auto) : (Widget.Auto, 24);
+        (side.Left, side.Right) = left ? (24f, Widget.Auto) : (Widget.Auto, 24f);
         return side;
     }
 
@@ -170,7 +169,7 @@ public sealed class SeasonMainTable : GameMode
 
     private void ChooseClub() => Menu.ChooseTeam(GameModeType.Season, club =>
     {
-        Seasons.Begin(club);
+        NewCompetition.BeginSeason(club);
         Fill();
     });
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Progress.Tournaments;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -161,7 +160,7 @@ public sealed class PlayoffTree : GameMode
 
     private void ChooseNation() => Menu.ChooseTeam(GameModeType.Tournament, nation =>
     {
-        progress.Begin(nation);
+        NewCompetition.BeginTournament(nation);
         Fill();
     });
 
