@@ -14,6 +14,10 @@ internal static class Entry
         if (options.Bot == "clicker") return Wander(world);
         IObserver observer = world.Create<MatchObserver>("observer");
         if (options.Still != null) LevelStills.Load(world, options.Still);
+        else if (options.Screen is { } screen)
+        {
+            if (!GameScenes.OpenScreen(world, screen)) throw new WrongOptionException($"--screen: there is no {screen}; --list screens prints all");
+        }
         else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false }) BeginMatch(world, options);
         else GameScenes.Start(world);
         return observer;

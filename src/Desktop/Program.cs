@@ -3,6 +3,7 @@ using Corvane.Dravolin;
 using Corvane.Dravolin.Checks;
 using Corvane.Dravolin.Desktop;
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Levels;
 using Corvane.Engine.Audio;
 using Corvane.Engine.Content;
 using Corvane.Engine.Desktop;
@@ -24,7 +25,7 @@ catch (FormatException e)
 
 try
 {
-    return options.CheckContent ? CheckContent() : Play(options);
+    return options.CheckContent ? CheckContent() : options.List is { } what ? PrintNames(what) : Play(options);
 }
 catch (Exception e) when (e is NoWindowException or WrongOptionException)
 {
@@ -51,6 +52,13 @@ static int CheckContent()
     foreach (ContentProblem problem in problems) Console.Error.WriteLine(problem);
     Console.WriteLine(problems.Count == 0 ? "The content is sound." : $"The content has {problems.Count} faults.");
     return problems.Count == 0 ? 0 : 1;
+}
+
+static int PrintNames(string what)
+{
+    IEnumerable<string> names = what == "screens" ? GameScenes.Screens.Select(s => s.Name) : LevelEntry.Names(ContentFolder.Beside);
+    foreach (string name in names) Console.WriteLine(name);
+    return 0;
 }
 
 static int Play(StartOptions options)

@@ -70,6 +70,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     public sealed override void Restart(bool first)
     {
         IsBlocked = true;
+        EndLessons();
         Game.Controls.InputEnabled = false;
         BackToTheirPlaces();
         Place(first);
@@ -100,7 +101,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         if (IsBlocked) return false;
         IsBlocked = true;
         Game.Controls.InputEnabled = false;
-        World.Time.Go(this);
+        EndLessons();
         Ended(won);
         StopPlayers();
         return true;

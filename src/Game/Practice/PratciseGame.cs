@@ -4,6 +4,7 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice.Windows;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
@@ -130,9 +131,11 @@ public sealed partial class PratciseGame : GameBase, IControlledGame
 
     public void HideShootingArrow() => PenaltyArrow.Hide();
 
-    /// <summary>Swiping hands aim without it.</summary>
+    /// <summary>Swiping hands aim without it; keys always need it.</summary>
+    public bool AimsWithArrow => !IsSwipe || Input.LastSource is InputSource.Keyboard or InputSource.Gamepad;
+
     public void ShootingArrowShow()
     {
-        if (!IsSwipe) PenaltyArrow.Show(true, true);
+        if (AimsWithArrow) PenaltyArrow.Show(true, true);
     }
 }
