@@ -29,7 +29,7 @@ public sealed partial class Career : MapScreen
     protected override MapLook Look => Colours;
     protected override Texture Ground => Chalk;
     /// <summary>Room for the panel beside the last node.</summary>
-    protected override Vector2 Board => new(Levels.Max(l => l.At?.X ?? 0) + 150 + SidePanel.Breadth, Levels.Max(l => l.At?.Y ?? 0) + 200);
+    protected override Vector2 Board => new(Levels.Max(l => l.At?.X ?? 0) + 150 + SidePanel.Breadth, Levels.Max(l => l.At?.Y ?? 0) + 230);
 
     private static Stroke Line(string path) => new(path) { LineWidth = 12, Line = Colour.White.Fade(0.1f) };
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
@@ -11,13 +10,17 @@ namespace Corvane.Dravolin.Screens.Cups;
 /// <summary>Between the levels and the tournament: how many stars there are, how many it takes, and the cup behind it.</summary>
 internal sealed class CupGate(CupLook look, CupProgress progress)
 {
-    private const float FromEdge = 130;
-
     private static readonly Face Plate = Theme.Plate(Theme.Ink.Fade(0.7f), 14);
 
-    private readonly Text count = new("", Theme.Figures(32));
+    private readonly Text count = new("", Theme.Figures(32)), countBelow = new("", Theme.Figures(34)), hintBelow = new("", Theme.Body(26, 800));
     private readonly Text hint = new("", Theme.Body(24, 700)) { Wraps = true, Align = Align.Center, Left = 24, Right = 24, Top = 12, Bottom = 12 };
     private MapNode node = null!;
+
+    /// <summary>The same at the foot of the screen, while the gate itself is out of sight.</summary>
+    public Widget Reminder => field ??= new Row(14)
+    {
+        Left = Theme.MarginX, Bottom = 44, Children = { new Image(Signs.Star) { Width = 44, Height = 44 }, countBelow, hintBelow },
+    };
 
     private int Stars => Math.Min(progress.TotalStars, progress.MaxStars);
 
@@ -34,11 +37,13 @@ internal sealed class CupGate(CupLook look, CupProgress progress)
     private void Show(int stars)
     {
         bool isEnough = stars >= look.Rules.StarsToQualify;
-        count.Value = string.Create(CultureInfo.InvariantCulture, $"{stars} / {look.Rules.StarsToQualify}");
+        count.Value = countBelow.Value = string.Create(CultureInfo.InvariantCulture, $"{stars} / {look.Rules.StarsToQualify}");
         node.State = progress.IsQualified && isEnough ? NodeState.Done : NodeState.Locked;
-        hint.Value = node.State == NodeState.Done ? Loc.Get("copa_qualify_won")
+        hint.Value = hintBelow.Value = node.State == NodeState.Done ? Loc.Get("copa_qualify_won")
             : isEnough ? Loc.Get("copa_finish_levels") : string.Format(CultureInfo.InvariantCulture, Loc.Get("copa_qualify_info1"), look.Rules.StarsToQualify);
     }
+
+    public void Watch(float rightEdge) => Reminder.Visible = node.State == NodeState.Locked && node.At.X > rightEdge - 100;
 
     /// <summary>A tap only reminds of what is missing.</summary>
     private void Remind()
@@ -58,7 +63,4 @@ internal sealed class CupGate(CupLook look, CupProgress progress)
             yield return Wait.RealSeconds(0.2f);
         }
     }
-
-    /// <summary>While its place lies beyond the right edge it waits at the edge.</summary>
-    public void StayInSight(float edge) => node.Offset = new Vector2(MathF.Min(0, edge - FromEdge - node.At.X), 0);
 }

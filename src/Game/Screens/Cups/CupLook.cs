@@ -19,8 +19,6 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     public required int AllStarsAchievement { get; init; }
     /// <summary>Counts wins in a row with one team; 0 none.</summary>
     public int WinsInARowAchievement { get; init; }
-    /// <summary>The gate to the tournament stays in sight while the map is moved.</summary>
-    public bool KeepsGateInSight { get; init; }
     /// <summary>A lost final is not spoken of.</summary>
     public bool IsSilentAboutFinal { get; init; }
 
@@ -31,7 +29,7 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     {
         RestartQuestion = ConfirmWindowContext.CopaTeam, WonText = "copa_playoff_won", LastTeamKey = "copaPreviousTeam",
         OtherTeamAchievement = Core.AchievementCopaDifferentTeamId, AllStarsAchievement = Core.AchievementCopaMaxStarsId,
-        KeepsGateInSight = true, IsSilentAboutFinal = true,
+        IsSilentAboutFinal = true,
     };
 
     public static readonly CupLook Euro = new(CupRules.Euro, GameModeType.Euro, Colours("#6FE0FF", "#1E8FD0", "#081B70"),
@@ -39,7 +37,7 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     {
         RestartQuestion = ConfirmWindowContext.EuroTeam, WonText = "euro_playoff_won", LastTeamKey = "euroPreviousTeam",
         OtherTeamAchievement = Core.AchievementEuroDifferentTeamId, AllStarsAchievement = Core.AchievementEuroMaxStarsId,
-        WinsInARowAchievement = Core.AchievementEuroConsecutiveWinsId, KeepsGateInSight = true,
+        WinsInARowAchievement = Core.AchievementEuroConsecutiveWinsId,
     };
 
     public static readonly CupLook LoC = new(CupRules.LoC, GameModeType.LOC, Colours("#FF8CF0", "#B03FA8", "#1A0A52"),

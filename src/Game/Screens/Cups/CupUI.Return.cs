@@ -38,7 +38,7 @@ public abstract partial class CupUI
         yield return Wait.RealSeconds(node.StarRow.Land(before, now) + 0.2f);
         if (now > before)
         {
-            if (!look.KeepsGateInSight) Map.GlideTo(NodeOf(Rules.Ladder[^1])!);
+            Map.GlideTo(NodeOf(Rules.Ladder[^1])!);
             yield return Map.Rest();
             yield return Wait.For(gate.Count(total - (now - before)));
         }

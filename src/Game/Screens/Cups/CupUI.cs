@@ -3,6 +3,7 @@ using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Cups;
 
@@ -16,13 +17,14 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     private const float FirstX = 150, Step = 178, High = 400, Low = 660, BeforeGate = 210, AfterGate = 250, MatchStep = 215;
 
     private readonly Dictionary<int, MapLine> linesTo = [];
-    private CupGate gate = null!;
+    private readonly CupGate gate = new(look, progress);
     /// <summary>While the map is laid: the end of the road so far.</summary>
     private MapNode? last;
 
     protected CupRules Rules => look.Rules;
     protected override MapLook Look => look.Map;
     protected override Texture Ground => look.Ground;
+    protected override IEnumerable<Widget> Extras => [gate.Reminder];
 
     private IEnumerable<CupMatchProgressNode> Matches => progress.Save?.Matches ?? [];
     private static CupNodeType KindOf(CupDefinition? level) => level?.LevelType ?? CupNodeType.Unknown;
@@ -79,7 +81,6 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     private void AddGate()
     {
         int id = Rules.Ladder[^1];
-        gate = new CupGate(look, progress);
         MapNode node = Add(id, new MapNode("gate", look.Map, new Vector2(GateX, 500)) { IsPrize = true, HidesBadge = true });
         Map.Add(linesTo[id] = new MapLine(look.Map, last!, node) { IsPassed = Record(id) is { Open: true } });
         last = node;
@@ -99,7 +100,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
                 node.Label = MyTeam?.ShortName ?? "";
                 break;
             case CupNodeType.NormalMode:
-                node.Sign = new Texture("Icons/" + (level!.Icon ?? "target"));
+                node.Sign = new Texture("Icons/" + (level!.Icon ?? IconOf(level.PratciseId)));
                 node.Stars = record.NumStars;
                 break;
             case CupNodeType.Trophy:
@@ -113,6 +114,10 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
                 break;
         }
     }
+
+    /// <summary>A level that is also played elsewhere looks the same there.</summary>
+    private static string IconOf(int practice) =>
+        Database.Career?.GetCareerByPratcise(practice)?.Icon ?? Database.DailyChallenges?.GetChallengeByPratcise(practice)?.Icon ?? "target";
 
     /// <summary>The yellow one: stars still missing at the gate, else the first that is open, else another team for another cup.</summary>
     private void ChooseNext()
@@ -128,7 +133,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     protected override void Update()
     {
         base.Update();
-        if (!Closed && look.KeepsGateInSight) gate.StayInSight(Map.Position.X + Map.Frame.Width - SidePanel.Breadth);
+        if (!Closed) gate.Watch(Map.Position.X + Map.Frame.Width - (Selected != 0 ? SidePanel.Breadth : 0));
     }
 }
 

@@ -55,7 +55,7 @@ public sealed class SeasonMainTable : GameMode
             return;
         }
         stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyClub, TableWidth.Usual) { Left = 0, Width = 1130, Top = 0, Comes = From.Left });
-        stage.Children.Add(new PlateButton("expand", Icons.Expand) { Left = 1060, Top = -8, Scale = new Vector2(0.7f), Clicked = () => ShowDetails(true) });
+        stage.Children.Add(new PlateButton("expand", Icons.Expand) { Left = 560, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true) });
         if (schedule.NextGame is { } next)
         {
             stage.Children.Add(NextMatch(next));

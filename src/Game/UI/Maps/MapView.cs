@@ -19,7 +19,7 @@ public sealed class MapView : ScrollView
 
     public MapView(Vector2 board)
     {
-        (Fill, Horizontal, Vertical) = (0, true, false);
+        (Fill, Horizontal, Vertical) = (0, true, board.Y > UiRoot.ReferenceHeight);
         Group ground = new() { Width = board.X, Height = board.Y, Children = { lines, nodes } };
         lines.Fill = nodes.Fill = 0;
         Children.Add(new Group { Children = { ground } });
@@ -30,6 +30,7 @@ public sealed class MapView : ScrollView
 
     /// <summary>What covers the map at the right, so that a node in focus is not behind it.</summary>
     public float CoveredRight { get; set; }
+    public float CoveredTop { get; set; }
     /// <summary>A press on the map itself, not a drag.</summary>
     public Action? Tapped { get; set; }
     public bool IsHeld { get; private set; }
@@ -47,7 +48,7 @@ public sealed class MapView : ScrollView
     private double Now => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
 
     private Vector2 PlaceFor(Widget node) =>
-        Vector2.Clamp(new Vector2(node.Frame.Center.X - Children[0].Frame.X - (Frame.Width - CoveredRight) / 2, 0), Vector2.Zero, Range);
+        Vector2.Clamp(node.Frame.Center - new Vector2(Children[0].Frame.X, Children[0].Frame.Y) - new Vector2(Frame.Width - CoveredRight, Frame.Height + CoveredTop) / 2, Vector2.Zero, Range);
 
     public void JumpTo(Widget node)
     {
@@ -71,10 +72,19 @@ public sealed class MapView : ScrollView
     /// <summary>Once a frame by the screen that shows the map.</summary>
     public void Step()
     {
+        if (Vertical) FadeBelowTopBar(nodes);
+        if (Vertical) FadeBelowTopBar(lines);
         if (double.IsNegativeInfinity(glidesSince)) return;
         float t = Math.Clamp((float)(Now - glidesSince) / Glides, 0, 1);
         Position = Vector2.Lerp(from, to, t * t * (3 - 2 * t));
         if (t >= 1) glidesSince = double.NegativeInfinity;
+    }
+
+    private void FadeBelowTopBar(Group all)
+    {
+        float edge = CoveredTop + Position.Y + Frame.Y;
+        for (int i = 0; i < all.Children.Count; i++)
+            all.Children[i].Alpha = Math.Clamp((all.Children[i].Frame.Center.Y - edge) / 70 + 0.4f, 0, 1);
     }
 
     /// <summary>For a sequence that goes on when the map has come to rest.</summary>
