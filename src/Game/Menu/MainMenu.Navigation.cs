@@ -48,6 +48,9 @@ public sealed partial class MainMenu
         else if (Array.Find(Places, p => p.Context == to.Context) is { } place) Enter(to, WindowOf(place), place.Title);
     }
 
+    /// <summary>A window that no button leads to.</summary>
+    public void Visit<T>(string title, int id = 0) where T : MenuWindow, new() => Enter(new Spot(MenuContext.UserProfile, Id: id), Make<T>(), title);
+
     private MenuWindow WindowOf(Place place) =>
         windows.TryGetValue(place.Context, out MenuWindow? made) ? made : windows[place.Context] = place.Make(this);
 
@@ -57,7 +60,7 @@ public sealed partial class MainMenu
         MainButtonsWindow.Hide();
         ResetBgImage();
         (Here, Current) = (to, window);
-        TopLeftMenu.Show(Loc.Get(title));
+        TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);
     }
 
@@ -68,7 +71,7 @@ public sealed partial class MainMenu
         (Current as GameMode)?.ResetWindow();
         Current?.Hide();
         (Here, Current) = (default, null);
-        TopLeftMenu.Hide();
+        TopLeftMenu.HideHeader();
         ResetBgImage();
         MainButtonsWindow.Show();
     }
@@ -77,7 +80,7 @@ public sealed partial class MainMenu
     public void BackClicked() => ResetWindows();
 
     /// <summary>Another title while a screen is up.</summary>
-    public void ChangeHeader(string label) => TopLeftMenu.Show(label);
+    public void ChangeHeader(string label) => TopLeftMenu.HeaderActive(label, Current?.BarExtras);
 
     public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings));
     public void EventsClicked() => GoTo(new Spot(MenuContext.Events));
