@@ -122,11 +122,6 @@ public abstract class MapScreen : GameMode
 
     protected virtual void Leave() => Menu.EventsClicked();
 
-    protected override void Update()
-    {
-        if (!Closed) Map.Step();
-    }
-
     // ---------------------------------------------------------------- what has changed
 
     /// <summary>Runs while the player only looks on. It begins when he sees the screen; <paramref name="then"/> he has it again.</summary>

@@ -26,12 +26,12 @@ public sealed class XpBar : Widget
         Setup();
     }
 
-    private static LevelingSettings? Table => Leveling.Instance?.Settings;
+    private static LevelingSettings? Table => Leveling.Instance.Settings;
 
     /// <param name="xp">All points so far; null: the player's.</param>
     public void Setup(int? xp = null)
     {
-        int points = xp ?? Leveling.Instance?.CurrentXp ?? 0;
+        int points = xp ?? Leveling.Instance.CurrentXp;
         if (Table?.GetLevelInfoByXp(points) is not { } row) return;
         bool isTop = row.LevelNum >= Table.MaxLevel || row.XpNeeded <= 0;
         int needed = isTop ? Table.GetLevelInfo(Table.MaxLevel - 1)?.XpNeeded ?? 0 : row.XpNeeded;

@@ -38,6 +38,15 @@ public sealed partial class Career : MapScreen
     private CareerProgressNode? Record(int id) => progress.GetProgressById(id, out CareerProgressNode? node) ? node : null;
     private static int MyTeam => MainMenu.SelectedTeamID(GameModeType.Career_Basics);
 
+    protected internal override Widget BarExtras => field ??= new Row(20) { Children = { new XpBar(), new PlateButton("focus", Icons.Target) { Clicked = ShowNext } } };
+
+    /// <summary>From one open node to the next, the most urgent first.</summary>
+    private void ShowNext()
+    {
+        int[] open = [.. Levels.Where(l => Record(l.Id) is { Open: true, Completed: false } && NodeOf(l.Id) != null).OrderByDescending(Urgency).Select(l => l.Id)];
+        if (open.Length > 0) Select(open[(Array.IndexOf(open, Selected) + 1) % open.Length]);
+    }
+
     // ---------------------------------------------------------------- the board
 
     public override void SetupMode()

@@ -97,7 +97,6 @@ public abstract partial class CupUI
         (TeamDefinition home, TeamDefinition away) = isAway ? (rival, mine) : (mine, rival);
         info.SetHomeTeamId(home.ID, !isAway, KitType.Home, 0);
         info.SetAwayTeamId(away.ID, isAway, KitType.Away, 0);
-        Menu.Here = Menu.Here with { Layer = 1 };
         Menu.ShowMatchPreview(Rules.Type, home.ID, away.ID, TitleOf(match), level.StadiumId);
     }
 

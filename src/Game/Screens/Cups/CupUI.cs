@@ -132,7 +132,6 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
 
     protected override void Update()
     {
-        base.Update();
         if (!Closed) gate.Watch(Map.Position.X + Map.Frame.Width - (Selected != 0 ? SidePanel.Breadth : 0));
     }
 }

@@ -74,7 +74,6 @@ public sealed partial class DailyChallengesUI
         info.SetChallengeGame(item.LevelId, mode.ModeType);
         info.SetHomeTeamId(mine, true, KitType.Home, 0);
         info.SetAwayTeamId(rival, false, KitType.Away, 0);
-        Menu.Here = Menu.Here with { Layer = 1 };
         Menu.ShowMatchPreview(GameType.DailyChallenge, mine, rival, mode.LocalizedTitle, mode.StadiumId);
     }
 }

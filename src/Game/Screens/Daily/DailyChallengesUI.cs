@@ -160,7 +160,6 @@ public sealed partial class DailyChallengesUI : MapScreen
 
     protected override void Update()
     {
-        base.Update();
         if (Closed || !progress.HasName) return;
         ladder.IsOpen = Selected == 0;
         WatchClock();

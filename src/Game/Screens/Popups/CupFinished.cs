@@ -37,7 +37,6 @@ internal static class CupFinished
             Core.TypeTournament => TournamentOver(world),
             _ => CupOver(world, type),
         };
-        world.Preferences.Flush();
         if (feast != null) yield return Wait.For(Celebration.Hold(world, feast));
     }
 

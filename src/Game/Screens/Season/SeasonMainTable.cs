@@ -157,7 +157,6 @@ public sealed class SeasonMainTable : GameMode
         info.SetHomeTeamId(game.HomeTeamId, game.HomeTeamId == MyClub, KitType.Home, 0);
         info.SetAwayTeamId(game.AwayTeamId, game.AwayTeamId == MyClub, KitType.Away, 0);
         info.SetSeasonGame(game.Round);
-        Menu.Here = Menu.Here with { Layer = 1 };
         Menu.ShowMatchPreview(GameType.Season, game.HomeTeamId, game.AwayTeamId, string.Format(CultureInfo.InvariantCulture, Loc.Get("match_num"), game.Round), 1);
     }
 

@@ -129,7 +129,6 @@ public sealed class PlayoffTree : GameMode
     protected override void Update()
     {
         if (Closed) return;
-        board.Step();
         float away = board.Position.X - PlaceOf(page).X;
         if (board.IsHeld || board.IsGliding || MathF.Abs(away) < 1) return;
         Turn(MathF.Abs(away) < 60 ? page : page + (away > 0 ? Math.Max(1, (int)MathF.Round(away / ColumnStep)) : Math.Min(-1, (int)MathF.Round(away / ColumnStep))));
@@ -148,7 +147,6 @@ public sealed class PlayoffTree : GameMode
         info.SetHomeTeamId(home, home == MyNation, KitType.Home, 0);
         info.SetAwayTeamId(away, away == MyNation, KitType.Away, 0);
         info.SetTournamentGame(Core.TournamentStagePlayOff, stage);
-        Menu.Here = Menu.Here with { Layer = 1 };
         Menu.ShowMatchPreview(GameType.Tournament, home, away, Loc.Get("tournament_stage" + stage), 1);
     }
 

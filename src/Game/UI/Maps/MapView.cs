@@ -10,12 +10,10 @@ namespace Corvane.Dravolin.UI.Maps;
 /// </summary>
 public sealed class MapView : ScrollView
 {
-    private const float Glides = 0.5f, TapReach = 12;
+    private const float TapReach = 12;
 
     private readonly Group lines = new(), nodes = new();
-    private Vector2 from, to;
     private float dragged;
-    private double glidesSince = double.NegativeInfinity;
 
     public MapView(Vector2 board)
     {
@@ -34,7 +32,6 @@ public sealed class MapView : ScrollView
     /// <summary>A press on the map itself, not a drag.</summary>
     public Action? Tapped { get; set; }
     public bool IsHeld { get; private set; }
-    public bool IsGliding => Now - glidesSince < Glides;
 
     public void Add(MapNode node) => nodes.Children.Add(node);
     public void Add(MapLine line) => lines.Children.Add(line);
@@ -45,15 +42,13 @@ public sealed class MapView : ScrollView
         lines.Children.Clear();
     }
 
-    private double Now => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
-
     private Vector2 PlaceFor(Widget node) =>
         Vector2.Clamp(node.Frame.Center - new Vector2(Children[0].Frame.X, Children[0].Frame.Y) - new Vector2(Frame.Width - CoveredRight, Frame.Height + CoveredTop) / 2, Vector2.Zero, Range);
 
     public void JumpTo(Widget node)
     {
         Canvas?.Root?.Layout();
-        (Velocity, glidesSince) = (Vector2.Zero, double.NegativeInfinity);
+        Velocity = Vector2.Zero;
         Position = PlaceFor(node);
     }
 
@@ -63,21 +58,14 @@ public sealed class MapView : ScrollView
         GlideTo(PlaceFor(node));
     }
 
-    public void GlideTo(Vector2 position)
-    {
-        Velocity = Vector2.Zero;
-        (from, to, glidesSince) = (Position, Vector2.Clamp(position, Vector2.Zero, Range), Now);
-    }
+    /// <summary>The arrow keys have come to one of its nodes.</summary>
+    protected override void Reveal(Widget inside) => GlideTo(PlaceFor(inside));
 
-    /// <summary>Once a frame by the screen that shows the map.</summary>
-    public void Step()
+    protected override void OnMoved()
     {
-        if (Vertical) FadeBelowTopBar(nodes);
-        if (Vertical) FadeBelowTopBar(lines);
-        if (double.IsNegativeInfinity(glidesSince)) return;
-        float t = Math.Clamp((float)(Now - glidesSince) / Glides, 0, 1);
-        Position = Vector2.Lerp(from, to, t * t * (3 - 2 * t));
-        if (t >= 1) glidesSince = double.NegativeInfinity;
+        if (!Vertical) return;
+        FadeBelowTopBar(nodes);
+        FadeBelowTopBar(lines);
     }
 
     private void FadeBelowTopBar(Group all)
@@ -93,13 +81,13 @@ public sealed class MapView : ScrollView
     protected override void OnPointerDown(Vector2 point)
     {
         base.OnPointerDown(point);
-        (IsHeld, dragged, glidesSince) = (true, 0, double.NegativeInfinity);
+        (IsHeld, dragged) = (true, 0);
     }
 
     protected override void OnPointerDrag(Vector2 point, Vector2 move)
     {
         base.OnPointerDrag(point, move);
-        (dragged, glidesSince) = (dragged + move.Length(), double.NegativeInfinity);
+        dragged += move.Length();
     }
 
     protected override void OnPointerUp(Vector2 point, bool inside)
