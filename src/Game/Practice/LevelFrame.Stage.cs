@@ -133,7 +133,7 @@ public abstract partial class LevelFrame
 
     private void ShowInstructions()
     {
-        Game.Bubble.Setup(Instructions, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
+        Game.Bubble.Setup(Game.Title, Instructions, Layout.Can, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
         Game.Bubble.Show();
         Game.SetupHintBubble(Instructions);
         foreach (GroundArrow arrow in arrows) arrow.Object.SetActive(true);

@@ -99,6 +99,9 @@ public sealed record LevelTrial
     public int Attempts { get; set; } = 10;
     /// <summary>Thresholds of one, two and three stars.</summary>
     public int[] Ranks { get; set; } = [];
+
+    /// <summary>Ranked by how few attempts it took.</summary>
+    [JsonIgnore] public bool IsDrill => Type == LevelChallengeType.Attempts && Shows.HasFlag(LevelChallengeTypeFlag.Attempts | LevelChallengeTypeFlag.Objectives);
 }
 
 [JsonSourceGenerationOptions(System.Text.Json.JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
