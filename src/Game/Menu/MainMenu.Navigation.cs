@@ -11,6 +11,7 @@ public sealed partial class MainMenu
     private static readonly Place[] Places =
     [
         new(MenuContext.Settings, "menu_settings", m => m.Make<Settings>()),
+        new(MenuContext.Help, "menu_help", m => m.Make<Help>()),
     ];
 
     private static readonly Dictionary<GameModeType, string> ModeTitles = new()
@@ -83,8 +84,11 @@ public sealed partial class MainMenu
     public void ChangeHeader(string label) => TopLeftMenu.HeaderActive(label, Current?.BarExtras);
 
     public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings));
+    public void HelpClicked() => GoTo(new Spot(MenuContext.Help));
     public void EventsClicked() => GoTo(new Spot(MenuContext.Events));
     public void TeamCustomizationClicked() => GoTo(new Spot(MenuContext.Customization));
+
+    public void SettingsBackClicked() => BackClicked();
 
     public void ShowQuitConfirmWindow() => Run(AskToQuit());
 
