@@ -25,7 +25,7 @@ public abstract partial class CupUI
         if (match.Stage == CupMatchStage.Group) return $"{Loc.Get("label_round")} {slot + 1}";
         int rounds = Rules.StartsWithKnockout ? (Rules.PlayoffMatches.Length + 1) / 2 : Rules.PlayoffMatches.Length;
         int round = Rules.StartsWithKnockout ? inPlayoff / 2 : inPlayoff;
-        return Loc.Get("tournament_stage" + (Final - (rounds - 1 - round)));
+        return Loc.Get($"tournament_stage{Final - (rounds - 1 - round)}");
     }
 
     private static string ScoreOf(CupMatchProgressNode match) => string.Create(CultureInfo.InvariantCulture, $"{match.MyScore} - {match.TheirScore}{(match.WasShootout ? " p" : "")}");

@@ -51,7 +51,7 @@ internal sealed class DailyLadder : Widget
         head.Face = Theme.Panel(Metals[Math.Clamp(division, 0, Metals.Length - 1)], 36);
         head.Children.Clear();
         if (Shield(division) is { } shield) head.Children.Add(new Image(shield) { Left = 34, Top = -34, Width = 146, Height = 170 });
-        head.Children.Add(new Text(Loc.Get("division_" + division), Theme.Display(66), Theme.Ink) { Left = 208, Right = 60 });
+        head.Children.Add(new Text(Loc.Get($"division_{division}"), Theme.Display(66), Theme.Ink) { Left = 208, Right = 60 });
         Turn(false);
     }
 
@@ -97,7 +97,7 @@ internal sealed class DailyLadder : Widget
             Children =
             {
                 new Image(Shield(division)) { Width = 74, Height = 92 },
-                new Column(4) { Grow = 1, Align = Align.Stretch, Children = { new Text(Loc.Get("division_" + division), Theme.Body(25, 700), colour.Fade(0.8f)), new Text(mode.LocalizedTitle, new TextStyle(32, 900), colour) } },
+                new Column(4) { Grow = 1, Align = Align.Stretch, Children = { new Text(Loc.Get($"division_{division}"), Theme.Body(25, 700), colour.Fade(0.8f)), new Text(mode.LocalizedTitle, new TextStyle(32, 900), colour) } },
                 Widgets.Icon(new Texture("Icons/" + (mode.Icon ?? "star")), 56, colour),
             },
         });

@@ -83,7 +83,7 @@ internal static class CupFinished
         const int Final = 3;
         if (stage == Final && progress.GetMatch(Final, id, false)?.WinnerID == id)
             return new Feast(Backgrounds.Sun, Winners.Of(team, TrophyOf(GameType.Tournament)), Loc.Get("tournament_won")) { Below = Together("tournament_complete") };
-        return Beaten(Backgrounds.Sun, team, stage == Final ? Place(2) : Loc.Get("tournament_stage" + stage));
+        return Beaten(Backgrounds.Sun, team, stage == Final ? Place(2) : Loc.Get($"tournament_stage{stage}"));
     }
 
     private static string Place(int place) =>

@@ -14,7 +14,7 @@ internal static class DivisionUp
     {
         var shield = new Image(DailyLadder.Shield(end.From)) { Width = 420, Height = 520 };
         Widget picture = end.DivisionUp ? shield : new Image(Icons.Target) { Width = 380, Height = 380 };
-        return Celebration.Hold(world, new Feast(Backgrounds.Coral, picture, Loc.Get(end.DivisionUp ? "division_" + end.To : "challenge_new_cycle"))
+        return Celebration.Hold(world, new Feast(Backgrounds.Coral, picture, Loc.Get(end.DivisionUp ? $"division_{end.To}" : "challenge_new_cycle"))
         {
             Gift = Bonus(end.DoubleRewards), IsJoyful = end.DivisionUp, Sound = SoundType.LevelUpShield,
             Flash = () => shield.Texture = DailyLadder.Shield(end.To),

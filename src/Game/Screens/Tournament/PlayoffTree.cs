@@ -76,7 +76,7 @@ public sealed class PlayoffTree : GameMode
     private static Widget Heading(int stage) => new Group
     {
         Left = FirstColumn + stage * ColumnStep, Width = ColumnWidth, Top = 154, Height = 62,
-        Children = { new Plate(Theme.Plate(Theme.Ink, 13)) { Height = 62, Children = { new Text(Loc.Get("tournament_stage" + stage), Theme.Display(36)) { Left = 40, Right = 44 } } } },
+        Children = { new Plate(Theme.Plate(Theme.Ink, 13)) { Height = 62, Children = { new Text(Loc.Get($"tournament_stage{stage}"), Theme.Display(36)) { Left = 40, Right = 44 } } } },
     };
 
     private void AddTie(int stage, int index, TournamentProgressMatch? tie)
@@ -147,7 +147,7 @@ public sealed class PlayoffTree : GameMode
         info.SetHomeTeamId(home, home == MyNation, KitType.Home, 0);
         info.SetAwayTeamId(away, away == MyNation, KitType.Away, 0);
         info.SetTournamentGame(Core.TournamentStagePlayOff, stage);
-        Menu.ShowMatchPreview(GameType.Tournament, home, away, Loc.Get("tournament_stage" + stage), 1);
+        Menu.ShowMatchPreview(GameType.Tournament, home, away, Loc.Get($"tournament_stage{stage}"), 1);
     }
 
     private IEnumerator<Wait> StartNew()
