@@ -121,7 +121,7 @@ internal abstract class SkillLevel : LevelFrame
     {
         if (Shows) yield break;
         ShowHandAtSpecial(Gesture);
-        Game.Bubble.Setup(Gesture == HandState.Tap ? Loc.Get("button_tap", "Tap") : Loc.Get("button_hold", "Hold"), Me.Position);
+        Game.Bubble.Setup("", Gesture == HandState.Tap ? Loc.Get("button_tap", "Tap") : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);
         Game.Bubble.Show();
         yield return Wait.For(StandStillUntil(() => Shows, can));
         Game.Bubble.Hide();

@@ -4,6 +4,7 @@ using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
@@ -37,7 +38,7 @@ public sealed class LevelBot(Skill skill) : Hands
         base.Update();
         if (PratciseGame.Instance is not { IsReady: true, Data: { } level } game) return;
         Game = game;
-        if (game.WaitForTap || !game.Screens.Result.IsHidden)
+        if (game.WaitForTap || !game.Screens.Result.IsHidden || !game.HintBubble.IsHidden)
         {
             GoOn();
             return;
@@ -66,6 +67,36 @@ public sealed class LevelBot(Skill skill) : Hands
     /// <summary>The yellow one.</summary>
     public PratciseCheckpoint? NextZone => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().FirstOrDefault(z => z is { IsShown: true, Look: ZoneState.Next });
 
+    /// <summary>Whatever must not be touched now.</summary>
+    public IEnumerable<PratciseCheckpoint> Reds => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z is { IsShown: true, Look: ZoneState.Danger });
+
+    /// <summary>Something of the level that is there now, by its name.</summary>
+    public SceneObject? Thing(string name) => Find(Game.Data!.Object, name);
+
+    private static SceneObject? Find(SceneObject place, string name)
+    {
+        if (!place.ActiveSelf) return null;
+        if (place.Name == name) return place;
+        foreach (SceneObject child in place.Children)
+            if (Find(child, name) is { } found) return found;
+        return null;
+    }
+
+    private readonly Dictionary<PratciseCheckpoint, (Vector3 Place, Vector3 Speed, long Frame)> watched = [];
+
+    /// <summary>How fast a zone moves, as far as he has watched it.</summary>
+    public Vector3 SpeedOf(PratciseCheckpoint zone)
+    {
+        (Vector3 place, Vector3 speed, long frame) = watched.GetValueOrDefault(zone, (zone.Position, default, Time.Frame));
+        if (Time.Frame > frame)
+        {
+            speed = (zone.Position - place) / ((Time.Frame - frame) / 60f);
+            if (speed.Length() > 30) speed = default; // it was put somewhere else
+        }
+        watched[zone] = (zone.Position, speed, Time.Frame);
+        return speed;
+    }
+
     public bool IsNear(Vector3 place, float distance) => Vector3.DistanceSquared(Me.Position.Flat(), place.Flat()) < distance * distance;
 
     // ---------------------------------------------------------------- what he does
@@ -88,6 +119,18 @@ public sealed class LevelBot(Skill skill) : Hands
     {
         if (on) Sprint(); else Release(SpecialKey);
     }
+
+    /// <summary>The stick itself, as for arrows that aim.</summary>
+    public void Push(float x, float y)
+    {
+        Input.SetKey(Key.Right, x > 0);
+        Input.SetKey(Key.Left, x < 0);
+        Input.SetKey(Key.Up, y > 0);
+        Input.SetKey(Key.Down, y < 0);
+    }
+
+    /// <summary>Held without the ball, the shoot key sends him after it.</summary>
+    public void Chase() => Hold(ShootKey, Reaction + 0.1f);
 
     /// <summary>Also slides, without the ball.</summary>
     public void Trick() => Tap(SpecialKey);
