@@ -35,9 +35,9 @@ internal static class CareerTactics
         ["SaveTheBall"] = PassOn,
         ["PassAndShoot"] = bot => { if (!bot.Ball.HasOwner) return; if (bot.Me.PlayerNumber == 1) bot.Pass(0.3f); else ShootAt(bot, new Vector3(100, 0, 4), 0.5f); },
 
-        ["KicksCareer1"] = bot => Strike(bot, new Vector3(100, 5, 8), 0.7f, 18),
+        ["KicksCareer1"] = bot => Strike(bot, new Vector3(100, 5, 0), 0.15f, 21),
         ["KicksCareer2"] = Penalty,
-        ["KicksCareer3"] = bot => { if (bot.NextZone is { } zone) Strike(bot, zone.Position, 0.35f, 22); },
+        ["KicksCareer3"] = bot => { if (bot.NextZone is { } zone) Strike(bot, zone.Position, (Vector3.Distance(zone.Position, bot.Ball.Position) - 65) / 70, 25); },
 
         ["ShootingCareer1"] = bot => ShootAt(bot, new Vector3(100, 0, 0), 0.5f),
         ["ShootingCareer2"] = ShootAtPane,
@@ -182,8 +182,8 @@ internal static class CareerTactics
     /// <summary>Turns until he faces it.</summary>
     private static bool Aims(LevelBot bot, Vector3 at, float exactly = 3)
     {
-        float off = Mathx.DeltaAngle(bot.Me.Object.Yaw, Mathx.YawOf(at - bot.Me.Position) + bot.Slip(8));
-        if (MathF.Abs(off) < exactly)
+        float off = Mathx.DeltaAngle(bot.Me.Object.Yaw, Mathx.YawOf(at - bot.Me.Position));
+        if (MathF.Abs(off) < bot.Roughly(exactly))
         {
             bot.Stand();
             return true;
@@ -214,14 +214,14 @@ internal static class CareerTactics
     {
         if (!bot.Game.CanShoot) return;
         Vector2 now = bot.Game.ShootingAngle;
-        float wanted = Mathx.YawOf(at - bot.Ball.Position) - 90 + bot.Slip(8);
-        float yaw = Mathx.DeltaAngle(now.X, wanted), up = elevation + bot.Slip(6) - now.Y;
-        if (MathF.Abs(yaw) < 4 && MathF.Abs(up) < 4)
+        float wanted = Mathx.YawOf(at - bot.Ball.Position) - 90;
+        float yaw = Mathx.DeltaAngle(now.X, wanted), up = elevation - now.Y, near = bot.Roughly(2.5f);
+        if (MathF.Abs(yaw) < near && MathF.Abs(up) < near)
         {
             bot.Push(0, 0);
             bot.Shoot(power);
         }
-        else bot.Push(MathF.Abs(yaw) < 4 ? 0 : MathF.Sign(yaw), MathF.Abs(up) < 4 ? 0 : MathF.Sign(up));
+        else bot.Push(MathF.Abs(yaw) < near ? 0 : MathF.Sign(yaw), MathF.Abs(up) < near ? 0 : MathF.Sign(up));
     }
 
     private static void Penalty(LevelBot bot)

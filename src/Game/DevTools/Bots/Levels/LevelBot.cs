@@ -44,7 +44,7 @@ public sealed class LevelBot(Skill skill) : Hands
             return;
         }
         (waited, Seconds) = (0, Seconds + Time.DeltaTime);
-        sinceLook += Time.DeltaTime;
+        sinceLook += Time.UnscaledDeltaTime;
         if (skill == Skill.Idle || sinceLook < Reaction || game.ControlledPlayer is null) return;
         sinceLook = 0;
         if (LevelTactics.All.TryGetValue(level.Layout.Script, out Action<LevelBot>? play)) play(this);
@@ -104,6 +104,9 @@ public sealed class LevelBot(Skill skill) : Hands
     /// <summary>How far off he is, in units or degrees: nothing for the good one.</summary>
     public float Slip(float most) => skill == Skill.Good ? 0 : Random.Range(-most, most);
 
+    /// <summary>So much off is right enough for him.</summary>
+    public float Roughly(float exactly) => skill == Skill.Good ? exactly : exactly * 3;
+
     /// <summary>Whether he does it right this time.</summary>
     public bool Manages(float shareOfClumsy = 0.6f) => skill == Skill.Good || Random.Value < shareOfClumsy;
 
@@ -130,13 +133,25 @@ public sealed class LevelBot(Skill skill) : Hands
     }
 
     /// <summary>Held without the ball, the shoot key sends him after it.</summary>
-    public void Chase() => Hold(ShootKey, Reaction + 0.1f);
+    public void Chase() => Input.SetKey(ShootKey, true);
 
     /// <summary>Also slides, without the ball.</summary>
     public void Trick() => Tap(SpecialKey);
     /// <param name="power">0 to 1, by the time that the key is held.</param>
-    public void Pass(float power) => Hold(PassKey, Held(power));
-    public void Shoot(float power) => Hold(ShootKey, Held(power));
+    public void Pass(float power) => Kick(PassKey, power);
+    public void Shoot(float power) => Kick(ShootKey, power);
+
+    /// <summary>Then he looks what comes of it.</summary>
+    private void Kick(Key key, float power)
+    {
+        if (Time.UnscaledNow < kicksAgain) return;
+        float held = Held(power);
+        kicksAgain = Time.UnscaledNow + held + 0.6;
+        Hold(key, held);
+    }
+
+    private double kicksAgain;
+
     public void JumpLeft() => Tap(PassKey);
     public void JumpRight() => Tap(ShootKey);
 
@@ -147,5 +162,6 @@ public sealed class LevelBot(Skill skill) : Hands
     {
         Run(default);
         Release(SpecialKey);
+        Release(ShootKey);
     }
 }
