@@ -32,7 +32,7 @@ catch (Exception e) when (e is NoWindowException or WrongOptionException)
     Console.Error.WriteLine(e.Message);
     return 2;
 }
-catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException or FormatException)
+catch (Exception e) when (e is IOException or FormatException)
 {
     Console.Error.WriteLine(e.Message);
     return 1;
@@ -64,7 +64,8 @@ static int PrintNames(string what)
 static int Play(StartOptions options)
 {
     ErrorCounter errors = ErrorCounter.Install();
-    var platform = new DesktopPlatform(options.Data, options.Date ?? (options.Headless ? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc) : null));
+    using var progress = new ProgressFolder(options);
+    var platform = new DesktopPlatform(progress.Path, options.Date ?? (options.Headless ? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc) : null));
     ulong seed = options.Seed ?? (options.IsReproducible ? 1 : (ulong)Stopwatch.GetTimestamp());
     var world = new World(seed, platform, ContentFolder.Beside);
     world.Input.ScreenSize = new(options.Size.Width, options.Size.Height);

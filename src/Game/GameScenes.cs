@@ -50,6 +50,7 @@ public static class GameScenes
     /// <summary>Windows that open over others, by the name under which they can be looked at.</summary>
     private static readonly ScreenEntry[] Popups =
     [
+        new("widgets", (menu, page) => menu.Visit<WidgetsPage>("Widgets", page)),
         new("quit", (menu, _) => menu.ShowQuitConfirmWindow()),
     ];
 

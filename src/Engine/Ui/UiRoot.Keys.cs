@@ -70,9 +70,20 @@ public sealed partial class UiRoot
             pressed.OnSubmit();
             return;
         }
+        int turn = (input.IsPressed(Key.E) || input.IsPressed(Key.PadRightShoulder) ? 1 : 0) - (input.IsPressed(Key.Q) || input.IsPressed(Key.PadLeftShoulder) ? 1 : 0);
+        if (turn != 0 && Turn(window, turn)) return;
         (int x, int y) = Arrow(input);
         if (x == 0 && y == 0) return;
         if (Focus?.OnArrow(x, y) != true) MoveFocus(window, x, y);
+    }
+
+    private static bool Turn(Widget below, int way)
+    {
+        if (!below.Visible) return false;
+        if (below.OnTurn(way)) return true;
+        for (int i = 0; i < below.Children.Count; i++)
+            if (Turn(below.Children[i], way)) return true;
+        return false;
     }
 
     private (int X, int Y) Arrow(InputState input)
@@ -97,14 +108,14 @@ public sealed partial class UiRoot
         }
         if (Nearest(window, from.Seen.Center, new Vector2(x, y), from) is not { } next) return;
         focus = next;
-        if (ScrollAbove(next) is { } scroll) scroll.ScrollToCenter(next);
+        if (ScrollAbove(next) is { } scroll) scroll.Reveal(next);
     }
 
     /// <summary>Where the focus begins.</summary>
     private static Widget? MainAction(Widget below)
     {
         if (!below.Visible) return null;
-        if (below is Button { IsMain: true, Enabled: true }) return below;
+        if (below is { IsMain: true, TakesFocus: true }) return below;
         for (int i = 0; i < below.Children.Count; i++)
             if (MainAction(below.Children[i]) is { } found) return found;
         return null;

@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Data;
 /// <summary>An entry of a content file.</summary>
 public class BaseDatabaseDefinition
 {
-    [JsonPropertyName("name")] public virtual string Name { get; init; } = "";
+    [JsonPropertyName("name")] public virtual string Name { get; set; } = "";
     [JsonPropertyName("id"), JsonRequired] public virtual int Id { get; init; }
 }
 
@@ -14,7 +14,7 @@ public class BaseDatabaseDefinition
 public class BaseCareerDefinition : BaseDatabaseDefinition
 {
     [JsonPropertyName("pratciseId")] public virtual int PratciseId { get; init; }
-    public string Title { get; init; } = "";
+    public string Title { get; set; } = "";
     public bool IsLocalized { get; init; }
     [JsonPropertyName("stadiumId")] public virtual int StadiumId { get; init; }
     /// <summary>Its place on the map; none: the map finds one.</summary>
@@ -54,7 +54,7 @@ public class BaseChallengeDefinition : BaseCareerDefinition
     [JsonInclude, JsonPropertyName("typeFlag")] internal LevelChallengeTypeFlag TypeFlag { get; init; }
     [JsonPropertyName("numObjectives")] public virtual int NumObjectives { get; init; }
     [JsonPropertyName("numAttempts")] public virtual int NumAttempts { get; init; }
-    [JsonInclude, JsonPropertyName("ranks")] internal LevelChallengeRank[] Ranks { get; init; } = [];
+    [JsonInclude, JsonPropertyName("ranks")] internal LevelChallengeRank[] Ranks { get; set; } = [];
 
     [JsonIgnore] public virtual int NumRanks => Ranks.Length;
     public virtual LevelChallengeRank? GetRank(int index) => index >= 0 && index < Ranks.Length ? Ranks[index] : null;

@@ -11,6 +11,7 @@ public sealed partial class MainMenu
     private static readonly Place[] Places =
     [
         new(MenuContext.Settings, "menu_settings", m => m.Make<Settings>()),
+        new(MenuContext.Help, "menu_help", m => m.Make<Help>()),
     ];
 
     private static readonly Dictionary<GameModeType, string> ModeTitles = new()
@@ -48,6 +49,9 @@ public sealed partial class MainMenu
         else if (Array.Find(Places, p => p.Context == to.Context) is { } place) Enter(to, WindowOf(place), place.Title);
     }
 
+    /// <summary>A window that no button leads to.</summary>
+    public void Visit<T>(string title, int id = 0) where T : MenuWindow, new() => Enter(new Spot(MenuContext.UserProfile, Id: id), Make<T>(), title);
+
     private MenuWindow WindowOf(Place place) =>
         windows.TryGetValue(place.Context, out MenuWindow? made) ? made : windows[place.Context] = place.Make(this);
 
@@ -57,7 +61,7 @@ public sealed partial class MainMenu
         MainButtonsWindow.Hide();
         ResetBgImage();
         (Here, Current) = (to, window);
-        TopLeftMenu.Show(Loc.Get(title));
+        TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);
     }
 
@@ -68,7 +72,7 @@ public sealed partial class MainMenu
         (Current as GameMode)?.ResetWindow();
         Current?.Hide();
         (Here, Current) = (default, null);
-        TopLeftMenu.Hide();
+        TopLeftMenu.HideHeader();
         ResetBgImage();
         MainButtonsWindow.Show();
     }
@@ -77,11 +81,14 @@ public sealed partial class MainMenu
     public void BackClicked() => ResetWindows();
 
     /// <summary>Another title while a screen is up.</summary>
-    public void ChangeHeader(string label) => TopLeftMenu.Show(label);
+    public void ChangeHeader(string label) => TopLeftMenu.HeaderActive(label, Current?.BarExtras);
 
     public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings));
+    public void HelpClicked() => GoTo(new Spot(MenuContext.Help));
     public void EventsClicked() => GoTo(new Spot(MenuContext.Events));
     public void TeamCustomizationClicked() => GoTo(new Spot(MenuContext.Customization));
+
+    public void SettingsBackClicked() => BackClicked();
 
     public void ShowQuitConfirmWindow() => Run(AskToQuit());
 

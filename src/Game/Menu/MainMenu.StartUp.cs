@@ -9,6 +9,7 @@ public sealed partial class MainMenu
 
     private IEnumerator<Wait> StartUp()
     {
+        TopLeftMenu.Show();
         ResetWindows();
         yield return Wait.Frame;
         IsReady = true;

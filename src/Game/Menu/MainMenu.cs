@@ -38,7 +38,11 @@ public sealed partial class MainMenu : Component, IReady
         MainButtonsWindow = Make<MainMenuButtonsWindow>();
     }
 
-    protected override void Start() => Run(StartUp());
+    protected override void Start()
+    {
+        StartMusic();
+        Run(StartUp());
+    }
 
     private T Make<T>() where T : Component, new() => World.Create<T>(typeof(T).Name);
 

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
 
@@ -22,6 +23,9 @@ public abstract class MenuWindow : GameWindow
         base.Awake();
         (MainCanvas.TakesKeys, MainCanvas.Back) = (true, BackClicked);
     }
+
+    /// <summary>Buttons and figures of its own in the top bar, left of the coins. Made once.</summary>
+    protected internal virtual Widget? BarExtras => null;
 
     /// <summary>Opens at the item and layer that the spot names; most screens only show themselves.</summary>
     public virtual void Open(Spot spot) => Show();

@@ -96,7 +96,7 @@ public abstract partial class LevelFrame
         Back(Mates, UserPlaces);
         Back(Rivals, RivalPlaces);
         for (int i = 0; i < zones.Count; i++) Reset(zones[i], Layout.Zones[i]);
-        if (!Me.HasBall) Me.GiveBall(Ball);
+        if (StartsWithBall && !Me.HasBall) Me.GiveBall(Ball);
         if (Game.ControlledPlayer != Me) HandOver(Me);
 
         void Back(SoccerPlayer[] players, string places)

@@ -22,6 +22,8 @@ public sealed partial class PratciseGame
     public int ActualAttempts => referee.Attempt;
     /// <summary>Successes so far; levels grow harder by it.</summary>
     public int ActualObjectives => referee.Reached;
+    public int NumAttempts => referee.NumAttempts;
+    public int NumObjectives => referee.NumObjectives;
     /// <summary>What the clock shows.</summary>
     public float ActualTime { get; private set; }
     public int ActualScore { get; private set; }

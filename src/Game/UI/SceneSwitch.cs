@@ -26,8 +26,7 @@ public static class SceneSwitch
         cover.ShowSoftly();
         foreach (AudioMusic music in world.All<AudioMusic>()) music.FadeOut();
         yield return Wait.RealSeconds(LoadingScreen.Covers);
-        ProgressManager.Instance.SaveDirty();
-        world.Preferences.Flush();
+        world.Vault.Save();
         yield return Wait.For(world.Scenes.Load(scene));
         yield return Wait.Frame; // its components begin
         yield return Wait.Until(() => world.All<IReady>().All(r => r.IsReady));

@@ -13,12 +13,10 @@ public sealed class QuickMatchSelectedTeam : Row
 
     private readonly Image logo = new() { Width = CrestSize, Height = CrestSize };
     private readonly Text group = new("", Theme.Label()), teamName, overall;
-    private readonly float nameRoom, nameSize;
 
     public QuickMatchSelectedTeam(float nameRoom, float nameSize, bool fromRight = false) : base(26)
     {
-        (this.nameRoom, this.nameSize, Align) = (nameRoom, nameSize, Align.Center);
-        teamName = new Text("", Theme.Display(nameSize));
+        teamName = new Text("", Theme.Display(nameSize)) { Width = nameRoom, Align = fromRight ? Align.End : Align.Start };
         overall = new Counting { Width = 54, Align = Align.End };
         var words = new Column(8)
         {
@@ -35,7 +33,6 @@ public sealed class QuickMatchSelectedTeam : Row
         logo.Height = team.Type == TeamType.Nation ? FlagWidth * 0.76f : CrestSize;
         group.Value = above ?? (isRealCareer ? "" : team.GetTypeName());
         teamName.Value = TeamCustomizationProgress.Instance.NameOf(team, isRealCareer);
-        Widgets.FitAlike(Theme.Display(nameSize), nameRoom, teamName);
         ((Counting)overall).To(team.Stats.Overall);
     }
 

@@ -37,6 +37,9 @@ public sealed class PratciseBubble : GameWindow
     /// <summary>The text shown.</summary>
     public string GetCurrentText => words.Value;
 
+    /// <summary>A word in between.</summary>
+    public void Setup(string text, Vector3 at) => Setup("", text, default, at);
+
     /// <param name="text">A bar begins a new line.</param>
     /// <param name="at">In the world; none: below the hint button.</param>
     public void Setup(string heading, string text, Control.Can can, Vector3? at = null)
