@@ -31,6 +31,8 @@ public interface IControlledGame : IPitchGame
     /// <summary>How hard a tapped pass is, and the weakest swiped shot.</summary>
     float TapPassPower => 1;
     float LeastSwipePower => 0.5f;
+    /// <summary>A shot by button goes exactly where the player looks, and not into the corner that was meant.</summary>
+    bool AimsExactly => false;
     bool HasLocalRefDistance(Vector3 ballPosition, out float refDistanceMag)
     {
         refDistanceMag = 0;

@@ -26,7 +26,7 @@ public sealed partial class PlayerInputManager
         float power = Math.Clamp(shot.Power, 0, shootMaxPower);
         if (shot.Aim is { } point) player.ShootAtGoal(point, ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
-        else if (OpenPlay && game is not { IsMatch: false } && GoalAim(player) is { } aim) player.ShootAtGoal(aim, PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
+        else if (OpenPlay && GoalAim(player) is { } aim) player.ShootAtGoal(aim, PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         else if (CanThrowIn && ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
     }

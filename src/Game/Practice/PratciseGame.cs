@@ -96,6 +96,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame
     public bool CanShootSetPiece => CanShoot;
     public float TapPassPower => Data?.Layout.TapPassPower ?? 1;
     public float LeastSwipePower => Data?.Layout.LeastSwipePower ?? 0.5f;
+    public bool AimsExactly => Data?.Layout.ExactAim ?? false;
     public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
 
     /// <summary>Where the corner or penalty is taken.</summary>
