@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Menu.Events;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
@@ -11,6 +12,7 @@ public sealed partial class MainMenu
     private static readonly Place[] Places =
     [
         new(MenuContext.Settings, "menu_settings", m => m.Make<Settings>()),
+        new(MenuContext.Events, "label_events", m => m.Make<ModesUI>()),
         new(MenuContext.Help, "menu_help", m => m.Make<Help>()),
     ];
 
