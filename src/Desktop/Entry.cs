@@ -12,6 +12,8 @@ internal static class Entry
 {
     public static IObserver Begin(World world, StartOptions options)
     {
+        if (options.Profile is { } profile && !ProfileMaker.Prepare(world, profile))
+            throw new WrongOptionException($"--profile: there is no {profile}; there are {string.Join(", ", ProfileMaker.Names)}");
         if (options.Controls is { } controls) PlayerSettings.SetSwipe(controls == "swipe");
         if (options.Bot == "clicker") return Wander(world);
         if (options.Level is { } level) return BeginLevel(world, level, options.Bot);
