@@ -60,7 +60,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
 
     public override void Show()
     {
-        ProgressManager.Instance.Get<Progress.CareerMap.CareerProgress>().GetStats(out int total, out int done);
+        ProgressManager.Instance.Get<CareerProgress>().GetStats(out int total, out int done);
         career!.Caption = string.Format(CultureInfo.InvariantCulture, Loc.Get("door_career"), Math.Min(done + 1, total), total);
         base.Show();
     }

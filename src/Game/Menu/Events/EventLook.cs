@@ -9,13 +9,16 @@ public sealed record EventLook(string Title, string Sentence, Texture Picture, T
 {
     internal Gradient Ground { get; } = Gradient.Down((0, Colour.Hex(Light)), (1, Colour.Hex(Dark)));
 
+    /// <summary>A man, seen down to the knees; a cup is seen whole.</summary>
+    internal bool IsFigure => Picture.Path.StartsWith("Posters/", StringComparison.Ordinal);
+
     public static EventLook Of(GameModeType mode) => All[mode];
 
     private static readonly Dictionary<GameModeType, EventLook> All = new()
     {
         [GameModeType.Career_Basics] = new("gamemode_basics", "event_basics", new("Posters/talent"), Icons.Check, "#19C4D8", "#0A5C92"),
         [GameModeType.Season] = new("menu_season", "event_season", new("Trophies/season"), Icons.Table, "#3F6DFF", "#0B2BB5"),
-        [GameModeType.DailyChallenges] = new("gamemode_challenges", "event_daily", new("Posters/cheer"), Icons.Clock, "#FF6474", "#C4203F"),
+        [GameModeType.DailyChallenges] = new("gamemode_challenges", "event_daily", new("Posters/captain"), Icons.Clock, "#FF6474", "#C4203F"),
         [GameModeType.Qatar] = new("gamemode_qatar", "event_qatar", new("Trophies/qatar"), Icons.Star, "#CC2C57", "#5E1025"),
         [GameModeType.LOC] = new("gamemode_loc", "event_loc", new("Trophies/loc"), Icons.Star, "#8A4DFF", "#3D14A0"),
         [GameModeType.Euro] = new("gamemode_euro", "event_euro", new("Trophies/euro"), Icons.Star, "#3C86FF", "#1238B8"),

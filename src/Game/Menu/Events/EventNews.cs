@@ -1,9 +1,4 @@
 using System.Globalization;
-using Corvane.Dravolin.Progress.CareerMap;
-using Corvane.Dravolin.Progress.Cups;
-using Corvane.Dravolin.Progress.Daily;
-using Corvane.Dravolin.Progress.League;
-using Corvane.Dravolin.Progress.Tournaments;
 using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Menu.Events;

@@ -20,7 +20,7 @@ public sealed class EventTile : Button
     private readonly Plate linePlate;
     private readonly Column told, brief;
     private readonly Widget padlock;
-    private readonly Group mark = new() { Right = -12, Top = 26 };
+    private readonly Group mark = new() { Right = -46, Top = -14 };
     private float grown;
 
     public EventTile(GameModeType mode)
@@ -32,28 +32,28 @@ public sealed class EventTile : Button
         ground = Theme.Plate(look.Ground, Radius).Raised(20, 40, 0.4f);
         dimmed = Theme.Plate(Gradient.Down((0, Colour.Hex("#33459A")), (1, Colour.Hex("#16245F"))), Radius).Raised(20, 40, 0.4f);
         foot = Theme.Plate(Gradient.Down((0, dark.Fade(0)), (0.36f, dark.Fade(0)), (0.58f, dark.Fade(0.9f)), (1, dark)), Radius);
-        picture = new Image(look.Picture) { Height = 480, Width = 400, Top = -PictureRises };
+        picture = look.IsFigure ? new Image(look.Picture) { Height = 745, Width = 600, Top = -PictureRises } : new Image(look.Picture) { Height = 480, Width = 400, Top = -PictureRises };
         padlock = new Plate(Theme.Disc(Theme.Ink) with { RimWidth = 4, Rim = Theme.Haze }) { Width = 112, Height = 112, Top = 210, Visible = false, Children = { Widgets.Icon(Icons.Lock, 56) } };
         line = new Text("", Theme.Body(29, 700));
         shortLine = new Text("", Theme.Body(27, 700)) { Grow = 1, Wraps = true };
         lineSign = Widgets.Icon(look.Sign, 32);
         told = new Column(12)
         {
-            Left = 34, Right = 62, Bottom = 36, Align = Align.Stretch, Visible = false,
+            Left = -42, Right = 72, Bottom = 30, Align = Align.Stretch, Visible = false,
             Children =
             {
-                new LocalizedUIText(look.Title, Theme.Display(66)) { Left = 22 },
-                new LocalizedUIText(look.Sentence, Theme.Body(28, 600)) { Left = 14, Wraps = true },
-                new Row(14) { Left = 8, Height = 40, Children = { Widgets.Icon(look.Sign, 30), line } },
-                new PlayButton(Loc.Get("pratcise_play")) { Height = 108, Left = -18, Right = -18, Clicked = Click },
+                new LocalizedUIText(look.Title, Theme.Display(66)) { Left = 72 },
+                new LocalizedUIText(look.Sentence, Theme.Body(28, 600)) { Left = 58, Right = 6, Wraps = true },
+                new Row(14) { Left = 46, Height = 40, Children = { Widgets.Icon(look.Sign, 30), line } },
+                new PlayButton(Loc.Get("pratcise_play")) { Height = 108, Clicked = Click },
             },
         };
         brief = new Column(16)
         {
-            Left = 10, Right = 52, Bottom = 20, Align = Align.Stretch,
+            Left = -34, Right = 64, Bottom = 18, Align = Align.Stretch,
             Children =
             {
-                new LocalizedUIText(look.Title, Theme.Display(50)) { Left = 36, Right = -20 },
+                new LocalizedUIText(look.Title, Theme.Display(50)) { Left = 42, Right = -6 },
                 (linePlate = new Plate(LineGround) { Height = 84, Children = { new Row(14) { Left = 24, Right = 20, Children = { lineSign, shortLine } } } }),
             },
         };
