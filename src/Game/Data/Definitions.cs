@@ -14,6 +14,7 @@ public class BaseDatabaseDefinition
 public class BaseCareerDefinition : BaseDatabaseDefinition
 {
     [JsonPropertyName("pratciseId")] public virtual int PratciseId { get; init; }
+    // A default value is only kept beside a setter: the reader fills what is `init` with nothing.
     public string Title { get; set; } = "";
     public bool IsLocalized { get; init; }
     [JsonPropertyName("stadiumId")] public virtual int StadiumId { get; init; }
@@ -78,7 +79,7 @@ public class BaseChallengeDefinition : BaseCareerDefinition
 /// <summary>A content file that is one list of entries.</summary>
 public class BaseLevelDatabase<T> where T : BaseDatabaseDefinition
 {
-    [JsonInclude, JsonPropertyName("levels"), JsonRequired] internal T[] Levels { get; init; } = [];
+    [JsonInclude, JsonPropertyName("levels"), JsonRequired] internal T[] Levels { get; set; } = [];
 
     [JsonIgnore] public virtual int Size => Levels.Length;
     [JsonIgnore] public virtual IEnumerable<T> AllLevels => Levels;

@@ -25,6 +25,8 @@ public sealed record LevelLayout
     public Can Can { get; set; } = Can.Run;
     /// <summary>The pitch's own lines stay strong: for levels with a real goal.</summary>
     public bool KeepsLines { get; init; }
+    /// <summary>Shots by button go where the player looks: for targets smaller than a goal.</summary>
+    public bool ExactAim { get; init; }
     /// <summary>Name of the place at which the instructions point; none: at the user's man.</summary>
     public string Bubble { get; set; } = "";
 

@@ -94,6 +94,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame
     /// <summary>An attempt is live: players may take the ball.</summary>
     public bool CanAcceptBall => !pratciseIsOver && !isSuccessOrFail;
     public bool CanShootSetPiece => CanShoot;
+    public bool AimsExactly => Data?.Layout.ExactAim ?? false;
     public int PratciseId => Def?.Id ?? 0;
     public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
 

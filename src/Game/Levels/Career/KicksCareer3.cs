@@ -12,6 +12,8 @@ internal sealed class KicksCareer3 : LevelFrame
     public static readonly Needs Needs = new(Places: "keeper", Zones: "targets:3");
 
     private const float Aside = 14.5f, TargetAside = 23, ToTheLeft = 270;
+    /// <summary>From one side of the area to a field on the other it takes more than the usual turn.</summary>
+    private const float WidestAim = 45;
     private const float SwipeFirst = 45, SwipeNearer = 10;
 
     private StagedKick kick = null!;
@@ -24,6 +26,7 @@ internal sealed class KicksCareer3 : LevelFrame
         Mates = [Spawn(TeamA, Spot("keeper"), keeper: true)];
         TeamA.Players = Mates;
         kick = new StagedKick(Game);
+        Game.PenaltyArrow.SetConstraintsX(-WidestAim, WidestAim);
         targets = Zones("targets");
         // He stands in the right goal's half and kicks away from it: the goal would only hide the view.
         Stadium.Instance!.Branka((int)FieldSide.Right).Object.Parent?.SetActive(false);

@@ -7,10 +7,14 @@ public static class DailyScripts
 {
     public static readonly LevelScript[] All =
     [
+        new("ObstacleRunCareer", () => new ObstacleRunCareer(), ObstacleRunCareer.Needs),
+        new("ObstacleRunCareer2", () => new ObstacleRunCareer2(), ObstacleRunCareer2.Needs),
         new("ObstacleFieldRun", () => new ObstacleFieldRun(), ObstacleFieldRun.Needs),
         new("PianoTilesCareer", () => new PianoTilesCareer(), PianoTilesCareer.Needs),
         new("ConesRunCareer", () => new ConesRunCareer(), ConesRunCareer.Needs),
         new("BagoCareer", () => new BagoCareer(), BagoCareer.Needs),
+        new("CrossRaceCareer", () => new CrossRaceCareer(), CrossRaceCareer.Needs),
+        new("EnemyRaceCareer", () => new EnemyRaceCareer(), EnemyRaceCareer.Needs),
         new("CollectCoinsCareer", () => new CollectCoinsCareer(), CollectCoinsCareer.Needs),
         new("FreeKickMovingGK", () => new FreeKickMovingGK(), WalledKick.Needs),
         new("FreeKickRealGK", () => new FreeKickRealGK(), WalledKick.Needs),

@@ -48,6 +48,13 @@ internal sealed class Coin : Component
         if (Zone.IntData != 0) Zone.Unmark();
     }
 
+    /// <param name="strength">Of a ghost, 0 to 1.</param>
+    public void Fade(float strength)
+    {
+        Toys.FadeGhost(disc, strength);
+        light.SetActive(strength > 0.1f);
+    }
+
     /// <summary>Taken: it jumps up and is gone.</summary>
     public void Take()
     {

@@ -4,7 +4,7 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
-/// <summary>A plastic man who feels whoever comes near. He stands or drives to and fro until he is run down.</summary>
+/// <summary>A plastic man, or a cone, who feels whoever comes near. He stands or drives to and fro until he is run down.</summary>
 internal sealed class Dummy
 {
     public const string Name = "dummy";
@@ -18,7 +18,7 @@ internal sealed class Dummy
     public Dummy(PratciseData level, string look, Vector3 at, int code, float reach = 2.6f)
     {
         this.code = code;
-        Target = Target.Put(level, look, at, fallen: "dummy-white");
+        Target = Target.Put(level, look, at, fallen: look.StartsWith(Name, StringComparison.Ordinal) ? "dummy-white" : "");
         Zone = level.Object.AddChild("reach", at).Add(new PratciseCheckpoint
         {
             Parent = level, Name = Name, IntData = code, Size = new Vector2(reach), Height = 3, Unseen = true,

@@ -7,8 +7,8 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Levels.Pieces;
 
 /// <summary>
-/// A row of barriers across a course. Whoever touches it is told to the level; when it has done its duty, or was run down, it
-/// tips over and sinks into the grass.
+/// A row of barriers across a course, as long as it is wanted this time. Whoever touches it is told to the level; run down, or no
+/// longer needed, it tips over and sinks into the grass.
 /// </summary>
 internal sealed class Gate : Component
 {
@@ -16,45 +16,54 @@ internal sealed class Gate : Component
 
     private const float Piece = 5, TipTime = 0.25f, SinkSpeed = 5, Depth = 3;
 
-    private readonly List<SceneObject> barriers = [];
+    private SceneObject[] barriers = [];
+    private PratciseCheckpoint[] zones = [];
     private float down = -1;
+    private int count, code;
 
-    public PratciseCheckpoint Zone { get; private init; } = null!;
     public bool IsUp => down < 0;
 
-    /// <summary>Along z, between two heights of the pitch.</summary>
-    /// <param name="solid">Stops whoever runs into it, in place of falling over.</param>
-    public static Gate Put(PratciseData level, float x, float fromZ, float toZ, int code, bool solid = false)
+    /// <param name="longest">Along z.</param>
+    /// <param name="code">Of its zones, as long as it stands.</param>
+    public static Gate Put(PratciseData level, float longest, int code)
     {
-        float length = MathF.Abs(toZ - fromZ);
-        SceneObject place = level.Object.AddChild(Name, new Vector3(x, 0, (fromZ + toZ) / 2));
-        var zone = place.Add(new PratciseCheckpoint { Parent = level, Name = Name, IntData = code, Size = new Vector2(1.6f, length), Height = 2.4f, Unseen = true });
-        var gate = place.Add(new Gate { Zone = zone });
-        int count = Math.Max(1, (int)MathF.Ceiling(length / Piece - 0.15f));
-        float step = count == 1 ? 0 : (length - Piece) / (count - 1);
-        for (int i = 0; i < count; i++)
+        SceneObject place = level.Object.AddChild(Name);
+        var gate = place.Add(new Gate { code = code });
+        int most = CountFor(longest);
+        gate.barriers = [.. Enumerable.Range(0, most).Select(_ => Toys.Put(place, "barrier", default, 90, solid: false))];
+        gate.zones = [.. Enumerable.Range(0, most).Select(_ => place.AddChild("feels").Add(new PratciseCheckpoint
         {
-            SceneObject barrier = Toys.Put(place, "barrier", new Vector3(0, 0, count == 1 ? 0 : Piece / 2 - length / 2 + i * step), 90, solid);
-            if (length < Piece) barrier.LocalScale = new Vector3(length / Piece, 1, 1);
-            gate.barriers.Add(barrier);
-        }
+            Parent = level, Name = Name, Size = new Vector2(1.3f, Piece), Height = 2.4f, Unseen = true,
+        }))];
         return gate;
     }
 
-    public void ResetPosition()
+    private static int CountFor(float length) => Math.Max(1, (int)MathF.Ceiling(length / Piece - 0.15f));
+
+    public bool Owns(PratciseCheckpoint zone) => Array.IndexOf(zones, zone) >= 0;
+
+    /// <summary>It stands, from one height of the pitch to the other.</summary>
+    public void Stand(float x, float fromZ, float toZ)
     {
-        down = -1;
-        foreach (SceneObject barrier in barriers)
+        (float low, float length) = (MathF.Min(fromZ, toZ), MathF.Abs(toZ - fromZ));
+        Object.Position = new Vector3(x, 0, low);
+        (down, count) = (-1, CountFor(length));
+        float step = count == 1 ? 0 : (length - Piece) / (count - 1);
+        for (int i = 0; i < barriers.Length; i++)
         {
-            barrier.SetActive(true);
-            barrier.LocalPosition = barrier.LocalPosition with { Y = 0 };
-            barrier.LocalRotation = Mathx.Turn(90);
+            barriers[i].SetActive(i < count);
+            zones[i].Object.SetActive(i < count);
+            zones[i].IntData = code;
+            zones[i].Object.LocalPosition = new Vector3(0, 0, Piece / 2 + i * step);
+            (barriers[i].LocalPosition, barriers[i].LocalRotation) = (zones[i].Object.LocalPosition, Mathx.Turn(90));
         }
     }
 
     public void GateDown()
     {
-        if (IsUp) down = 0;
+        if (!IsUp) return;
+        down = 0;
+        foreach (PratciseCheckpoint zone in zones) zone.IntData = 0;
     }
 
     protected override void Update()
@@ -62,11 +71,11 @@ internal sealed class Gate : Component
         if (IsUp || down > TipTime + Depth / SinkSpeed) return;
         down += Time.DeltaTime;
         float tip = Mathx.Clamp01(down / TipTime), sunk = MathF.Max(0, down - TipTime) * SinkSpeed;
-        foreach (SceneObject barrier in barriers)
+        for (int i = 0; i < count; i++)
         {
-            barrier.LocalRotation = Mathx.Turn(90) * Mathx.Turn(Vector3.UnitX, tip * tip * 90);
-            barrier.LocalPosition = barrier.LocalPosition with { Y = -sunk };
-            if (sunk > Depth) barrier.SetActive(false);
+            barriers[i].LocalRotation = Mathx.Turn(90) * Mathx.Turn(Vector3.UnitX, tip * tip * 90);
+            barriers[i].LocalPosition = barriers[i].LocalPosition with { Y = -sunk };
+            if (sunk > Depth) barriers[i].SetActive(false);
         }
     }
 }

@@ -20,6 +20,9 @@ internal sealed class Turner
         GroundMarks.Turntable(floor, default, radius);
     }
 
+    /// <summary>Of a beam.</summary>
+    public PratciseCheckpoint Zone { get; private set; } = null!;
+    public float Yaw { set => axis.Yaw = value; }
     public Vector3 Position { set => axis.Position = floor.Position = value; }
 
     /// <summary>Two curved shields round whoever stands in the middle, with a gap on either side.</summary>
@@ -41,15 +44,17 @@ internal sealed class Turner
     }
 
     /// <summary>A beam over the grass.</summary>
-    public static Turner Beam(PratciseData level, Vector3 at)
+    /// <param name="code">By which the level knows it.</param>
+    public static Turner Beam(PratciseData level, Vector3 at, int code = 1)
     {
         var turner = new Turner(level, at, 8.2f);
         Toys.Put(turner.axis, "rotor", default, solid: false);
-        Feel(level, turner.axis, default, new Vector2(14, 1.2f));
+        turner.Zone = Feel(level, turner.axis, default, new Vector2(14, 1.2f));
+        turner.Zone.IntData = code;
         return turner;
     }
 
-    private static void Feel(PratciseData level, SceneObject arm, Vector3 at, Vector2 size) =>
+    private static PratciseCheckpoint Feel(PratciseData level, SceneObject arm, Vector3 at, Vector2 size) =>
         arm.AddChild("feels", at).Add(new PratciseCheckpoint { Parent = level, Name = Danger, IntData = 1, Size = size, Height = 2.4f, Unseen = true });
 
     public void Turn(float dt) => axis.Yaw += DegreesASecond * dt;
