@@ -94,8 +94,9 @@ public sealed partial class PratciseGame : GameBase, IControlledGame
     /// <summary>An attempt is live: players may take the ball.</summary>
     public bool CanAcceptBall => !pratciseIsOver && !isSuccessOrFail;
     public bool CanShootSetPiece => CanShoot;
+    public float TapPassPower => Data?.Layout.TapPassPower ?? 1;
+    public float LeastSwipePower => Data?.Layout.LeastSwipePower ?? 0.5f;
     public bool AimsExactly => Data?.Layout.ExactAim ?? false;
-    public int PratciseId => Def?.Id ?? 0;
     public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
 
     /// <summary>Where the corner or penalty is taken.</summary>

@@ -112,12 +112,14 @@ public sealed class LevelBot(Skill skill) : Hands
 
     public void RunTo(Vector3 place)
     {
-        if (IsNear(place, 0.8f)) Run(default);
-        else Run(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
+        if (IsNear(place, 0.8f)) base.Run(default);
+        else base.Run(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
     }
 
-    public void Stand() => Run(default);
-    public void Face(Vector3 place) => Run(place - Me.Position);
+    /// <param name="off">Degrees beside it.</param>
+    public void Run(Vector3 way, float off = 0) => base.Run(off == 0 ? way : Vector3.Transform(way, Mathx.Turn(off)));
+    public void Stand() => base.Run(default);
+    public void Face(Vector3 place) => base.Run(place - Me.Position);
     public void Sprint(bool on)
     {
         if (on) Sprint(); else Release(SpecialKey);
@@ -160,7 +162,7 @@ public sealed class LevelBot(Skill skill) : Hands
 
     private void LetGo()
     {
-        Run(default);
+        base.Run(default);
         Release(SpecialKey);
         Release(ShootKey);
     }
