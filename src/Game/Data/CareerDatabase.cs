@@ -30,7 +30,7 @@ public sealed class CareerDefinition : BaseCareerDefinition
     [JsonIgnore] public IEnumerable<int> PreviousNodes => Previous;
     [JsonIgnore] public bool IsUsed => NextNodeId > 0 || Array.Exists(Previous, id => id > 0);
 
-    [JsonIgnore] public string LocalizedLabel => Own(Label, CareerLabelLocFormat, "title");
+    [JsonIgnore] public string LocalizedLabel => IsLocalized ? Loc.Get(Label.Length > 0 ? Label : Key(CareerLabelLocFormat), LocalizedTitle) : Label.ToUpperInvariant();
     [JsonIgnore] public override string LocalizedTitle => Own(Title, CareerTitleLocFormat, "title");
     [JsonIgnore] public string LocalizedDescription => Own(Description, CareerDescLocFormat, "desc");
     [JsonIgnore] public override string LocalizedLongDescription => IsLocalized ? Text(Key(CareerLongDescLocFormat), "desclong") : "";
