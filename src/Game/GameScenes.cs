@@ -86,7 +86,7 @@ public static class GameScenes
 
     private static IEnumerator<Wait> OpenWhenReady(ScreenEntry entry, int id)
     {
-        yield return Wait.Until(() => MainMenu.Instance is { IsReady: true, BlockButtons: false });
+        yield return Wait.Until(() => MainMenu.Instance is { IsReady: true, BlockButtons: false, Current: null or { CanLeave: true } });
         entry.Open(MainMenu.Instance!, id);
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text.Json.Serialization;
+using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Data;
 
@@ -26,6 +27,10 @@ public class BaseCareerDefinition : BaseDatabaseDefinition
     [JsonIgnore] public virtual string LocalizedTitle => "";
     [JsonIgnore] public virtual string LocalizedLongDescription => "";
     [JsonIgnore] public virtual string LocalizedLongDescriptionSwipe => "";
+
+    /// <summary>Its own words, or those of the practice level that is played.</summary>
+    /// <param name="part">title, desc, desclong or desclong_swipe.</param>
+    protected string Text(string key, string part) => Loc.Get(key, Loc.Get($"pratcise_{PratciseId}_{part}", Loc.NotTranslated));
 }
 
 public enum LevelChallengeType { Unknown, Time, Score, Attempts }

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Menu.Events;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
@@ -12,6 +13,7 @@ public sealed partial class MainMenu
     private static readonly Place[] Places =
     [
         new(MenuContext.Settings, "menu_settings", m => m.Make<Settings>()),
+        new(MenuContext.Events, "label_events", m => m.Make<ModesUI>()),
         new(MenuContext.Customization, "label_teamcustomization", m => m.Make<TeamCustomization>()),
         new(MenuContext.Help, "menu_help", m => m.Make<Help>()),
     ];

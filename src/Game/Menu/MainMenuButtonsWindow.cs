@@ -1,4 +1,5 @@
 using System.Globalization;
+using Corvane.Dravolin.Menu.Events;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -14,7 +15,7 @@ namespace Corvane.Dravolin.Menu;
 public sealed class MainMenuButtonsWindow : MenuWindow
 {
     private readonly Row doors = new(28) { Align = Align.Stretch, Comes = From.Below.OneByOne }, shelf = new(24) { Align = Align.Stretch, Comes = From.Below.After(0.1f).OneByOne };
-    private HubDoor? career;
+    private HubDoor career = null!, events = null!;
 
     protected override Canvas Build()
     {
@@ -33,7 +34,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
             {
                 IsMain = true, Grow = 2.1f, Caption = Loc.Get("door_quickmatch"), Clicked = () => menu.GameModeClicked(GameModeType.QuickMatch),
             });
-        doors.Children.Add(new HubDoor("events", "label_events", DoorLook.Violet, new Image(new Texture("Trophies/league")), 60) { Grow = 1, Caption = Loc.Get("door_events"), Clicked = menu.EventsClicked });
+        doors.Children.Add(events = new HubDoor("events", "label_events", DoorLook.Violet, new Image(new Texture("Trophies/league")), 60) { Grow = 1, Caption = Loc.Get("door_events"), Clicked = menu.EventsClicked });
         doors.Children.Add(career = new HubDoor("career", "gamemode_basics", DoorLook.Green, Footballer(MainMenu.SelectedTeamID(GameModeType.Career_Basics), 10), 60)
         {
             Grow = 1, Clicked = () => menu.GameModeClicked(GameModeType.Career_Basics),
@@ -60,8 +61,9 @@ public sealed class MainMenuButtonsWindow : MenuWindow
 
     public override void Show()
     {
-        ProgressManager.Instance.Get<Progress.CareerMap.CareerProgress>().GetStats(out int total, out int done);
-        career!.Caption = string.Format(CultureInfo.InvariantCulture, Loc.Get("door_career"), Math.Min(done + 1, total), total);
+        ProgressManager.Instance.Get<CareerProgress>().GetStats(out int total, out int done);
+        career.Caption = string.Format(CultureInfo.InvariantCulture, Loc.Get("door_career"), Math.Min(done + 1, total), total);
+        events.Mark = EventNews.AnyWaits ? "!" : "";
         base.Show();
     }
 

@@ -133,14 +133,4 @@ public sealed partial class Career
             if (isLast) Perform(CupFinished.Present(World), Menu.ResetWindows);
         });
     }
-
-    // ---------------------------------------------------------------- leaving
-
-    /// <summary>Before the last trophy there is nowhere else to go.</summary>
-    public override bool CanLeave => base.CanLeave && progress.LastTrophyIsClaimed;
-
-    protected override void Leave()
-    {
-        if (progress.LastTrophyIsClaimed) Menu.BackClicked();
-    }
 }
