@@ -19,7 +19,10 @@ internal static class DrillTactics
         ["AttackingPratcise"] = Attack,
         ["DefendingPratcise"] = WinTheBall,
         ["CornerPratcise"] = Corner,
-        ["FreeKickPratcise"] = bot => bot.Shoot(0.62f),
+        ["FreeKickPratcise"] = bot =>
+        {
+            if (bot.AimAt(RightGoal with { Z = bot.Slip(8) })) bot.Shoot(0.5f);
+        },
         ["PenaltyPratcise"] = Penalty,
     };
 
@@ -86,7 +89,7 @@ internal static class DrillTactics
             bot.Face(RightGoal with { Z = bot.Slip(12) });
             bot.Shoot(0.5f);
         }
-        else if (near < 9 && bot.Me.ParentTeam!.GetClosestPlayer(bot.Me.Position, bot.Me) is { } mate && bot.Manages(0.4f))
+        else if (near < 15 && bot.Me.ParentTeam!.GetClosestPlayer(bot.Me.Position, bot.Me) is { } mate && Vector3.Distance(mate.Position, bot.Me.Position) > 12 && bot.Manages(0.3f))
         {
             bot.Face(mate.Position);
             bot.Pass(Vector3.Distance(mate.Position, bot.Me.Position) / 100);
