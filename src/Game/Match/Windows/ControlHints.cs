@@ -19,6 +19,8 @@ internal sealed class ControlHints : Widget
     private const float Enough = 45;
 
     private readonly List<(Text Cap, ControlAction Action)> caps = [];
+    /// <summary>Of open play: there only while they do something.</summary>
+    private readonly List<(Plate Hint, ControlAction Action)> keys = [];
     /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
     private const int Defending = 5;
@@ -48,7 +50,13 @@ internal sealed class ControlHints : Widget
         return row;
     }
 
-    private Plate Key(ControlAction action, string text) => Hint(KeyCap(action), text);
+    private Plate Key(ControlAction action, string text)
+    {
+        Plate hint = Hint(KeyCap(action), text);
+        keys.Add((hint, action));
+        return hint;
+    }
+
     private static Plate Sign(Texture icon, string text) => Hint(Widgets.Icon(icon, 34), text);
     private static Plate Aim() => Hint(new Row(4) { Children = { Widgets.Icon(Icons.Left, 30), Widgets.Icon(Icons.Right, 30) } }, "hint_aim");
 
@@ -81,6 +89,7 @@ internal sealed class ControlHints : Widget
             rows[i].Touches.Visible = i == row && touches && controls.IsSwipe;
         }
         foreach ((Text cap, ControlAction action) in caps) cap.Value = controls.Keys.CapOf(action);
+        foreach ((Plate hint, ControlAction action) in keys) hint.Visible = task != SetPieceTask.None || controls.Knows(action);
         Alpha = 1;
         if (task != SetPieceTask.None) return;
         seen += controls.World.Time.DeltaTime;
