@@ -29,7 +29,8 @@ internal sealed class HowTo : Widget
 
     public HowTo() => Children.Add(row);
 
-    public void Set(Can can)
+    /// <param name="aims">The stick turns the arrow and moves nobody.</param>
+    public void Set(Can can, bool aims)
     {
         row.Children.Clear();
         shown.Clear();
@@ -41,13 +42,14 @@ internal sealed class HowTo : Widget
             var key = new Plate(new Face(Theme.Azure) { Radius = 10, EdgeDepth = 5, Edge = Theme.Royal }) { Height = 46, Children = { cap } };
             Image sign = Widgets.Icon(Icons.Stick, 46, Theme.Azure);
             shown.Add((cap, key, sign, i));
-            row.Children.Add(new Row(12) { Children = { key, sign, new Text(Loc.Get(WordFor(can, i)), Theme.Body(28, 700), Theme.BodyOnWhite) } });
+            row.Children.Add(new Row(12) { Children = { key, sign, new Text(Loc.Get(WordFor(can, i, aims)), Theme.Body(28, 700), Theme.BodyOnWhite) } });
         }
     }
 
     /// <summary>Who defends hunts and slides with the same keys.</summary>
-    private static string WordFor(Can can, int i) => All[i].Can switch
+    private static string WordFor(Can can, int i, bool aims) => All[i].Can switch
     {
+        Can.Move when aims => "hint_aim",
         Can.Shoot when can.HasFlag(Can.AlwaysChase) => "control_tackle",
         Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) => "control_slide",
         _ => All[i].Key,
