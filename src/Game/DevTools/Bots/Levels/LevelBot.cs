@@ -152,6 +152,16 @@ public sealed class LevelBot(Skill skill) : Hands
     /// <summary>Held without the ball, the shoot key sends him after it.</summary>
     public void Chase() => Input.SetKey(ShootKey, true);
 
+    /// <summary>Turns the arrow of a set piece.</summary>
+    /// <returns>It points there.</returns>
+    public bool AimAt(Vector3 place)
+    {
+        const float Close = 2.5f, ArrowYaw = 90;
+        float off = Mathx.DeltaAngle(Game.ShootingAngle.X + ArrowYaw, Mathx.YawOf(place - Ball.Position));
+        if (MathF.Abs(off) > Close) Hold(off > 0 ? Key.Right : Key.Left, MathF.Abs(off) / Core.ShootingArrowMovementSpeed);
+        return MathF.Abs(off) <= Close;
+    }
+
     /// <summary>Also slides, without the ball.</summary>
     public void Trick() => Tap(SpecialKey);
     /// <param name="power">0 to 1, by the time that the key is held.</param>
