@@ -65,6 +65,7 @@ public sealed partial class QuickMatchNew : GameMode
         typeTabs.Children.Add(new PlateButton("random", Icons.Dice) { Width = 88, Height = 72, Clicked = Randomize });
     }
 
+    protected internal override bool HasOwnGround => true;
     protected internal override Widget? BarExtras => IsPreview ? null : typeTabs;
 
     // ---------------------------------------------------------------- coming and going
