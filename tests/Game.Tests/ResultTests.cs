@@ -1,4 +1,6 @@
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -64,5 +66,39 @@ public class ResultTests
         Assert.True(match.Game.IsOver && final.WasPlayed);
         Assert.Equal(final.Completed, final.MyScore > final.TheirScore);
         Assert.Equal(final.Completed, cup.TrophyIsOpenNotClaimed);
+    }
+
+    /// <summary>A level as the menu starts it; its stars stand on the map afterwards.</summary>
+    [Fact]
+    public void A_level_won_opens_the_next_one()
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        Get<DailyChallengeProgress>().Begin("Ada");
+
+        GameInfo.Instance.SetPratciseGame(1);
+        Play(world, 3);
+        Assert.True(Get<CareerProgress>().GetProgressById(1, out CareerProgressNode? node) && node!.Completed);
+        Assert.Equal((true, 8), (GameInfo.Instance.CareerAnim, GameInfo.Instance.NextNodeId));
+
+        int first = Get<DailyChallengeProgress>().Save!.Cycle!.GetItemByIndex(0)!.LevelId;
+        GameInfo.Instance.SetChallengeGame(first, SpecialMode.None);
+        Play(world, 1, value: 9999);
+        Assert.True(Get<DailyChallengeProgress>().GetProgressById(first, out DailyChallengeCycleItem? item) && item is { Completed: true, MaxScore: 240 });
+
+        EuroProgress cup = Get<EuroProgress>();
+        Simulator.PlayCupLevel(cup, cup.Rules.Groups[0]![0]);
+        GameInfo.Instance.SetEuroGame(2);
+        Play(world, 3);
+        Assert.True(cup.GetProgressById(2, out CupProgressNode? level) && level is { Completed: true, NumStars: 3 });
+    }
+
+    private static void Play(World world, int successes, float value = 0)
+    {
+        PratciseGame? before = PratciseGame.Instance;
+        world.Scenes.Load(Core.ScenePratcise);
+        for (int i = 0; i < 300 && (PratciseGame.Instance is not { IsReady: true } || PratciseGame.Instance == before); i++) world.Step(1 / 60f);
+        for (int i = 0; i < successes; i++) PratciseGame.Instance!.PratciseSuccess(value);
+        Assert.Equal(Practice.LevelResult.Success, PratciseGame.Instance!.Result);
     }
 }

@@ -80,15 +80,17 @@ public sealed record LevelProp
     public bool Solid { get; set; } = true;
 }
 
-public enum LevelMarkKind { Border, Arena, Lane, Line, Track, Finish, Arrow }
+public enum LevelMarkKind { Border, Arena, Lane, Line, Track, Finish, Arrow, Pass, Mat }
 
 /// <summary>Paint without a task. Arrows fade once play has begun.</summary>
 public sealed record LevelMark
 {
     [JsonRequired] public LevelMarkKind Kind { get; init; }
     [JsonRequired] public Vector3 At { get; init; }
-    /// <summary>The other end; of an arena, its length and width; of a finish, x is its width.</summary>
+    /// <summary>The other end; of an arena or a mat, its length and width; of a finish, x is its width.</summary>
     public Vector3 To { get; init; }
+    /// <summary>Of a mat: "#3A4256".</summary>
+    public string Colour { get; set; } = "#FFFFFF";
 }
 
 /// <summary>Limits and ranks for a level that nobody else scores.</summary>

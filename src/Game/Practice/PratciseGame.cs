@@ -117,7 +117,8 @@ public sealed partial class PratciseGame : GameBase, IControlledGame
     private float shootingArrowX, shootingArrowY = 25;
 
     public SceneObject? ShootingArrow => PenaltyArrow.Object;
-    public Vector2 ShootingAngle => new(shootingArrowX + PenaltyArrow.Object.Yaw, shootingArrowY);
+    /// <summary>Corners count from their own direction, all other kicks from the pitch.</summary>
+    public Vector2 ShootingAngle => new(shootingArrowX + (Mode == PratciseGameMode.Corner ? 0 : PenaltyArrow.Object.Yaw), shootingArrowY);
 
     public void SetShootingArrow(float x, float y, bool noClamp = false)
     {

@@ -52,6 +52,8 @@ internal sealed class KicksCareer2 : LevelFrame
         kicker.GiveBall(Ball);
         Ball.LieAt(Stadium.Instance!.BallPenaltyPoint((int)FieldSide.Right));
         HandOver(Me);
+        Camera.SetTarget(null);
+        Camera.Setup(Layout.Camera);
         Me.Controller.EnableArrow(false);
         if (defends)
         {

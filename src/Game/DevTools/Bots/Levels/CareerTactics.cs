@@ -188,7 +188,7 @@ internal static class CareerTactics
             bot.Stand();
             return true;
         }
-        bot.Face(bot.Me.Position + Mathx.Direction(bot.Me.Object.Yaw + MathF.Sign(off) * 50) * 10);
+        bot.Turn(off);
         return false;
     }
 

@@ -134,8 +134,33 @@ public sealed class LevelBot(Skill skill) : Hands
         Input.SetKey(Key.Down, y < 0);
     }
 
+    /// <summary>A man who stands turns slowly: the key that leads him past the wanted heading, and no farther than needed.</summary>
+    public void Turn(float degrees)
+    {
+        Quaternion eyes = World.Stage.Camera!.Object.Rotation;
+        (float x, float y, float least) = (0, 0, 360);
+        for (int i = 0; i < 8; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.PI / 4);
+            float turn = Mathx.DeltaAngle(Me.Object.Yaw, Mathx.YawOf(Vector3.Transform(new Vector3(sin, cos, 0), eyes)));
+            if (turn * degrees < 0 || MathF.Abs(turn) < MathF.Abs(degrees) || MathF.Abs(turn) > least) continue;
+            (x, y, least) = (MathF.Round(sin), MathF.Round(cos), MathF.Abs(turn));
+        }
+        Push(x, y);
+    }
+
     /// <summary>Held without the ball, the shoot key sends him after it.</summary>
     public void Chase() => Input.SetKey(ShootKey, true);
+
+    /// <summary>Turns the arrow of a set piece.</summary>
+    /// <returns>It points there.</returns>
+    public bool AimAt(Vector3 place)
+    {
+        const float Close = 2.5f, ArrowYaw = 90;
+        float off = Mathx.DeltaAngle(Game.ShootingAngle.X + ArrowYaw, Mathx.YawOf(place - Ball.Position));
+        if (MathF.Abs(off) > Close) Hold(off > 0 ? Key.Right : Key.Left, MathF.Abs(off) / Core.ShootingArrowMovementSpeed);
+        return MathF.Abs(off) <= Close;
+    }
 
     /// <summary>Also slides, without the ball.</summary>
     public void Trick() => Tap(SpecialKey);
