@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
@@ -55,6 +56,8 @@ public sealed partial class Career : MapScreen
             if (level.At is { } at) Place(level, at);
         foreach (CareerDefinition level in Levels)
             if (level.Type != CareerNodeType.Special) Connect(level);
+        Leveling experience = Leveling.Instance;
+        if (experience.ClaimedLevel < experience.CurrentLevel) Perform(LevelUp.Present(World, experience.ClaimedLevel, experience.CurrentLevel));
         if (!ShowReturn()) ChooseNext();
     }
 

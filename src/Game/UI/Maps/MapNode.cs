@@ -60,7 +60,7 @@ public sealed class MapNode : Button
     public Texture? Sign { get => sign; set { sign = value; Refresh(); } }
     public NodeState State { get => state; set { state = value; Refresh(); } }
     /// <summary>The one thing to do now.</summary>
-    public bool IsNext { get => isNext; set { isNext = value; Refresh(); } }
+    public bool IsNext { get => isNext; set { isNext = IsMain = value; Refresh(); } }
     /// <summary>Its panel is open.</summary>
     public bool IsSelected { get => isSelected; set { isSelected = value; Refresh(); } }
     /// <summary>Done, and yet worth another try.</summary>
