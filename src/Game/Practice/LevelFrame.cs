@@ -46,6 +46,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>The attempt is over. Nobody counts any more; players of both sides are about to stop.</summary>
     protected virtual void Ended(bool won) { }
 
+    protected virtual string Heading => Game.Title;
     protected virtual string Instructions => Game.IsSwipe ? Definition.DescriptionLongSwipe : Definition.DescriptionLong;
 
     /// <summary>Fails and shows where.</summary>

@@ -4,6 +4,7 @@ using Corvane.Dravolin.Levels.Daily.Courses;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -30,7 +31,7 @@ internal sealed class CrossRaceCareer : Race
     protected override void Build()
     {
         base.Build();
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
         shot = Mine.Of<ObstacleMinigoal>().LastOrDefault();
         if (shot != null || His.IsEmpty) Rival = null;
     }

@@ -1,7 +1,7 @@
 using System.Numerics;
-using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -28,7 +28,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     protected override void Build()
     {
         base.Build();
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
     }
 
     protected override void Place(bool first)
