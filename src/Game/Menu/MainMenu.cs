@@ -24,6 +24,8 @@ public sealed partial class MainMenu : Component, IReady
     public TopLeftMenu TopLeftMenu { get; private set; } = null!;
     public MainMenuButtonsWindow MainButtonsWindow { get; private set; } = null!;
 
+    private MainMenuTutorial tutorial = null!;
+
     /// <summary>The menu's modes, each with its screen while that is loaded.</summary>
     public required GameModeWrapper[] GameModes { get; init; }
 
@@ -35,6 +37,7 @@ public sealed partial class MainMenu : Component, IReady
         BuildBackground();
         ConfirmWindow = Make<ConfirmWindow>();
         TopLeftMenu = Make<TopLeftMenu>();
+        tutorial = Make<MainMenuTutorial>();
         MainButtonsWindow = Make<MainMenuButtonsWindow>();
     }
 
@@ -68,5 +71,6 @@ public sealed partial class MainMenu : Component, IReady
         World.Ui.Add(new Canvas(WindowLayers.Background) { Children = { background } }, this);
     }
 
-    private void ResetBgImage() => (background.Visible, background.Texture) = (true, Backgrounds.Azure);
+    /// <summary>Whoever paints the whole window himself spares the card the work.</summary>
+    private void ResetBgImage(MenuWindow? now = null) => (background.Visible, background.Texture) = (now is not { HasOwnGround: true }, Backgrounds.Azure);
 }

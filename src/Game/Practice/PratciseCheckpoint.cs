@@ -14,7 +14,6 @@ public sealed class PratciseCheckpoint : Component
 
     private Collider volume = null!;
     private ZoneMark? mark;
-    private Sparkles? burst;
     private bool marked;
     private float grown = 1;
 
@@ -112,8 +111,8 @@ public sealed class PratciseCheckpoint : Component
     /// <summary>Vanishes in a burst.</summary>
     public void PlayParticles()
     {
+        Parent.Cheer(Position + Vector3.UnitY);
         Hide();
-        (burst ??= new Sparkles(Parent.Object)).Burst(Position, Size.X / 2);
     }
 
     protected override void Update()

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Practice.Props;
 
 namespace Corvane.Dravolin.Practice;
 
@@ -13,17 +12,17 @@ public abstract class PratciseWithEmotions : PratciseData
     protected bool MatesFeel { get; set; } = true;
     protected bool RivalsFeel { get; set; } = true;
 
-    private (Sparkles Scraps, Vector3 Place)[] particles = [];
+    private Vector3[] sparks = [];
 
     /// <summary>Where scraps fly up after a success.</summary>
-    public virtual void InitParticles(IReadOnlyList<Vector3> places) => particles = [.. places.Select(place => (new Sparkles(Object), place))];
+    public virtual void InitParticles(IReadOnlyList<Vector3> places) => sparks = [.. places];
 
     public override void StartEmocie(bool winner)
     {
         if (MatesFeel)
             foreach (SoccerPlayer player in Mates) Feel(player, winner);
         if (winner)
-            foreach ((Sparkles scraps, Vector3 place) in particles) scraps.Burst(place, width: 6);
+            foreach (Vector3 place in sparks) Cheer(place);
         if (RivalsFeel)
             foreach (SoccerPlayer player in Rivals)
                 if (player is not { Type: FieldObjectType.Goalkeeper, HasBall: true }) Feel(player, !winner);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
@@ -55,6 +56,8 @@ public sealed partial class Career : MapScreen
             if (level.At is { } at) Place(level, at);
         foreach (CareerDefinition level in Levels)
             if (level.Type != CareerNodeType.Special) Connect(level);
+        Leveling experience = Leveling.Instance;
+        if (experience.ClaimedLevel < experience.CurrentLevel) Perform(LevelUp.Present(World, experience.ClaimedLevel, experience.CurrentLevel));
         if (!ShowReturn()) ChooseNext();
     }
 
@@ -82,10 +85,11 @@ public sealed partial class Career : MapScreen
         node.State = !record.Open ? NodeState.Locked : record.Completed ? NodeState.Done : NodeState.Open;
         node.Label = level.Type switch
         {
-            CareerNodeType.Interactive => Loc.Get("label_pickteam"),
+            CareerNodeType.Interactive => record.Completed && Database.Teams?.GetTeamById(MyTeam) is { } mine ? mine.ShortName : Loc.Get("label_pickteam"),
             CareerNodeType.Pratcise => level.LocalizedLabel,
             _ => level.LocalizedTitle,
         };
+        if (level.Type == CareerNodeType.Reward && Level(level.PreviousNodes.FirstOrDefault()) is { } last) node.Caption = Loc.Get($"career_family_{(int)last.PratciseType}", "");
         if (level.Type == CareerNodeType.Interactive && record.Completed && Database.Teams?.GetTeamById(MyTeam) is { } team) node.Picture = team.Flag;
         node.Sign = new Texture("Icons/" + (level.Icon ?? "ball"));
     }
