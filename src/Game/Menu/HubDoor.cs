@@ -34,6 +34,8 @@ public sealed class HubDoor : Button
     }
 
     public DoorLook Look { get; }
+    /// <summary>Somebody comes near: whoever stands in the door may greet him.</summary>
+    public Action? Approached { get; init; }
     public string Caption { set => caption.Value = value; }
 
     /// <summary>What waits behind the door: a number, "New"; empty for nothing.</summary>
@@ -44,6 +46,19 @@ public sealed class HubDoor : Button
             badgePlace.Children.Clear();
             if (value.Length > 0) badgePlace.Children.Add(Signs.Badge(value));
         }
+    }
+
+    protected override void OnPointerEnter()
+    {
+        base.OnPointerEnter();
+        Approached?.Invoke();
+    }
+
+    /// <summary>The whole hall takes on the door's colour while it is pressed.</summary>
+    protected override void OnTouched()
+    {
+        base.OnTouched();
+        MainMenu.Instance?.Wash(IsPressed ? Look.Dark : null);
     }
 
     protected override void Draw(Brush brush)

@@ -71,7 +71,7 @@ public sealed class EventTile : Button
         linePlate.Visible = lineRow.Visible = news.Line.Length > 0;
         linePlate.Face = news.IsComplete ? DoneGround : LineGround;
         lineSign.Texture = news.IsComplete ? Icons.Check : look.Sign;
-        lineSign.Visible = !news.IsLocked;
+        (lineSign.Visible, linePlate.Height) = (!news.IsLocked, news.IsLocked ? 124 : 84);
         padlock.Visible = news.IsLocked;
         picture.Tint = news.IsLocked ? new Colour(0.45f, 0.47f, 0.55f) : Colour.White;
         Enabled = !news.IsLocked;
