@@ -136,7 +136,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public void HideShootingArrow() => PenaltyArrow.Hide();
 
     /// <summary>Swiping hands aim without it; keys always need it.</summary>
-    public bool AimsWithArrow => !IsSwipe || Input.LastSource is InputSource.Keyboard or InputSource.Gamepad;
+    public bool AimsWithArrow => !IsSwipe || Input.LastSource != InputSource.Pointer;
 
     public void ShootingArrowShow()
     {
