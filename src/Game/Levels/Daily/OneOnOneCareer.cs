@@ -28,7 +28,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     protected override void Build()
     {
         base.Build();
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
     }
 
     protected override void Place(bool first)
