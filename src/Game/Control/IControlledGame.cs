@@ -30,6 +30,8 @@ public interface IControlledGame : IPitchGame
     // Levels.
     /// <summary>Number of the practice that a level is made of; some shoot and pass by their own measure.</summary>
     int PratciseId => 0;
+    /// <summary>Where a ball goes into a small goal that stands about in this direction.</summary>
+    Vector3? SmallGoal(Vector3 direction) => null;
     bool HasLocalRefDistance(Vector3 ballPosition, out float refDistanceMag)
     {
         refDistanceMag = 0;

@@ -36,7 +36,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
         base.Place(first);
         goesBack = false;
         Ball.Owner?.GiveBall(null);
-        Ball.LieAt(Spot("ball").At);
+        Ball.LieAt(Spot("ball").At with { Y = Core.BallZeroY });
     }
 
     protected override void Tick(float dt)
@@ -96,6 +96,8 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
         Book.Objectives++;
         Success();
     }
+
+    public override Vector3? SmallGoal(Vector3 direction) => MiniGoal.Meant(RivalGoal, Ball.Position, direction);
 
     public override bool HasLocalRefDistance(Vector3 ballPos, out float refDistance)
     {

@@ -40,6 +40,7 @@ internal sealed class PanakShootingCareer : AimedKicks
     protected override void Place(bool first)
     {
         base.Place(first);
+        if (Array.TrueForAll(hit, h => h)) Array.Clear(hit); // more balls than dummies: all come back
         Vector3 ball = Ball.Position.Flat(), ahead = Mathx.Direction(Spot(UserPlaces).Yaw), right = Mathx.Direction(Spot(UserPlaces).Yaw + 90);
         for (int i = 0; i < panaks.Length; i++)
         {

@@ -4,6 +4,7 @@ using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
@@ -37,13 +38,13 @@ public sealed class LevelBot(Skill skill) : Hands
         base.Update();
         if (PratciseGame.Instance is not { IsReady: true, Data: { } level } game) return;
         Game = game;
-        if (game.WaitForTap || !game.Screens.Result.IsHidden)
+        if (game.WaitForTap || !game.Screens.Result.IsHidden || !game.HintBubble.IsHidden)
         {
             GoOn();
             return;
         }
         (waited, Seconds) = (0, Seconds + Time.DeltaTime);
-        sinceLook += Time.DeltaTime;
+        sinceLook += Time.UnscaledDeltaTime;
         if (skill == Skill.Idle || sinceLook < Reaction || game.ControlledPlayer is null) return;
         sinceLook = 0;
         if (LevelTactics.All.TryGetValue(level.Layout.Script, out Action<LevelBot>? play)) play(this);
@@ -66,12 +67,45 @@ public sealed class LevelBot(Skill skill) : Hands
     /// <summary>The yellow one.</summary>
     public PratciseCheckpoint? NextZone => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().FirstOrDefault(z => z is { IsShown: true, Look: ZoneState.Next });
 
+    /// <summary>Whatever must not be touched now.</summary>
+    public IEnumerable<PratciseCheckpoint> Reds => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z is { IsShown: true, Look: ZoneState.Danger });
+
+    /// <summary>Something of the level that is there now, by its name.</summary>
+    public SceneObject? Thing(string name) => Find(Game.Data!.Object, name);
+
+    private static SceneObject? Find(SceneObject place, string name)
+    {
+        if (!place.ActiveSelf) return null;
+        if (place.Name == name) return place;
+        foreach (SceneObject child in place.Children)
+            if (Find(child, name) is { } found) return found;
+        return null;
+    }
+
+    private readonly Dictionary<PratciseCheckpoint, (Vector3 Place, Vector3 Speed, long Frame)> watched = [];
+
+    /// <summary>How fast a zone moves, as far as he has watched it.</summary>
+    public Vector3 SpeedOf(PratciseCheckpoint zone)
+    {
+        (Vector3 place, Vector3 speed, long frame) = watched.GetValueOrDefault(zone, (zone.Position, default, Time.Frame));
+        if (Time.Frame > frame)
+        {
+            speed = (zone.Position - place) / ((Time.Frame - frame) / 60f);
+            if (speed.Length() > 30) speed = default; // it was put somewhere else
+        }
+        watched[zone] = (zone.Position, speed, Time.Frame);
+        return speed;
+    }
+
     public bool IsNear(Vector3 place, float distance) => Vector3.DistanceSquared(Me.Position.Flat(), place.Flat()) < distance * distance;
 
     // ---------------------------------------------------------------- what he does
 
     /// <summary>How far off he is, in units or degrees: nothing for the good one.</summary>
     public float Slip(float most) => skill == Skill.Good ? 0 : Random.Range(-most, most);
+
+    /// <summary>So much off is right enough for him.</summary>
+    public float Roughly(float exactly) => skill == Skill.Good ? exactly : exactly * 3;
 
     /// <summary>Whether he does it right this time.</summary>
     public bool Manages(float shareOfClumsy = 0.6f) => skill == Skill.Good || Random.Value < shareOfClumsy;
@@ -89,13 +123,73 @@ public sealed class LevelBot(Skill skill) : Hands
         if (on) Sprint(); else Release(SpecialKey);
     }
 
+    /// <summary>The stick itself, as for arrows that aim.</summary>
+    public void Push(float x, float y)
+    {
+        Input.SetKey(Key.Right, x > 0);
+        Input.SetKey(Key.Left, x < 0);
+        Input.SetKey(Key.Up, y > 0);
+        Input.SetKey(Key.Down, y < 0);
+    }
+
+    /// <summary>Held without the ball, the shoot key sends him after it.</summary>
+    public void Chase() => Input.SetKey(ShootKey, true);
+
     /// <summary>Also slides, without the ball.</summary>
     public void Trick() => Tap(SpecialKey);
     /// <param name="power">0 to 1, by the time that the key is held.</param>
-    public void Pass(float power) => Hold(PassKey, Held(power));
-    public void Shoot(float power) => Hold(ShootKey, Held(power));
+    public void Pass(float power) => Kick(PassKey, power);
+    public void Shoot(float power) => Kick(ShootKey, power);
+
+    /// <summary>Then he looks what comes of it.</summary>
+    private void Kick(Key key, float power)
+    {
+        if (Time.UnscaledNow < kicksAgain) return;
+        float held = Held(power);
+        kicksAgain = Time.UnscaledNow + held + 0.6;
+        Hold(key, held);
+    }
+
+    private double kicksAgain;
+
     public void JumpLeft() => Tap(PassKey);
     public void JumpRight() => Tap(ShootKey);
+
+    /// <summary>Turns until he faces it.</summary>
+    /// <param name="exactly">Degrees that he may be off.</param>
+    public bool Turns(Vector3 to, float exactly)
+    {
+        float off = Mathx.DeltaAngle(Me.Object.Yaw, Mathx.YawOf(to - Me.Position));
+        if (MathF.Abs(off) < Roughly(exactly))
+        {
+            Stand();
+            return true;
+        }
+        Face(Me.Position + Mathx.Direction(Me.Object.Yaw + MathF.Sign(off) * 50) * 10);
+        return false;
+    }
+
+    /// <summary>A dead ball through a point in the air: the stick turns the arrow, the gauge gives the power.</summary>
+    public void StrikeAt(Vector3 point, float power)
+    {
+        if (!Game.CanShoot) return;
+        Vector3 kick = Ball.Movement.FreeKickThrough(point, power);
+        float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, Mathx.YawOf(kick) - 90);
+        float up = MathF.Max(5, MathF.Asin(kick.Normalized().Y) * Mathx.Rad2Deg) - Game.ShootingAngle.Y;
+        float near = Roughly(1);
+        if (MathF.Abs(yaw) < near && MathF.Abs(up) < near) Shoot(power);
+        else
+        {
+            Nudge(yaw < 0 ? Key.Left : Key.Right, yaw, near);
+            Nudge(up < 0 ? Key.Down : Key.Up, up, near);
+        }
+    }
+
+    /// <summary>Just as long as the arrow needs to turn so far.</summary>
+    private void Nudge(Key key, float degrees, float near)
+    {
+        if (MathF.Abs(degrees) >= near) Hold(key, MathF.Abs(degrees) / Core.ShootingArrowMovementSpeed);
+    }
 
     private const float BarSpeed = 1.5f;
     private float Held(float power) => Math.Clamp((power + Slip(0.25f)) / BarSpeed, 0.05f, 0.66f);
@@ -104,5 +198,6 @@ public sealed class LevelBot(Skill skill) : Hands
     {
         Run(default);
         Release(SpecialKey);
+        Release(ShootKey);
     }
 }
