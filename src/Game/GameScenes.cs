@@ -7,6 +7,11 @@ using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Screens.CareerMap;
+using Corvane.Dravolin.Screens.Cups;
+using Corvane.Dravolin.Screens.Daily;
+using Corvane.Dravolin.Screens.Season;
+using Corvane.Dravolin.Screens.Tournament;
 using Corvane.Dravolin.Startup;
 using Corvane.Engine.Scenes;
 
@@ -45,6 +50,14 @@ public static class GameScenes
     private static GameModeWrapper[] Modes() =>
     [
         new(GameModeType.QuickMatch, () => new QuickMatchNew()),
+        new(GameModeType.Career_Basics, () => new Career()),
+        new(GameModeType.Copa, () => new CopaUI()),
+        new(GameModeType.Euro, () => new EuroUI()),
+        new(GameModeType.LOC, () => new LoCUI()),
+        new(GameModeType.Qatar, () => new QatarUI()),
+        new(GameModeType.DailyChallenges, () => new DailyChallengesUI()),
+        new(GameModeType.Season, () => new SeasonMainTable()),
+        new(GameModeType.Tournament, () => new PlayoffTree()),
     ];
 
     /// <summary>Windows that open over others, by the name under which they can be looked at.</summary>
@@ -73,7 +86,7 @@ public static class GameScenes
 
     private static IEnumerator<Wait> OpenWhenReady(ScreenEntry entry, int id)
     {
-        yield return Wait.Until(() => MainMenu.Instance is { IsReady: true, BlockButtons: false });
+        yield return Wait.Until(() => MainMenu.Instance is { IsReady: true, BlockButtons: false, Current: null or { CanLeave: true } });
         entry.Open(MainMenu.Instance!, id);
     }
 

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.DevTools;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 using QOL.CryptoPrefs;
@@ -147,6 +148,23 @@ public class SavingTests
             foreach ((string name, byte[] bytes) in writes) state[name] = bytes;
             Put(state);
         }
+    }
+
+    [Theory]
+    [InlineData("seasonProgress*")]
+    [InlineData("seasonSchedule*")]
+    public void A_season_of_which_one_half_is_damaged_goes_on(string half)
+    {
+        Assert.True(ProfileMaker.Prepare(Restart(), "season-running"));
+        Simulator.PlaySeasonMatch(3, 2, 5);
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        File.WriteAllText(Directory.GetFiles(folder, half).MaxBy(File.GetLastWriteTimeUtc)!, "dust");
+        Restart();
+        SeasonSchedule schedule = ProgressManager.Instance.Get<SeasonSchedule>();
+        SeasonScheduleGame last = schedule.Save!.GetGameByRound(5)!;
+        Assert.Equal((2, 5), last.HomeTeamId == 3 ? (last.HomeScore, last.AwayScore) : (last.AwayScore, last.HomeScore));
+        while (Simulator.PlaySeasonMatch(3, 1, 0)) { }
+        Assert.All(ProgressManager.Instance.Get<SeasonProgress>().Save!.Teams, t => Assert.Equal(9, t.NumMatches));
     }
 
     /// <summary>Somebody else has the files open, or may not read them.</summary>

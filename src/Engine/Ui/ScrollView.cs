@@ -92,7 +92,7 @@ public class ScrollView : Widget
         }
     }
 
-    internal bool IsGliding => goal != null || Velocity != Vector2.Zero;
+    public bool IsGliding => goal != null || Velocity != Vector2.Zero;
 
     protected internal override Vector2 MeasureContent(float maxWidth) =>
         base.MeasureContent(Horizontal ? float.PositiveInfinity : maxWidth);

@@ -8,6 +8,7 @@ public sealed partial class UiRoot
     private const float RepeatAfter = 0.4f, RepeatEvery = 0.12f;
 
     private Widget? focus;
+    private InputField? written;
     private float held;
 
     /// <summary>The widget that the keys work on; its ring is drawn while keys or a gamepad are used.</summary>
@@ -46,11 +47,17 @@ public sealed partial class UiRoot
     {
         InputState input = World.Input;
         if (KeyWindow is not { } window) { focus = null; return; }
+        if (written != null && Focus != written)
+        {
+            written.End(); // somebody has pressed elsewhere
+            written = null;
+        }
         if (Focus is not { } now || now.Canvas != window && !Joins(now.Canvas!, window)) focus = MainAction(window);
 
         if (Focus is InputField { IsEditing: true } field)
         {
-            field.Type(input);
+            written = field;
+            field.Type(input, World.Time.UnscaledDeltaTime);
             return;
         }
         if (input.IsPressed(Key.Escape) || input.IsPressed(Key.PadB))

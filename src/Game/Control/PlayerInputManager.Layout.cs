@@ -17,8 +17,12 @@ public sealed partial class PlayerInputManager
         if (hasBall || kick || (s == GameState.BrankarKickIn && ball?.Owner is { IsPlayerControlled: true })) ShootButton.SetHasBall(true);
     }
 
+    /// <summary>What he may do now.</summary>
+    public Can Allowed { get; private set; }
+
     public void SetupControls(Can can)
     {
+        Allowed = can;
         bool pass = can.HasFlag(Can.Pass), shoot = can.HasFlag(Can.Shoot), special = can.HasFlag(Can.Special), move = can.HasFlag(Can.Move);
         (canPass, canShoot, canSpecial, canTrick) = (pass, shoot, special, can.HasFlag(Can.Trick));
         (canJumpLeft, canJumpRight) = (can.HasFlag(Can.JumpLeft), can.HasFlag(Can.JumpRight));
@@ -72,7 +76,7 @@ public sealed partial class PlayerInputManager
 
     private bool CanPressShootButton => InputEnabled && canShoot && game is not { LockedByKickoff: true } && State switch
     {
-        GameState.Match or GameState.BrankarKickIn => true,
+        GameState.Match or GameState.BrankarKickIn => game is not { IsMatch: false, CanShootSetPiece: false },
         GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick => game!.CanShootSetPiece,
         _ => false,
     };

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text.Json.Serialization;
+using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Data;
 
@@ -14,6 +15,7 @@ public class BaseDatabaseDefinition
 public class BaseCareerDefinition : BaseDatabaseDefinition
 {
     [JsonPropertyName("pratciseId")] public virtual int PratciseId { get; init; }
+    // A default value is only kept beside a setter: the reader fills what is `init` with nothing.
     public string Title { get; set; } = "";
     public bool IsLocalized { get; init; }
     [JsonPropertyName("stadiumId")] public virtual int StadiumId { get; init; }
@@ -25,6 +27,10 @@ public class BaseCareerDefinition : BaseDatabaseDefinition
     [JsonIgnore] public virtual string LocalizedTitle => "";
     [JsonIgnore] public virtual string LocalizedLongDescription => "";
     [JsonIgnore] public virtual string LocalizedLongDescriptionSwipe => "";
+
+    /// <summary>Its own words, or those of the practice level that is played.</summary>
+    /// <param name="part">title, desc, desclong or desclong_swipe.</param>
+    protected string Text(string key, string part) => Loc.Get(key, Loc.Get($"pratcise_{PratciseId}_{part}", Loc.NotTranslated));
 }
 
 public enum LevelChallengeType { Unknown, Time, Score, Attempts }
@@ -78,7 +84,7 @@ public class BaseChallengeDefinition : BaseCareerDefinition
 /// <summary>A content file that is one list of entries.</summary>
 public class BaseLevelDatabase<T> where T : BaseDatabaseDefinition
 {
-    [JsonInclude, JsonPropertyName("levels"), JsonRequired] internal T[] Levels { get; init; } = [];
+    [JsonInclude, JsonPropertyName("levels"), JsonRequired] internal T[] Levels { get; set; } = [];
 
     [JsonIgnore] public virtual int Size => Levels.Length;
     [JsonIgnore] public virtual IEnumerable<T> AllLevels => Levels;

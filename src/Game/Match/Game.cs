@@ -56,6 +56,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
 
     public Team HomeTeam => TeamA.TeamSide == TeamSide.Home ? TeamA : TeamB;
     public Team AwayTeam => TeamA.TeamSide == TeamSide.Home ? TeamB : TeamA;
+    public bool IsMatch => true;
     public override Team? OtherTeam(Team team) => team == TeamA ? TeamB : team == TeamB ? TeamA : null;
     private Team Opponents(Team team) => team == TeamA ? TeamB : TeamA;
     /// <summary>Ends are changed in the second half of each pair of periods.</summary>

@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Menu.Teams;
+
 namespace Corvane.Dravolin.Menu;
 
 /// <summary>What the player's team wears in each mode.</summary>
@@ -22,6 +24,16 @@ public sealed partial class MainMenu
         if (KitKeeper(mode) is not { } progress) return;
         teamId = SelectedTeamID(mode);
         progress.GetCurrentKit(out type, out kitId);
+    }
+
+    private ChooseKitWindow? chooseKitWindow;
+
+    /// <summary>The panel over the mode's screen; nothing without a team.</summary>
+    public void ChooseKitWindowClicked(GameModeType mode)
+    {
+        GetCurrentModeKit(mode, out int teamId, out KitType type, out int kitId);
+        if (BlockButtons || Database.Teams!.GetTeamById(teamId) is not { } team) return;
+        (chooseKitWindow ??= Make<ChooseKitWindow>()).Show(mode, team, type, kitId);
     }
 
     public static void ChooseKitWindowSetKit(GameModeType mode, KitType type, int kitId) => KitKeeper(mode)?.SetCurrentKit(type, kitId, doSave: true);

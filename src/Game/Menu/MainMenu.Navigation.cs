@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Menu.Events;
+using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
@@ -11,6 +13,8 @@ public sealed partial class MainMenu
     private static readonly Place[] Places =
     [
         new(MenuContext.Settings, "menu_settings", m => m.Make<Settings>()),
+        new(MenuContext.Events, "label_events", m => m.Make<ModesUI>()),
+        new(MenuContext.Customization, "label_teamcustomization", m => m.Make<TeamCustomization>()),
         new(MenuContext.Help, "menu_help", m => m.Make<Help>()),
     ];
 
@@ -30,7 +34,8 @@ public sealed partial class MainMenu
 
     /// <summary>What needs no mode, by its name.</summary>
     public static IEnumerable<ScreenEntry> Screens =>
-        [new("hub", (menu, _) => menu.ResetWindows()), .. Places.Select(p => new ScreenEntry(ScreenEntry.NameOf(p.Context), (menu, id) => menu.GoTo(new Spot(p.Context, Id: id))))];
+        [new("hub", (menu, _) => menu.ResetWindows()), new("choose-kit", (menu, mode) => menu.ChooseKitWindowClicked(mode == 0 ? GameModeType.Career_Basics : (GameModeType)mode)),
+            new("pick-team", (menu, mode) => menu.ChooseTeam(mode == 0 ? GameModeType.Season : (GameModeType)mode, _ => { })), .. Places.Select(p => new ScreenEntry(ScreenEntry.NameOf(p.Context), (menu, id) => menu.GoTo(new Spot(p.Context, Id: id))))];
 
     private readonly Dictionary<MenuContext, MenuWindow> windows = [];
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -63,14 +64,17 @@ public abstract partial class LevelFrame
             case LevelMarkKind.Track: GroundMarks.Track(Object, mark.At, to); break;
             case LevelMarkKind.Finish: GroundMarks.Finish(Object, mark.At, to.X); break;
             case LevelMarkKind.Arrow: arrows.Add(Arrow(mark.At, to)); break;
+            case LevelMarkKind.Pass: arrows.Add(Arrow(mark.At, to, GroundPictures.Aqua)); break;
+            case LevelMarkKind.Mat: GroundMarks.Mat(Object, mark.At, to.X, to.Z, Colour.Hex(mark.Colour)); break;
         }
     }
 
-    protected GroundArrow Arrow(Vector3 from, Vector3 to)
+    /// <summary>Yellow shows where to run, aqua where the ball goes.</summary>
+    protected GroundArrow Arrow(Vector3 from, Vector3 to, Colour? colour = null)
     {
         SceneObject place = Object.AddChild("arrow", from);
         place.Yaw = Mathx.YawOf(to - from);
-        return place.Add(new GroundArrow { Count = Math.Clamp((int)(Vector3.Distance(from, to) / 2.5f), 2, 6) });
+        return place.Add(new GroundArrow { Colour = colour ?? GroundPictures.Sun, Count = Math.Clamp((int)(Vector3.Distance(from, to) / 2.5f), 2, 6) });
     }
 
     // ---------------------------------------------------------------- the user's man

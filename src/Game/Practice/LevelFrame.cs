@@ -67,7 +67,6 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         Game.Controls.SetTeams(TeamA, TeamB);
         SetCamera();
         Game.Controls.SetupControls(Layout.Can);
-        ShowInstructions();
     }
 
     public sealed override void Restart(bool first)

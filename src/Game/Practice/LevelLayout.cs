@@ -25,6 +25,8 @@ public sealed record LevelLayout
     public Can Can { get; set; } = Can.Run;
     /// <summary>The pitch's own lines stay strong: for levels with a real goal.</summary>
     public bool KeepsLines { get; init; }
+    /// <summary>Shots by button go where the player looks: for targets smaller than a goal.</summary>
+    public bool ExactAim { get; init; }
     /// <summary>Name of the place at which the instructions point; none: at the user's man.</summary>
     public string Bubble { get; set; } = "";
 
@@ -78,15 +80,17 @@ public sealed record LevelProp
     public bool Solid { get; set; } = true;
 }
 
-public enum LevelMarkKind { Border, Arena, Lane, Line, Track, Finish, Arrow }
+public enum LevelMarkKind { Border, Arena, Lane, Line, Track, Finish, Arrow, Pass, Mat }
 
 /// <summary>Paint without a task. Arrows fade once play has begun.</summary>
 public sealed record LevelMark
 {
     [JsonRequired] public LevelMarkKind Kind { get; init; }
     [JsonRequired] public Vector3 At { get; init; }
-    /// <summary>The other end; of an arena, its length and width; of a finish, x is its width.</summary>
+    /// <summary>The other end; of an arena or a mat, its length and width; of a finish, x is its width.</summary>
     public Vector3 To { get; init; }
+    /// <summary>Of a mat: "#3A4256".</summary>
+    public string Colour { get; set; } = "#FFFFFF";
 }
 
 /// <summary>Limits and ranks for a level that nobody else scores.</summary>

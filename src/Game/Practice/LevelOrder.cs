@@ -9,9 +9,10 @@ public sealed record LevelOrder(GameType GameType, BaseCareerDefinition? CareerD
     /// <summary>A drill that is ranked by how few attempts it took.</summary>
     public bool CountsAttempts { get; init; }
 
-    /// <summary>What the menu has written into <see cref="GameInfo"/>.</summary>
+    /// <summary>What the menu has written into <see cref="GameInfo"/>. In cups, drills and career levels count how few attempts were needed.</summary>
     public static LevelOrder? FromMenu(GameInfo info) =>
-        Database.Pratcises?.GetPratciseById(info.PratciseId) is { } def ? new LevelOrder(info.GameType, null, def) : null;
+        LevelResults.CurrentLevel is { } level && Database.Pratcises?.GetPratciseById(level.PratciseId) is { } def
+            ? new LevelOrder(info.GameType, level, def) { CountsAttempts = level is CupDefinition { SourceType: LevelSourceType.Basics } } : null;
 }
 
 /// <summary>A level that is started by itself, scored as its own file says. Outlives the change of scenes.</summary>

@@ -17,6 +17,9 @@ public sealed partial class PratciseGame
 
     private Referee referee = new DrillReferee(0, 0, []);
     private bool showsHint, resultClicked, countsAttempts;
+    /// <summary>A level that was started by itself belongs to no competition.</summary>
+    private bool countsForProgress;
+    private LevelOutcome booked;
 
     /// <summary>From 1.</summary>
     public int ActualAttempts => referee.Attempt;
@@ -86,6 +89,7 @@ public sealed partial class PratciseGame
     {
         bool won = ruling.Verdict == Verdict.Won;
         (pratciseIsOver, Result, Stars) = (true, won ? LevelResult.Success : LevelResult.Failure, ruling.Stars);
+        if (countsForProgress) booked = LevelResults.Record(won, ruling.Points);
         if (won)
         {
             Sound(SoundType.PratciseSuccess);
@@ -108,7 +112,7 @@ public sealed partial class PratciseGame
     private ResultUIData ResultData => new()
     {
         Score = ActualScore, Time = ActualTime, Objectives = referee.Reached, Attempts = referee.Attempt,
-        AllObjectives = referee.NumObjectives, AllAttempts = referee.NumAttempts, Stars = Stars,
+        AllObjectives = referee.NumObjectives, AllAttempts = referee.NumAttempts, Stars = Stars, OldStars = ChallengeDef == null ? 0 : booked.From,
     };
 
     private void PratciseFinished()

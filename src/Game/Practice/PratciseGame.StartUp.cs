@@ -15,7 +15,8 @@ public sealed partial class PratciseGame
     private IEnumerator<Wait> StartUp()
     {
         Screens.Loading.Show();
-        LevelOrder? order = World.First<LoneLevel>()?.Order ?? LevelOrder.FromMenu(GameInfo.Instance);
+        LevelOrder? alone = World.First<LoneLevel>()?.Order, order = alone ?? LevelOrder.FromMenu(GameInfo.Instance);
+        countsForProgress = alone == null;
         (GameType, CareerDef, Def) = (order?.GameType ?? GameInfo.Instance.GameType, order?.CareerDef, order?.Def);
         countsAttempts = order?.CountsAttempts ?? false;
 

@@ -94,7 +94,9 @@ public sealed partial class PratciseGame : GameBase, IControlledGame
     /// <summary>An attempt is live: players may take the ball.</summary>
     public bool CanAcceptBall => !pratciseIsOver && !isSuccessOrFail;
     public bool CanShootSetPiece => CanShoot;
-    public int PratciseId => Def?.Id ?? 0;
+    public float TapPassPower => Data?.Layout.TapPassPower ?? 1;
+    public float LeastSwipePower => Data?.Layout.LeastSwipePower ?? 0.5f;
+    public bool AimsExactly => Data?.Layout.ExactAim ?? false;
     public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
 
     /// <summary>Where the corner or penalty is taken.</summary>
@@ -117,7 +119,8 @@ public sealed partial class PratciseGame : GameBase, IControlledGame
     private float shootingArrowX, shootingArrowY = 25;
 
     public SceneObject? ShootingArrow => PenaltyArrow.Object;
-    public Vector2 ShootingAngle => new(shootingArrowX + PenaltyArrow.Object.Yaw, shootingArrowY);
+    /// <summary>Corners count from their own direction, all other kicks from the pitch.</summary>
+    public Vector2 ShootingAngle => new(shootingArrowX + (Mode == PratciseGameMode.Corner ? 0 : PenaltyArrow.Object.Yaw), shootingArrowY);
 
     public void SetShootingArrow(float x, float y, bool noClamp = false)
     {

@@ -130,7 +130,11 @@ internal sealed class FloorIsLava : LevelFrame
             return top.ActiveSelf && MathF.Max(off.X, off.Z) < size / 2 + margin;
         }
 
-        public void Look(string look) => Toys.Recolour(top, look);
+        public void Look(string look)
+        {
+            Toys.Recolour(top, look);
+            top.Name = look;
+        }
 
         /// <param name="there">False: hidden below the lava.</param>
         public void Rise(bool there)

@@ -52,7 +52,7 @@ internal sealed class KicksCareer1 : LevelFrame
     public override void Next()
     {
         HideHand();
-        if (kick.Kicked()) kick.OpenPlay();
+        if (kick.Kicked()) kick.OpenPlay(follow: false);
     }
 
     protected override void Tick(float dt)

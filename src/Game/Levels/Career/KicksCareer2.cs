@@ -31,6 +31,7 @@ internal sealed class KicksCareer2 : LevelFrame
         defends = Number("defends") > 0;
         (Team shooting, Team saving) = defends ? (TeamB, TeamA) : (TeamA, TeamB);
         kicker = Game.CreatePlayer(shooting, new LevelPlace { Name = "kicker", At = Spot(out float yaw), Yaw = yaw });
+        shooting.FieldSide = FieldSide.Left;
         shooting.Players = [kicker];
         keeper = Keepers.Put(Game, saving);
         Mates = [defends ? keeper : kicker];
@@ -51,6 +52,8 @@ internal sealed class KicksCareer2 : LevelFrame
         kicker.GiveBall(Ball);
         Ball.LieAt(Stadium.Instance!.BallPenaltyPoint((int)FieldSide.Right));
         HandOver(Me);
+        Camera.SetTarget(null);
+        Camera.Setup(Layout.Camera);
         Me.Controller.EnableArrow(false);
         if (defends)
         {
@@ -65,10 +68,10 @@ internal sealed class KicksCareer2 : LevelFrame
         Game.ShootingArrowShow();
     }
 
-    /// <summary>Later ones mostly go wide; the first one, for a finger that learns, comes at the goal.</summary>
+    /// <summary>Every kick comes at the goal: a save must be one.</summary>
     protected override void Begin()
     {
-        if (defends) kicker.SetMissOverride(!IsFirstSave);
+        if (defends) kicker.SetMissOverride(false);
     }
 
     private bool IsFirstSave => defends && Game.ActualObjectives == 0 && !Game.AimsWithArrow;

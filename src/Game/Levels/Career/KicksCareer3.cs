@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;
 
@@ -12,11 +13,14 @@ internal sealed class KicksCareer3 : LevelFrame
     public static readonly Needs Needs = new(Places: "keeper", Zones: "targets:3");
 
     private const float Aside = 14.5f, TargetAside = 23, ToTheLeft = 270;
+    /// <summary>From one side of the area to a field on the other it takes more than the usual turn.</summary>
+    private const float WidestAim = 45;
     private const float SwipeFirst = 45, SwipeNearer = 10;
 
     private StagedKick kick = null!;
     private PratciseCheckpoint[] targets = [];
     private PratciseCheckpoint? target;
+    private SceneObject flags = null!;
     private bool isInside;
 
     protected override void Build()
@@ -24,9 +28,10 @@ internal sealed class KicksCareer3 : LevelFrame
         Mates = [Spawn(TeamA, Spot("keeper"), keeper: true)];
         TeamA.Players = Mates;
         kick = new StagedKick(Game);
+        Game.PenaltyArrow.SetConstraintsX(-WidestAim, WidestAim);
         targets = Zones("targets");
-        // He stands in the right goal's half and kicks away from it: the goal would only hide the view.
-        Stadium.Instance!.Branka((int)FieldSide.Right).Object.Parent?.SetActive(false);
+        flags = Object.AddChild("flags");
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1]) Toys.Put(flags, "finish-post", new Vector3(0, 0, side * targets[0].Size.Y / 2), solid: false);
         if (!Game.IsSwipe) return;
         Ball.Movement.SetShotHeightLerpValues(1, 30);
         Ball.Movement._shotAnglePowerMod = 0.85f;
@@ -47,6 +52,7 @@ internal sealed class KicksCareer3 : LevelFrame
             float x = Game.IsSwipe ? SwipeFirst - SwipeNearer * i : target.Position.X;
             target.Position = new Vector3(x, 0, Random.Range(-TargetAside, TargetAside));
             target.WhiteColors();
+            flags.Position = target.Position;
         }
     }
 

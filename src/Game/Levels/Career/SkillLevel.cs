@@ -50,6 +50,8 @@ internal abstract class SkillLevel : LevelFrame
         if (!Ball.HasOwner && !Ball.IsMoving) Fail();
     }
 
+    /// <summary>Whoever runs into the field without a clue gets one, once.</summary>
+    protected virtual bool ExplainsInPlace => true;
     protected virtual void Succeeded() { }
     protected virtual void Reached(PratciseCheckpoint next) { }
 
@@ -62,7 +64,7 @@ internal abstract class SkillLevel : LevelFrame
         {
             if (IsShown) Reached(zone); else Fail(zone);
         }
-        else if (zone.Name == Skill && !Game.IsSwipe && !hasBeenTaught) Run(Hint());
+        else if (zone.Name == Skill && ExplainsInPlace && !Game.IsSwipe && !hasBeenTaught) Run(Hint());
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
@@ -121,7 +123,7 @@ internal abstract class SkillLevel : LevelFrame
     {
         if (Shows) yield break;
         ShowHandAtSpecial(Gesture);
-        Game.Bubble.Setup(Gesture == HandState.Tap ? Loc.Get("button_tap", "Tap") : Loc.Get("button_hold", "Hold"), Me.Position);
+        Game.Bubble.Setup("", Gesture == HandState.Tap ? Loc.Get("button_tap", "Tap") : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);
         Game.Bubble.Show();
         yield return Wait.For(StandStillUntil(() => Shows, can));
         Game.Bubble.Hide();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
@@ -49,7 +50,7 @@ internal sealed class SprintCareer : LevelFrame
     private void AskToHold()
     {
         ShowHandAtSpecial(HandState.TapAndHold);
-        Game.Bubble.Setup(Loc.Get("button_hold", "Hold to sprint"), Me.Position);
+        Game.Bubble.Setup("", Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);
         Game.Bubble.Show();
     }
 

@@ -18,6 +18,7 @@ internal sealed class TrickCareer3 : SkillLevel
 
     protected override bool Shows => Me.Controller.IsSprinting;
     protected override HandState Gesture => HandState.TapAndHold;
+    protected override bool ExplainsInPlace => false;
 
     protected override void Build()
     {
@@ -35,8 +36,9 @@ internal sealed class TrickCareer3 : SkillLevel
 
     protected override void Reached(PratciseCheckpoint next)
     {
-        mayShoot = Me.HasBall;
-        if (mayShoot) next.Look = Practice.Props.ZoneState.Receiver;
+        if (!Me.HasBall) return;
+        mayShoot = true;
+        next.Look = Practice.Props.ZoneState.Receiver;
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)

@@ -18,6 +18,7 @@ internal sealed class TrickCareer4 : SkillLevel
 
     protected override bool Shows => Me.Controller.IsSpecialMove;
     protected override HandState Gesture => HandState.Tap;
+    protected override bool ExplainsInPlace => false;
 
     protected override void Build()
     {

@@ -11,6 +11,7 @@ internal static class Keepers
     public static SoccerPlayer Put(PratciseGame game, Team team)
     {
         SoccerPlayer keeper = game.CreatePlayer(team, new LevelPlace { Name = "goal", At = Goal.BrankarSpot, Yaw = Goal.BrankarAngle }, keeper: true);
+        team.FieldSide = FieldSide.Right;
         team.SetBranka(Goal);
         team.Players = [keeper];
         SendHome(keeper);
@@ -27,8 +28,7 @@ internal static class Keepers
         keeper.SetAngle(Goal.BrankarAngle);
         keeper.Controller.UpdateBasePosition();
         keeper.Controller.UpdateBaseRotation();
-        keeper.Controller.LockMovement(false);
-        keeper.Controller.ToggleDefaultCollider(true);
+        Wake(keeper, true);
         Goal.SetBrankar(keeper);
     }
 
@@ -36,8 +36,15 @@ internal static class Keepers
     public static void Dazzle(SoccerPlayer keeper)
     {
         Goal.SetBrankar(null);
-        keeper.Controller.LockMovement(true);
-        keeper.Controller.ToggleDefaultCollider(false);
         keeper.Controller.StopCharacter(stopNav: true);
+        Wake(keeper, false);
+    }
+
+    /// <summary>His head and his hands.</summary>
+    private static void Wake(SoccerPlayer keeper, bool awake)
+    {
+        keeper.Controller.Enabled = awake;
+        keeper.Controller.LockMovement(!awake);
+        keeper.Object.Find("catch")?.SetActive(awake);
     }
 }

@@ -11,7 +11,7 @@ internal sealed class MatchSide : Group
 {
     private const float Margin = Theme.MarginX, SquadTop = 356, SquadWidth = 330, RowHeight = 50;
     /// <summary>From the middle of the screen to the player, and while the lists are up.</summary>
-    private const float Stands = 390, StandsAside = 270;
+    private const float Stands = 390, StandsAside = 250;
 
     private readonly SquadList squad;
     private readonly QuickMatchSelectedTeam heading;
@@ -26,7 +26,7 @@ internal sealed class MatchSide : Group
         outwards = away ? 1 : -1;
         Model = world.Create($"{side} player").Add(new QuickMatchPlayerModel { Side = side, RestingYaw = outwards * 14 });
         Kits = new KitRow(Model) { Top = 904 };
-        Picker = new TeamPicker($"{side} list", 580, 168) { Top = SquadTop - 22, Bottom = 12, Visible = false, UsualPlace = away ? 1 : 0 };
+        Picker = new TeamPicker($"{side} list", 548, 168) { TurnsWith = outwards, Top = SquadTop - 22, Bottom = 12, Visible = false, UsualPlace = away ? 1 : 0 };
         squad = new SquadList(SquadWidth, RowHeight, away) { Top = SquadTop };
         heading = new QuickMatchSelectedTeam(280, 62, away);
         change = new Button { Name = $"{side} team", Top = 168, Height = 160, Children = { heading } };
@@ -74,6 +74,7 @@ internal sealed class MatchSide : Group
         (Picker.Visible, squad.Visible) = (shown, !shown);
         (shown ? (Widget)Picker : squad).Animate(Change.X, outwards * 260, 0, Theme.Standard).Animate(Change.Alpha, 0, 1, Theme.Standard);
         float aside = -outwards * (Stands - StandsAside);
+        if (shown) Picker.ScrollToChosen();
         standing.Animate(Change.X, standing.Offset.X, shown ? aside : 0, Theme.Standard);
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class QuickMatchNew
     {
         if (!IsPreview && home.Team != null) Hide();
         GameInfo info = GameInfo.Instance;
-        (gameType, IsPreview, title.Visible, typeTabs.Visible) = (type, true, true, false);
+        (gameType, IsPreview, title.Visible) = (type, true, true);
         home.ChangeTeam = away.ChangeTeam = null;
         titleText.Value = text;
         if (titleText.Parent == null) title.Children.Add(titleText);

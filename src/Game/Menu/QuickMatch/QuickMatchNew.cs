@@ -2,7 +2,6 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
@@ -18,8 +17,8 @@ public sealed partial class QuickMatchNew : GameMode
     private const int UsualHome = 4, UsualAway = 7;
 
     private readonly TeamGround ground = new();
-    private readonly Group choices = new() { Fill = 0 }, typeTabs = new() { Right = TabsRight, Top = Theme.MarginTop + 8, Height = 72, Comes = From.Above };
-    private const float TabsRight = 400;
+    private readonly Group choices = new() { Fill = 0 };
+    private readonly Row typeTabs = new(12) { Height = 72 };
 
     private QuickMatchCustomization options = null!;
     private OptionStepper[] steppers = null!;
@@ -47,7 +46,6 @@ public sealed partial class QuickMatchNew : GameMode
             {
                 ground,
                 new Group { Left = 0, Right = 0, MaxWidth = Theme.WidestHud, Height = UiRoot.ReferenceHeight, Comes = From.Below, Children = { home, away, choices } },
-                typeTabs,
             },
         };
     }
@@ -62,16 +60,12 @@ public sealed partial class QuickMatchNew : GameMode
         choices.Children.Add(title);
         choices.Children.Add(play = new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 80, Icons.Play) { Top = 896, Width = 360, Height = 124, Clicked = PlayClicked });
         choices.Children.Add(done = new PlateButton("teams done", Loc.Get("label_choose"), Theme.SunButton, 50, Icons.Check) { Top = 904, Width = 310, Height = 104, Visible = false, Clicked = ShowRoster });
-        typeTabs.Children.Add(new Row(12)
-        {
-            Children =
-            {
-                (clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SetupType(TeamType.Club) }),
-                (nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SetupType(TeamType.Nation) }),
-                new PlateButton("random", Icons.Dice) { Width = 88, Height = 72, Clicked = Randomize },
-            },
-        });
+        typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SetupType(TeamType.Club) });
+        typeTabs.Children.Add(nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SetupType(TeamType.Nation) });
+        typeTabs.Children.Add(new PlateButton("random", Icons.Dice) { Width = 88, Height = 72, Clicked = Randomize });
     }
+
+    protected internal override Widget? BarExtras => IsPreview ? null : typeTabs;
 
     // ---------------------------------------------------------------- coming and going
 
@@ -87,7 +81,7 @@ public sealed partial class QuickMatchNew : GameMode
     /// <summary>The teams and options of the last quick match, or of the last visit.</summary>
     private void SetupQuickMatch()
     {
-        (gameType, IsPreview, title.Visible, typeTabs.Visible) = (GameType.QuickMatch, false, false, true);
+        (gameType, IsPreview, title.Visible) = (GameType.QuickMatch, false, false);
         options.Unlock();
         options.GameType = GameType.QuickMatch;
         home.ChangeTeam = away.ChangeTeam = () => SetupType(home.Picker.Type);
@@ -107,6 +101,7 @@ public sealed partial class QuickMatchNew : GameMode
     public override void Hide()
     {
         if (!IsPreview && home.Team != null) quickMatch = (home.Team.ID, away.Team!.ID, KitOf(home), KitOf(away));
+        IsPreview = false;
         base.Hide();
     }
 
@@ -207,19 +202,14 @@ public sealed partial class QuickMatchNew : GameMode
         away.Picker.ChooseRandom(Random, opponentBefore, home.Team!.ID);
         home.Model.SetCurrentKit(KitType.Home);
         ShowPage(picksTeams);
-    }
-
-    protected override void Update()
-    {
-        if (IsHidden || !picksTeams) return;
-        if (Input.IsPressed(Key.Q) || Input.IsPressed(Key.PadLeftShoulder)) home.Picker.SwitchGroup(1);
-        if (Input.IsPressed(Key.E) || Input.IsPressed(Key.PadRightShoulder)) away.Picker.SwitchGroup(1);
+        IRewards.Current.Achievement(Core.AchievementQuickMatchUseRandomId);
     }
 
     // ---------------------------------------------------------------- playing
 
     private void Stepped(MatchOption option)
     {
+        if (option == MatchOption.MatchLength) IRewards.Current.Achievement(Core.AchievementGeneralModifyMatchLengthId);
         if (option == MatchOption.GameMode) RefreshOptions();
     }
 

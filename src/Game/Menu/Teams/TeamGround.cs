@@ -20,11 +20,21 @@ public sealed class TeamGround : Widget
     /// <param name="split">Where the line crosses the middle of the height, in units from the centre.</param>
     public TeamGround(float split = 0)
     {
-        (Fill, Split) = (0, split);
+        (Fill, splitFrom, splitTo) = (0, split, split);
         (left, right) = (new Side(this, false), new Side(this, true));
     }
 
-    public float Split { get; }
+    private float splitFrom, splitTo;
+    private double splitSince = double.NegativeInfinity;
+
+    private float Split => splitFrom + (splitTo - splitFrom) * Tweens.Eased(Ease.Out, (float)Math.Clamp((Now - splitSince) / WipeLasts, 0, 1));
+
+    /// <summary>The line goes to another place.</summary>
+    public void MoveSplit(float to)
+    {
+        if (to == splitTo) return;
+        (splitFrom, splitTo, splitSince) = (Split, to, Now);
+    }
 
     public void Set(Colour left, Colour right)
     {

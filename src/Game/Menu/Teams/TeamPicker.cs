@@ -76,13 +76,19 @@ public sealed class TeamPicker : Group
         Count = teams.Length;
         content.Height = (Count + Columns - 1) / Columns * (tile.Y + Gap) + 2 * Frame_;
         ShowGroup();
-        Canvas?.Root?.Layout(); // the place to scroll to counts from the new list
         int place = Array.FindIndex(teams, t => t.ID == teamId);
         bool isThere = place >= 0;
         if (!isThere) place = UsualPlace;
         if (place < Count) Choose(tiles[place]);
-        if (isThere) scroll.ScrollToCenter(tiles[place]);
+        if (isThere) ScrollToChosen();
         else scroll.Position = Vector2.Zero;
+    }
+
+    /// <summary>Also when the list was filled before it could be seen.</summary>
+    public void ScrollToChosen()
+    {
+        Canvas?.Root?.Layout();
+        if (Chosen != null) scroll.ScrollToCenter(Chosen);
     }
 
     private QuickMatchTeam NewTile()
@@ -105,10 +111,17 @@ public sealed class TeamPicker : Group
         for (int i = 0; i < Regions.Length; i++) ((RegionTab)tabs.Children[i]).IsActive = i == region;
     }
 
+    /// <summary>Which of the two turning keys belongs to this list; 0 both.</summary>
+    public int TurnsWith { get; init; }
+
     /// <summary>The next region, or the one before; after the last comes the first.</summary>
-    public void SwitchGroup(int by)
+    protected override bool OnTurn(int way)
     {
-        if (Array.IndexOf(Regions, Region) is var at and >= 0) Show(Type, Regions[(at + by + Regions.Length) % Regions.Length]);
+        int at = Array.IndexOf(Regions, Region);
+        if (at < 0 || TurnsWith != 0 && TurnsWith != way) return false;
+        Canvas?.Root?.ButtonPressed?.Invoke();
+        Show(Type, Regions[(at + (TurnsWith == 0 ? way : 1) + Regions.Length) % Regions.Length]);
+        return true;
     }
 
     /// <summary>Any team but these two; nobody else there: none.</summary>
@@ -118,7 +131,7 @@ public sealed class TeamPicker : Group
         if (others.Length == 0) return;
         QuickMatchTeam drawn = random.Pick(others);
         Choose(drawn);
-        scroll.ScrollToCenter(drawn);
+        ScrollToChosen();
     }
 
     private void Choose(QuickMatchTeam team)
@@ -158,11 +171,11 @@ public sealed class TeamPicker : Group
     }
 }
 
-/// <summary>Every list of teams: by name, as the language sorts.</summary>
+/// <summary>Every list of teams: by the name that is read there, as the language sorts.</summary>
 public sealed class SelectTeamItemComparer : IComparer<TeamDefinition>
 {
     public static readonly SelectTeamItemComparer Instance = new();
 
     public int Compare(TeamDefinition? x, TeamDefinition? y) =>
-        CultureInfo.CurrentCulture.CompareInfo.Compare(x?.Name, y?.Name, CompareOptions.None);
+        CultureInfo.CurrentCulture.CompareInfo.Compare(x?.ShortName, y?.ShortName, CompareOptions.None);
 }

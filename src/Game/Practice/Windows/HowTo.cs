@@ -28,7 +28,8 @@ internal sealed class HowTo : Widget
 
     public HowTo() => Children.Add(row);
 
-    public void Set(Can can)
+    /// <param name="aims">The stick turns the arrow and moves nobody.</param>
+    public void Set(Can can, bool aims)
     {
         row.Children.Clear();
         shown.Clear();
@@ -40,7 +41,7 @@ internal sealed class HowTo : Widget
             var key = new Plate(new Face(Theme.Azure) { Radius = 10, EdgeDepth = 5, Edge = Theme.Royal }) { Height = 46, Children = { cap } };
             Image sign = Widgets.Icon(Icons.Stick, 46, Theme.Azure);
             shown.Add((cap, key, sign, i));
-            row.Children.Add(new Row(12) { Children = { key, sign, new Text(Loc.Get(All[i].Key), Theme.Body(28, 700), Theme.BodyOnWhite) } });
+            row.Children.Add(new Row(12) { Children = { key, sign, new Text(Loc.Get(aims && All[i].Can == Can.Move ? "hint_aim" : All[i].Key), Theme.Body(28, 700), Theme.BodyOnWhite) } });
         }
     }
 

@@ -47,7 +47,7 @@ public sealed class PratciseBubble : GameWindow
         title.Value = heading;
         title.Visible = heading.Length > 0;
         words.Value = string.Join("\n", text.Split('|'));
-        howTo.Set(can);
+        howTo.Set(can, aims: PratciseGame.Instance is { Mode: not PratciseGameMode.Normal });
         place = at;
         tail.Texture = at == null ? Up : Down;
     }

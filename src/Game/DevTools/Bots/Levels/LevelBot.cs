@@ -112,12 +112,14 @@ public sealed class LevelBot(Skill skill) : Hands
 
     public void RunTo(Vector3 place)
     {
-        if (IsNear(place, 0.8f)) Run(default);
-        else Run(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
+        if (IsNear(place, 0.8f)) base.Run(default);
+        else base.Run(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
     }
 
-    public void Stand() => Run(default);
-    public void Face(Vector3 place) => Run(place - Me.Position);
+    /// <param name="off">Degrees beside it.</param>
+    public void Run(Vector3 way, float off = 0) => base.Run(off == 0 ? way : Vector3.Transform(way, Mathx.Turn(off)));
+    public void Stand() => base.Run(default);
+    public void Face(Vector3 place) => base.Run(place - Me.Position);
     public void Sprint(bool on)
     {
         if (on) Sprint(); else Release(SpecialKey);
@@ -132,8 +134,33 @@ public sealed class LevelBot(Skill skill) : Hands
         Input.SetKey(Key.Down, y < 0);
     }
 
+    /// <summary>A man who stands turns slowly: the key that leads him past the wanted heading, and no farther than needed.</summary>
+    public void Turn(float degrees)
+    {
+        Quaternion eyes = World.Stage.Camera!.Object.Rotation;
+        (float x, float y, float least) = (0, 0, 360);
+        for (int i = 0; i < 8; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.PI / 4);
+            float turn = Mathx.DeltaAngle(Me.Object.Yaw, Mathx.YawOf(Vector3.Transform(new Vector3(sin, cos, 0), eyes)));
+            if (turn * degrees < 0 || MathF.Abs(turn) < MathF.Abs(degrees) || MathF.Abs(turn) > least) continue;
+            (x, y, least) = (MathF.Round(sin), MathF.Round(cos), MathF.Abs(turn));
+        }
+        Push(x, y);
+    }
+
     /// <summary>Held without the ball, the shoot key sends him after it.</summary>
     public void Chase() => Input.SetKey(ShootKey, true);
+
+    /// <summary>Turns the arrow of a set piece.</summary>
+    /// <returns>It points there.</returns>
+    public bool AimAt(Vector3 place)
+    {
+        const float Close = 2.5f, ArrowYaw = 90;
+        float off = Mathx.DeltaAngle(Game.ShootingAngle.X + ArrowYaw, Mathx.YawOf(place - Ball.Position));
+        if (MathF.Abs(off) > Close) Hold(off > 0 ? Key.Right : Key.Left, MathF.Abs(off) / Core.ShootingArrowMovementSpeed);
+        return MathF.Abs(off) <= Close;
+    }
 
     /// <summary>Also slides, without the ball.</summary>
     public void Trick() => Tap(SpecialKey);
@@ -165,7 +192,7 @@ public sealed class LevelBot(Skill skill) : Hands
             Stand();
             return true;
         }
-        Face(Me.Position + Mathx.Direction(Me.Object.Yaw + MathF.Sign(off) * 50) * 10);
+        Turn(off);
         return false;
     }
 
@@ -196,7 +223,7 @@ public sealed class LevelBot(Skill skill) : Hands
 
     private void LetGo()
     {
-        Run(default);
+        base.Run(default);
         Release(SpecialKey);
         Release(ShootKey);
     }

@@ -1,6 +1,7 @@
+using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Practice.Drills;
+namespace Corvane.Dravolin.Levels.Drills;
 
 /// <summary>Run through the numbered fields in their order.</summary>
 internal sealed class MovementPratcise : LevelFrame

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu;
+
+/// <summary>A footballer who waits for his match with a ball that never touches the grass.</summary>
+internal sealed class Juggler : FigureView
+{
+    private const float BallRadius = 0.27f, TurnsASecond = 0.7f;
+
+    private static readonly Texture Ball = new("Posters/ball");
+
+    private readonly QuickMatchPlayerModel player;
+
+    public Juggler(QuickMatchPlayerModel player) : base(player.Figure)
+    {
+        this.player = player;
+        player.Get<Animator>()!.SetTrigger(PresentedGraph.Juggle);
+    }
+
+    protected override void Draw(Brush brush)
+    {
+        base.Draw(brush);
+        float unit = Frame.Height / (High - Low);
+        Vector3 ball = Vector3.Transform(player.Get<Animator>()!.Body.BallOfClips(), player.Object.Rotation);
+        var at = new Vector2(Frame.Center.X - ball.X * unit, Frame.Bottom - (ball.Y - Low) * unit); // he faces us: his left is at our right
+        Matrix3x2 before = brush.Transform;
+        brush.Transform = Matrix3x2.CreateRotation((float)(player.World.Time.UnscaledNow * TurnsASecond % 1) * MathF.Tau, at) * before;
+        float size = 2 * BallRadius * unit;
+        brush.Picture(Ball, new Rect(at.X - size / 2, at.Y - size / 2, size, size), Colour.White);
+        brush.Transform = before;
+    }
+}
