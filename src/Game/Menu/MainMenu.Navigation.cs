@@ -64,7 +64,7 @@ public sealed partial class MainMenu
     {
         if (Current != window) Current?.Hide();
         MainButtonsWindow.Hide();
-        ResetBgImage();
+        ResetBgImage(window);
         (Here, Current) = (to, window);
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);

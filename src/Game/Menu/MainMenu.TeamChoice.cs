@@ -67,6 +67,7 @@ public sealed partial class MainMenu
             return;
         }
         Current?.Hide();
+        ResetBgImage(window);
         (Here, Current) = (to, window);
         TopLeftMenu.HeaderActive(Loc.Get(ModeTitles.GetValueOrDefault(to.Mode, "menu_quickmatch")), window.BarExtras);
         window.Show();

@@ -68,5 +68,6 @@ public sealed partial class MainMenu : Component, IReady
         World.Ui.Add(new Canvas(WindowLayers.Background) { Children = { background } }, this);
     }
 
-    private void ResetBgImage() => (background.Visible, background.Texture) = (true, Backgrounds.Azure);
+    /// <summary>Whoever paints the whole window himself spares the card the work.</summary>
+    private void ResetBgImage(MenuWindow? now = null) => (background.Visible, background.Texture) = (now is not { HasOwnGround: true }, Backgrounds.Azure);
 }
