@@ -23,7 +23,7 @@ public sealed partial class PlayerInputManager
     public void SetupControls(Can can)
     {
         Allowed = can;
-        bool pass = can.HasFlag(Can.Pass), shoot = can.HasFlag(Can.Shoot), special = can.HasFlag(Can.Special), move = can.HasFlag(Can.Move);
+        bool pass = can.HasFlag(Can.Pass), shoot = can.HasFlag(Can.Shoot), special = can.HasFlag(Can.Special), move = can.HasFlag(Can.Move) || can.HasFlag(Can.Turn);
         (canPass, canShoot, canSpecial, canTrick) = (pass, shoot, special, can.HasFlag(Can.Trick));
         (canJumpLeft, canJumpRight) = (can.HasFlag(Can.JumpLeft), can.HasFlag(Can.JumpRight));
         canFocusBall = (shoot && move) || can.HasFlag(Can.AlwaysChase);

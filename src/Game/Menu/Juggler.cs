@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
@@ -14,22 +13,23 @@ internal sealed class Juggler : FigureView
 
     private static readonly Texture Ball = new("Posters/ball");
 
-    private readonly QuickMatchPlayerModel player;
+    private readonly Animator body;
 
-    public Juggler(QuickMatchPlayerModel player) : base(player.Figure)
+    /// <param name="figure">On the object of an animator for those who stand on a screen.</param>
+    public Juggler(FigureRenderer figure) : base(figure)
     {
-        this.player = player;
-        player.Get<Animator>()!.SetTrigger(PresentedGraph.Juggle);
+        body = figure.Get<Animator>()!;
+        body.SetTrigger(PresentedGraph.Juggle);
     }
 
     protected override void Draw(Brush brush)
     {
         base.Draw(brush);
         float unit = Frame.Height / (High - Low);
-        Vector3 ball = Vector3.Transform(player.Get<Animator>()!.Body.BallOfClips(), player.Object.Rotation);
+        Vector3 ball = Vector3.Transform(body.Body.BallOfClips(), body.Object.Rotation);
         var at = new Vector2(Frame.Center.X - ball.X * unit, Frame.Bottom - (ball.Y - Low) * unit); // he faces us: his left is at our right
         Matrix3x2 before = brush.Transform;
-        brush.Transform = Matrix3x2.CreateRotation((float)(player.World.Time.UnscaledNow * TurnsASecond % 1) * MathF.Tau, at) * before;
+        brush.Transform = Matrix3x2.CreateRotation((float)(body.World.Time.UnscaledNow * TurnsASecond % 1) * MathF.Tau, at) * before;
         float size = 2 * BallRadius * unit;
         brush.Picture(Ball, new Rect(at.X - size / 2, at.Y - size / 2, size, size), Colour.White);
         brush.Transform = before;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
@@ -46,6 +47,9 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>The attempt is over. Nobody counts any more; players of both sides are about to stop.</summary>
     protected virtual void Ended(bool won) { }
 
+    /// <summary>Where one looks at that moment.</summary>
+    protected virtual Vector3 WonAt => (Game.ControlledPlayer ?? Me).Position + Vector3.UnitY * 2;
+
     protected virtual string Instructions => Game.IsSwipe ? Definition.DescriptionLongSwipe : Definition.DescriptionLong;
 
     /// <summary>Fails and shows where.</summary>
@@ -89,7 +93,9 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     public override void Success()
     {
-        if (End(won: true)) Game.PratciseSuccess();
+        if (!End(won: true)) return;
+        Cheer(WonAt);
+        Game.PratciseSuccess();
     }
 
     public override void Fail()

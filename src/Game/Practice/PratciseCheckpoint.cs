@@ -103,5 +103,9 @@ public sealed class PratciseCheckpoint : Component
     /// <summary>Rises out of the grass in a third of a second.</summary>
     public void FadeIn() => Show();
     /// <summary>Vanishes in a burst.</summary>
-    public void PlayParticles() => Hide();
+    public void PlayParticles()
+    {
+        Parent.Cheer(Position + Vector3.UnitY);
+        Hide();
+    }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
@@ -13,6 +14,10 @@ public abstract class PratciseData : Component
     public Team TeamA { get; internal set; } = null!;
     public Team TeamB { get; internal set; } = null!;
     public LevelLayout Layout { get; internal set; } = new();
+
+    private Sparkles? sparks;
+    /// <summary>A handful of scraps that fly up where something went right.</summary>
+    internal void Cheer(Vector3 at) => (sparks ??= new Sparkles(this)).Burst(at);
 
     /// <summary>Once, when the pitch stands.</summary>
     public virtual void Init(PratciseDefinition def) { }

@@ -41,6 +41,8 @@ internal abstract class AimedShot : LevelFrame
         game.CameraFollow.SetPositionAndRotation(from - Mathx.Direction(yaw) * CameraBack + Mathx.Direction(yaw + 90) * CameraAside, yaw);
     }
 
+    protected override Vector3 WonAt => Ball.Position;
+
     protected override void Tick(float dt)
     {
         if (!Ball.HasOwner) hasShot = true;

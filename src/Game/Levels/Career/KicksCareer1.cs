@@ -55,6 +55,8 @@ internal sealed class KicksCareer1 : LevelFrame
         if (kick.Kicked()) kick.OpenPlay(follow: false);
     }
 
+    protected override Vector3 WonAt => Ball.Position;
+
     protected override void Tick(float dt)
     {
         if (kick.HasLeft && !Ball.IsMoving) Fail();

@@ -76,6 +76,8 @@ internal sealed class KicksCareer2 : LevelFrame
 
     private bool IsFirstSave => defends && Game.ActualObjectives == 0 && !Game.AimsWithArrow;
 
+    protected override Vector3 WonAt => Ball.Position;
+
     protected override void Tick(float dt)
     {
         if (defends && waited < Core.AIPenaltyTimeout)

@@ -61,6 +61,8 @@ internal sealed class KicksCareer3 : LevelFrame
         if (kick.Kicked()) kick.OpenPlay();
     }
 
+    protected override Vector3 WonAt => Ball.Position;
+
     protected override void Tick(float dt)
     {
         if (!kick.HasLeft || Ball.IsMoving) return;

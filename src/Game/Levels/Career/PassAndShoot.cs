@@ -82,6 +82,8 @@ internal sealed class PassAndShoot : LevelFrame
         if (IsTaught && !Game.AimsWithArrow) ShowHand(HandState.Tap, Receiver.Position);
     }
 
+    protected override Vector3 WonAt => Ball.Position;
+
     protected override void Tick(float dt)
     {
         if (Ball.HasOwner)

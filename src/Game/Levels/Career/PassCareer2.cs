@@ -38,6 +38,8 @@ internal sealed class PassCareer2 : LevelFrame
         Me.Controller.LockMovement(true);
     }
 
+    protected override Vector3 WonAt => Ball.Position;
+
     protected override void Tick(float dt)
     {
         if (Ball.HasOwner || Ball.IsMoving) return;

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Scenes;

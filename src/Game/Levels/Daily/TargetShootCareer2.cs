@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;

@@ -14,6 +14,7 @@ internal sealed class HowTo : Widget
     private static readonly (Can Can, ControlAction? Action, string Key, Texture Button, Texture Gesture)[] All =
     [
         (Can.Move, null, "control_run", Icons.Stick, Icons.Stick),
+        (Can.Turn, null, "hint_aim", Icons.Stick, Icons.Stick),
         (Can.Pass, ControlAction.Pass, "control_pass", Icons.Pass, Icons.Tap),
         (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Shoot, Icons.Swipe),
         (Can.Special, ControlAction.Special, "control_sprint", Icons.Sprint, Icons.Sprint),
@@ -41,9 +42,18 @@ internal sealed class HowTo : Widget
             var key = new Plate(new Face(Theme.Azure) { Radius = 10, EdgeDepth = 5, Edge = Theme.Royal }) { Height = 46, Children = { cap } };
             Image sign = Widgets.Icon(Icons.Stick, 46, Theme.Azure);
             shown.Add((cap, key, sign, i));
-            row.Children.Add(new Row(12) { Children = { key, sign, new Text(Loc.Get(aims && All[i].Can == Can.Move ? "hint_aim" : All[i].Key), Theme.Body(28, 700), Theme.BodyOnWhite) } });
+            row.Children.Add(new Row(12) { Children = { key, sign, new Text(Loc.Get(WordFor(can, i, aims)), Theme.Body(28, 700), Theme.BodyOnWhite) } });
         }
     }
+
+    /// <summary>Who defends hunts and slides with the same keys.</summary>
+    private static string WordFor(Can can, int i, bool aims) => All[i].Can switch
+    {
+        Can.Move when aims => "hint_aim",
+        Can.Shoot when can.HasFlag(Can.AlwaysChase) => "control_tackle",
+        Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) => "control_slide",
+        _ => All[i].Key,
+    };
 
     public void Follow(World world)
     {

@@ -90,7 +90,7 @@ public sealed class PratciseBubble : GameWindow
         Vector3 seen = World.Stage.Camera?.WorldToViewport(point + new Vector3(0, Above, 0)) ?? new Vector3(0.5f, 0.5f, 1);
         Vector2 tip = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
         var corner = new Vector2(Math.Clamp(tip.X - size.X * 0.3f, EdgeX, MathF.Max(EdgeX, room.X - EdgeX - size.X)), tip.Y - size.Y - Tail);
-        if (corner.Y < EdgeTop) corner = new Vector2(corner.X + size.X < room.X - 400 ? tip.X + 130 : tip.X - 130 - size.X, EdgeTop); // no room above: beside it
+        if (corner.Y < EdgeTop) corner = new Vector2(Math.Clamp(corner.X + size.X < room.X - 400 ? tip.X + 130 : tip.X - 130 - size.X, EdgeX, MathF.Max(EdgeX, room.X - EdgeX - size.X)), EdgeTop); // no room above: beside it
         plate.Offset = corner;
         bool hangs = corner.Y > EdgeTop;
         tail.Visible = hangs;

@@ -1,10 +1,9 @@
 using System.Numerics;
-using Corvane.Dravolin.Practice;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Particles;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Levels.Pieces;
+namespace Corvane.Dravolin.Practice.Props;
 
 /// <summary>Scraps that fly up where something went right.</summary>
 internal sealed class Sparkles
