@@ -68,6 +68,8 @@ public sealed partial class MainMenu
         (Here, Current) = (to, window);
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);
+        if (to is { Mode: GameModeType.QuickMatch, Layer: 0 }) tutorial.SetBubble("info_quickmatch", Core.MainMenuTutorialQuickMatch);
+        else if (to.Context == MenuContext.Events) tutorial.SetBubble("info_events", Core.MainMenuTutorialEvents);
     }
 
     /// <summary>Home. Ignored while a screen cannot be left.</summary>

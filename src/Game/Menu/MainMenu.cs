@@ -24,6 +24,8 @@ public sealed partial class MainMenu : Component, IReady
     public TopLeftMenu TopLeftMenu { get; private set; } = null!;
     public MainMenuButtonsWindow MainButtonsWindow { get; private set; } = null!;
 
+    private MainMenuTutorial tutorial = null!;
+
     /// <summary>The menu's modes, each with its screen while that is loaded.</summary>
     public required GameModeWrapper[] GameModes { get; init; }
 
@@ -35,6 +37,7 @@ public sealed partial class MainMenu : Component, IReady
         BuildBackground();
         ConfirmWindow = Make<ConfirmWindow>();
         TopLeftMenu = Make<TopLeftMenu>();
+        tutorial = Make<MainMenuTutorial>();
         MainButtonsWindow = Make<MainMenuButtonsWindow>();
     }
 

@@ -50,6 +50,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>Where one looks at that moment.</summary>
     protected virtual Vector3 WonAt => (Game.ControlledPlayer ?? Me).Position + Vector3.UnitY * 2;
 
+    protected virtual string Heading => Game.Title;
     protected virtual string Instructions => Game.IsSwipe ? Definition.DescriptionLongSwipe : Definition.DescriptionLong;
 
     /// <summary>Fails and shows where.</summary>

@@ -17,7 +17,7 @@ public abstract class PratciseData : Component
 
     private Sparkles? sparks;
     /// <summary>A handful of scraps that fly up where something went right.</summary>
-    internal void Cheer(Vector3 at) => (sparks ??= new Sparkles(this)).Burst(at);
+    internal void Cheer(Vector3 at) => (sparks ??= new Sparkles(Object)).Burst(at);
 
     /// <summary>Once, when the pitch stands.</summary>
     public virtual void Init(PratciseDefinition def) { }

@@ -4,6 +4,7 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice.Windows;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
@@ -16,7 +17,7 @@ public enum PratciseGameMode { Unknown, Normal, Corner, PenaltyAttacking, Penalt
 /// Leads every level: builds the pitch for it, waits for taps, passes on what happens, counts attempts and shows the result.
 /// Levels know it as their Game. One file for each concern: start-up, frame, results, what is shown, clothes.
 /// </summary>
-public sealed partial class PratciseGame : GameBase, IControlledGame
+public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 {
     private static PratciseGame? instance;
     public static PratciseGame? Instance => instance.Alive();

@@ -38,7 +38,7 @@ public abstract class MapScreen : GameMode
 
     protected override Canvas Build()
     {
-        Map = new MapView(Board) { CoveredRight = SidePanel.Breadth, CoveredTop = 130, Tapped = Deselect };
+        Map = new MapView(Board) { CoveredRight = SidePanel.Breadth, CoveredTop = 150, Tapped = Deselect };
         var canvas = new Canvas(WindowLayers.Screen) { Children = { new Image(Ground) { Fill = 0, Covers = true }, Map } };
         foreach (Widget extra in Extras) canvas.Children.Add(extra);
         canvas.Children.Add(Panel);

@@ -25,7 +25,7 @@ internal abstract class AimedKicks : KickRun
     protected override void Build()
     {
         base.Build();
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
     }
 
     protected override void BeginRun() => Shots = 0;

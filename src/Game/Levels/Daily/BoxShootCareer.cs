@@ -46,7 +46,7 @@ internal sealed class BoxShootCareer : KnockDown
         panaks = [.. Spots("panaks").Select(p => new Slider(Toys.Put(Object, "dummy-red", p.At, p.Yaw)) { From = p.At.Z - PanakEdge, To = p.At.Z + PanakEdge, Speed = Number("speed") })];
         foreach (Slider panak in panaks) panak.Thing.Get<RigidBody>()!.IsKinematic = true;
         halo = GroundMarks.Halo(Object, default, 7, GroundPictures.Sun);
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
         base.Build();
     }
 

@@ -31,7 +31,7 @@ internal sealed class CrossRaceCareer : Race
     protected override void Build()
     {
         base.Build();
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
         shot = Course.Of<ObstacleMinigoal>().LastOrDefault();
         if (shot != null || His.IsEmpty) Rival = null;
     }

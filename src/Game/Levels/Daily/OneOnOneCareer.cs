@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
@@ -28,7 +29,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     protected override void Build()
     {
         base.Build();
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
     }
 
     protected override void Place(bool first)

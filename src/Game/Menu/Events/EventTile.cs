@@ -19,7 +19,7 @@ public sealed class EventTile : Button
     private readonly Text line, shortLine;
     private readonly Plate linePlate;
     private readonly Column told, brief;
-    private readonly Widget padlock;
+    private readonly Widget padlock, lineRow;
     private readonly Group mark = new() { Right = -46, Top = -14 };
     private float grown;
 
@@ -44,7 +44,7 @@ public sealed class EventTile : Button
             {
                 new LocalizedUIText(look.Title, Theme.Display(66)) { Left = 72 },
                 new LocalizedUIText(look.Sentence, Theme.Body(28, 600)) { Left = 58, Right = 6, Wraps = true },
-                new Row(14) { Left = 46, Height = 40, Children = { Widgets.Icon(look.Sign, 30), line } },
+                (lineRow = new Row(14) { Left = 46, Height = 40, Children = { Widgets.Icon(look.Sign, 30), line } }),
                 new PlayButton(Loc.Get("pratcise_play")) { Height = 108, Clicked = Click },
             },
         };
@@ -68,7 +68,7 @@ public sealed class EventTile : Button
     {
         News = news;
         (line.Value, shortLine.Value) = (news.Line, news.Line);
-        linePlate.Visible = news.Line.Length > 0;
+        linePlate.Visible = lineRow.Visible = news.Line.Length > 0;
         linePlate.Face = news.IsComplete ? DoneGround : LineGround;
         lineSign.Texture = news.IsComplete ? Icons.Check : look.Sign;
         lineSign.Visible = !news.IsLocked;

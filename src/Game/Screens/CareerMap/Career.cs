@@ -85,10 +85,11 @@ public sealed partial class Career : MapScreen
         node.State = !record.Open ? NodeState.Locked : record.Completed ? NodeState.Done : NodeState.Open;
         node.Label = level.Type switch
         {
-            CareerNodeType.Interactive => Loc.Get("label_pickteam"),
+            CareerNodeType.Interactive => record.Completed && Database.Teams?.GetTeamById(MyTeam) is { } mine ? mine.ShortName : Loc.Get("label_pickteam"),
             CareerNodeType.Pratcise => level.LocalizedLabel,
             _ => level.LocalizedTitle,
         };
+        if (level.Type == CareerNodeType.Reward && Level(level.PreviousNodes.FirstOrDefault()) is { } last) node.Caption = Loc.Get($"career_family_{(int)last.PratciseType}", "");
         if (level.Type == CareerNodeType.Interactive && record.Completed && Database.Teams?.GetTeamById(MyTeam) is { } team) node.Picture = team.Flag;
         node.Sign = new Texture("Icons/" + (level.Icon ?? "ball"));
     }

@@ -50,6 +50,7 @@ internal sealed class DailyLadder : Widget
         int division = progress.Save?.Ladder?.CurrentDivision ?? 0;
         head.Face = Theme.Panel(Metals[Math.Clamp(division, 0, Metals.Length - 1)], 36);
         head.Children.Clear();
+        head.Children.Add(new Plate(new Face(Metals[Math.Clamp(division, 0, Metals.Length - 1)])) { Left = 0, Right = 0, Bottom = 0, Height = 64 }); // only its top is round
         if (Shield(division) is { } shield) head.Children.Add(new Image(shield) { Left = 34, Top = -34, Width = 146, Height = 170 });
         head.Children.Add(new Text(Loc.Get($"division_{division}"), Theme.Display(66), Theme.Ink) { Left = 208, Right = 60 });
         Turn(false);

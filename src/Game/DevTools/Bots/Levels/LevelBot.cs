@@ -23,7 +23,7 @@ public sealed class LevelBot(Skill skill) : Hands
 
     private float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
     /// <summary>Before a tap that leads on: so long one looks at what has happened.</summary>
-    private const float Pause = 1;
+    private const float Pause = 1, ResultPause = 3.5f;
 
     private float sinceLook, waited;
 
@@ -54,7 +54,7 @@ public sealed class LevelBot(Skill skill) : Hands
     {
         LetGo();
         Seconds = 0;
-        if ((waited += Time.UnscaledDeltaTime) < Pause) return;
+        if ((waited += Time.UnscaledDeltaTime) < (Game.Screens.Result.IsHidden ? Pause : ResultPause)) return;
         waited = 0;
         Tap(Key.Space);
     }
