@@ -13,7 +13,7 @@ public sealed partial class ContentCheck
     private ContentCheck(ContentFolder folder)
     {
         files = new ContentReader(folder, problems);
-        data = new Databases(files);
+        data = Databases.Read(files);
     }
 
     public static IReadOnlyList<ContentProblem> Run(ContentFolder folder)

@@ -136,8 +136,12 @@ public abstract partial class LevelFrame
 
     // ---------------------------------------------------------------- instructions
 
+    /// <summary>Keys were spoken of, not gestures.</summary>
+    private bool toldKeys;
+
     protected void ShowInstructions()
     {
+        toldKeys = Game.AimsWithArrow;
         Game.Bubble.Setup(Heading, Instructions, Layout.Can, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
         Game.Bubble.Show();
         Game.SetupHintBubble(Instructions);

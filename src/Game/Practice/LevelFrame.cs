@@ -51,7 +51,8 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     protected virtual Vector3 WonAt => (Game.ControlledPlayer ?? Me).Position + Vector3.UnitY * 2;
 
     protected virtual string Heading => Game.Title;
-    protected virtual string Instructions => Game.IsSwipe ? Definition.DescriptionLongSwipe : Definition.DescriptionLong;
+    /// <summary>In the words of the hand that plays now.</summary>
+    protected virtual string Instructions => Game.AimsWithArrow ? Definition.DescriptionLong : Definition.DescriptionLongSwipe;
 
     /// <summary>Fails and shows where.</summary>
     protected void Fail(PratciseCheckpoint zone)
@@ -121,6 +122,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     protected sealed override void Update()
     {
         if (!IsBlocked && Time.DeltaTime > 0) Tick(Time.DeltaTime);
+        else if (IsBlocked && !Game.Bubble.IsHidden && toldKeys != Game.AimsWithArrow) ShowInstructions();
     }
 
     public sealed override void UpdateProgress(PratciseCheckpoint checkpoint, SceneObject soccerPlayer)

@@ -20,7 +20,6 @@ public sealed partial class PratciseGame
         countsForProgress = alone == null;
         World.First<LoneLevel>()?.Object.Destroy(); // it counts once
         (GameType, CareerDef, Def) = (order?.GameType ?? GameInfo.Instance.GameType, order?.CareerDef, order?.Def);
-        countsAttempts = order?.CountsAttempts ?? false;
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(), additive: true));
         if (Stad is { CrowdSceneId: > 0 } stadium) yield return Wait.For(World.Scenes.Load(stadium.CrowdSceneId, additive: true));

@@ -9,6 +9,8 @@ namespace Corvane.Dravolin.Menu.Events;
 public sealed class EventTile : Button
 {
     private const float Narrow = 330, Broad = 414, Shorter = 66, Radius = 30, PictureRises = 70, GrowsIn = 0.25f;
+    /// <summary>So many letters fit on two lines.</summary>
+    private const int ShortLine = 26;
 
     private static readonly Face Rim = new(Colour.Clear) { Radius = Radius, Lean = Theme.Lean, RimWidth = 7, Rim = Colour.White };
     private static readonly Face LineGround = Theme.Plate(Theme.Ink.Fade(0.34f), 14), DoneGround = Theme.Plate(Theme.Done, 14);
@@ -71,7 +73,7 @@ public sealed class EventTile : Button
         linePlate.Visible = lineRow.Visible = news.Line.Length > 0;
         linePlate.Face = news.IsComplete ? DoneGround : LineGround;
         lineSign.Texture = news.IsComplete ? Icons.Check : look.Sign;
-        lineSign.Visible = !news.IsLocked;
+        (lineSign.Visible, linePlate.Height) = (!news.IsLocked, news.Line.Length > ShortLine ? 124 : 84);
         padlock.Visible = news.IsLocked;
         picture.Tint = news.IsLocked ? new Colour(0.45f, 0.47f, 0.55f) : Colour.White;
         Enabled = !news.IsLocked;

@@ -25,7 +25,7 @@ internal sealed class HowTo : Widget
     private readonly List<(Text Cap, Plate Key, Image Sign, int Which)> shown = [];
     private InputSource source;
 
-    private readonly Row row = new(26) { Shrinks = true };
+    private readonly Row row = new(26) { Left = 0, Shrinks = true, Pivot = new System.Numerics.Vector2(0, 0.5f) };
 
     public HowTo() => Children.Add(row);
 

@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// </summary>
 public sealed class PratciseBubble : GameWindow
 {
-    private const float Widest = 560, Tail = 46, Above = 5.2f, Beside = 90, EdgeX = 56, EdgeTop = 150;
+    private const float Widest = 470, Tail = 46, Above = 5.2f, Beside = 90, EdgeX = 56, EdgeTop = 150;
 
     private static readonly Drawing Down = new("tail-down", 90, 50, [new Stroke("M0 0H84L60 48Z") { Fill = Colour.White }]);
     private static readonly Drawing Leftwards = new("tail-left", 90, 50, [new Stroke("M68 4V46L24 34Z") { Fill = Colour.White }]);
@@ -20,7 +20,7 @@ public sealed class PratciseBubble : GameWindow
 
     private readonly Text title = new("", Theme.Display(52), Theme.Ink) { Wraps = true }, words = new("", Theme.Body(34), Theme.Ink) { Wraps = true };
     private readonly Image tail = new(Down) { Width = 90, Height = 50 };
-    private readonly HowTo howTo = new() { Top = 14 };
+    private readonly HowTo howTo = new() { Top = 14, MaxWidth = Widest, Width = Widest, Height = 46 };
     private Plate plate = null!;
     private Vector3? place;
     private bool stopsTime;
@@ -88,6 +88,13 @@ public sealed class PratciseBubble : GameWindow
             PointWith(Up, new Vector2(size.X / 2 - 190, -size.Y / 2 - 23));
             return;
         }
+        if (PratciseGame.Instance is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) })
+        {
+            plate.Offset = new Vector2(EdgeX, EdgeTop + Tail); // a set piece fills the middle of the picture
+            tail.Visible = false;
+            return;
+        }
+        tail.Visible = true;
         Vector3 seen = World.Stage.Camera?.WorldToViewport(point + new Vector3(0, Above, 0)) ?? new Vector3(0.5f, 0.5f, 1);
         Vector2 tip = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
         if (tip.Y - size.Y - Tail >= EdgeTop) HangAbove(tip, size, room);
@@ -105,7 +112,8 @@ public sealed class PratciseBubble : GameWindow
     private void StandBeside(Vector2 tip, Vector2 size)
     {
         bool behind = tip.X - Beside - size.X >= EdgeX;
-        plate.Offset = new Vector2(behind ? tip.X - Beside - size.X : tip.X + Beside, EdgeTop);
+        float left = behind ? tip.X - Beside - size.X : tip.X + Beside;
+        plate.Offset = new Vector2(Math.Clamp(left, EdgeX, MathF.Max(EdgeX, World.Ui.Size.X - EdgeX - size.X)), EdgeTop);
         float height = Math.Clamp(tip.Y + 30 - EdgeTop, 60, size.Y - 60) - size.Y / 2;
         PointWith(behind ? Rightwards : Leftwards, new Vector2((size.X / 2 + 21) * (behind ? 1 : -1), height));
     }

@@ -24,11 +24,11 @@ internal sealed class DailyLadder : Widget
     public DailyLadder()
     {
         (Right, Top, Bottom, Width) = (-40, 164, -40, Breadth + 40);
-        ranking = new Tab("ranking", Loc.Get("challenge_ranking")) { Clicked = () => Turn(false) };
-        rewards = new Tab("rewards", Loc.Get("mainmenu_reward")) { Clicked = () => Turn(true) };
+        ranking = new Tab("ranking", Loc.Get("challenge_ranking")) { Grow = 1, Clicked = () => Turn(false) };
+        rewards = new Tab("rewards", Loc.Get("mainmenu_reward")) { Grow = 1, Clicked = () => Turn(true) };
         Children.Add(new Plate(Ground) { Fill = 0, Solid = true });
         Children.Add(head);
-        Children.Add(new Row(14) { Left = 34, Top = 142, Children = { ranking, rewards } });
+        Children.Add(new Row(14) { Left = 34, Right = 74, Top = 142, Children = { ranking, rewards } });
         Children.Add(rows);
     }
 
