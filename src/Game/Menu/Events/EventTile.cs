@@ -85,7 +85,7 @@ public sealed class EventTile : Button
     }
 
     /// <summary>Chosen or not; it takes a moment to grow.</summary>
-    public bool IsChosen { get; set; }
+    public bool IsChosen { get => IsMain; set => IsMain = value; }
 
     /// <summary>Once a frame. True while it still changes.</summary>
     public bool Step(float dt)
