@@ -45,6 +45,7 @@ public sealed partial class PratciseGame
             return;
         }
         if (IsPaused) return;
+        FollowHands();
         if (waitForTap && TapOnPitch()) GoOn();
         if (isPlaying)
         {

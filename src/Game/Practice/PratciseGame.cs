@@ -40,7 +40,8 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public BaseCareerDefinition? CareerDef { get; private set; }
     public BaseChallengeDefinition? ChallengeDef => CareerDef as BaseChallengeDefinition;
     public GameType GameType { get; private set; }
-    public bool IsSwipe => Controls.IsSwipe;
+    /// <summary>Fingers or a mouse play by gestures now. Whoever takes to the keys is spoken to as one who has keys.</summary>
+    public bool IsSwipe => Controls.IsSwipe && Input.LastSource == InputSource.Pointer;
 
     public PratciseGameMode Mode { get; private set; }
     public void SetMode(PratciseGameMode m) => Mode = m;
@@ -107,6 +108,8 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public void NextStage() => Data?.Next();
     public void UpdateBallFlags(bool goal, bool behindGoal, bool aut) => Data?.CheckFlags(goal, behindGoal, aut);
 
+    public Vector3? SmallGoal(Vector3 direction) => Data?.SmallGoal(direction);
+
     public bool HasLocalRefDistance(Vector3 ballPosition, out float refDistanceMag)
     {
         refDistanceMag = 10000;
@@ -133,13 +136,30 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
         SetShootingArrow(shootingArrowX + step * x, shootingArrowY + step * y);
     }
 
-    public void HideShootingArrow() => PenaltyArrow.Hide();
-
     /// <summary>Swiping hands aim without it; keys always need it.</summary>
-    public bool AimsWithArrow => !IsSwipe || Input.LastSource != InputSource.Pointer;
+    public bool AimsWithArrow => !IsSwipe;
+
+    /// <summary>A kick stands that is aimed; whether the arrow shows for it.</summary>
+    private bool isAiming, arrowShows;
 
     public void ShootingArrowShow()
     {
-        if (AimsWithArrow) PenaltyArrow.Show(true, true);
+        (isAiming, arrowShows) = (true, AimsWithArrow);
+        if (arrowShows) PenaltyArrow.Show(true, true);
+    }
+
+    public void HideShootingArrow()
+    {
+        isAiming = false;
+        PenaltyArrow.Hide();
+    }
+
+    /// <summary>Somebody may click to begin and then aim with the keys.</summary>
+    private void FollowHands()
+    {
+        if (!isAiming || arrowShows == AimsWithArrow) return;
+        arrowShows = AimsWithArrow;
+        if (arrowShows) PenaltyArrow.Show(true, true); else PenaltyArrow.Hide();
+        Controls.SetupControls(arrowShows ? Controls.Allowed | Can.Move : Controls.Allowed & ~Can.Move);
     }
 }
