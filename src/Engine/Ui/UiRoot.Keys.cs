@@ -65,6 +65,7 @@ public sealed partial class UiRoot
             if (window.Back is not { } back) return;
             input.Consume(Key.Escape);
             input.Consume(Key.PadB);
+            ButtonPressed?.Invoke();
             back();
             return;
         }
