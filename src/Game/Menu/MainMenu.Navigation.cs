@@ -78,6 +78,7 @@ public sealed partial class MainMenu
         if (BlockButtons || Current is { CanLeave: false }) return;
         (Current as GameMode)?.ResetWindow();
         Current?.Hide();
+        tutorial.Hide();
         (Here, Current) = (default, null);
         TopLeftMenu.HideHeader();
         ResetBgImage();
