@@ -7,6 +7,7 @@ using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Screens;
 using Corvane.Dravolin.Screens.CareerMap;
 using Corvane.Dravolin.Screens.Cups;
 using Corvane.Dravolin.Screens.Daily;
@@ -14,6 +15,7 @@ using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Screens.Season;
 using Corvane.Dravolin.Screens.Tournament;
 using Corvane.Dravolin.Startup;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin;
@@ -64,6 +66,7 @@ public static class GameScenes
     /// <summary>Windows that open over others, by the name under which they can be looked at.</summary>
     private static readonly ScreenEntry[] Popups =
     [
+        new("squad", (menu, _) => menu.World.Create("squad").Add(new UserProfileDetail(Backgrounds.Azure)).Show(MainMenu.SelectedTeamID(GameModeType.Season), ProgressManager.Instance.Get<SeasonProgress>().GetStatsForTeam(MainMenu.SelectedTeamID(GameModeType.Season)))),
         new("reward", (menu, id) => menu.Run(RewardScreen.Present(menu.World, Database.Trophies!.GetTrophyById(Math.Max(1, id))!))),
         new("level-up", (menu, id) => menu.Run(LevelUp.Present(menu.World, Math.Max(1, id), Math.Max(1, id) + 1))),
         new("division-up", (menu, id) => menu.Run(DivisionUp.Present(menu.World, new CycleEnd(null, SpecialMode.None, id, Math.Min(id + 1, 4), DoubleRewards: true)))),

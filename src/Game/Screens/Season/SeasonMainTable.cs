@@ -43,6 +43,18 @@ public sealed class SeasonMainTable : GameMode
         if (spot.Layer > 0) Play();
     }
 
+    protected internal override Widget? BarExtras => field ??= new PlateButton("squad", Icons.Team) { Clicked = ShowSquad };
+
+    private UserProfileDetail? squad;
+
+    private void ShowSquad() => (squad ??= World.Create("squad").Add(new UserProfileDetail(Backgrounds.Azure))).Show(MyClub, table.GetStatsForTeam(MyClub));
+
+    public override void Hide()
+    {
+        base.Hide();
+        squad?.Hide();
+    }
+
     // ---------------------------------------------------------------- what is seen
 
     private void Fill()
