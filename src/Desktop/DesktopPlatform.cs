@@ -7,11 +7,11 @@ namespace Corvane.Dravolin.Desktop;
 
 /// <summary>The player's own machine.</summary>
 /// <param name="folder">Where progress is kept; none: the usual place of the system.</param>
-/// <param name="fixedClock">Runs that must repeat do not look at the calendar.</param>
-internal sealed class DesktopPlatform(string? folder, bool fixedClock) : IPlatform
+/// <param name="begin">Runs that must repeat do not look at the calendar: for them it is this day, and then as late as they have played.</param>
+internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatform
 {
 #pragma warning disable RS0030 // the one place that reads the real clock
-    public DateTime UtcNow => fixedClock ? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc) : DateTime.UtcNow;
+    public DateTime UtcNow => begin?.AddSeconds(World.Current?.Time.UnscaledNow ?? 0) ?? DateTime.UtcNow;
 #pragma warning restore RS0030
     public string DataFolder { get; } = DataFolderFor(folder);
     public string Language => (Environment.GetEnvironmentVariable("LANG") is { Length: >= 2 } lang && !lang.StartsWith('C')

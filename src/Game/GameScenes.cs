@@ -1,8 +1,10 @@
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Startup;
 using Corvane.Engine.Scenes;
 
@@ -28,6 +30,7 @@ public static class GameScenes
             MatchScene.Build(world);
             if (seen) world.Create<ThoughtView>("thoughts");
         });
+        world.Scenes.Register(Core.ScenePratcise, "practice", _ => PracticeScene.Build(world, LevelScripts.Find));
         world.Scenes.Register(Core.SceneMatchDay, "match day", _ => world.Create<MatchDay>("match day"));
         world.Scenes.Register(Core.SceneStadionKingdom, "Kingdom", _ => BuildStadium(world, seen ? StadiumLook.Kingdom : null, Core.SceneCrowd));
         world.Scenes.Register(Core.SceneStadionDruhy, "Druhy", _ => BuildStadium(world, seen ? StadiumLook.Druhy : null, Core.SceneCrowdDruhy));

@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Reflection.Emit;
 using Corvane.Dravolin.Match;
 
 namespace Corvane.Dravolin.Tests;
@@ -9,17 +10,23 @@ public class RoomsTests
     private static readonly string[][] Storeys =
     [
         ["Foundation", "Data", "Progress", "Economy", "Translations", "Audio"],
-        ["Pitch", "UI"], ["Control", "Ai"], ["Match"], ["DevTools", "Startup", "Checks"],
+        ["Pitch", "UI"], ["Control", "Ai"], ["Match"], ["Practice"], ["Levels"], ["Menu"], ["Screens", "RealCareer", "Meta"],
+        ["DevTools", "Startup", "Checks"],
     ];
 
     private const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
+    private static readonly Type[] Types = [.. typeof(Game).Assembly.GetTypes().Where(t => Room(t) != "")];
+
+    [Fact]
+    public void Every_room_has_its_storey() => Assert.Empty(Types.Where(t => Storey(t) < 0).Select(Room).Distinct());
+
     [Fact]
     public void Nobody_knows_the_rooms_above_him()
     {
-        var upwards = from type in typeof(Game).Assembly.GetTypes().Where(t => Room(t) != "")
+        var upwards = from type in Types
                       from known in KnownTo(type).Distinct()
-                      where Room(known) != Room(type) && Storey(known) >= Math.Max(1, Storey(type)) && Storey(type) >= 0
+                      where Room(known) != Room(type) && Storey(known) >= Math.Max(1, Storey(type))
                       select $"{type.FullName} knows {known.FullName}";
         Assert.Empty(upwards);
     }
@@ -35,7 +42,41 @@ public class RoomsTests
             .. type.GetFields(All).Select(f => f.FieldType),
             .. methods.SelectMany(m => m.GetParameters()).Select(p => p.ParameterType),
             .. methods.OfType<MethodInfo>().Select(m => m.ReturnType),
-            .. methods.SelectMany(m => m.GetMethodBody()?.LocalVariables ?? []).Select(v => v.LocalType),
+            .. methods.SelectMany(Used),
         ];
+    }
+
+    // ---------------------------------------------------------------- what a method's code names
+
+    private static readonly Dictionary<short, OpCode> Codes = typeof(OpCodes).GetFields().Select(f => (OpCode)f.GetValue(null)!).ToDictionary(c => c.Value);
+
+    /// <summary>Types of its variables, and those whose methods, fields and names its instructions use.</summary>
+    private static IEnumerable<Type> Used(MethodBase method)
+    {
+        if (method.GetMethodBody() is not { } body) yield break;
+        foreach (LocalVariableInfo variable in body.LocalVariables) yield return variable.LocalType;
+        byte[] code = body.GetILAsByteArray()!;
+        Type[]? ofType = method.DeclaringType!.IsGenericType ? method.DeclaringType.GetGenericArguments() : null;
+        Type[]? ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : null;
+        for (int at = 0; at < code.Length;)
+        {
+            OpCode op = code[at] == 0xFE ? Codes[(short)(0xFE00 | code[at + 1])] : Codes[code[at]];
+            at += op.Size;
+            if (op.OperandType is OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineTok or OperandType.InlineType)
+            {
+                MemberInfo member = method.Module.ResolveMember(BitConverter.ToInt32(code, at), ofType, ofMethod)!;
+                // A constant leaves no trace in the code; everything else does.
+                if ((member as Type ?? member.DeclaringType) is { } named) yield return named;
+            }
+            at += op.OperandType switch
+            {
+                OperandType.InlineNone => 0,
+                OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
+                OperandType.InlineVar => 2,
+                OperandType.InlineI8 or OperandType.InlineR => 8,
+                OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(code, at),
+                _ => 4,
+            };
+        }
     }
 }

@@ -71,7 +71,7 @@ public sealed class Collider : Component
         Quaternion turned = place.Rotation, before = rotation;
         Spin = Velocity = Vector3.Zero;
         rotation = turned;
-        if (Falling is { } body)
+        if (Falling is { IsKinematic: false } body)
         {
             (From, Velocity, Spin) = (now, body.Velocity, body.AngularVelocity);
         }

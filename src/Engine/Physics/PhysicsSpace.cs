@@ -150,6 +150,23 @@ public sealed class PhysicsSpace(World world)
         return met != null;
     }
 
+    /// <summary>Solid things within reach of a point, as many as there is room for.</summary>
+    /// <returns>How many were found.</returns>
+    public int Overlap(Vector3 centre, float radius, int mask, Span<Collider> found)
+    {
+        PlaceStatic();
+        int count = 0;
+        for (int i = 0; i < solids.Count && count < found.Length; i++)
+        {
+            Collider c = solids[i];
+            if ((mask & (1 << c.Object.Layer)) == 0) continue;
+            if (!c.IsStatic) c.Look();
+            if (Vector3.DistanceSquared(centre, Vector3.Clamp(centre, c.Min, c.Max)) > radius * radius) continue;
+            if (c.Distance(centre, 0, out _) <= radius) found[count++] = c;
+        }
+        return count;
+    }
+
     private static bool CrossesBox(Vector3 from, Vector3 way, float length, Vector3 min, Vector3 max)
     {
         float enter = 0, leave = length;

@@ -59,7 +59,14 @@ public sealed class World
 
     /// <summary>The game has asked to leave.</summary>
     public bool QuitAsked { get; private set; }
-    public void Quit() => QuitAsked = true;
+    /// <summary>What happens instead: a tool that plays on and on begins anew.</summary>
+    public Action? InsteadOfQuitting { get; set; }
+
+    public void Quit()
+    {
+        if (InsteadOfQuitting == null) QuitAsked = true;
+        else InsteadOfQuitting();
+    }
 
     // ---------------------------------------------------------------- objects
 

@@ -13,22 +13,23 @@ public sealed partial class PlayerInputManager
     {
         bool open = s == GameState.Match, save = s == GameState.PenaltyDefending;
         bool kick = s is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick;
-        SetupControls(open, open || kick, open, save, save, true, true, false, false, true);
+        SetupControls(Can.Run | (open ? Can.Play : kick ? Can.Shoot : save ? Can.Jump : Can.None));
         if (hasBall || kick || (s == GameState.BrankarKickIn && ball?.Owner is { IsPlayerControlled: true })) ShootButton.SetHasBall(true);
     }
 
-    public void SetupControls(bool pass, bool shoot, bool special, bool jumpLeft, bool jumpRight, bool move, bool swipeSlide,
-        bool forceSwipeSlide, bool forceSwipeFocus, bool trick)
+    public void SetupControls(Can can)
     {
-        (canPass, canShoot, canSpecial, canJumpLeft, canJumpRight, canTrick) = (pass, shoot, special, jumpLeft, jumpRight, trick);
-        canFocusBall = (shoot && move) || forceSwipeFocus;
-        canSwipeSlide = forceSwipeSlide || (swipeSlide && special);
+        bool pass = can.HasFlag(Can.Pass), shoot = can.HasFlag(Can.Shoot), special = can.HasFlag(Can.Special), move = can.HasFlag(Can.Move);
+        (canPass, canShoot, canSpecial, canTrick) = (pass, shoot, special, can.HasFlag(Can.Trick));
+        (canJumpLeft, canJumpRight) = (can.HasFlag(Can.JumpLeft), can.HasFlag(Can.JumpRight));
+        canFocusBall = (shoot && move) || can.HasFlag(Can.AlwaysChase);
+        canSwipeSlide = can.HasFlag(Can.AlwaysSwipeSlide) || (can.HasFlag(Can.SwipeSlide) && special);
         Show(PassButton, pass && !IsSwipe);
         Show(ShootButton, shoot && !IsSwipe);
         Show(SpecialButton, special && !IsSwipe);
         Show(SwipeSpecialButton, special && IsSwipe);
-        Show(JumpLeftButton, jumpLeft && !IsSwipe);
-        Show(JumpRightButton, jumpRight && !IsSwipe);
+        Show(JumpLeftButton, canJumpLeft && !IsSwipe);
+        Show(JumpRightButton, canJumpRight && !IsSwipe);
         Joystick.Wanted = move;
         if (!IsSwipe && !move && Joystick.JoystickEvent) Joystick.DoOnPointerUp(force: true);
     }

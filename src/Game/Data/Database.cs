@@ -19,6 +19,13 @@ public static class Database
     public static LevelingSettings? Leveling => All.Leveling;
     public static StadiumDatabase? Stadiums => All.Stadiums;
     public static FaceDatabase? Faces => All.Faces;
+    public static CareerDatabase? Career => All.Career;
+    public static DailyChallengeDatabase? DailyChallenges => All.DailyChallenges;
+    public static PratciseDatabase? Pratcises => All.Pratcises;
+    public static CupDatabase? Copa => All.Copa;
+    public static CupDatabase? Euro => All.Euro;
+    public static CupDatabase? LoC => All.LoC;
+    public static CupDatabase? Qatar => All.Qatar;
     public static DefaultTeamGroups? CopaGroups => All.CopaGroups;
     public static DefaultTeamGroups? LoCGroups => All.LoCGroups;
     public static DefaultTeamGroups? EuroGroups => All.EuroGroups;

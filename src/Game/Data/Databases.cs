@@ -16,6 +16,14 @@ public sealed class Databases(ContentReader files)
     public StadiumDatabase? Stadiums { get; } = files.Read("Databases/stadiums", GameJson.Default.StadiumDatabase);
     public FaceDatabase? Faces { get; } = files.Read("Databases/faces", GameJson.Default.FaceDatabase);
 
+    public CareerDatabase? Career { get; } = files.Read("Databases/career", GameJson.Default.CareerDatabase);
+    public DailyChallengeDatabase? DailyChallenges { get; } = files.Read("Databases/dailyChallenges", GameJson.Default.DailyChallengeDatabase);
+    public PratciseDatabase? Pratcises { get; } = files.Read("Databases/careerPratcises", GameJson.Default.PratciseDatabase);
+    public CupDatabase? Copa { get; } = files.Read("Databases/copaLevels2020", GameJson.Default.CupDatabase);
+    public CupDatabase? Euro { get; } = files.Read("Databases/euroLevels", GameJson.Default.CupDatabase);
+    public CupDatabase? LoC { get; } = files.Read("Databases/LocLevels", GameJson.Default.CupDatabase);
+    public CupDatabase? Qatar { get; } = files.Read("Databases/qatarLevels", GameJson.Default.CupDatabase);
+
     public DefaultTeamGroups? CopaGroups { get; } = files.Read("Databases/copaTeams2020", GameJson.Default.DefaultTeamGroups);
     public DefaultTeamGroups? LoCGroups { get; } = files.Read("Databases/locTeams2022", GameJson.Default.DefaultTeamGroups);
     public DefaultTeamGroups? EuroGroups { get; } = files.Read("Databases/euroTeams2020", GameJson.Default.DefaultTeamGroups);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Data;
@@ -16,6 +17,10 @@ public class BaseCareerDefinition : BaseDatabaseDefinition
     public string Title { get; init; } = "";
     public bool IsLocalized { get; init; }
     [JsonPropertyName("stadiumId")] public virtual int StadiumId { get; init; }
+    /// <summary>Its place on the map; none: the map finds one.</summary>
+    public Vector2? At { get; init; }
+    /// <summary>Name of the sign on its node.</summary>
+    public string? Icon { get; init; }
 
     [JsonIgnore] public virtual string LocalizedTitle => "";
     [JsonIgnore] public virtual string LocalizedLongDescription => "";

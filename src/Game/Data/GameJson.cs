@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Data;
 /// <summary>How content files are read: no unknown, missing, double or null members, names of enumerations in words.</summary>
 [JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
     UseStringEnumConverter = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
-    Converters = [typeof(ColourJson), typeof(VectorJson)])]
+    Converters = [typeof(ColourJson), typeof(VectorJson), typeof(PlaneVectorJson)])]
 [JsonSerializable(typeof(TeamDatabase))]
 [JsonSerializable(typeof(PlayerDatabase))]
 [JsonSerializable(typeof(NationalityDatabase))]
@@ -20,7 +20,11 @@ namespace Corvane.Dravolin.Data;
 [JsonSerializable(typeof(TrophyDatabase))]
 [JsonSerializable(typeof(StadiumDatabase))]
 [JsonSerializable(typeof(FaceDatabase))]
+[JsonSerializable(typeof(PratciseDatabase))]
 [JsonSerializable(typeof(DefaultTeamGroups))]
+[JsonSerializable(typeof(CareerDatabase))]
+[JsonSerializable(typeof(DailyChallengeDatabase))]
+[JsonSerializable(typeof(CupDatabase))]
 [JsonSerializable(typeof(CryptoPrefsSettings))]
 [JsonSerializable(typeof(LevelingSettings))]
 [JsonSerializable(typeof(LocalizationManager))]
@@ -64,6 +68,27 @@ public sealed class VectorJson : JsonConverter<Vector3>
         writer.WriteNumberValue(value.X);
         writer.WriteNumberValue(value.Y);
         writer.WriteNumberValue(value.Z);
+        writer.WriteEndArray();
+    }
+}
+
+/// <summary>[x, y]</summary>
+public sealed class PlaneVectorJson : JsonConverter<Vector2>
+{
+    public override Vector2 Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
+    {
+        float x = 0, y = 0;
+        bool fits = reader.TokenType == JsonTokenType.StartArray
+            && reader.Read() && reader.TokenType == JsonTokenType.Number && reader.TryGetSingle(out x)
+            && reader.Read() && reader.TokenType == JsonTokenType.Number && reader.TryGetSingle(out y);
+        return fits && reader.Read() && reader.TokenType == JsonTokenType.EndArray ? new Vector2(x, y) : throw new JsonException("write two numbers: [x, y]");
+    }
+
+    public override void Write(Utf8JsonWriter writer, Vector2 value, JsonSerializerOptions options)
+    {
+        writer.WriteStartArray();
+        writer.WriteNumberValue(value.X);
+        writer.WriteNumberValue(value.Y);
         writer.WriteEndArray();
     }
 }

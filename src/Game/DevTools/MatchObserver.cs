@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
@@ -6,7 +7,7 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.DevTools;
 
 /// <summary>Watches a match for the report: its figures, and whether it ever stood still.</summary>
-public sealed class MatchObserver : Component
+public sealed class MatchObserver : Component, IObserver
 {
     private Vector3 lastPlace;
     private GameState lastState;
@@ -43,5 +44,27 @@ public sealed class MatchObserver : Component
             (lastPlace, lastState, still) = (game.Ball.Position, game.State, 0);
         still += Time.DeltaTime;
         LongestStandstill = MathF.Max(LongestStandstill, still);
+    }
+
+    public void WriteInto(JsonObject report)
+    {
+        if (this is not { Home: { } home, Away: { } away }) return;
+        report["score"] = new JsonArray(Score.Home, Score.Away);
+        report["goalsAt"] = new JsonArray([.. Goals.Select(t => JsonValue.Create(Math.Round(t, 1)))]);
+        Pair("shots", s => s.GetShotsTotal);
+        Pair("onTarget", s => s.GetShotsOnTargetTotal);
+        Pair("passes", s => s.GetPassesTotal);
+        Pair("passesCompleted", s => s.GetPassesCompleted);
+        float held = home.GetPossessionTotal + away.GetPossessionTotal;
+        Pair("possession", s => held > 0 ? (int)MathF.Round(100 * s.GetPossessionTotal / held) : 50);
+        Pair("tackles", s => s.Tackles);
+        Pair("corners", s => s.GetCornersTotal);
+        Pair("throwIns", s => s.GetThrowInsTotal);
+        Pair("saves", s => s.GetGkSavesTotal);
+        report["goalKicks"] = new JsonArray(GoalKicksHome, GoalKicksAway);
+        report["longestStandstillSeconds"] = Math.Round(LongestStandstill, 1);
+        report["finished"] = IsOver;
+
+        void Pair(string name, Func<GameTeamStats, int> value) => report[name] = new JsonArray(value(home), value(away));
     }
 }

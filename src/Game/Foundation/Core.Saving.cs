@@ -24,7 +24,7 @@ public static partial class Core
     }
 
     /// <summary>Members under their own names in lower camel case, as the records declare them.</summary>
-    public static readonly JsonSerializerOptions SaveFormat = new() { PropertyNamingPolicy = JsonNamingPolicy.CamelCase };
+    public static readonly JsonSerializerOptions SaveFormat = new() { PropertyNamingPolicy = JsonNamingPolicy.CamelCase, IgnoreReadOnlyProperties = true };
 
     private const string DigestStart = ",\"$digest\":\"";
     private const int DigestLength = 12 + 32 + 2;

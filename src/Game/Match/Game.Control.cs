@@ -7,42 +7,13 @@ namespace Corvane.Dravolin.Match;
 /// <summary>Whom the user steers, and everything that stops the match for him: pause, back key, lost focus.</summary>
 public sealed partial class Game
 {
-    private SoccerPlayer? controlledPlayer;
     /// <summary>What the pause has hidden and the play after it needs again.</summary>
     private bool barWasShown, controlsWereOn;
 
-    public SoccerPlayer? ControlledPlayer => controlledPlayer;
-
     // ---------------------------------------------------------------- the controlled player
 
-    public void SwitchControlledPlayer(SoccerPlayer? player, bool ignoreTimer, bool force)
-    {
-        if (player is null || !PlayerCanControl || player.ParentTeam is not { IsPlayerControlled: true })
-        {
-            PlayerSelector.SetAnchor(null);
-            return;
-        }
-        if ((player == controlledPlayer && !force) || player.IsDummy) return;
-        TurnOffControlledPlayer();
-        player.SetIsPlayerControlled(true);
-        player.Controller.EnableArrow(true);
-        player.Controller.Indicators?.SetIsTackler(true);
-        if (State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending))
-            PlayerSelector.SetAnchor(player.Controller.SelectorTransform ?? player.Object);
-        Controls?.SetCurrentController(player.Controller, ignoreTimer);
-        controlledPlayer = player;
-        PlayerSwitched?.Invoke(player);
-    }
-
-    /// <summary>He runs by himself again. The reference stays, so that only a forced switch gives him back.</summary>
-    private void TurnOffControlledPlayer()
-    {
-        if (controlledPlayer is not { Destroyed: false } player) return;
-        player.ClearFocus();
-        player.SetIsPlayerControlled(false);
-        player.Controller.EnableArrow(false);
-        player.Controller.Indicators?.Hide();
-    }
+    /// <summary>At a penalty everybody sees who acts.</summary>
+    protected override bool GetsMarker(SoccerPlayer player) => State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending);
 
     private void OnBallOwnerChanged(BallOwner? owner)
     {
@@ -54,16 +25,7 @@ public sealed partial class Game
             return;
         }
         if (State == GameState.MatchPreview) return;
-        if (player.ParentTeam is { IsPlayerControlled: true })
-        {
-            EnemyPlayerSelector.SetAnchor(null);
-            SwitchControlledPlayer(player, ignoreTimer: true, force: false);
-        }
-        else
-        {
-            bool outfield = player.Type == FieldObjectType.FieldPlayer;
-            EnemyPlayerSelector.SetAnchor(outfield ? player.Controller.SelectorTransform ?? player.Object : null);
-        }
+        FollowTheBall(player);
     }
 
     private void OnCameraChanged(CameraMode mode, int index)
@@ -80,7 +42,7 @@ public sealed partial class Game
     public void ShowKeeperCountdown(int? seconds) => (PlayerNames.TimerEnable, PlayerNames.BrankarTimer) = (seconds != null, seconds ?? 0);
 
     /// <summary>Buttons and gestures for what is to be done now.</summary>
-    private void SwitchControls() => Controls?.SwitchByState(State, controlledPlayer?.HasBall ?? false);
+    private void SwitchControls() => Controls?.SwitchByState(State, ControlledPlayer?.HasBall ?? false);
 
     // ---------------------------------------------------------------- pause
 

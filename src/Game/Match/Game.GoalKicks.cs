@@ -80,7 +80,7 @@ public sealed partial class Game
         Controls?.SwitchByState(GameState.Corner, true);
         PlayerNames.TimerEnable = PlayerNames.NamesEnabled = false;
         PlayerSelector.Show(false);
-        bool right = controlledPlayer?.ParentTeam?.FieldSide == FieldSide.Right;
+        bool right = ControlledPlayer?.ParentTeam?.FieldSide == FieldSide.Right;
         if (GameInfo.Instance.SpecialMode == SpecialMode.NoGoalies)
         {
             PenaltyArrow.Hide();
@@ -88,7 +88,7 @@ public sealed partial class Game
             return;
         }
         int camera = right ? Core.VirtualCamera_5kaRight : Core.VirtualCamera_5kaLeft;
-        VirtualCameraDirector.SetvCamFollow(camera, controlledPlayer?.Object);
+        VirtualCameraDirector.SetvCamFollow(camera, ControlledPlayer?.Object);
         VirtualCameraDirector.vCameras[camera].SetAngle(right ? -90 : 90);
         VirtualCameraDirector.SwitchCamera(camera);
     }
@@ -99,7 +99,7 @@ public sealed partial class Game
     public void KickInStarted()
     {
         WasGoalkeeperKickIn = true;
-        if (controlledPlayer?.ParentTeam is { } team) KeeperKicksOut(team.FieldSide);
+        if (ControlledPlayer?.ParentTeam is { } team) KeeperKicksOut(team.FieldSide);
     }
 
     public void KeeperKicksOut(FieldSide side) =>
@@ -119,7 +119,7 @@ public sealed partial class Game
     public void SetGoalKeeperHasBall()
     {
         if (goalkeeperHasBall) return;
-        nobodySteersKeeper = Ball.Owner is { } holder && holder != controlledPlayer;
+        nobodySteersKeeper = Ball.Owner is { } holder && holder != ControlledPlayer;
         (goalkeeperHasBall, goalkeeperTime) = (true, 0);
         if (State is GameState.PenaltyAttacking or GameState.PenaltyDefending) PenaltySaved();
     }
@@ -141,7 +141,7 @@ public sealed partial class Game
 
         ValidateOwnerChange();
         goalkeeperHasBall = false;
-        bool byHimself = keeper != controlledPlayer, fromGround = isKickInFromGround;
+        bool byHimself = keeper != ControlledPlayer, fromGround = isKickInFromGround;
         if (fromGround) StartPlaying(startTime: true);
         isKickInFromGround = false;
         if (!byHimself) return;

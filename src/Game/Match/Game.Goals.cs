@@ -129,7 +129,7 @@ public sealed partial class Game
     private void LeaveGoalScene()
     {
         Sounds?.Stop();
-        controlledPlayer?.Controller.ForceStopAnimations();
+        ControlledPlayer?.Controller.ForceStopAnimations();
         VirtualCameraDirector.vCamerasUsed.Clear();
         PlayerSelector.Show(false);
         EnemyPlayerSelector.Show(false);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
@@ -59,7 +60,7 @@ public sealed partial class Game
             case GameState.Corner: SwitchToPlayCamera(); break;
             case GameState.BrankarKickIn:
                 Controls?.ResetSwipeClampType();
-                if (controlledPlayer is { } keeper && keeper.ParentTeam!.GetClosestPlayer(Ball.Target, keeper) is { } receiver)
+                if (ControlledPlayer is { } keeper && keeper.ParentTeam!.GetClosestPlayer(Ball.Target, keeper) is { } receiver)
                 {
                     SwitchControlledPlayer(receiver, ignoreTimer: true, force: false);
                     receiver.Controller.LockOnBall(true);
@@ -83,7 +84,7 @@ public sealed partial class Game
             controls.InputEnabled = true;
             controls.LockJoystick(false);
             SwitchControls();
-            controls.SetupControls(true, true, true, false, false, true, true, true, false, false);
+            controls.SetupControls(Can.Pass | Can.Shoot | Can.Special | Can.Move | Can.AlwaysSwipeSlide);
         }
         PowerBooster.SetMode(PowerBoosterMode.Open);
         standardTaker = null;

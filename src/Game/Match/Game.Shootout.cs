@@ -123,8 +123,8 @@ public sealed partial class Game
             controls.InputEnabled = true;
             SwitchControls();
             bool arrow = AimsWithArrow;
-            if (own.IsPlayerControlled) controls.SetupControls(false, true, false, false, false, arrow, true, true, false, false);
-            else controls.SetupControls(false, false, false, true, true, true, true, true, false, false);
+            if (own.IsPlayerControlled) controls.SetupControls(Can.Shoot | Can.AlwaysSwipeSlide | (arrow ? Can.Move : Can.None));
+            else controls.SetupControls(Can.Jump | Can.Move | Can.AlwaysSwipeSlide);
             if (own.IsPlayerControlled && !arrow) controls.SetSwipeClampType(SwipeClampType.DownUp); else controls.ResetSwipeClampType();
         }
         if (own.IsPlayerControlled)
@@ -135,7 +135,7 @@ public sealed partial class Game
             if (AimsWithArrow) PenaltyArrow.Show();
         }
         else SwitchControlledPlayer(others.Brankar, ignoreTimer: true, force: true);
-        controlledPlayer?.Controller.EnableArrow(false);
+        ControlledPlayer?.Controller.EnableArrow(false);
     }
 
     /// <summary>The ball has left the spot.</summary>

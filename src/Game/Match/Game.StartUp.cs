@@ -144,13 +144,6 @@ public sealed partial class Game
         return last == 1 ? Core.SceneStadionDruhy : Core.SceneStadionKingdom;
     }
 
-    private void SetupStadium()
-    {
-        if (Stad is not { Field: { } field }) return;
-        CameraFollow.SetupClampByField(field.CameraClampMin, field.CameraClampMax);
-        if (RegionFactory is { } regions) regions.FieldCollider = field.FieldCollider;
-    }
-
     // ---------------------------------------------------------------- the line-ups
 
     public void SetupMatchDay(MatchDay window)

@@ -99,7 +99,7 @@ public sealed partial class Game
         ToggleGameUi(true);
         SwitchControls();
         afterTap = KickOffAfterTap;
-        if (controlledPlayer is null && Ball.Owner?.ParentTeam is { IsPlayerControlled: false } others)
+        if (ControlledPlayer is null && Ball.Owner?.ParentTeam is { IsPlayerControlled: false } others)
             SwitchControlledPlayer(Opponents(others).GetKickoffPlayer(), ignoreTimer: true, force: true);
         CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
     }

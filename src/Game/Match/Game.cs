@@ -3,8 +3,6 @@ using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Graphics;
-using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -21,35 +19,21 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
 
     public const int NumPlayersPerTeam = 11;
 
-    /// <summary>The user steers somebody else.</summary>
-    public static event Action<BallOwner>? PlayerSwitched;
-
     // ---------------------------------------------------------------- what the scene gives
 
     public required Team TeamA { get; init; }
     public required Team TeamB { get; init; }
-    public required Ball Ball { get; init; }
-    public required Camera Camera { get; init; }
-    public required CameraFollowTarget CameraFollow { get; init; }
     public required VirtualCameraDirector VirtualCameraDirector { get; init; }
     public required MatchScreens Screens { get; init; }
-    public required PlayerSelector PlayerSelector { get; init; }
-    public required PlayerSelector EnemyPlayerSelector { get; init; }
     public required PlayerNameDisplay PlayerNames { get; init; }
-    public required PenaltyArrow PenaltyArrow { get; init; }
-    public required TackleLine TackleLine { get; init; }
     public required GameSettings GameSettings { get; init; }
     public required GameStats Stats { get; init; }
     /// <summary>Moved onto the ball or its holder every frame: what the cameras look at.</summary>
     public required SceneObject CamBallTarget { get; init; }
-    /// <summary>Made when the stadium stands.</summary>
-    public PlayerInputManager? Controls { get; private set; }
-    public bool PlayerCanControl { get; init; } = true;
 
     public MatchClock Clock { get; } = new();
     public MatchScore Score { get; } = new();
     public PowerBooster PowerBooster => Screens.PowerBooster;
-    public Stadium? Stad => Stadium.Instance;
 
     // ---------------------------------------------------------------- the present moment
 
@@ -128,14 +112,5 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
         }
         if (Ball.Owner is { } holder) Stats.UpdatePosession(holder);
         Stats.StartLogging(Ball.PreviousOwner);
-    }
-
-    /// <summary>A press on the pitch, not on a button.</summary>
-    private bool TapOnPitch()
-    {
-        if (IsPaused) return false;
-        for (int i = 0; i < Input.Touches.Count; i++)
-            if (Input.Touches[i] is { Phase: TouchPhase.Began } touch && !World.Ui.Covers(touch.Position)) return true;
-        return Input.IsPressed(Key.Enter) || Input.IsPressed(Key.Space) || Input.IsPressed(Key.PadA);
     }
 }

@@ -32,6 +32,9 @@ public abstract class IGameModeProgressNoKit
     public virtual int CurrentVersion => 0;
     public virtual bool WasUpdated => false;
 
+    /// <summary>A fresh start. Modes that begin with the choice of a team stay empty until then.</summary>
+    public virtual void Create() { }
+
     // ---------------------------------------------------------------- files
 
     protected virtual string SaveFile(int index) => string.Format(Core.ProgressSaveNameFormat,

@@ -19,7 +19,7 @@ public sealed class ProgressManager : Component
         World.KeepAcrossScenes(Object);
     }
 
-    /// <summary>Made on first use, but not yet read: that is its owner's business.</summary>
+    /// <summary>Read on first use, or begun anew when nothing was ever saved.</summary>
     public new T Get<T>() where T : IGameModeProgressNoKit, new()
     {
         if (known.TryGetValue(typeof(T), out IGameModeProgressNoKit? found)) return (T)found;
@@ -27,6 +27,7 @@ public sealed class ProgressManager : Component
         made.SetProgressManager(this);
         known.Add(typeof(T), made);
         inOrder.Add(made);
+        if (!made.LoadProgress(false) && made.LastLoadResponse is Core.LoadResponse.FileDoesNotExist) made.Create();
         return made;
     }
 

@@ -55,13 +55,13 @@ public sealed class PlayerNameDisplay : Component
     protected override void OnEnabled()
     {
         CameraFollowTarget.CameraChanged += OnCameraChanged;
-        Game.PlayerSwitched += OnPlayerSwitched;
+        GameBase.PlayerSwitched += OnPlayerSwitched;
     }
 
     protected override void OnDisabled()
     {
         CameraFollowTarget.CameraChanged -= OnCameraChanged;
-        Game.PlayerSwitched -= OnPlayerSwitched;
+        GameBase.PlayerSwitched -= OnPlayerSwitched;
     }
 
     protected override void OnDestroyed()

@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Progress;
+namespace Corvane.Dravolin.Progress.Results;
 
 /// <summary>
 /// What a match asks of the competition that it belongs to, and what it tells it at the end. The answers are those of a

@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Progress;
+namespace Corvane.Dravolin.Progress.Results;
 
 /// <summary>What a match of the club career pays. Better leagues pay more: level 0 is the lowest one.</summary>
 public readonly record struct CareerCoins(int Win, int Draw, int Loss, int Goal, int CleanSheet, int HomeStadium, int ManOfTheMatch)

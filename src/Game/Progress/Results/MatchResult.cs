@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Progress;
+namespace Corvane.Dravolin.Progress.Results;
 
 /// <summary>A match that was played to its end, as its competition takes it over.</summary>
 public sealed record MatchResult

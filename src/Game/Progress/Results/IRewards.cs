@@ -1,6 +1,6 @@
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Progress;
+namespace Corvane.Dravolin.Progress.Results;
 
 /// <summary>Whoever keeps achievements and daily quests. Matches, levels and menus tell what happened; without a keeper nobody listens.</summary>
 public interface IRewards

@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Progress;
+namespace Corvane.Dravolin.Progress.Results;
 
 /// <summary>A quick match: played to a decision, and remembered only by achievements and quests.</summary>
 internal sealed class FriendlyMatch(GameInfo info) : ICompetition

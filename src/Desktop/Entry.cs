@@ -1,0 +1,40 @@
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Bots;
+using Corvane.Dravolin.DevTools.Stills;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Desktop;
+
+/// <summary>Where a run begins, and who plays and watches it.</summary>
+internal static class Entry
+{
+    public static IObserver Begin(World world, StartOptions options)
+    {
+        if (options.Controls is { } controls) PlayerSettings.SetSwipe(controls == "swipe");
+        if (options.Bot == "clicker") return Wander(world);
+        IObserver observer = world.Create<MatchObserver>("observer");
+        if (options.Still != null) LevelStills.Load(world, options.Still);
+        else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false }) BeginMatch(world, options);
+        else GameScenes.Start(world);
+        return observer;
+    }
+
+    private static Clicker Wander(World world)
+    {
+        GameScenes.Start(world);
+        return world.Create<Clicker>("clicker");
+    }
+
+    private static void BeginMatch(World world, StartOptions options)
+    {
+        foreach (int id in (ReadOnlySpan<int>)[options.Match?.Home ?? 0, options.Match?.Away ?? 0])
+            if (id != 0 && Database.Teams?.GetTeamById(id) == null) throw new WrongOptionException($"--match: there is no team {id}");
+        GameScenes.SetupQuickMatch(world, options.Match?.Home ?? 0, options.Match?.Away ?? 0, options.Length ?? 1, options.CpuVsCpu);
+        world.Scenes.Load(Core.SceneMain);
+        if (options.Bot is { } style) Accompany(world, "bot", Bot.OfStyle(style));
+        if (options.CpuVsCpu || options.Bot != null) Accompany(world, "spectator", new Spectator { Patience = options.Patience });
+        if (options.CloseUp != null) Accompany(world, "close-up", new CloseUp(options.CloseUp));
+    }
+
+    private static void Accompany(World world, string name, Component who) => world.KeepAcrossScenes(world.Create(name).Add(who).Object);
+}

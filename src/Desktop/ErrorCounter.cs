@@ -1,0 +1,27 @@
+using System.Text;
+
+namespace Corvane.Dravolin.Desktop;
+
+/// <summary>Stands before the error output and counts what the game complains about, so that a report can tell.</summary>
+internal sealed class ErrorCounter : TextWriter
+{
+    private readonly TextWriter behind = Console.Error;
+
+    public int Lines { get; private set; }
+    public override Encoding Encoding => behind.Encoding;
+
+    public static ErrorCounter Install()
+    {
+        var counter = new ErrorCounter();
+        Console.SetError(counter);
+        return counter;
+    }
+
+    public override void Write(char value) => behind.Write(value);
+
+    public override void WriteLine(string? value)
+    {
+        Lines++;
+        behind.WriteLine(value);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Corvane.Dravolin.Control;
+
+/// <summary>What the user may do now: every level has its own set.</summary>
+[Flags]
+public enum Can
+{
+    None = 0,
+    Pass = 1,
+    Shoot = 2,
+    /// <summary>Sprint and, without the ball, slide.</summary>
+    Special = 4,
+    JumpLeft = 8,
+    JumpRight = 16,
+    Move = 32,
+    /// <summary>Tricks; without this the special button only sprints.</summary>
+    Trick = 64,
+    /// <summary>A swipe without the ball slides, where <see cref="Special"/> is there too.</summary>
+    SwipeSlide = 128,
+    /// <summary>The same without it.</summary>
+    AlwaysSwipeSlide = 256,
+    /// <summary>Holding the pitch chases the ball, even where one cannot shoot.</summary>
+    AlwaysChase = 512,
+
+    /// <summary>Legs only.</summary>
+    Run = Move | SwipeSlide | Trick,
+    Jump = JumpLeft | JumpRight,
+    Play = Pass | Shoot | Special | Run,
+}

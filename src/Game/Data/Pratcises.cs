@@ -1,0 +1,76 @@
+using System.Text.Json.Serialization;
+using Corvane.Dravolin.Translations;
+
+namespace Corvane.Dravolin.Data;
+
+/// <summary>A level as the competitions name it: by its id. Its rules and its course stand in the file that it points to.</summary>
+public sealed class PratciseDefinition : BaseDatabaseDefinition
+{
+    /// <summary>0 to 3 are the menu's drills; 1 and 2 are of medium difficulty, 3 is hard.</summary>
+    public int CategoryId { get; init; }
+    /// <summary>Above 0: no level but a match that begins at a written minute and score.</summary>
+    public int MatchId { get; init; }
+    /// <summary>Names in the game's icons and of pictures.</summary>
+    public string Logo { get; set; } = "";
+    public string Image { get; set; } = "";
+    public int NumObjectives { get; set; } = 3;
+    public int NumAttempts { get; set; } = 10;
+    /// <summary>Name of a file in content/Levels.</summary>
+    public string Data { get; set; } = "";
+
+    [JsonIgnore] public string Title => Text("title");
+    [JsonIgnore] public string Description => Text("desc");
+    /// <summary>A node of the career's map lends its own.</summary>
+    [JsonIgnore] public string DescriptionLong => Node?.LocalizedLongDescription ?? Text("desclong");
+    /// <summary>For swiping hands; where it says nothing of its own, the usual one.</summary>
+    [JsonIgnore] public string DescriptionLongSwipe => Node?.LocalizedLongDescriptionSwipe ?? Loc.Get($"pratcise_{Id}_desclong_swipe", DescriptionLong);
+
+    private CareerDefinition? Node => Database.Career?.GetCareerByPratcise(Id);
+    private string Text(string part) => Loc.Get($"pratcise_{Id}_{part}", "Not Translated");
+}
+
+/// <summary>A match that is joined while it runs.</summary>
+public sealed class PratciseMatchDefinition
+{
+    [JsonRequired] public int Id { get; init; }
+    /// <summary>Minute at which play begins; above 89 screens keep it to themselves.</summary>
+    public int StartTime { get; init; }
+    public int GameTimeMult { get; init; }
+    public int HomeScore { get; init; }
+    public int AwayScore { get; init; }
+    public int HomeTeam { get; init; }
+    public int AwayTeam { get; init; }
+    /// <summary>Comes when the usual opponent is the user's own team.</summary>
+    public int AwayTeamAlt { get; init; }
+}
+
+public sealed class PratciseRewardDefinition
+{
+    [JsonRequired] public int Id { get; init; }
+    /// <summary>After this many finished drills.</summary>
+    public int Position { get; init; }
+    public string LogoLocked { get; set; } = "";
+    public string LogoUnlocked { get; set; } = "";
+    public string LogoDone { get; set; } = "";
+    public string Image { get; set; } = "";
+
+    [JsonIgnore] public string Title => Loc.Get($"pratcise_reward_{Id}_title", "Not Translated");
+    [JsonIgnore] public string Description => Loc.Get($"pratcise_reward_{Id}_desc", "Not Translated");
+    [JsonIgnore] public string DescriptionLong => Loc.Get($"pratcise_reward_{Id}_desclong", "Not Translated");
+}
+
+/// <summary>Databases/careerPratcises: every level there is.</summary>
+public sealed class PratciseDatabase
+{
+    [JsonInclude, JsonPropertyName("pratcises"), JsonRequired] internal PratciseDefinition[] Pratcises { get; set; } = [];
+    [JsonInclude, JsonPropertyName("pratciseMatches")] internal PratciseMatchDefinition[] Matches { get; set; } = [];
+    [JsonInclude, JsonPropertyName("pratciseRewards")] internal PratciseRewardDefinition[] Rewards { get; set; } = [];
+
+    public PratciseDefinition[] GetPratcises() => Pratcises;
+    public PratciseRewardDefinition[] GetPratciseRewards() => Rewards;
+    public int GetNumberOfPratcises() => Pratcises.Length;
+    public PratciseDefinition? GetPratciseById(int id) => Array.Find(Pratcises, p => p.Id == id);
+    public PratciseMatchDefinition? GetPratciseMatchById(int id) => Array.Find(Matches, m => m.Id == id);
+    public IEnumerable<PratciseDefinition> GetPratcisesByCategory(int categoryId) => Pratcises.Where(p => p.CategoryId == categoryId);
+    public int GetPratcisesCountInCategory(int categoryId) => Pratcises.Count(p => p.CategoryId == categoryId);
+}

@@ -1,0 +1,139 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+using Corvane.Dravolin.Match;
+using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.DevTools.Bots;
+
+/// <summary>
+/// Presses, drags and types at random through everything there is. Finds what no plan looks for: errors, and places that
+/// nobody gets out of. Those are named in the report, and he begins anew from the start of the game.
+/// </summary>
+public sealed class Clicker : Component, IObserver
+{
+    private const int Mouse = 0;
+    /// <summary>Seconds in one place of the menu, with all its buttons pressed at random, until nobody gets out any more.</summary>
+    private const float Patience = 90;
+    /// <summary>A match or level may wait for its player, but not for ever.</summary>
+    private const float PatienceInPlay = 900;
+
+    private static readonly Key[] Known =
+    [
+        Key.Left, Key.Right, Key.Up, Key.Down, Key.Enter, Key.Escape, Key.Space, Key.Tab, Key.J, Key.K, Key.L, Key.Q, Key.E,
+        Key.PadA, Key.PadB, Key.PadX, Key.PadLeft, Key.PadRight, Key.PadUp, Key.PadDown, Key.PadRightShoulder,
+    ];
+
+    private readonly SortedDictionary<string, int> deadEnds = [], seen = [];
+    private readonly List<Button> buttons = [];
+    private Vector2 from, to;
+    private float strokeLeft, strokeLasts, untilNext, stuck;
+    private Key key;
+    private float keyLeft;
+    private string place = "";
+    private int presses, starts = 1;
+
+    public bool IsOver => false;
+
+    protected override void Awake()
+    {
+        World.KeepAcrossScenes(Object);
+        World.InsteadOfQuitting = BeginAnew;
+    }
+
+    protected override void Update()
+    {
+        float dt = Time.UnscaledDeltaTime;
+        Watch(dt);
+        if (keyLeft > 0 && (keyLeft -= dt) <= 0) Input.SetKey(key, false);
+        if (strokeLeft > 0)
+        {
+            strokeLeft -= dt;
+            Input.SetFinger(Mouse, Vector2.Lerp(to, from, Math.Clamp(strokeLeft / strokeLasts, 0, 1)), strokeLeft > 0);
+        }
+        if ((untilNext -= dt) > 0 || strokeLeft > 0 || keyLeft > 0) return;
+        untilNext = Random.Range(0.1f, 0.7f);
+        presses++;
+        float choice = Random.Value;
+        if (choice < 0.62f && AnyButton() is { } button) Stroke(Pixel(button.Seen.Center), Pixel(button.Seen.Center), 0.08f);
+        else if (choice < 0.72f) Stroke(AnyPoint(), AnyPoint(), Random.Range(0.05f, 0.6f));
+        else if (choice < 0.76f) Input.AddWheel(Random.Value < 0.5f ? -1 : 1);
+        else if (choice < 0.78f) Input.AddTyped("Ñ7");
+        else Press(Random.Pick(Known), Random.Range(0.03f, 0.5f));
+    }
+
+    private void Press(Key which, float seconds)
+    {
+        (key, keyLeft) = (which, seconds);
+        Input.SetKey(which, true);
+    }
+
+    private void Stroke(Vector2 a, Vector2 b, float seconds)
+    {
+        (from, to, strokeLeft, strokeLasts) = (a, b, seconds, seconds);
+        Input.SetFinger(Mouse, a, true);
+    }
+
+    private Vector2 AnyPoint() => new(Random.Range(0, Input.ScreenSize.X), Random.Range(0, Input.ScreenSize.Y));
+    private Vector2 Pixel(Vector2 point) => new(point.X * World.Ui.Scale, Input.ScreenSize.Y - point.Y * World.Ui.Scale);
+
+    private Button? AnyButton()
+    {
+        buttons.Clear();
+        foreach (Canvas canvas in World.Ui.Canvases)
+            if (canvas.IsOpen) Collect(canvas, buttons);
+        return buttons.Count == 0 ? null : Random.Pick(buttons);
+    }
+
+    private static void Collect(Widget widget, List<Button> into)
+    {
+        if (!widget.Visible) return;
+        if (widget is Button { Enabled: true } button) into.Add(button);
+        for (int i = 0; i < widget.Children.Count; i++) Collect(widget.Children[i], into);
+    }
+
+    // ---------------------------------------------------------------- is there a way on?
+
+    private void Watch(float dt)
+    {
+        stuck += dt;
+        if (Time.Frame % 30 != 0) return;
+        string now = Place();
+        if (now != place)
+        {
+            (place, stuck) = (now, 0);
+            seen[now] = seen.GetValueOrDefault(now) + 1;
+        }
+        bool inPlay = World.Scenes.IsLoaded(Core.SceneMain) || World.Scenes.IsLoaded(Core.ScenePratcise);
+        if (stuck < (inPlay ? PatienceInPlay : Patience)) return;
+        deadEnds[place] = deadEnds.GetValueOrDefault(place) + 1;
+        BeginAnew();
+    }
+
+    /// <summary>Which scenes and windows are there; what is written in them may change.</summary>
+    private string Place()
+    {
+        IEnumerable<string> windows = World.Ui.Canvases.Where(c => c.IsOpen && c.Owner != null).Select(c => c.Owner!.GetType().Name).Distinct();
+        string scenes = string.Join('+', World.Scenes.Loaded.Select(s => s.Name));
+        return $"{scenes}: {string.Join(' ', windows)}{(Game.Instance is { } game ? $" {game.State}" : "")}";
+    }
+
+    private void BeginAnew()
+    {
+        (place, stuck) = ("", 0);
+        starts++;
+        World.Scenes.Load(Core.SceneSplash);
+    }
+
+    public void WriteInto(JsonObject report)
+    {
+        report["presses"] = presses;
+        report["starts"] = starts;
+        report["places"] = seen.Count;
+        report["deadEnds"] = new JsonArray([.. deadEnds.Select(d => JsonValue.Create($"{d.Key} ({d.Value})"))]);
+    }
+
+    /// <summary>Where he was, and how often.</summary>
+    public IEnumerable<string> Diary => seen.Select(s => $"{s.Value,6}  {s.Key}");
+}

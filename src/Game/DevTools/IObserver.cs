@@ -1,0 +1,11 @@
+using System.Text.Json.Nodes;
+
+namespace Corvane.Dravolin.DevTools;
+
+/// <summary>Watches a run for `--until end` and for the line that `--report` prints.</summary>
+public interface IObserver
+{
+    /// <summary>What is watched has come to its end.</summary>
+    bool IsOver { get; }
+    void WriteInto(JsonObject report);
+}

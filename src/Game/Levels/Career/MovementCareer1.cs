@@ -1,0 +1,54 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>A line of fields, each shown only when it is the next one, at another place in every attempt.</summary>
+internal sealed class MovementCareer1 : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start", Zones: "checkpoints", Numbers: "shift");
+
+    private const int MostSteps = 2;
+
+    private PratciseCheckpoint[] checkpoints = [];
+    private int next;
+
+    protected override void Build() => checkpoints = Zones("checkpoints");
+
+    protected override void Place(bool first)
+    {
+        next = 0;
+        int before = int.MaxValue;
+        foreach (PratciseCheckpoint zone in checkpoints)
+        {
+            if (zone != checkpoints[^1])
+            {
+                int steps = Random.Range(-MostSteps, MostSteps + 1);
+                while (steps == before) steps = Random.Range(-1, 2);
+                zone.Position += new Vector3(0, 0, steps * Number("shift"));
+                before = steps;
+            }
+            if (zone == checkpoints[0]) zone.WhiteColors(); else zone.Hide();
+        }
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone != checkpoints[next])
+        {
+            Fail(zone);
+            return;
+        }
+        zone.Mark();
+        zone.GreenColors(audio: false);
+        if (next > 0) checkpoints[next - 1].PlayParticles();
+        if (++next == checkpoints.Length)
+        {
+            Success();
+            return;
+        }
+        checkpoints[next].WhiteColors();
+        checkpoints[next].FadeIn();
+    }
+}

@@ -1,0 +1,32 @@
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Content;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels;
+
+/// <summary>What a level has come to, for whoever watches from outside.</summary>
+public sealed record LevelReport(string Level, string Result, int Score, int Stars, double SimSeconds);
+
+/// <summary>Starts any level by the name of its file, without a menu.</summary>
+public static class LevelEntry
+{
+    private const string Folder = "Levels";
+
+    /// <summary>The files of content/Levels.</summary>
+    public static IReadOnlyList<string> Names(ContentFolder content) =>
+        [.. Directory.GetFiles(content.FullPath(Folder), "*.json").Select(f => Path.GetFileNameWithoutExtension(f)!).Order(StringComparer.Ordinal)];
+
+    /// <exception cref="ArgumentException">There is no sound level of this name.</exception>
+    public static void Start(World world, string name)
+    {
+        if (!Names(world.Content).Contains(name)) throw new ArgumentException($"there is no level '{name}'");
+        if (new ContentReader(world.Content).Read($"{Folder}/{name}", LevelJson.Default.LevelLayout) is not { } layout)
+            throw new ArgumentException($"the file of level '{name}' cannot be read");
+        LoneLevel.Put(world, name, layout.Trial);
+        world.Scenes.Load(Core.ScenePratcise);
+    }
+
+    /// <summary>None when no level is played.</summary>
+    public static LevelReport? Report(World world) => world.First<PratciseGame>() is not { Def: { } def } game ? null
+        : new LevelReport(def.Data, game.Result.ToString().ToLowerInvariant(), game.ActualScore, game.Stars, Math.Round(world.Time.Now, 2));
+}

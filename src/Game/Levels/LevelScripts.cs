@@ -1,0 +1,15 @@
+using Corvane.Dravolin.Levels.Career;
+using Corvane.Dravolin.Levels.Daily;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Drills;
+
+namespace Corvane.Dravolin.Levels;
+
+/// <summary>The rules of all levels, by the name that their files give them. Each family keeps a table of its own.</summary>
+public static class LevelScripts
+{
+    public static readonly IReadOnlyDictionary<string, LevelScript> All =
+        ((LevelScript[])[.. DrillScripts.All, .. CareerScripts.All, .. DailyScripts.All]).ToDictionary(s => s.Name);
+
+    public static LevelScript? Find(string name) => All.GetValueOrDefault(name);
+}

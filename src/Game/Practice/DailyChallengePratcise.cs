@@ -1,0 +1,123 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Dravolin.Practice;
+
+/// <summary>
+/// A level ranked by time, points or pieces. Write the rules as in any <see cref="LevelFrame"/>; end a course with
+/// <see cref="Success()"/> or <see cref="Fail()"/>, or count one piece of a run with <see cref="Success(bool)"/> or <see cref="Fail(bool)"/>.
+/// </summary>
+public abstract class DailyChallengePratcise : LevelFrame
+{
+    private const float PenaltySeconds = 5;
+    private const int PenaltyPoints = 50, UsualPoints = 100;
+    private static readonly Colour Bad = Colour.Hex("#FF1F38"), Good = Colour.Hex("#FFD60A"), Nothing = Colour.White;
+
+    protected ChallengeBook Book { get; private set; } = null!;
+    protected LevelChallengeType ChallengeType => Book.Type;
+    protected bool IsTimed => Book.Type == LevelChallengeType.Time;
+
+    /// <summary>Points at the beginning of an attempt.</summary>
+    protected virtual int StartScore => 0;
+    /// <summary>Time runs in this frame.</summary>
+    protected virtual bool ClockRuns => true;
+    /// <summary>One run goes over all attempts: the book is only wiped at the first.</summary>
+    protected virtual bool RunSpansAttempts => false;
+    /// <summary>What was reached before a failure earns nothing.</summary>
+    protected virtual bool FailureEarnsNothing => true;
+
+    public float GetReward() => Book.Reward;
+    /// <summary>The text of the mode that has started the level.</summary>
+    public virtual string LongDescription => Game.LongDescription;
+    protected override string Instructions => LongDescription;
+
+    /// <summary>Before <see cref="LevelFrame.Build"/>'s own work: call it when you override.</summary>
+    protected override void Build()
+    {
+        BaseChallengeDefinition? def = Game.ChallengeDef;
+        LevelChallengeType type = def?.Type ?? LevelChallengeType.Unknown;
+        Book = new ChallengeBook(type, type == LevelChallengeType.Time ? def!.GetRank(0)?.Threshold ?? 0 : 0, StartScore);
+        Book.Reset();
+    }
+
+    /// <summary>Wipes the book; call it when you override.</summary>
+    protected override void Place(bool first)
+    {
+        if (first || !RunSpansAttempts) Book.Reset();
+        ShowBook();
+    }
+
+    /// <summary>Runs the clock; call it when you override.</summary>
+    protected override void Tick(float dt)
+    {
+        if (!IsTimed) return;
+        if (ClockRuns) Book.Timer += dt;
+        Game.UpdateTimer(Book.TimeLeft);
+        if (Book.IsTimeUp) Fail();
+    }
+
+    protected void ShowBook()
+    {
+        if (IsTimed) Game.UpdateTimer(Book.TimeLeft);
+        if (ChallengeType == LevelChallengeType.Score) Game.UpdateScore(Book.Score);
+    }
+
+    // ---------------------------------------------------------------- points and penalties, written in the air
+
+    protected void Gain(Vector3 at, int points = UsualPoints)
+    {
+        if (ChallengeType == LevelChallengeType.Score)
+        {
+            Book.Score += points;
+            Game.CreateScoreText(at, points, Good);
+        }
+        ShowBook();
+        Game.Sound(SoundType.PratciseCheckpoint);
+    }
+
+    protected void Lose(Vector3 at)
+    {
+        if (IsTimed)
+        {
+            Book.Timer += PenaltySeconds;
+            Game.CreateScoreText(at, "-5s", Bad);
+        }
+        else if (ChallengeType == LevelChallengeType.Score)
+        {
+            Book.Score -= PenaltyPoints;
+            Game.CreateScoreText(at, -PenaltyPoints, Bad);
+        }
+        ShowBook();
+        Game.Sound(SoundType.PratciseCheckpointFail);
+    }
+
+    /// <summary>A piece was spent for nothing.</summary>
+    protected void Miss(Vector3 at) => Game.CreateScoreText(at, 0, Nothing);
+
+    // ---------------------------------------------------------------- the end, or a piece of it
+
+    public override void Success()
+    {
+        if (End(won: true)) Game.PratciseSuccess(GetReward());
+    }
+
+    public override void Fail()
+    {
+        if (End(won: false)) Game.PratciseFailed(GetReward(), checkpoint: false, FailureEarnsNothing);
+    }
+
+    /// <param name="checkpoint">More pieces are to come; play may go on.</param>
+    public override void Success(bool checkpoint) => Report(won: true, checkpoint);
+    public override void Fail(bool checkpoint) => Report(won: false, checkpoint);
+
+    private void Report(bool won, bool checkpoint)
+    {
+        if (IsBlocked) return;
+        bool goesOn = checkpoint && ChallengeType is (LevelChallengeType.Time or LevelChallengeType.Score);
+        if (!goesOn) End(won);
+        if (won) Game.PratciseSuccess(GetReward(), checkpoint);
+        else Game.PratciseFailed(GetReward(), checkpoint, !goesOn && FailureEarnsNothing);
+        if (goesOn && !Game.CanAcceptBall) End(won);
+    }
+}

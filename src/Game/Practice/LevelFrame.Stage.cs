@@ -1,0 +1,147 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Practice;
+
+/// <summary>The level's file becomes people, zones and things; each is found again by its name.</summary>
+public abstract partial class LevelFrame
+{
+    /// <summary>Names of places at which players stand by themselves.</summary>
+    public const string UserPlaces = "start", RivalPlaces = "rivals";
+
+    private const float FadedLines = 0.22f;
+
+    private readonly List<PratciseCheckpoint> zones = [];
+    private readonly List<(string Name, SceneObject Thing)> props = [];
+    private readonly List<GroundArrow> arrows = [];
+
+    // ---------------------------------------------------------------- found by name
+
+    protected LevelPlace Spot(string name) => Spots(name) is [var first, ..] ? first : throw Missing("place", name);
+    protected LevelPlace[] Spots(string name) => [.. Layout.Places.Where(p => p.Name == name)];
+    protected PratciseCheckpoint Zone(string name) => Zones(name) is [var first, ..] ? first : throw Missing("zone", name);
+    protected PratciseCheckpoint[] Zones(string name) => [.. zones.Where(z => z.Name == name)];
+    protected SceneObject[] Props(string name) => [.. props.Where(p => p.Name == name).Select(p => p.Thing)];
+    protected float Number(string name) => Layout.Numbers.TryGetValue(name, out float n) ? n : throw Missing("number", name);
+    protected float Number(string name, float unless) => Layout.Numbers.GetValueOrDefault(name, unless);
+
+    private InvalidDataException Missing(string what, string name) => new($"the file of level '{Layout.Script}' has no {what} '{name}'");
+
+    // ---------------------------------------------------------------- building
+
+    private void SetTheStage()
+    {
+        if (!Layout.KeepsLines) World.First<StadiumScenery>()?.FadeLines(FadedLines);
+        foreach (LevelMark mark in Layout.Marks) Paint(mark);
+        foreach (LevelProp prop in Layout.Props) props.Add((prop.Name, Toys.Put(Object, prop.Kind, prop.At, prop.Yaw, prop.Solid)));
+        foreach (LevelZone zone in Layout.Zones) zones.Add(MakeZone(zone));
+        Mates = [.. Spots(UserPlaces).Select(place => Spawn(TeamA, place))];
+        Rivals = [.. Spots(RivalPlaces).Select(place => Spawn(TeamB, place))];
+        (TeamA.Players, TeamB.Players) = (Mates, Rivals);
+    }
+
+    protected PratciseCheckpoint MakeZone(LevelZone zone) => Object.AddChild(zone.Name, zone.At).Add(new PratciseCheckpoint
+    {
+        Parent = this, Name = zone.Name, IntData = zone.Code, Size = zone.Size, Height = zone.Height, Label = zone.Label, Look = zone.Look, Unseen = zone.Unseen,
+    });
+
+    /// <summary>A dressed player at his place. Whoever is made in <see cref="Build"/> belongs into <see cref="PratciseWithEmotions.Mates"/> or Rivals.</summary>
+    protected SoccerPlayer Spawn(Team team, LevelPlace place, bool keeper = false) => Game.CreatePlayer(team, place, keeper);
+
+    private void Paint(LevelMark mark)
+    {
+        Vector3 to = mark.To;
+        switch (mark.Kind)
+        {
+            case LevelMarkKind.Border: GroundMarks.Border(Object, mark.At, to); break;
+            case LevelMarkKind.Arena: GroundMarks.Arena(Object, mark.At, to.X, to.Z); break;
+            case LevelMarkKind.Lane: GroundMarks.Lane(Object, mark.At, to); break;
+            case LevelMarkKind.Line: GroundMarks.Line(Object, mark.At, to, ZoneMark.ColourOf(ZoneState.Next)); break;
+            case LevelMarkKind.Track: GroundMarks.Track(Object, mark.At, to); break;
+            case LevelMarkKind.Finish: GroundMarks.Finish(Object, mark.At, to.X); break;
+            case LevelMarkKind.Arrow: arrows.Add(Arrow(mark.At, to)); break;
+        }
+    }
+
+    protected GroundArrow Arrow(Vector3 from, Vector3 to)
+    {
+        SceneObject place = Object.AddChild("arrow", from);
+        place.Yaw = Mathx.YawOf(to - from);
+        return place.Add(new GroundArrow { Count = Math.Clamp((int)(Vector3.Distance(from, to) / 2.5f), 2, 6) });
+    }
+
+    // ---------------------------------------------------------------- the user's man
+
+    /// <summary>He is the one whom the user steers.</summary>
+    protected void HandOver(SoccerPlayer player) => Game.SwitchControlledPlayer(player, ignoreTimer: true, force: true);
+
+    private void SetCamera()
+    {
+        Camera.Setup(Layout.Camera);
+        if (Layout.CameraAt is { } place)
+        {
+            Camera.SetTarget(Object.AddChild("what the camera sees", place));
+            Camera.ForceUpdate();
+            Camera.Freeze();
+        }
+        else Camera.SetTarget(Me.Object);
+        if (Layout.Lens > 0) Game.Camera.FieldOfView = Layout.Lens;
+    }
+
+    private void BackToTheirPlaces()
+    {
+        Back(Mates, UserPlaces);
+        Back(Rivals, RivalPlaces);
+        for (int i = 0; i < zones.Count; i++) Reset(zones[i], Layout.Zones[i]);
+        if (!Me.HasBall) Me.GiveBall(Ball);
+        if (Game.ControlledPlayer != Me) HandOver(Me);
+
+        void Back(SoccerPlayer[] players, string places)
+        {
+            LevelPlace[] spots = Spots(places);
+            for (int i = 0; i < players.Length && i < spots.Length; i++) PutBack(players[i], spots[i]);
+        }
+
+        static void Reset(PratciseCheckpoint zone, LevelZone file)
+        {
+            zone.Unmark();
+            zone.Show();
+            (zone.Position, zone.IntData, zone.Look) = (file.At, file.Code, file.Look);
+        }
+    }
+
+    protected static void PutBack(SoccerPlayer player, LevelPlace place)
+    {
+        player.StopAll(force: true);
+        player.SafeUnlock();
+        player.Controller.ResetPosition();
+        player.SetPosition(place.At, useDefaultY: true);
+        player.SetAngle(place.Yaw);
+    }
+
+    /// <summary>At the end of an attempt. Override where somebody shall go on.</summary>
+    protected virtual void StopPlayers()
+    {
+        foreach (SoccerPlayer player in Mates) player.Controller.StopCharacterAfter(0.15f);
+        foreach (SoccerPlayer player in Rivals) player.Controller.StopCharacterAfter(0.15f);
+    }
+
+    // ---------------------------------------------------------------- instructions
+
+    private void ShowInstructions()
+    {
+        Game.Bubble.Setup(Instructions, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
+        Game.Bubble.Show();
+        Game.SetupHintBubble(Instructions);
+        foreach (GroundArrow arrow in arrows) arrow.Object.SetActive(true);
+    }
+
+    private void HideInstructions()
+    {
+        Game.Bubble.Hide();
+        foreach (GroundArrow arrow in arrows) arrow.Object.SetActive(false);
+    }
+}

@@ -1,0 +1,135 @@
+using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Practice;
+
+/// <summary>
+/// What all levels have in common, so that each writes only its own rules: players, camera and controls from the level's file,
+/// everybody back at his place before each attempt, one result for each attempt. Override <see cref="Place"/> and whichever of
+/// the other steps the rules need; end an attempt with <see cref="PratciseData.Success()"/> or <see cref="PratciseData.Fail()"/>.
+/// </summary>
+public abstract partial class LevelFrame : PratciseWithEmotions
+{
+    protected PratciseGame Game { get; private set; } = null!;
+    protected PratciseDefinition Definition { get; private set; } = null!;
+    protected CameraFollowTarget Camera => Game.CameraFollow;
+    protected Ball Ball => Game.Ball;
+
+    /// <summary>No attempt is live: nothing that happens counts.</summary>
+    protected bool IsBlocked { get; private set; } = true;
+
+    /// <summary>The user's first man. Whom he steers now says the game's ControlledPlayer.</summary>
+    protected SoccerPlayer Me => Mates[0];
+
+    // ---------------------------------------------------------------- what a level writes
+
+    /// <summary>Once, when players, zones and props of the file stand: for things of the level's own.</summary>
+    protected virtual void Build() { }
+    /// <summary>Before each attempt. The players stand at their places, the first one has the ball, zones look as in the file.</summary>
+    /// <param name="first">Of a series: waits for a tap; else the attempt is live after this.</param>
+    protected virtual void Place(bool first) { }
+    /// <summary>The attempt begins.</summary>
+    protected virtual void Begin() { }
+    /// <summary>Every frame of a live attempt.</summary>
+    protected virtual void Tick(float dt) { }
+    /// <summary>Somebody, or the ball, enters a zone during a live attempt.</summary>
+    protected virtual void Entered(PratciseCheckpoint zone, SceneObject who) { }
+    protected virtual void Left(PratciseCheckpoint zone, SceneObject who) { }
+    /// <summary>Somebody has the ball now.</summary>
+    protected virtual void GotBall(SoccerPlayer who) { }
+    /// <summary>The ball has left the pitch.</summary>
+    protected virtual void BallLeft(bool goal, bool behindGoal, bool aut) => Fail();
+    /// <summary>The attempt is over. Nobody counts any more; players of both sides are about to stop.</summary>
+    protected virtual void Ended(bool won) { }
+
+    protected virtual string Instructions => Game.IsSwipe ? Definition.DescriptionLongSwipe : Definition.DescriptionLong;
+
+    /// <summary>Fails and shows where.</summary>
+    protected void Fail(PratciseCheckpoint zone)
+    {
+        if (IsBlocked) return;
+        zone.RedColors();
+        Fail();
+    }
+
+    // ---------------------------------------------------------------- the order of things
+
+    public sealed override void Init(PratciseDefinition def)
+    {
+        (Game, Definition) = (PratciseGame.Instance!, def);
+        SetTheStage();
+        Build();
+        HandOver(Me);
+        Game.Controls.SetTeams(TeamA, TeamB);
+        SetCamera();
+        Game.Controls.SetupControls(Layout.Can);
+        ShowInstructions();
+    }
+
+    public sealed override void Restart(bool first)
+    {
+        IsBlocked = true;
+        Game.Controls.InputEnabled = false;
+        BackToTheirPlaces();
+        Place(first);
+        if (first) ShowInstructions(); else Play();
+    }
+
+    public sealed override void Play()
+    {
+        HideInstructions();
+        Game.Controls.InputEnabled = true;
+        IsBlocked = false;
+        Begin();
+    }
+
+    public override void Success()
+    {
+        if (End(won: true)) Game.PratciseSuccess();
+    }
+
+    public override void Fail()
+    {
+        if (End(won: false)) Game.PratciseFailed();
+    }
+
+    /// <returns>False: the attempt had ended already.</returns>
+    protected bool End(bool won)
+    {
+        if (IsBlocked) return false;
+        IsBlocked = true;
+        Game.Controls.InputEnabled = false;
+        World.Time.Go(this);
+        Ended(won);
+        StopPlayers();
+        return true;
+    }
+
+    // ---------------------------------------------------------------- reports, only while they count
+
+    protected sealed override void Update()
+    {
+        if (!IsBlocked && Time.DeltaTime > 0) Tick(Time.DeltaTime);
+    }
+
+    public sealed override void UpdateProgress(PratciseCheckpoint checkpoint, SceneObject soccerPlayer)
+    {
+        if (!IsBlocked) Entered(checkpoint, soccerPlayer);
+    }
+
+    public sealed override void UpdateProgressExit(PratciseCheckpoint checkpoint, SceneObject soccerPlayer)
+    {
+        if (!IsBlocked) Left(checkpoint, soccerPlayer);
+    }
+
+    public sealed override void UpdateOnOwnerChanged(SceneObject soccerPlayer)
+    {
+        if (!IsBlocked && soccerPlayer.Get<SoccerPlayer>() is { } player) GotBall(player);
+    }
+
+    public sealed override void CheckFlags(bool goal, bool behindGoal, bool aut)
+    {
+        if (!IsBlocked) BallLeft(goal, behindGoal, aut);
+    }
+}

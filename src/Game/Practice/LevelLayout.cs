@@ -1,0 +1,108 @@
+using System.Numerics;
+using System.Text.Json.Serialization;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Practice.Props;
+
+namespace Corvane.Dravolin.Practice;
+
+// Members with a default of their own have a plain setter: the generated reader forgets the defaults of `init` ones.
+
+/// <summary>
+/// One file of content/Levels: everything about a level that can be changed without thinking about its rules. Several files may
+/// use the same script. How to write one stands in content/Levels/README.md.
+/// </summary>
+public sealed record LevelLayout
+{
+    /// <summary>Name of the rules in <see cref="LevelScript"/>.</summary>
+    [JsonRequired] public string Script { get; set; } = "";
+
+    /// <summary>Number of the follow camera's mode.</summary>
+    public int Camera { get; set; } = Core.CameraModeDefaultNoTilt;
+    /// <summary>The camera looks at this place for ever, in place of the user's man.</summary>
+    public Vector3? CameraAt { get; init; }
+    /// <summary>Degrees; 0 as the camera has it. The smaller, the nearer.</summary>
+    public float Lens { get; init; }
+    public Can Can { get; set; } = Can.Run;
+    /// <summary>The pitch's own lines stay strong: for levels with a real goal.</summary>
+    public bool KeepsLines { get; init; }
+    /// <summary>Name of the place at which the instructions point; none: at the user's man.</summary>
+    public string Bubble { get; set; } = "";
+
+    /// <summary>Power of a tapped pass, and the least power of a swiped shot.</summary>
+    public float TapPassPower { get; set; } = 1;
+    public float LeastSwipePower { get; set; } = 0.5f;
+
+    public LevelPlace[] Places { get; set; } = [];
+    public LevelZone[] Zones { get; set; } = [];
+    public LevelProp[] Props { get; set; } = [];
+    public LevelMark[] Marks { get; set; } = [];
+    public Dictionary<string, float> Numbers { get; set; } = [];
+
+    /// <summary>How the level is scored when it is started by itself, outside any competition.</summary>
+    public LevelTrial Trial { get; set; } = new();
+}
+
+/// <summary>A point with a direction. Equal names make a list, in the order of the file.</summary>
+public sealed record LevelPlace
+{
+    [JsonRequired] public string Name { get; set; } = "";
+    [JsonRequired] public Vector3 At { get; init; }
+    /// <summary>Degrees: 0 looks away from the television camera (+z), 90 to the right (+x).</summary>
+    public float Yaw { get; init; }
+}
+
+/// <summary>A field on the grass that tells the level who enters and leaves it.</summary>
+public sealed record LevelZone
+{
+    [JsonRequired] public string Name { get; set; } = "";
+    [JsonRequired] public Vector3 At { get; init; }
+    /// <summary>Along x and z.</summary>
+    public Vector2 Size { get; set; } = new(8);
+    public float Height { get; set; } = 4;
+    /// <summary>What the level knows it by: often its turn.</summary>
+    public int Code { get; init; }
+    public string Label { get; set; } = "";
+    public ZoneState Look { get; set; } = ZoneState.Later;
+    /// <summary>Only felt: no paint.</summary>
+    public bool Unseen { get; init; }
+}
+
+/// <summary>A thing by its name in the sculptor's recipes, such as "cone" or "dummy-red".</summary>
+public sealed record LevelProp
+{
+    [JsonRequired] public string Name { get; set; } = "";
+    [JsonRequired] public string Kind { get; set; } = "";
+    [JsonRequired] public Vector3 At { get; init; }
+    public float Yaw { get; init; }
+    /// <summary>False: only to be looked at.</summary>
+    public bool Solid { get; set; } = true;
+}
+
+public enum LevelMarkKind { Border, Arena, Lane, Line, Track, Finish, Arrow }
+
+/// <summary>Paint without a task. Arrows fade once play has begun.</summary>
+public sealed record LevelMark
+{
+    [JsonRequired] public LevelMarkKind Kind { get; init; }
+    [JsonRequired] public Vector3 At { get; init; }
+    /// <summary>The other end; of an arena, its length and width; of a finish, x is its width.</summary>
+    public Vector3 To { get; init; }
+}
+
+/// <summary>Limits and ranks for a level that nobody else scores.</summary>
+public sealed record LevelTrial
+{
+    /// <summary>Unknown: a plain drill, so many successes in so many attempts.</summary>
+    public LevelChallengeType Type { get; init; }
+    public LevelChallengeTypeFlag Shows { get; init; }
+    public int Objectives { get; set; } = 3;
+    public int Attempts { get; set; } = 10;
+    /// <summary>Thresholds of one, two and three stars.</summary>
+    public int[] Ranks { get; set; } = [];
+}
+
+[JsonSourceGenerationOptions(System.Text.Json.JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
+    UseStringEnumConverter = true, ReadCommentHandling = System.Text.Json.JsonCommentHandling.Skip, AllowTrailingCommas = true,
+    Converters = [typeof(VectorJson), typeof(PlaneVectorJson)])]
+[JsonSerializable(typeof(LevelLayout))]
+internal sealed partial class LevelJson : JsonSerializerContext;

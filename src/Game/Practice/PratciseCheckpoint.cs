@@ -1,0 +1,105 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Practice;
+
+/// <summary>A field on the grass that tells its level who enters and leaves it.</summary>
+public sealed class PratciseCheckpoint : Component
+{
+    private const int FramesAfterPickUp = 3;
+
+    private Collider volume = null!;
+    private ZoneMark? mark;
+    private bool marked;
+
+    public required PratciseData Parent { get; init; }
+    /// <summary>What the level knows it by: a turn, or a code.</summary>
+    public int IntData { get; set; }
+    public string Name { get; init; } = "";
+    public Vector2 Size { get; init; } = new(8);
+    public float Height { get; init; } = 4;
+    public string Label { get; init; } = "";
+    public bool Unseen { get; init; }
+
+    public Vector3 Position { get => Object.Position; set => Object.Position = value; }
+
+    /// <summary>How it looks; see <see cref="ZoneState"/> for what each says to the player.</summary>
+    public ZoneState Look
+    {
+        get;
+        set
+        {
+            field = value;
+            if (mark != null) mark.State = value;
+        }
+    }
+
+    protected override void Awake()
+    {
+        Object.Layer = Layers.Checkpoint;
+        volume = Object.Add(new Collider
+        {
+            Shape = new Shape.Box(new Vector3(Size.X, Height, Size.Y)), Center = new Vector3(0, Height / 2, 0),
+            IsTrigger = true, Mask = 1 << Layers.Player | 1 << Layers.Ball,
+        });
+        if (!Unseen) mark = Object.AddChild("mark").Add(new ZoneMark { Size = Size, Label = Label, State = Look });
+    }
+
+    // ---------------------------------------------------------------- who comes and goes
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (!marked && !JustPickedUp(other, 0)) Parent.UpdateProgress(this, Owner(other));
+    }
+
+    protected override void OnTriggerExit(Collider other)
+    {
+        if (!marked && !JustPickedUp(other, FramesAfterPickUp - 1)) Parent.UpdateProgressExit(this, Owner(other));
+    }
+
+    private static SceneObject Owner(Collider other) => other.Object.GetInParents<FieldObject>()?.Object ?? other.Object;
+
+    /// <summary>A ball that changes between foot and grass jumps: that is no coming or going.</summary>
+    private bool JustPickedUp(Collider other, int frames) =>
+        other.Get<PhysicsBallMovement>() is { } ball && Time.Frame - ball.LastKinematicChange <= frames;
+
+    /// <summary>Reports nothing more until it is unmarked.</summary>
+    public void Mark() => marked = true;
+    public void Unmark() => marked = false;
+
+    // ---------------------------------------------------------------- looks
+
+    /// <summary>Reached.</summary>
+    public void GreenColors(bool audio)
+    {
+        Look = ZoneState.Done;
+        if (audio) AudioManager.Instance?.PlayRandomSoundOfType(SoundType.PratciseCheckpoint);
+    }
+
+    /// <summary>Here it went wrong.</summary>
+    public void RedColors() => Look = ZoneState.Danger;
+    /// <summary>To be reached now.</summary>
+    public void WhiteColors() => Look = ZoneState.Next;
+
+    /// <summary>Gone: seen and felt by nobody.</summary>
+    public void Hide()
+    {
+        volume.Enabled = false;
+        mark?.Object.SetActive(false);
+    }
+
+    public void Show()
+    {
+        volume.Enabled = true;
+        mark?.Object.SetActive(true);
+    }
+
+    /// <summary>Rises out of the grass in a third of a second.</summary>
+    public void FadeIn() => Show();
+    /// <summary>Vanishes in a burst.</summary>
+    public void PlayParticles() => Hide();
+}

@@ -1,0 +1,59 @@
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Engine.Content;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Practice;
+
+/// <summary>From the order to a level that waits for its first tap.</summary>
+public sealed partial class PratciseGame
+{
+    /// <summary>The level stands and can be played.</summary>
+    public bool IsReady { get; private set; }
+
+    private IEnumerator<Wait> StartUp()
+    {
+        Screens.Loading.Show();
+        LevelOrder? order = World.First<LoneLevel>()?.Order ?? LevelOrder.FromMenu(GameInfo.Instance);
+        (GameType, CareerDef, Def) = (order?.GameType ?? GameInfo.Instance.GameType, order?.CareerDef, order?.Def);
+
+        yield return Wait.For(World.Scenes.Load(StadiumScene(), additive: true));
+        if (Stad is { CrowdSceneId: > 0 } stadium) yield return Wait.For(World.Scenes.Load(stadium.CrowdSceneId, additive: true));
+        SetupStadium();
+        base.Controls = Control.Controls.Create(World);
+        Controls.PowerBooster = Screens.PowerBooster;
+        Controls.LockJoystick(true);
+        Ball.Init();
+        World.First<Weather>()?.SetWeather(Weather.GetWeatherTypeByID(Random.Range(0, 3)), pratcise: true);
+
+        if (Def != null) CreateLevel(Def);
+        yield return Wait.Frame;
+        IsReady = true;
+        Screens.Loading.Hide();
+    }
+
+    private int StadiumScene() => CareerDef is { StadiumId: > 0 and var id } && Database.Stadiums?.GetLevelDataById(id) is { } stadium
+        ? stadium.SceneId : Core.SceneStadionKingdom;
+
+    private void CreateLevel(PratciseDefinition def)
+    {
+        if (new ContentReader(World.Content).Read("Levels/" + def.Data, LevelJson.Default.LevelLayout) is not { } layout) return;
+        if (Scripts(layout.Script) is not { } script) throw new InvalidDataException($"content/Levels/{def.Data}.json: there is no script '{layout.Script}'");
+        ChooseClothes();
+        ResetAttempts();
+        Mode = PratciseGameMode.Normal;
+        (Team home, Team away) = (PlayScene.BuildTeam(World, TeamSide.Home), PlayScene.BuildTeam(World, TeamSide.Away));
+        home.Game = away.Game = this;
+        home.SetIsPlayerControlled(true);
+        home.Setup(0, TeamSide.Home, FieldSide.Left);
+        away.Setup(1, TeamSide.Away, FieldSide.Right);
+        PratciseData data = script.Make();
+        (data.TeamA, data.TeamB, data.Layout) = (home, away, layout);
+        Data = World.Create(def.Data).Add(data);
+        Data.Init(def);
+        Restart(first: true);
+        home.StartPlaying();
+        away.StartPlaying();
+    }
+}

@@ -1,0 +1,138 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice.Windows;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Practice;
+
+/// <summary>How the kick that stands is taken.</summary>
+public enum PratciseGameMode { Unknown, Normal, Corner, PenaltyAttacking, PenaltyDefending, FreeKick }
+
+/// <summary>
+/// Leads every level: builds the pitch for it, waits for taps, passes on what happens, counts attempts and shows the result.
+/// Levels know it as their Game. One file for each concern: start-up, frame, results, what is shown, clothes.
+/// </summary>
+public sealed partial class PratciseGame : GameBase, IControlledGame
+{
+    private static PratciseGame? instance;
+    public static PratciseGame? Instance => instance.Alive();
+
+    // ---------------------------------------------------------------- what the scene gives
+
+    public required PracticeScreens Screens { get; init; }
+    /// <summary>Rules by their name.</summary>
+    public required Func<string, LevelScript?> Scripts { get; init; }
+
+    /// <summary>There from the moment at which a level is built.</summary>
+    public new PlayerInputManager Controls => base.Controls!;
+    public PratciseBubble Bubble => Screens.Bubble;
+    public PratciseBubble HintBubble => Screens.HintBubble;
+
+    // ---------------------------------------------------------------- the level
+
+    public PratciseData? Data { get; private set; }
+    public PratciseDefinition? Def { get; private set; }
+    public BaseCareerDefinition? CareerDef { get; private set; }
+    public BaseChallengeDefinition? ChallengeDef => CareerDef as BaseChallengeDefinition;
+    public GameType GameType { get; private set; }
+    public bool IsSwipe => Controls.IsSwipe;
+
+    public PratciseGameMode Mode { get; private set; }
+    public void SetMode(PratciseGameMode m) => Mode = m;
+    /// <summary>Off: kicks are refused.</summary>
+    public bool CanShoot { get; set; } = true;
+    /// <summary>Whether whoever the user steers gets the arrow round his feet.</summary>
+    public void ShowPlayerArrow(bool show) => showsArrow = show;
+    private bool showsArrow = true;
+
+    protected override bool GetsMarker(SoccerPlayer player) => player.Type != FieldObjectType.Goalkeeper;
+    protected override bool GetsArrow(SoccerPlayer player) => showsArrow && player.Type != FieldObjectType.Goalkeeper;
+
+    public void Sound(SoundType type) => Sounds?.PlayRandomSoundOfType(type);
+
+    // ---------------------------------------------------------------- life
+
+    protected override void Awake()
+    {
+        base.Awake();
+        instance = this;
+    }
+
+    protected override void OnEnabled() => Ball.OwnerChanged += OnBallOwnerChanged;
+    protected override void OnDisabled() => Ball.OwnerChanged -= OnBallOwnerChanged;
+    protected override void Start() => Run(StartUp());
+
+    private void OnBallOwnerChanged(BallOwner? owner)
+    {
+        if (owner is not SoccerPlayer player)
+        {
+            EnemyPlayerSelector.SetAnchor(null);
+            return;
+        }
+        FollowTheBall(player);
+        Data?.UpdateOnOwnerChanged(player.Object);
+    }
+
+    // ---------------------------------------------------------------- what ball, players and controls ask
+
+    public bool IsMatch => false;
+    public override bool IsPlaying => isPlaying;
+    public bool WaitForTap => waitForTap;
+    public GameState State => Mode switch
+    {
+        PratciseGameMode.Corner => GameState.Corner,
+        PratciseGameMode.PenaltyAttacking => GameState.PenaltyAttacking,
+        PratciseGameMode.PenaltyDefending => GameState.PenaltyDefending,
+        PratciseGameMode.FreeKick => GameState.FreeKick,
+        _ => GameState.Match,
+    };
+
+    /// <summary>An attempt is live: players may take the ball.</summary>
+    public bool CanAcceptBall => !pratciseIsOver && !isSuccessOrFail;
+    public bool CanShootSetPiece => CanShoot;
+    public int PratciseId => Def?.Id ?? 0;
+    public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
+
+    /// <summary>Where the corner or penalty is taken.</summary>
+    public FieldSide StandardSide { get; set; } = FieldSide.Right;
+    public int CornerSide { get; set; }
+
+    public void NextStage() => Data?.Next();
+    public void UpdateBallFlags(bool goal, bool behindGoal, bool aut) => Data?.CheckFlags(goal, behindGoal, aut);
+
+    public bool HasLocalRefDistance(Vector3 ballPosition, out float refDistanceMag)
+    {
+        refDistanceMag = 10000;
+        return Data?.HasLocalRefDistance(ballPosition, out refDistanceMag) ?? false;
+    }
+
+    // ---------------------------------------------------------------- aiming
+
+    private float shootingArrowX, shootingArrowY = 25;
+
+    public SceneObject? ShootingArrow => PenaltyArrow.Object;
+    public Vector2 ShootingAngle => new(shootingArrowX + PenaltyArrow.Object.Yaw, shootingArrowY);
+
+    public void SetShootingArrow(float x, float y, bool noClamp = false)
+    {
+        (shootingArrowX, shootingArrowY) = noClamp ? (x, y) : (PenaltyArrow.ClampX(x), PenaltyArrow.ClampY(y));
+        PenaltyArrow.SetValues(shootingArrowX, shootingArrowY);
+    }
+
+    public void UpdateShootingArrow(float x, float y)
+    {
+        float step = Time.DeltaTime * Core.ShootingArrowMovementSpeed;
+        SetShootingArrow(shootingArrowX + step * x, shootingArrowY + step * y);
+    }
+
+    public void HideShootingArrow() => PenaltyArrow.Hide();
+
+    /// <summary>Swiping hands aim without it.</summary>
+    public void ShootingArrowShow()
+    {
+        if (!IsSwipe) PenaltyArrow.Show(true, true);
+    }
+}

@@ -1,0 +1,50 @@
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Practice;
+
+/// <summary>Players who rejoice and despair at the end of an attempt.</summary>
+public abstract class PratciseWithEmotions : PratciseData
+{
+    /// <summary>The user's players, and their opponents.</summary>
+    protected SoccerPlayer[] Mates { get; set; } = [];
+    protected SoccerPlayer[] Rivals { get; set; } = [];
+    protected bool MatesFeel { get; set; } = true;
+    protected bool RivalsFeel { get; set; } = true;
+
+    public virtual void InitParticles(IReadOnlyList<SceneObject> places) { }
+
+    public override void StartEmocie(bool winner)
+    {
+        if (MatesFeel)
+            foreach (SoccerPlayer player in Mates) Feel(player, winner);
+        if (RivalsFeel)
+            foreach (SoccerPlayer player in Rivals)
+                if (player is not { Type: FieldObjectType.Goalkeeper, HasBall: true }) Feel(player, !winner);
+    }
+
+    private static void Feel(SoccerPlayer player, bool joy)
+    {
+        if (joy) player.Controller.Celebrate(true); else player.Controller.Cry(true, rootMotion: false);
+    }
+
+    public override void StopEmocie()
+    {
+        if (MatesFeel) Calm(Mates);
+        if (RivalsFeel) Calm(Rivals);
+
+        static void Calm(SoccerPlayer[] players)
+        {
+            foreach (SoccerPlayer player in players)
+            {
+                player.Controller.Celebrate(false);
+                player.Controller.Cry(false, rootMotion: false);
+            }
+        }
+    }
+
+    public override void ResetSprint()
+    {
+        foreach (SoccerPlayer player in Mates) player.Controller.ResetSprintStamina();
+    }
+}

@@ -1,0 +1,193 @@
+using System.Text.Json.Serialization;
+
+namespace Corvane.Dravolin.Progress.CareerMap;
+
+public sealed class CareerProgressNode : BaseCareerProgressItem;
+
+public sealed class CareerProgressSave
+{
+    internal const int Format = 6;
+
+    [JsonInclude, JsonPropertyName("progress")] internal Dictionary<int, CareerProgressNode> Nodes { get; set; } = [];
+    public KitType KitType { get; set; }
+    public int AlternativeKitId { get; set; }
+    public int Version { get; set; }
+
+    public bool GetItem(int id, out CareerProgressNode? node) => Nodes.TryGetValue(id, out node);
+
+    /// <summary>One that is already there only learns whether it is completed.</summary>
+    public void AddItem(int id, CareerProgressNode node)
+    {
+        if (!Nodes.TryAdd(id, node)) Nodes[id].Completed = node.Completed;
+    }
+
+    public void Clear() => Nodes.Clear();
+}
+
+/// <summary>
+/// The career's map. Its nodes also remember for the whole game which trophies were claimed and which special modes are
+/// unlocked: those have ids that no node of the map uses.
+/// </summary>
+public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
+{
+    private CareerProgressSave? save;
+
+    protected override GameType GameType => GameType.Pratcise;
+    protected override string SaveFileName => Core.CareerSaveFileName;
+    protected override string ProgressIndexKey => Core.CareerProgressIndexKey;
+
+    public CareerProgressSave? Save => save;
+    public override int Version => save?.Version ?? CurrentVersion;
+    public override int CurrentVersion => CareerProgressSave.Format;
+    public override bool WasUpdated => Version != CurrentVersion;
+
+    private static IEnumerable<CareerDefinition> AllLevels => Database.Career?.AllLevels ?? [];
+
+    public void UpdateVersion()
+    {
+        if (save != null) save.Version = CurrentVersion;
+    }
+
+    /// <summary>Only the first node is open.</summary>
+    public override void Create()
+    {
+        save = new CareerProgressSave { Version = CurrentVersion };
+        foreach (CareerDefinition level in AllLevels)
+            if (level.IsUsed) save.Nodes.TryAdd(level.Id, new CareerProgressNode { Open = level.Id == 1 });
+    }
+
+    public void Clear() => save?.Clear();
+
+    // ---------------------------------------------------------------- nodes
+
+    public override bool GetProgressById(int careerId, out CareerProgressNode? node)
+    {
+        node = null;
+        return save != null && save.GetItem(careerId, out node);
+    }
+
+    public void SetProgress(int careerId, CareerProgressNode node)
+    {
+        save ??= new CareerProgressSave { Version = CurrentVersion };
+        save.AddItem(careerId, node);
+    }
+
+    private bool IsCompleted(int careerId) => GetProgressById(careerId, out CareerProgressNode? node) && node!.Completed;
+
+    /// <summary>Claims a trophy. False when it is closed or already claimed.</summary>
+    public bool AddAndCompleteNode(int id)
+    {
+        if (!GetProgressById(id, out CareerProgressNode? node)) SetProgress(id, node = new CareerProgressNode { Open = true });
+        if (node is not { Open: true, Completed: false }) return false;
+        (node.Completed, node.Seen) = (true, false);
+        SaveProgress();
+        return true;
+    }
+
+    /// <summary>Opens for good what had no node yet, or a closed one.</summary>
+    public void OpenNode(int id)
+    {
+        if (!GetProgressById(id, out CareerProgressNode? node)) SetProgress(id, node = new CareerProgressNode());
+        node!.Open = true;
+    }
+
+    /// <summary>
+    /// Opens the nodes all of whose forerunners are won, one for each step of the sequence: walk it to its end. A forerunner
+    /// that stands on no map does not count.
+    /// </summary>
+    public override IEnumerable<int> ContinueProgress(int current)
+    {
+        foreach (CareerDefinition level in AllLevels)
+        {
+            if (level.Id == current || !GetProgressById(level.Id, out CareerProgressNode? node) || node!.Open) continue;
+            CareerProgressNode[] before = [.. level.PreviousNodes.Select(id => GetProgressById(id, out CareerProgressNode? n) ? n : null).OfType<CareerProgressNode>()];
+            if (before.Length == 0 || !Array.TrueForAll(before, n => n is { Open: true, Completed: true })) continue;
+            node.Open = true;
+            yield return level.Id;
+        }
+    }
+
+    /// <summary>Wins a node and opens what follows. False when it was closed or won before.</summary>
+    public bool Complete(int id)
+    {
+        if (!GetProgressById(id, out CareerProgressNode? node) || node is not { Open: true, Completed: false }) return false;
+        (node.Completed, node.Seen) = (true, false);
+        foreach (int _ in ContinueProgress(id)) { }
+        SaveProgress();
+        return true;
+    }
+
+    // ---------------------------------------------------------------- asking
+
+    public bool IsTrophyClaimed(int trophyId) => Database.Trophies?.GetTrophyById(trophyId) is { CareerId: >= 1 } trophy && IsCompleted(trophy.CareerId);
+
+    /// <summary>The basics are over: the whole menu is open.</summary>
+    public bool LastTrophyIsClaimed => IsTrophyClaimed(Core.LastBasicsTrophyId);
+
+    /// <summary>True when every level is won.</summary>
+    public bool GetStats(out int total, out int completed)
+    {
+        CareerDefinition[] levels = [.. AllLevels.Where(l => l is { Id: >= 1, Type: CareerNodeType.Pratcise })];
+        total = levels.Length;
+        completed = levels.Count(l => GetProgressById(l.Id, out CareerProgressNode? node) && node is { Open: true, Completed: true });
+        return total >= 1 && completed == total;
+    }
+
+    public bool IsSpecialModeOpen(SpecialMode mode) =>
+        mode != SpecialMode.None && Database.DailyChallenges?.GetSpecialModeByType(mode) is { } special
+        && GetProgressById(special.UniqueID, out CareerProgressNode? node) && node!.Open;
+
+    // ---------------------------------------------------------------- older formats
+
+    /// <summary>The map has changed since the player finished it: all of it is won.</summary>
+    public void CompleteNodesUpdate(bool save) => Straighten(int.MaxValue, save);
+
+    /// <summary>Makes the map a straight ladder, won up to the furthest point reached, the next node open.</summary>
+    public void PartialNodesUpdate(bool save)
+    {
+        CareerDefinition[] levels = [.. AllLevels];
+        int LastWhere(Func<CareerProgressNode, bool> holds) =>
+            Math.Max(0, Array.FindLastIndex(levels, l => GetProgressById(l.Id, out CareerProgressNode? node) && holds(node!)));
+        int open = LastWhere(n => n.Open), won = LastWhere(n => n.Completed);
+        Straighten(won == open && !LastTrophyIsClaimed ? open + 1 : open, save);
+    }
+
+    private void Straighten(int next, bool doSave)
+    {
+        bool changed = false;
+        int i = 0;
+        foreach (CareerDefinition level in AllLevels)
+        {
+            (bool open, bool won) = (i <= next, i++ < next);
+            if (!GetProgressById(level.Id, out CareerProgressNode? node)) SetProgress(level.Id, node = new CareerProgressNode());
+            else if (node!.Open == open && node.Completed == won) continue;
+            (node.Open, node.Completed, node.Seen, changed) = (open, won, false, true);
+        }
+        if (changed && doSave) SaveProgress();
+    }
+
+    protected override void OnSaveFileLoadSuccess()
+    {
+        if (!WasUpdated) return;
+        if (LastTrophyIsClaimed) CompleteNodesUpdate(false);
+        else if (Version > 2) PartialNodesUpdate(false);
+        else Create();
+        UpdateVersion();
+        SaveProgress();
+    }
+
+    // ---------------------------------------------------------------- keeping
+
+    public override void SetCurrentKit(KitType type, int kitId, bool doSave)
+    {
+        if (save == null) return;
+        (save.KitType, save.AlternativeKitId) = (type, kitId);
+        if (doSave) SaveProgress();
+    }
+
+    public override void GetCurrentKit(out KitType type, out int kitId) =>
+        (type, kitId) = save == null ? (KitType.Home, 0) : (save.KitType, save.AlternativeKitId);
+
+    public override bool SaveProgress() => save != null && SaveProgress(save);
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+}

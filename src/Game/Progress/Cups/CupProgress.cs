@@ -1,0 +1,119 @@
+namespace Corvane.Dravolin.Progress.Cups;
+
+/// <summary>
+/// The player's way through a cup: levels that earn stars, the qualification, the matches, the trophy. Nobody is thrown
+/// out: a match that was not won stays open.
+/// </summary>
+public abstract partial class CupProgress(CupRules rules) : GameModeProgress<CupProgressNode>
+{
+    private CupProgressSave? save;
+
+    public CupRules Rules { get; } = rules;
+    protected override GameType GameType => Rules.Type;
+    protected override string SaveFileName => Rules.SaveFile;
+    protected override string ProgressIndexKey => Rules.IndexKey;
+
+    public CupProgressSave? Save => save;
+    public override int Version => save?.Version ?? CurrentVersion;
+    public override int CurrentVersion => Rules.Version;
+    public override bool WasUpdated => Version != CurrentVersion;
+
+    /// <summary>The team the player has chosen for this cup; 0 none.</summary>
+    public int MyTeam => GameData.GetInt(Rules.TeamKey, out int team) ? team : 0;
+
+    private IEnumerable<CupProgressNode> Items => save?.Items ?? [];
+    private IEnumerable<CupMatchProgressNode> Matches => save?.Matches ?? [];
+
+    public override void Create()
+    {
+        save = new CupProgressSave { Version = CurrentVersion, Ladder = new CupProgressNode?[Rules.LadderSlots] };
+        for (int i = 0; i < Rules.Ladder.Length; i++) save.Ladder[i] = new CupProgressNode(Rules.Ladder[i]) { Open = i == 0 };
+        CreateMatches(0, false);
+    }
+
+    // ---------------------------------------------------------------- the ladder
+
+    public override bool GetProgressById(int challengeId, out CupProgressNode? node) => (node = save?.GetItem(challengeId)) != null;
+
+    public override IEnumerable<int> NextNodeIds(int current) =>
+        current <= 0 ? [] : Rules.Levels.Where(l => l.PreviousNode == current && l.Id != current).Select(l => l.Id);
+
+    public int MaxStars => 3 * Items.Count(n => Rules.Level(n.LevelId)?.LevelType == CupNodeType.NormalMode);
+    public int TotalStars => Items.Where(n => n.IsDone).Sum(n => n.NumStars);
+    /// <summary>Without the stars of the last level won: the bar grows from here.</summary>
+    public int TotalStarsOld => TotalStars - (Items.LastOrDefault(n => n.IsDone)?.NumStars ?? 0);
+    public bool HasEnoughStars => Math.Min(TotalStars, MaxStars) is var stars and > 0 && stars >= Rules.StarsToQualify;
+
+    public override CupProgressNode? QualifyNode => Items.FirstOrDefault(n => Rules.Level(n.LevelId)?.LevelType == CupNodeType.QualifyFinal);
+    public override bool IsQualified => QualifyNode is { IsDone: true };
+    public override bool CanQualify => QualifyNode is { Open: true } && HasEnoughStars;
+    public override bool OpenButCantQualify => QualifyNode is { Open: true, Completed: false };
+
+    /// <summary>The choice of a team or the trophy's claim: nothing is played, the node is simply done. False when it was closed or done before.</summary>
+    public bool CompleteNode(int levelId)
+    {
+        if (!GetProgressById(levelId, out CupProgressNode? node) || node is not { Open: true, Completed: false }) return false;
+        (node.Completed, node.Seen) = (true, false);
+        foreach (int _ in ContinueProgress(levelId)) { }
+        SaveProgress();
+        return true;
+    }
+
+    public override void ProceedToNextStage(int myTeamId)
+    {
+        if (Rules.StartsWithKnockout)
+        {
+            CreateMatches(myTeamId, false);
+            ProceedToPlayoff(myTeamId);
+        }
+        PromoteToTournament(false);
+    }
+
+    /// <summary>Opens the first match.</summary>
+    public bool PromoteToTournament(bool seen)
+    {
+        if (!IsQualified || save?.FirstMatch is not { } first) return false;
+        (first.Open, first.Seen) = (true, seen);
+        return true;
+    }
+
+    // ---------------------------------------------------------------- how far
+
+    private CupProgressNode? TrophyNode => Rules.Level(Rules.Trophy) is { } level ? save?.GetItem(level.Id) : null;
+    public bool TrophyIsOpenNotClaimed => TrophyNode is { Open: true, Completed: false };
+    public bool TrophyIsClaimed => TrophyNode is { IsDone: true };
+
+    private bool IsDone(CupMatchStage stage) => Matches.All(m => m.Stage != stage || m.IsDone);
+    public bool GroupStageIsDone => IsDone(CupMatchStage.Group);
+    public bool PlayoffStageIsDone => save != null && IsDone(CupMatchStage.PlayOff);
+    public bool IsInPlayoff => Matches.Any(m => m is { Stage: CupMatchStage.PlayOff, Open: true });
+
+    /// <summary>Some match that was played was not won.</summary>
+    public bool PlayerLostMatch => Matches.Any(m => (m.Completed || m.WasPlayed) && m.Stage != CupMatchStage.Trophy && m.TheirScore >= m.MyScore);
+
+    // ---------------------------------------------------------------- keeping
+
+    public override void SetCurrentKit(KitType type, int kitId, bool doSave)
+    {
+        if (save == null) return;
+        (save.KitType, save.AlternativeKitId) = (type, kitId);
+        if (doSave) SaveProgress();
+    }
+
+    public override void GetCurrentKit(out KitType type, out int kitId) =>
+        (type, kitId) = save == null ? (KitType.Home, 0) : (save.KitType, save.AlternativeKitId);
+
+    public override bool SaveProgress() => save != null && SaveProgress(save);
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+
+    /// <summary>A cup whose next opponents were never drawn would stand still for ever.</summary>
+    protected override void OnSaveFileLoadSuccess()
+    {
+        if (IsQualified && GroupStageIsDone && !IsInPlayoff && MyTeam is var team and > 0) ProceedToPlayoff(team);
+    }
+}
+
+public sealed class CopaProgress() : CupProgress(CupRules.Copa);
+public sealed class EuroProgress() : CupProgress(CupRules.Euro);
+public sealed class LoCProgress() : CupProgress(CupRules.LoC);
+public sealed class QatarProgress() : CupProgress(CupRules.Qatar);

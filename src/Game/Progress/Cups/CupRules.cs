@@ -1,0 +1,88 @@
+namespace Corvane.Dravolin.Progress.Cups;
+
+/// <summary>All in which the four cups differ.</summary>
+public sealed record CupRules
+{
+    private static readonly DefaultTeamGroups NoGroups = new();
+
+    public required GameType Type { get; init; }
+    public required int Version { get; init; }
+    public required string SaveFile { get; init; }
+    public required string IndexKey { get; init; }
+    /// <summary>The preference with the player's team.</summary>
+    public required string TeamKey { get; init; }
+    public required string MatchLostKey { get; init; }
+    /// <summary>What the menu is told when the qualification or the cup is over.</summary>
+    public required int QualifyFinished { get; init; }
+    public required int PlayoffFinished { get; init; }
+
+    /// <summary>Level ids: the way to the qualification, the matches in the group, those to the cup, the trophy.</summary>
+    public required int[] Ladder { get; init; }
+    public required int StarsToQualify { get; init; }
+    public required int[] GroupMatches { get; init; }
+    public required int[] PlayoffMatches { get; init; }
+    public required int Trophy { get; init; }
+    /// <summary>Stored games have so many places for the ladder, also when some stay empty.</summary>
+    public int LadderSlots { get => field > 0 ? field : Ladder.Length; init; }
+
+    public required Func<CupDatabase?> LevelsFile { private get; init; }
+    public required Func<DefaultTeamGroups?> GroupsFile { private get; init; }
+    public IEnumerable<CupDefinition> Levels => LevelsFile()?.AllLevels ?? [];
+    public CupDefinition? Level(int id) => LevelsFile()?.GetLevelDataById(id);
+    public DefaultTeamGroups Groups => GroupsFile() ?? NoGroups;
+
+    /// <summary>The groups' tables, best first, become the first ties; winners of neighbours meet in the next round.</summary>
+    public required Func<SeasonProgressTeam[][], (int Home, int Away)[]> FirstRound { get; init; }
+    /// <summary>Each later round is drawn anew.</summary>
+    public bool DrawsEachRound { get; init; }
+    /// <summary>The groups are played unseen, and the player has won his; all rounds but the final have two legs.</summary>
+    public bool StartsWithKnockout => GroupMatches.Length == 0;
+
+    public int NumMatchSlots => GroupMatches.Length + PlayoffMatches.Length + 1;
+    public bool IsSecondLeg(int slot) => StartsWithKnockout && slot % 2 == 1 && slot < PlayoffMatches.Length - 1;
+    public bool IsFirstLeg(int slot) => StartsWithKnockout && slot % 2 == 0 && slot < PlayoffMatches.Length - 1;
+
+    // ---------------------------------------------------------------- the four
+
+    public static readonly CupRules Copa = new()
+    {
+        Type = GameType.Copa, Version = 2, SaveFile = Core.CopaSaveFileName, IndexKey = Core.CopaProgressIndexKey,
+        TeamKey = Core.SelectedCopaTeamIDKey, MatchLostKey = HandOff.CopaMatchLostKey,
+        QualifyFinished = Core.TypeCopaQualify, PlayoffFinished = Core.TypeCopaPlayoff,
+        Ladder = [1, 7, 19, 20, 9, 23, 22, 18, 21, 10], StarsToQualify = Core.CopaRequiredStarsToQualify,
+        GroupMatches = [11, 12, 13, 14, 15], PlayoffMatches = [16, 17, Core.CopaFinalLevelId], Trophy = Core.CopaTrophyId,
+        LevelsFile = () => Database.Copa, GroupsFile = () => Database.CopaGroups, FirstRound = CupDraw.Copa,
+    };
+
+    public static readonly CupRules Euro = new()
+    {
+        Type = GameType.Euro, Version = 3, SaveFile = Core.EuroSaveFileName, IndexKey = Core.EuroProgressIndexKey,
+        TeamKey = Core.SelectedEuroTeamIDKey, MatchLostKey = HandOff.EuroMatchLostKey,
+        QualifyFinished = Core.TypeEuroQualify, PlayoffFinished = Core.TypeEuroPlayoff,
+        Ladder = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10], StarsToQualify = Core.EuroRequiredStarsToQualify,
+        GroupMatches = [11, 12, 13], PlayoffMatches = [14, 15, 16, 17], Trophy = Core.EuroTrophyId,
+        LevelsFile = () => Database.Euro, GroupsFile = () => Database.EuroGroups, FirstRound = CupDraw.Euro,
+    };
+
+    public static readonly CupRules LoC = new()
+    {
+        Type = GameType.LoC, Version = 5, SaveFile = Core.LocSaveFileName, IndexKey = Core.LocProgressIndexKey,
+        TeamKey = Core.SelectedLoCTeamIDKey, MatchLostKey = HandOff.LoCMatchLostKey,
+        QualifyFinished = Core.TypeLoCQualify, PlayoffFinished = Core.TypeLoCPlayoff,
+        Ladder = [1, 2, 3, 4, 5, 6, 7, 8], LadderSlots = 10, StarsToQualify = Core.LoCRequiredStarsToQualify,
+        GroupMatches = [], PlayoffMatches = [9, 10, 11, 12, 13, 14, 15], Trophy = Core.LoCTrophyId,
+        LevelsFile = () => Database.LoC, GroupsFile = () => Database.LoCGroups, FirstRound = CupDraw.LoC, DrawsEachRound = true,
+    };
+
+    public static readonly CupRules Qatar = new()
+    {
+        Type = GameType.Qatar, Version = 3, SaveFile = Core.QatarSaveFileName, IndexKey = Core.QuatarProgressIndexKey,
+        TeamKey = Core.SelectedQatarTeamIDKey, MatchLostKey = HandOff.QatarMatchLostKey,
+        QualifyFinished = Core.TypeQatarQualify, PlayoffFinished = Core.TypeQatarPlayoff,
+        Ladder = [1, 2, 3, 4, 5, 6, 7, 8], StarsToQualify = Core.QatarRequiredStarsToQualify,
+        GroupMatches = [9, 10, 11], PlayoffMatches = [12, 13, 14, 15], Trophy = Core.QatarTrophyId,
+        LevelsFile = () => Database.Qatar, GroupsFile = () => Database.QatarGroups, FirstRound = CupDraw.Qatar,
+    };
+
+    public static readonly CupRules[] All = [Copa, Euro, LoC, Qatar];
+}

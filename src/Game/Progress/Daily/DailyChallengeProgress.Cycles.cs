@@ -1,0 +1,124 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Progress.Daily;
+
+/// <summary>What the end of a cycle brought, for the screens to tell. The next one has begun already.</summary>
+/// <param name="Trophy">Claimed just now.</param>
+/// <param name="Unlocked">The special mode that can be played for good from now on.</param>
+public sealed record CycleEnd(TrophyDefinition? Trophy, SpecialMode Unlocked, int From, int To, bool DoubleRewards)
+{
+    public bool DivisionUp => To > From;
+}
+
+/// <summary>From cycle to cycle and from division to division.</summary>
+public sealed partial class DailyChallengeProgress
+{
+    private const int NumPlayers = 11;
+    /// <summary>So many cycles for each division the rivals have played before the player joins them.</summary>
+    private const int AiHeadStartCycles = 1;
+    private const int AnyDivision = -1;
+    private static readonly int[][] Levels = [[12, 10, 8, 5, 7], [2, 3, 13, 9, 15], [4, 11, 1, 6, 14]];
+
+    /// <summary>The player introduces himself and gets his first cycle and ladder.</summary>
+    public void Begin(string playerName)
+    {
+        if (save == null) Create();
+        save!.SetName(playerName);
+        CreateCycle(false, 0);
+        CreateLadder();
+        SaveProgress(true);
+    }
+
+    public void CreateCycle(bool doubleRewards, int division)
+    {
+        if (!HasName) return;
+        save!.CreateCycle(MaxRound, doubleRewards);
+        foreach (int id in Levels[save.CycleNum % Levels.Length]) save.Cycle!.AddItem(id, out _);
+        if (Database.DailyChallenges is not { SpecialSize: > 0 } data) return;
+        DailyChallengeSpecialDefinition[] choice = [.. data.SpecialModesByDivision(division)];
+        save.Cycle!.SetSpecialMode(World.Current.Random.Pick(choice.Length > 0 ? choice : [.. data.AllSpecialModes]).Id);
+    }
+
+    /// <summary>In higher divisions the rivals have points already, and the best of them have left.</summary>
+    public void CreateLadder()
+    {
+        if (!HasName) return;
+        save!.CreateOrClearLadder(NumPlayers);
+        DailyChallengeProgressLadder ladder = save.Ladder!;
+        int headStart = ladder.CurrentDivision * AiHeadStartCycles;
+        if (headStart <= 0) ladder.AddPlayer(save.PlayerName, true);
+        ladder.AddPlayers(NumPlayers, false);
+        for (int i = 1; i <= headStart; i++)
+        {
+            PlayCycle();
+            ladder.Sort();
+            ladder.PromoteFirst();
+            ladder.ResetRounds();
+            if (i < headStart) ladder.AddPlayers(1, false);
+        }
+        if (headStart > 0) ladder.AddPlayer(save.PlayerName, true);
+        PlayRound(1);
+        ladder.Sort();
+    }
+
+    /// <summary>The cycle's time is up. Who comes back within a day gets double rewards.</summary>
+    public bool IsTimeUp(out bool doubleRewards)
+    {
+        doubleRewards = false;
+        if (save?.Ladder == null) return false;
+        if (!save.ValidTimeSpan(out TimeSpan left)) SaveTimeout();
+        doubleRewards = (long)-left.TotalSeconds <= 86400;
+        return left <= TimeSpan.Zero;
+    }
+
+    /// <summary>
+    /// Rewards, promotion and the next cycle in one step, so that no moment can be lived twice. Null without a ladder.
+    /// </summary>
+    public CycleEnd? EndCycle(bool doubleRewardsNext)
+    {
+        if (save?.Ladder is not { } ladder) return null;
+        int division = ladder.CurrentDivision;
+        bool wonAll = ladder.GetPcPlayer()?.RoundNum == MaxRound, leads = ladder.GetItem(0) is { IsPc: true };
+        (TrophyDefinition? trophy, SpecialMode unlocked) = wonAll && leads ? ClaimDivision(division) : default;
+
+        int specials = division;
+        if (division < DailyChallengeProgressLadder.MaxDivision)
+        {
+            if (wonAll && leads)
+            {
+                specials = ladder.NextDivision();
+                CreateLadder();
+            }
+            else ReplaceLeader(ladder, wonAll);
+        }
+        else
+        {
+            if (Career.IsSpecialModeOpen(Database.DailyChallenges?.SpecialModeByDivision(division)?.ModeType ?? SpecialMode.None)) specials = AnyDivision;
+            ladder.ResetRounds();
+        }
+        CreateCycle(doubleRewardsNext, specials);
+        SaveProgress(true);
+        return new CycleEnd(trophy, unlocked, division, ladder.CurrentDivision, doubleRewardsNext);
+    }
+
+    private static void ReplaceLeader(DailyChallengeProgressLadder ladder, bool playerHasPlayedAll)
+    {
+        if (playerHasPlayedAll) ladder.PromoteFirst();
+        ladder.ResetRounds();
+        ladder.AddPlayers(1, false);
+        ladder.Sort();
+    }
+
+    private static CareerMap.CareerProgress Career => ProgressManager.Instance.Get<CareerMap.CareerProgress>();
+
+    /// <summary>The division's trophy, once, and with it the cycle's special mode for good.</summary>
+    public (TrophyDefinition? Trophy, SpecialMode Unlocked) ClaimDivision(int division)
+    {
+        if (Database.Trophies?.GetTrophyByChallengeDivision(division) is not { } trophy || !Career.AddAndCompleteNode(trophy.CareerId)) return default;
+        if (save?.Cycle?.SpecialMode is not { } item || Database.DailyChallenges?.GetSpecialModeById(item.LevelId) is not { ModeType: not SpecialMode.None } special)
+            return (trophy, SpecialMode.None);
+        Career.OpenNode(special.UniqueID);
+        Career.SaveProgress();
+        return (trophy, special.ModeType);
+    }
+}

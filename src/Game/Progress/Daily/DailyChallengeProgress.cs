@@ -1,0 +1,119 @@
+using System.Globalization;
+
+namespace Corvane.Dravolin.Progress.Daily;
+
+/// <summary>A new cycle of levels each day, a ladder of rivals, and five divisions to climb.</summary>
+public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChallengeCycleItem>
+{
+    public const int MaxRound = 5;
+
+    private DailyChallengeProgressSave? save;
+
+    protected override GameType GameType => GameType.DailyChallenge;
+    protected override string SaveFileName => Core.DailyChallengeSaveFileName;
+    protected override string ProgressIndexKey => Core.DailyChallengeProgressIndexKey;
+
+    public DailyChallengeProgressSave? Save => save;
+    /// <summary>The player has introduced himself: there is a cycle and a ladder.</summary>
+    public bool HasName => save is { PlayerName.Length: > 0 };
+
+    public override void Create() => save = new DailyChallengeProgressSave();
+
+    public override bool GetProgressById(int levelId, out DailyChallengeCycleItem? item) => (item = save?.Cycle?.GetItem(levelId)) != null;
+
+    public bool CycleIsComplete => save?.Cycle is { NumItems: > 0 } cycle && cycle.Items.All(i => i is { Open: true, Completed: true });
+
+    /// <summary>Every level was won with its highest rank.</summary>
+    public bool IsFullPointCycle => save?.Cycle is { NumItems: > 0 } cycle && cycle.Items.All(i =>
+        Database.DailyChallenges?.GetLevelDataById(i.LevelId) is { } level
+        && BaseChallengeDefinition.GetRankByScore(level, save.DoubleRewards ? i.MaxScore / 2 : i.MaxScore) > 2);
+
+    // ---------------------------------------------------------------- playing
+
+    /// <summary>Opens the next level after a won one; the rivals stay one level ahead.</summary>
+    public bool ContinueDailyProgress(int lastLevelId)
+    {
+        if (save?.Cycle is not { } cycle) return false;
+        DailyChallengeCycleItem[] items = [.. cycle.Items];
+        int next = Array.FindIndex(items, i => !i.Open);
+        bool opens = next == 0 || next > 0 && items[next - 1].Completed;
+        if (opens) items[next].Open = true;
+        int last = cycle.GetIndexByItem(lastLevelId);
+        if (save.Ladder != null && lastLevelId > 0 && last >= 0 && last < MaxRound - 1)
+        {
+            PlayRound(last + 2);
+            save.Ladder.Sort();
+        }
+        return opens;
+    }
+
+    /// <summary>All five won and first on the ladder: the special match opens.</summary>
+    public bool UpdateSpecialNode()
+    {
+        if (save is not { Cycle.SpecialMode: { Open: false } special, Ladder: { } ladder } || ladder.GetItem(0) is not { IsPc: true } || !CycleIsComplete) return false;
+        return special.Open = true;
+    }
+
+    /// <summary>Takes the points of a played level. Only a better result of a level already won counts.</summary>
+    public bool Book(int levelId, bool win, int points)
+    {
+        if (!GetProgressById(levelId, out DailyChallengeCycleItem? item) || !item!.Open) return false;
+        if (save!.DoubleRewards) points *= 2;
+        int before = item.MaxScore;
+        bool firstTime = !item.Completed;
+        if (!firstTime && points <= before) return false;
+        if (win) item.Completed = true;
+        item.SetScore(points);
+        if (save.Ladder is { } ladder)
+        {
+            if (firstTime && before <= 0) ladder.GetPcPlayer()?.AddPoints(points, win);
+            else ladder.GetPcPlayer()?.ResetPoints(before, points);
+            ladder.Sort();
+        }
+        if (firstTime && win) ContinueDailyProgress(levelId);
+        UpdateSpecialNode();
+        SaveProgress();
+        return firstTime && win;
+    }
+
+    /// <summary>The rivals who have not yet played the level of this round, from 1, play it.</summary>
+    public void PlayRound(int round)
+    {
+        if (save is not { Cycle: { } cycle, Ladder: { } ladder } || cycle.GetItemByIndex(round - 1) is not { } item
+            || Database.DailyChallenges?.GetLevelDataById(item.LevelId) is not { } level) return;
+        foreach (DailyChallengeProgressLadderItem rival in ladder.Items)
+            if (!rival.IsPc && rival.RoundNum < round) rival.PlayRandom(level, true, true);
+    }
+
+    public void PlayCycle()
+    {
+        for (int round = 1; round <= MaxRound; round++) PlayRound(round);
+    }
+
+    // ---------------------------------------------------------------- keeping
+
+    public override bool SaveProgress() => save != null && SaveProgress(save);
+
+    public bool SaveProgress(bool saveTimeout)
+    {
+        if (!SaveProgress()) return false;
+        if (saveTimeout && HasName) SaveTimeout();
+        return true;
+    }
+
+    public void SaveTimeout()
+    {
+        if (save != null) SaveTimeout(save.CycleTimeout.ToFileTimeUtc());
+    }
+
+    public static void SaveTimeout(long fileTime) => GameData.SetString(Core.DailyChallengeCycleTimeoutKey, fileTime.ToString(CultureInfo.InvariantCulture));
+
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+
+    protected override void OnSaveFileLoadSuccess()
+    {
+        if (!HasName || GameData.GetString(Core.DailyChallengeCycleTimeoutKey, out string time) && save!.UpdateCycleTimeout(time)) return;
+        save!.ResetTimeout();
+        SaveTimeout();
+    }
+}

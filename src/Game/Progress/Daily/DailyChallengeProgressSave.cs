@@ -1,0 +1,60 @@
+using System.Globalization;
+using System.Text.Json.Serialization;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Progress.Daily;
+
+public sealed class DailyChallengeProgressSave
+{
+    public const float CycleTimeoutMinutes = 1440;
+
+    [JsonInclude] public DailyChallengeCycle? Cycle { get; internal set; }
+    [JsonInclude] public DailyChallengeProgressLadder? Ladder { get; internal set; }
+    [JsonInclude] public string PlayerName { get; internal set; } = "";
+    /// <summary>So many cycles were made.</summary>
+    [JsonInclude] public int CycleNum { get; internal set; }
+    [JsonInclude] public bool DoubleRewards { get; internal set; }
+    /// <summary>When the cycle ends, UTC. Kept among the sealed preferences.</summary>
+    [JsonIgnore] public DateTime CycleTimeout { get; private set; }
+
+    private static DateTime Now => World.Current.Platform.UtcNow;
+
+    public void SetName(string name) => PlayerName = name;
+
+    public void CreateCycle(int numItems, bool doubleRewards)
+    {
+        DoubleRewards = doubleRewards;
+        CycleNum++;
+        Cycle = new DailyChallengeCycle(numItems);
+        ResetTimeout();
+    }
+
+    /// <summary>The division stays when the ladder is only emptied.</summary>
+    public void CreateOrClearLadder(int numPlayers)
+    {
+        if (Ladder is { NumItems: > 0 } && Ladder.NumItems == numPlayers) Ladder.Clear();
+        else Ladder = new DailyChallengeProgressLadder(numPlayers);
+    }
+
+    public static DateTime NewCycleTimeout() => Now.AddMinutes(CycleTimeoutMinutes);
+    public void ResetTimeout() => CycleTimeout = NewCycleTimeout();
+
+    /// <summary>The time left. False when the clock was set back: the end then moves to within a day and wants to be saved.</summary>
+    public bool ValidTimeSpan(out TimeSpan span)
+    {
+        span = CycleTimeout - Now;
+        if (span.TotalDays <= 1) return true;
+        CycleTimeout -= TimeSpan.FromDays(Math.Ceiling(span.TotalDays) - 1);
+        span = CycleTimeout - Now;
+        return false;
+    }
+
+    /// <summary>From 100 ns since 1601.</summary>
+    public bool UpdateCycleTimeout(string text)
+    {
+        if (!long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long time)
+            || time < 0 || time > DateTime.MaxValue.ToFileTimeUtc()) return false;
+        CycleTimeout = DateTime.FromFileTimeUtc(time);
+        return true;
+    }
+}

@@ -1,0 +1,101 @@
+using System.Text.Json.Serialization;
+
+namespace Corvane.Dravolin.Progress.League;
+
+public sealed class SeasonProgressSave
+{
+    internal const int Format = 3;
+
+    [JsonInclude, JsonPropertyName("teams")] internal SeasonProgressTeam?[]? Table { get; set; }
+    [JsonInclude] internal TeamStats?[]? Stats { get; set; }
+    public int Version { get; set; }
+    public KitType KitType { get; set; }
+    public int AlternativeKitId { get; set; }
+
+    /// <summary>In the order of the last sorting.</summary>
+    [JsonIgnore] public IEnumerable<SeasonProgressTeam> Teams => (Table ?? []).OfType<SeasonProgressTeam>();
+    public int Size => Table?.Length ?? 0;
+
+    public SeasonProgressTeam? GetTeamById(int id) => Teams.FirstOrDefault(t => t.ClubId == id);
+    public SeasonProgressTeam? GetTeamByIndex(int index) => index >= 0 && index < Size ? Table![index] : null;
+    public int GetPosition(int id) => Table == null ? 0 : Array.FindIndex(Table, t => t?.ClubId == id) + 1;
+    public int GetWeek(int id) => GetTeamById(id) is { } team ? team.NumMatches + 1 : 0;
+    public TeamStats? GetStatsForTeam(int teamId) => Stats?.FirstOrDefault(s => s?.TeamId == teamId);
+    public void Sort() => Array.Sort(Table ?? [], SeasonProgressComparer.Default);
+}
+
+/// <summary>The table of the league. Its fixtures are in <see cref="SeasonSchedule"/>.</summary>
+public sealed class SeasonProgress : ContentProgress
+{
+    private SeasonProgressSave? save;
+
+    protected override string SaveFileName => Core.SeasonSaveFileName;
+    protected override string ProgressIndexKey => Core.SeasonProgressIndexKey;
+
+    public SeasonProgressSave? Save => save;
+    public override int Version => save?.Version ?? CurrentVersion;
+    public override int CurrentVersion => SeasonProgressSave.Format;
+    public override bool WasUpdated => Version != CurrentVersion;
+
+    public void UpdateVersion()
+    {
+        if (save != null) save.Version = CurrentVersion;
+    }
+
+    // ---------------------------------------------------------------- asking
+
+    public SeasonProgressTeam? GetTeamById(int id) => save?.GetTeamById(id);
+    public int GetPosition(int id) => save?.GetPosition(id) ?? 0;
+    public int GetWeek(int id) => save?.GetWeek(id) ?? 0;
+    public bool SeasonWon(int id) => GetPosition(id) == 1;
+    public int Size => save?.Size ?? 0;
+    public override TeamStats? GetStatsForTeam(int teamId) => save?.GetStatsForTeam(teamId);
+
+    // ---------------------------------------------------------------- playing
+
+    /// <summary>A new season; the same clubs in the same order make its schedule.</summary>
+    public void Create(int size, IEnumerable<TeamDefinition> t, int myTeam) => save = new SeasonProgressSave
+    {
+        Table = [.. t.Take(size).Select(team => new SeasonProgressTeam(team.ID))],
+        Stats = [NewStats(myTeam, GameType.Season)],
+        Version = CurrentVersion,
+    };
+
+    /// <summary>False when one of them is not in the league: then nothing counts.</summary>
+    public bool ApplyGameResult(SeasonScheduleGame game, bool sort)
+    {
+        if (GetTeamById(game.HomeTeamId) is not { } home || GetTeamById(game.AwayTeamId) is not { } away) return false;
+        home.ApplyGame(game);
+        away.ApplyGame(game);
+        if (sort) save!.Sort();
+        return true;
+    }
+
+    /// <summary>Whoever plays many sorts once at the end.</summary>
+    public void AutoPlayGame(SeasonScheduleGame game)
+    {
+        game.AutoPlay();
+        ApplyGameResult(game, false);
+    }
+
+    // ---------------------------------------------------------------- keeping
+
+    public override void SetCurrentKit(KitType type, int kitId, bool doSave)
+    {
+        if (save == null) return;
+        (save.KitType, save.AlternativeKitId) = (type, kitId);
+        if (doSave) SaveProgress();
+    }
+
+    public override void GetCurrentKit(out KitType type, out int kitId) =>
+        (type, kitId) = save == null ? (KitType.Home, 0) : (save.KitType, save.AlternativeKitId);
+
+    public override bool SaveProgress()
+    {
+        if (save == null || !SaveProgress(save)) return false;
+        GameData.SetInt(Core.SeasonVersionKey, CurrentVersion);
+        return true;
+    }
+
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+}

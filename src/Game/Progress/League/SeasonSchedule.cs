@@ -1,0 +1,95 @@
+using System.Text.Json.Serialization;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Progress.League;
+
+public sealed class SeasonScheduleSave
+{
+    internal const int Format = 2;
+
+    [JsonInclude] public SeasonScheduler? Scheduler { get; internal set; }
+    /// <summary>The player's own, one a round. The others' results live on in the table only.</summary>
+    [JsonInclude] internal SeasonScheduleGame?[]? Games { get; set; }
+    public int Version { get; set; }
+
+    public int NumGames => Games?.Length ?? 0;
+    [JsonIgnore] public IEnumerable<SeasonScheduleGame> AllGames => (Games ?? []).OfType<SeasonScheduleGame>();
+    public SeasonScheduleGame? GetGameByRound(int round) => round >= 1 && round <= NumGames ? Games![round - 1] : null;
+    public bool SeasonEnded() => GetGameByRound(NumGames)?.WasPlayed ?? false;
+}
+
+/// <summary>The fixtures of the league, and what a result of the player sets off.</summary>
+public sealed class SeasonSchedule : IGameModeProgressNoKit
+{
+    private SeasonScheduleSave? save;
+
+    protected override string SaveFileName => Core.SeasonScheduleSaveFileName;
+    protected override string ProgressIndexKey => Core.SeasonScheduleProgressIndexKey;
+
+    public SeasonScheduleSave? Save => save;
+    public SeasonScheduler? Scheduler => save?.Scheduler;
+    public override int Version => save?.Version ?? CurrentVersion;
+    public override int CurrentVersion => SeasonScheduleSave.Format;
+    public override bool WasUpdated => Version != CurrentVersion;
+
+    public void UpdateVersion()
+    {
+        if (save != null) save.Version = CurrentVersion;
+    }
+
+    public bool SeasonEnded() => save?.SeasonEnded() ?? false;
+
+    /// <summary>The player's next match; none after the last.</summary>
+    public SeasonScheduleGame? NextGame => save?.AllGames.FirstOrDefault(g => !g.WasPlayed);
+
+    public void Create(int numClubs, int numMutualMatches, IEnumerable<TeamDefinition> clubs, int myClubId)
+    {
+        var scheduler = new SeasonScheduler(numClubs, numMutualMatches < 2 ? 1 : 2);
+        scheduler.SetTeams(clubs);
+        save = new SeasonScheduleSave
+        {
+            Scheduler = scheduler,
+            Games = [.. Enumerable.Range(1, scheduler.NumRounds).Select(round => scheduler.GetGameForRound(myClubId, round))],
+            Version = CurrentVersion,
+        };
+    }
+
+    /// <summary>
+    /// Takes the player's result and plays the others up to his next match. Table and schedule change together or not at all.
+    /// </summary>
+    /// <param name="homeScore">The player's goals; with <paramref name="keepSides"/> those of the hosts.</param>
+    public bool ContinueProgress(int round, int myTeam, int homeScore, int awayScore, bool keepSides)
+    {
+        if (save?.GetGameByRound(round) is not { WasPlayed: false } game || !game.Has(myTeam)) return false;
+        SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
+        if (!table.LoadProgress(false) || table.GetTeamById(game.HomeTeamId) == null || table.GetTeamById(game.AwayTeamId) == null) return false;
+
+        if (keepSides || myTeam == game.HomeTeamId) game.SetScore(homeScore, awayScore);
+        else game.SetScore(awayScore, homeScore);
+        table.ApplyGameResult(game, false);
+        SeasonScheduleGame? next = save.GetGameByRound(round + 1);
+        PlayOthers(table, game, next, myTeam);
+        if (next == null) HandOver(table.SeasonWon(myTeam));
+        SaveProgress();
+        table.SaveProgress();
+        return true;
+    }
+
+    /// <summary>All that happens in the league between two matches of the player.</summary>
+    internal void PlayOthers(SeasonProgress table, SeasonScheduleGame? from, SeasonScheduleGame? to, int myTeam)
+    {
+        if (Scheduler == null) return;
+        foreach (SeasonScheduleGame game in Scheduler.GetAllGamesUntil(from, to, myTeam)) table.AutoPlayGame(game);
+        table.Save?.Sort();
+    }
+
+    /// <summary>The menu celebrates at its next start.</summary>
+    private static void HandOver(bool won)
+    {
+        World.Current.Preferences.SetInt(HandOff.FinishedKey, Core.TypeSeason);
+        if (won) World.Current.Preferences.SetInt(HandOff.RewardKey, Core.TypeSeason);
+    }
+
+    public override bool SaveProgress() => save != null && SaveProgress(save);
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+}

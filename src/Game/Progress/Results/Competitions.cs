@@ -1,0 +1,35 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Progress.Results;
+
+public static class Competitions
+{
+    private static readonly ICompetition League = new LeagueMatch();
+
+    /// <summary>Rooms above announce their own.</summary>
+    private static readonly OnePerWorld<Dictionary<GameType, Func<GameInfo, ICompetition>>> Announced = new(static () => []);
+
+    public static void Announce(GameType type, Func<GameInfo, ICompetition> make) => Announced.Value[type] = make;
+
+    /// <summary>The competition of the match that is set up.</summary>
+    public static ICompetition Of(GameInfo info) => info.GameType switch
+    {
+        _ when Announced.Value.TryGetValue(info.GameType, out Func<GameInfo, ICompetition>? make) => make(info),
+        GameType.QuickMatch => new FriendlyMatch(info),
+        GameType.Season => new SeasonMatch(info),
+        GameType.Tournament => new TournamentMatch(info),
+        GameType.Pratcise => new CareerMatch(info),
+        GameType.DailyChallenge => new SpecialMatch(info),
+        _ => LevelResults.CupOf(info.GameType) is { } cup ? new CupMatch(info, cup) : League,
+    };
+
+    /// <summary>The cups whose goals daily quests ask for, in the order that the quests number them; -1: not one of them.</summary>
+    public static int GetNodePoolIndex(GameType type) => Array.IndexOf(NodeGameModePool, type);
+
+    private static readonly GameType[] NodeGameModePool = [GameType.Copa, GameType.Euro, GameType.LoC, GameType.Qatar];
+
+    /// <summary>The team the player has chosen for a mode; 0 none.</summary>
+    internal static int MyTeam(string key) => GameData.GetInt(key, out int team) ? team : 0;
+
+    private sealed class LeagueMatch : ICompetition;
+}

@@ -1,0 +1,72 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Progress.Results;
+
+internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
+{
+    private readonly CupMatchProgressNode? match =
+        cup.GetProgressById(info.PratciseId, out CupProgressNode? node) && node is CupMatchProgressNode { Open: true } open ? open : null;
+
+    private readonly int slot = cup.Save?.GetMatchIndex(info.PratciseId) ?? -1;
+
+    private CupMatchProgressNode? Before => cup.Rules.IsSecondLeg(slot) ? cup.Save?.GetMatch(slot - 1) : null;
+
+    public MatchOpening Opening => LevelResults.OpeningOf(cup.Rules.Level(info.PratciseId)?.MatchId ?? 0);
+
+    public bool IsFinal => match != null && info.PratciseId == cup.Rules.PlayoffMatches[^1];
+
+    public (int Home, int Away)? FirstLeg =>
+        Before is not { } leg ? null : info.HomeTeamIsPc ? (leg.MyScore, leg.TheirScore) : (leg.TheirScore, leg.MyScore);
+
+    public bool NeedsWinner(int homeGoals, int awayGoals) =>
+        match is { Stage: CupMatchStage.PlayOff } && !cup.Rules.IsFirstLeg(slot)
+        && (FirstLeg is { } first ? homeGoals + first.Home == awayGoals + first.Away : homeGoals == awayGoals);
+
+    /// <summary>First legs are done whatever happened in them; everything else has to be won.</summary>
+    private bool IsDone(MatchResult result)
+    {
+        if (cup.Rules.IsFirstLeg(slot)) return true;
+        return result.Shootout != null || Before is not { } first ? result.Won
+            : result.Mine.Goals + first.MyScore > result.Theirs.Goals + first.TheirScore;
+    }
+
+    public MatchOutcome Record(MatchResult result)
+    {
+        if (match == null) return default;
+        bool firstTime = !match.Completed;
+        match.SetScore(result.Mine.Goals, result.Theirs.Goals, result.Shootout != null);
+        if (firstTime && IsDone(result))
+        {
+            info.CareerAnim = match.Completed = true;
+            foreach (int _ in cup.ContinueProgress(match.LevelId)) { }
+            if (match.Stage == CupMatchStage.Group && !cup.IsInPlayoff && cup.GroupStageIsDone) cup.ProceedToPlayoff(cup.MyTeam);
+            else if (match.Stage == CupMatchStage.PlayOff && cup.PlayoffStageIsDone)
+                World.Current.Preferences.SetInt(HandOff.FinishedKey, cup.Rules.PlayoffFinished);
+        }
+        info.IsMatchLost = !match.Completed;
+        if (cup.Rules.StartsWithKnockout ? result.Mine.Goals < result.Theirs.Goals : !match.Completed)
+            World.Current.Preferences.SetInt(cup.Rules.MatchLostKey, 1);
+        if (firstTime) Reward(result, IRewards.Current);
+        cup.SaveProgress();
+        return new(WonTrophy: IsFinal && firstTime && match.Completed);
+    }
+
+    /// <summary>Only two of the cups have achievements for their matches.</summary>
+    private void Reward(MatchResult result, IRewards rewards)
+    {
+        bool euro = cup.Rules.Type == GameType.Euro;
+        if (!euro && cup.Rules.Type != GameType.Qatar) return;
+        if (result.Mine.Goals >= (euro ? 5 : 3)) rewards.Achievement(euro ? Core.AchievementEuroFiveGoalsId : Core.AchievementQatarScoreGoalsId);
+        int streak = euro ? Core.AchievementEuroConsecutiveWinsId : Core.AchievementQatarConsecutiveWinsId;
+        if (!result.Won)
+        {
+            rewards.ResetAchievement(streak);
+            return;
+        }
+        rewards.Achievement(streak);
+        if (result.Theirs.Goals == 0) rewards.Achievement(euro ? Core.AchievementEuroCleanSheetMatchesId : Core.AchievementQatarCleanSheetMatchesId);
+        if (!euro) return;
+        if (result.Shootout != null) rewards.Achievement(Core.AchievementEuroPenaltyWinId);
+        if (info.MatchLength != 1) rewards.Achievement(Core.AchievementEuroGameLenghtWinId);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Corvane.Dravolin.Progress.Results;
+
+/// <summary>A match that is a node of the career's map.</summary>
+internal sealed class CareerMatch(GameInfo info) : ICompetition
+{
+    private readonly CareerDefinition? level = Database.Career?.GetLevelDataById(info.PratciseId);
+
+    public MatchOpening Opening => LevelResults.OpeningOf(Database.Pratcises?.GetPratciseById(level?.PratciseId ?? 0)?.MatchId ?? 0);
+
+    public bool NeedsWinner(int homeGoals, int awayGoals) => homeGoals == awayGoals;
+
+    public MatchOutcome Record(MatchResult result)
+    {
+        if (result.Won && level != null) LevelResults.RecordCareer(level, IRewards.Current);
+        return default;
+    }
+}
+
+/// <summary>The prize of a daily cycle.</summary>
+internal sealed class SpecialMatch(GameInfo info) : ICompetition
+{
+    public MatchOutcome Record(MatchResult result)
+    {
+        DailyChallengeProgress daily = ProgressManager.Instance.Get<DailyChallengeProgress>();
+        if (result.Won && daily.Save?.Cycle?.SpecialMode is { Open: true, Completed: false } item && item.LevelId == info.PratciseId)
+        {
+            item.Completed = true;
+            daily.SaveProgress();
+        }
+        return default;
+    }
+}

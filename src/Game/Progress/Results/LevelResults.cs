@@ -1,0 +1,139 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Progress.Results;
+
+/// <summary>What a level has changed, for the result window.</summary>
+/// <param name="FirstTime">Won for the first time: the map will move.</param>
+/// <param name="From">Stars, or in the career experience, before and after.</param>
+public readonly record struct LevelOutcome(bool FirstTime, int From = 0, int To = 0);
+
+/// <summary>Books levels that are no matches into the progress of their mode.</summary>
+public static class LevelResults
+{
+    private const int PointsForSkipping = BaseChallengeDefinition.Rank0BaseReward;
+
+    /// <summary>The level that <see cref="GameInfo"/> speaks of.</summary>
+    public static BaseCareerDefinition? CurrentLevel => GameInfo.Instance is not { } info ? null : info.GameType switch
+    {
+        GameType.Pratcise => Database.Career?.GetLevelDataById(info.PratciseId),
+        GameType.DailyChallenge => Database.DailyChallenges?.GetLevelDataById(info.PratciseId),
+        _ => CupOf(info.GameType)?.Rules.Level(info.PratciseId),
+    };
+
+    public static CupProgress? CupOf(GameType type) => type switch
+    {
+        GameType.Copa => ProgressManager.Instance.Get<CopaProgress>(),
+        GameType.Euro => ProgressManager.Instance.Get<EuroProgress>(),
+        GameType.LoC => ProgressManager.Instance.Get<LoCProgress>(),
+        GameType.Qatar => ProgressManager.Instance.Get<QatarProgress>(),
+        _ => null,
+    };
+
+    /// <summary>How a match of a level begins.</summary>
+    internal static MatchOpening OpeningOf(int matchId) =>
+        Database.Pratcises?.GetPratciseMatchById(matchId) is { } m ? new(m.StartTime, m.HomeScore, m.AwayScore, m.GameTimeMult) : default;
+
+    /// <param name="points">Of the rank reached: 80, 160 or 240 unless the level says otherwise.</param>
+    public static LevelOutcome Record(bool win, int points, bool skipped = false) => CurrentLevel switch
+    {
+        CareerDefinition level => RecordCareer(level, IRewards.Current),
+        DailyChallengeDefinition level => RecordDaily(level, win, skipped ? points + PointsForSkipping : points, IRewards.Current),
+        CupDefinition level => RecordCup(level, win, points, IRewards.Current),
+        _ => default,
+    };
+
+    public static bool IsLevelCompleted => CurrentLevel switch
+    {
+        CareerDefinition level => ProgressManager.Instance.Get<CareerProgress>().GetProgressById(level.Id, out CareerProgressNode? node) && node!.Completed,
+        DailyChallengeDefinition level => ProgressManager.Instance.Get<DailyChallengeProgress>().GetProgressById(level.Id, out DailyChallengeCycleItem? item) && item!.Completed,
+        CupDefinition level => CupOf(GameInfo.Instance.GameType)!.GetProgressById(level.Id, out CupProgressNode? node) && node!.Completed,
+        _ => false,
+    };
+
+    // ---------------------------------------------------------------- career
+
+    internal static LevelOutcome RecordCareer(CareerDefinition level, IRewards rewards)
+    {
+        CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
+        if (!career.Complete(level.Id)) return default;
+        if (FamilyAchievement(level.PratciseType) is var family and > 0 && Database.Career!.AllPratcisesOfTypeComplete(level.PratciseType).All(
+            l => !career.GetProgressById(l.Id, out CareerProgressNode? node) || node!.Completed)) rewards.Achievement(family);
+        GameInfo info = GameInfo.Instance;
+        (info.CareerAnim, info.NextNodeId) = (true, level.NextNodeId);
+        if (Leveling.Instance is not { } experience) return new(true);
+        int before = experience.CurrentXp;
+        if (level.Type == CareerNodeType.Pratcise) experience.AddXp();
+        return new(true, before, experience.CurrentXp);
+    }
+
+    private static int FamilyAchievement(BasicsPracticeType family) => family switch
+    {
+        BasicsPracticeType.Movement => Core.AchievementBasicsAllMovementId,
+        BasicsPracticeType.Pass => Core.AchievementBasicsAllPassId,
+        BasicsPracticeType.Shoot => Core.AchievementBasicsAllShootId,
+        BasicsPracticeType.Kick => Core.AchievementBasicsAllKickId,
+        BasicsPracticeType.Defend => Core.AchievementBasicsAllDefendId,
+        BasicsPracticeType.Trick => Core.AchievementBasicsAllTrickId,
+        BasicsPracticeType.Special => Core.AchievementBasicsAllSpecialId,
+        _ => 0,
+    };
+
+    // ---------------------------------------------------------------- daily challenges
+
+    private static LevelOutcome RecordDaily(DailyChallengeDefinition level, bool win, int points, IRewards rewards)
+    {
+        DailyChallengeProgress daily = ProgressManager.Instance.Get<DailyChallengeProgress>();
+        if (!daily.GetProgressById(level.Id, out DailyChallengeCycleItem? item) || !item!.Open) return default;
+        bool again = item.Completed;
+        if (again && win)
+        {
+            rewards.Achievement(Core.AchievementDailyChallengeReplayLevelId);
+            rewards.Achievement(Core.AchievementGeneralDailyChallengeReplayId);
+        }
+        int best = daily.Save!.DoubleRewards ? item.MaxScore / 2 : item.MaxScore;
+        int stars = again ? BaseChallengeDefinition.GetRankByScore(level, best) : 0;
+        bool firstTime = daily.Book(level.Id, win, points);
+        if (firstTime) GameInfo.Instance.CareerAnim = true;
+        if ((firstTime || points > best) && daily.CycleIsComplete)
+        {
+            if (daily.IsFullPointCycle) rewards.Achievement(Core.AchievementDailyChallengeFullCycleId);
+            rewards.Quest(Core.QuestDailyChallengesCycle, 0, 0);
+        }
+        if (!again && daily.Save.Cycle!.GetIndexByItem(level.Id) == 0) rewards.Achievement(Core.AchievementGeneralDailyChallengeConsecutiveId);
+        return new(firstTime, stars, BaseChallengeDefinition.GetRankByScore(level, points));
+    }
+
+    // ---------------------------------------------------------------- cups
+
+    private static LevelOutcome RecordCup(CupDefinition level, bool win, int points, IRewards rewards)
+    {
+        CupProgress cup = CupOf(GameInfo.Instance.GameType)!;
+        cup.SetClient(new CupClient(cup.Rules, rewards));
+        bool firstTime = cup.CompleteProgress(level, cup.MyTeam, win, points, out int before);
+        cup.SetClient(null);
+        return new(firstTime, before, BaseChallengeDefinition.GetRankByScore(level, points));
+    }
+
+    private sealed class CupClient(CupRules rules, IRewards rewards) : IProgressCallbackClient
+    {
+        public void AfterCompleteProgress(BaseChallengeDefinition dDef, GameType type) { }
+
+        public void AfterOpenAlreadyComplete(GameType type)
+        {
+            if (type == GameType.Euro) rewards.Achievement(Core.AchievementEuroReplayNodesId);
+            if (type == GameType.Qatar) rewards.Achievement(Core.AchievementQatarReplayNodesId);
+        }
+
+        public void AfterContinueProgress(GameType type)
+        {
+            World.Current.Preferences.SetInt(HandOff.FinishedKey, rules.QualifyFinished);
+            rewards.Achievement(type switch
+            {
+                GameType.Copa => Core.AchievementCopaTournamentQualificationId,
+                GameType.LoC => Core.AchievementChampionsTournamentQualificationId,
+                GameType.Euro => Core.AchievementEuroTournamentQualificationId,
+                _ => Core.AchievementQatarTournamentQualificationId,
+            });
+        }
+    }
+}

@@ -1,0 +1,25 @@
+namespace Corvane.Dravolin.Progress.Results;
+
+internal sealed class SeasonMatch(GameInfo info) : ICompetition
+{
+    private static readonly int[] Streaks = [Core.AchievementSeasonConsecutiveCleanSheetWinsId, Core.AchievementSeasonWinningStreakId];
+
+    public MatchOutcome Record(MatchResult result)
+    {
+        int team = Competitions.MyTeam(Core.SelectedSeasonTeamIDKey);
+        SeasonSchedule schedule = ProgressManager.Instance.Get<SeasonSchedule>();
+        SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
+        if (!schedule.ContinueProgress(info.Round, team, result.Mine.Goals, result.Theirs.Goals, keepSides: false)) return default;
+        if (result.SavePlayerStats(table.GetStatsForTeam)) table.SaveProgress();
+
+        IRewards rewards = IRewards.Current;
+        foreach (int streak in Streaks)
+        {
+            if (!result.Won) rewards.ResetAchievement(streak);
+            else if (streak == Core.AchievementSeasonWinningStreakId || result.Theirs.Goals == 0) rewards.Achievement(streak);
+        }
+        if (!schedule.SeasonEnded() || !table.SeasonWon(team)) return default;
+        rewards.Achievement(Core.AchievementSeasonWinId);
+        return new(WonTrophy: true);
+    }
+}
