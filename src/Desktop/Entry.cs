@@ -1,6 +1,8 @@
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
+using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.DevTools.Stills;
+using Corvane.Dravolin.Levels;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Desktop;
@@ -10,12 +12,35 @@ internal static class Entry
 {
     public static IObserver Begin(World world, StartOptions options)
     {
+        if (options.Profile is { } profile && !ProfileMaker.Prepare(world, profile))
+            throw new WrongOptionException($"--profile: there is no {profile}; there are {string.Join(", ", ProfileMaker.Names)}");
         if (options.Controls is { } controls) PlayerSettings.SetSwipe(controls == "swipe");
         if (options.Bot == "clicker") return Wander(world);
+        if (options.Level is { } level) return BeginLevel(world, level, options.Bot);
         IObserver observer = world.Create<MatchObserver>("observer");
         if (options.Still != null) LevelStills.Load(world, options.Still);
+        else if (options.Screen is { } screen)
+        {
+            if (!GameScenes.OpenScreen(world, screen)) throw new WrongOptionException($"--screen: there is no {screen}; --list screens prints all");
+        }
         else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false }) BeginMatch(world, options);
         else GameScenes.Start(world);
+        return observer;
+    }
+
+    private static LevelObserver BeginLevel(World world, string level, string? bot)
+    {
+        try
+        {
+            LevelEntry.Start(world, level);
+        }
+        catch (ArgumentException e)
+        {
+            throw new WrongOptionException($"--level: {e.Message}");
+        }
+        if (bot != null) Accompany(world, "bot", LevelBot.OfSkill(bot));
+        var observer = new LevelObserver(level);
+        Accompany(world, "observer", observer);
         return observer;
     }
 

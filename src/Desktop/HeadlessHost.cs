@@ -26,6 +26,7 @@ internal static class HeadlessHost
             times.Add(Stopwatch.GetElapsedTime(before).TotalMilliseconds);
             frames++;
         }
+        world.Close();
         double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         times.Sort();

@@ -3,6 +3,7 @@ using Corvane.Dravolin;
 using Corvane.Dravolin.Checks;
 using Corvane.Dravolin.Desktop;
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Levels;
 using Corvane.Engine.Audio;
 using Corvane.Engine.Content;
 using Corvane.Engine.Desktop;
@@ -24,14 +25,14 @@ catch (FormatException e)
 
 try
 {
-    return options.CheckContent ? CheckContent() : Play(options);
+    return options.CheckContent ? CheckContent() : options.List is { } what ? PrintNames(what) : Play(options);
 }
 catch (Exception e) when (e is NoWindowException or WrongOptionException)
 {
     Console.Error.WriteLine(e.Message);
     return 2;
 }
-catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException or FormatException)
+catch (Exception e) when (e is IOException or FormatException)
 {
     Console.Error.WriteLine(e.Message);
     return 1;
@@ -53,10 +54,18 @@ static int CheckContent()
     return problems.Count == 0 ? 0 : 1;
 }
 
+static int PrintNames(string what)
+{
+    IEnumerable<string> names = what == "screens" ? GameScenes.Screens.Select(s => s.Name) : LevelEntry.Names(ContentFolder.Beside);
+    foreach (string name in names) Console.WriteLine(name);
+    return 0;
+}
+
 static int Play(StartOptions options)
 {
     ErrorCounter errors = ErrorCounter.Install();
-    var platform = new DesktopPlatform(options.Data, options.Date ?? (options.Headless ? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc) : null));
+    using var progress = new ProgressFolder(options);
+    var platform = new DesktopPlatform(progress.Path, options.Date ?? (options.Headless ? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc) : null));
     ulong seed = options.Seed ?? (options.IsReproducible ? 1 : (ulong)Stopwatch.GetTimestamp());
     var world = new World(seed, platform, ContentFolder.Beside);
     world.Input.ScreenSize = new(options.Size.Width, options.Size.Height);

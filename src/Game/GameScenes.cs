@@ -2,9 +2,16 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Screens.CareerMap;
+using Corvane.Dravolin.Screens.Cups;
+using Corvane.Dravolin.Screens.Daily;
+using Corvane.Dravolin.Screens.Season;
+using Corvane.Dravolin.Screens.Tournament;
 using Corvane.Dravolin.Startup;
 using Corvane.Engine.Scenes;
 
@@ -36,12 +43,51 @@ public static class GameScenes
         world.Scenes.Register(Core.SceneStadionDruhy, "Druhy", _ => BuildStadium(world, seen ? StadiumLook.Druhy : null, Core.SceneCrowdDruhy));
         foreach (int crowd in (ReadOnlySpan<int>)[Core.SceneCrowd, Core.SceneCrowdDruhy])
             world.Scenes.Register(crowd, "crowd", _ => world.First<Game>()?.AssignCrowd(world.Create<Crowd>("crowd")));
-        // Until there is a menu to come back to, the next match follows.
-        world.Scenes.Register(Core.SceneMainMenu, "next match", _ =>
-        {
-            SetupQuickMatch(world, cpuVsCpu: GameInfo.Instance is { HomeTeamIsPc: false, AwayTeamIsPc: false });
-            world.Scenes.Load(Core.SceneMain);
-        });
+        world.Scenes.Register(Core.SceneMainMenu, "menu", _ => world.Create("menu").Add(new MainMenu { GameModes = Modes() }));
+    }
+
+    /// <summary>The modes of the menu and their screens. A mode that is not here is not offered.</summary>
+    private static GameModeWrapper[] Modes() =>
+    [
+        new(GameModeType.QuickMatch, () => new QuickMatchNew()),
+        new(GameModeType.Career_Basics, () => new Career()),
+        new(GameModeType.Copa, () => new CopaUI()),
+        new(GameModeType.Euro, () => new EuroUI()),
+        new(GameModeType.LOC, () => new LoCUI()),
+        new(GameModeType.Qatar, () => new QatarUI()),
+        new(GameModeType.DailyChallenges, () => new DailyChallengesUI()),
+        new(GameModeType.Season, () => new SeasonMainTable()),
+        new(GameModeType.Tournament, () => new PlayoffTree()),
+    ];
+
+    /// <summary>Windows that open over others, by the name under which they can be looked at.</summary>
+    private static readonly ScreenEntry[] Popups =
+    [
+        new("widgets", (menu, page) => menu.Visit<WidgetsPage>("Widgets", page)),
+        new("quit", (menu, _) => menu.ShowQuitConfirmWindow()),
+    ];
+
+    /// <summary>Everything in the menu that can be opened directly.</summary>
+    public static IEnumerable<ScreenEntry> Screens => [.. MainMenu.Screens, .. Modes().Select(ScreenEntry.Of), .. Popups];
+
+    /// <summary>Starts in the menu with this screen open.</summary>
+    /// <param name="screen">A name of <see cref="Screens"/>, perhaps with the number of an item: "copa:12".</param>
+    /// <returns>False when there is no such screen.</returns>
+    public static bool OpenScreen(World world, string screen)
+    {
+        string[] parts = screen.Split(':');
+        int id = 0;
+        if (parts.Length > 2 || parts.Length == 2 && !int.TryParse(parts[1], out id)) return false;
+        if (Screens.FirstOrDefault(s => s.Name == parts[0]) is not { } entry) return false;
+        world.Scenes.Load(Core.SceneMainMenu);
+        world.Sequences.Run(null, OpenWhenReady(entry, id));
+        return true;
+    }
+
+    private static IEnumerator<Wait> OpenWhenReady(ScreenEntry entry, int id)
+    {
+        yield return Wait.Until(() => MainMenu.Instance is { IsReady: true, BlockButtons: false });
+        entry.Open(MainMenu.Instance!, id);
     }
 
     private static void BuildStadium(World world, StadiumLook? look, int crowdScene)

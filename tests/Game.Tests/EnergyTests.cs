@@ -6,9 +6,12 @@ public class EnergyTests
 {
     private readonly HeadlessPlatform platform = new() { DataFolder = Folders.New() };
 
+    private World? world;
+
     private Energy Restart()
     {
-        _ = new World(platform: platform);
+        world?.Close();
+        world = new World(platform: platform);
         return Energy.Instance;
     }
 

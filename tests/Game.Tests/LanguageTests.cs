@@ -27,6 +27,7 @@ public partial class LanguageTests
         Assert.Equal("Пауза", plain.Value);
         Assert.Equal(("Пауза", "Испания"), (shown.Value, hidden.Value));
         Assert.Equal("Испания", Database.Teams!.GetTeamById(153)!.Name);
+        world.Close();
         _ = new World(platform: world.Platform);
         Assert.Equal("ru", Loc.CurrentLanguageLabel);
     }

@@ -25,7 +25,7 @@ public class LevelTests
         Press(world, Key.Space);
         Assert.True(game.IsPlaying && !game.WaitForTap);
         Run(world, 60);
-        Assert.False(world.Time.Scale == 0);
+        Assert.True(world.Time.Scale > 0 || game.Screens.Hand.IsActive, "time stands still and nothing says what to do");
     }
 
     private static void Run(World world, float seconds)

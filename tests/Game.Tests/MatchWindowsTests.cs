@@ -78,7 +78,7 @@ public class MatchWindowsTests
         clock.StartPlaying();
         while (clock.GameMinutes < until) Pass(1 / 60f);
         Pass(0.6f);
-        Assert.Equal(shown, Seen(MatchLayers.Hud));
+        Assert.Equal(shown, Seen(WindowLayers.Hud));
         Pass(10);
         Assert.True(clock.ShouldFinish);
         int end = clock.GameMinutes;
@@ -151,7 +151,7 @@ public class MatchWindowsTests
         screens.Result.SetValues(pause: true);
         screens.Result.Show();
         Pass(0.1f);
-        string seen = Seen(MatchLayers.Result);
+        string seen = Seen(WindowLayers.Result);
         Assert.Contains("2|-|1", seen);
         Assert.Contains("1|Shots|0", seen);
         Assert.Contains("12%|Possession|88%", seen);
@@ -174,7 +174,7 @@ public class MatchWindowsTests
         screens.Result.Show();
         Pass(3);
         Assert.Equal(10 + 2 * 4 + 3 + 10 + 20, pay.Total);
-        Assert.Contains("Total|51", Seen(MatchLayers.Result));
+        Assert.Contains("Total|51", Seen(WindowLayers.Result));
         Assert.Equal(coins, Economy.Currency.Instance.Coins); // whoever records the match pays
     }
 
@@ -208,7 +208,7 @@ public class MatchWindowsTests
         Assert.True(screens.GoalScorer.IsShowing);
         Pass(2.5f);
         Assert.False(screens.GoalScorer.IsShowing);
-        string seen = Seen(MatchLayers.Goal);
+        string seen = Seen(WindowLayers.Goal);
         Assert.Contains($"{scorer.JerseyNumber}|{scorer.FirstName} {scorer.LastName}", seen);
         Assert.Contains(line, seen);
     }
@@ -227,9 +227,9 @@ public class MatchWindowsTests
         screens.GoalScorer.SetScorer(home.Flag, striker, 1, false, false);
         screens.GoalScorer.Show();
         Pass(2);
-        string lineups = Seen(MatchLayers.MatchDay);
+        string lineups = Seen(WindowLayers.MatchDay);
         Assert.Matches(@"77\|[^|]*Ida[^|]* QUILL\|", lineups);
-        Assert.Contains("77|Ida Quill", Seen(MatchLayers.Goal));
+        Assert.Contains("77|Ida Quill", Seen(WindowLayers.Goal));
         Assert.Contains(home.Name, lineups); // clubs have new names in the club career only
     }
 

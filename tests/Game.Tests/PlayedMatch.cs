@@ -25,6 +25,12 @@ internal sealed class PlayedMatch
     {
         World = Worlds.New(seed);
         GameScenes.Register(World);
+        // In place of the menu the next match follows, as on an evening with a friend.
+        World.Scenes.Register(Core.SceneMainMenu, "next match", _ =>
+        {
+            GameScenes.SetupQuickMatch(World, cpuVsCpu: cpuVsCpu);
+            World.Scenes.Load(Core.SceneMain);
+        });
         PlayerSettings.SetSwipe(swipe);
         GameScenes.SetupQuickMatch(World, 3, 12, cpuVsCpu: cpuVsCpu);
         GameInfo info = GameInfo.Instance;

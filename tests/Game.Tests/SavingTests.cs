@@ -1,11 +1,13 @@
 using Corvane.Engine.Scenes;
+using Corvane.Engine.Storage;
 using QOL.CryptoPrefs;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Whatever happens to the files, the newest good state survives.</summary>
+/// <summary>Whatever happens to the files, the newest good state survives, and nothing good is written over.</summary>
 public class SavingTests
 {
+    private const int Club = 4;
     private readonly string folder = Folders.New();
     private readonly HeadlessPlatform platform;
 
@@ -14,19 +16,27 @@ public class SavingTests
     /// <summary>As if the program had been started anew.</summary>
     private World Restart() => new(platform: platform);
 
-    /// <summary>State n: n coins, player 1 wears the number n.</summary>
-    private static void Save(int n)
+    /// <summary>State n: n coins, player 1 wears the number n, and the preferences know it.</summary>
+    private static void Change(int n)
     {
         Currency.Instance.UpdateByValue(n - Currency.Instance.Coins);
         TeamCustomizationProgress.Instance.SetPlayer(new TeamCustomizationPlayer { Id = 1, JerseyNumber = n, TeamId = 3 });
-        Assert.True(TeamCustomizationProgress.Instance.SaveProgress());
+        TeamCustomizationProgress.Instance.SaveProgress();
+        GameData.SetInt("state", n);
     }
 
-    private (int Coins, int Number) Load()
+    private static void Save(int n)
+    {
+        Change(n);
+        Assert.True(ProgressManager.Instance.SaveDirty());
+    }
+
+    private (int Coins, int Number, int Preference) Load()
     {
         Restart();
         TeamCustomizationProgress.Instance.GetPlayerById(1, out TeamCustomizationPlayer? player, false);
-        return (Currency.Instance.Coins, player?.JerseyNumber ?? 0);
+        GameData.GetInt("state", out int state);
+        return (Currency.Instance.Coins, player?.JerseyNumber ?? 0, state);
     }
 
     private Dictionary<string, byte[]> Files() => Directory.GetFiles(folder).ToDictionary(f => Path.GetFileName(f)!, File.ReadAllBytes);
@@ -46,11 +56,8 @@ public class SavingTests
             Save(n);
             string path = Path.Combine(folder, $"teamCustomizationProgress{newest}.save");
             Assert.Equal(path, Directory.GetFiles(folder, "team*").MaxBy(File.GetLastWriteTimeUtc));
-            Assert.Equal((n, n), Load());
+            Assert.Equal((n, n, n), Load());
         }
-        World.Current.Preferences.SetInt("teamCustomizationProgressIndex", 7);
-        Assert.True(TeamCustomizationProgress.Instance.LoadProgress(true));
-        Assert.Equal(3, TeamCustomizationProgress.Instance.Save.CustomPlayers[1].JerseyNumber);
     }
 
     [Fact]
@@ -68,65 +75,144 @@ public class SavingTests
             foreach (byte[] damage in damages)
             {
                 Put(new(whole) { [name] = damage });
-                (int coins, int number) = Load();
+                (int coins, int number, _) = Load();
                 Assert.True(coins is 3 or 4 && number is 3 or 4, $"{name} damaged: {coins} coins, number {number}");
             }
             Save(9);
-            Assert.Equal((9, 9), Load());
+            Assert.Equal((9, 9, 9), Load());
         }
     }
 
-    /// <summary>Files are replaced one after the other: stop between any two of them, and in the middle of writing one.</summary>
+    [Theory]
+    [InlineData("preferences.json")]
+    [InlineData("preferences-1.json")]
+    [InlineData("preferences*.json")]
+    public void Lost_preferences_bring_back_no_older_progress(string lost)
+    {
+        Restart();
+        for (int n = 1; n <= 3; n++) Save(n);
+        foreach (string file in Directory.GetFiles(folder, lost)) File.Delete(file);
+        (int coins, int number, _) = Load();
+        Assert.Equal((3, 3), (coins, number));
+    }
+
+    /// <summary>A purchase, a level won, a match of the season with its table: all files they touch are the old ones or the new ones.</summary>
     [Fact]
-    public void A_crash_while_saving_leaves_the_old_state_or_the_new_one()
+    public void Killed_at_any_moment_the_game_keeps_the_old_state_or_the_new_one()
+    {
+        Restart();
+        GameData.SetInt(Core.SelectedSeasonTeamIDKey, Club);
+        TeamDefinition[] clubs = [.. Database.Teams!.Clubs.Take(10)];
+        SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
+        table.Create(10, clubs, Club);
+        ProgressManager.Instance.Get<SeasonSchedule>().Create(10, 1, clubs, Club);
+        table.SaveProgress();
+        ProgressManager.Instance.Get<SeasonSchedule>().SaveProgress();
+        Save(1);
+
+        var chance = new Random(5);
+        for (int round = 1; round <= 9; round++)
+        {
+            Restart();
+            Dictionary<string, byte[]> state = Files();
+            List<(string Name, byte[] Bytes)> writes = [];
+            void Note(string path)
+            {
+                if (Path.GetDirectoryName(path) == folder) writes.Add((Path.GetFileName(path), File.ReadAllBytes(path)));
+            }
+
+            SafeFile.Written += Note;
+            Change(round + 1);
+            CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
+            Assert.True(career.Complete(career.Save!.Nodes.First(n => n.Value is { Open: true, Completed: false }).Key));
+            Assert.True(ProgressManager.Instance.Get<SeasonSchedule>().ContinueProgress(round, Club, 2, 1, false));
+            Assert.True(ProgressManager.Instance.SaveDirty());
+            SafeFile.Written -= Note;
+            Assert.True(writes.Count >= 7);
+
+            for (int kill = 0; kill < 34; kill++)
+            {
+                int at = chance.Next(writes.Count + 1);
+                Dictionary<string, byte[]> left = new(state);
+                foreach ((string name, byte[] bytes) in writes[..at]) left[name] = bytes;
+                if (at < writes.Count) left[writes[at].Name + ".new"] = writes[at].Bytes[..chance.Next(writes[at].Bytes.Length)];
+                Put(left);
+                (int coins, int number, int preference) = Load();
+                int done = ProgressManager.Instance.Get<SeasonSchedule>().Save!.AllGames.Count(g => g.WasPlayed);
+                int won = ProgressManager.Instance.Get<CareerProgress>().Save!.Nodes.Values.Count(n => n.Completed);
+                Assert.True(coins == round || coins == round + 1, $"{coins} coins after round {round}");
+                Assert.Equal((coins, coins, coins - 1, coins - 1), (number, preference, done, won));
+                Assert.Equal(done, ProgressManager.Instance.Get<SeasonProgress>().GetTeamById(Club)!.NumMatches);
+            }
+            foreach ((string name, byte[] bytes) in writes) state[name] = bytes;
+            Put(state);
+        }
+    }
+
+    /// <summary>Somebody else has the files open, or may not read them.</summary>
+    [Fact]
+    public void Locked_files_are_neither_taken_for_missing_nor_written_over()
+    {
+        Restart();
+        Save(700);
+        Save(800);
+        Dictionary<string, byte[]> before = Files();
+        string[] locked = [.. Directory.GetFiles(folder, "*.cpt"), .. Directory.GetFiles(folder, "*.save")];
+        FileStream[] holds = [.. locked.Select(f => new FileStream(f, FileMode.Open, FileAccess.Read, FileShare.None))];
+
+        Assert.Equal(0, Load().Coins);
+        Assert.True(ProgressManager.Instance.Get<TeamCustomizationProgress>().HasLoadError);
+        Assert.False(TeamCustomizationProgress.Instance.SaveProgress());
+        Currency.Instance.UpdateByValue(50);
+        Assert.False(ProgressManager.Instance.SaveDirty());
+        foreach (FileStream hold in holds) hold.Dispose();
+        foreach (string file in locked) Assert.Equal(before[Path.GetFileName(file)], File.ReadAllBytes(file));
+
+        // Let go, they are there again, and what came in meanwhile counts.
+        Assert.Equal(800, ProgressManager.Instance.Get<TeamCustomizationProgress>().Save.CustomPlayers[1].JerseyNumber);
+        Assert.True(Currency.Instance.Save());
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        Assert.Equal((850, 800), (Load().Coins, Load().Number));
+    }
+
+    [Fact]
+    public void A_full_disk_costs_nothing_but_patience()
     {
         Restart();
         Save(1);
-        Save(2);
-        Dictionary<string, byte[]> state = Files();
-        List<(string Name, byte[] Bytes)> writes = [];
-        using (var watcher = new WriteLog(folder, writes)) watcher.Run(() => Save(3));
-        Assert.True(writes.Count >= 4);
-        foreach ((string name, byte[] bytes) in writes)
-        {
-            Put(new(state) { [name + ".new"] = bytes[..(bytes.Length / 2)] });
-            (int coins, int number) = Load();
-            Assert.True(coins is 2 or 3 && number is 2 or 3, $"before {name}: {coins} coins, number {number}");
-            state[name] = bytes;
-        }
-        Put(state);
-        Assert.Equal((3, 3), Load());
-    }
-
-    /// <summary>Writes down each file as it is replaced.</summary>
-    private sealed class WriteLog(string folder, List<(string, byte[])> writes) : IDisposable
-    {
-        private void Note(string path)
-        {
-            if (Path.GetDirectoryName(path) == folder) writes.Add((Path.GetFileName(path), File.ReadAllBytes(path)));
-        }
-
-        public void Run(Action save)
-        {
-            Corvane.Engine.Storage.SafeFile.Written += Note;
-            save();
-        }
-
-        public void Dispose() => Corvane.Engine.Storage.SafeFile.Written -= Note;
+        string[] blocked = [.. Directory.GetFiles(folder).Select(f => f + ".new")];
+        foreach (string file in blocked) Directory.CreateDirectory(file);
+        Directory.CreateDirectory(Path.Combine(folder, "teamCustomizationProgress.save.new"));
+        Change(2);
+        Assert.False(ProgressManager.Instance.SaveDirty());
+        Assert.True(ProgressManager.Instance.HasDirty);
+        Change(3);
+        foreach (string file in Directory.GetDirectories(folder)) Directory.Delete(file);
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        Assert.Equal((3, 3, 3), Load());
     }
 
     [Fact]
-    public void Coins_that_cannot_be_read_are_made_good()
+    public void Coins_that_cannot_be_read_any_more_are_gone()
     {
         Restart();
         Save(700);
         Save(800);
         foreach (string file in Directory.GetFiles(folder, "*.cpt")) File.WriteAllText(file, "QOLCP and then nonsense");
-        Assert.Equal(Core.DecryptionErrorApologyAmount, Load().Coins);
-        Assert.True(Currency.Instance.ApologyDue);
+        Assert.Equal(0, Load().Coins);
         Assert.Equal(2, Directory.GetFiles(folder, "*.cpt.damaged*").Length);
-        Assert.Equal(Core.DecryptionErrorApologyAmount, Load().Coins);
-        Assert.False(Currency.Instance.ApologyDue);
+    }
+
+    [Fact]
+    public void A_folder_serves_one_game_at_a_time()
+    {
+        using (FolderLock? first = FolderLock.Take(folder))
+        {
+            Assert.NotNull(first);
+            Assert.Null(FolderLock.Take(folder));
+        }
+        using FolderLock? next = FolderLock.Take(folder);
+        Assert.NotNull(next);
     }
 
     [Theory]
@@ -156,7 +242,7 @@ public class SavingTests
     [Fact]
     public void Every_type_of_value_comes_back_from_the_encrypted_file()
     {
-        Restart();
+        World world = Restart();
         var file = new CryptoPrefsFile("test", "key");
         file.SetString("é", "ü");
         file.SetString("none", null);
@@ -164,7 +250,7 @@ public class SavingTests
         file.SetVector3Array("places", [new(1, 2, 3), new(4, 5, 6)]);
         file.SetStringArray("words", ["", "two"]);
         file.SetLong("long", long.MinValue);
-        Assert.True(file.Save(true));
+        Assert.True(file.Save() && world.Vault.Flush());
 
         file = new CryptoPrefsFile("test", "key");
         Assert.Equal(DataEncryptorResponse.OK, file.Load());
@@ -180,11 +266,11 @@ public class SavingTests
     [Fact]
     public void A_store_without_a_key_is_laid_out_as_it_always_was()
     {
-        Restart();
+        World world = Restart();
         var file = new CryptoPrefsFile("plain", "");
         file.SetInt("currencyKey", 15000);
-        Assert.True(file.Save(false));
-        byte[] bytes = File.ReadAllBytes(file.FilePath);
+        Assert.True(file.Save() && world.Vault.Flush());
+        byte[] bytes = File.ReadAllBytes(Path.Combine(folder, "plain-1.cpt"));
         Assert.Equal(48, bytes.Length);
         Assert.Equal([9, 0, 0, 0, 11, 0, 0, 0], bytes[25..33]);
         Assert.Equal([0x98, 0x3A, 0, 0], bytes[44..]);

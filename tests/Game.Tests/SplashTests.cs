@@ -16,7 +16,7 @@ public class SplashTests
         for (int i = 0; i < 5; i++) world.Step(0.016f);
         Assert.Equal("Tap to start", world.Ui.Canvases.SelectMany(Texts).First(t => t.IsShown && t.Value != "Dravolin").Value);
 
-        for (int i = 0; i < 10; i++)
+        for (int i = 0; i < 60; i++)
         {
             world.Input.SetKey(Key.Space, i % 2 == 0);
             world.Step(0.016f);

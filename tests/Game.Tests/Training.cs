@@ -60,6 +60,7 @@ internal sealed class Training
 
     internal sealed class Referee : Component, IPitchGame
     {
+        public bool IsMatch => true;
         public readonly Team[] Teams = new Team[2];
         public readonly List<string> Reports = [];
 

@@ -12,6 +12,7 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>A pitch with a ball and two sides that do only what one tells them; always in open play unless said otherwise.</summary>
 internal sealed class TrainingPitch : Component, IControlledGame
 {
+    public bool IsMatch => true;
     private const float Frame = 1 / 60f;
 
     public required Ball Ball { get; init; }

@@ -44,6 +44,16 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         if (begun) shader.End();
     }
 
+    /// <summary>One body alone, somewhere else than on the stage.</summary>
+    public void DrawAlone(FigureRenderer f, in Matrix4x4 toCard, Vector3 eye, Light light)
+    {
+        uint cloth = textures.Id(f.Cloth.Texture), skin = textures.Id(f.Skin.Texture), print = Print(f);
+        GpuFigure mesh = Load(f.Parts)[0];
+        shader.Begin(toCard, eye, light.Direction, light.Colour, light.FromSky);
+        shader.Draw(mesh, Matrix4x4.CreateFromQuaternion(f.Object.Rotation), Pose(f), f.Boots, cloth, skin, print);
+        shader.End();
+    }
+
     /// <summary>Its bones as the shaders want them, until the next body is asked.</summary>
     public ReadOnlySpan<Vector4> Pose(FigureRenderer body)
     {

@@ -5,10 +5,16 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>One frame in the window: the scene, then the interface over it.</summary>
-internal sealed class Picture(World world) : IDisposable
+internal sealed class Picture : IDisposable
 {
-    private readonly SceneRenderer scene = new(world);
-    private readonly UiPainter widgets = new(world);
+    private readonly SceneRenderer scene;
+    private readonly UiPainter widgets;
+
+    public Picture(World world)
+    {
+        scene = new SceneRenderer(world);
+        widgets = new UiPainter(world, scene.Figures);
+    }
 
     /// <summary>Leaves the frame open, so that pictures can be taken of it.</summary>
     public void Draw()

@@ -13,11 +13,11 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// <summary>
 /// Draws all renderers of the stage as its camera sees them: figures first, then solid things from near to far, so that few
 /// pixels are painted twice, then the sky, then all that one can see through.
-/// The world is left-handed and the graphics card is not: the one mirror stands in <see cref="View"/>.
+/// The world is left-handed and the graphics card is not: the one mirror stands in <see cref="View(Vector3, Vector3)"/>.
 /// </summary>
 internal sealed partial class SceneRenderer : IDisposable
 {
-    private const int FrontFace = 0, BackFace = 1; // as Rlgl counts them
+    public const int FrontFace = 0, BackFace = 1; // as Rlgl counts them
 
     private readonly record struct Item(Renderer Renderer, int Order, float Distance, int FirstQuad, int Quads);
 
@@ -42,6 +42,7 @@ internal sealed partial class SceneRenderer : IDisposable
     }
 
     private readonly FigurePainter figures;
+    public FigurePainter Figures => figures;
     private readonly ShadowPainter shadows = new();
     private readonly EdgeSmoother? smoother = Display.HasGraphicsCard ? null : new EdgeSmoother();
 
@@ -141,15 +142,9 @@ internal sealed partial class SceneRenderer : IDisposable
     {
         SceneObject o = camera.Object;
         (eye, right, up, forward) = (o.Position, o.Right, o.Up, o.Forward);
-        float f = 1 / MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2), near = camera.Near, far = camera.Far;
-        float aspect = world.Input.ScreenSize.X / world.Input.ScreenSize.Y;
-        var projection = new Matrix4x4(
-            f / aspect, 0, 0, 0,
-            0, f, 0, 0,
-            0, 0, -(far + near) / (far - near), -1,
-            0, 0, -2 * far * near / (far - near), 0);
+        float lensAngle = camera.FieldOfView * Mathx.Deg2Rad, f = 1 / MathF.Tan(lensAngle / 2), aspect = world.Input.ScreenSize.X / world.Input.ScreenSize.Y;
         lens = new Vector2(f / aspect, f);
-        viewProjection = View() * projection;
+        viewProjection = View(eye, right, up, forward) * Projection(lensAngle, aspect, camera.Near, camera.Far);
         toCard = Matrix4x4.Transpose(viewProjection);
         Matrix4x4 m = viewProjection;
         var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
@@ -162,7 +157,24 @@ internal sealed partial class SceneRenderer : IDisposable
         for (int i = 0; i < planes.Length; i++) planes[i] = sides[i] / new Vector3(sides[i].X, sides[i].Y, sides[i].Z).Length();
     }
 
-    private Matrix4x4 View() => new(
+    public static Matrix4x4 Projection(float lens, float aspect, float near, float far)
+    {
+        float f = 1 / MathF.Tan(lens / 2);
+        return new Matrix4x4(
+            f / aspect, 0, 0, 0,
+            0, f, 0, 0,
+            0, 0, -(far + near) / (far - near), -1,
+            0, 0, -2 * far * near / (far - near), 0);
+    }
+
+    /// <summary>Upright.</summary>
+    public static Matrix4x4 View(Vector3 eye, Vector3 forward)
+    {
+        Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, forward));
+        return View(eye, right, Vector3.Cross(forward, right), forward);
+    }
+
+    private static Matrix4x4 View(Vector3 eye, Vector3 right, Vector3 up, Vector3 forward) => new(
         right.X, up.X, -forward.X, 0,
         right.Y, up.Y, -forward.Y, 0,
         right.Z, up.Z, -forward.Z, 0,

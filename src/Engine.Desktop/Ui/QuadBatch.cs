@@ -65,7 +65,7 @@ internal sealed unsafe class QuadBatch
         return quads.Add();
     }
 
-    public void Draw(Atlas atlas, Vector2 size)
+    public void Draw(Atlas atlas, FigureMirror mirror, Vector2 size)
     {
         if (quads.Count == 0) return;
         Rlgl.DrawRenderBatchActive();
@@ -82,7 +82,7 @@ internal sealed unsafe class QuadBatch
             Run run = runs[i];
             int end = i + 1 < runs.Count ? runs[i + 1].First : quads.Count;
             Rlgl.Scissor(run.Clip.X, (int)size.Y - run.Clip.Y - run.Clip.Height, run.Clip.Width, run.Clip.Height);
-            Rlgl.EnableTexture(atlas.TextureOf(run.Page));
+            Rlgl.EnableTexture(run.Page < 0 ? mirror.TextureOf(run.Page) : atlas.TextureOf(run.Page));
             quads.Draw(run.First, end - run.First);
         }
         Rlgl.DisableScissorTest();

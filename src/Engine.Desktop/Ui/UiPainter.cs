@@ -10,7 +10,7 @@ namespace Corvane.Engine.Desktop.Ui;
 using Drawing = Corvane.Engine.Ui.Drawing;
 
 /// <summary>Shows a world's widgets over the scene. What was painted once is only moved, tinted and faded.</summary>
-internal sealed class UiPainter(World world) : Brush, IDisposable
+internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDisposable
 {
     /// <summary>Letters below this height are painted at four parts of a pixel; larger ones need it no more.</summary>
     private const float FineLetters = 40;
@@ -22,6 +22,7 @@ internal sealed class UiPainter(World world) : Brush, IDisposable
 
     private readonly Atlas atlas = new();
     private readonly QuadBatch quads = new();
+    private readonly FigureMirror mirror = new(figures);
     private readonly Dictionary<ulong, Sprite> letters = [], shapes = [];
     private readonly Dictionary<PictureKey, Sprite> pictures = [];
     private readonly Stack<QuadBatch.Clip> clips = new();
@@ -43,8 +44,10 @@ internal sealed class UiPainter(World world) : Brush, IDisposable
         (scale, scene) = (world.Ui.Scale, world.Scenes.Current);
         clip = new QuadBatch.Clip(0, 0, (int)window.X, (int)window.Y);
         quads.Begin();
+        mirror.Begin();
         world.Ui.Paint(this);
-        quads.Draw(atlas, window);
+        mirror.Paint();
+        quads.Draw(atlas, mirror, window);
     }
 
     private void Forget()
@@ -235,6 +238,17 @@ internal sealed class UiPainter(World world) : Brush, IDisposable
         q[3] = new() { Place = d, Texture = new(from.X, to.Y), Colour = left };
     }
 
+    public override void Figure(FigureRenderer figure, Rect rect, float low, float high, Colour tint)
+    {
+        if (rect.Width <= 0 || rect.Height <= 0) return;
+        Follow();
+        if (isStill) rect = Snap(rect);
+        int page = mirror.Add(figure, rect.Size * scale, low, high);
+        // Its picture stands on its head, as all do that the card has painted itself.
+        Quad(page, Place(rect.X, rect.Y), Place(rect.Right, rect.Y), Place(rect.Right, rect.Bottom), Place(rect.X, rect.Bottom),
+            new(0, 1), new(1, 0), Ink(tint), Ink(tint));
+    }
+
     // ---------------------------------------------------------------- text
 
     public override void Text(TextLayout text, Vector2 at, Colour colour)
@@ -313,5 +327,9 @@ internal sealed class UiPainter(World world) : Brush, IDisposable
 
     public override void PopClip() => clip = clips.Pop();
 
-    public void Dispose() => atlas.Dispose();
+    public void Dispose()
+    {
+        atlas.Dispose();
+        mirror.Dispose();
+    }
 }

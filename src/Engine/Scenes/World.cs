@@ -28,6 +28,7 @@ public sealed class World
         Platform = platform ?? new HeadlessPlatform();
         Content = content ?? ContentFolder.Beside;
         Preferences = new PreferenceStore(Platform.DataFolder);
+        Vault = new Vault(Preferences);
         Random = new RandomSource(seed);
         Sequences = new SequenceRunner(Time);
         Scenes = new SceneDirector(this);
@@ -54,8 +55,10 @@ public sealed class World
     public InputState Input { get; } = new();
     public IPlatform Platform { get; }
     public ContentFolder Content { get; }
-    /// <summary>Small values that outlive the program. Written when it says so, loses the player's attention or ends.</summary>
+    /// <summary>Small values that outlive the program.</summary>
     public PreferenceStore Preferences { get; }
+    /// <summary>Takes them, and all other progress, to the disk.</summary>
+    public Vault Vault { get; }
 
     /// <summary>The game has asked to leave.</summary>
     public bool QuitAsked { get; private set; }
@@ -166,6 +169,7 @@ public sealed class World
         Audio.Step();
         for (int k = 0; k < atFrameEnd.Count; k++) atFrameEnd[k]();
         atFrameEnd.Clear();
+        Vault.Step();
         lists.Sweep();
     }
 
@@ -174,7 +178,9 @@ public sealed class World
         Audio.SetFocus(focused);
         foreach (Component c in lists.All.ToArray())
             if (c.Running) c.OnFocus(focused);
-        if (!focused) Preferences.Flush();
+        if (focused) return;
+        Vault.Save();
+        Vault.Step(); // the next frame may be far
     }
 
     /// <summary>Tells everybody that the program ends, so that the last state can be saved.</summary>
@@ -182,7 +188,7 @@ public sealed class World
     {
         foreach (Component c in lists.All.ToArray())
             if (!c.Destroyed) c.OnQuit();
-        Preferences.Flush();
+        Vault.Flush();
     }
 
     /// <summary>Who takes part in which step, in order of creation. A hook that a type does not override costs nothing.</summary>

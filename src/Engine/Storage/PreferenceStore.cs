@@ -4,17 +4,22 @@ using System.Text.Json.Serialization;
 namespace Corvane.Engine.Storage;
 
 /// <summary>
-/// Small values by name: numbers and texts. Kept in memory and written by <see cref="Flush"/>; the copy of the flush before
-/// it stays beside the file.
+/// Small values by name: numbers and texts. They live in memory; <see cref="Vault"/> writes them, in two files with the same
+/// content, so that one may be lost.
 /// </summary>
 public sealed partial class PreferenceStore(string folder)
 {
-    private const string FileName = "preferences.json", BackupName = "preferences-1.json";
+    private const string FileName = "preferences.json", TwinName = "preferences-1.json", LostKey = "preferencesWereLost";
 
     private Dictionary<string, JsonElement>? values;
-    private bool changed;
 
-    private Dictionary<string, JsonElement> Values => values ??= Read(FileName) ?? Read(BackupName) ?? [];
+    private Dictionary<string, JsonElement> Values => values ??= Read(FileName) ?? Read(TwinName) ?? Begin();
+
+    /// <summary>There was progress already when these preferences began: whatever they do not know may be there all the same.</summary>
+    internal bool WereLost => HasKey(LostKey);
+
+    /// <summary>Changed since the last save.</summary>
+    internal bool IsChanged { get; private set; }
 
     public bool HasKey(string key) => Values.ContainsKey(key);
 
@@ -27,7 +32,7 @@ public sealed partial class PreferenceStore(string folder)
     public void SetInt(string key, int value)
     {
         if (HasKey(key) && GetInt(key, ~value) == value) return;
-        Set(key, JsonSerializer.SerializeToElement(value, Json.Default.Int32));
+        Set(key, Element(value));
     }
 
     public void SetString(string key, string value)
@@ -36,49 +41,58 @@ public sealed partial class PreferenceStore(string folder)
         Set(key, JsonSerializer.SerializeToElement(value, Json.Default.String));
     }
 
-    public void DeleteKey(string key) => changed |= Values.Remove(key);
+    public void DeleteKey(string key) => IsChanged |= Values.Remove(key);
 
     private void Set(string key, JsonElement value)
     {
         Values[key] = value;
-        changed = true;
+        IsChanged = true;
     }
 
-    /// <summary>Writes what has changed. False when the disk refuses; the values stay in memory and are tried again.</summary>
-    public bool Flush()
+    private static JsonElement Element(int value) => JsonSerializer.SerializeToElement(value, Json.Default.Int32);
+
+    // ---------------------------------------------------------------- writing
+
+    /// <summary>The values as they are now, with these on top. What comes back writes them and may run beside the game.</summary>
+    internal Action Freeze(ReadOnlySpan<(string Key, int Value)> changes)
     {
-        if (!changed) return true;
-        try
+        var copy = new Dictionary<string, JsonElement>(Values);
+        foreach ((string key, int value) in changes) copy[key] = Element(value);
+        IsChanged = false;
+        return () =>
         {
-            Directory.CreateDirectory(folder);
-            string path = Path.Combine(folder, FileName);
-            if (File.Exists(path)) File.Copy(path, Path.Combine(folder, BackupName), overwrite: true);
-            SafeFile.WriteAllBytes(path, JsonSerializer.SerializeToUtf8Bytes(Values, Json.Default.DictionaryStringJsonElement));
-            changed = false;
-            return true;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Console.Error.WriteLine($"preferences cannot be written: {e.Message}");
-            return false;
-        }
+            byte[] bytes = JsonSerializer.SerializeToUtf8Bytes(copy, Json.Default.DictionaryStringJsonElement);
+            SafeFile.WriteAllBytes(Path.Combine(folder, FileName), bytes);
+            // From here on the save counts, whatever becomes of the twin.
+            try { SafeFile.WriteAllBytes(Path.Combine(folder, TwinName), bytes); }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Console.Error.WriteLine($"{TwinName} cannot be written: {e.Message}"); }
+        };
     }
 
+    /// <summary>The changes that went to the disk with <see cref="Freeze"/> hold in memory too.</summary>
+    internal void Kept(ReadOnlySpan<(string Key, int Value)> changes)
+    {
+        foreach ((string key, int value) in changes) Values[key] = Element(value);
+    }
+
+    internal void NotKept() => IsChanged = true;
+
+    // ---------------------------------------------------------------- reading
+
+    private Dictionary<string, JsonElement> Begin() =>
+        Directory.Exists(folder) && Directory.EnumerateFiles(folder, "*.save").Any() ? new() { [LostKey] = Element(1) } : [];
+
+    /// <exception cref="IOException">It is there but cannot be opened. Nothing may go on without it, or all would be forgotten.</exception>
     private Dictionary<string, JsonElement>? Read(string name)
     {
         string path = Path.Combine(folder, name);
-        if (!File.Exists(path)) return null;
         try
         {
-            return JsonSerializer.Deserialize(File.ReadAllBytes(path), Json.Default.DictionaryStringJsonElement);
+            return SafeFile.ReadAllBytes(path) is { } bytes ? JsonSerializer.Deserialize(bytes, Json.Default.DictionaryStringJsonElement) : null;
         }
         catch (JsonException)
         {
             SafeFile.SetAside(path);
-            return null;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
             return null;
         }
     }

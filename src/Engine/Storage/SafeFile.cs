@@ -10,6 +10,7 @@ public static class SafeFile
 
     public static void WriteAllBytes(string path, ReadOnlySpan<byte> bytes)
     {
+        if (Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
         string fresh = path + ".new";
         using (var file = new FileStream(fresh, FileMode.Create, FileAccess.Write, FileShare.None))
         {
@@ -18,6 +19,25 @@ public static class SafeFile
         }
         File.Move(fresh, path, overwrite: true);
         Written?.Invoke(path);
+    }
+
+    /// <summary>Null when there is none. A file that somebody else holds for a moment is waited for.</summary>
+    /// <exception cref="IOException">It is there but cannot be opened: it may be whole, so nothing may be written over it.</exception>
+    public static byte[]? ReadAllBytes(string path)
+    {
+        const int Attempts = 8, PauseMs = 25;
+        for (int attempt = 1; ; attempt++)
+        {
+            try { return File.ReadAllBytes(path); }
+            catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException) { return null; }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                if (attempt >= Attempts) throw new IOException($"{path} cannot be opened: {e.Message}", e);
+#pragma warning disable RS0030 // only while something is loaded, and hardly ever
+                Thread.Sleep(PauseMs);
+#pragma warning restore RS0030
+            }
+        }
     }
 
     /// <summary>Keeps a damaged file beside its place, where nothing reads it and nothing writes over it.</summary>

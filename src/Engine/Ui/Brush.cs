@@ -16,6 +16,8 @@ public abstract class Brush
     public abstract void Text(TextLayout text, Vector2 at, Colour colour);
     /// <summary>A stroke through points that changes its width and colour on the way.</summary>
     public abstract void Ribbon(ReadOnlySpan<Vector2> points, float startWidth, float endWidth, Colour start, Colour end);
+    /// <summary>A body as it stands now; the heights above its soles lie at the lower and upper edge.</summary>
+    public abstract void Figure(FigureRenderer figure, Rect rect, float low, float high, Colour tint);
     public abstract void PushClip(Rect rect);
     public abstract void PopClip();
 }

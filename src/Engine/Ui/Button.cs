@@ -25,8 +25,6 @@ public class Button : Widget
     }
 
     public Action? Clicked { get; set; }
-    /// <summary>What this window is there for: the keys begin here.</summary>
-    public bool IsMain { get; init; }
     public bool IsPressed { get; private set; }
     public bool IsHovered { get; private set; }
 

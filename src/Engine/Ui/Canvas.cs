@@ -17,6 +17,8 @@ public sealed class Canvas(int order = 0) : Widget
 
     /// <summary>A window that is worked with the keys: arrows move the focus and do not reach the game.</summary>
     public bool TakesKeys { get; set; }
+    /// <summary>A bar that belongs to whatever window is open behind it: the arrows reach its buttons from there.</summary>
+    public bool SharesKeys { get; init; }
     /// <summary>Takes every press, so that nothing behind it can be touched.</summary>
     public bool Solid { get; set; }
     /// <summary>Escape or the pad's B, when <see cref="TakesKeys"/>. Without it the key goes on to the game.</summary>

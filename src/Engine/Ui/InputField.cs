@@ -4,11 +4,15 @@ using Corvane.Engine.Input;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>A line that the player writes.</summary>
-public sealed class InputField : Button
+/// <summary>A line that the player writes. Tab goes on to the next one, Enter keeps what was written, Escape takes it back.</summary>
+public class InputField : Button
 {
+    private const float RepeatAfter = 0.4f, RepeatEvery = 0.05f;
+
     private readonly Text text;
     private string before = "";
+    private int caret;
+    private float held;
 
     public InputField(string value, TextStyle style, Colour colour)
     {
@@ -17,17 +21,20 @@ public sealed class InputField : Button
     }
 
     public int MaxLength { get; set; } = 24;
-    /// <summary>Turns a typed letter into the one to keep; '\0' refuses it.</summary>
-    public Func<string, char, char>? Validate { get; set; }
+    /// <summary>Turns a letter typed at this place of the text into the one to keep; '\0' refuses it.</summary>
+    public Func<string, int, char, char>? Validate { get; set; }
     public Action<string>? Changed { get; set; }
     public Action<string>? Finished { get; set; }
     public bool IsEditing { get; private set; }
+    /// <summary>Where Tab leads.</summary>
+    public InputField? Next { get; set; }
 
     public string Value
     {
         get => text.Value;
         set
         {
+            caret = Math.Min(caret, value.Length);
             if (value == text.Value) return;
             text.Value = value;
             Changed?.Invoke(value);
@@ -36,7 +43,7 @@ public sealed class InputField : Button
 
     public void Begin()
     {
-        (IsEditing, before) = (true, Value);
+        (IsEditing, before, caret) = (true, Value, Value.Length);
         if (Canvas?.Root is { } root) root.Focus = this;
     }
 
@@ -48,27 +55,69 @@ public sealed class InputField : Button
         Finished?.Invoke(Value);
     }
 
-    internal void Type(InputState input)
+    internal void Type(InputState input, float dt)
     {
         foreach (char typed in input.Typed)
         {
-            char c = char.IsControl(typed) ? '\0' : Validate?.Invoke(Value, typed) ?? typed;
-            if (c != '\0' && Value.Length < MaxLength) Value += c;
+            char c = char.IsControl(typed) ? '\0' : Validate?.Invoke(Value, caret, typed) ?? typed;
+            if (c == '\0' || Value.Length >= MaxLength) continue;
+            caret++;
+            Value = Value.Insert(caret - 1, c.ToString());
         }
-        if (input.IsPressed(Key.Backspace) && Value.Length > 0) Value = Value[..^1];
-        if (input.IsPressed(Key.Enter) || input.IsPressed(Key.Escape))
+        if (Strikes(input, Key.Backspace, dt) && caret > 0)
         {
-            End(keep: input.IsPressed(Key.Enter));
-            input.Consume(Key.Enter);
-            input.Consume(Key.Escape);
+            caret--;
+            Value = Value.Remove(caret, 1);
         }
+        if (input.IsPressed(Key.Delete) && caret < Value.Length) Value = Value.Remove(caret, 1);
+        if (input.IsPressed(Key.Left)) caret = Math.Max(0, caret - 1);
+        if (input.IsPressed(Key.Right)) caret = Math.Min(Value.Length, caret + 1);
+        if (input.IsPressed(Key.Home)) caret = 0;
+        if (input.IsPressed(Key.End)) caret = Value.Length;
+        bool leaves = input.IsPressed(Key.Escape) || input.IsPressed(Key.PadB), tabs = input.IsPressed(Key.Tab);
+        if (!leaves && !tabs && !input.IsPressed(Key.Enter) && !input.IsPressed(Key.PadA)) return;
+        foreach (Key key in (ReadOnlySpan<Key>)[Key.Enter, Key.Escape, Key.Tab, Key.PadA, Key.PadB]) input.Consume(key);
+        End(keep: !leaves);
+        if (tabs) Next?.Begin();
+    }
+
+    /// <summary>Pressed, or held long enough to strike again.</summary>
+    private bool Strikes(InputState input, Key key, float dt)
+    {
+        if (!input.IsHeld(key))
+        {
+            held = 0;
+            return false;
+        }
+        float last = held;
+        held += dt;
+        return last == 0 || last > RepeatAfter && (int)(last / RepeatEvery) != (int)(held / RepeatEvery);
+    }
+
+    private readonly TextLayout ruler = new();
+    private (string Value, int Caret) measured = ("", 0);
+    private float caretPlace;
+
+    /// <summary>How wide the letters before the caret are; a full stop keeps spaces at the end from being left out.</summary>
+    private float CaretPlace()
+    {
+        if (measured == (Value, caret)) return caretPlace;
+        measured = (Value, caret);
+        ruler.Set(Value[..caret] + ".", text.Style);
+        float with = ruler.Size.X;
+        ruler.Set(".", text.Style);
+        return caretPlace = with - ruler.Size.X;
     }
 
     protected override void Draw(Brush brush)
     {
         if (!IsEditing) return;
         Rect at = text.Frame;
-        float x = at.X + MathF.Min(at.Width, text.PreferredWidth) + 3;
+        float wanted = text.PreferredWidth, width = MathF.Min(at.Width, wanted);
+        float start = at.X + (at.Width - width) * (text.Align switch { Align.Center => 0.5f, Align.End => 1, _ => 0 });
+        float x = start + CaretPlace() * (wanted > 0 ? width / wanted : 1) + 2;
         brush.Ribbon([new Vector2(x, at.Y), new Vector2(x, at.Bottom)], 3, 3, text.Colour, text.Colour);
     }
+
+    protected Text Written => text;
 }

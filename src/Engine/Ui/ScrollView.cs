@@ -6,8 +6,11 @@ namespace Corvane.Engine.Ui;
 public class ScrollView : Widget
 {
     private const float Friction = 4, WheelStep = 120;
+    /// <summary>How quickly it comes to a place it was sent to.</summary>
+    private const float Pull = 14;
 
     private Vector2 position;
+    private Vector2? goal;
 
     public ScrollView() => IsUpright = true;
 
@@ -50,9 +53,12 @@ public class ScrollView : Widget
             if (to == position) return;
             position = to;
             if (Content is { } content) content.Offset = -position;
+            OnMoved();
             Moved?.Invoke(position);
         }
     }
+
+    protected virtual void OnMoved() { }
 
     /// <summary>0 at the beginning, 1 at the end.</summary>
     public Vector2 NormalizedPosition
@@ -63,9 +69,30 @@ public class ScrollView : Widget
 
     public void ScrollToCenter(Widget item)
     {
-        Velocity = Vector2.Zero;
-        if (Content != null) Position = item.Frame.Center - new Vector2(Content.Frame.X, Content.Frame.Y) - Frame.Size / 2;
+        (Velocity, goal) = (Vector2.Zero, null);
+        Position = CentreOf(item);
     }
+
+    /// <summary>The position at which an item stands in the middle, as far as the ends allow.</summary>
+    protected Vector2 CentreOf(Widget item) => Content is not { } content ? position
+        : Vector2.Clamp(item.Frame.Center - new Vector2(content.Frame.X, content.Frame.Y) - Frame.Size / 2, Vector2.Zero, Range);
+
+    /// <summary>The arrow keys have come to something in it.</summary>
+    protected internal virtual void Reveal(Widget inside) => GlideTo(CentreOf(inside));
+
+    /// <summary>Softly, unless nobody sees it.</summary>
+    public void GlideTo(Vector2 place)
+    {
+        Velocity = Vector2.Zero;
+        if (Canvas?.Root is not { } root) Position = place;
+        else
+        {
+            goal = place;
+            root.Glides(this);
+        }
+    }
+
+    public bool IsGliding => goal != null || Velocity != Vector2.Zero;
 
     protected internal override Vector2 MeasureContent(float maxWidth) =>
         base.MeasureContent(Horizontal ? float.PositiveInfinity : maxWidth);
@@ -83,9 +110,12 @@ public class ScrollView : Widget
     internal bool Wants(Vector2 drag) =>
         Horizontal && Range.X > 0 && MathF.Abs(drag.X) > MathF.Abs(drag.Y) || Vertical && Range.Y > 0 && MathF.Abs(drag.Y) >= MathF.Abs(drag.X);
 
-    internal void Wheel(float steps) => Position -= (Vertical ? Vector2.UnitY : Vector2.UnitX) * steps * WheelStep;
+    protected internal virtual void Wheel(float steps) => Position -= (Vertical ? Vector2.UnitY : Vector2.UnitX) * steps * WheelStep;
 
-    protected internal override void OnPointerDown(Vector2 point) => Velocity = Vector2.Zero;
+    protected internal override void OnPointerDown(Vector2 point) => (Velocity, goal) = (Vector2.Zero, null);
+
+    /// <summary>Let go: where it would run out by itself.</summary>
+    protected Vector2 RunsOutAt => position - Velocity / Friction;
 
     protected internal override void OnPointerDrag(Vector2 point, Vector2 move)
     {
@@ -97,6 +127,13 @@ public class ScrollView : Widget
 
     internal void Glide(float dt)
     {
+        if (goal is { } place)
+        {
+            Vector2 before = position;
+            Position = Vector2.Lerp(position, place, 1 - MathF.Exp(-Pull * dt));
+            if (Vector2.DistanceSquared(position, place) < 1 || position == before) (Position, goal) = (place, null);
+            return;
+        }
         if (Velocity.LengthSquared() < 25) { Velocity = Vector2.Zero; return; }
         Position -= Velocity * dt;
         Velocity *= MathF.Exp(-Friction * dt);

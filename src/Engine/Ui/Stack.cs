@@ -65,12 +65,12 @@ public abstract class Stack(float gap) : Widget
     }
 }
 
-public sealed class Row(float gap = 0) : Stack(gap)
+public class Row(float gap = 0) : Stack(gap)
 {
     protected override bool IsRow => true;
 }
 
-public sealed class Column(float gap = 0) : Stack(gap)
+public class Column(float gap = 0) : Stack(gap)
 {
     protected override bool IsRow => false;
 }

@@ -79,7 +79,13 @@ public class Text : Widget
         return layout.Size;
     }
 
-    protected internal override Vector2 MeasureContent(float maxWidth) => Natural(wraps ? maxWidth : float.PositiveInfinity);
+    /// <summary>With a <see cref="Widget.MaxWidth"/> it asks for no more than that, and becomes smaller.</summary>
+    protected internal override Vector2 MeasureContent(float maxWidth)
+    {
+        if (wraps) return Natural(maxWidth);
+        Vector2 size = Natural(float.PositiveInfinity);
+        return Shrinks ? size : size with { X = MathF.Min(size.X, MaxWidth) };
+    }
 
     protected override void ArrangeContent()
     {

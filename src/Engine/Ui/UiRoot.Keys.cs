@@ -8,6 +8,7 @@ public sealed partial class UiRoot
     private const float RepeatAfter = 0.4f, RepeatEvery = 0.12f;
 
     private Widget? focus;
+    private InputField? written;
     private float held;
 
     /// <summary>The widget that the keys work on; its ring is drawn while keys or a gamepad are used.</summary>
@@ -30,15 +31,33 @@ public sealed partial class UiRoot
         }
     }
 
+    /// <summary>A bar in front of the window whose buttons the keys reach too.</summary>
+    private bool Joins(Canvas canvas, Canvas window) =>
+        canvas is { SharesKeys: true, IsOpen: true } && canvases.IndexOf(canvas) > canvases.IndexOf(window);
+
+    /// <summary>What Escape does, for a button that says "back". False when there is nowhere to go.</summary>
+    public bool GoBack()
+    {
+        if (KeyWindow?.Back is not { } back) return false;
+        back();
+        return true;
+    }
+
     private void DispatchKeys()
     {
         InputState input = World.Input;
         if (KeyWindow is not { } window) { focus = null; return; }
-        if (Focus?.Canvas != window) focus = MainAction(window);
+        if (written != null && Focus != written)
+        {
+            written.End(); // somebody has pressed elsewhere
+            written = null;
+        }
+        if (Focus is not { } now || now.Canvas != window && !Joins(now.Canvas!, window)) focus = MainAction(window);
 
         if (Focus is InputField { IsEditing: true } field)
         {
-            field.Type(input);
+            written = field;
+            field.Type(input, World.Time.UnscaledDeltaTime);
             return;
         }
         if (input.IsPressed(Key.Escape) || input.IsPressed(Key.PadB))
@@ -58,9 +77,20 @@ public sealed partial class UiRoot
             pressed.OnSubmit();
             return;
         }
+        int turn = (input.IsPressed(Key.E) || input.IsPressed(Key.PadRightShoulder) ? 1 : 0) - (input.IsPressed(Key.Q) || input.IsPressed(Key.PadLeftShoulder) ? 1 : 0);
+        if (turn != 0 && Turn(window, turn)) return;
         (int x, int y) = Arrow(input);
         if (x == 0 && y == 0) return;
         if (Focus?.OnArrow(x, y) != true) MoveFocus(window, x, y);
+    }
+
+    private static bool Turn(Widget below, int way)
+    {
+        if (!below.Visible) return false;
+        if (below.OnTurn(way)) return true;
+        for (int i = 0; i < below.Children.Count; i++)
+            if (Turn(below.Children[i], way)) return true;
+        return false;
     }
 
     private (int X, int Y) Arrow(InputState input)
@@ -85,25 +115,26 @@ public sealed partial class UiRoot
         }
         if (Nearest(window, from.Seen.Center, new Vector2(x, y), from) is not { } next) return;
         focus = next;
-        if (ScrollAbove(next) is { } scroll) scroll.ScrollToCenter(next);
+        if (ScrollAbove(next) is { } scroll) scroll.Reveal(next);
     }
 
     /// <summary>Where the focus begins.</summary>
     private static Widget? MainAction(Widget below)
     {
         if (!below.Visible) return null;
-        if (below is Button { IsMain: true, Enabled: true }) return below;
+        if (below is { IsMain: true, TakesFocus: true }) return below;
         for (int i = 0; i < below.Children.Count; i++)
             if (MainAction(below.Children[i]) is { } found) return found;
         return null;
     }
 
     /// <summary>The next one that way: far to the side counts double.</summary>
-    private static Widget? Nearest(Widget below, Vector2 from, Vector2 way, Widget? but)
+    private Widget? Nearest(Canvas window, Vector2 from, Vector2 way, Widget? but)
     {
         Widget? best = null;
         float least = float.MaxValue;
-        Look(below);
+        foreach (Canvas canvas in canvases)
+            if (canvas == window || Joins(canvas, window)) Look(canvas);
         return best;
 
         void Look(Widget w)

@@ -74,8 +74,8 @@ public sealed partial class UiRoot
         {
             (hold.Widget, hold.Last) = (null!, point);
             holds[index] = hold;
-            if (widget is ScrollView { Velocity: var v } view && v != Vector2.Zero && !gliding.Contains(view)) gliding.Add(view);
             widget.OnPointerUp(local, phase == TouchPhase.Ended && !gone && (hold.Scrolls || HitAt(point) == widget));
+            if (widget is ScrollView { IsGliding: true } view) Glides(view);
             return;
         }
         if (!hold.Scrolls && Vector2.Distance(point, hold.Start) > DragThreshold && widget is not Slider
@@ -95,6 +95,11 @@ public sealed partial class UiRoot
         hold.Last = point;
         holds[index] = hold;
         if (move != Vector2.Zero) widget.OnPointerDrag(local, move);
+    }
+
+    internal void Glides(ScrollView view)
+    {
+        if (!gliding.Contains(view)) gliding.Add(view);
     }
 
     private void Hover(Widget? now)

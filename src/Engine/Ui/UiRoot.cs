@@ -74,7 +74,7 @@ public sealed partial class UiRoot(World world)
         float dt = World.Time.UnscaledDeltaTime;
         Tweens.Step(dt);
         foreach (ScrollView view in gliding) view.Glide(dt);
-        gliding.RemoveAll(static v => v.Velocity == Vector2.Zero);
+        gliding.RemoveAll(static v => !v.IsGliding);
         Layout();
     }
 

@@ -9,6 +9,9 @@ public abstract partial class Widget
     /// <summary>Can be reached with the arrow keys.</summary>
     protected internal virtual bool TakesFocus => false;
 
+    /// <summary>What its window is there for: the keys begin here.</summary>
+    public bool IsMain { get; init; }
+
     // All points are canvas units in the widget's own untransformed picture, as Frame is.
     protected internal virtual void OnPointerDown(Vector2 point) { }
     protected internal virtual void OnPointerDrag(Vector2 point, Vector2 move) { }
@@ -20,6 +23,9 @@ public abstract partial class Widget
     protected internal virtual void OnSubmit() { }
     /// <summary>An arrow key while it has the focus; true when it has used it.</summary>
     protected internal virtual bool OnArrow(int x, int y) => false;
+
+    /// <summary>Q and E or the pad's shoulders, wherever the focus is: pages are turned with them.</summary>
+    protected internal virtual bool OnTurn(int way) => false;
 
     internal Widget? Hit(Vector2 point)
     {

@@ -201,7 +201,7 @@ public abstract partial class Widget
 }
 
 /// <summary>Holds its children where their own sides say.</summary>
-public sealed class Group : Widget
+public class Group : Widget
 {
     /// <summary>Takes the presses that none of its children wants, so that nothing behind reacts.</summary>
     public bool Solid { get; set; }
@@ -217,10 +217,13 @@ public sealed class WidgetList(Widget owner) : System.Collections.IEnumerable
     public Widget this[int index] => widgets[index];
     internal ReadOnlySpan<Widget> All => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(widgets);
 
-    public void Add(Widget child)
+    public void Add(Widget child) => Insert(widgets.Count, child);
+
+    /// <summary>Behind all from this place on.</summary>
+    public void Insert(int index, Widget child)
     {
         child.Parent?.Children.Remove(child);
-        widgets.Add(child);
+        widgets.Insert(Math.Min(index, widgets.Count), child);
         child.Parent = owner;
         Join(child, owner as Canvas ?? owner.Canvas);
         owner.Invalidate();
@@ -232,6 +235,12 @@ public sealed class WidgetList(Widget owner) : System.Collections.IEnumerable
         child.Parent = null;
         Join(child, null);
         owner.Invalidate();
+    }
+
+    /// <summary>Before its brothers, without a new layout.</summary>
+    public void ToFront(Widget child)
+    {
+        if (widgets.Remove(child)) widgets.Add(child);
     }
 
     public void Clear()

@@ -28,8 +28,11 @@ public interface IControlledGame : IPitchGame
     void UpdateShootingArrow(float x, float y) { }
 
     // Levels.
-    /// <summary>Number of the practice that a level is made of; some shoot and pass by their own measure.</summary>
-    int PratciseId => 0;
+    /// <summary>How hard a tapped pass is, and the weakest swiped shot.</summary>
+    float TapPassPower => 1;
+    float LeastSwipePower => 0.5f;
+    /// <summary>A shot by button goes exactly where the player looks, and not into the corner that was meant.</summary>
+    bool AimsExactly => false;
     bool HasLocalRefDistance(Vector3 ballPosition, out float refDistanceMag)
     {
         refDistanceMag = 0;

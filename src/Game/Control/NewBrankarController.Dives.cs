@@ -30,6 +30,7 @@ public sealed partial class NewBrankarController
     /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
     private Curve hitChance = new((0, 0.5f), (0.06f, 0.6f), (0.2f, 0.7f));
     public void RaiseHitChance(float by) => hitChance = new Curve([.. hitChance.Keys.Select(k => (k.Time, k.Value + by))]);
+    public void SetHitChance(float chance) => hitChance = new Curve((0, chance), (1, chance));
 
     private ProceduralAnimation? procedural;
     private float proceduralDistance = 1, baseScale = 1;

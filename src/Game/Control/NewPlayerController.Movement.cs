@@ -239,7 +239,7 @@ public partial class NewPlayerController
     protected override void OnTriggerStay(Collider other)
     {
         if (ball == null || player.HasBall || IsKeeper || ball.HasOwner || other.Object.Layer != Layers.Ball) return;
-        if (!PlayRuns || Game?.State == GameState.MatchPreview || !ball.CanCatch(player)) return;
+        if (!PlayRuns || Game is { State: GameState.MatchPreview } or { CanAcceptBall: false } || !ball.CanCatch(player)) return;
         ball.Stop();
         player.GiveBall(ball);
     }

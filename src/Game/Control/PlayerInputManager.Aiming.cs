@@ -43,6 +43,7 @@ public sealed partial class PlayerInputManager
         if (Vector3.Dot(way.Normalized(), look) < MeansTheGoal || look.X * way.X <= 0) return null;
 
         float z = from.Z + look.Z / look.X * way.X;
+        if (game is { AimsExactly: true }) return new Vector3(from.X + way.X, Mathx.Lerp(LowestShot, HighestShot, player.ShotPower), z);
         if (MathF.Abs(z) < CornerAim / 2) z = other.Brankar is { } keeper && keeper.Position.Z > 0 ? -CornerAim : CornerAim;
         float power = player.ShotPower, wild = Mathx.InverseLerp(ControlledPower, 1, power);
         float spread = (0.4f + way.Length() / 50) * (1 + 3 * wild);

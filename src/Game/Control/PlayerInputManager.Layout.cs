@@ -72,7 +72,7 @@ public sealed partial class PlayerInputManager
 
     private bool CanPressShootButton => InputEnabled && canShoot && game is not { LockedByKickoff: true } && State switch
     {
-        GameState.Match or GameState.BrankarKickIn => true,
+        GameState.Match or GameState.BrankarKickIn => game is not { IsMatch: false, CanShootSetPiece: false },
         GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick => game!.CanShootSetPiece,
         _ => false,
     };

@@ -11,8 +11,7 @@ namespace Corvane.Dravolin.Control;
 /// </summary>
 public sealed partial class PlayerInputManager
 {
-    private const float BasePower = 0.5f, LessonBasePower = 0.6f, InstantPower = 0.75f;
-    private const int ShootingLesson = 24;
+    private const float UsualLeastPower = 0.5f, InstantPower = 0.75f;
     /// <summary>Aims on the line stay so far inside the posts.</summary>
     private const float FrameMargin = 0.8f;
     /// <summary>A hand flicks a mouse faster than a thumb crosses a screen.</summary>
@@ -28,7 +27,7 @@ public sealed partial class PlayerInputManager
         Vector2 start = Flat(eyes.WorldToScreen(from)), way = swipeEnd - swipeStart;
         Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
 
-        float basePower = game?.PratciseId == ShootingLesson ? LessonBasePower : BasePower;
+        float basePower = game?.LeastSwipePower ?? UsualLeastPower;
         float power = SwipePower(byMouse ? way.Length() / MouseHaste : way.Length(), timeHeld >= 0 ? 1 - MathF.Min(timeHeld, 1) : 1, basePower);
         float strength = shootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (shootMaxPower - basePower)) : 0;
 

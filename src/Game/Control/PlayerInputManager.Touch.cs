@@ -260,7 +260,7 @@ public sealed partial class PlayerInputManager
         if (ball!.HasOwner && HasBall)
         {
             if (!IsOnPitch(hit) || !CanPressPassButton) return;
-            var pass = new Pass(hit, game?.PratciseId == ShortPassLesson ? ShortPassPower : 1);
+            var pass = new Pass(hit, game?.TapPassPower ?? 1);
             if (CurrentController!.CanPass) Play(pass);
             else queuedPass = pass;
         }
@@ -270,8 +270,6 @@ public sealed partial class PlayerInputManager
         else ChangePlayer();
     }
 
-    private const int ShortPassLesson = 5;
-    private const float ShortPassPower = 0.7407407f;
     /// <summary>So near a tap means the man.</summary>
     private const float TapReach = 5;
 

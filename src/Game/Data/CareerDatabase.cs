@@ -20,12 +20,12 @@ public sealed class CareerDefinition : BaseCareerDefinition
     [JsonRequired] public CareerNodeType Type { get; init; }
     public BasicsPracticeType PratciseType { get; init; }
     /// <summary>Keys of its own texts; empty: those made of its id.</summary>
-    public string Label { get; init; } = "";
-    public string Description { get; init; } = "";
+    public string Label { get; set; } = "";
+    public string Description { get; set; } = "";
     public int RequiredLevel { get; init; }
     /// <summary>The map moves on to this node when this one is won.</summary>
     public int NextNodeId { get; init; }
-    [JsonInclude, JsonPropertyName("previousNodes")] internal int[] Previous { get; init; } = [];
+    [JsonInclude, JsonPropertyName("previousNodes")] internal int[] Previous { get; set; } = [];
 
     [JsonIgnore] public IEnumerable<int> PreviousNodes => Previous;
     [JsonIgnore] public bool IsUsed => NextNodeId > 0 || Array.Exists(Previous, id => id > 0);

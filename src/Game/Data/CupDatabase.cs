@@ -52,7 +52,7 @@ public sealed class CupDefinition : BaseChallengeDefinition
 public sealed class CupDatabase : BaseLevelDatabase<CupDefinition>, IJsonOnDeserialized
 {
     /// <summary>First word of its text keys.</summary>
-    [JsonInclude] internal string Texts { get; init; } = "";
+    [JsonInclude] internal string Texts { get; set; } = "";
     /// <summary>Its texts may count from another number than its levels.</summary>
     [JsonInclude] internal int TextShift { get; init; }
 

@@ -38,7 +38,7 @@ public sealed class DailyChallengeSpecialDefinition : BaseCareerDefinition
 
 public sealed class DailyChallengeDatabase : BaseLevelDatabase<DailyChallengeDefinition>
 {
-    [JsonInclude, JsonPropertyName("specialModes"), JsonRequired] internal DailyChallengeSpecialDefinition[] Specials { get; init; } = [];
+    [JsonInclude, JsonPropertyName("specialModes"), JsonRequired] internal DailyChallengeSpecialDefinition[] Specials { get; set; } = [];
 
     [JsonIgnore] public int SpecialSize => Specials.Length;
     [JsonIgnore] public IEnumerable<DailyChallengeSpecialDefinition> AllSpecialModes => Specials;

@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Data;
 /// <summary>An entry of a content file.</summary>
 public class BaseDatabaseDefinition
 {
-    [JsonPropertyName("name")] public virtual string Name { get; init; } = "";
+    [JsonPropertyName("name")] public virtual string Name { get; set; } = "";
     [JsonPropertyName("id"), JsonRequired] public virtual int Id { get; init; }
 }
 
@@ -14,7 +14,8 @@ public class BaseDatabaseDefinition
 public class BaseCareerDefinition : BaseDatabaseDefinition
 {
     [JsonPropertyName("pratciseId")] public virtual int PratciseId { get; init; }
-    public string Title { get; init; } = "";
+    // A default value is only kept beside a setter: the reader fills what is `init` with nothing.
+    public string Title { get; set; } = "";
     public bool IsLocalized { get; init; }
     [JsonPropertyName("stadiumId")] public virtual int StadiumId { get; init; }
     /// <summary>Its place on the map; none: the map finds one.</summary>
@@ -54,7 +55,7 @@ public class BaseChallengeDefinition : BaseCareerDefinition
     [JsonInclude, JsonPropertyName("typeFlag")] internal LevelChallengeTypeFlag TypeFlag { get; init; }
     [JsonPropertyName("numObjectives")] public virtual int NumObjectives { get; init; }
     [JsonPropertyName("numAttempts")] public virtual int NumAttempts { get; init; }
-    [JsonInclude, JsonPropertyName("ranks")] internal LevelChallengeRank[] Ranks { get; init; } = [];
+    [JsonInclude, JsonPropertyName("ranks")] internal LevelChallengeRank[] Ranks { get; set; } = [];
 
     [JsonIgnore] public virtual int NumRanks => Ranks.Length;
     public virtual LevelChallengeRank? GetRank(int index) => index >= 0 && index < Ranks.Length ? Ranks[index] : null;
@@ -78,7 +79,7 @@ public class BaseChallengeDefinition : BaseCareerDefinition
 /// <summary>A content file that is one list of entries.</summary>
 public class BaseLevelDatabase<T> where T : BaseDatabaseDefinition
 {
-    [JsonInclude, JsonPropertyName("levels"), JsonRequired] internal T[] Levels { get; init; } = [];
+    [JsonInclude, JsonPropertyName("levels"), JsonRequired] internal T[] Levels { get; set; } = [];
 
     [JsonIgnore] public virtual int Size => Levels.Length;
     [JsonIgnore] public virtual IEnumerable<T> AllLevels => Levels;

@@ -13,6 +13,9 @@ public interface ISpecialKits
 
     /// <summary>Numbers of all kits that any team of the user's may wear, in the order in which they are offered.</summary>
     IReadOnlyList<int> Owned { get; }
+
+    /// <summary>One more that can be tried on but not played in until it is bought; 0 for none.</summary>
+    int ForSale { get; }
 }
 
 /// <summary>Which kit a team wears. The one answer for matches, pictures and screens.</summary>

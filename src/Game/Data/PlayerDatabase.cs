@@ -92,18 +92,14 @@ public sealed class PlayerDatabase
 
     public TeamPlayerDefinition? GetDefaultTeamCaptain(int teamId) => GetPlayersByTeamId(teamId).FirstOrDefault(e => e.IsCaptain);
 
-    /// <summary>In the real career the player's own choice counts.</summary>
-    private static int ChosenCaptain(int teamId, bool isRealCareer) =>
-        TeamCustomizationProgress.Instance.GetTeamById(teamId, out TeamCustomizationTeam? edited, isRealCareer) ? edited!.CaptainId : 0;
-
     public int GetTeamCaptainId(int teamId, bool isRealCareer) =>
-        ChosenCaptain(teamId, isRealCareer) is var chosen and not 0 ? chosen : GetDefaultTeamCaptain(teamId)?.PlayerId ?? 0;
+        TeamCustomizationProgress.Instance.CaptainOf(teamId) is var chosen and not 0 ? chosen : GetDefaultTeamCaptain(teamId)?.PlayerId ?? 0;
 
     /// <summary>The face of the team in menus: its captain, or the eleventh man (and false) when the keeper leads or nobody.</summary>
     public bool GetTeamCaptain(int teamId, out TeamPlayerDefinition? playerDef, bool isRealCareer)
     {
         int firstId = GetPlayerByTeamId(teamId, 1)?.PlayerId ?? 0;
-        int chosen = ChosenCaptain(teamId, isRealCareer);
+        int chosen = TeamCustomizationProgress.Instance.CaptainOf(teamId);
         playerDef = chosen != 0 ? GetTeamPlayerById(chosen, teamId) : GetDefaultTeamCaptain(teamId);
         if (playerDef != null && playerDef.PlayerId != firstId) return true;
         playerDef = GetPlayerByTeamId(teamId, 11);

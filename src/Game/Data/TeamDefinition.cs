@@ -21,8 +21,8 @@ public sealed class TeamDefinition : IJsonOnDeserialized
 {
     public const string LocNameFormat = "nation_{0}";
 
-    [JsonPropertyName("name")] public string RawName { get; init; } = "";
-    [JsonInclude, JsonPropertyName("shortName")] internal string RawShortName { get; init; } = "";
+    [JsonPropertyName("name")] public string RawName { get; set; } = "";
+    [JsonInclude, JsonPropertyName("shortName")] internal string RawShortName { get; set; } = "";
     /// <summary>Three letters for the score board, the same in all languages.</summary>
     [JsonRequired] public string ShortestName { get; init; } = "";
 
@@ -76,9 +76,9 @@ public sealed class TeamDefinition : IJsonOnDeserialized
 /// <summary>From 10 to 99.</summary>
 public sealed class TeamAttributes
 {
-    public int Attack { get; init; } = 75;
-    public int Midfield { get; init; } = 75;
-    public int Defense { get; init; } = 75;
+    public int Attack { get; set; } = 75;
+    public int Midfield { get; set; } = 75;
+    public int Defense { get; set; } = 75;
 
     [JsonIgnore] public int Overall => (Attack + Midfield + Defense) / 3;
 }

@@ -17,7 +17,7 @@ public sealed class TrophyDefinition
     /// <summary>Name of the model that stands by the pitch before a final; without one there is no ceremony.</summary>
     public string? MatchTemplate { get; init; }
     public float RewardScreenYOffset { get; init; }
-    public float RewardScreenScaleMod { get; init; } = 1;
+    public float RewardScreenScaleMod { get; set; } = 1;
     public Vector3 TrophyHolderLocalPos { get; init; }
     /// <summary>Not counted in the trophy room.</summary>
     public bool Hidden { get; init; }

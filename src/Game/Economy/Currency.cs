@@ -8,59 +8,50 @@ public sealed class Currency
 {
     public const string CurrencyKey = "currencyKey";
 
-    private static readonly OnePerWorld<Currency> One = new(Open);
+    private static readonly OnePerWorld<Currency> One = new(static () => new Currency());
+
+    private bool loaded;
+
+    private Currency() => Load();
 
     public static bool HasInstance => One.Exists;
     public static Currency Instance => One.Value;
 
+    /// <summary>While the purse cannot be opened: what came in since.</summary>
     public int Coins { get; private set; }
-    /// <summary>Changed, but the disk has not taken it yet.</summary>
+    /// <summary>Changed, but the purse cannot be opened.</summary>
     public bool IsDirty { get; private set; }
     public DataEncryptorResponse LoadResponse { get; private set; }
-
-    /// <summary>The coins could not be read any more and were replaced by a gift: the menu owes the player a word.</summary>
-    public bool ApologyDue { get; set; }
 
     /// <summary>Spenders look at <see cref="Coins"/> first: there is no floor here.</summary>
     public void UpdateByValue(int sum)
     {
-        Coins = (int)Math.Clamp((long)Coins + sum, int.MinValue, int.MaxValue);
+        Coins = Add(Coins, sum);
         Save();
     }
 
     public bool Save()
     {
-        SecureData.Instance.SetInt(CurrencyKey, Coins);
-        IsDirty = !SecureData.Instance.Save();
+        if (loaded || Load())
+        {
+            SecureData.Instance.SetInt(CurrencyKey, Coins);
+            IsDirty = !SecureData.Instance.Save();
+        }
+        else IsDirty = true;
         return !IsDirty;
     }
 
-    private static Currency Open()
-    {
-        var coins = new Currency();
-        if (!coins.Load()) coins.Create();
-        return coins;
-    }
-
-    private void Create()
-    {
-        ApologyDue = LoadResponse is not (DataEncryptorResponse.OK or DataEncryptorResponse.NewFile);
-        Coins = ApologyDue ? Core.DecryptionErrorApologyAmount : 0;
-        Save();
-    }
-
+    /// <summary>False while the purse is locked: it is left as it is and tried again with the next change.</summary>
     private bool Load()
     {
         SecureData store = SecureData.Instance;
+        loaded = store.LoadSuccessful || store.Load();
         LoadResponse = store.LoadResponse;
-        if (!store.LoadSuccessful) return false;
-        if (!store.HasKey(CurrencyKey))
-        {
-            if (!store.TakeOver(CurrencyKey, out int former, out bool saved)) return false;
-            (Coins, IsDirty) = (former, !saved);
-            return true;
-        }
-        Coins = store.GetInt(CurrencyKey, 0);
+        if (!loaded) return false;
+        if (store.HasKey(CurrencyKey)) Coins = Add(Coins, store.GetInt(CurrencyKey, 0));
+        else if (store.TakeOver(CurrencyKey, out int former)) Coins = Add(Coins, former);
         return true;
     }
+
+    private static int Add(int coins, int sum) => (int)Math.Clamp((long)coins + sum, int.MinValue, int.MaxValue);
 }

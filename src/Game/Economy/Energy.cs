@@ -106,7 +106,7 @@ public sealed class Energy
         SecureData store = SecureData.Instance;
         lastRefill = Now;
         if (store.LoadSuccessful && store.HasKey(EnergyKey)) EnergyCount = store.GetInt(EnergyKey, 0);
-        else if (store.TakeOver(EnergyKey, out int former, out bool saved)) (EnergyCount, IsDirty) = (former, !saved);
+        else if (store.TakeOver(EnergyKey, out int former)) EnergyCount = former;
         else return false;
         if (GameData.GetString(TimerKey, out string text)) UpdateCycleTimer(text);
         RefillFromTimer(out _, save: true);

@@ -19,11 +19,18 @@ public sealed class SecureData
     private SecureData()
     {
         if (CryptoPrefs.MainFile is { } file) file.IsSound = static f => f.Values.Count == 0 || f.GetString(SealKey, null) == Seal(f);
-        LoadResponse = CryptoPrefs.Load();
+        Load();
     }
 
-    public DataEncryptorResponse LoadResponse { get; }
+    public DataEncryptorResponse LoadResponse { get; private set; }
     public bool LoadSuccessful => LoadResponse is DataEncryptorResponse.OK or DataEncryptorResponse.NewFile;
+
+    /// <summary>False while the store is locked.</summary>
+    internal bool Load()
+    {
+        LoadResponse = CryptoPrefs.Load();
+        return LoadSuccessful;
+    }
 
     public bool HasKey(string key) => CryptoPrefs.MainFile?.HasKey(key) ?? false;
     public int GetInt(string key, int fallback) => CryptoPrefs.MainFile?.GetInt(key, fallback) ?? fallback;
@@ -38,15 +45,13 @@ public sealed class SecureData
     public bool Save() => !CryptoPrefs.IsDirty || CryptoPrefs.Save();
 
     /// <summary>Moves a value that earlier releases kept among the preferences, under a salted name, into the store.</summary>
-    internal bool TakeOver(string key, out int value, out bool saved)
+    internal bool TakeOver(string key, out int value)
     {
         value = 0;
-        saved = false;
         // Both counters were named with the salt of the energy.
         if (!Utils.EnergyHash(key, out string formerKey) || !GameData.HasKey(formerKey) || !GameData.GetInt(formerKey, out value)) return false;
         SetInt(key, value);
-        saved = Save();
-        if (saved) GameData.RemoveKey(formerKey);
+        if (Save()) GameData.RemoveKey(formerKey);
         return true;
     }
 

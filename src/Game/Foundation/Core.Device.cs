@@ -1,3 +1,4 @@
+using System.Text;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 
@@ -30,15 +31,12 @@ public static partial class Core
     }
 
     /// <summary>The identifier and its digest, or null.</summary>
+    /// <exception cref="IOException">Without it the coins would seem damaged.</exception>
     private static string? ReadDeviceFile(string path)
     {
-        try
-        {
-            if (!File.Exists(path)) return null;
-            if (File.ReadAllText(path).Split(' ') is [var id, var digest] && Utils.Md5Sum(id, out string right) && digest == right) return id;
-            SafeFile.SetAside(path);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+        if (SafeFile.ReadAllBytes(path) is not { } bytes) return null;
+        if (Encoding.UTF8.GetString(bytes).Split(' ') is [var id, var digest] && Utils.Md5Sum(id, out string right) && digest == right) return id;
+        SafeFile.SetAside(path);
         return null;
     }
 
@@ -46,7 +44,6 @@ public static partial class Core
     {
         try
         {
-            Directory.CreateDirectory(DataPath);
             Utils.Md5Sum(id, out string digest);
             SafeFile.WriteAllText(path, $"{id} {digest}");
         }

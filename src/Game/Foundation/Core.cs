@@ -63,8 +63,6 @@ public static partial class Core
     /// <summary>Kit i of the shop costs 500 + 250 i coins.</summary>
     public const int cosmeticKitBasePrice = 500, cosmeticKitPriceStep = 250;
     public static readonly int[] DailyQuestPrices = [75, 150, 300];
-    /// <summary>A gift to a player whose coins could not be read any more.</summary>
-    public const int DecryptionErrorApologyAmount = 15000;
 
     public const int FirstRateDialogSessionNum = 1, RateDialogSessionTimeout = 15, MinRatingToOpenMarket = 1;
 

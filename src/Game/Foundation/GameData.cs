@@ -71,5 +71,5 @@ public static class GameData
         return true;
     }
 
-    public static void ApplyChanges() => Store.Flush();
+    public static void ApplyChanges() => World.Current.Vault.Save();
 }

@@ -102,7 +102,7 @@ public sealed class GameInfo : Component
     public void SetQatarGame(int id, int round = 0, int stage = 0) => SetCupGame(GameType.Qatar, id, round, stage);
     public void SetLoCGame(int id, int stage = 0) => SetCupGame(GameType.LoC, id, Round, stage);
 
-    private void SetCupGame(GameType cup, int id, int round, int stage)
+    public void SetCupGame(GameType cup, int id, int round = 0, int stage = 0)
     {
         (GameType, PratciseId, Round, Stage) = (cup, id, round, stage);
         CareerAnim = IsMatchLost = NodeUpdate = false;

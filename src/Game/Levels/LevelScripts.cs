@@ -1,7 +1,7 @@
 using Corvane.Dravolin.Levels.Career;
 using Corvane.Dravolin.Levels.Daily;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Practice.Drills;
+using Corvane.Dravolin.Levels.Drills;
 
 namespace Corvane.Dravolin.Levels;
 

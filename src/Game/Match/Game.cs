@@ -3,6 +3,7 @@ using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -12,7 +13,7 @@ namespace Corvane.Dravolin.Match;
 /// what the ball, the players and the windows report. One file for each concern: start-up, states, frame, control,
 /// restarts and the wipe before them, goals, shoot-out, end of match.
 /// </summary>
-public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
+public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
 {
     private static Game? instance;
     public static Game? Instance => instance.Alive();
@@ -55,6 +56,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow
 
     public Team HomeTeam => TeamA.TeamSide == TeamSide.Home ? TeamA : TeamB;
     public Team AwayTeam => TeamA.TeamSide == TeamSide.Home ? TeamB : TeamA;
+    public bool IsMatch => true;
     public override Team? OtherTeam(Team team) => team == TeamA ? TeamB : team == TeamB ? TeamA : null;
     private Team Opponents(Team team) => team == TeamA ? TeamB : TeamA;
     /// <summary>Ends are changed in the second half of each pair of periods.</summary>

@@ -4,6 +4,7 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
@@ -148,9 +149,8 @@ public abstract class GameBase : Component
         isLoading = true;
         Sounds?.Stop();
         BeforeLoadingMenu(finished);
-        World.Preferences.Flush();
         Time.Go(this);
-        World.Scenes.Load(scene);
+        SceneSwitch.Go(scene);
     }
 
     protected virtual void BeforeLoadingMenu(bool finished) { }

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Pitch;
 public interface IPitchGame : ITeamGame
 {
     /// <summary>A match, not a level.</summary>
-    bool IsMatch => true;
+    bool IsMatch { get; }
     GameState State { get; }
 
     // ---------------------------------------------------------------- the ball
@@ -19,7 +19,7 @@ public interface IPitchGame : ITeamGame
     /// <summary>The final whistle is due: the ball no longer goes out.</summary>
     bool GameShouldFinish => false;
     bool IsPenaltyShootout => false;
-    /// <summary>Goalkeepers may catch now.</summary>
+    /// <summary>Players may take the ball now.</summary>
     bool CanAcceptBall => true;
 
     void Goal(Team scorerTeam, bool ownGoal) { }

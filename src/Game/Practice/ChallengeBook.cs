@@ -12,7 +12,6 @@ public sealed class ChallengeBook(LevelChallengeType type, float timeLimit, int 
     public int Objectives { get; set; }
 
     public float TimeLeft => TimeLimit - Timer;
-    public bool IsTimeUp => Type == LevelChallengeType.Time && TimeLeft <= 0;
 
     /// <summary>The value by which the attempt is ranked.</summary>
     public float Reward => Type switch

@@ -14,6 +14,8 @@ public abstract class DailyChallengePratcise : LevelFrame
     private const int PenaltyPoints = 50, UsualPoints = 100;
     private static readonly Colour Bad = Colour.Hex("#FF1F38"), Good = Colour.Hex("#FFD60A"), Nothing = Colour.White;
 
+    private bool runIsOver;
+
     protected ChallengeBook Book { get; private set; } = null!;
     protected LevelChallengeType ChallengeType => Book.Type;
     protected bool IsTimed => Book.Type == LevelChallengeType.Time;
@@ -24,6 +26,8 @@ public abstract class DailyChallengePratcise : LevelFrame
     protected virtual bool ClockRuns => true;
     /// <summary>One run goes over all attempts: the book is only wiped at the first.</summary>
     protected virtual bool RunSpansAttempts => false;
+    /// <summary>Seconds beyond the limit, as long as a shot is in the air.</summary>
+    protected virtual float Grace => 0;
     /// <summary>What was reached before a failure earns nothing.</summary>
     protected virtual bool FailureEarnsNothing => true;
 
@@ -44,9 +48,19 @@ public abstract class DailyChallengePratcise : LevelFrame
     /// <summary>Wipes the book; call it when you override.</summary>
     protected override void Place(bool first)
     {
-        if (first || !RunSpansAttempts) Book.Reset();
+        if (first || !RunSpansAttempts || runIsOver)
+        {
+            runIsOver = false;
+            Book.Reset();
+            BeginRun();
+        }
         ShowBook();
     }
+
+    /// <summary>The book was wiped: set back whatever else belongs to a whole run.</summary>
+    protected virtual void BeginRun() { }
+    /// <summary>For runs over several attempts: the next one begins afresh.</summary>
+    protected void EndRun() => runIsOver = true;
 
     /// <summary>Runs the clock; call it when you override.</summary>
     protected override void Tick(float dt)
@@ -54,8 +68,12 @@ public abstract class DailyChallengePratcise : LevelFrame
         if (!IsTimed) return;
         if (ClockRuns) Book.Timer += dt;
         Game.UpdateTimer(Book.TimeLeft);
-        if (Book.IsTimeUp) Fail();
+        if (Book.TimeLeft + Grace > 0) return;
+        EndRun();
+        TimeUp();
     }
+
+    protected virtual void TimeUp() => Fail();
 
     protected void ShowBook()
     {

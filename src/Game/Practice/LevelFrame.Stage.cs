@@ -96,7 +96,7 @@ public abstract partial class LevelFrame
         Back(Mates, UserPlaces);
         Back(Rivals, RivalPlaces);
         for (int i = 0; i < zones.Count; i++) Reset(zones[i], Layout.Zones[i]);
-        if (!Me.HasBall) Me.GiveBall(Ball);
+        if (StartsWithBall && !Me.HasBall) Me.GiveBall(Ball);
         if (Game.ControlledPlayer != Me) HandOver(Me);
 
         void Back(SoccerPlayer[] players, string places)
@@ -133,7 +133,7 @@ public abstract partial class LevelFrame
 
     private void ShowInstructions()
     {
-        Game.Bubble.Setup(Instructions, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
+        Game.Bubble.Setup(Game.Title, Instructions, Layout.Can, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
         Game.Bubble.Show();
         Game.SetupHintBubble(Instructions);
         foreach (GroundArrow arrow in arrows) arrow.Object.SetActive(true);

@@ -24,6 +24,9 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     // ---------------------------------------------------------------- what a level writes
 
+    /// <summary>Off where the ball lies loose, or there is none.</summary>
+    protected virtual bool StartsWithBall => true;
+
     /// <summary>Once, when players, zones and props of the file stand: for things of the level's own.</summary>
     protected virtual void Build() { }
     /// <summary>Before each attempt. The players stand at their places, the first one has the ball, zones look as in the file.</summary>
@@ -70,6 +73,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     public sealed override void Restart(bool first)
     {
         IsBlocked = true;
+        EndLessons();
         Game.Controls.InputEnabled = false;
         BackToTheirPlaces();
         Place(first);
@@ -100,7 +104,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         if (IsBlocked) return false;
         IsBlocked = true;
         Game.Controls.InputEnabled = false;
-        World.Time.Go(this);
+        EndLessons();
         Ended(won);
         StopPlayers();
         return true;

@@ -25,6 +25,8 @@ public sealed record LevelLayout
     public Can Can { get; set; } = Can.Run;
     /// <summary>The pitch's own lines stay strong: for levels with a real goal.</summary>
     public bool KeepsLines { get; init; }
+    /// <summary>Shots by button go where the player looks: for targets smaller than a goal.</summary>
+    public bool ExactAim { get; init; }
     /// <summary>Name of the place at which the instructions point; none: at the user's man.</summary>
     public string Bubble { get; set; } = "";
 
@@ -99,6 +101,9 @@ public sealed record LevelTrial
     public int Attempts { get; set; } = 10;
     /// <summary>Thresholds of one, two and three stars.</summary>
     public int[] Ranks { get; set; } = [];
+
+    /// <summary>Ranked by how few attempts it took.</summary>
+    [JsonIgnore] public bool IsDrill => Type == LevelChallengeType.Attempts && Shows.HasFlag(LevelChallengeTypeFlag.Attempts | LevelChallengeTypeFlag.Objectives);
 }
 
 [JsonSourceGenerationOptions(System.Text.Json.JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,

@@ -85,6 +85,8 @@ public sealed class PratciseCheckpoint : Component
     /// <summary>To be reached now.</summary>
     public void WhiteColors() => Look = ZoneState.Next;
 
+    public bool IsShown => volume.Enabled;
+
     /// <summary>Gone: seen and felt by nobody.</summary>
     public void Hide()
     {

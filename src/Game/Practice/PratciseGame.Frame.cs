@@ -12,18 +12,32 @@ public sealed partial class PratciseGame
     public void Restart(bool first = false)
     {
         pratciseIsOver = false;
-        if (first) (waitForTap, isPlaying) = (true, false);
-        else UpdateAttempts(ActualAttempts + 1);
+        isSuccessOrFail = false;
+        if (first)
+        {
+            (waitForTap, isPlaying) = (true, false);
+            Screens.TapToPlay.Show();
+        }
+        else referee.Attempt++;
+        ShowCounts();
         Screens.HideBlocks();
         if (Data is not { } level) return;
         level.StopEmocie();
         level.Restart(first);
         level.ResetSprint();
+        if (!showsHint) return;
+        showsHint = false;
+        HintClicked();
     }
 
     protected override void Update()
     {
         if (!IsReady) return;
+        if (!HintBubble.IsHidden && Input.AnyPressed)
+        {
+            HintBubble.Hide();
+            return;
+        }
         if (Input.IsPressed(Key.Escape) || Input.IsPressed(Key.PadStart))
         {
             DeviceBackClicked();
@@ -54,6 +68,7 @@ public sealed partial class PratciseGame
         else if (!isPlaying && (Data?.Prepare() ?? true))
         {
             (waitForTap, isPlaying) = (false, true);
+            Screens.TapToPlay.Hide();
             Controls.LockJoystick(false);
             Controls.InputEnabled = true;
             Data?.Play();

@@ -1,6 +1,9 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Practice.Windows;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 
@@ -10,62 +13,174 @@ public enum LevelResult { None, Success, Failure }
 /// <summary>What levels report, and what becomes of it.</summary>
 public sealed partial class PratciseGame
 {
-    public int ActualAttempts { get; private set; } = 1;
+    private const string SuccessFormat = "{0}   {1}/{2}";
+
+    private Referee referee = new DrillReferee(0, 0, []);
+    private bool showsHint, resultClicked, countsAttempts;
+
+    /// <summary>From 1.</summary>
+    public int ActualAttempts => referee.Attempt;
     /// <summary>Successes so far; levels grow harder by it.</summary>
-    public int ActualObjectives { get; private set; }
+    public int ActualObjectives => referee.Reached;
+    public int NumAttempts => referee.NumAttempts;
+    public int NumObjectives => referee.NumObjectives;
+    /// <summary>What the clock shows.</summary>
     public float ActualTime { get; private set; }
     public int ActualScore { get; private set; }
-    public int NumObjectives => ChallengeDef?.NumObjectives ?? Def?.NumObjectives ?? 0;
-    public int NumAttempts => ChallengeDef?.NumAttempts ?? Def?.NumAttempts ?? 0;
 
     public LevelResult Result { get; private set; }
     public int Stars { get; private set; }
 
-    private void ResetAttempts()
+    private void ChooseReferee(LevelLayout layout)
     {
-        (ActualAttempts, ActualObjectives, ActualTime, ActualScore) = (1, 0, 0, 0);
-        (Result, Stars) = (LevelResult.None, 0);
+        referee = ChallengeDef is { } level ? new ChallengeReferee(level, countsAttempts)
+            : new DrillReferee(Def!.NumObjectives, Def.NumAttempts, layout.Trial.Ranks);
     }
 
-    private void UpdateAttempts(int attempts) => ActualAttempts = attempts;
-    public void UpdateObjectives(int o) => ActualObjectives = o;
-    public void UpdateTimer(float seconds) => ActualTime = MathF.Max(0, seconds);
-    public void UpdateScore(int score) => ActualScore = score;
+    private void ResetAttempts()
+    {
+        referee.Reset();
+        (ActualTime, ActualScore, Result, Stars) = (0, 0, LevelResult.None, 0);
+        UpdateTimer(0);
+        UpdateScore(0);
+        ShowCounts();
+    }
+
+    // ---------------------------------------------------------------- reports of the level
 
     /// <param name="result">What a ranked level reached.</param>
     /// <param name="checkpoint">One piece of an attempt that may go on.</param>
-    public void PratciseSuccess(float result = 0, bool checkpoint = false, bool forceWin = false)
-    {
-        UpdateObjectives(ActualObjectives + 1);
-        if (ActualObjectives >= NumObjectives) Finish(LevelResult.Success);
-        else if (ActualAttempts >= NumAttempts) Finish(LevelResult.Failure);
-        else isSuccessOrFail = true;
-        Sound(SoundType.PratciseCheckpoint);
-        Data?.StartEmocie(true);
-        AwaitTap();
-    }
+    public void PratciseSuccess(float result = 0, bool checkpoint = false, bool forceWin = false) => Report(true, result, checkpoint, forceWin);
 
     /// <param name="forceFail">What was reached earns nothing.</param>
-    public void PratciseFailed(float result = 0, bool checkpoint = false, bool forceFail = false)
+    public void PratciseFailed(float result = 0, bool checkpoint = false, bool forceFail = false) => Report(false, result, checkpoint, forceFail);
+
+    private void Report(bool success, float result, bool checkpoint, bool forced)
     {
-        if (ActualAttempts >= NumAttempts || NumAttempts - ActualAttempts < NumObjectives - ActualObjectives) Finish(LevelResult.Failure);
-        else isSuccessOrFail = true;
-        Sound(SoundType.PratciseCheckpointFail);
-        Data?.StartEmocie(false);
-        AwaitTap();
+        Ruling ruling = referee.Judge(success, result, checkpoint, forced);
+        ShowCounts();
+        if (ruling.Worthless) Screens.Top.ChallengeStars.UpdateIcons(0);
+        if (ruling.Verdict == Verdict.GoesOn) return;
+        isSuccessOrFail = ruling.Verdict == Verdict.NextAttempt;
+        if (!isSuccessOrFail) Finish(ruling);
+        else if (GameType == GameType.Pratcise && !success && ActualAttempts - ActualObjectives == 2) showsHint = true;
+
+        if (ruling.Joy)
+        {
+            if (isSuccessOrFail) Sound(SoundType.PratciseCheckpoint);
+            string word = Loc.Get("pratcise_success");
+            bool counts = ChallengeDef == null || (ChallengeDef.Type == LevelChallengeType.Attempts && referee.NumObjectives >= 1);
+            Screens.SuccessBlock.Show(counts ? string.Format(SuccessFormat, word, referee.Reached, referee.NumObjectives) : word);
+        }
+        else
+        {
+            Sound(SoundType.PratciseCheckpointFail);
+            if (!checkpoint) Screens.FailBlock.Show(Loc.Get("pratcise_failed"));
+        }
+        Data?.StartEmocie(ruling.Joy);
+        waitForTap = Controls.BlockInput = true;
+        Screens.TapToContinue.Show();
     }
 
-    private void Finish(LevelResult result) => (pratciseIsOver, Result) = (true, result);
+    private void Finish(Ruling ruling)
+    {
+        bool won = ruling.Verdict == Verdict.Won;
+        (pratciseIsOver, Result, Stars) = (true, won ? LevelResult.Success : LevelResult.Failure, ruling.Stars);
+        if (won)
+        {
+            Sound(SoundType.PratciseSuccess);
+            Sound(SoundType.GoalCheer);
+        }
+        Sound(SoundType.WhistleShortLong);
+        Run(ShowResult());
+    }
 
-    private void AwaitTap() => waitForTap = Controls.BlockInput = true;
+    private IEnumerator<Wait> ShowResult()
+    {
+        yield return Wait.Seconds(1);
+        if (!pratciseIsOver || !Screens.Result.IsHidden) yield break;
+        waitForTap = false;
+        PratciseFinished();
+    }
 
-    private void PratciseFinished() { }
+    // ---------------------------------------------------------------- the result window
 
-    // ---------------------------------------------------------------- what levels show
+    private ResultUIData ResultData => new()
+    {
+        Score = ActualScore, Time = ActualTime, Objectives = referee.Reached, Attempts = referee.Attempt,
+        AllObjectives = referee.NumObjectives, AllAttempts = referee.NumAttempts, Stars = Stars,
+    };
 
-    public string LongDescription => IsSwipe ? CareerDef?.LocalizedLongDescriptionSwipe ?? "" : CareerDef?.LocalizedLongDescription ?? "";
-    public void SetupHintBubble(string text) { }
+    private void PratciseFinished()
+    {
+        Screens.HideBlocks();
+        Screens.ToggleGameUi(false);
+        resultClicked = false;
+        Screens.Result.SetValues(this, ResultData, Result == LevelResult.Success, paused: false);
+        Screens.Result.Show();
+    }
+
+    /// <summary>An answer of the result window, the first one only.</summary>
+    public void ResultClicked(bool quit)
+    {
+        if (resultClicked) return;
+        resultClicked = true;
+        Screens.Result.Leave(() =>
+        {
+            if (quit) QuitClicked(true);
+            else RestartClicked();
+        });
+    }
+
+    /// <summary>A new series of attempts.</summary>
+    public void RestartClicked()
+    {
+        Screens.Result.Hide();
+        Screens.ToggleGameUi(true);
+        ResetAttempts();
+        Restart(first: true);
+    }
+
+    // ---------------------------------------------------------------- counters
+
+    public void UpdateObjectives(int o)
+    {
+        referee.Reached = o;
+        ShowCounts();
+    }
+
+    /// <param name="seconds">What the clock shows: in timed levels, what is left.</param>
+    public void UpdateTimer(float seconds)
+    {
+        ActualTime = MathF.Max(0, seconds);
+        int whole = (int)ActualTime;
+        Screens.Top.SetTime(whole, hurry: whole <= 10 && whole % 2 == 0);
+        ShowStars();
+    }
+
+    public void UpdateScore(int score)
+    {
+        ActualScore = score;
+        Screens.Top.SetScore(score);
+        ShowStars();
+    }
+
+    private void ShowCounts()
+    {
+        Screens.Top.SetObjectives(referee.Reached, referee.NumObjectives);
+        Screens.Top.SetGoals(referee.Reached);
+        Screens.Top.SetAttempts(referee.Attempt, referee.NumAttempts);
+        ShowStars();
+    }
+
+    private void ShowStars()
+    {
+        if (referee is ChallengeReferee challenge) Screens.Top.ChallengeStars.UpdateIcons(challenge.StarsNow(ActualTime, ActualScore));
+    }
+
     /// <summary>Figures that rise and fade, with their sign.</summary>
     public void CreateScoreText(Vector3 at, int score, Colour colour) => CreateScoreText(at, score < 0 ? $"{score}" : $"+{score}", colour);
-    public void CreateScoreText(Vector3 at, string text, Colour colour) { }
+
+    public void CreateScoreText(Vector3 at, string text, Colour colour) =>
+        Data?.Object.AddChild("score", at + new Vector3(0, 3, 0)).Add(new PratciseScoreText { Text = text, Colour = colour });
 }

@@ -17,6 +17,7 @@ public sealed partial class PratciseGame
         Screens.Loading.Show();
         LevelOrder? order = World.First<LoneLevel>()?.Order ?? LevelOrder.FromMenu(GameInfo.Instance);
         (GameType, CareerDef, Def) = (order?.GameType ?? GameInfo.Instance.GameType, order?.CareerDef, order?.Def);
+        countsAttempts = order?.CountsAttempts ?? false;
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(), additive: true));
         if (Stad is { CrowdSceneId: > 0 } stadium) yield return Wait.For(World.Scenes.Load(stadium.CrowdSceneId, additive: true));
@@ -41,6 +42,7 @@ public sealed partial class PratciseGame
         if (new ContentReader(World.Content).Read("Levels/" + def.Data, LevelJson.Default.LevelLayout) is not { } layout) return;
         if (Scripts(layout.Script) is not { } script) throw new InvalidDataException($"content/Levels/{def.Data}.json: there is no script '{layout.Script}'");
         ChooseClothes();
+        ChooseReferee(layout);
         ResetAttempts();
         Mode = PratciseGameMode.Normal;
         (Team home, Team away) = (PlayScene.BuildTeam(World, TeamSide.Home), PlayScene.BuildTeam(World, TeamSide.Away));
@@ -52,6 +54,8 @@ public sealed partial class PratciseGame
         (data.TeamA, data.TeamB, data.Layout) = (home, away, layout);
         Data = World.Create(def.Data).Add(data);
         Data.Init(def);
+        ShowTop();
+        Screens.Controls.Show();
         Restart(first: true);
         home.StartPlaying();
         away.StartPlaying();

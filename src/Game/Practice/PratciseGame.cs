@@ -4,6 +4,7 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice.Windows;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
@@ -93,7 +94,9 @@ public sealed partial class PratciseGame : GameBase, IControlledGame
     /// <summary>An attempt is live: players may take the ball.</summary>
     public bool CanAcceptBall => !pratciseIsOver && !isSuccessOrFail;
     public bool CanShootSetPiece => CanShoot;
-    public int PratciseId => Def?.Id ?? 0;
+    public float TapPassPower => Data?.Layout.TapPassPower ?? 1;
+    public float LeastSwipePower => Data?.Layout.LeastSwipePower ?? 0.5f;
+    public bool AimsExactly => Data?.Layout.ExactAim ?? false;
     public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
 
     /// <summary>Where the corner or penalty is taken.</summary>
@@ -130,9 +133,11 @@ public sealed partial class PratciseGame : GameBase, IControlledGame
 
     public void HideShootingArrow() => PenaltyArrow.Hide();
 
-    /// <summary>Swiping hands aim without it.</summary>
+    /// <summary>Swiping hands aim without it; keys always need it.</summary>
+    public bool AimsWithArrow => !IsSwipe || Input.LastSource is InputSource.Keyboard or InputSource.Gamepad;
+
     public void ShootingArrowShow()
     {
-        if (!IsSwipe) PenaltyArrow.Show(true, true);
+        if (AimsWithArrow) PenaltyArrow.Show(true, true);
     }
 }

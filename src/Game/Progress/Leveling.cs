@@ -7,7 +7,7 @@ public sealed class Leveling : Component
 {
     private static Leveling? instance;
 
-    public static Leveling? Instance => instance.Alive();
+    public static Leveling Instance => instance.Alive() ?? World.Current.First<Leveling>() ?? World.Current.Create<Leveling>("__Leveling");
 
     public LevelingSettings? Settings { get; init; } = Database.Leveling;
     public int CurrentXp { get; private set; }
@@ -20,6 +20,7 @@ public sealed class Leveling : Component
     protected override void Awake()
     {
         instance = this;
+        World.KeepAcrossScenes(Object);
         CurrentXp = GameData.GetInt(Core.LevelUpXPCurrent, out int current) ? current : 0;
         ClaimedXp = GameData.GetInt(Core.LevelUpXPClaimed, out int claimed) ? claimed : 0;
     }

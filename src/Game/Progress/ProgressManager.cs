@@ -1,40 +1,41 @@
 using Corvane.Engine.Scenes;
+using Corvane.Engine.Storage;
 
 namespace Corvane.Dravolin.Progress;
 
 /// <summary>Keeps one progress object of each kind for the whole run.</summary>
-public sealed class ProgressManager : Component
+public sealed class ProgressManager
 {
-    private static ProgressManager? instance;
+    private static readonly OnePerWorld<ProgressManager> One = new(static () => new ProgressManager());
 
     private readonly Dictionary<Type, IGameModeProgressNoKit> known = [];
-    private readonly List<IGameModeProgressNoKit> inOrder = [];
 
-    public static ProgressManager Instance =>
-        instance.Alive() ?? World.Current.First<ProgressManager>() ?? World.Current.Create<ProgressManager>("__ProgressManager");
+    private ProgressManager() { }
 
-    protected override void Awake()
+    public static ProgressManager Instance => One.Value;
+
+    private static Vault Vault => World.Current.Vault;
+
+    /// <summary>
+    /// Read on first use, or begun anew when nothing was ever saved. What could not be opened then is tried again each time.
+    /// </summary>
+    public T Get<T>() where T : IGameModeProgressNoKit, new()
     {
-        if (instance.Alive() == null) instance = this;
-        World.KeepAcrossScenes(Object);
-    }
-
-    /// <summary>Read on first use, or begun anew when nothing was ever saved.</summary>
-    public new T Get<T>() where T : IGameModeProgressNoKit, new()
-    {
-        if (known.TryGetValue(typeof(T), out IGameModeProgressNoKit? found)) return (T)found;
+        if (known.TryGetValue(typeof(T), out IGameModeProgressNoKit? found))
+        {
+            if (found.HasLoadError) found.LoadProgress(false);
+            return (T)found;
+        }
         var made = new T();
         made.SetProgressManager(this);
         known.Add(typeof(T), made);
-        inOrder.Add(made);
-        if (!made.LoadProgress(false) && made.LastLoadResponse is Core.LoadResponse.FileDoesNotExist) made.Create();
+        if (!made.LoadProgress(false) && !made.HasLoadError) made.Create();
         return made;
     }
 
-    public bool HasDirty => inOrder.Exists(p => p.IsDirty);
+    /// <summary>Something is not yet safe on the disk.</summary>
+    public bool HasDirty => Vault.HasFailed || known.Values.Any(p => p.IsDirty);
 
-    /// <summary>Tries again what could not be saved; stops at the first that still cannot.</summary>
-    public bool SaveDirty() => inOrder.TrueForAll(p => !p.IsDirty || p.SaveProgress());
-
-    protected override void OnQuit() => SaveDirty();
+    /// <summary>Waits until everything is safe. False when the disk refuses.</summary>
+    public bool SaveDirty() => Vault.Flush() && !HasDirty;
 }

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Startup;
@@ -40,13 +41,6 @@ public sealed class Splash : Component
         isLoading = true;
         sounds.PlayRandomSoundOfType(SoundType.PlayClick);
         screen.ShowLoading();
-        Run(LoadScene(Core.SceneMainMenu));
-    }
-
-    private IEnumerator<Wait> LoadScene(int scene)
-    {
-        yield return Wait.Frame; // the press has been answered before the work begins
-        GameData.ApplyChanges();
-        World.Scenes.Load(scene);
+        SceneSwitch.Go(Core.SceneMainMenu);
     }
 }

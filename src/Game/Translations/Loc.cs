@@ -58,7 +58,7 @@ public static class Loc
         }
         if (!save) return;
         World.Current.Preferences.SetString(LanguageKey, CurrentLanguageLabel);
-        World.Current.Preferences.Flush();
+        World.Current.Vault.Save();
     }
 
     /// <summary>The machine's language, or the game's own when it does not speak that one.</summary>

@@ -12,15 +12,21 @@ public static class Backgrounds
     public static readonly Drawing Azure = Make("azure", "#2563FF", "#0B2BB5", "#071A78");
     public static readonly Drawing Ink = Make("ink", "#14267A", "#0A154C", "#00071F");
 
+    public static readonly Drawing Teal = Make("teal", "#12B5C9", "#0A6FA8", "#0A3470");
+    public static readonly Drawing Coral = Make("coral", "#FF5A6A", "#D32548", "#7E1033");
+    public static readonly Drawing Sun = Make("sun", "#FFC400", "#FF8A1F", "#D94A12");
+
     /// <summary>The wedges and dots alone, over a picture.</summary>
     public static readonly Drawing Wedges = new("wedges", 1920, 1080, [.. WedgeStrokes(), new Stroke(Dots()) { Fill = Colour.Hex("#071A7866") }]);
 
-    private static Drawing Make(string name, string middle, string half, string edge)
+    /// <param name="name">Two backgrounds of one name are one picture.</param>
+    /// <param name="marks">What makes this one a world of its own, drawn over the light.</param>
+    public static Drawing Make(string name, string middle, string half, string edge, params Stroke[] marks)
     {
         Colour dark = Colour.Hex(edge);
         var light = new ColourField(new(960, 302), new(960 + 1824, 302 + 1026), true, (0, Colour.Hex(middle)), (0.55f, Colour.Hex(half)), (1, dark));
         return new Drawing("background-" + name, 1920, 1080,
-            [new Stroke("M0 0H1920V1080H0Z") { Field = light }, .. WedgeStrokes(), new Stroke(Dots()) { Fill = dark.Fade(0.55f) }]);
+            [new Stroke("M0 0H1920V1080H0Z") { Field = light }, .. WedgeStrokes(), new Stroke(Dots()) { Fill = dark.Fade(0.55f) }, .. marks]);
     }
 
     private static IEnumerable<Stroke> WedgeStrokes()

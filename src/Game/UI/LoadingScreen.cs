@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
@@ -7,7 +8,6 @@ namespace Corvane.Dravolin.UI;
 /// <summary>Covers a scene that is still being put together: the ball of the title turns inside a ring.</summary>
 public sealed class LoadingScreen : GameWindow
 {
-    private const int Front = 90;
     private const float TurnsASecond = 0.7f;
     /// <summary>What is ready sooner needs no spinner.</summary>
     private const float Patience = 0.3f;
@@ -20,11 +20,22 @@ public sealed class LoadingScreen : GameWindow
         new Stroke("M50 36L63 46L58 61H42L37 46Z") { Fill = Theme.Deep },
     ]);
 
+    /// <summary>Seconds until nothing is seen of what lies behind.</summary>
+    internal const float Covers = 0.2f;
+
+    private static readonly OnePerWorld<LoadingScreen> One = new(static () => World.Current.Create<LoadingScreen>("cover", World.Current.Scenes.Lasting));
+
+    /// <summary>It outlives the scenes that it covers.</summary>
+    public static LoadingScreen Instance => One.Value;
+
+    /// <summary>On the way from one scene to the next.</summary>
+    internal bool IsSwitching { get; set; }
+
     private readonly Image spinner = new(Ball) { Width = 170, Height = 170 };
     private Widget message = null!;
     private float shown;
 
-    protected override Canvas Build() => new(Front)
+    protected override Canvas Build() => new(WindowLayers.Cover)
     {
         Solid = true, Comes = From.Here.AtOnce, // the scene behind it comes out softly
         Children =
@@ -36,8 +47,17 @@ public sealed class LoadingScreen : GameWindow
 
     public override void Show()
     {
+        if (!IsHidden) return;
         base.Show();
         (shown, message.Alpha) = (0, 0);
+    }
+
+    /// <summary>Over a scene that is still seen.</summary>
+    public void ShowSoftly()
+    {
+        if (!IsHidden) return;
+        Show();
+        MainCanvas.Animate(Change.Alpha, 0, 1, Covers);
     }
 
     protected override void Update()

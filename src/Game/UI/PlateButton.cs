@@ -19,6 +19,7 @@ public class PlateButton : Button
     /// <summary>The yellow button reminds of itself now and then; seconds.</summary>
     private const float ShineEvery = 5, ShineLasts = 0.7f;
     private const float ShineWidth = 90;
+    private const float Padding = 56, LeastPadding = 28, Gap = 20, SignSize = 40;
 
     private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18);
     private static readonly Face Shine = Theme.Plate(Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.6f)), (1, Colour.White.Fade(0))), 2);
@@ -33,8 +34,8 @@ public class PlateButton : Button
     /// <summary>With a word, and perhaps a sign after it.</summary>
     public PlateButton(string name, string text, ButtonLook look, float size = 46, Texture? icon = null) : this(name, look)
     {
-        var content = new Row(20) { Justify = Align.Center, Padding = new Vector2(56, 0), Fill = 0, Children = { (word = new Text(text, Theme.Display(size), look.Ink)) } };
-        if (icon != null) content.Children.Add(sign = Widgets.Icon(icon, 40, look.Ink));
+        var content = new Row(Gap) { Justify = Align.Center, Padding = new Vector2(LeastPadding, 0), Fill = 0, Children = { (word = new Text(text, Theme.Display(size), look.Ink) { Align = Align.Center }) } };
+        if (icon != null) content.Children.Add(sign = Widgets.Icon(icon, SignSize, look.Ink));
         Children.Add(content);
     }
 
@@ -42,7 +43,7 @@ public class PlateButton : Button
     public PlateButton(string name, Texture icon) : this(name, Theme.DarkButton)
     {
         (Width, Height) = (SquareSize, SquareSize);
-        Children.Add(sign = Widgets.Icon(icon, 40, look.Ink));
+        Children.Add(sign = Widgets.Icon(icon, SignSize, look.Ink));
     }
 
     private ButtonLook Look => Enabled ? look : Theme.LockedButton;
@@ -55,7 +56,23 @@ public class PlateButton : Button
         if (sign != null) sign.Tint = Look.Ink;
     }
 
-    protected override Vector2 MeasureContent(float maxWidth) => Vector2.Max(base.MeasureContent(maxWidth), new Vector2(0, UsualHeight));
+    protected override Vector2 MeasureContent(float maxWidth)
+    {
+        if (word == null) return Vector2.Max(base.MeasureContent(maxWidth), new Vector2(0, UsualHeight));
+        return new Vector2(word.PreferredWidth + 2 * Padding + (sign == null ? 0 : Gap + SignSize), UsualHeight);
+    }
+
+    /// <summary>For a long word the sign makes room first, then the word becomes smaller.</summary>
+    protected override void ArrangeContent()
+    {
+        if (word != null)
+        {
+            float room = Frame.Width - 2 * LeastPadding, beside = room - Gap - SignSize;
+            if (sign != null) sign.Visible = word.PreferredWidth <= beside;
+            word.MaxWidth = sign is { Visible: true } ? beside : room;
+        }
+        base.ArrangeContent();
+    }
 
     protected override void OnTouched()
     {

@@ -30,21 +30,24 @@ public static class TeamColours
         return Theme.Haze;
     }
 
+    public static Colour Ground(this TeamDefinition team) => Worn(team).Ground();
+
     /// <summary>The first of the kit's colours that carries white text; a team all in light ones stands on azure.</summary>
-    public static Colour Ground(this TeamDefinition team)
+    public static Colour Ground(this KitRecipe kit)
     {
-        KitRecipe kit = Worn(team);
         foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second, kit.Shorts])
             if (colour.Lightness <= LightestGround) return colour.IsLike(Lawn) ? colour.Darker(0.25f) : colour;
         return kit.First.Lightness < 0.75f ? kit.First.Mix(Colour.Black, 0.35f) : Theme.Azure;
     }
 
+    public static Colour GroundBeside(this TeamDefinition away, TeamDefinition home) => Worn(away).GroundBeside(Worn(home));
+
     /// <summary>The away side changes when both would look alike.</summary>
-    public static Colour GroundBeside(this TeamDefinition away, TeamDefinition home)
+    public static Colour GroundBeside(this KitRecipe away, KitRecipe home)
     {
         Colour own = away.Ground(), other = home.Ground();
         if (!own.IsLike(other)) return own;
-        foreach (Colour colour in (ReadOnlySpan<Colour>)[Worn(away).Second, Theme.Azure])
+        foreach (Colour colour in (ReadOnlySpan<Colour>)[away.Second, Theme.Azure])
             if (colour.Lightness <= LightestGround && !colour.IsLike(other) && !colour.IsLike(Lawn)) return colour;
         return Theme.Failure;
     }

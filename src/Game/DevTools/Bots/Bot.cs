@@ -2,9 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
@@ -12,7 +10,7 @@ namespace Corvane.Dravolin.DevTools.Bots;
 /// A pretended player of the game: sees the pitch and presses keys, a few times a second, like a hand. One class for each
 /// style; whole matches with them show whether the game is fair to it.
 /// </summary>
-public abstract class Bot : Component
+public abstract class Bot : Hands
 {
     public static readonly string[] Styles = ["idle", "dribbler", "passer", "shooter", "defender", "swiper"];
 
@@ -29,9 +27,7 @@ public abstract class Bot : Component
 
     /// <summary>Seconds between two looks at the pitch.</summary>
     private const float Reaction = 0.2f;
-    protected const Key PassKey = Key.K, ShootKey = Key.L, SpecialKey = Key.J;
 
-    private readonly float[] letGoAt = new float[Enum.GetValues<Key>().Length];
     private float sinceLook;
 
     protected Match.Game Game { get; private set; } = null!;
@@ -45,11 +41,7 @@ public abstract class Bot : Component
 
     protected override void Update()
     {
-        for (int i = 0; i < letGoAt.Length; i++)
-        {
-            if (letGoAt[i] <= 0 || (letGoAt[i] -= Time.UnscaledDeltaTime) > 0) continue;
-            Input.SetKey((Key)i, false);
-        }
+        base.Update();
         sinceLook += Time.UnscaledDeltaTime;
         if (sinceLook < Reaction || Match.Game.Instance is not { ControlledPlayer: { ParentTeam: { } team } me } game) return;
         sinceLook = 0;
@@ -97,20 +89,7 @@ public abstract class Bot : Component
         if (Random.Value < 0.2f) Hold(Random.Value < 0.5f && Game.State == GameState.PenaltyDefending ? PassKey : ShootKey, 0.3f);
     }
 
-    // ---------------------------------------------------------------- hands
-
-    /// <summary>The nearest of the eight ways that arrows have.</summary>
-    protected void Run(Vector3 way)
-    {
-        Vector3 right = World.Stage.Camera!.Object.Right.Flat().Normalized(), ahead = new(-right.Z, 0, right.X);
-        way = way.Flat().Normalized();
-        float x = Vector3.Dot(way, right), y = Vector3.Dot(way, ahead);
-        const float eighth = 0.383f;
-        Input.SetKey(Key.Right, x > eighth);
-        Input.SetKey(Key.Left, x < -eighth);
-        Input.SetKey(Key.Up, y > eighth);
-        Input.SetKey(Key.Down, y < -eighth);
-    }
+    // ---------------------------------------------------------------- what he can do
 
     /// <summary>Towards the goal, fast as long as nobody stands in the way.</summary>
     protected void Advance()
@@ -118,21 +97,6 @@ public abstract class Bot : Component
         Run(Goal - Me.Position);
         if (NearestOpponent(Me.Position + (Goal - Me.Position).Normalized() * 9, out float near) == null || near > 8) Sprint();
         else Release(SpecialKey);
-    }
-
-    protected void Hold(Key key, float seconds)
-    {
-        if (letGoAt[(int)key] > 0) return;
-        Input.SetKey(key, true);
-        letGoAt[(int)key] = seconds;
-    }
-
-    protected void Tap(Key key) => Hold(key, 0.06f);
-
-    protected void Sprint() => Input.SetKey(SpecialKey, true);
-    protected void Release(Key key)
-    {
-        if (letGoAt[(int)key] <= 0) Input.SetKey(key, false);
     }
 
     // ---------------------------------------------------------------- eyes

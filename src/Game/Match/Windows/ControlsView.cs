@@ -25,7 +25,7 @@ public sealed class ControlsView : GameWindow
     /// <summary>While it is up, nobody explains the controls.</summary>
     public GameWindow? Prompt { get; set; }
 
-    protected override Canvas Build() => new(MatchLayers.Controls) { Comes = From.Here, Children = { stick, stroke, (hints = new ControlHints { Right = Theme.MarginX, Bottom = Theme.MarginBottom }) } };
+    protected override Canvas Build() => new(WindowLayers.Controls) { Comes = From.Here, Children = { stick, stroke, (hints = new ControlHints { Right = Theme.MarginX, Bottom = Theme.MarginBottom }) } };
 
     /// <summary>Buttons stand right of the thumb: the kick in the corner, the others around it.</summary>
     private void Take(PlayerInputManager manager)

@@ -35,7 +35,7 @@ public sealed partial class GameResultWindow : GameWindow
     {
         normalResults = new Column { Top = 420, Height = 432, Comes = From.Below.OneByOne };
         foreach (StatisticRow row in statistics) normalResults.Children.Add(row);
-        return new Canvas(MatchLayers.Result)
+        return new Canvas(WindowLayers.Result)
         {
             Solid = true, TakesKeys = true,
             Children =

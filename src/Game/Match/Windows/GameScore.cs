@@ -32,7 +32,7 @@ public sealed class GameScore : GameWindow
 
     internal static Face HudPlate(Gradient fill) => Theme.Plate(fill, 10).Raised(10, 18);
 
-    protected override Canvas Build() => new(MatchLayers.Hud)
+    protected override Canvas Build() => new(WindowLayers.Hud)
     {
         Children =
         {

@@ -26,7 +26,7 @@ public sealed class GameTime : GameWindow
     /// <summary>What is shown; a match puts its own clock here.</summary>
     public MatchClock Clock { get; set; } = new();
 
-    protected override Canvas Build() => new(MatchLayers.Hud)
+    protected override Canvas Build() => new(WindowLayers.Hud)
     {
         Children =
         {

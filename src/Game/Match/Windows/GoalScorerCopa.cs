@@ -28,7 +28,7 @@ public sealed class GoalScorerCopa : GameWindow
     /// <summary>The entrance runs.</summary>
     public bool IsShowing { get; private set; }
 
-    protected override Canvas Build() => new(MatchLayers.Goal)
+    protected override Canvas Build() => new(WindowLayers.Goal)
     {
         Comes = From.Here.AtOnce, // its entrance has a clock of its own
         Children =

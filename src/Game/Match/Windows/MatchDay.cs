@@ -23,7 +23,7 @@ public sealed class MatchDay : GameWindow
     private bool isShown;
     private Sequence? presentation;
 
-    protected override Canvas Build() => new(MatchLayers.MatchDay)
+    protected override Canvas Build() => new(WindowLayers.MatchDay)
     {
         Children =
         {

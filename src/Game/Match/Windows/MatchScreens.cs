@@ -16,7 +16,7 @@ public sealed class MatchScreens : Component
     public FieldCanvas FieldOverlay { get; private set; } = null!;
     public TutorialHand Hand { get; private set; } = null!;
     /// <summary>Covers the pitch until both teams stand.</summary>
-    public LoadingScreen Loading { get; private set; } = null!;
+    public LoadingScreen Loading => LoadingScreen.Instance;
     public ControlsView Controls { get; private set; } = null!;
     public PauseButton PauseButton { get; private set; } = null!;
     public TapPrompt TapToPlay { get; private set; } = null!;
@@ -33,7 +33,6 @@ public sealed class MatchScreens : Component
         PowerBooster = Object.Add<PowerBooster>();
         FieldOverlay = Object.Add<FieldCanvas>();
         Hand = Object.Add<TutorialHand>();
-        Loading = Object.Add<LoadingScreen>();
         Controls = Object.Add<ControlsView>();
         PauseButton = Object.Add<PauseButton>();
         TapToPlay = Object.Add(new TapPrompt("taptoplay"));

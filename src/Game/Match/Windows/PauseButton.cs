@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Match.Windows;
 /// <summary>At the top right while the ball is in play.</summary>
 public sealed class PauseButton : GameWindow
 {
-    protected override Canvas Build() => new(MatchLayers.Hud)
+    protected override Canvas Build() => new(WindowLayers.Hud)
     {
         Children =
         {

@@ -13,7 +13,7 @@ public sealed class PauseWindow : GameWindow
     private readonly Text homeTeam = new("", Theme.Display(46)), awayTeam = new("", Theme.Display(46)), scoreValue = new("0 - 0", Theme.Figures(60));
     private PlateButton soundsValue = null!;
 
-    protected override Canvas Build() => new(MatchLayers.Result)
+    protected override Canvas Build() => new(WindowLayers.Result)
     {
         Children =
         {

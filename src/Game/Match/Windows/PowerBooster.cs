@@ -37,7 +37,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     protected override Canvas Build()
     {
         SetMode(PowerBoosterMode.Open);
-        return new Canvas(MatchLayers.PowerBar) { Children = { shotPowerSlider } };
+        return new Canvas(WindowLayers.PowerBar) { Children = { shotPowerSlider } };
     }
 
     public void ResetShotPower() => shotPowerSlider.Value = 0;

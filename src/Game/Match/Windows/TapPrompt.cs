@@ -9,7 +9,7 @@ public sealed class TapPrompt(string key) : GameWindow
 {
     private TapPlate plate = null!;
 
-    protected override Canvas Build() => new(MatchLayers.Prompt) { Children = { (plate = new TapPlate(Loc.Get(key)) { Bottom = 92, Comes = From.Below }) } };
+    protected override Canvas Build() => new(WindowLayers.Prompt) { Children = { (plate = new TapPlate(Loc.Get(key)) { Bottom = 92, Comes = From.Below }) } };
 
     public override void Show()
     {

@@ -25,7 +25,7 @@ public sealed class TransitionScreen : Component
 
     protected override void Awake()
     {
-        canvas = World.Ui.Add(new Canvas(MatchLayers.Wipe) { Visible = false, Solid = true, Children = { bands } }, this);
+        canvas = World.Ui.Add(new Canvas(WindowLayers.Wipe) { Visible = false, Solid = true, Children = { bands } }, this);
         SetColours(Theme.Azure, Theme.Sun);
     }
 

@@ -65,7 +65,7 @@ public sealed class TutorialHand : Component
 
     protected override void Awake()
     {
-        mainCanvas = World.Ui.Add(new Canvas(MatchLayers.Hand) { Children = { trail, wave, handImg } }, this);
+        mainCanvas = World.Ui.Add(new Canvas(WindowLayers.Hand) { Children = { trail, wave, handImg } }, this);
         DisableHand();
     }
 

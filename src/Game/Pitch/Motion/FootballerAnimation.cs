@@ -15,9 +15,10 @@ public static class FootballerAnimation
     private sealed class Graphs(ContentFolder content)
     {
         private readonly Dictionary<string, Clip> clips = ClipText.ReadFolder(content);
-        private AnimationGraph? outfield, goalkeeper;
+        private AnimationGraph? outfield, goalkeeper, presented;
 
         public AnimationGraph Outfield => outfield ??= OutfieldGraph.Build(clips);
+        public AnimationGraph Presented => presented ??= PresentedGraph.Build(clips);
         public AnimationGraph Goalkeeper => goalkeeper ??= GoalkeeperGraph.Build(clips);
     }
 
@@ -25,6 +26,9 @@ public static class FootballerAnimation
 
     public static Animator Outfield(World world) => new(Of(world).Outfield);
     public static Animator Goalkeeper(World world) => new(Of(world).Goalkeeper);
+
+    /// <summary>For a player who stands on a screen.</summary>
+    public static Animator Presented(World world) => new(Of(world).Presented) { MovesBody = false };
 
     private static Graphs Of(World world) => Loaded.GetValue(world.Content, static content => new Graphs(content));
 

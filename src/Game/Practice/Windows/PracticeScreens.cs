@@ -7,8 +7,14 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// <summary>All windows of a level.</summary>
 public sealed class PracticeScreens : Component
 {
+    public HorneUIPratcise Top { get; private set; } = null!;
     public PratciseBubble Bubble { get; private set; } = null!;
     public PratciseBubble HintBubble { get; private set; } = null!;
+    public PratciseBlock SuccessBlock { get; private set; } = null!;
+    public PratciseBlock FailBlock { get; private set; } = null!;
+    public TapPrompt TapToPlay { get; private set; } = null!;
+    public TapPrompt TapToContinue { get; private set; } = null!;
+    public PracticeResultUI Result { get; private set; } = null!;
     public PowerBooster PowerBooster { get; private set; } = null!;
     public TutorialHand Hand { get; private set; } = null!;
     public ControlsView Controls { get; private set; } = null!;
@@ -18,11 +24,39 @@ public sealed class PracticeScreens : Component
     {
         PowerBooster = Object.Add<PowerBooster>();
         Controls = Object.Add<ControlsView>();
+        Top = Object.Add<HorneUIPratcise>();
         Bubble = Object.Add<PratciseBubble>();
         HintBubble = Object.Add<PratciseBubble>();
+        SuccessBlock = Object.Add(new PratciseBlock(success: true));
+        FailBlock = Object.Add(new PratciseBlock(success: false));
+        TapToPlay = Object.Add(new TapPrompt("taptoplay"));
+        TapToContinue = Object.Add(new TapPrompt("taptocontinue"));
+        Controls.Prompt = TapToPlay;
+        Result = Object.Add<PracticeResultUI>();
         Hand = Object.Add<TutorialHand>();
         Loading = Object.Add<LoadingScreen>();
     }
 
-    public void HideBlocks() { }
+    /// <summary>What the last attempt has left over the pitch.</summary>
+    public void HideBlocks()
+    {
+        SuccessBlock.Hide();
+        FailBlock.Hide();
+        TapToContinue.Hide();
+    }
+
+    /// <summary>The bar at the top and the controls.</summary>
+    public void ToggleGameUi(bool on)
+    {
+        if (on)
+        {
+            Top.Show();
+            Controls.Show();
+        }
+        else
+        {
+            Top.Hide();
+            Controls.Hide();
+        }
+    }
 }

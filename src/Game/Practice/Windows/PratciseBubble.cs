@@ -1,17 +1,99 @@
 using System.Numerics;
-using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>What to do, in a few words that point at a place on the pitch.</summary>
+/// <summary>
+/// A coach's word: what to do, and with which keys or gestures. It hangs over a place on the pitch, or below the hint button;
+/// opened there, time stands still until it has been read.
+/// </summary>
 public sealed class PratciseBubble : GameWindow
 {
-    private readonly Text text = new("", Theme.Body(40, 700), Theme.White) { Bottom = 160 };
+    private const float Widest = 640, Tail = 46, Above = 5.2f, EdgeX = 56, EdgeTop = 150;
 
-    protected override Canvas Build() => new(MatchLayers.Prompt) { Children = { text } };
+    private static readonly Drawing Down = new("tail-down", 90, 50, [new Stroke("M0 0H84L60 48Z") { Fill = Colour.White }]);
+    private static readonly Drawing Up = new("tail-up", 90, 50, [new Stroke("M0 50H84L66 2Z") { Fill = Colour.White }]);
 
-    /// <param name="at">In the world.</param>
-    public void Setup(string words, Vector3 at) => text.Value = words;
+    private readonly Text title = new("", Theme.Display(52), Theme.Ink) { Wraps = true }, words = new("", Theme.Body(34), Theme.Ink) { Wraps = true };
+    private readonly Image tail = new(Down) { Width = 90, Height = 50 };
+    private readonly HowTo howTo = new() { Top = 14 };
+    private Plate plate = null!;
+    private Vector3? place;
+    private bool stopsTime;
+
+    protected override Canvas Build()
+    {
+        plate = new Plate(Theme.Panel(Theme.White).Raised(22, 60, 0.4f))
+        {
+            Left = 0, Top = 0, Comes = From.Small,
+            Children = { new Column(14) { Left = 44, Right = 44, Top = 36, Bottom = 40, MaxWidth = Widest, Align = Align.Start, Children = { title, words, howTo } } },
+        };
+        plate.Children.Add(tail);
+        return new Canvas(WindowLayers.Prompt) { Children = { plate } };
+    }
+
+    /// <summary>The text shown.</summary>
+    public string GetCurrentText => words.Value;
+
+    /// <summary>A word in between.</summary>
+    public void Setup(string text, Vector3 at) => Setup("", text, default, at);
+
+    /// <param name="text">A bar begins a new line.</param>
+    /// <param name="at">In the world; none: below the hint button.</param>
+    public void Setup(string heading, string text, Control.Can can, Vector3? at = null)
+    {
+        title.Value = heading;
+        title.Visible = heading.Length > 0;
+        words.Value = string.Join("\n", text.Split('|'));
+        howTo.Set(can);
+        place = at;
+        tail.Texture = at == null ? Up : Down;
+    }
+
+    // ---------------------------------------------------------------- opened by the player
+
+    /// <summary>The hint button: opens, and closes again.</summary>
+    public void Clicked()
+    {
+        if (IsHidden)
+        {
+            stopsTime = true;
+            Time.Stop(this);
+            Show();
+        }
+        else Hide();
+    }
+
+    public override void Hide()
+    {
+        if (stopsTime) Time.Go(this);
+        stopsTime = false;
+        base.Hide();
+    }
+
+    // ---------------------------------------------------------------- where it hangs
+
+    protected override void LateUpdate()
+    {
+        if (!MainCanvas.Visible) return;
+        howTo.Follow(World);
+        Vector2 size = plate.Frame.Size, room = World.Ui.Size;
+        if (size.X <= 0) return; // the first layout is still to come
+        if (place is not { } point)
+        {
+            plate.Offset = new Vector2(room.X - EdgeX - size.X, EdgeTop + Tail);
+            tail.Offset = new Vector2(size.X / 2 - 190, -size.Y / 2 - 23);
+            return;
+        }
+        Vector3 seen = World.Stage.Camera?.WorldToViewport(point + new Vector3(0, Above, 0)) ?? new Vector3(0.5f, 0.5f, 1);
+        Vector2 tip = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+        var corner = new Vector2(Math.Clamp(tip.X - size.X * 0.3f, EdgeX, MathF.Max(EdgeX, room.X - EdgeX - size.X)), tip.Y - size.Y - Tail);
+        if (corner.Y < EdgeTop) corner = new Vector2(corner.X + size.X < room.X - 400 ? tip.X + 130 : tip.X - 130 - size.X, EdgeTop); // no room above: beside it
+        plate.Offset = corner;
+        bool hangs = corner.Y > EdgeTop;
+        tail.Visible = hangs;
+        tail.Offset = new Vector2(Math.Clamp(tip.X - corner.X, 70, size.X - 70) - size.X / 2 - 15, size.Y / 2 + 23);
+    }
 }

@@ -60,7 +60,7 @@ public static class LevelResults
             l => !career.GetProgressById(l.Id, out CareerProgressNode? node) || node!.Completed)) rewards.Achievement(family);
         GameInfo info = GameInfo.Instance;
         (info.CareerAnim, info.NextNodeId) = (true, level.NextNodeId);
-        if (Leveling.Instance is not { } experience) return new(true);
+        Leveling experience = Leveling.Instance;
         int before = experience.CurrentXp;
         if (level.Type == CareerNodeType.Pratcise) experience.AddXp();
         return new(true, before, experience.CurrentXp);

@@ -20,24 +20,11 @@ public static class CryptoPrefs
 
     private static CryptoPrefsFile Open()
     {
-        CryptoPrefsSaver.SpawnOnce();
         CryptoPrefsSettings settings = CryptoPrefsSettings.Current!;
         return new CryptoPrefsFile(settings.DefaultFileName, settings.CryptographyKey);
     }
 
     public static DataEncryptorResponse Load() => MainFile?.Load() ?? DataEncryptorResponse.FileNotFound;
-    public static bool Save() => MainFile?.Save(true) ?? false;
+    public static bool Save() => MainFile?.Save() ?? false;
     public static bool IsDirty => MainFile?.Dirty ?? false;
-}
-
-/// <summary>Saves the store once more when the program ends, so that both files hold the last state.</summary>
-public sealed class CryptoPrefsSaver : Component
-{
-    public static void SpawnOnce()
-    {
-        if (World.Current.First<CryptoPrefsSaver>() == null)
-            World.Current.KeepAcrossScenes(World.Current.Create<CryptoPrefsSaver>("CryptoPrefsSaver").Object);
-    }
-
-    protected override void OnQuit() => CryptoPrefs.Save();
 }

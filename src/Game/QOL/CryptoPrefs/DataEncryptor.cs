@@ -10,33 +10,27 @@ public static class DataEncryptor
 {
     private const int Rounds = 1000, KeyLength = 32, BlockLength = 16;
 
-    public static byte[] EncryptBytes(string key, byte[] data)
+    /// <summary>Encrypts with this key, also on another thread.</summary>
+    public static Func<byte[], byte[]> For(string key)
     {
-        using Aes cipher = Aes.Create();
-        return cipher.EncryptCbc(data, SetEncryptionParameters(key, cipher));
+        string machine = Core.DeviceUniqueIdentifier;
+        return data =>
+        {
+            using Aes cipher = Aes.Create();
+            return cipher.EncryptCbc(data, SetEncryptionParameters(key, machine, cipher));
+        };
     }
 
-    public static byte[]? DecryptBytes(string key, byte[] encryptedData, out DataEncryptorResponse response)
+    /// <exception cref="CryptographicException">It was encrypted with another key, or is damaged.</exception>
+    public static byte[] DecryptBytes(string key, byte[] encryptedData)
     {
-        response = DataEncryptorResponse.Unknown;
         using Aes cipher = Aes.Create();
-        try
-        {
-            byte[] data = cipher.DecryptCbc(encryptedData, SetEncryptionParameters(key, cipher));
-            response = DataEncryptorResponse.OK;
-            return data;
-        }
-        catch (CryptographicException)
-        {
-            response = DataEncryptorResponse.CryptoException;
-            return null;
-        }
+        return cipher.DecryptCbc(encryptedData, SetEncryptionParameters(key, Core.DeviceUniqueIdentifier, cipher));
     }
 
-    private static byte[] SetEncryptionParameters(string key, Aes cipher)
+    private static byte[] SetEncryptionParameters(string key, string machine, Aes cipher)
     {
-        byte[] salt = Encoding.Unicode.GetBytes(Core.DeviceUniqueIdentifier);
-        byte[] derived = Rfc2898DeriveBytes.Pbkdf2(key, salt, Rounds, HashAlgorithmName.SHA1, KeyLength + BlockLength);
+        byte[] derived = Rfc2898DeriveBytes.Pbkdf2(key, Encoding.Unicode.GetBytes(machine), Rounds, HashAlgorithmName.SHA1, KeyLength + BlockLength);
         cipher.Key = derived[..KeyLength];
         return derived[KeyLength..];
     }

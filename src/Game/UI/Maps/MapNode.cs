@@ -22,6 +22,7 @@ public sealed class MapNode : Button
     private readonly Image badgeSign;
     private readonly Plate plate;
     private readonly Text name;
+    private readonly Text caption = new("", new TextStyle(23, 800) { LineHeight = 1 }) { Visible = false };
     private readonly StarRow stars = new(46) { Visible = false };
     private Texture? sign;
     private NodeState state;
@@ -45,6 +46,7 @@ public sealed class MapNode : Button
         Children.Add(picture = new Image());
         Children.Add(badge);
         Children.Add(plate);
+        Children.Add(caption);
         Children.Add(stars);
         Refresh();
     }
@@ -68,6 +70,8 @@ public sealed class MapNode : Button
     /// <summary>Stars and name stand above the disc.</summary>
     public bool IsLabelledAbove { get => above; init { above = value; Refresh(); } }
     public string Label { set { name.Value = value; plate.Visible = value.Length > 0; Refresh(); } }
+    /// <summary>A second word, on the other side of the disc.</summary>
+    public string Caption { set => (caption.Value, caption.Visible) = (value, value.Length > 0); }
     /// <summary>Null: none are shown.</summary>
     public int? Stars { set { stars.Visible = value != null; stars.Count = value ?? 0; } }
     public StarRow StarRow => stars;
@@ -91,6 +95,7 @@ public sealed class MapNode : Button
         float beside = size + (isNext || isSelected ? 44 : 20);
         (plate.Top, plate.Bottom) = above ? (Auto, beside) : (beside, Auto);
         (stars.Top, stars.Bottom) = above ? (Auto, beside) : (beside, Auto);
+        (caption.Top, caption.Bottom) = above ? (beside, Auto) : (Auto, beside);
         stars.IsArched = above;
     }
 

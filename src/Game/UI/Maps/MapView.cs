@@ -10,16 +10,14 @@ namespace Corvane.Dravolin.UI.Maps;
 /// </summary>
 public sealed class MapView : ScrollView
 {
-    private const float Glides = 0.5f, TapReach = 12;
+    private const float TapReach = 12;
 
     private readonly Group lines = new(), nodes = new();
-    private Vector2 from, to;
     private float dragged;
-    private double glidesSince = double.NegativeInfinity;
 
     public MapView(Vector2 board)
     {
-        (Fill, Horizontal, Vertical) = (0, true, false);
+        (Fill, Horizontal, Vertical) = (0, true, board.Y > UiRoot.ReferenceHeight);
         Group ground = new() { Width = board.X, Height = board.Y, Children = { lines, nodes } };
         lines.Fill = nodes.Fill = 0;
         Children.Add(new Group { Children = { ground } });
@@ -30,9 +28,10 @@ public sealed class MapView : ScrollView
 
     /// <summary>What covers the map at the right, so that a node in focus is not behind it.</summary>
     public float CoveredRight { get; set; }
+    public float CoveredTop { get; set; }
     /// <summary>A press on the map itself, not a drag.</summary>
     public Action? Tapped { get; set; }
-    public bool IsGliding => Now - glidesSince < Glides;
+    public bool IsHeld { get; private set; }
 
     public void Add(MapNode node) => nodes.Children.Add(node);
     public void Add(MapLine line) => lines.Children.Add(line);
@@ -43,32 +42,37 @@ public sealed class MapView : ScrollView
         lines.Children.Clear();
     }
 
-    private double Now => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
-
     private Vector2 PlaceFor(Widget node) =>
-        Vector2.Clamp(new Vector2(node.Frame.Center.X - Children[0].Frame.X - (Frame.Width - CoveredRight) / 2, 0), Vector2.Zero, Range);
+        Vector2.Clamp(node.Frame.Center - new Vector2(Children[0].Frame.X, Children[0].Frame.Y) - new Vector2(Frame.Width - CoveredRight, Frame.Height + CoveredTop) / 2, Vector2.Zero, Range);
 
     public void JumpTo(Widget node)
     {
         Canvas?.Root?.Layout();
-        (Velocity, glidesSince) = (Vector2.Zero, double.NegativeInfinity);
+        Velocity = Vector2.Zero;
         Position = PlaceFor(node);
     }
 
     public void GlideTo(Widget node)
     {
         Canvas?.Root?.Layout();
-        Velocity = Vector2.Zero;
-        (from, to, glidesSince) = (Position, PlaceFor(node), Now);
+        GlideTo(PlaceFor(node));
     }
 
-    /// <summary>Once a frame by the screen that shows the map.</summary>
-    public void Step()
+    /// <summary>The arrow keys have come to one of its nodes.</summary>
+    protected override void Reveal(Widget inside) => GlideTo(PlaceFor(inside));
+
+    protected override void OnMoved()
     {
-        if (double.IsNegativeInfinity(glidesSince)) return;
-        float t = Math.Clamp((float)(Now - glidesSince) / Glides, 0, 1);
-        Position = Vector2.Lerp(from, to, t * t * (3 - 2 * t));
-        if (t >= 1) glidesSince = double.NegativeInfinity;
+        if (!Vertical) return;
+        FadeBelowTopBar(nodes);
+        FadeBelowTopBar(lines);
+    }
+
+    private void FadeBelowTopBar(Group all)
+    {
+        float edge = CoveredTop + Position.Y + Frame.Y;
+        for (int i = 0; i < all.Children.Count; i++)
+            all.Children[i].Alpha = Math.Clamp((all.Children[i].Frame.Center.Y - edge) / 70 + 0.4f, 0, 1);
     }
 
     /// <summary>For a sequence that goes on when the map has come to rest.</summary>
@@ -77,18 +81,19 @@ public sealed class MapView : ScrollView
     protected override void OnPointerDown(Vector2 point)
     {
         base.OnPointerDown(point);
-        (dragged, glidesSince) = (0, double.NegativeInfinity);
+        (IsHeld, dragged) = (true, 0);
     }
 
     protected override void OnPointerDrag(Vector2 point, Vector2 move)
     {
         base.OnPointerDrag(point, move);
-        (dragged, glidesSince) = (dragged + move.Length(), double.NegativeInfinity);
+        dragged += move.Length();
     }
 
     protected override void OnPointerUp(Vector2 point, bool inside)
     {
         base.OnPointerUp(point, inside);
+        IsHeld = false;
         if (inside && dragged < TapReach) Tapped?.Invoke();
     }
 }

@@ -43,6 +43,15 @@ public sealed class StarRow : Widget
         }
     }
 
+    /// <summary>All three on one line.</summary>
+    public bool IsFlat
+    {
+        init
+        {
+            for (int i = 0; i < Children.Count; i++) Children[i].Top = value ? Arch / 2 : Arch;
+        }
+    }
+
     /// <summary>From as many as before to as many as now; seconds until the last has landed.</summary>
     public float Land(int before, int now)
     {

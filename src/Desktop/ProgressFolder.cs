@@ -1,0 +1,30 @@
+using Corvane.Engine.Storage;
+
+namespace Corvane.Dravolin.Desktop;
+
+/// <summary>
+/// Where this run keeps its progress, for itself alone. Runs that must repeat, or that prepare a profile, never touch the
+/// player's own: unless a folder is named they get an empty one, gone afterwards.
+/// </summary>
+internal sealed class ProgressFolder : IDisposable
+{
+    private readonly FolderLock hold;
+    private readonly bool isPassing;
+
+    /// <exception cref="WrongOptionException">Another game is at work there.</exception>
+    public ProgressFolder(StartOptions options)
+    {
+        isPassing = options is { Data: null } and ({ IsReproducible: true } or { Profile: not null });
+        Path = isPassing ? Directory.CreateTempSubdirectory("dravolin-").FullName : DesktopPlatform.DataFolderFor(options.Data);
+        hold = FolderLock.Take(Path) ?? throw new WrongOptionException(
+            $"Dravolin is already running with the progress in {Path}. Close it first, or start this one with --data and another folder.");
+    }
+
+    public string Path { get; }
+
+    public void Dispose()
+    {
+        hold.Dispose();
+        if (isPassing) Directory.Delete(Path, recursive: true);
+    }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Corvane.Engine.Desktop.Drawing;
+using Corvane.Engine.Graphics;
+using Raylib_cs;
+
+namespace Corvane.Engine.Desktop.Ui;
+
+/// <summary>Paints the living bodies of the interface beside the window, one picture each, before the widgets are put together.</summary>
+internal sealed class FigureMirror(FigurePainter figures) : IDisposable
+{
+    /// <summary>Pixels of the picture for each of the window, both ways: its edges become smooth.</summary>
+    private const int Fine = 2;
+    /// <summary>A long lens: nobody gets a big nose.</summary>
+    private const float Lens = 18 * MathF.PI / 180;
+
+    private readonly record struct Order(FigureRenderer Figure, float Low, float High);
+
+    private readonly Light light = new()
+    {
+        Direction = Vector3.Normalize(new Vector3(0.5f, 0.75f, 0.75f)), Colour = new(0.70f, 0.68f, 0.63f), FromSky = new(0.44f, 0.47f, 0.53f),
+    };
+    private readonly List<RenderTexture2D> pictures = [];
+    private readonly List<Order> orders = [];
+
+    public void Begin() => orders.Clear();
+
+    /// <summary>The number of its page among the widgets' textures; they are negative.</summary>
+    public int Add(FigureRenderer figure, Vector2 pixels, float low, float high)
+    {
+        int number = orders.Count, width = Math.Max(1, (int)MathF.Round(pixels.X) * Fine), height = Math.Max(1, (int)MathF.Round(pixels.Y) * Fine);
+        orders.Add(new Order(figure, low, high));
+        if (number == pictures.Count) pictures.Add(default);
+        RenderTexture2D known = pictures[number];
+        if (known.Id == 0 || known.Texture.Width != width || known.Texture.Height != height)
+        {
+            if (known.Id != 0) Raylib.UnloadRenderTexture(known);
+            pictures[number] = known = Raylib.LoadRenderTexture(width, height);
+            Raylib.SetTextureFilter(known.Texture, TextureFilter.Bilinear);
+        }
+        return -1 - number;
+    }
+
+    public uint TextureOf(int page) => pictures[-1 - page].Texture.Id;
+
+    public void Paint()
+    {
+        for (int i = 0; i < orders.Count; i++) Paint(orders[i], pictures[i]);
+    }
+
+    private void Paint(Order order, RenderTexture2D picture)
+    {
+        float middle = (order.Low + order.High) / 2, distance = (order.High - order.Low) / 2 / MathF.Tan(Lens / 2);
+        Vector3 eye = new(0, middle + distance * 0.05f, distance), forward = Vector3.Normalize(new Vector3(0, middle, 0) - eye);
+        Matrix4x4 toCard = Matrix4x4.Transpose(SceneRenderer.View(eye, forward)
+            * SceneRenderer.Projection(Lens, (float)picture.Texture.Width / picture.Texture.Height, distance / 4, distance * 2));
+        Raylib.BeginTextureMode(picture);
+        Raylib.ClearBackground(new Color(0, 0, 0, 0));
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.EnableDepthTest();
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.SetCullFace(SceneRenderer.FrontFace);
+        figures.DrawAlone(order.Figure, toCard, eye, light);
+        Rlgl.SetCullFace(SceneRenderer.BackFace);
+        Rlgl.DisableDepthTest();
+        Raylib.EndTextureMode();
+    }
+
+    public void Dispose()
+    {
+        foreach (RenderTexture2D picture in pictures) Raylib.UnloadRenderTexture(picture);
+    }
+}

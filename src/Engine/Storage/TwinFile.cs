@@ -1,0 +1,80 @@
+namespace Corvane.Engine.Storage;
+
+public enum Reading { Sound, Nothing, Locked }
+
+/// <summary>
+/// A record kept in two files written in turn: the save before the last one is always whole. Which file counts stands among
+/// the preferences; should they be lost, the running number inside the files tells.
+/// </summary>
+/// <param name="indexKey">The preference that names the file that counts.</param>
+/// <param name="path">Of file 0 and file 1.</param>
+/// <param name="freeze">Takes the record as it stands now; the rest, giving its bytes, runs beside the game.</param>
+public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<int, string> path, Func<long, Func<byte[]>> freeze)
+{
+    /// <summary>A file that makes sense.</summary>
+    /// <param name="Take">Makes it the record.</param>
+    public sealed record Content(long Number, Action Take);
+
+    private long number;
+
+    internal string IndexKey => indexKey;
+
+    /// <summary>Changed since it was last safe on the disk.</summary>
+    public bool IsDirty { get; internal set; }
+
+    /// <summary>There are files that could not be opened. They may be whole, so nothing is written over them.</summary>
+    public bool IsLocked { get; private set; }
+
+    // ---------------------------------------------------------------- reading
+
+    /// <summary>Gives the newest whole file. One that is only locked is waited for a little, and never taken for a missing one.</summary>
+    /// <param name="parse">Null for a file that makes no sense: it is set aside.</param>
+    public Reading Load(Func<byte[], Content?> parse)
+    {
+        IsLocked = false;
+        int named = preferences.GetInt(indexKey, -1), at = 0;
+        if (named < 0 && !preferences.WereLost) return Reading.Nothing; // a first save that was never finished does not count
+        Content? best = null;
+        foreach (int slot in named > 0 ? (ReadOnlySpan<int>)[1, 0] : [0, 1])
+        {
+            Content? found = Read(slot, parse);
+            if (IsLocked) return Reading.Locked;
+            if (found != null && !(found.Number <= best?.Number)) (best, at) = (found, slot);
+            if (best != null && named >= 0) break;
+        }
+        if (best == null) return Reading.Nothing;
+        preferences.SetInt(indexKey, at);
+        number = best.Number;
+        best.Take();
+        IsDirty = false;
+        return Reading.Sound;
+    }
+
+    private Content? Read(int slot, Func<byte[], Content?> parse)
+    {
+        string file = path(slot);
+        try
+        {
+            if (SafeFile.ReadAllBytes(file) is not { } bytes) return null;
+            if (parse(bytes) is { } content) return content;
+        }
+        catch (IOException e)
+        {
+            Console.Error.WriteLine(e.Message);
+            IsLocked = true;
+            return null;
+        }
+        Console.Error.WriteLine($"{Path.GetFileName(file)} is damaged and was set aside");
+        SafeFile.SetAside(file);
+        return null;
+    }
+
+    // ---------------------------------------------------------------- writing
+
+    /// <summary>The file that does not count, and what belongs into it.</summary>
+    internal (int Slot, string Path, Func<byte[]> Bytes) Freeze()
+    {
+        int slot = preferences.GetInt(indexKey) > 0 ? 0 : 1;
+        return (slot, path(slot), freeze(++number));
+    }
+}

@@ -1,0 +1,236 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.DevTools.Bots.Levels;
+
+internal static class CareerTactics
+{
+    public static readonly Dictionary<string, Action<LevelBot>> All = new()
+    {
+        ["MovementCareer1"] = DrillTactics.RunThroughZones,
+        ["FloorIsLava"] = bot => bot.RunTo(bot.Thing("tile-next")?.Position ?? bot.Me.Position),
+        ["MovementCareer2"] = RunBetweenDangers,
+        ["MovementCareer3"] = RunBetweenDangers,
+        ["Invaders"] = RunBetweenDangers,
+        ["DeathOfWall"] = RunBetweenDangers,
+        ["SprintCareer"] = bot => bot.Sprint(bot.Manages(0.9f)),
+
+        ["DefenceCareer1"] = bot => bot.Chase(),
+        ["DefenceCareer2"] = Hunt,
+        ["DefenceCareer3"] = SlideInTime,
+        ["DefenceCareer4"] = HuntAndSlide,
+        ["DefenceCareer5"] = Hunt,
+
+        ["TrickCareer1"] = TrickInZone,
+        ["TrickCareer2"] = SprintOn,
+        ["TrickCareer3"] = SprintAndShoot,
+        ["TrickCareer4"] = TrickAndShoot,
+
+        ["PassCareer1"] = PassWhenClear,
+        ["PassCareer2"] = PassToZone,
+        ["PassCareer3"] = PassWhenClear,
+        ["PassCareer4"] = PassWhenClear,
+        ["SaveTheBall"] = PassOn,
+        ["PassAndShoot"] = bot => { if (!bot.Ball.HasOwner) return; if (bot.Me.PlayerNumber == 1) bot.Pass(0.3f); else ShootAt(bot, new Vector3(100, 0, 4), 0.5f); },
+
+        ["KicksCareer1"] = bot => Strike(bot, new Vector3(100, 5, 0), 0.15f, 21),
+        ["KicksCareer2"] = Penalty,
+        ["KicksCareer3"] = bot => { if (bot.NextZone is { } zone) Strike(bot, zone.Position, (Vector3.Distance(zone.Position, bot.Ball.Position) - 65) / 70, 25); },
+
+        ["ShootingCareer1"] = bot => ShootAt(bot, new Vector3(100, 0, 0), 0.5f),
+        ["ShootingCareer2"] = ShootAtPane,
+        ["ShootingCareer3"] = ShootAtTarget,
+        ["ShootingCareer4"] = bot => ShootAt(bot, new Vector3(100, 0, bot.Thing("row of dummies")?.Position.Z > 0 ? -7 : 7), 0.4f),
+    };
+
+    // ---------------------------------------------------------------- runs
+
+    private const float Pace = 10, Body = 0.8f, Ahead = 1.6f, Step = 0.2f;
+
+    /// <summary>Of all ways for the next moment, the one on which nothing red will come near; rather ahead than aside.</summary>
+    private static void RunBetweenDangers(LevelBot bot)
+    {
+        Vector3 goal = bot.Zones("finish").First().Position, best = default;
+        float most = float.MinValue;
+        for (int i = -1; i < 8; i++)
+        {
+            Vector3 way = i < 0 ? default : Mathx.Direction(i * 45);
+            float worth = Vector3.Dot(way, (goal - bot.Me.Position).Flat().Normalized()) * 2 - MathF.Abs(bot.Me.Position.Z + way.Z * 8) * 0.03f - Danger(bot, way);
+            if (worth > most) (best, most) = (way, worth);
+        }
+        if (best == default) bot.Stand(); else bot.Face(bot.Me.Position + best * 10);
+    }
+
+    private static float Danger(LevelBot bot, Vector3 way)
+    {
+        for (float t = 0.1f; t < Ahead; t += Step)
+        {
+            Vector3 me = bot.Me.Position + way * (Pace * t);
+            if (MathF.Abs(me.Z) > 20) return 10;
+            foreach (PratciseCheckpoint zone in bot.Reds)
+            {
+                Vector3 off = Vector3.Abs(me - zone.Position - bot.SpeedOf(zone) * t);
+                if (off.X < zone.Size.X / 2 + Body && off.Z < zone.Size.Y / 2 + Body) return 10 - t * 4;
+            }
+        }
+        return 0;
+    }
+
+    // ---------------------------------------------------------------- defence
+
+    private static void Hunt(LevelBot bot)
+    {
+        if (bot.Ball.Owner is { ParentTeam.IsPlayerControlled: false }) bot.Chase();
+        else bot.RunTo(bot.Ball.Position);
+    }
+
+    private static void HuntAndSlide(LevelBot bot)
+    {
+        bot.RunTo(bot.Ball.Position + (bot.Ball.Owner?.Object.Forward ?? default) * 3);
+        if (bot.Ball.Owner is { ParentTeam.IsPlayerControlled: false } && bot.IsNear(bot.Ball.Position, 4.5f)) bot.Trick();
+    }
+
+    private static void SlideInTime(LevelBot bot)
+    {
+        if (bot.IsNear(bot.Ball.Position, 5)) bot.Trick();
+    }
+
+    // ---------------------------------------------------------------- tricks and sprints
+
+    private static bool IsIn(LevelBot bot, PratciseCheckpoint? zone) => zone != null
+        && MathF.Abs(bot.Me.Position.X - zone.Position.X) < zone.Size.X / 2 && MathF.Abs(bot.Me.Position.Z - zone.Position.Z) < zone.Size.Y / 2;
+
+    private static PratciseCheckpoint Zone(LevelBot bot, string name) => bot.Zones(name).First();
+
+    private static void TrickInZone(LevelBot bot)
+    {
+        PratciseCheckpoint skill = Zone(bot, "skill");
+        if (IsIn(bot, skill) && skill.Look != ZoneState.Done && bot.Manages()) bot.Trick();
+        bot.RunTo(Zone(bot, "next").Position);
+    }
+
+    private static void SprintOn(LevelBot bot)
+    {
+        bot.Sprint(true);
+        bot.RunTo(Zone(bot, "next").Position);
+    }
+
+    private static void SprintAndShoot(LevelBot bot)
+    {
+        PratciseCheckpoint next = Zone(bot, "next");
+        bool there = IsIn(bot, next);
+        bot.Sprint(!there);
+        if (there) ShootAt(bot, new Vector3(100, 0, 0), 0.5f); else bot.RunTo(next.Position);
+    }
+
+    private static void TrickAndShoot(LevelBot bot)
+    {
+        PratciseCheckpoint skill = Zone(bot, "skill");
+        SoccerPlayer keeper = bot.Game.Data!.TeamB.Players[0]!;
+        if (skill.Look == ZoneState.Done) ShootAt(bot, new Vector3(100, 0, keeper.Position.Z > 0 ? -5 : 5), 0.4f);
+        else if (IsIn(bot, skill) && bot.IsNear(keeper.Position, 14)) bot.Trick();
+        else bot.RunTo(new Vector3(100, 0, 0));
+    }
+
+    // ---------------------------------------------------------------- passes
+
+    private const float PassSpeed = 27, PassReach = 1.4f;
+
+    private static void PassWhenClear(LevelBot bot)
+    {
+        if (!bot.Me.HasBall) return;
+        Vector3 to = bot.Game.Data!.TeamA.Players[bot.Me == bot.Game.Data.TeamA.Players[0]! ? 1 : 0]!.Position;
+        if (IsClear(bot, to) || !bot.Manages(0.9f)) bot.Pass(0.3f);
+    }
+
+    /// <summary>Nothing will be where the ball is then.</summary>
+    private static bool IsClear(LevelBot bot, Vector3 to)
+    {
+        Vector3 from = bot.Ball.Position.Flat(), way = to.Flat() - from;
+        for (float t = 0; t < way.Length() / PassSpeed; t += 0.04f)
+        {
+            Vector3 ball = from + way.Normalized() * (PassSpeed * t);
+            float wait = t + 0.35f; // until the foot is there
+            foreach (PratciseCheckpoint zone in bot.Zones("dummy").Concat(bot.Zones("turner")).Concat(bot.Zones("fence")))
+            {
+                Vector3 off = Vector3.Abs(ball - (zone.Position + bot.SpeedOf(zone) * wait).Flat());
+                float half = zone.Name == "fence" ? zone.Size.Y / 2 : 1;
+                if (off.X < PassReach && off.Z < half + 0.4f) return false;
+            }
+        }
+        return true;
+    }
+
+    private static void PassToZone(LevelBot bot)
+    {
+        if (!bot.Me.HasBall || bot.NextZone is not { } zone) return;
+        if (Aims(bot, zone.Position)) bot.Pass(Vector3.Distance(bot.Me.Position, zone.Position) * 0.7f / 100);
+    }
+
+    private static void PassOn(LevelBot bot)
+    {
+        SoccerPlayer?[] chain = bot.Game.Data!.TeamA.Players;
+        int i = Array.IndexOf(chain, bot.Me);
+        if (!bot.Me.HasBall || i < 0 || i + 1 >= chain.Length) return;
+        if (Aims(bot, chain[i + 1]!.Position, 15) && IsClear(bot, chain[i + 1]!.Position)) bot.Pass(0.3f);
+    }
+
+    // ---------------------------------------------------------------- shots
+
+    /// <summary>Turns until he faces it.</summary>
+    private static bool Aims(LevelBot bot, Vector3 at, float exactly = 3)
+    {
+        float off = Mathx.DeltaAngle(bot.Me.Object.Yaw, Mathx.YawOf(at - bot.Me.Position));
+        if (MathF.Abs(off) < bot.Roughly(exactly))
+        {
+            bot.Stand();
+            return true;
+        }
+        bot.Face(bot.Me.Position + Mathx.Direction(bot.Me.Object.Yaw + MathF.Sign(off) * 50) * 10);
+        return false;
+    }
+
+    private static void ShootAt(LevelBot bot, Vector3 at, float power)
+    {
+        if (bot.Me.HasBall && Aims(bot, at)) bot.Shoot(power);
+    }
+
+    private static void ShootAtPane(LevelBot bot)
+    {
+        string panes = bot.Game.ActualObjectives == 0 ? "first" : "later";
+        ShootAt(bot, bot.Zones(panes).ElementAt(bot.Game.ActualObjectives).Position, 0.5f);
+    }
+
+    private static void ShootAtTarget(LevelBot bot)
+    {
+        PratciseCheckpoint target = Zone(bot, "target");
+        ShootAt(bot, target.Position + bot.SpeedOf(target) * 0.9f, 0.6f);
+    }
+
+    /// <summary>A dead ball: the stick turns the arrow.</summary>
+    private static void Strike(LevelBot bot, Vector3 at, float power, float elevation)
+    {
+        if (!bot.Game.CanShoot) return;
+        Vector2 now = bot.Game.ShootingAngle;
+        float wanted = Mathx.YawOf(at - bot.Ball.Position) - 90;
+        float yaw = Mathx.DeltaAngle(now.X, wanted), up = elevation - now.Y, near = bot.Roughly(2.5f);
+        if (MathF.Abs(yaw) < near && MathF.Abs(up) < near)
+        {
+            bot.Push(0, 0);
+            bot.Shoot(power);
+        }
+        else bot.Push(MathF.Abs(yaw) < near ? 0 : MathF.Sign(yaw), MathF.Abs(up) < near ? 0 : MathF.Sign(up));
+    }
+
+    private static void Penalty(LevelBot bot)
+    {
+        if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking) Strike(bot, new Vector3(100, 0, 8), 0.5f, 10);
+        else if (!bot.Ball.HasOwner && bot.Ball.IsMoving)
+        {
+            float side = bot.Ball.Movement.Body.Velocity.Z;
+            if (side > 0) bot.JumpLeft(); else bot.JumpRight();
+        }
+    }
+}

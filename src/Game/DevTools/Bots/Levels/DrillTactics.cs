@@ -1,0 +1,122 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+
+namespace Corvane.Dravolin.DevTools.Bots.Levels;
+
+internal static class DrillTactics
+{
+    private static readonly Vector3 RightGoal = new(100, 0, 0);
+
+    public static readonly Dictionary<string, Action<LevelBot>> All = new()
+    {
+        ["MovementPratcise"] = RunThroughZones,
+        ["DribblingPratcise"] = Dribble,
+        ["ShootingPratcise"] = ShootAtSide,
+        ["TacklePratcise"] = WinTheBall,
+        ["PassPratcise"] = PassRound,
+        ["AttackingPratcise"] = Attack,
+        ["DefendingPratcise"] = WinTheBall,
+        ["CornerPratcise"] = Corner,
+        ["FreeKickPratcise"] = bot => bot.Shoot(0.62f),
+        ["PenaltyPratcise"] = Penalty,
+    };
+
+    /// <summary>From one yellow field to the next.</summary>
+    internal static void RunThroughZones(LevelBot bot)
+    {
+        if (bot.NextZone is { } zone) bot.RunTo(zone.Position);
+    }
+
+    private static void Dribble(LevelBot bot)
+    {
+        PratciseCheckpoint[] tasks = [.. bot.Zones("tasks")];
+        PratciseCheckpoint? now = tasks.FirstOrDefault(z => z.Look == ZoneState.Next);
+        if (now == null) return;
+        int task = Array.IndexOf(tasks, now);
+        bool isThere = MathF.Abs(bot.Me.Position.X - now.Position.X) < now.Size.X / 2 - 2 + bot.Slip(4);
+        bot.Sprint(task == 1 && isThere);
+        if (isThere && task is (0 or 2)) bot.Trick();
+        bot.RunTo(now.Position + new Vector3(4, 0, 0));
+    }
+
+    private static void ShootAtSide(LevelBot bot)
+    {
+        PratciseCheckpoint from = bot.Zones("from").First();
+        if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
+        else if (!bot.IsNear(from.Position, 4)) bot.RunTo(from.Position);
+        else if (bot.Zones("side").FirstOrDefault() is { } side)
+        {
+            bot.Face(side.Position + new Vector3(0, 0, bot.Slip(9)));
+            bot.Shoot(0.5f);
+        }
+    }
+
+    /// <summary>Cuts off the way of whoever has the ball, and holds the button as soon as he is near.</summary>
+    internal static void WinTheBall(LevelBot bot)
+    {
+        if (bot.Ball.Owner is not { } carrier)
+        {
+            bot.RunTo(bot.Ball.Position);
+            return;
+        }
+        if (carrier.ParentTeam == bot.Me.ParentTeam) return;
+        float away = Vector3.Distance(carrier.Position, bot.Me.Position);
+        bot.Run(carrier.Position + carrier.Object.Forward * (away * 0.5f) - bot.Me.Position, bot.Slip(30));
+        if (away < 12 && bot.Manages(0.5f)) bot.Chase();
+    }
+
+    private static void PassRound(LevelBot bot)
+    {
+        if (!bot.Me.HasBall) { bot.Stand(); return; }
+        SoccerPlayer mate = bot.Me.ParentTeam!.Players.OfType<SoccerPlayer>().First(p => p != bot.Me && Vector3.Distance(p.Position, bot.Me.Position) < 32);
+        bot.Face(mate.Position);
+        bot.Pass(Vector3.Distance(mate.Position, bot.Me.Position) / 100);
+    }
+
+    private static void Attack(LevelBot bot)
+    {
+        PratciseCheckpoint from = bot.Zones("from").First();
+        if (!bot.Me.HasBall) { bot.RunTo(bot.Ball.Position); return; }
+        float near = bot.Game.Data!.TeamB.GetClosestPlayer(bot.Me.Position) is { } defender ? Vector3.Distance(defender.Position, bot.Me.Position) : 99;
+        if (MathF.Abs(bot.Me.Position.X - from.Position.X) < from.Size.X / 2 - 1)
+        {
+            bot.Face(RightGoal with { Z = bot.Slip(12) });
+            bot.Shoot(0.5f);
+        }
+        else if (near < 9 && bot.Me.ParentTeam!.GetClosestPlayer(bot.Me.Position, bot.Me) is { } mate && bot.Manages(0.4f))
+        {
+            bot.Face(mate.Position);
+            bot.Pass(Vector3.Distance(mate.Position, bot.Me.Position) / 100);
+        }
+        else bot.Run(from.Position with { Z = bot.Me.Position.Z > 0 ? 14 : -14 } - bot.Me.Position);
+    }
+
+    private static void Corner(LevelBot bot)
+    {
+        if (bot.Game.Mode == PratciseGameMode.Corner) bot.Shoot(0.55f);
+        else if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
+        else
+        {
+            bot.Face(RightGoal with { X = MathF.CopySign(100, bot.Me.Position.X) });
+            bot.Shoot(0.45f);
+        }
+    }
+
+    private static void Penalty(LevelBot bot)
+    {
+        if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking)
+        {
+            if (bot.Seconds < 0.35f) bot.Face(bot.Me.Position + new Vector3(0, 0, 10)); // moves the arrow
+            else
+            {
+                bot.Stand();
+                bot.Shoot(0.6f);
+            }
+        }
+        else if (bot.Ball.IsMoving)
+        {
+            if (bot.Ball.Movement.Body.Velocity.Z * MathF.Sign(bot.Ball.Position.X) > 0 == bot.Manages()) bot.JumpLeft(); else bot.JumpRight();
+        }
+    }
+}

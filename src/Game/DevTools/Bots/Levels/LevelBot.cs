@@ -1,0 +1,169 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools.Bots.Levels;
+
+public enum Skill { Idle, Clumsy, Good }
+
+/// <summary>
+/// A pretended player of mini-games. What he wants in a level stands in a table, a line or a few for each: <see cref="LevelTactics"/>.
+/// The good one sees and does it ten times a second; the clumsy one is slow and often misses; the idle one only taps to go on.
+/// </summary>
+public sealed class LevelBot(Skill skill) : Hands
+{
+    public static readonly string[] Skills = ["idle", "clumsy", "good"];
+
+    public static LevelBot OfSkill(string skill) => Array.IndexOf(Skills, skill) is >= 0 and var i
+        ? new LevelBot((Skill)i) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
+
+    private float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
+    /// <summary>Before a tap that leads on: so long one looks at what has happened.</summary>
+    private const float Pause = 1;
+
+    private float sinceLook, waited;
+
+    public PratciseGame Game { get; private set; } = null!;
+    public Ball Ball => Game.Ball;
+    public SoccerPlayer Me => Game.ControlledPlayer!;
+    /// <summary>The attempt is so many seconds old.</summary>
+    public float Seconds { get; private set; }
+
+    protected override void Update()
+    {
+        base.Update();
+        if (PratciseGame.Instance is not { IsReady: true, Data: { } level } game) return;
+        Game = game;
+        if (game.WaitForTap || !game.Screens.Result.IsHidden || !game.HintBubble.IsHidden)
+        {
+            GoOn();
+            return;
+        }
+        (waited, Seconds) = (0, Seconds + Time.DeltaTime);
+        sinceLook += Time.UnscaledDeltaTime;
+        if (skill == Skill.Idle || sinceLook < Reaction || game.ControlledPlayer is null) return;
+        sinceLook = 0;
+        if (LevelTactics.All.TryGetValue(level.Layout.Script, out Action<LevelBot>? play)) play(this);
+    }
+
+    private void GoOn()
+    {
+        LetGo();
+        Seconds = 0;
+        if ((waited += Time.UnscaledDeltaTime) < Pause) return;
+        waited = 0;
+        Tap(Key.Space);
+    }
+
+    // ---------------------------------------------------------------- what he sees
+
+    /// <summary>Zones that are there now.</summary>
+    public IEnumerable<PratciseCheckpoint> Zones(string name) => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z.Name == name && z.IsShown);
+
+    /// <summary>The yellow one.</summary>
+    public PratciseCheckpoint? NextZone => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().FirstOrDefault(z => z is { IsShown: true, Look: ZoneState.Next });
+
+    /// <summary>Whatever must not be touched now.</summary>
+    public IEnumerable<PratciseCheckpoint> Reds => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z is { IsShown: true, Look: ZoneState.Danger });
+
+    /// <summary>Something of the level that is there now, by its name.</summary>
+    public SceneObject? Thing(string name) => Find(Game.Data!.Object, name);
+
+    private static SceneObject? Find(SceneObject place, string name)
+    {
+        if (!place.ActiveSelf) return null;
+        if (place.Name == name) return place;
+        foreach (SceneObject child in place.Children)
+            if (Find(child, name) is { } found) return found;
+        return null;
+    }
+
+    private readonly Dictionary<PratciseCheckpoint, (Vector3 Place, Vector3 Speed, long Frame)> watched = [];
+
+    /// <summary>How fast a zone moves, as far as he has watched it.</summary>
+    public Vector3 SpeedOf(PratciseCheckpoint zone)
+    {
+        (Vector3 place, Vector3 speed, long frame) = watched.GetValueOrDefault(zone, (zone.Position, default, Time.Frame));
+        if (Time.Frame > frame)
+        {
+            speed = (zone.Position - place) / ((Time.Frame - frame) / 60f);
+            if (speed.Length() > 30) speed = default; // it was put somewhere else
+        }
+        watched[zone] = (zone.Position, speed, Time.Frame);
+        return speed;
+    }
+
+    public bool IsNear(Vector3 place, float distance) => Vector3.DistanceSquared(Me.Position.Flat(), place.Flat()) < distance * distance;
+
+    // ---------------------------------------------------------------- what he does
+
+    /// <summary>How far off he is, in units or degrees: nothing for the good one.</summary>
+    public float Slip(float most) => skill == Skill.Good ? 0 : Random.Range(-most, most);
+
+    /// <summary>So much off is right enough for him.</summary>
+    public float Roughly(float exactly) => skill == Skill.Good ? exactly : exactly * 3;
+
+    /// <summary>Whether he does it right this time.</summary>
+    public bool Manages(float shareOfClumsy = 0.6f) => skill == Skill.Good || Random.Value < shareOfClumsy;
+
+    public void RunTo(Vector3 place)
+    {
+        if (IsNear(place, 0.8f)) base.Run(default);
+        else base.Run(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
+    }
+
+    /// <param name="off">Degrees beside it.</param>
+    public void Run(Vector3 way, float off = 0) => base.Run(off == 0 ? way : Vector3.Transform(way, Mathx.Turn(off)));
+    public void Stand() => base.Run(default);
+    public void Face(Vector3 place) => base.Run(place - Me.Position);
+    public void Sprint(bool on)
+    {
+        if (on) Sprint(); else Release(SpecialKey);
+    }
+
+    /// <summary>The stick itself, as for arrows that aim.</summary>
+    public void Push(float x, float y)
+    {
+        Input.SetKey(Key.Right, x > 0);
+        Input.SetKey(Key.Left, x < 0);
+        Input.SetKey(Key.Up, y > 0);
+        Input.SetKey(Key.Down, y < 0);
+    }
+
+    /// <summary>Held without the ball, the shoot key sends him after it.</summary>
+    public void Chase() => Input.SetKey(ShootKey, true);
+
+    /// <summary>Also slides, without the ball.</summary>
+    public void Trick() => Tap(SpecialKey);
+    /// <param name="power">0 to 1, by the time that the key is held.</param>
+    public void Pass(float power) => Kick(PassKey, power);
+    public void Shoot(float power) => Kick(ShootKey, power);
+
+    /// <summary>Then he looks what comes of it.</summary>
+    private void Kick(Key key, float power)
+    {
+        if (Time.UnscaledNow < kicksAgain) return;
+        float held = Held(power);
+        kicksAgain = Time.UnscaledNow + held + 0.6;
+        Hold(key, held);
+    }
+
+    private double kicksAgain;
+
+    public void JumpLeft() => Tap(PassKey);
+    public void JumpRight() => Tap(ShootKey);
+
+    private const float BarSpeed = 1.5f;
+    private float Held(float power) => Math.Clamp((power + Slip(0.25f)) / BarSpeed, 0.05f, 0.66f);
+
+    private void LetGo()
+    {
+        base.Run(default);
+        Release(SpecialKey);
+        Release(ShootKey);
+    }
+}

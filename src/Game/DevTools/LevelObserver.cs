@@ -1,0 +1,24 @@
+using System.Text.Json.Nodes;
+using Corvane.Dravolin.Levels;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools;
+
+/// <summary>Waits for the result of a level that was started by itself.</summary>
+public sealed class LevelObserver(string level) : Component, IObserver
+{
+    private LevelReport last = new(level, "none", 0, 0, 0);
+
+    public bool IsOver => last.Result != "none";
+
+    protected override void LateUpdate()
+    {
+        if (!IsOver && LevelEntry.Report(World) is { } now) last = now;
+    }
+
+    public void WriteInto(JsonObject report)
+    {
+        (report["level"], report["result"], report["score"], report["stars"]) = (last.Level, last.Result, last.Score, last.Stars);
+        report["simSeconds"] = last.SimSeconds;
+    }
+}

@@ -1,0 +1,136 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools;
+
+/// <summary>Prepares a player's progress, so that any point of the game can be looked at or tested at once.</summary>
+public static class ProfileMaker
+{
+    private static readonly Dictionary<string, Action> Profiles = new()
+    {
+        ["new"] = static () => { },
+        ["basics-done"] = BasicsDone,
+        ["career-half"] = static () => Times(5, static () => Simulator.PlayCareerNode()),
+        ["cup-ladder"] = static () => Cups(static (cup, team) => Times(5, () => Simulator.PlayCupLevel(cup, team, 160))),
+        ["cup-qualified"] = static () => Cups(Qualify),
+        ["cup-running"] = static () => Cups(static (cup, team) =>
+        {
+            Qualify(cup, team);
+            Times(2, () => Simulator.PlayCupMatch(cup, 2, 1));
+        }),
+        ["cup-lost"] = static () => Cups(static (cup, team) =>
+        {
+            Qualify(cup, team);
+            Times(2, () => Simulator.PlayCupMatch(cup, 0, 3));
+        }),
+        ["cup-final"] = static () => Cups(static (cup, team) =>
+        {
+            Qualify(cup, team);
+            Times(cup.Rules.NumMatchSlots - 2, () => Simulator.PlayCupMatch(cup, 2, 0));
+        }),
+        ["cup-won"] = static () => Cups(Win),
+        ["season-running"] = static () => Season(4),
+        ["season-end"] = static () => Season(8),
+        ["season-won"] = static () => Season(9),
+        ["tournament-running"] = static () => Tournament(1),
+        ["tournament-final"] = static () => Tournament(6),
+        ["daily-running"] = static () => Daily(2),
+        ["daily-won"] = static () => Daily(5),
+        ["everything"] = Everything,
+    };
+
+    public static IEnumerable<string> Names => Profiles.Keys;
+
+    /// <summary>False when there is no such profile. Whatever the data folder held before stays beneath it.</summary>
+    public static bool Prepare(World world, string name)
+    {
+        if (!Profiles.TryGetValue(name, out Action? make)) return false;
+        if (name is not ("new" or "basics-done" or "career-half")) BasicsDone();
+        make();
+        GameInfo.Instance.ResetGame();
+        // What has just been won is old news.
+        var nodes = Get<CareerProgress>().Save!.Nodes.Values.Concat<BaseCareerProgressItem>(AllCups.SelectMany(c => c.Save!.Items.Concat(c.Save.Matches)));
+        foreach (BaseCareerProgressItem node in nodes) node.Seen = node.Open;
+        world.Preferences.SetInt(HandOff.FinishedKey, 0);
+        world.Preferences.SetInt(HandOff.RewardKey, 0);
+        world.Vault.Flush();
+        return true;
+    }
+
+    private static T Get<T>() where T : IGameModeProgressNoKit, new() => ProgressManager.Instance.Get<T>();
+
+    private static void Times(int count, Func<bool> play)
+    {
+        for (int i = 0; i < count && play(); i++) { }
+    }
+
+    // ---------------------------------------------------------------- the pieces
+
+    private static void BasicsDone()
+    {
+        GameData.SetInt(Core.SelectedCareerTeamIDKey, Core.RealCareerDefaultTeamID);
+        while (!Get<CareerProgress>().LastTrophyIsClaimed && Simulator.PlayCareerNode()) { }
+        Currency.Instance.UpdateByValue(1500 - Currency.Instance.Coins);
+    }
+
+    private static CupProgress[] AllCups => [Get<CopaProgress>(), Get<EuroProgress>(), Get<LoCProgress>(), Get<QatarProgress>()];
+
+    private static void Cups(Action<CupProgress, int> play)
+    {
+        foreach (CupProgress cup in AllCups) play(cup, cup.Rules.Groups.Groups.First()[1]);
+    }
+
+    private static void Qualify(CupProgress cup, int team)
+    {
+        while (Simulator.PlayCupLevel(cup, team)) { }
+    }
+
+    private static void Win(CupProgress cup, int team)
+    {
+        Qualify(cup, team);
+        while (Simulator.PlayCupMatch(cup, 2, 0)) { }
+        Simulator.ClaimCup(cup);
+    }
+
+    private static void Season(int matches)
+    {
+        int club = Core.RealCareerDefaultTeamID;
+        GameData.SetInt(Core.SelectedSeasonTeamIDKey, club);
+        NewCompetition.BeginSeason(club);
+        Times(matches, () => Simulator.PlaySeasonMatch(club, 3, 1));
+    }
+
+    private static void Tournament(int legs)
+    {
+        int nation = Database.Teams!.Nations[0].ID;
+        GameData.SetInt(Core.SelectedTournamentTeamIDKey, nation);
+        NewCompetition.BeginTournament(nation);
+        Times(legs, () => Simulator.PlayTournamentLeg(nation, 2, 1));
+    }
+
+    private static void Daily(int levels)
+    {
+        Get<DailyChallengeProgress>().Begin("Ada");
+        Times(levels, () => Simulator.PlayDailyLevel());
+    }
+
+    private static void Everything()
+    {
+        foreach (CareerDefinition level in Database.Career!.AllLevels)
+            if (level.Type == CareerNodeType.Special) Get<CareerProgress>().OpenNode(level.Id); // their trophies open them
+        while (Simulator.PlayCareerNode()) { }
+        Cups(Win);
+        Season(4);
+        Tournament(1);
+        CareerProgress career = Get<CareerProgress>();
+        Daily(5);
+        for (int division = 0; division <= DailyChallengeProgressLadder.MaxDivision; division++)
+        {
+            Get<DailyChallengeProgress>().EndCycle(doubleRewardsNext: true);
+            while (Simulator.PlayDailyLevel()) { }
+        }
+        foreach (TrophyDefinition trophy in Database.Trophies!.AllTrophies) career.AddAndCompleteNode(trophy.CareerId);
+        foreach (DailyChallengeSpecialDefinition special in Database.DailyChallenges!.AllSpecialModes) career.OpenNode(special.UniqueID);
+        career.SaveProgress();
+        Currency.Instance.UpdateByValue(25_000 - Currency.Instance.Coins);
+    }
+}

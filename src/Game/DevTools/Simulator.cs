@@ -1,0 +1,119 @@
+namespace Corvane.Dravolin.DevTools;
+
+/// <summary>
+/// Goes the player's way through the competitions without playing: results are given, everything else happens as in the
+/// game. Profiles and tests are made with it.
+/// </summary>
+public static class Simulator
+{
+    private const int ThreeStars = BaseChallengeDefinition.Rank2BaseReward;
+
+    private static GameInfo Info => GameInfo.Instance;
+    private static T Get<T>() where T : IGameModeProgressNoKit, new() => ProgressManager.Instance.Get<T>();
+
+    /// <summary>The match that is set up ends like this.</summary>
+    public static MatchOutcome EndMatch(int my, int their, bool shootout = false)
+    {
+        ICompetition competition = Competitions.Of(Info);
+        (int home, int away) = Info.HomeTeamIsPc ? (my, their) : (their, my);
+        return competition.Record(new MatchResult
+        {
+            Home = new MatchSide(Info.HomeTeamId, home, 0, []),
+            Away = new MatchSide(Info.AwayTeamId, away, 0, []),
+            UserIsHome = Info.HomeTeamIsPc,
+            Shootout = shootout ? (home, away) : null,
+        });
+    }
+
+    private static void SetTeams(int home, int away, int mine)
+    {
+        Info.SetHomeTeamId(home, home == mine, KitType.Home, 0);
+        Info.SetAwayTeamId(away, away == mine, KitType.Away, 0);
+    }
+
+    // ---------------------------------------------------------------- season and tournament
+
+    /// <summary>False when the season is over.</summary>
+    public static bool PlaySeasonMatch(int club, int my, int their)
+    {
+        if (Get<SeasonSchedule>().NextGame is not { } game) return false;
+        Info.ResetGame();
+        Info.SetSeasonGame(game.Round);
+        SetTeams(game.HomeTeamId, game.AwayTeamId, club);
+        EndMatch(my, their);
+        return true;
+    }
+
+    /// <summary>The next leg, the first nation at home. False when the player has none left.</summary>
+    public static bool PlayTournamentLeg(int nation, int my, int their, bool shootout = false)
+    {
+        TournamentProgress tournament = Get<TournamentProgress>();
+        int stage = tournament.GetStage(nation, cannotBePlayed: true);
+        if (tournament.GetMatch(stage, nation, true) is not { } tie) return false;
+        Info.ResetGame();
+        Info.SetTournamentGame(Core.TournamentStagePlayOff, stage);
+        SetTeams(tie.FirstTeamID, tie.SecondTeamID, nation);
+        EndMatch(my, their, shootout);
+        return true;
+    }
+
+    // ---------------------------------------------------------------- cups
+
+    /// <summary>The next open level of the ladder, won; the team is chosen where the way asks for it. False at its end.</summary>
+    public static bool PlayCupLevel(CupProgress cup, int team, int points = ThreeStars)
+    {
+        CupProgressNode? next = cup.Save!.Items.FirstOrDefault(n => n is { Open: true, Completed: false });
+        if (next == null || cup.Rules.Level(next.LevelId) is not { } level) return false;
+        if (level.LevelType == CupNodeType.Interactive)
+        {
+            GameData.SetInt(cup.Rules.TeamKey, team);
+            cup.CompleteNode(next.LevelId);
+            cup.ChooseTeam(team);
+            return true;
+        }
+        if (level.LevelType != CupNodeType.NormalMode) return false;
+        Info.ResetGame();
+        Info.SetCupGame(cup.Rules.Type, level.Id, 0, 0);
+        LevelResults.Record(win: true, points);
+        return true;
+    }
+
+    /// <summary>The next match. False when none is open: before the qualification, and after the final.</summary>
+    public static bool PlayCupMatch(CupProgress cup, int my, int their, bool shootout = false)
+    {
+        int slot = Array.FindIndex(cup.Save!.MatchNodes, n => n is { Open: true, Completed: false, Stage: not CupMatchStage.Trophy });
+        if (slot < 0) return false;
+        CupMatchProgressNode match = cup.Save.MatchNodes[slot]!;
+        Info.ResetGame();
+        Info.SetCupGame(cup.Rules.Type, match.LevelId, 0, slot);
+        bool away = cup.Rules.IsSecondLeg(slot);
+        SetTeams(away ? match.EnemyTeamId : cup.MyTeam, away ? cup.MyTeam : match.EnemyTeamId, cup.MyTeam);
+        EndMatch(my, their, shootout);
+        return true;
+    }
+
+    public static void ClaimCup(CupProgress cup)
+    {
+        if (cup.CompleteNode(cup.Rules.Trophy) && Database.Trophies?.GetTrophyByType(cup.Rules.Type) is { } trophy) Get<CareerProgress>().AddAndCompleteNode(trophy.CareerId);
+    }
+
+    // ---------------------------------------------------------------- career and daily challenges
+
+    /// <summary>The next open node, or the one that leads there, is won, chosen or claimed. False when all are.</summary>
+    public static bool PlayCareerNode(int upTo = 0)
+    {
+        CareerProgress career = Get<CareerProgress>();
+        CareerDefinition? next = Database.Career!.AllLevels.FirstOrDefault(l => career.GetProgressById(l.Id, out CareerProgressNode? node) && node is { Open: true, Completed: false });
+        return next != null && career.Complete(next.Id) && next.Id != upTo;
+    }
+
+    /// <summary>The next level of the cycle. False when all five are won.</summary>
+    public static bool PlayDailyLevel(int points = ThreeStars)
+    {
+        if (Get<DailyChallengeProgress>().Save?.Cycle?.Items.FirstOrDefault(i => i is { Open: true, Completed: false }) is not { } next) return false;
+        Info.ResetGame();
+        Info.SetChallengeGame(next.LevelId, SpecialMode.None);
+        LevelResults.Record(win: true, points);
+        return true;
+    }
+}

@@ -1,0 +1,33 @@
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>A wall comes from behind, as fast as he runs with the ball; guards cost him the time that he has not got.</summary>
+internal sealed class DeathOfWall : RunToFinish
+{
+    public static readonly Needs Needs = new(Places: "start rivals ends", Zones: "finish wall dangers");
+
+    private const float Speed = 10;
+
+    private RedWall wall = null!;
+    private Guard[] guards = [];
+
+    protected override void Build()
+    {
+        wall = new RedWall(Zone("wall"), Speed);
+        guards = Guard.Each(Rivals, Zones("dangers"));
+    }
+
+    protected override void Place(bool first)
+    {
+        LevelPlace[] from = Spots(RivalPlaces), to = Spots("ends");
+        for (int i = 0; i < guards.Length; i++) guards[i].Patrol(from[i].At, from[i].At, to[i].At);
+    }
+
+    protected override void Tick(float dt)
+    {
+        foreach (Guard guard in guards) guard.Walk();
+        wall.Advance(dt);
+    }
+}

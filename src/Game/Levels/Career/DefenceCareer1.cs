@@ -1,0 +1,55 @@
+using System.Numerics;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>An opponent runs with the ball to the red field: take it off him before he is there.</summary>
+internal sealed class DefenceCareer1 : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start rivals", Zones: "target");
+
+    private const float Spread = 15;
+    /// <summary>Who swipes begins nearer to him.</summary>
+    private const float Nearer = 15;
+
+    private bool runs, handShows;
+
+    private SoccerPlayer Dribbler => Rivals[0];
+
+    protected override void Place(bool first)
+    {
+        Vector3 start = Spot(RivalPlaces).At with { Z = Random.Range(-Spread, Spread) };
+        if (Game.IsSwipe) start.X -= Nearer;
+        Dribbler.SetPosition(start, useDefaultY: true);
+        Dribbler.GiveBall(Ball);
+        runs = handShows = false;
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (!Dribbler.HasBall)
+        {
+            Success();
+            return;
+        }
+        // A finger has time to find him; everybody else sees him run at once.
+        if (!runs && (!Game.IsSwipe || Me.IsFocusing || Me.Controller.IsMoving)) runs = Dribbler.MoveAndChangeState(Zone("target").Position, allowSprint: false);
+        if (Game.IsSwipe && Game.ActualObjectives == 0) Teach();
+    }
+
+    /// <summary>Holding the finger on the pitch sends one's man after the ball.</summary>
+    private void Teach()
+    {
+        bool needed = !Me.IsFocusing && Me.Controller.CanTackle;
+        if (needed == handShows) return;
+        handShows = needed;
+        if (needed) ShowHand(HandState.TapAndHold, Dribbler.Position); else HideHand();
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Dribbler.Object && Dribbler.HasBall) Fail(zone);
+    }
+}

@@ -1,0 +1,98 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>
+/// Two attackers, two defenders. Whoever has the ball passes once when he is pressed; his partner must be watched as well. What
+/// the user may do stands in the file: hunt, slide, or both.
+/// </summary>
+internal sealed class DefenceCareer2 : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start:2 rivals:2", Zones: "danger");
+
+    private const float Spread = 8, BesideMiddle = 15;
+    private const float Pressed = 10, FarEnough = 20, PassAhead = 10;
+
+    private readonly bool[] isInside = new bool[2];
+    private bool hasPassed;
+
+    protected override void Place(bool first)
+    {
+        foreach (SoccerPlayer player in (ReadOnlySpan<SoccerPlayer>)[.. Mates, .. Rivals])
+            player.SetPosition(player.Position + new Vector3(Random.Range(-Spread, Spread), 0, Random.Range(-Spread, Spread)), useDefaultY: true);
+        hasPassed = isInside[0] = isInside[1] = false;
+        Rivals[0].GiveBall(Ball);
+        HandOver(Me);
+    }
+
+    protected override void Tick(float dt)
+    {
+        for (int i = 0; i < 2; i++)
+            if (!Mates[i].IsPlayerControlled && !Mates[i].HasBall) Defend(Mates[i], Rivals[i]);
+        for (int i = 0; i < 2; i++) Attack(i);
+        if (Ball.Owner?.ParentTeam == TeamA) Success();
+    }
+
+    /// <summary>The one whom the user does not steer keeps to his man.</summary>
+    private void Defend(SoccerPlayer defender, SoccerPlayer attacker)
+    {
+        if (attacker.HasBall) defender.SetFocusTarget(attacker, indicators: false);
+        else defender.MoveAndChangeState(!Ball.HasOwner && Ball.HriskoHit ? Ball.Position : attacker.Position, allowSprint: false);
+    }
+
+    private void Attack(int i)
+    {
+        SoccerPlayer attacker = Rivals[i], partner = Rivals[1 - i];
+        if (!attacker.IsPasee)
+            attacker.MoveAndChangeState(Zone("danger").Position + new Vector3(0, 0, i == 0 ? BesideMiddle : -BesideMiddle), allowSprint: false);
+        if (!attacker.HasBall)
+        {
+            if (!Ball.HasOwner) attacker.MoveAndChangeState(Ball.Position, allowSprint: false);
+            return;
+        }
+        if (isInside[i]) Score(attacker);
+        else if (!hasPassed && IsPressed(attacker) && !attacker.IsLocked && Vector3.Distance(attacker.Position, partner.Position) > FarEnough)
+        {
+            attacker.PassBall(partner, true, partner.Position + partner.Object.Forward * PassAhead);
+            hasPassed = true;
+        }
+    }
+
+    /// <summary>Somebody is near, and not behind him.</summary>
+    private bool IsPressed(SoccerPlayer attacker)
+    {
+        bool isNear = false, isAhead = false;
+        foreach (SoccerPlayer defender in Mates)
+        {
+            isNear |= Vector3.Distance(defender.Position, attacker.Position) < Pressed;
+            isAhead |= attacker.Position.X - defender.Position.X is >= -3 and <= 5;
+        }
+        return isNear && isAhead;
+    }
+
+    private void Score(SoccerPlayer attacker)
+    {
+        Fail(Zone("danger"));
+        if (attacker.CanShoot) attacker.ShootBall(new Vector3(-100 + Random.Range(0f, 10), 0, Random.Range(-7.5f, 7.5f)));
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who) => Mark(who, inside: true);
+    protected override void Left(PratciseCheckpoint zone, SceneObject who) => Mark(who, inside: false);
+
+    private void Mark(SceneObject who, bool inside)
+    {
+        for (int i = 0; i < 2; i++)
+            if (who == Rivals[i].Object) isInside[i] = inside;
+    }
+
+    /// <summary>After a failure the attackers play on, to their shot.</summary>
+    protected override void StopPlayers()
+    {
+        foreach (SoccerPlayer player in Mates) player.StopMovement();
+        if (Ball.Owner?.ParentTeam == TeamA)
+            foreach (SoccerPlayer player in Rivals) player.StopMovement();
+    }
+}

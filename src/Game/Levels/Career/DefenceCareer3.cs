@@ -1,0 +1,63 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>His man runs by himself to cross the dribbler's way; the slide must come at the right moment.</summary>
+internal sealed class DefenceCareer3 : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start rivals", Zones: "target");
+
+    /// <summary>Part of the way to where the dribbler begins.</summary>
+    private const float MeetsAt = 0.8f;
+    private const float Near = 5, Pace = 0.85f;
+
+    private Vector3 meeting;
+    private bool isLesson;
+
+    private SoccerPlayer Dribbler => Rivals[0];
+    private Can Slide => Can.AlwaysSwipeSlide | Can.Trick | (Game.AimsWithArrow ? Can.Special : Can.None);
+
+    protected override void Place(bool first)
+    {
+        Dribbler.GiveBall(Ball);
+        Dribbler.Controller.SetMaxSpeed(Pace);
+        Me.Controller.SetMaxSpeed(Pace);
+        Me.Controller.SetCanFocus(false);
+        meeting = Vector3.Lerp(Spot(UserPlaces).At, Spot(RivalPlaces).At, MeetsAt);
+        isLesson = Game.ActualObjectives == 0 && Game.GameType == GameType.Pratcise;
+    }
+
+    protected override void Begin() => Game.Controls.SetupControls(isLesson ? Can.SwipeSlide | Can.Trick : Slide);
+
+    protected override void Tick(float dt)
+    {
+        if (!Dribbler.HasBall)
+        {
+            Success();
+            return;
+        }
+        if (!Dribbler.Controller.IsMoving) Dribbler.MoveAndChangeState(Zone("target").Position, allowSprint: false);
+        if (Vector3.Distance(Me.Position, meeting) > Near && !Me.Controller.IsSlideFull()) Me.MoveAndChangeState(meeting, allowSprint: false);
+        if (!isLesson || Vector3.Distance(Me.Position, Dribbler.Position) > Near) return;
+        isLesson = false;
+        Run(Teach());
+    }
+
+    private IEnumerator<Wait> Teach()
+    {
+        Vector3 way = (Dribbler.Position - Me.Position).Normalized() * Near;
+        if (Game.AimsWithArrow) ShowHandAtSpecial(HandState.Tap);
+        else ShowHand(HandState.Swipe, Me.Position - way, Dribbler.Position + way);
+        return StandStillUntil(Me.Controller.IsSlideFull, Slide);
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Dribbler.Object && Dribbler.HasBall) Fail(zone);
+    }
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>Streams of runners cross his way, like traffic on as many roads. Some runs see the whole picture mirrored.</summary>
+internal sealed class Invaders : RunToFinish
+{
+    public static readonly Needs Needs = new(Places: "start rivals:4 from to", Zones: "finish dangers:4");
+
+    private const float Spread = 5, ShortestPause = 2, LongestPause = 3;
+
+    private Runners runners = null!;
+    private Vector3[] from = [], to = [];
+    private float[] untilNext = [];
+
+    protected override void Build()
+    {
+        runners = new Runners(Guard.Each(Rivals, Zones("dangers")));
+        float side = Random.Range(0, 2) == 1 ? -1 : 1;
+        (from, to) = (Ends("from"), Ends("to"));
+        untilNext = [.. from.Select(_ => Random.Range(0f, 1))];
+
+        Vector3[] Ends(string name) => [.. Spots(name).Select(place => place.At * new Vector3(1, 1, side))];
+    }
+
+    protected override void Place(bool first) => runners.Clear();
+
+    protected override void Tick(float dt)
+    {
+        for (int i = 0; i < from.Length; i++)
+        {
+            untilNext[i] -= dt;
+            if (untilNext[i] > 0) continue;
+            untilNext[i] = Random.Range(ShortestPause, LongestPause);
+            runners.Send(Stray(from[i]), Stray(to[i]));
+        }
+        runners.Run();
+    }
+
+    private Vector3 Stray(Vector3 point) => point + new Vector3(Random.Range(-Spread, Spread), 0, 0);
+}

@@ -1,0 +1,121 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>Penalties: the user shoots, or he is the goalkeeper and the computer shoots, as the file says.</summary>
+internal sealed class KicksCareer2 : LevelFrame
+{
+    public static readonly Needs Needs = new(Numbers: "defends");
+
+    private const float Elevation = 14;
+
+    private SoccerPlayer kicker = null!, keeper = null!;
+    private bool defends, hasShot, keeperHadIt;
+    private float waited;
+
+    private static Vector3 Spot(out float yaw)
+    {
+        SceneObject stand = Stadium.Instance!.Side(FieldSide.Right).PlayerPenaltyPoint;
+        yaw = stand.Yaw;
+        return stand.Position;
+    }
+
+    protected override void Build()
+    {
+        defends = Number("defends") > 0;
+        (Team shooting, Team saving) = defends ? (TeamB, TeamA) : (TeamA, TeamB);
+        kicker = Game.CreatePlayer(shooting, new LevelPlace { Name = "kicker", At = Spot(out float yaw), Yaw = yaw });
+        shooting.FieldSide = FieldSide.Left;
+        shooting.Players = [kicker];
+        keeper = Keepers.Put(Game, saving);
+        Mates = [defends ? keeper : kicker];
+        Rivals = [defends ? kicker : keeper];
+        Stadium.Instance!.Branka((int)FieldSide.Right).SetPenaltyNotify(false);
+        Game.StandardSide = FieldSide.Right;
+    }
+
+    protected override void Place(bool first)
+    {
+        (hasShot, keeperHadIt, waited) = (false, false, 0);
+        Game.SetMode(defends ? PratciseGameMode.PenaltyDefending : PratciseGameMode.PenaltyAttacking);
+        Game.CanShoot = true;
+        Game.Screens.PowerBooster.SetMode(PowerBoosterMode.Penalty);
+        Keepers.SendHome(keeper);
+        kicker.SetPosition(Spot(out float yaw), useDefaultY: true);
+        kicker.SetAngle(yaw);
+        kicker.GiveBall(Ball);
+        Ball.LieAt(Stadium.Instance!.BallPenaltyPoint((int)FieldSide.Right));
+        HandOver(Me);
+        Me.Controller.EnableArrow(false);
+        if (defends)
+        {
+            Game.Controls.ResetSwipeClampType();
+            Game.Controls.SetupControls(Can.Jump | Can.Move | Can.SwipeSlide | Can.Trick);
+            return;
+        }
+        Game.Controls.SetSwipeClampType(SwipeClampType.DownUp);
+        Game.Controls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (Game.IsSwipe ? Can.None : Can.Move));
+        Game.PenaltyArrow.Setup(Ball.Position, 0);
+        Game.SetShootingArrow(0, Elevation);
+        Game.ShootingArrowShow();
+    }
+
+    /// <summary>Every kick comes at the goal: a save must be one.</summary>
+    protected override void Begin()
+    {
+        if (defends) kicker.SetMissOverride(false);
+    }
+
+    private bool IsFirstSave => defends && Game.ActualObjectives == 0 && !Game.AimsWithArrow;
+
+    protected override void Tick(float dt)
+    {
+        if (defends && waited < Core.AIPenaltyTimeout)
+        {
+            if ((waited += dt) >= Core.AIPenaltyTimeout) kicker.ShootBall();
+            return;
+        }
+        if (!hasShot) return;
+        bool held = keeperHadIt && keeper.Controller.IsReady, lies = !Ball.HasOwner && !Ball.IsMoving;
+        if (held || lies) Decide(goal: false);
+    }
+
+    /// <summary>At the beginning of the run-up, and again when the ball has left.</summary>
+    public override void Next()
+    {
+        if (Game.CanShoot)
+        {
+            Game.CanShoot = false;
+            return;
+        }
+        hasShot = true;
+        Game.HideShootingArrow();
+        if (IsFirstSave) Run(TeachSave());
+    }
+
+    private IEnumerator<Wait> TeachSave()
+    {
+        var hands = (IBrankarController)keeper.Controller;
+        ShowHand(HandState.Tap, hands.FocusPointRaw);
+        return StandStillUntil(() => keeper.Controller.IsAnimating, Can.Jump | Can.Move | Can.SwipeSlide | Can.Trick);
+    }
+
+    protected override void GotBall(SoccerPlayer who)
+    {
+        if (!hasShot) return;
+        if (who == keeper) keeperHadIt = true; else Decide(goal: false);
+    }
+
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Decide(goal);
+
+    private void Decide(bool goal)
+    {
+        if (goal == defends) Fail(); else Success();
+    }
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>A goalkeeper kicks off the ground: the ball must come to rest in the yellow field.</summary>
+internal sealed class KicksCareer3 : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "keeper", Zones: "targets:3");
+
+    private const float Aside = 14.5f, TargetAside = 23, ToTheLeft = 270;
+    /// <summary>From one side of the area to a field on the other it takes more than the usual turn.</summary>
+    private const float WidestAim = 45;
+    private const float SwipeFirst = 45, SwipeNearer = 10;
+
+    private StagedKick kick = null!;
+    private PratciseCheckpoint[] targets = [];
+    private PratciseCheckpoint? target;
+    private bool isInside;
+
+    protected override void Build()
+    {
+        Mates = [Spawn(TeamA, Spot("keeper"), keeper: true)];
+        TeamA.Players = Mates;
+        kick = new StagedKick(Game);
+        Game.PenaltyArrow.SetConstraintsX(-WidestAim, WidestAim);
+        targets = Zones("targets");
+        // He stands in the right goal's half and kicks away from it: the goal would only hide the view.
+        Stadium.Instance!.Branka((int)FieldSide.Right).Object.Parent?.SetActive(false);
+        if (!Game.IsSwipe) return;
+        Ball.Movement.SetShotHeightLerpValues(1, 30);
+        Ball.Movement._shotAnglePowerMod = 0.85f;
+    }
+
+    protected override void Place(bool first)
+    {
+        isInside = false;
+        kick.Stage(Me, Spot("keeper").At + new Vector3(0, 0, Random.Range(-Aside, Aside)), ToTheLeft);
+        for (int i = 0; i < targets.Length; i++)
+        {
+            if (i != Game.ActualObjectives)
+            {
+                targets[i].Hide();
+                continue;
+            }
+            target = targets[i];
+            float x = Game.IsSwipe ? SwipeFirst - SwipeNearer * i : target.Position.X;
+            target.Position = new Vector3(x, 0, Random.Range(-TargetAside, TargetAside));
+            target.WhiteColors();
+        }
+    }
+
+    public override void Next()
+    {
+        if (kick.Kicked()) kick.OpenPlay();
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (!kick.HasLeft || Ball.IsMoving) return;
+        if (isInside) Success(); else Fail();
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who != Ball.Object || !kick.HasLeft) return;
+        isInside = true;
+        zone.GreenColors(audio: true);
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Ball.Object && kick.HasLeft) Fail(zone);
+    }
+
+    /// <summary>A swipe is as strong as the field is far.</summary>
+    public override bool HasLocalRefDistance(Vector3 ballPos, out float refDistance)
+    {
+        refDistance = target == null ? 0 : Vector3.DistanceSquared(ballPos, target.Position);
+        return refDistance > 0;
+    }
+}

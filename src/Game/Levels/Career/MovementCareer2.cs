@@ -1,0 +1,46 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>Runners come towards him, one after another, each on another line.</summary>
+internal sealed class MovementCareer2 : RunToFinish
+{
+    public static readonly Needs Needs = new(Places: "start rivals:4", Zones: "finish dangers:4");
+
+    private const int Lines = 5;
+    private const float LineWidth = 2.5f, Pace = 0.85f;
+    /// <summary>The first is already near, the second half-way.</summary>
+    private const float First = 20, Second = 70, Later = 80, Gone = -90;
+    private const float ShortestPause = 3, LongestPause = 4;
+
+    private Runners runners = null!;
+    private float untilNext;
+    private int sent;
+
+    protected override void Build()
+    {
+        Guard[] guards = Guard.Each(Rivals, Zones("dangers"));
+        foreach (Guard guard in guards) guard.Pace = Pace;
+        runners = new Runners(guards);
+    }
+
+    protected override void Place(bool first)
+    {
+        runners.Clear();
+        (untilNext, sent) = (0, 0);
+    }
+
+    protected override void Tick(float dt)
+    {
+        untilNext -= dt;
+        if (untilNext <= 0)
+        {
+            float z = Random.Range(-Lines, Lines + 1) * LineWidth;
+            runners.Send(new Vector3(sent switch { 0 => First, 1 => Second, _ => Later }, 0, z), new Vector3(Gone, 0, z));
+            untilNext = sent++ == 0 ? 0 : Random.Range(ShortestPause, LongestPause);
+        }
+        runners.Run();
+    }
+}

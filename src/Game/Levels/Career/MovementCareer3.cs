@@ -1,0 +1,36 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>Guards walk to and fro across the way, each in a lane of his own, and begin somewhere else in every attempt.</summary>
+internal sealed class MovementCareer3 : RunToFinish
+{
+    public static readonly Needs Needs = new(Places: "start rivals:2", Zones: "finish dangers:2");
+
+    private const int Starts = 5, Apart = 2;
+    private const float StartStep = 2.5f, Turn = 20.5f;
+
+    private Guard[] guards = [];
+
+    protected override void Build() => guards = Guard.Each(Rivals, Zones("dangers"));
+
+    protected override void Place(bool first)
+    {
+        int before = -10;
+        for (int i = 0; i < guards.Length; i++)
+        {
+            int start;
+            do start = Random.Range(-Starts, Starts + 1); while (Math.Abs(start - before) <= Apart);
+            before = start;
+            var end = new Vector3(Spots(RivalPlaces)[i].At.X, 0, i % 2 == 0 ? Turn : -Turn);
+            guards[i].Patrol(end with { Z = start * StartStep }, end with { Z = -end.Z }, end);
+        }
+    }
+
+    protected override void Tick(float dt)
+    {
+        foreach (Guard guard in guards) guard.Walk();
+    }
+}

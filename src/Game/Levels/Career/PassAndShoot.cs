@@ -1,0 +1,131 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>A pass within the corridor, then the receiver's shot. Both stand somewhere else each time.</summary>
+internal sealed class PassAndShoot : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start:2");
+
+    private const float PasserX = 45, ReceiverX = 70, CorridorWidth = 25, Beyond = 7.5f, Patience = 3;
+    private const float ShotPower = 0.75f, SwipePower = 0.8f;
+
+    private SceneObject eye = null!;
+    private GroundArrow arrow = null!;
+    private SceneObject? corridor;
+    private bool mayShoot, isFree;
+    private float free;
+
+    private SoccerPlayer Receiver => Mates[1];
+
+    protected override void Build()
+    {
+        eye = Object.AddChild("eye");
+        arrow = Arrow(default, Vector3.UnitZ * 8);
+        AimLine.On(this, Game);
+        Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : ShotPower);
+    }
+
+    protected override void Place(bool first)
+    {
+        (mayShoot, isFree, free) = (false, false, 0);
+        float side = Game.ActualObjectives % 2 == 0 ? 1 : -1;
+        Stand(Me, new Vector3(PasserX, 0, -side * Random.Range(10f, 15)));
+        Stand(Receiver, new Vector3(ReceiverX, 0, side * Random.Range(5f, 10)));
+        Me.Controller.LookAt(Receiver.Position);
+        Receiver.Controller.LookAt(Me.Position);
+        ShowCorridor();
+        ShowWay(Me, Receiver.Position);
+        Camera.SetTarget(eye);
+        Camera.ForceUpdate();
+
+        static void Stand(SoccerPlayer player, Vector3 at)
+        {
+            player.SetPosition(at, useDefaultY: true);
+            player.Controller.LockMovement(true);
+        }
+    }
+
+    /// <summary>As long as the way between the two.</summary>
+    private void ShowCorridor()
+    {
+        corridor?.Destroy();
+        Vector3 from = Me.Position.Flat(), to = Receiver.Position.Flat();
+        corridor = Object.AddChild("corridor", (from + to) / 2);
+        corridor.Yaw = Mathx.YawOf(to - from);
+        float half = Vector3.Distance(from, to) / 2 + Beyond;
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+            GroundMarks.Border(corridor, new Vector3(side * CorridorWidth / 2, 0, -half), new Vector3(side * CorridorWidth / 2, 0, half));
+    }
+
+    private void ShowWay(SoccerPlayer from, Vector3 to)
+    {
+        eye.Position = (from.Position + to) / 2;
+        arrow.Object.Position = Vector3.Lerp(from.Position, to, 0.25f).Flat();
+        arrow.Object.Yaw = Mathx.YawOf(to - from.Position);
+        arrow.Object.SetActive(true);
+    }
+
+    protected override void Begin()
+    {
+        Game.Controls.SetupControls(Can.Pass | Can.SwipeSlide | Can.Trick);
+        if (IsTaught && !Game.AimsWithArrow) ShowHand(HandState.Tap, Receiver.Position);
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (Ball.HasOwner)
+        {
+            if (isFree && !Ball.IsMoving) Arrived();
+            return;
+        }
+        if (!isFree)
+        {
+            (isFree, free) = (true, 0);
+            arrow.Object.SetActive(false);
+            HideHand();
+        }
+        if (!Ball.IsMoving || (free += dt) > Patience || HasStrayed) Fail();
+    }
+
+    private bool HasStrayed => !mayShoot && MathF.Abs(corridor!.ToLocal(Ball.Position).X) > CorridorWidth / 2;
+
+    private void Arrived()
+    {
+        isFree = false;
+        if (mayShoot || Ball.Owner != Receiver)
+        {
+            Fail();
+            return;
+        }
+        mayShoot = true;
+        corridor!.SetActive(false);
+        Receiver.Controller.LookAt(RightGoal);
+        ShowWay(Receiver, RightGoal);
+        Game.Sound(SoundType.PratciseCheckpoint);
+        if (IsTaught && !Game.AimsWithArrow) Run(TeachShot()); else AllowShot();
+    }
+
+    private void AllowShot() => Game.Controls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick);
+
+    private IEnumerator<Wait> TeachShot()
+    {
+        yield return Wait.Seconds(1);
+        ShowHand(HandState.Swipe, Receiver.Position, RightGoal);
+        AllowShot();
+    }
+
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    {
+        if (goal) Success(); else Fail();
+    }
+}

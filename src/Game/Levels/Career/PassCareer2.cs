@@ -1,0 +1,48 @@
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>The pass must come to rest within a field; each success shows another one.</summary>
+internal sealed class PassCareer2 : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start", Zones: "targets:3");
+
+    private PratciseCheckpoint[] targets = [];
+    private bool isInside;
+
+    protected override void Build()
+    {
+        targets = Zones("targets");
+        AimLine.On(this, Game);
+    }
+
+    protected override void Place(bool first)
+    {
+        isInside = false;
+        for (int i = 0; i < targets.Length; i++)
+        {
+            if (i == Game.ActualObjectives) targets[i].WhiteColors(); else targets[i].Hide();
+        }
+        Me.Controller.LockMovement(true);
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (Ball.HasOwner || Ball.IsMoving) return;
+        if (isInside) Success(); else Fail();
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who != Ball.Object) return;
+        isInside = true;
+        zone.GreenColors(audio: true);
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Ball.Object) Fail(zone);
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>Two team-mates on their stands pass to each other; whoever has received is the next to pass.</summary>
+internal abstract class PassLevel : LevelFrame
+{
+    private const string Stand = "stand";
+
+    private bool swapped, isOnItsWay;
+    private float free;
+
+    protected PratciseCheckpoint[] Stands { get; private set; } = [];
+    protected SoccerPlayer Passer => Mates[swapped ? 1 : 0];
+    protected SoccerPlayer Receiver => Mates[swapped ? 0 : 1];
+
+    /// <summary>Fingers that tap the receiver see neither walls nor arrows: for them the pass itself is the task.</summary>
+    protected bool Taps => !Game.AimsWithArrow;
+
+    /// <summary>Seconds in which a pass must have arrived.</summary>
+    protected virtual float Patience => float.PositiveInfinity;
+    /// <summary>Where a player stands; by default as in the file.</summary>
+    protected virtual Vector3 StandOf(int player) => Spots(UserPlaces)[player].At;
+
+    protected override void Build() => Stands = Zones(Stand);
+
+    protected override void Place(bool first)
+    {
+        if (first) swapped = false;
+        (isOnItsWay, free) = (false, 0);
+        for (int i = 0; i < 2; i++)
+        {
+            Stands[i].Position = StandOf(i);
+            Mates[i].SetPosition(StandOf(i), useDefaultY: true);
+            Mates[i].Controller.LookAt(StandOf(1 - i));
+            Mates[i].Controller.LockMovement(true); // he turns, but stays
+            Stands[i].Look = Mates[i] == Passer ? ZoneState.Later : ZoneState.Receiver;
+        }
+        Passer.GiveBall(Ball);
+        HandOver(Passer);
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (!Ball.HasOwner && (free += dt) > Patience)
+        {
+            Fail();
+            return;
+        }
+        if (Ball.IsMoving && !Ball.HasOwner) isOnItsWay = true;
+        else if (isOnItsWay && !Ball.IsMoving) Arrived();
+    }
+
+    private void Arrived()
+    {
+        isOnItsWay = false;
+        if (Ball.Owner == Receiver) Success(); else Fail();
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone.Name != Stand && who == Ball.Object) Fail(zone);
+    }
+
+    protected override void Ended(bool won)
+    {
+        if (won) swapped = !swapped;
+    }
+}

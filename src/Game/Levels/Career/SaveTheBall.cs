@@ -1,0 +1,88 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>
+/// A chain of team-mates brings the ball away from a wall that comes nearer; dummies and a beam cross the ways between them.
+/// </summary>
+internal sealed class SaveTheBall : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start:2 walls beam", Zones: "wall finish");
+
+    private const float WallSpeed = 5, Edge = 40, TurnSpeed = 5;
+
+    private RedWall wall = null!;
+    private DummyRow[] train = [];
+    private Turner beam = null!;
+    private SceneObject eye = null!;
+    private int holder;
+
+    protected override void Build()
+    {
+        wall = new RedWall(Zone("wall"), WallSpeed);
+        train = [.. Spots("walls").Select(spot => new DummyRow(this, spot.At))];
+        beam = Turner.Beam(this, Spot("beam").At);
+        eye = Object.AddChild("eye");
+        AimLine.On(this, Game);
+    }
+
+    protected override void Place(bool first)
+    {
+        for (int i = 0; i < Mates.Length; i++)
+        {
+            Mates[i].Controller.LookAt(Spots(UserPlaces)[i == 0 ? 1 : i - 1].At);
+            Mates[i].Controller.LockMovement(true);
+        }
+        foreach (DummyRow row in train) row.ShowSome(Random);
+        Zone("finish").WhiteColors();
+        Camera.SetTarget(eye);
+        Hold(0);
+        Camera.ForceUpdate();
+    }
+
+    private void Hold(int player)
+    {
+        holder = player;
+        Vector3 here = Mates[player].Position;
+        eye.Position = player + 1 < Mates.Length ? Vector3.Lerp(here, Mates[player + 1].Position, 0.5f) : here;
+    }
+
+    protected override void GotBall(SoccerPlayer who)
+    {
+        Hold(Array.IndexOf(Mates, who));
+        if (holder == Mates.Length - 1) Success(); else Game.Sound(SoundType.PratciseCheckpoint);
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (!Ball.HasOwner && !Ball.IsMoving)
+        {
+            Fail();
+            return;
+        }
+        foreach (DummyRow row in train) row.Drive(dt, Edge, Random);
+        beam.Turn(dt);
+        wall.Advance(dt);
+        if (!Game.AimsWithArrow && Ball.HasOwner && holder + 1 < Mates.Length) FaceNext(dt);
+    }
+
+    /// <summary>Fingers do not steer him: he turns to the next man by himself.</summary>
+    private void FaceNext(float dt)
+    {
+        SoccerPlayer me = Mates[holder];
+        if (me.IsLocked) return;
+        float wanted = Mathx.YawOf(Mates[holder + 1].Position - me.Position), off = Mathx.DeltaAngle(me.Object.Yaw, wanted);
+        me.Object.Yaw += Math.Clamp(off, -TurnSpeed * dt * Mathx.Rad2Deg, TurnSpeed * dt * Mathx.Rad2Deg);
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Ball.Object && zone.IntData == 1) Fail(zone);
+    }
+}

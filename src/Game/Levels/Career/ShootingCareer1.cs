@@ -1,0 +1,34 @@
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Practice;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>Into the goal within three seconds, each time from farther aside and with less power.</summary>
+internal sealed class ShootingCareer1 : AimedShot
+{
+    public static readonly Needs Needs = new(Places: "start");
+
+    private const float Patience = 3, SwipePower = 0.8f;
+
+    private float free;
+
+    protected override void Place(bool first)
+    {
+        free = 0;
+        StandAt(DrawSpot(), RightGoal);
+        Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : Game.ActualObjectives switch { 2 => 0.7f, 1 => 0.8f, _ => 0.9f });
+    }
+
+    protected override void Begin()
+    {
+        if (IsTaught && !Game.AimsWithArrow) ShowHand(HandState.Swipe, Me.Position, RightGoal);
+    }
+
+    public override void Next() => HideHand();
+
+    protected override void Tick(float dt)
+    {
+        base.Tick(dt);
+        if (!Ball.HasOwner && (free += dt) > Patience) Fail();
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>Into the yellow part of the goal; a ball in a red one has missed.</summary>
+internal sealed class ShootingCareer2 : AimedShot
+{
+    public static readonly Needs Needs = new(Places: "start first:2 later:3", Numbers: "height");
+
+    private const float Mouth = 21;
+
+    private Pane[] first = [], later = [];
+    private PratciseCheckpoint? target;
+
+    protected override void Build()
+    {
+        base.Build();
+        (first, later) = (Divide("first"), Divide("later"));
+
+        Pane[] Divide(string name)
+        {
+            LevelPlace[] spots = Spots(name);
+            return [.. spots.Select(spot => new Pane(this, name, spot.At, new Vector2(Mouth / spots.Length - 0.4f, Number("height"))))];
+        }
+    }
+
+    protected override void Place(bool first)
+    {
+        int k = Game.ActualObjectives;
+        StandAt(DrawSpot(), RightGoal with { Z = k switch { 2 => 5, 1 => -5, _ => 0 } });
+        Game.Controls.SetShootMaxPower(k is 1 or 2 ? 1 : Game.IsSwipe ? 0.8f : 0.9f);
+        if (Game.IsSwipe) Ball.Movement.SetShotHeightLerpValues(k is 1 or 2 ? 0 : 5, k is 1 or 2 ? 3 : 6);
+        Show(this.first, k == 0, k);
+        Show(later, k > 0, k);
+    }
+
+    private void Show(Pane[] panes, bool there, int number)
+    {
+        for (int i = 0; i < panes.Length; i++)
+        {
+            panes[i].Appear(there);
+            panes[i].Look = i == number ? ZoneState.Next : ZoneState.Danger;
+            if (there && i == number) target = panes[i].Zone;
+        }
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who != Ball.Object) return;
+        if (zone == target) Success(); else Fail();
+    }
+
+    /// <summary>The field that was hit decides.</summary>
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    {
+        if (!goal) Fail();
+    }
+}

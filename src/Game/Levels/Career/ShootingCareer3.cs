@@ -1,0 +1,79 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>A target drifts about in the goal. Keys turn and shoot; a finger takes a free kick at it.</summary>
+internal sealed class ShootingCareer3 : AimedShot
+{
+    public static readonly Needs Needs = new(Places: "start", Numbers: "speed");
+
+    private const float Power = 0.75f, Low = 3, High = 4, Near = -7.3f, Far = 7.7f, TargetX = 98.6f, Size = 3.6f;
+
+    private PratciseCheckpoint target = null!;
+    private StagedKick kick = null!;
+    private Vector3 drift;
+    private bool isStaged;
+
+    protected override void Build()
+    {
+        base.Build();
+        target = Object.AddChild("target").Add(new PratciseCheckpoint { Parent = this, Name = "target", Size = new Vector2(0.8f, Size), Height = Size, Unseen = true });
+        Toys.Put(target.Object, "target", new Vector3(0, Size / 2, 0), 270, solid: false);
+        kick = new StagedKick(Game);
+        if (!Game.IsSwipe) return;
+        Ball.Movement.SetShotHeightLerpValues(4, 13);
+        Ball.Movement._shotAnglePowerMod = 0.8f;
+    }
+
+    protected override void Place(bool first)
+    {
+        isStaged = !Game.AimsWithArrow;
+        Vector3 spot = DrawSpot();
+        if (isStaged) kick.Stage(Me, spot, Mathx.YawOf(RightGoal - spot));
+        else StandAt(spot, RightGoal);
+        Game.Controls.SetShootMaxPower(Power);
+        Vector3 from = Draw(), to = Draw();
+        drift = (to - from).Normalized();
+        Target = from;
+
+        Vector3 Draw() => new(TargetX, Random.Range(Low, High), Random.Range(Near, Far));
+    }
+
+    /// <summary>Its middle.</summary>
+    private Vector3 Target
+    {
+        get => target.Position + new Vector3(0, Size / 2, 0);
+        set => target.Position = value - new Vector3(0, Size / 2, 0);
+    }
+
+    public override void Next()
+    {
+        if (isStaged && kick.Kicked()) kick.OpenPlay();
+    }
+
+    protected override void Tick(float dt)
+    {
+        Vector3 at = Target += drift * (Number("speed") * dt);
+        if (at.Y <= Low) drift.Y = MathF.Abs(drift.Y);
+        else if (at.Y >= High) drift.Y = -MathF.Abs(drift.Y);
+        if (at.Z <= Near) drift.Z = MathF.Abs(drift.Z);
+        else if (at.Z >= Far) drift.Z = -MathF.Abs(drift.Z);
+        if (!isStaged || kick.HasLeft) base.Tick(dt);
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Ball.Object && zone == target) Success();
+    }
+
+    /// <summary>A goal beside the target is none.</summary>
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    {
+        if (!goal) Fail();
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>Past a row of dummies that grows by one man with every goal and changes sides.</summary>
+internal sealed class ShootingCareer4 : AimedShot
+{
+    public static readonly Needs Needs = new(Places: "start");
+
+    private const float RowX = 85, RowZ = 6, Power = 0.7f;
+    private const int FirstDummies = 2;
+
+    private DummyRow row = null!;
+    private SceneObject eye = null!;
+
+    protected override void Build()
+    {
+        base.Build();
+        row = new DummyRow(this, new Vector3(RowX, 0, 0));
+        row.Place.Yaw = 90;
+        eye = Object.AddChild("eye");
+        if (!Game.IsSwipe) return;
+        Ball.Movement.SetShotHeightLerpValues(4, 6.5f);
+        Ball.Movement._shotAnglePowerMod = 0.8f;
+    }
+
+    private float Side => Game.ActualObjectives % 2 == 0 ? 1 : -1;
+
+    protected override void Place(bool first)
+    {
+        StandAt(Spot(UserPlaces).At, RightGoal);
+        row.Show(FirstDummies + Game.ActualObjectives);
+        row.Place.Position = new Vector3(RowX, 0, RowZ * Side);
+        Game.Controls.SetShootMaxPower(Game.IsSwipe ? 1 : Power);
+        eye.Position = (Me.Position + RightGoal) / 2;
+        Camera.SetTarget(eye);
+        Camera.ForceUpdate();
+    }
+
+    protected override void Begin()
+    {
+        if (IsTaught && !Game.AimsWithArrow) ShowHand(HandState.Swipe, Me.Position, RightGoal with { Z = -RowZ * Side });
+    }
+
+    public override void Next() => HideHand();
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Ball.Object) Fail(zone);
+    }
+}

@@ -1,0 +1,133 @@
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>
+/// A trick or a sprint must be shown within the field "skill"; before that, nothing that follows counts. Whoever does not know
+/// how sees the game stand still there, once, until he has done it.
+/// </summary>
+internal abstract class SkillLevel : LevelFrame
+{
+    protected const string Skill = "skill", Then = "next", Out = "out";
+    private const float RunsIntoIt = 0.3f;
+
+    private bool hasBeenTaught;
+
+    /// <summary>The field in which he stands.</summary>
+    protected PratciseCheckpoint? Inside { get; private set; }
+    protected bool IsShown { get; private set; }
+
+    /// <summary>He does it now.</summary>
+    protected abstract bool Shows { get; }
+    /// <summary>By which the button is shown: a tap, or a hold.</summary>
+    protected abstract HandState Gesture { get; }
+
+    protected override void Place(bool first)
+    {
+        if (first) hasBeenTaught = false;
+        (Inside, IsShown) = (null, false);
+    }
+
+    protected override void Begin()
+    {
+        Game.Controls.SetupControls(IsTaught ? Can.SwipeSlide | Can.Trick : Layout.Can);
+        if (IsTaught) Run(LeadThrough());
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (Inside is { Name: Skill } && !IsShown && Shows)
+        {
+            IsShown = true;
+            Inside.GreenColors(audio: true);
+            if (Zones(Then) is [var next, ..]) next.WhiteColors();
+            Succeeded();
+        }
+        if (!Ball.HasOwner && !Ball.IsMoving) Fail();
+    }
+
+    /// <summary>Whoever runs into the field without a clue gets one, once.</summary>
+    protected virtual bool ExplainsInPlace => true;
+    protected virtual void Succeeded() { }
+    protected virtual void Reached(PratciseCheckpoint next) { }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone.Name == Out) Fail(zone);
+        if (who != Me.Object || IsBlocked) return;
+        Inside = zone;
+        if (zone.Name == Then)
+        {
+            if (IsShown) Reached(zone); else Fail(zone);
+        }
+        else if (zone.Name == Skill && ExplainsInPlace && !Game.IsSwipe && !hasBeenTaught) Run(Hint());
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Me.Object && zone == Inside) Inside = null;
+    }
+
+    // ---------------------------------------------------------------- lessons
+
+    /// <summary>He runs by himself; in the field time stands until the button is pressed.</summary>
+    protected virtual IEnumerator<Wait> LeadThrough()
+    {
+        yield return Wait.For(LeadToSkill());
+        while (true)
+        {
+            RunOn();
+            yield return Wait.Frame;
+        }
+    }
+
+    protected IEnumerator<Wait> LeadToSkill()
+    {
+        while (Inside is not { Name: Skill })
+        {
+            RunOn();
+            yield return Wait.Frame;
+        }
+        yield return Wait.Seconds(RunsIntoIt);
+        yield return Wait.For(TeachSkill());
+    }
+
+    protected virtual void RunOn()
+    {
+        if (!Me.Controller.IsMoving && !Me.IsLocked) Me.MoveAndChangeState(Zone(Then).Position, allowSprint: false);
+    }
+
+    protected IEnumerator<Wait> TeachSkill() => Ask(Can.Special | Can.Trick);
+
+    protected IEnumerator<Wait> TeachShot()
+    {
+        ShowHand(HandState.Swipe, Me.Position, RightGoal);
+        yield return Wait.For(StandStillUntil(() => !Me.Controller.CanShoot, Can.Shoot | Can.SwipeSlide | Can.Trick));
+        Game.Controls.SetupControls(Can.SwipeSlide | Can.Trick);
+    }
+
+    /// <summary>For those who run by themselves and do not press anything.</summary>
+    private IEnumerator<Wait> Hint()
+    {
+        yield return Wait.Seconds(0.2f);
+        if (IsShown || Inside is not { Name: Skill }) yield break;
+        hasBeenTaught = true;
+        yield return Wait.For(Ask(Layout.Can));
+    }
+
+    private IEnumerator<Wait> Ask(Can can)
+    {
+        if (Shows) yield break;
+        ShowHandAtSpecial(Gesture);
+        Game.Bubble.Setup("", Gesture == HandState.Tap ? Loc.Get("button_tap", "Tap") : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);
+        Game.Bubble.Show();
+        yield return Wait.For(StandStillUntil(() => Shows, can));
+        Game.Bubble.Hide();
+    }
+
+    protected override void Ended(bool won) => Game.Bubble.Hide();
+}

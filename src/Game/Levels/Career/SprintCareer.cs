@@ -1,0 +1,74 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>
+/// A race on two tracks without a ball. Both run by themselves; who holds the button sprints. The opponent gets more of a start
+/// each time he was beaten.
+/// </summary>
+internal sealed class SprintCareer : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start rivals camera", Zones: "finish rivalFinish", Numbers: "start");
+
+    private SceneObject eye = null!;
+    private bool asks;
+
+    private SoccerPlayer Rival => Rivals[0];
+
+    protected override void Build() => eye = Object.AddChild("eye of the race");
+
+    protected override void Place(bool first)
+    {
+        Me.GiveBall(null);
+        Ball.Object.SetActive(false);
+        Rival.SetPosition(Rival.Position + new Vector3(Number("start") * Game.ActualObjectives, 0, 0), useDefaultY: true);
+        asks = false;
+        Game.CameraFollow.SetTarget(eye);
+        FollowRace();
+        Game.CameraFollow.ForceUpdate();
+    }
+
+    protected override void Tick(float dt)
+    {
+        Me.MoveAndChangeState(Zone("finish").Position, allowSprint: false);
+        Rival.MoveAndChangeState(Zone("rivalFinish").Position, allowSprint: false);
+        bool sprints = Me.Controller.IsSprinting;
+        if (sprints != asks) return;
+        asks = !sprints;
+        if (asks) AskToHold(); else StopAsking();
+    }
+
+    protected override void LateUpdate() => FollowRace();
+    private void FollowRace() => eye.Position = Spot("camera").At with { X = Me.Position.X };
+
+    private void AskToHold()
+    {
+        ShowHandAtSpecial(HandState.TapAndHold);
+        Game.Bubble.Setup("", Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);
+        Game.Bubble.Show();
+    }
+
+    private void StopAsking()
+    {
+        HideHand();
+        Game.Bubble.Hide();
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Me.Object && zone.Name == "finish") Success();
+        else if (who == Rival.Object && zone.Name == "rivalFinish")
+        {
+            zone.GreenColors(audio: false);
+            Fail(Zone("finish"));
+        }
+    }
+
+    protected override void Ended(bool won) => StopAsking();
+}

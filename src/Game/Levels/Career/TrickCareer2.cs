@@ -1,0 +1,14 @@
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Practice;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>The first field must be crossed at a sprint.</summary>
+internal sealed class TrickCareer2 : SkillLevel
+{
+    public static readonly Needs Needs = new(Places: "start", Zones: "skill next");
+
+    protected override bool Shows => Me.Controller.IsSprinting;
+    protected override HandState Gesture => HandState.TapAndHold;
+    protected override void Reached(PratciseCheckpoint next) => Success();
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>Through the first field at a sprint, and from the second one into the goal.</summary>
+internal sealed class TrickCareer3 : SkillLevel
+{
+    public static readonly Needs Needs = new(Places: "start", Zones: "skill next");
+
+    private const float SwipePower = 0.8f, ToTheSide = 15;
+
+    /// <summary>In the cup the first field changes sides from one attempt to the next.</summary>
+    private float side = ToTheSide;
+    private bool mayShoot;
+
+    protected override bool Shows => Me.Controller.IsSprinting;
+    protected override HandState Gesture => HandState.TapAndHold;
+    protected override bool ExplainsInPlace => false;
+
+    protected override void Build()
+    {
+        if (Game.IsSwipe) Game.Controls.SetShootMaxPower(SwipePower);
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        mayShoot = false;
+        if (Game.GameType != GameType.Qatar || Game.ActualObjectives == 0) return;
+        Zone(Skill).Position += new Vector3(0, 0, side);
+        side = -side;
+    }
+
+    protected override void Reached(PratciseCheckpoint next)
+    {
+        if (!Me.HasBall) return;
+        mayShoot = true;
+        next.Look = Practice.Props.ZoneState.Receiver;
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Me.Object && zone == Inside && mayShoot && Me.HasBall)
+        {
+            mayShoot = false;
+            zone.WhiteColors();
+        }
+        base.Left(zone, who);
+    }
+
+    protected override void Tick(float dt)
+    {
+        base.Tick(dt);
+        if (!Ball.HasOwner && !mayShoot) Fail(); // shot from where it does not count
+    }
+
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    {
+        if (goal && mayShoot) Success(); else Fail();
+    }
+
+    protected override void RunOn()
+    {
+        if (!Me.Controller.IsMoving && !Me.IsLocked) Me.MoveAndChangeState(RightGoal, allowSprint: false);
+    }
+
+    protected override IEnumerator<Wait> LeadThrough()
+    {
+        yield return Wait.For(LeadToSkill());
+        while (!mayShoot)
+        {
+            RunOn();
+            yield return Wait.Frame;
+        }
+        yield return Wait.Seconds(0.2f);
+        yield return Wait.For(TeachShot());
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Career;
+
+/// <summary>A trick before the goalkeeper leaves him standing; only then the goal counts.</summary>
+internal sealed class TrickCareer4 : SkillLevel
+{
+    public static readonly Needs Needs = new(Places: "start", Zones: "skill");
+
+    private const float KeeperPace = 0.85f, BeforeKeeper = 5;
+
+    private SoccerPlayer keeper = null!;
+
+    protected override bool Shows => Me.Controller.IsSpecialMove;
+    protected override HandState Gesture => HandState.Tap;
+    protected override bool ExplainsInPlace => false;
+
+    protected override void Build()
+    {
+        keeper = Keepers.Put(Game, TeamB);
+        Rivals = [keeper];
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        Keepers.SendHome(keeper);
+        keeper.Controller.SetMaxSpeed(KeeperPace);
+    }
+
+    protected override void Succeeded() => Keepers.Dazzle(keeper);
+
+    protected override void Tick(float dt)
+    {
+        base.Tick(dt);
+        if (keeper.HasBall || (!IsShown && !Ball.HasOwner)) Fail();
+    }
+
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    {
+        if (goal && IsShown) Success(); else Fail();
+    }
+
+    protected override void RunOn()
+    {
+        if (!Me.Controller.IsMoving && !Me.IsLocked) Me.MoveAndChangeState(RightGoal, allowSprint: false);
+    }
+
+    protected override IEnumerator<Wait> LeadThrough()
+    {
+        while (Inside == null || Vector3.Distance(Me.Position, keeper.Position) > BeforeKeeper * 2)
+        {
+            RunOn();
+            yield return Wait.Frame;
+        }
+        yield return Wait.For(TeachSkill());
+        while (Me.Controller.IsSpecialMove || !Me.CanShoot) yield return Wait.Frame;
+        yield return Wait.For(TeachShot());
+    }
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>
+/// Shots at things worth points. On time one goes on shooting until enough are hit; for points, or with few balls, each shot is
+/// an attempt of its own.
+/// </summary>
+internal abstract class AimedKicks : KickRun
+{
+    private const int PointsEach = 250;
+
+    private Sparkles sparkles = null!;
+    private bool hasHit;
+
+    /// <summary>Shots of this run.</summary>
+    protected int Shots { get; private set; }
+    /// <summary>Whether misses count too, as balls used.</summary>
+    protected virtual bool CountsBalls => false;
+
+    protected override void Build()
+    {
+        base.Build();
+        sparkles = new Sparkles(this);
+    }
+
+    protected override void BeginRun() => Shots = 0;
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        hasHit = false;
+    }
+
+    public override void Next()
+    {
+        if (Kick.Kicked()) Shots++;
+    }
+
+    protected override void Fly()
+    {
+        if (!Ball.IsMoving) Missed();
+    }
+
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Missed();
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who != Ball.Object || !Kick.HasLeft) return;
+        if (zone.IntData <= 0) Missed();
+        else if (!hasHit || !IsTimed) Hit(zone);
+    }
+
+    /// <summary>What was hit must not be hit again, or looks hit.</summary>
+    protected virtual void Struck(PratciseCheckpoint zone) { }
+
+    private void Hit(PratciseCheckpoint zone)
+    {
+        hasHit = true;
+        Vector3 at = zone.Position;
+        sparkles.Burst(at + new Vector3(0, 2, 0), 3, 90);
+        Struck(zone);
+        if (!CountsBalls) Book.Objectives++;
+        Gain(at, PointsEach * zone.IntData);
+        if (IsTimed) Game.CreateScoreText(at, 1, GroundPictures.Sun);
+        Success(checkpoint: IsTimed);
+    }
+
+    private void Missed()
+    {
+        if (IsTimed) NextKick();
+        else Fail();
+    }
+
+    protected override void Ended(bool won)
+    {
+        if (CountsBalls) Book.Objectives++;
+    }
+
+    /// <summary>Shots are as hard as the farthest of these needs.</summary>
+    protected static bool FarthestOf(IEnumerable<SceneObject> things, Vector3 ball, out float distance)
+    {
+        distance = 0;
+        foreach (SceneObject thing in things)
+            if (thing.Active) distance = MathF.Max(distance, (ball - thing.Position with { Y = 0 }).LengthSquared());
+        return distance > 0;
+    }
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>A ring of team-mates round a gate. A pass to one of them counts if it goes through; then the gate turns.</summary>
+internal sealed class BagoCareer : PieceRun
+{
+    public static readonly Needs Needs = new(Places: "start:2", Zones: "area", Numbers: "halfWidth wing");
+
+    private const float Step = 45, TurnSpeed = 0.5f, RollsTo = 7;
+    private const int Points = 100, InARow = 10;
+
+    private ConeGate gate = null!;
+    private Sparkles sparkles = null!;
+    private SceneObject wings = null!;
+    private int heading = -1;
+    private GateTouch pass;
+
+    protected override void Build()
+    {
+        base.Build();
+        gate = new ConeGate(this, Number("halfWidth"));
+        sparkles = new Sparkles(this);
+        wings = Object.AddChild("wings");
+        float from = gate.HalfWidth, to = from + Number("wing");
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+            GroundMarks.Border(wings, new Vector3(side * from, 0, 0), new Vector3(side * to, 0, 0));
+        AimLine.On(this, Game);
+        foreach (SoccerPlayer mate in Mates)
+        {
+            mate.Controller.LockMovement(true);
+            mate.Controller.SetLockedTurnSpeed(TurnSpeed);
+        }
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        heading = -1;
+        TurnGate();
+        SoccerPlayer begins = Random.Pick(Mates);
+        begins.GiveBall(Ball);
+        HandOver(begins);
+    }
+
+    protected override void Tick(float dt)
+    {
+        GateTouch touch = gate.Watch(Ball.Position, Number("wing"));
+        if (!Ball.HasOwner) Watch(touch);
+        else if (pass != GateTouch.None)
+        {
+            if (pass == GateTouch.Through)
+            {
+                sparkles.Burst(gate.Position, gate.Half * 2, gate.Yaw);
+                Got(gate.Position, Points, InARow);
+            }
+            TurnGate();
+        }
+        if (!IsBlocked && !Ball.HasOwner && !Ball.IsMoving) RollOn();
+        if (!IsBlocked) base.Tick(dt);
+    }
+
+    /// <summary>A pass that has gone through and then hits a cone was a bad one after all.</summary>
+    private void Watch(GateTouch touch)
+    {
+        bool bad = touch is GateTouch.Cone or GateTouch.Beside;
+        if (bad && pass != GateTouch.Cone)
+        {
+            pass = GateTouch.Cone;
+            Wasted(gate.Position);
+        }
+        else if (touch == GateTouch.Through && pass == GateTouch.None) pass = touch;
+    }
+
+    /// <summary>A pass that has died away near somebody is his.</summary>
+    private void RollOn()
+    {
+        SoccerPlayer? near = Array.Find(Mates, m => Vector3.Distance(m.Position.Flat(), Ball.Position.Flat()) < RollsTo);
+        if (near is null) Fail();
+        else near.GiveBall(Ball);
+    }
+
+    private void TurnGate()
+    {
+        int next = heading;
+        while (next == heading) next = Random.Range(0, Mates.Length);
+        heading = next;
+        gate.PutAt(Zone("area").Position, heading * Step - 180);
+        (wings.Position, wings.Yaw) = (gate.Position, gate.Yaw);
+        pass = GateTouch.None;
+        gate.Show(HasMore);
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who) => Fail(zone);
+
+    /// <summary>They stand on their places; only who has the ball turns.</summary>
+    protected override void StopPlayers() { }
+}

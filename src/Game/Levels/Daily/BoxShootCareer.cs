@@ -1,0 +1,155 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>
+/// A stack of boxes that bursts where the ball comes in. One of them glows: met first, it hangs in the air, glows faster, and
+/// takes the whole stack with it.
+/// </summary>
+internal sealed class BoxShootCareer : KnockDown
+{
+    public static readonly Needs Needs = new(Places: "start boxes:5 panaks", Numbers: "speed");
+
+    private const int FirstPoints = 10, MostFold = 8, FirstGlows = 5;
+    private const float Reach = 10, Force = 1.5f, MegaReach = 15, MegaForce = 10, MegaTime = 1, Upwards = 2, PanakEdge = 7.5f;
+
+    private readonly Collider[] near = new Collider[48];
+    private Slider[] panaks = [];
+    private Sparkles sparkles = null!;
+    private SpriteRenderer halo = null!;
+    private Target glow = null!;
+    private int fold;
+    private bool hasBurst, isMega, wasMega;
+
+    protected override float Patience => 3;
+
+    protected override int NextPoints()
+    {
+        int points = FirstPoints * fold;
+        fold = Math.Min(fold * 2, MostFold);
+        return points;
+    }
+
+    protected override void Build()
+    {
+        Targets = [.. Spots("boxes").Select(b => Target.Put(this, "box", b.At, b.Yaw))];
+        foreach (Target box in Targets) box.Object.Add(new Touch { Level = this });
+        panaks = [.. Spots("panaks").Select(p => new Slider(Toys.Put(Object, "dummy-red", p.At, p.Yaw)) { From = p.At.Z - PanakEdge, To = p.At.Z + PanakEdge, Speed = Number("speed") })];
+        foreach (Slider panak in panaks) panak.Thing.Get<RigidBody>()!.IsKinematic = true;
+        halo = GroundMarks.Halo(Object, default, 7, GroundPictures.Sun);
+        sparkles = new Sparkles(this);
+        base.Build();
+    }
+
+    protected override void Place(bool first)
+    {
+        StopSequences();
+        if (first) wasMega = false;
+        (fold, hasBurst, isMega) = (1, false, false);
+        base.Place(first);
+        if (ChallengeType != LevelChallengeType.Score) ResetTargets();
+        foreach (Slider panak in panaks)
+        {
+            panak.Up = Kicks % 2 == 1;
+            panak.Thing.LocalPosition = panak.Thing.LocalPosition with { Z = Random.Range(panak.From + 2, panak.To - 2) };
+        }
+        glow = Targets[Random.Range(0, wasMega ? Targets.Length : Math.Min(FirstGlows, Targets.Length))];
+        foreach (Target box in Targets) Toys.Recolour(box.Object, box == glow ? "glow-box" : "box");
+    }
+
+    protected override void ResetTargets()
+    {
+        LevelPlace[] places = Spots("boxes");
+        for (int i = 0; i < Targets.Length; i++)
+        {
+            Targets[i].Body.IsKinematic = false;
+            Targets[i].Stand(places[i].At, places[i].Yaw);
+        }
+    }
+
+    protected override void Tick(float dt)
+    {
+        foreach (Slider panak in panaks) panak.Move(dt);
+        base.Tick(dt);
+    }
+
+    protected override void LateUpdate() => Shine(isMega ? 1 : 0);
+
+    private float hurry;
+
+    private void Shine(float mega)
+    {
+        hurry = mega > 0 ? hurry + Time.DeltaTime * 4 : 0;
+        float beat = 0.5f + 0.5f * MathF.Sin((float)Time.Now * 8 * (1 + hurry));
+        halo.Visible = !hasBurst || isMega;
+        halo.Object.Position = glow.Object.Position + new Vector3(0, 0.85f, 0) - Mathx.Direction(Spot(UserPlaces).Yaw) * 1.2f;
+        halo.Colour = GroundPictures.Sun.Mix(ZoneMark.Danger, Mathx.Clamp01(hurry / 4)).Fade(0.35f + 0.45f * beat);
+        halo.Size = new Vector2(6 + beat * (1 + hurry));
+    }
+
+    protected override void Fly()
+    {
+        if (!isMega) base.Fly();
+    }
+
+    /// <summary>Nothing but points and the clock makes sense here.</summary>
+    protected override void Judge()
+    {
+        if (ChallengeType is LevelChallengeType.Time or LevelChallengeType.Score) base.Judge();
+        else Fail();
+    }
+
+    // ---------------------------------------------------------------- bangs
+
+    /// <summary>On a box: tells who hits it.</summary>
+    private sealed class Touch : Component
+    {
+        public required BoxShootCareer Level { get; init; }
+
+        protected override void OnCollision(in Collision collision)
+        {
+            if (collision.Other.Object == Level.Ball.Object) Level.HitBy(Object, collision.ApproachSpeed);
+        }
+    }
+
+    private void HitBy(SceneObject box, float speed)
+    {
+        if (IsBlocked || !Kick.HasLeft || hasBurst) return;
+        hasBurst = true;
+        if (box == glow.Object) Run(MegaExplosion(speed));
+        else Explode(Ball.Position, Reach, speed * Force);
+    }
+
+    private IEnumerator<Wait> MegaExplosion(float speed)
+    {
+        (isMega, wasMega) = (true, true);
+        glow.Body.IsKinematic = true;
+        yield return Wait.Seconds(MegaTime);
+        glow.Count();
+        glow.Body.IsKinematic = false;
+        Explode(glow.Object.Position - Mathx.Direction(Spot(UserPlaces).Yaw), MegaReach, speed * MegaForce);
+        isMega = false;
+    }
+
+    private void Explode(Vector3 centre, float reach, float strength)
+    {
+        sparkles.Burst(centre, 4, 90);
+        int count = World.Physics.Overlap(centre, reach, 1 << Layers.Obstacle, near);
+        Vector3 below = centre - new Vector3(0, Upwards, 0);
+        for (int i = 0; i < count; i++)
+        {
+            if (near[i].Get<RigidBody>() is not { } body) continue;
+            Vector3 middle = near[i].Object.Position + new Vector3(0, 0.85f, 0);
+            float weaker = 1 - MathF.Min(Vector3.Distance(centre, middle) / reach, 1);
+            body.Push((middle - below).Normalized() * (strength * weaker), middle + new Vector3(Random.Range(-0.4f, 0.4f), 0.3f, Random.Range(-0.4f, 0.4f)));
+        }
+    }
+}

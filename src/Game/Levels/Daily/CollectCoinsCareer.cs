@@ -1,0 +1,143 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>Who fetches more coins? The rival wakes up with the first one. A coin taken lies somewhere else at once.</summary>
+internal sealed class CollectCoinsCareer : PieceRun
+{
+    public static readonly Needs Needs = new(Places: "start rivals", Zones: "area", Numbers: "coins reach");
+
+    private const float Apart = 10, RivalPace = 0.5f, DuelFar = 20, FromMiddle = 27;
+    private const int Points = 100, RivalWinsWith = 10, Tries = 60;
+
+    private Coin[] coins = [];
+    private Sparkles sparkles = null!;
+    private Coin? wanted;
+    private int rivalHas;
+
+    private Vector3 Middle => Zone("area").Position;
+    private SoccerPlayer Rival => Rivals[0];
+
+    protected override bool StartsWithBall => false;
+    protected override bool ClockRuns => Spent > 0;
+
+    protected override void Build()
+    {
+        base.Build();
+        Ball.Object.SetActive(false);
+        coins = [.. Enumerable.Range(0, (int)Number("coins")).Select(_ => Coin.Put(this, default))];
+        sparkles = new Sparkles(this);
+        Rival.Controller.SetMaxSpeed(RivalPace);
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        (wanted, rivalHas) = (null, 0);
+        foreach (Coin coin in coins)
+        {
+            coin.Appear(Draw(coin));
+            coin.BlockCoin = true;
+        }
+    }
+
+    protected override void Begin()
+    {
+        foreach (Coin coin in coins) coin.BlockCoin = false;
+    }
+
+    protected override void Ended(bool won)
+    {
+        foreach (Coin coin in coins) coin.BlockCoin = true;
+    }
+
+    protected override void Tick(float dt)
+    {
+        base.Tick(dt);
+        if (Spent == 0) return;
+        wanted ??= Random.Pick(coins);
+        Rival.MoveAndChangeState(wanted.Object.Position, allowSprint: false);
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (Coin.Of(zone) is not { BlockCoin: false } coin) return;
+        Vector3 at = zone.Position;
+        if (who == Me.Object)
+        {
+            sparkles.Burst(at + Vector3.UnitY);
+            Got(at, Points, enough: 1);
+        }
+        else if (who == Rival.Object) RivalTakes(at);
+        else return;
+        coin.Appear(Next(coin));
+        if (wanted == coin) wanted = null;
+    }
+
+    private void RivalTakes(Vector3 at)
+    {
+        rivalHas++;
+        if (ChallengeType == LevelChallengeType.Score)
+        {
+            Lose(at);
+            Success(HasMore);
+            return;
+        }
+        Game.CreateScoreText(at, rivalHas, Practice.Props.ZoneMark.Danger);
+        Game.Sound(SoundType.PratciseCheckpoint);
+        if (rivalHas >= RivalWinsWith) Fail();
+    }
+
+    // ---------------------------------------------------------------- where coins lie
+
+    /// <summary>A single coin is laid so that the duel stays open: between the two, or where both have a way to go.</summary>
+    private Vector3 Next(Coin coin)
+    {
+        if (coins.Length > 1) return Draw(coin);
+        Vector3 me = Me.Position.Flat(), rival = Rival.Position.Flat();
+        if (Vector3.Distance(me, rival) > DuelFar) return (me + rival) / 2;
+        if (Meet(me, -Me.Object.Forward.Flat(), rival, -Rival.Object.Forward.Flat()) is { } behind && IsInside(behind) && Vector3.Distance(behind, rival) > Apart) return behind;
+        Vector3 beyond = rival + (rival - me);
+        return IsInside(beyond) && Vector3.Distance(beyond, rival) >= Apart ? beyond : Draw(coin);
+    }
+
+    private bool IsInside(Vector3 at) => Vector3.Distance(at, Middle) < FromMiddle;
+
+    /// <summary>Where two rays on the grass meet ahead of both.</summary>
+    private static Vector3? Meet(Vector3 a, Vector3 wayA, Vector3 b, Vector3 wayB)
+    {
+        float cross = wayA.X * wayB.Z - wayA.Z * wayB.X;
+        if (MathF.Abs(cross) < 0.01f) return null;
+        Vector3 between = b - a;
+        float alongA = (between.X * wayB.Z - between.Z * wayB.X) / cross, alongB = (between.X * wayA.Z - between.Z * wayA.X) / cross;
+        return alongA > 0 && alongB > 0 ? a + wayA * alongA : null;
+    }
+
+    /// <summary>Far from both runners and from the other coins; if there is no such place, as far as can be.</summary>
+    private Vector3 Draw(Coin coin)
+    {
+        float reach = Number("reach"), most = -1;
+        Vector3 best = Middle;
+        for (int i = 0; i < Tries && most < Apart; i++)
+        {
+            Vector3 at = Middle + new Vector3(Random.Range(-reach, reach), 0, Random.Range(-reach, reach));
+            float free = MathF.Min(Vector3.Distance(at, Me.Position.Flat()), Vector3.Distance(at, Rival.Position.Flat()));
+            foreach (Coin other in coins)
+                if (other != coin) free = MathF.Min(free, Vector3.Distance(at, other.Object.Position));
+            if (free > most) (best, most) = (at, free);
+        }
+        return best;
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone.Name != "area") return;
+        if (who == Me.Object) Fail(zone);
+        else if (who == Rival.Object) Success();
+    }
+}

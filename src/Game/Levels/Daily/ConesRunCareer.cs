@@ -1,0 +1,104 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>The ball goes through a gate of cones, and the gate is somewhere else. One sees where, if one comes near.</summary>
+internal sealed class ConesRunCareer : PieceRun
+{
+    public static readonly Needs Needs = new(Places: "start", Zones: "area", Numbers: "halfWidth reach");
+
+    private const float Fresh = 1.25f, ShrinksBy = 0.1f, Preview = 20, ApartFromMe = 10, ApartAtFirst = 15, Apart = 12;
+    private const int FullPoints = 100, InARow = 7, Tries = 40;
+
+    private ConeGate gate = null!, ghost = null!;
+    private Sparkles sparkles = null!;
+    private float size;
+    private bool placed;
+
+    protected override bool ClockRuns => Spent > 0;
+
+    protected override void Build()
+    {
+        base.Build();
+        (gate, ghost) = (new ConeGate(this, Number("halfWidth")), new ConeGate(this, Number("halfWidth"), ghost: true));
+        sparkles = new Sparkles(this);
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        if (first) placed = false;
+        MoveOn();
+        Me.SetAngle(Mathx.YawOf(gate.Position - Me.Position));
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (!Ball.HasOwner && !Ball.IsMoving)
+        {
+            Fail();
+            return;
+        }
+        if (Spent > 0) size -= ShrinksBy * dt;
+        gate.Open(size);
+        ShowGhost();
+        GateTouch touch = gate.Watch(Ball.Position);
+        if (touch == GateTouch.Through)
+        {
+            sparkles.Burst(gate.Position, gate.Half * 2, gate.Yaw);
+            Got(gate.Position, (int)MathF.Round(Mathx.Clamp01(size) * FullPoints), InARow);
+            MoveOn();
+        }
+        else if (touch == GateTouch.Cone || size <= 0)
+        {
+            Wasted(gate.Position);
+            MoveOn();
+        }
+        if (!IsBlocked) base.Tick(dt);
+    }
+
+    /// <summary>To where the ghost stood; the ghost finds another place.</summary>
+    private void MoveOn()
+    {
+        size = Fresh;
+        gate.Open(size);
+        if (placed) gate.PutAt(ghost.Position, ghost.Yaw);
+        else
+        {
+            Vector3 at = Draw(Me.Position, ApartFromMe);
+            gate.PutAt(at, Mathx.YawOf(Me.Position - at));
+        }
+        Vector3 next = Draw(gate.Position, placed ? Apart : ApartAtFirst);
+        ghost.PutAt(next, Mathx.YawOf(gate.Position - next));
+        ghost.Fade(0);
+        gate.Show(HasMore);
+        placed = true;
+    }
+
+    private Vector3 Draw(Vector3 from, float apart)
+    {
+        Vector3 middle = Zone("area").Position, best = middle;
+        float reach = Number("reach");
+        for (int i = 0; i < Tries && Vector3.Distance(best, from.Flat()) < apart; i++)
+        {
+            Vector3 at = middle + new Vector3(Random.Range(-reach, reach), 0, Random.Range(-reach, reach));
+            if (Vector3.Distance(at, from.Flat()) > Vector3.Distance(best, from.Flat())) best = at;
+        }
+        return best;
+    }
+
+    private void ShowGhost()
+    {
+        bool follows = ChallengeType != LevelChallengeType.Score || Spent < Pieces - 1;
+        ghost.Fade(follows ? 1 - MathF.Min(Vector3.Distance(Me.Position.Flat(), gate.Position) / Preview, 1) : 0);
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Me.Object) Fail(zone);
+    }
+}

@@ -1,0 +1,64 @@
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>From start to finish with the ball at one's feet. What stands on the way has a code that says what it costs or brings.</summary>
+internal abstract class CourseRun : DailyChallengePratcise
+{
+    public const int Spent = 0, Bonus = 1, Finish = 2, Foul = -1, Out = -2;
+
+    private const float Pace = 0.85f;
+
+    protected override void Build()
+    {
+        base.Build();
+        Me.Controller.SetMaxSpeed(Pace);
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (Ball.HasOwner) base.Tick(dt);
+        else Fail();
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who != Me.Object) return;
+        switch (zone.IntData)
+        {
+            case Finish:
+                Success();
+                zone.GreenColors(audio: false);
+                break;
+            case Out:
+                Fail(zone);
+                break;
+            case Foul:
+                Touched(zone);
+                Spend(zone);
+                Lose(zone.Position);
+                if (IsLost) Fail();
+                break;
+            case Bonus when ChallengeType == LevelChallengeType.Score:
+                Spend(zone);
+                Gain(zone.Position);
+                Coin.Of(zone)?.Take();
+                break;
+        }
+    }
+
+    /// <summary>Costs only once.</summary>
+    protected static void Spend(PratciseCheckpoint zone)
+    {
+        zone.IntData = Spent;
+        zone.Look = ZoneState.Done;
+    }
+
+    /// <summary>Something was run into that costs.</summary>
+    protected virtual void Touched(PratciseCheckpoint zone) { }
+    /// <summary>No time, or no points, are left.</summary>
+    protected virtual bool IsLost => IsTimed && Book.TimeLeft <= 0;
+}

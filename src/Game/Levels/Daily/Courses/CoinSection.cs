@@ -1,0 +1,59 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily.Courses;
+
+/// <summary>The way on is closed until every coin is taken. A plate over the barriers counts.</summary>
+internal abstract class CoinSection : Obstacle
+{
+    protected const float Deep = 14;
+    private const float PlateHeight = 4.6f;
+
+    private readonly Gate gate;
+    private readonly SceneObject[] plates;
+
+    protected CoinSection(DailyChallengePratcise level, Vector3 at, int total) : base(level, at)
+    {
+        Total = total;
+        gate = Gate.Put(level, Half * 2, CourseRun.Foul);
+        plates = [.. Enumerable.Range(0, total).Select(taken =>
+        {
+            SceneObject plate = level.Object.AddChild("counter", Across(Deep, 0) + new Vector3(0, PlateHeight, 0));
+            GroundMarks.Sign(plate, $"{taken}/{total}", default);
+            return plate;
+        })];
+    }
+
+    protected int Total { get; }
+    protected int Taken { get; private set; }
+    protected abstract bool IsCoin(PratciseCheckpoint zone);
+    /// <summary>One was taken; there are more.</summary>
+    protected virtual void ShowNext() { }
+
+    public override int MaxScore => Total * 100;
+    public override bool Owns(PratciseCheckpoint zone) => gate.Owns(zone) || IsCoin(zone);
+
+    public override void ResetAll()
+    {
+        Taken = 0;
+        gate.Stand(At.X + Deep, At.Z - Half, At.Z + Half);
+        ShowPlate();
+    }
+
+    public override void UpdateObstacle()
+    {
+        Taken++;
+        ShowPlate();
+        if (Taken == Total) ObstacleState(fail: false); else ShowNext();
+    }
+
+    public override void ObstacleState(bool fail) => gate.GateDown();
+
+    private void ShowPlate()
+    {
+        for (int i = 0; i < plates.Length; i++) plates[i].SetActive(i == Taken);
+    }
+}

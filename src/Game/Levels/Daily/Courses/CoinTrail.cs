@@ -1,0 +1,56 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Levels.Daily.Courses;
+
+/// <summary>One coin at a time; the ghost of the next appears to whoever comes near.</summary>
+internal abstract class CoinTrail : CoinSection
+{
+    private const float Sees = 7, SeesWell = 2;
+
+    private readonly Vector3[] spots;
+    private readonly int[] order;
+    private readonly Coin coin, ghost;
+
+    protected CoinTrail(DailyChallengePratcise level, Vector3 at, Vector3[] spots) : base(level, at, spots.Length)
+    {
+        this.spots = spots;
+        order = [.. Enumerable.Range(0, spots.Length)];
+        (coin, ghost) = (Coin.Put(level, at), Coin.Put(level, at, ghost: true));
+        ghost.BlockCoin = false;
+    }
+
+    /// <summary>In which the spots are used this time.</summary>
+    protected virtual void Shuffle(int[] order) { }
+
+    public override IEnumerable<Vector3> Waypoints => order.Select(i => Across(spots[i].X, spots[i].Z)).Append(Across(Deep + 3, 0));
+    protected override bool IsCoin(PratciseCheckpoint zone) => zone == coin.Zone;
+
+    public override void ResetAll()
+    {
+        base.ResetAll();
+        Shuffle(order);
+        ShowNext();
+    }
+
+    protected override void ShowNext()
+    {
+        coin.Zone.IntData = CourseRun.Bonus;
+        coin.Appear(Across(spots[order[Taken]].X, spots[order[Taken]].Z));
+        coin.BlockCoin = false;
+        bool more = Taken + 1 < Total;
+        if (more) ghost.Appear(Across(spots[order[Taken + 1]].X, spots[order[Taken + 1]].Z));
+        ghost.Object.SetActive(more);
+    }
+
+    public override void UpdateAll(float dt, Vector3 runner) =>
+        ghost.Fade(1 - Mathx.InverseLerp(SeesWell, Sees, Vector3.Distance(runner.Flat(), coin.Object.Position)));
+
+    public override void ObstacleState(bool fail)
+    {
+        ghost.Object.SetActive(false);
+        base.ObstacleState(fail);
+    }
+}

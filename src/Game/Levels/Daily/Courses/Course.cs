@@ -1,0 +1,58 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Levels.Daily.Courses;
+
+/// <summary>Sections one after the other, as the file lays them out, and somebody's way through them.</summary>
+internal sealed class Course(IEnumerable<Obstacle> sections, Vector3 finish)
+{
+    private const float Reached = 3;
+
+    private static readonly Dictionary<string, Func<DailyChallengePratcise, Vector3, Obstacle>> Kinds = new()
+    {
+        ["barriers"] = (level, at) => new ObstacleWall(level, at),
+        ["cones"] = (level, at) => new ObstacleCones(level, at),
+        ["dummies"] = (level, at) => new ObstacleDummies(level, at),
+        ["rotor"] = (level, at) => new ObstacleRotator(level, at),
+        ["coins"] = (level, at) => new ObstacleCoins(level, at),
+        ["coins-in-turn"] = (level, at) => new ObstacleCoins2(level, at),
+        ["coin-trail"] = (level, at) => new ObstacleAroundCones(level, at),
+        ["mini-goal"] = (level, at) => new ObstacleMinigoal(level, at),
+    };
+
+    private readonly Obstacle[] sections = [.. sections];
+    private readonly List<Vector3> way = [];
+    private int next;
+
+    /// <param name="prefix">Of the names of its places; "rival-" for the opponent's.</param>
+    public static Course Lay(DailyChallengePratcise level, string prefix, Vector3 finish) =>
+        new(level.Layout.Places.Where(p => p.Name.StartsWith(prefix, StringComparison.Ordinal) && Kinds.ContainsKey(p.Name[prefix.Length..]))
+            .OrderBy(p => p.At.X).Select(p => Kinds[p.Name[prefix.Length..]](level, p.At)), finish);
+
+    public bool IsEmpty => sections.Length == 0;
+    public int MaxScore => sections.Sum(s => s.MaxScore);
+    public IEnumerable<T> Of<T>() => sections.OfType<T>();
+    public Obstacle? Owner(PratciseCheckpoint zone) => Array.Find(sections, s => s.Owns(zone));
+
+    public void ResetAll()
+    {
+        foreach (Obstacle section in sections) section.ResetAll();
+        way.Clear();
+        foreach (Obstacle section in sections) way.AddRange(section.Waypoints);
+        way.Add(finish);
+        next = 0;
+    }
+
+    public void UpdateAll(float dt, Vector3 runner)
+    {
+        foreach (Obstacle section in sections) section.UpdateAll(dt, runner);
+    }
+
+    /// <summary>Where somebody who stands there has to run now.</summary>
+    public Vector3 NextWaypoint(Vector3 runner)
+    {
+        while (next < way.Count - 1 && Vector3.Distance(way[next].Flat(), runner.Flat()) < Reached) next++;
+        return way[next];
+    }
+}

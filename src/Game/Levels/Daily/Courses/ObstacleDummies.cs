@@ -1,0 +1,48 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Levels.Daily.Courses;
+
+/// <summary>Dummies drive to and fro across the course until they are run down.</summary>
+internal sealed class ObstacleDummies : Obstacle
+{
+    private const int Count = 3;
+    private const float Apart = 8, Edge = 13, StartWithin = 8, FirstSpeed = 12, Faster = 3, Knock = 60;
+    private const float SeesFar = 8, SeesWide = 80;
+
+    private readonly Dummy[] panaks;
+
+    public ObstacleDummies(DailyChallengePratcise level, Vector3 at) : base(level, at)
+    {
+        panaks = [.. Enumerable.Range(0, Count).Select(i => new Dummy(level, "dummy-red", Across(i * Apart, 0), CourseRun.Foul))];
+        for (int i = 0; i < Count; i++) GroundMarks.Track(level.Object, Across(i * Apart, -Edge), Across(i * Apart, Edge));
+    }
+
+    public override IEnumerable<Vector3> Waypoints => [Across(-4, 0), Across((Count - 1) * Apart + 4, 0)];
+    public override bool Owns(PratciseCheckpoint zone) => Array.Exists(panaks, p => p.Zone == zone);
+
+    public override void ResetAll()
+    {
+        bool up = Random.Range(0, 2) == 1;
+        for (int i = 0; i < Count; i++, up = !up)
+        {
+            panaks[i].Stand(Across(i * Apart, Draw(StartWithin)), 90);
+            Slider slider = panaks[i].Slider;
+            (slider.From, slider.To, slider.Speed, slider.Up) = (At.Z - Edge, At.Z + Edge, FirstSpeed + Faster * i, up);
+        }
+    }
+
+    public override void UpdateAll(float dt, Vector3 runner)
+    {
+        foreach (Dummy panak in panaks) panak.Drive(dt);
+    }
+
+    public override void PanakHit(PratciseCheckpoint zone, Vector3 from) => Array.Find(panaks, p => p.Zone == zone)?.Knock(from, Knock);
+
+    /// <summary>One of them is right before somebody's feet.</summary>
+    public bool Blocks(Vector3 runner, Vector3 ahead) => Array.Exists(panaks, p => p.Stands
+        && Vector3.Distance(p.Zone.Position.Flat(), runner.Flat()) < SeesFar && Mathx.Angle((p.Zone.Position - runner).Flat(), ahead) < SeesWide);
+}

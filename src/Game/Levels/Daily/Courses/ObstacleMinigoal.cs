@@ -1,0 +1,49 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+
+namespace Corvane.Dravolin.Levels.Daily.Courses;
+
+/// <summary>A ball lies ready, a small goal waits behind a dummy. Scored or missed, the way on opens.</summary>
+internal sealed class ObstacleMinigoal : Obstacle
+{
+    public const string Mouth = "mini goal";
+    private const float GoalAt = 20, GateAt = 24, KeeperAt = 16.5f, Knock = 50;
+
+    private readonly Gate gate;
+    private readonly Dummy keeper;
+    private readonly PratciseCheckpoint mouth;
+
+    public ObstacleMinigoal(DailyChallengePratcise level, Vector3 at) : base(level, at)
+    {
+        gate = Gate.Put(level, Half * 2, CourseRun.Foul);
+        keeper = new Dummy(level, "dummy-red", Across(KeeperAt, 0), CourseRun.Foul);
+        Toys.Put(level.Object, "mini-goal", Across(GoalAt, 0), 270);
+        mouth = level.Object.AddChild(Mouth, Across(GoalAt + 1.1f, 0)).Add(new PratciseCheckpoint
+        {
+            Parent = level, Name = Mouth, Size = new Vector2(1.4f, 5.6f), Height = 2.8f, Unseen = true,
+        });
+    }
+
+    public Vector3 BallPosition => At;
+    public Vector3 GatePosition => Across(GateAt, 0);
+    public override int MaxScore => 100;
+    public override bool Owns(PratciseCheckpoint zone) => gate.Owns(zone) || zone == keeper.Zone || zone == mouth;
+
+    public override void ResetAll()
+    {
+        gate.Stand(At.X + GateAt, At.Z - Half, At.Z + Half);
+        keeper.Stand(Across(KeeperAt, Draw(2)), 270);
+        mouth.IntData = CourseRun.Bonus;
+    }
+
+    public override void PanakHit(PratciseCheckpoint zone, Vector3 from) => keeper.Knock(from, Knock);
+    public override void ObstacleState(bool fail) => gate.GateDown();
+
+    public override void UpdateObstacle()
+    {
+        mouth.IntData = CourseRun.Spent;
+        ObstacleState(fail: true);
+    }
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Levels.Daily.Courses;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>A cross-country course: coins that open barriers, cones, beams, perhaps a shot at a small goal.</summary>
+internal sealed class CrossRaceCareer : Race
+{
+    public static readonly Needs Needs = new(Places: "start", Zones: "finish");
+
+    private const int Penalty = 50;
+
+    private ObstacleMinigoal? shot;
+    private Sparkles sparkles = null!;
+    private int lost;
+    private bool hadBall, watchesBall;
+
+    protected override float RivalPace => 0.75f;
+    protected override Vector3 Seen(Vector3 runner) => new(runner.X, 0, -9);
+
+    /// <summary>The easiest star is out of reach, whatever is still to come.</summary>
+    protected override bool IsLost => IsTimed ? Book.TimeLeft <= 0 : Mine.MaxScore > 0 && lost > MayLose;
+    private int MayLose => ChallengeType == LevelChallengeType.Score ? Mine.MaxScore - (Game.ChallengeDef?.GetRank(0)?.Threshold ?? 0) : 0;
+
+    protected override void Build()
+    {
+        base.Build();
+        sparkles = new Sparkles(this);
+        shot = Mine.Of<ObstacleMinigoal>().LastOrDefault();
+        if (shot != null || His.IsEmpty) Rival = null;
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        (lost, hadBall, watchesBall) = (0, false, shot != null);
+        if (shot == null) return;
+        Ball.Owner?.GiveBall(null);
+        Ball.Object.SetActive(true);
+        Ball.LieAt(shot.BallPosition with { Y = Core.BallZeroY });
+        Ball.ObtainCollider!.Enabled = true;
+        Game.Controls.SetupControls(Layout.Can | Can.Shoot);
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (watchesBall) WatchBall();
+        if (!IsBlocked) base.Tick(dt);
+    }
+
+    private void WatchBall()
+    {
+        if (Ball.HasOwner) hadBall = true;
+        if (!hadBall || Ball.HasOwner) return;
+        Ball.ObtainCollider!.Enabled = false; // one shot
+        if (!Ball.IsMoving) Missed();
+    }
+
+    /// <summary>Costs as much as a cone, and the way on is open all the same.</summary>
+    private void Missed()
+    {
+        watchesBall = false;
+        Ball.Object.SetActive(false);
+        shot!.ObstacleState(fail: true);
+        Pay(shot.GatePosition);
+    }
+
+    private void Pay(Vector3 at)
+    {
+        lost += Penalty;
+        Lose(at);
+        if (IsLost) Fail();
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Ball.Object) BallAt(zone);
+        else base.Entered(zone, who);
+    }
+
+    private void BallAt(PratciseCheckpoint zone)
+    {
+        if (!watchesBall || Ball.HasOwner) return;
+        if (zone.IntData == CourseRun.Out) Missed();
+        if (zone.Name != ObstacleMinigoal.Mouth || zone.IntData != CourseRun.Bonus) return;
+        watchesBall = false;
+        Spend(zone);
+        sparkles.Burst(zone.Position + new Vector3(0, 2, 0), 5, 90);
+        Gain(zone.Position);
+        shot!.ObstacleState(fail: false);
+    }
+
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut) { }
+
+    protected override void MeAt(PratciseCheckpoint zone)
+    {
+        if (zone.IntData == CourseRun.Foul && zone.Name == Gate.Name && Mine.Owner(zone) is CoinSection or ObstacleMinigoal) Fail(zone);
+        else if (zone.IntData == CourseRun.Bonus && Coin.Of(zone) is { } coin) Take(zone, coin);
+        else
+        {
+            if (zone.IntData == CourseRun.Foul) lost += Penalty;
+            base.MeAt(zone);
+        }
+    }
+
+    private void Take(PratciseCheckpoint zone, Coin coin)
+    {
+        Spend(zone);
+        sparkles.Burst(zone.Position + Vector3.UnitY);
+        Gain(zone.Position);
+        coin.Take();
+        Mine.Owner(zone)?.UpdateObstacle();
+    }
+
+    protected override void HimAt(PratciseCheckpoint zone)
+    {
+        if (zone.IntData == CourseRun.Foul && zone.Name == Gate.Name && His.Owner(zone) is CoinSection) Success();
+        else if (zone.IntData == CourseRun.Bonus && Coin.Of(zone) is { } coin)
+        {
+            Spend(zone);
+            coin.Take();
+            His.Owner(zone)?.UpdateObstacle();
+        }
+        else if (zone.IntData == CourseRun.Out) Success();
+        else base.HimAt(zone);
+    }
+}

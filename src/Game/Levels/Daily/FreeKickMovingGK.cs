@@ -1,0 +1,37 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>A plastic goalkeeper who only knows to and fro.</summary>
+internal sealed class FreeKickMovingGK : WalledKick
+{
+    private const float Edge = 9.5f, StartWithin = 6, Speed = 10, BeforeLine = 1.6f;
+
+    private Slider keeper = null!;
+
+    protected override void Build()
+    {
+        base.Build();
+        SceneObject man = Toys.Put(Object, "dummy-red", new Vector3(PitchMeasures.HalfLength - BeforeLine, 0, 0), 270);
+        man.Get<RigidBody>()!.IsKinematic = true;
+        keeper = new Slider(man) { From = -Edge, To = Edge, Speed = Speed };
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        keeper.Thing.LocalPosition = keeper.Thing.LocalPosition with { Z = Random.Range(-StartWithin, StartWithin) };
+        keeper.Up = Random.Range(0, 2) != 0;
+    }
+
+    protected override void Tick(float dt)
+    {
+        keeper.Move(dt);
+        base.Tick(dt);
+    }
+}

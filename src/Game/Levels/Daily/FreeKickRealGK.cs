@@ -1,0 +1,29 @@
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>Against a goalkeeper of flesh and blood. What he holds is lost.</summary>
+internal sealed class FreeKickRealGK : WalledKick
+{
+    private SoccerPlayer keeper = null!;
+
+    protected override void Build()
+    {
+        base.Build();
+        keeper = Keepers.Put(Game, TeamB);
+        Rivals = [keeper];
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        Keepers.SendHome(keeper);
+    }
+
+    protected override void Fly()
+    {
+        if (Ball.Owner == keeper) Fail();
+        else base.Fly();
+    }
+}

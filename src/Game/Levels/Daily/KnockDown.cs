@@ -1,0 +1,111 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Levels.Pieces;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>Things to knock over. A kick is judged when everything lies still, or has rocked for long enough.</summary>
+internal abstract class KnockDown : KickRun
+{
+    private const int UsualKicks = 5;
+    private const float Earliest = 1.5f;
+
+    protected Target[] Targets { get; set; } = [];
+    /// <summary>Number of the kick that is on, from 1.</summary>
+    protected int Kicks { get; private set; }
+    protected int MostKicks { get; private set; } = UsualKicks;
+
+    /// <summary>Seconds after which nobody waits for the last one to lie down.</summary>
+    protected abstract float Patience { get; }
+    protected abstract int NextPoints();
+    /// <summary>All stand again.</summary>
+    protected abstract void ResetTargets();
+
+    protected override float Elevation => 6;
+    protected bool AllAreDown => Book.Objectives >= Targets.Length;
+
+    protected override void Build()
+    {
+        base.Build();
+        if (Game.ChallengeDef is { NumAttempts: > 0 and var kicks }) MostKicks = kicks;
+    }
+
+    protected override void BeginRun()
+    {
+        Kicks = 0;
+        if (ChallengeType != LevelChallengeType.Score) ResetTargets();
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        Kicks++;
+        if (ChallengeType == LevelChallengeType.Score) ResetTargets();
+        else
+            foreach (Target target in Targets)
+                if (target.IsMarked) target.Object.SetActive(false);
+    }
+
+    public override void UpdateCounter(Vector3 position)
+    {
+        if (IsBlocked) return;
+        int points = NextPoints();
+        Vector3 at = position + Vector3.UnitY;
+        Book.Objectives++;
+        if (ChallengeType == LevelChallengeType.Score) Book.Score += points;
+        Game.CreateScoreText(at, ChallengeType == LevelChallengeType.Score ? points : 1, GroundPictures.Sun);
+        ShowBook();
+        Game.Sound(SoundType.PratciseCheckpoint);
+    }
+
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut) { }
+
+    protected override void TimeUp()
+    {
+        if (AllAreDown) Success(); else Fail();
+    }
+
+    protected override void Fly()
+    {
+        if (SinceKick <= Earliest || (SinceKick <= Patience && Array.Exists(Targets, t => t.IsMoving))) return;
+        Judge();
+    }
+
+    protected virtual void Judge()
+    {
+        bool last = Kicks >= MostKicks;
+        switch (ChallengeType)
+        {
+            case LevelChallengeType.Score:
+                EndOrGoOn(last);
+                break;
+            case LevelChallengeType.Time:
+                if (AllAreDown) Win(); else NextKick();
+                break;
+            default:
+                if (AllAreDown) Win();
+                else if (last) Lose();
+                else EndOrGoOn(false);
+                break;
+        }
+    }
+
+    private void EndOrGoOn(bool last)
+    {
+        if (last) EndRun();
+        Success(checkpoint: !last);
+        if (!last && !IsBlocked) NextKick();
+    }
+
+    private void Win()
+    {
+        EndRun();
+        Success();
+    }
+
+    private void Lose()
+    {
+        EndRun();
+        Fail();
+    }
+}

@@ -1,0 +1,44 @@
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>Dummies drive across the way, each faster than the one before.</summary>
+internal sealed class ObstacleFieldRun : CourseRun
+{
+    public static readonly Needs Needs = new(Places: "start panaks", Zones: "finish");
+
+    private const float HalfWidth = 20, StartWithin = 10, FirstSpeed = 15, Faster = 1.2f, Knock = 60;
+
+    private Dummy[] panaks = [];
+
+    protected override void Build()
+    {
+        base.Build();
+        panaks = [.. Spots("panaks").Select(place => new Dummy(this, "dummy-red", place.At, Foul))];
+        foreach (Dummy panak in panaks)
+            GroundMarks.Track(Object, panak.Target.Home with { Z = -HalfWidth }, panak.Target.Home with { Z = HalfWidth });
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        float speed = FirstSpeed;
+        bool up = Game.ActualObjectives % 2 == 0;
+        foreach (Dummy panak in panaks)
+        {
+            panak.Stand(panak.Target.Home with { Z = Random.Range(-StartWithin, StartWithin) }, 90);
+            (panak.Slider.From, panak.Slider.To, panak.Slider.Speed, panak.Slider.Up) = (-HalfWidth, HalfWidth, speed, up);
+            (speed, up) = (speed * Faster, !up);
+        }
+    }
+
+    protected override void Tick(float dt)
+    {
+        foreach (Dummy panak in panaks) panak.Drive(dt);
+        base.Tick(dt);
+    }
+
+    protected override void Touched(PratciseCheckpoint zone) => Array.Find(panaks, p => p.Zone == zone)?.Knock(Me.Position, Knock);
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>Through the openings of the barriers and past defenders on their beat, with somebody at one's heels.</summary>
+internal sealed class ObstacleRunCareer : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start rivals walls", Zones: "danger finish");
+
+    private const float HalfWidth = 24.5f, HalfOpening = 6, Nearest = 4, Farthest = 8, Behind = 30;
+    private const float Step = 2.5f, Beat = 20;
+    private const int MostSteps = 5, Differs = 2;
+
+    private Guard[] guards = [];
+    private (Gate Top, Gate Bottom)[] walls = [];
+
+    private SoccerPlayer Chaser => Rivals[0];
+
+    protected override string Instructions => Game.LongDescription is { Length: > 0 } text ? text : base.Instructions;
+
+    protected override void Build()
+    {
+        guards = Guard.Each(Rivals[1..], Zones("danger"));
+        walls = [.. Spots("walls").Select(_ => (Gate.Put(this, HalfWidth, CourseRun.Foul), Gate.Put(this, HalfWidth, CourseRun.Foul)))];
+        foreach (PratciseCheckpoint beat in Zones("danger"))
+            GroundMarks.Track(Object, beat.Position with { Z = -Beat }, beat.Position with { Z = Beat });
+    }
+
+    protected override void Place(bool first)
+    {
+        LevelPlace[] places = Spots("walls");
+        bool up = Game.ActualObjectives % 2 == 0;
+        for (int i = 0; i < walls.Length; i++, up = !up)
+        {
+            float opening = Random.Range(Nearest, Farthest) * (up ? 1 : -1);
+            walls[i].Top.Stand(places[i].At.X, opening + HalfOpening, HalfWidth);
+            walls[i].Bottom.Stand(places[i].At.X, -HalfWidth, opening - HalfOpening);
+        }
+        int before = int.MaxValue;
+        foreach ((Guard guard, PratciseCheckpoint zone) in guards.Zip(Zones("danger")))
+        {
+            int steps;
+            do steps = Random.Range(-MostSteps, MostSteps + 1); while (before != int.MaxValue && Math.Abs(steps - before) <= Differs);
+            before = steps;
+            Vector3 at = zone.Position + new Vector3(0, 0, steps * Step), low = at with { Z = -Beat }, high = at with { Z = Beat };
+            guard.Patrol(at, low, high);
+        }
+        Chaser.SetPosition(Me.Position - new Vector3(Behind, 0, 0), useDefaultY: true);
+        Chaser.SetAngle(90);
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (!Ball.HasOwner)
+        {
+            Fail();
+            return;
+        }
+        if (Me.HasBall) Chaser.SetFocusTarget(Me, indicators: false);
+        foreach (Guard guard in guards) guard.Walk();
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who != Me.Object) return;
+        if (zone.Name == "finish") Success();
+        else Fail(zone);
+    }
+}

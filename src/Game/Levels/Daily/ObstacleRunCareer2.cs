@@ -1,0 +1,63 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Daily.Courses;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>Barriers, beams and cones, against a dummy on rails beside the course: when he arrives, time is up.</summary>
+internal sealed class ObstacleRunCareer2 : CourseRun
+{
+    public static readonly Needs Needs = new(Places: "start", Zones: "finish");
+
+    private const float UsualTime = 45, RailFrom = -90, RailTo = 90, RailZ = 20;
+
+    private Course course = null!;
+    private Coin[] coins = [];
+    private SceneObject pacer = null!;
+    private float used;
+
+    private float TimeAllowed => IsTimed ? Book.TimeLimit : UsualTime;
+
+    protected override void Build()
+    {
+        base.Build();
+        course = Course.Lay(this, "", Zone("finish").Position);
+        if (ChallengeType == LevelChallengeType.Score) coins = [.. Spots("bonus").Select(p => Coin.Put(this, p.At))];
+        pacer = Toys.Put(Object, "dummy-yellow", new Vector3(RailFrom, 0, RailZ), 90, solid: false);
+        GroundMarks.Lane(Object, new Vector3(RailFrom, 0, RailZ), new Vector3(RailTo, 0, RailZ));
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        used = 0;
+        course.ResetAll();
+        LevelPlace[] places = Spots("bonus");
+        for (int i = 0; i < coins.Length; i++)
+        {
+            coins[i].Zone.IntData = Bonus;
+            coins[i].Appear(places[i].At);
+            coins[i].BlockCoin = false;
+        }
+        ShowPacer();
+    }
+
+    private void ShowPacer() =>
+        pacer.Position = new Vector3(Mathx.Lerp(RailFrom, RailTo, (IsTimed ? Book.Timer : used) / TimeAllowed), 0, RailZ);
+
+    protected override void Tick(float dt)
+    {
+        course.UpdateAll(dt, Me.Position);
+        used += dt;
+        base.Tick(dt);
+        if (IsBlocked) return;
+        ShowPacer();
+        if (pacer.Position.X >= RailTo) Fail();
+    }
+
+    protected override void Touched(PratciseCheckpoint zone) => course.Owner(zone)?.PanakHit(zone, Me.Position);
+}

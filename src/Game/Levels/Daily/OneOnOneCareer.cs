@@ -1,0 +1,105 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>One against one with two small goals. In one's own half the opponent waits; beyond the line he comes for the ball.</summary>
+internal sealed class OneOnOneCareer : DailyChallengePratcise
+{
+    public static readonly Needs Needs = new(Places: "start rivals ball", Zones: "area my-goal rival-goal");
+
+    private const float ShootsWithin = 20, Aside = 3;
+
+    private Sparkles sparkles = null!;
+    private bool goesBack;
+
+    private SoccerPlayer Rival => Rivals[0];
+    private Vector3 MyGoal => Zone("my-goal").Position;
+    private Vector3 RivalGoal => Zone("rival-goal").Position;
+
+    protected override bool StartsWithBall => false;
+    protected override bool RunSpansAttempts => true;
+    protected override bool FailureEarnsNothing => false;
+
+    protected override void Build()
+    {
+        base.Build();
+        sparkles = new Sparkles(this);
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        goesBack = false;
+        Ball.Owner?.GiveBall(null);
+        Ball.LieAt(Spot("ball").At);
+    }
+
+    protected override void Tick(float dt)
+    {
+        base.Tick(dt);
+        if (Rival.HasBall) Attack();
+        else if (!Me.HasBall)
+        {
+            goesBack = false;
+            Rival.MoveAndChangeState(Ball.Position, allowSprint: false);
+        }
+        else if (Me.Position.X < 0) Wait();
+        else if (Rival.Controller.CanTackle)
+        {
+            Rival.SetFocusTarget(Me, indicators: false);
+            goesBack = false;
+        }
+    }
+
+    private void Attack()
+    {
+        goesBack = false;
+        Rival.MoveAndChangeState(MyGoal, allowSprint: false);
+        if (Vector3.Distance(Rival.Position, MyGoal) > ShootsWithin || !Rival.CanShoot) return;
+        Rival.SetShotPower(Random.Range(0.25f, 0.75f));
+        Rival.ShootBall(MyGoal + new Vector3(0, 0, Random.Range(-Aside, Aside)));
+    }
+
+    private void Wait()
+    {
+        if (!goesBack)
+        {
+            Rival.StopAll();
+            Rival.MoveAndChangeState(Spot(RivalPlaces).At, allowSprint: false);
+            goesBack = true;
+        }
+        if (!Rival.Controller.IsMoving) Rival.Controller.LookAt(Me.Position);
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who != Ball.Object) return;
+        if (zone.Name == "rival-goal") Won(zone.Position);
+        else if (zone.Name == "my-goal") Fail(zone);
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone.Name != "area") return;
+        if (who == Rival.Object) Won(Rival.Position);
+        else Fail(zone);
+    }
+
+    private void Won(Vector3 at)
+    {
+        sparkles.Burst(at + Vector3.UnitY, 5, 90);
+        Book.Objectives++;
+        Success();
+    }
+
+    public override bool HasLocalRefDistance(Vector3 ballPos, out float refDistance)
+    {
+        refDistance = (ballPos - RivalGoal.Flat()).LengthSquared();
+        return true;
+    }
+}

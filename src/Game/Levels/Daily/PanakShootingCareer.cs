@@ -1,0 +1,70 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>Dummies stand one behind the other; the farther, the dearer. Who was hit stays away.</summary>
+internal sealed class PanakShootingCareer : AimedKicks
+{
+    public static readonly Needs Needs = new(Places: "start", Numbers: "panaks nearest");
+
+    private const float Apart = 7.5f, AsideEach = 2.5f, Knock = 50, SignHeight = 4.9f;
+    private const int PointsEach = 250;
+
+    private Dummy[] panaks = [];
+    private SceneObject[] signs = [];
+    private bool[] hit = [];
+
+    protected override float Elevation => 8;
+    protected override bool CountsBalls => true;
+
+    protected override void Build()
+    {
+        base.Build();
+        panaks = [.. Enumerable.Range(1, (int)Number("panaks")).Select(points => new Dummy(this, "dummy-yellow", default, points, reach: 2))];
+        hit = new bool[panaks.Length];
+        signs = [.. panaks.Select(_ => Object.AddChild("points"))];
+        for (int i = 0; i < signs.Length; i++) GroundMarks.Sign(signs[i], ZoneMark.Number(PointsEach * (i + 1)), default);
+    }
+
+    protected override void BeginRun()
+    {
+        base.BeginRun();
+        Array.Clear(hit);
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        Vector3 ball = Ball.Position.Flat(), ahead = Mathx.Direction(Spot(UserPlaces).Yaw), right = Mathx.Direction(Spot(UserPlaces).Yaw + 90);
+        for (int i = 0; i < panaks.Length; i++)
+        {
+            signs[i].SetActive(!hit[i]);
+            if (hit[i])
+            {
+                panaks[i].Hide();
+                continue;
+            }
+            float widest = AsideEach * (i + 1);
+            Vector3 at = ball + ahead * (Number("nearest") + Apart * i) + right * Random.Range(-widest, widest);
+            panaks[i].Stand(at, Mathx.YawOf(ball - at));
+            signs[i].Position = at + new Vector3(0, SignHeight, 0);
+        }
+    }
+
+    protected override void Struck(PratciseCheckpoint zone)
+    {
+        int i = Array.FindIndex(panaks, p => p.Zone == zone);
+        if (i < 0) return;
+        panaks[i].Knock(Ball.Position - Ball.Movement.Body.Velocity * 0.1f, Knock);
+        hit[i] = true;
+        signs[i].SetActive(false);
+    }
+
+    public override bool HasLocalRefDistance(Vector3 ballPos, out float refDistance) =>
+        FarthestOf(panaks.Select(p => p.Target.Object), ballPos, out refDistance);
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>Red tiles come in pairs along six lanes, as if somebody played the piano: never side by side, never twice on one lane.</summary>
+internal sealed class PianoTilesCareer : CourseRun
+{
+    public static readonly Needs Needs = new(Places: "start", Zones: "finish", Numbers: "speed");
+
+    private const int Lanes = 6, Most = 18, FirstPairs = 4;
+    private const float Lane = 7.5f, Enter = 65, Apart = 20, FirstX = -15, Ahead = 5;
+
+    private readonly RedTile[] tiles = new RedTile[Most];
+    private readonly GroundArrow[] markers = new GroundArrow[2];
+    private (int A, int B) next;
+    private float newest;
+
+    protected override int StartScore => 1000;
+    protected override bool IsLost => base.IsLost || (ChallengeType == LevelChallengeType.Score && Book.Score <= 0);
+
+    private static float ZOf(int lane) => (lane - (Lanes - 1) / 2f) * Lane;
+
+    protected override void Build()
+    {
+        base.Build();
+        for (int i = 0; i < Most; i++) tiles[i] = new RedTile(this, Lane);
+        for (int i = 0; i < markers.Length; i++) markers[i] = Arrow(new Vector3(Enter + Ahead, 0, 0), new Vector3(Enter, 0, 0));
+        for (int i = 0; i <= Lanes; i++)
+        {
+            Vector3 left = new(-Enter, 0, ZOf(i) - Lane / 2), right = left with { X = Enter };
+            if (i is 0 or Lanes) GroundMarks.Border(Object, left, right);
+            else GroundMarks.Lane(Object, left, right);
+        }
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        foreach (RedTile tile in tiles) tile.Leave();
+        int a = Random.Range(0, Lanes);
+        next = (a, Draw(a, -1, -1));
+        for (int i = 0; i < FirstPairs; i++) Send(FirstX + i * Apart);
+    }
+
+    protected override void Tick(float dt)
+    {
+        float way = Number("speed") * dt;
+        newest -= way;
+        foreach (RedTile tile in tiles)
+        {
+            if (!tile.IsOut) continue;
+            tile.Move(way);
+            if (tile.X < -Enter) tile.Leave();
+        }
+        if (newest < Enter - Apart) Send(Enter);
+        base.Tick(dt);
+    }
+
+    private void Send(float x)
+    {
+        newest = x;
+        Put(next.A);
+        Put(next.B);
+        (int a, int b) = next;
+        int nextA;
+        do nextA = Random.Range(0, Lanes); while (nextA == a || nextA == b);
+        next = (nextA, Draw(nextA, a, b));
+        markers[0].Object.Position = markers[0].Object.Position with { Z = ZOf(next.A) };
+        markers[1].Object.Position = markers[1].Object.Position with { Z = ZOf(next.B) };
+
+        void Put(int lane) => Array.Find(tiles, t => !t.IsOut)?.Enter(new Vector3(x, 0, ZOf(lane)), Foul);
+    }
+
+    /// <summary>No neighbour of the first one, and free in the pair before: among six lanes there always is one.</summary>
+    private int Draw(int other, int usedA, int usedB)
+    {
+        int lane;
+        do lane = Random.Range(0, Lanes); while (Math.Abs(lane - other) < 2 || lane == usedA || lane == usedB);
+        return lane;
+    }
+
+    protected override void Touched(PratciseCheckpoint zone) => Array.Find(tiles, t => t.Zone == zone)?.Fade();
+}

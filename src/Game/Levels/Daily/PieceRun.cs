@@ -1,0 +1,65 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Practice;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>So many gates, passes or coins, one after the other. Each is spent for points, or for nothing.</summary>
+internal abstract class PieceRun : DailyChallengePratcise
+{
+    private const int UsualPieces = 10;
+
+    /// <summary>Pieces used up in this attempt.</summary>
+    protected int Spent { get; private set; }
+    /// <summary>Of a run for points.</summary>
+    protected int Pieces { get; private set; } = UsualPieces;
+    protected bool HasMore => ChallengeType != LevelChallengeType.Score || Spent < Pieces;
+
+    protected override void Build()
+    {
+        base.Build();
+        if (ChallengeType == LevelChallengeType.Score && Game.ChallengeDef is { NumObjectives: > 0 and var pieces }) Pieces = pieces;
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        Spent = 0;
+    }
+
+    /// <param name="points">What it brings where points count.</param>
+    /// <param name="enough">So many in a row win an attempt in which nothing else counts.</param>
+    protected void Got(Vector3 at, int points, int enough)
+    {
+        Spent++;
+        Book.Objectives++;
+        Gain(at, points);
+        switch (ChallengeType)
+        {
+            case LevelChallengeType.Time:
+                Game.CreateScoreText(at, 1, GroundPictures.Sun);
+                Success(checkpoint: true);
+                break;
+            case LevelChallengeType.Score:
+                Success(HasMore);
+                break;
+            default:
+                if (Book.Objectives >= enough) Success();
+                break;
+        }
+    }
+
+    /// <summary>Touched the wrong way, or too late.</summary>
+    protected void Wasted(Vector3 at)
+    {
+        if (ChallengeType is not (LevelChallengeType.Time or LevelChallengeType.Score))
+        {
+            Fail();
+            return;
+        }
+        Spent++;
+        Miss(at);
+        Game.Sound(SoundType.PratciseCheckpointFail);
+        if (ChallengeType == LevelChallengeType.Score) Success(HasMore);
+    }
+}

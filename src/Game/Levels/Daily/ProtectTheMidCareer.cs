@@ -1,0 +1,124 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>
+/// The ball hops round a ring of opponents like a roulette; in front of whom it stops, he runs for the middle with it. Take it
+/// off him before he is there.
+/// </summary>
+internal sealed class ProtectTheMidCareer : DailyChallengePratcise
+{
+    public static readonly Needs Needs = new(Places: "start rivals", Zones: "area mid");
+
+    private const float BallBefore = 5, RivalPace = 0.75f, LessonWithin = 8;
+    private const Can Slide = Can.AlwaysSwipeSlide | Can.Trick;
+
+    private readonly Roulette roulette = new();
+    private int chosen;
+    private bool hadOwner, rolls, taught;
+
+    private SoccerPlayer Runner => Rivals[chosen];
+    private Vector3 Mid => Zone("mid").Position;
+
+    protected override bool StartsWithBall => false;
+    protected override bool RunSpansAttempts => true;
+    protected override bool FailureEarnsNothing => false;
+    protected override bool ClockRuns => !rolls;
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        Ball.Owner?.GiveBall(null);
+        (hadOwner, taught) = (false, Game.AimsWithArrow || Game.ActualObjectives > 0);
+        PutBallBefore(0);
+    }
+
+    private void PutBallBefore(int rival)
+    {
+        LevelPlace place = Spots(RivalPlaces)[rival];
+        chosen = rival;
+        Ball.LieAt((place.At + Mathx.Direction(place.Yaw) * BallBefore) with { Y = Core.BallZeroY });
+    }
+
+    protected override void Begin()
+    {
+        rolls = true;
+        roulette.Start(Random);
+        if (!taught) Game.Controls.SetupControls(Can.None);
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (rolls)
+        {
+            if (roulette.Hops(dt, Random))
+            {
+                PutBallBefore((chosen + 1) % Rivals.Length);
+                Game.Sound(SoundType.ButtonClick);
+            }
+            rolls = !roulette.IsOver;
+            if (!rolls) Release();
+            return;
+        }
+        if (Ball.HasOwner) hadOwner = true;
+        else if (hadOwner)
+        {
+            Won();
+            return;
+        }
+        else if (Vector3.Distance(Runner.Position.Flat(), Mid) < Vector3.Distance(Ball.Position.Flat(), Mid)) Runner.GiveBall(Ball);
+        if (!taught) Teach();
+        base.Tick(dt);
+    }
+
+    private void Release()
+    {
+        Runner.Controller.SetMaxSpeed(RivalPace);
+        Runner.MoveAndChangeState(Mid, allowSprint: false);
+    }
+
+    /// <summary>He runs at him by himself; close by, time stands until he slides.</summary>
+    private void Teach()
+    {
+        if (!Me.Controller.IsMoving) Me.MoveAndChangeState(Runner.Position, allowSprint: false);
+        if (Vector3.Distance(Me.Position, Runner.Position) > LessonWithin) return;
+        taught = true;
+        Run(Lesson());
+    }
+
+    private IEnumerator<Wait> Lesson()
+    {
+        Vector3 way = (Runner.Position - Me.Position).Normalized() * 5;
+        ShowHand(HandState.Swipe, Me.Position - way, Runner.Position + way);
+        yield return Wait.For(StandStillUntil(Me.Controller.IsSlideFull, Slide));
+        Game.Controls.SetupControls(Layout.Can);
+    }
+
+    private void Won()
+    {
+        Book.Objectives++;
+        Zone("mid").GreenColors(audio: false);
+        Success();
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone.Name != "mid" || !Rivals.Any(r => r.Object == who)) return;
+        Book.Objectives++;
+        Fail(zone);
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone.Name != "area" || who != Me.Object) return;
+        Book.Objectives++;
+        Fail(zone);
+    }
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Daily.Courses;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>A course of sections without a ball, perhaps beside an opponent on a course of his own.</summary>
+internal abstract class Race : DailyChallengePratcise
+{
+    public const int HisOut = -3;
+
+    private const float Pace = 0.85f;
+
+    private SceneObject seen = null!;
+
+    protected Course Mine { get; private set; } = null!;
+    protected Course His { get; private set; } = null!;
+    protected SoccerPlayer? Rival { get; set; }
+
+    protected abstract float RivalPace { get; }
+    /// <summary>What the camera looks at while the runner is there.</summary>
+    protected abstract Vector3 Seen(Vector3 runner);
+    protected override bool StartsWithBall => false;
+    protected override string Instructions => LongDescription;
+
+    protected override void Build()
+    {
+        base.Build();
+        Mine = Course.Lay(this, "", Zone("finish").Position);
+        His = Course.Lay(this, "rival-", Zones("rival-finish") is [var end, ..] ? end.Position : default);
+        Me.Controller.SetMaxSpeed(Pace);
+        Rival = Rivals is [var rival, ..] ? rival : null;
+        Ball.Object.SetActive(false);
+        seen = Object.AddChild("seen");
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        Mine.ResetAll();
+        His.ResetAll();
+        seen.Position = Seen(Me.Position);
+        Camera.SetTarget(seen);
+        Camera.ForceUpdate();
+    }
+
+    protected override void LateUpdate() => seen.Position = Seen(Me.Position);
+
+    protected override void Tick(float dt)
+    {
+        Mine.UpdateAll(dt, Me.Position);
+        if (Rival is { } rival)
+        {
+            His.UpdateAll(dt, rival.Position);
+            rival.Controller.SetMaxSpeed(RivalPace);
+            if (MustWait(rival)) rival.Controller.StopCharacterAfter(0);
+            else rival.MoveAndChangeState(His.NextWaypoint(rival.Position), allowSprint: false);
+        }
+        base.Tick(dt);
+    }
+
+    protected virtual bool MustWait(SoccerPlayer rival) => false;
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Me.Object) MeAt(zone);
+        else if (Rival is { } rival && who == rival.Object) HimAt(zone);
+    }
+
+    protected virtual void MeAt(PratciseCheckpoint zone)
+    {
+        switch (zone.IntData)
+        {
+            case CourseRun.Finish:
+                Success();
+                break;
+            case CourseRun.Out:
+            case HisOut:
+                Fail(zone);
+                break;
+            case CourseRun.Foul:
+                Spend(zone);
+                Mine.Owner(zone)?.PanakHit(zone, Me.Position);
+                Lose(zone.Position);
+                if (IsLost) Fail();
+                break;
+        }
+    }
+
+    /// <summary>After a penalty nothing can be won any more.</summary>
+    protected abstract bool IsLost { get; }
+
+    protected virtual void HimAt(PratciseCheckpoint zone)
+    {
+        if (zone.IntData == CourseRun.Finish) Fail(zone);
+        else if (zone.IntData == HisOut) Success();
+        else if (zone.IntData == CourseRun.Foul)
+        {
+            Spend(zone);
+            His.Owner(zone)?.PanakHit(zone, Rival!.Position);
+        }
+    }
+
+    protected static void Spend(PratciseCheckpoint zone)
+    {
+        zone.IntData = CourseRun.Spent;
+        zone.Look = ZoneState.Done;
+    }
+}

@@ -1,0 +1,76 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>Four discs of many hang open in the goal. On time all must be hit, one ball after the other; else one ball must hit one.</summary>
+internal sealed class TargetShootCareer : KickRun
+{
+    public static readonly Needs Needs = new(Places: "start", Zones: "targets:4");
+
+    private const int Opened = 4;
+    private const float EachKick = 2.5f;
+
+    private PratciseCheckpoint[] targets = [];
+    private bool[] open = [];
+    private Sparkles sparkles = null!;
+
+    protected override void Build()
+    {
+        targets = Zones("targets");
+        open = new bool[targets.Length];
+        foreach (PratciseCheckpoint target in targets) Toys.Put(target.Object, "target", new(0, target.Height / 2, 0), 270, solid: false);
+        sparkles = new Sparkles(this);
+        base.Build();
+    }
+
+    protected override void BeginRun()
+    {
+        Array.Clear(open);
+        for (int left = Math.Min(Opened, open.Length); left > 0;)
+        {
+            int i = Random.Range(0, open.Length);
+            if (open[i]) continue;
+            open[i] = true;
+            left--;
+        }
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        for (int i = 0; i < targets.Length; i++) targets[i].Object.SetActive(open[i]);
+    }
+
+    public override void Next()
+    {
+        if (Kick.Kicked()) Book.Objectives++;
+    }
+
+    protected override void Fly()
+    {
+        if (IsTimed)
+        {
+            if (SinceKick >= EachKick) NextKick();
+        }
+        else if (!Ball.IsMoving) Fail();
+    }
+
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    {
+        if (!IsTimed) Fail();
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who != Ball.Object || !Kick.HasLeft) return;
+        sparkles.Burst(zone.Position + new System.Numerics.Vector3(0, zone.Height / 2, 0), 3, 90);
+        open[Array.IndexOf(targets, zone)] = false;
+        zone.Object.SetActive(false);
+        Game.Sound(SoundType.PratciseCheckpoint);
+        Success(checkpoint: IsTimed && Array.IndexOf(open, true) >= 0);
+    }
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>The goal is a chequerboard of four columns. A field that is hit goes out, and takes its neighbours with it.</summary>
+internal sealed class TargetShootCareer4 : KickRun
+{
+    public static readonly Needs Needs = new(Places: "start", Zones: "fields:4");
+
+    private const int Columns = 4;
+    private const float EachKick = 2.5f, Frame = 0.5f;
+
+    private Pane[] panes = [];
+    private bool[] isOut = [];
+    private Sparkles sparkles = null!;
+    private int kicks;
+
+    private bool EverythingIsHit => Array.TrueForAll(isOut, o => o);
+
+    protected override void Build()
+    {
+        int rows = (int)Number("rows");
+        Vector2 size = new((PitchMeasures.GoalHalfWidth * 2 - Frame) / Columns, (PitchMeasures.GoalHeight - Frame) / rows);
+        panes = [.. from row in Enumerable.Range(0, rows) from column in Enumerable.Range(0, Columns)
+            select new Pane(this, "field", new Vector3(PitchMeasures.HalfLength - 1, row * size.Y + Frame / 2, (column - (Columns - 1) / 2f) * size.X), size - new Vector2(0.2f))];
+        isOut = new bool[panes.Length];
+        sparkles = new Sparkles(this);
+        base.Build();
+    }
+
+    protected override void BeginRun()
+    {
+        kicks = 0;
+        Array.Clear(isOut);
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        kicks++;
+        Show();
+    }
+
+    private void Show()
+    {
+        for (int i = 0; i < panes.Length; i++) panes[i].Look = isOut[i] ? ZoneState.Done : ZoneState.Next;
+    }
+
+    public override void Next()
+    {
+        if (Kick.Kicked()) Book.Objectives++;
+    }
+
+    protected override void Fly()
+    {
+        if (SinceKick < EachKick) return;
+        if (!IsTimed && kicks == Game.NumAttempts)
+        {
+            EndRun();
+            Fail();
+            return;
+        }
+        Success(checkpoint: true);
+        if (!IsBlocked) NextKick();
+    }
+
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut) { }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        int at = Array.FindIndex(panes, p => p.Zone == zone);
+        if (who != Ball.Object || !Kick.HasLeft || at < 0 || isOut[at]) return;
+        int column = at % Columns;
+        Put(at);
+        Put(at - Columns);
+        Put(at + Columns);
+        if (column > 0) Put(at - 1);
+        if (column < Columns - 1) Put(at + 1);
+        Show();
+        sparkles.Burst(zone.Position + new Vector3(0, zone.Height / 2, 0), 4, 90);
+        Game.Sound(SoundType.PratciseCheckpoint);
+        if (!EverythingIsHit) return;
+        EndRun();
+        Success();
+
+        void Put(int i)
+        {
+            if (i >= 0 && i < panes.Length) isOut[i] = true;
+        }
+    }
+}

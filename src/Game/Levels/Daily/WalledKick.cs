@@ -1,0 +1,61 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>A free kick from somewhere near the spot, past a wall that slides. Only a goal counts.</summary>
+internal abstract class WalledKick : KickRun
+{
+    public static readonly Needs Needs = new(Places: "start wall", Numbers: "men");
+
+    private const float SpotWithin = 10, WallFarther = 10, WallAside = 2.5f, Slides = 5, Speed = 3;
+
+    private DummyRow wall = null!;
+    private Slider slider = null!;
+
+    protected override string Instructions => Definition.DescriptionLong;
+
+    protected override void Build()
+    {
+        base.Build();
+        wall = new DummyRow(this, default);
+        wall.Place.Yaw = 90;
+        wall.Show((int)Number("men"));
+        slider = new Slider(wall.Place) { Speed = Speed };
+    }
+
+    protected override LevelPlace DrawSpot(LevelPlace ball) =>
+        ball with { At = ball.At + new Vector3(Random.Range(-SpotWithin, SpotWithin), 0, Random.Range(-SpotWithin, SpotWithin)) };
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        Vector3 at = wall.Place.LocalPosition = Spot("wall").At + new Vector3(Random.Range(0, WallFarther), 0, Random.Range(-WallAside, WallAside));
+        (slider.From, slider.To, slider.Up) = (at.Z - Slides, at.Z + Slides, Random.Range(0, 2) != 0);
+    }
+
+    public override void Next()
+    {
+        if (Kick.Kicked()) Kick.OpenPlay();
+    }
+
+    protected override void Tick(float dt)
+    {
+        slider.Move(dt);
+        base.Tick(dt);
+    }
+
+    protected override void Fly()
+    {
+        if (!Ball.IsMoving) Fail();
+    }
+
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    {
+        if (goal) Success(); else Fail();
+    }
+
+    /// <summary>The value of this level: balls used.</summary>
+    protected override void Ended(bool won) => Book.Objectives++;
+}

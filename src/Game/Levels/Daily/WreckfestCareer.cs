@@ -1,0 +1,81 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Daily;
+
+/// <summary>Run them all down. A dummy thrown into another one counts as well.</summary>
+internal sealed class WreckfestCareer : DailyChallengePratcise
+{
+    public static readonly Needs Needs = new(Places: "start panaks", Zones: "area");
+
+    private const int Standing = 1, Points = 100;
+    private const float Impulse = 100, Tumbles = 2.4f;
+
+    private Dummy[] panaks = [];
+    private Sparkles sparkles = null!;
+
+    protected override bool StartsWithBall => false;
+
+    protected override void Build()
+    {
+        base.Build();
+        Ball.Object.SetActive(false);
+        panaks = [.. Spots("panaks").Select(place => new Dummy(this, "dummy-yellow", place.At, Standing))];
+        sparkles = new Sparkles(this);
+    }
+
+    protected override void Place(bool first)
+    {
+        base.Place(first);
+        Game.UpdateObjectives(0);
+        LevelPlace[] places = Spots("panaks");
+        for (int i = 0; i < panaks.Length; i++) panaks[i].Stand(places[i].At, places[i].Yaw);
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Me.Object && Array.Find(panaks, p => p.Zone == zone) is { Stands: true } panak) Knock(panak, Me.Position);
+    }
+
+    protected override void Tick(float dt)
+    {
+        base.Tick(dt);
+        for (int i = 0; i < panaks.Length && !IsBlocked; i++)
+            if (!panaks[i].Stands && panaks[i].Target.IsMoving) PassOn(panaks[i]);
+    }
+
+    private void PassOn(Dummy flying)
+    {
+        Vector3 at = flying.Target.Object.Position;
+        foreach (Dummy other in panaks)
+            if (other.Stands && Vector3.Distance(other.Zone.Position.Flat(), at.Flat()) < Tumbles) Knock(other, at);
+    }
+
+    private void Knock(Dummy panak, Vector3 from)
+    {
+        Vector3 at = panak.Zone.Position;
+        panak.Knock(from, Impulse);
+        panak.Target.Count();
+        sparkles.Burst(at + new Vector3(0, 1.5f, 0));
+        Book.Objectives++;
+        if (ChallengeType == LevelChallengeType.Score) Gain(at, Points);
+        else
+        {
+            Game.CreateScoreText(at, 1, GroundPictures.Sun);
+            Game.Sound(SoundType.PratciseCheckpoint);
+        }
+        // The last one ends the run and is counted by the game; the others only show.
+        if (Book.Objectives >= panaks.Length) Success();
+        else Game.UpdateObjectives(Book.Objectives);
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who == Me.Object && zone.Name == "area") Fail(zone);
+    }
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Drills;
+
+/// <summary>Two against two, and a goal counts that is shot out of the yellow field.</summary>
+internal sealed class AttackingPratcise : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start:2 rivals:2", Zones: "from", Numbers: "spread");
+
+    private const float BesideMiddle = 15, FarEnough = 20;
+
+    private readonly bool[] isInside = new bool[2];
+
+    protected override void Place(bool first)
+    {
+        isInside[0] = isInside[1] = false;
+        float spread = Number("spread");
+        foreach (SoccerPlayer player in (ReadOnlySpan<SoccerPlayer>)[.. Mates, .. Rivals])
+            player.SetPosition(player.Position + new Vector3(Random.Range(-spread, spread), 0, Random.Range(-spread, spread)), useDefaultY: true);
+        HandOver(Me);
+        Zone("from").WhiteColors();
+    }
+
+    protected override void Tick(float dt)
+    {
+        foreach (SoccerPlayer defender in Rivals)
+            if (!defender.HasBall) Chase(defender);
+        for (int i = 0; i < 2; i++)
+            if (!Mates[i].IsPlayerControlled) Support(Mates[i], Mates[1 - i], i);
+        if (Ball.Owner?.ParentTeam == TeamB) Fail(Zone("from"));
+    }
+
+    private void Chase(SoccerPlayer defender)
+    {
+        if (Ball.Owner is SoccerPlayer carrier) defender.SetFocusTarget(carrier, indicators: false);
+        else defender.MoveAndChangeState(Ball.Position, allowSprint: false);
+    }
+
+    /// <summary>The one whom the user does not steer runs free beside the field and gives the ball back.</summary>
+    private void Support(SoccerPlayer mate, SoccerPlayer user, int side)
+    {
+        if (!Ball.HasOwner && !mate.IsPasee) mate.MoveAndChangeState(Ball.Position, allowSprint: false);
+        else if (!mate.IsPasee)
+            mate.MoveAndChangeState(Zone("from").Position + new Vector3(0, 0, side == 0 ? BesideMiddle : -BesideMiddle), allowSprint: false);
+        if (mate.HasBall && Vector3.Distance(mate.Position, user.Position) > FarEnough) mate.PassBall(user.Position);
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who) => Mark(who, inside: true);
+    protected override void Left(PratciseCheckpoint zone, SceneObject who) => Mark(who, inside: false);
+
+    private void Mark(SceneObject who, bool inside)
+    {
+        for (int i = 0; i < 2; i++)
+            if (who == Mates[i].Object) isInside[i] = inside;
+    }
+
+    /// <summary>A goal from elsewhere is no goal: the ball is brought back and play goes on.</summary>
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    {
+        int scorer = Array.FindIndex(Mates, mate => mate == Ball.PreviousOwner);
+        if (!goal) Fail(Zone("from"));
+        else if (scorer >= 0 && isInside[scorer]) Success();
+    }
+
+    protected override void Ended(bool won)
+    {
+        if (won) Zone("from").GreenColors(audio: false);
+    }
+}

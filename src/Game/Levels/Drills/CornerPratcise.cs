@@ -1,0 +1,138 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+
+namespace Corvane.Dravolin.Levels.Drills;
+
+/// <summary>
+/// A corner kick that has to end in the goal. Each attempt is taken from the next of the four corners; places in the file are
+/// those of the lower right one.
+/// </summary>
+internal sealed class CornerPratcise : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start:2 rivals");
+
+    private const float FarOff = 40, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f;
+
+    private FieldSide side;
+    private int end;
+    private bool isTaken;
+    private SoccerPlayer? chaser, runner;
+
+    private SoccerPlayer Taker => Mates[0];
+    private static Stadium Pitch => Stadium.Instance!;
+    private Vector3 Goal => Pitch.Branka((int)side).BrankarSpot;
+
+    protected override bool StartsWithBall => false;
+
+    protected override void Build() => Game.PenaltyArrow.SetConstraintsX(-WidestAim, WidestAim);
+
+    /// <summary>Lower right, upper right, lower left, upper left.</summary>
+    private void NextCorner(bool first)
+    {
+        if (first) (side, end) = (FieldSide.Right, 0);
+        else if (end == 0) end = 1;
+        else (side, end) = (side.Other(), 0);
+    }
+
+    protected override void Place(bool first)
+    {
+        NextCorner(first);
+        (isTaken, chaser, runner) = (false, null, null);
+        StadiumCorner corner = Pitch.Corner((int)side, end);
+        (Game.StandardSide, Game.CornerSide) = (side, end);
+        Game.SetMode(PratciseGameMode.Corner);
+        Game.CanShoot = true;
+        Game.Screens.PowerBooster.SetMode(PowerBoosterMode.Corner);
+
+        Spread(Mates, UserPlaces, corner);
+        Spread(Rivals, RivalPlaces, corner);
+        Taker.Controller.ForceStopAnimations();
+        Taker.SetPosition(corner.PlayerPosition.Position, useDefaultY: true);
+        Taker.SetAngle(corner.PlayerPosition.Yaw);
+        Taker.GiveBall(Ball);
+        Ball.LieAt(corner.BallPosition.Position);
+
+        HandOver(Taker);
+        Game.Controls.SetupControls(Can.Shoot | Can.Run);
+        float yaw = side == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
+        Game.PenaltyArrow.Setup(corner.BallPosition.Position, end == 1 ? -yaw : yaw);
+        Game.SetShootingArrow(0, 25);
+        Game.ShootingArrowShow();
+        Camera.SwitchCameraMode(Core.CameraModeCorner);
+        Camera.SetPositionAndRotation(corner.CameraPosition.Position, corner.CameraPosition.Yaw);
+    }
+
+    private void Spread(SoccerPlayer[] players, string places, StadiumCorner corner)
+    {
+        LevelPlace[] spots = Spots(places);
+        for (int i = 0; i < players.Length; i++)
+        {
+            Vector3 at = spots[i].At;
+            players[i].SetPosition(new Vector3(side == FieldSide.Left ? -at.X : at.X, 0, end == 1 ? -at.Z : at.Z), useDefaultY: true);
+            players[i].Controller.LookAt(corner.BallPosition.Position);
+        }
+    }
+
+    /// <summary>The kick has left the foot: from now on everybody plays.</summary>
+    public override void Next()
+    {
+        if (isTaken) return;
+        isTaken = true;
+        Game.HideShootingArrow();
+        Game.SetMode(PratciseGameMode.Normal);
+        Game.Controls.SetupControls(Can.Pass | Can.Shoot | Can.Run);
+        Camera.SwitchCameraMode(Core.CameraModeDefault);
+        Camera.ForceUpdate();
+    }
+
+    protected override void GotBall(SoccerPlayer who)
+    {
+        chaser?.StopAll(force: true);
+        runner?.StopAll(force: true);
+        chaser = runner = null;
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (!isTaken) return;
+        if (Ball is { HasOwner: false, IsMoving: false } && Vector3.DistanceSquared(Ball.Position, Goal) >= FarOff * FarOff)
+        {
+            Fail();
+            return;
+        }
+        Vector3 at = Ball.HriskoHit || Ball.HasOwner ? Ball.Position : Ball.Target;
+        Defend(chaser ??= TeamB.GetClosestPlayer(at), at);
+        if (!Ball.HasOwner) runner ??= TeamA.GetClosestPlayer(at, Taker);
+        if (runner is { IsPlayerControlled: false, HasBall: false }) runner.MoveAndChangeState(at, allowSprint: false);
+    }
+
+    /// <summary>Whoever is nearest goes for the ball, and hits it far away.</summary>
+    private void Defend(SoccerPlayer? defender, Vector3 at)
+    {
+        if (defender == null) return;
+        if (defender.HasBall)
+        {
+            if (defender.CanShoot && Vector3.Dot(-defender.Position, defender.Object.Forward) >= 0)
+            {
+                defender.SetShotPower(ClearPower);
+                defender.ShootBall(Vector3.Zero);
+            }
+            else defender.MoveAndChangeState(Vector3.Zero, allowSprint: false);
+        }
+        else if (!defender.Controller.IsMoving) defender.MoveAndChangeState(at, allowSprint: false);
+        else if (Ball.Owner is SoccerPlayer carrier && carrier.ParentTeam == TeamA && defender.Controller.CanTackle
+            && Vector3.Distance(carrier.Position, defender.Position) < TackleReach)
+        {
+            defender.SetTackleTarget(carrier);
+            defender.TacklePlayer(slide: false);
+        }
+    }
+
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    {
+        if (goal) Success(); else Fail();
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Drills;
+
+/// <summary>A trick in one field, a sprint in the next: each where it is asked for, and nowhere else.</summary>
+internal sealed class DribblingPratcise : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start", Zones: "tasks:3");
+
+    private const int SprintTask = 2;
+    private const float SignHeight = 5.5f;
+
+    private PratciseCheckpoint[] tasks = [];
+    private PratciseCheckpoint? here;
+    private bool doesTrick;
+    private int done;
+
+    private bool IsFinish(PratciseCheckpoint zone) => zone.IntData == tasks.Length;
+
+    protected override void Build()
+    {
+        tasks = Zones("tasks");
+        for (int i = 0; i < tasks.Length - 1; i++)
+            GroundMarks.Name(Object, Loc.Get(i + 1 == SprintTask ? "control_sprint" : "control_trick"), tasks[i].Position + new Vector3(0, SignHeight, 0), 1.8f);
+    }
+
+    protected override void Place(bool first)
+    {
+        (here, doesTrick, done) = (null, false, 0);
+        for (int i = 0; i < tasks.Length; i++) tasks[i].IntData = i + 1;
+        tasks[0].WhiteColors();
+    }
+
+    protected override void Tick(float dt)
+    {
+        bool tricks = Me.Controller.IsSpecialMove, sprints = Me.Controller.IsSprinting;
+        if (here is not { } zone)
+        {
+            if (tricks || sprints) Fail(tasks[done]);
+        }
+        else if (IsFinish(zone)) Success();
+        else if (zone.IntData == SprintTask)
+        {
+            if (sprints) Complete(zone);
+            if (tricks) Fail(zone);
+        }
+        else
+        {
+            if (tricks && !doesTrick) Complete(zone);
+            doesTrick = tricks;
+            if (sprints) Fail(zone);
+        }
+    }
+
+    private void Complete(PratciseCheckpoint zone)
+    {
+        if (done >= zone.IntData) return;
+        done++;
+        zone.GreenColors(audio: true);
+        tasks[done].WhiteColors();
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who != Me.Object) return;
+        if (zone.IntData != done + 1) Fail(zone);
+        here = zone;
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (who != Me.Object || here == null) return;
+        if (done < zone.IntData) Fail(zone);
+        (here, doesTrick) = (null, false);
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Levels.Drills;
+
+/// <summary>A free kick from somewhere about the same spot, with a wall of dummies or without.</summary>
+internal sealed class FreeKickPratcise : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start", Numbers: "spread wall");
+
+    private const float WallAway = 17;
+
+    private StagedKick kick = null!;
+    private DummyRow? wall;
+
+    protected override void Build()
+    {
+        kick = new StagedKick(Game);
+        if (Number("wall") < 1) return;
+        wall = new DummyRow(this, default);
+        wall.Show((int)Number("wall"));
+    }
+
+    protected override void Place(bool first)
+    {
+        float spread = Number("spread");
+        Vector3 spot = Spot(UserPlaces).At + new Vector3(Random.Range(-spread, spread), 0, Random.Range(-spread, spread)), way = RightGoal - spot;
+        kick.Stage(Me, spot, Mathx.YawOf(way));
+        if (wall == null) return;
+        wall.Place.Position = spot + way.Normalized() * WallAway;
+        wall.Place.Yaw = Mathx.YawOf(way);
+    }
+
+    public override void Next()
+    {
+        if (kick.Kicked()) kick.OpenPlay();
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (kick.HasLeft && !Ball.IsMoving) Fail();
+    }
+
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    {
+        if (goal) Success(); else Fail();
+    }
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Drills;
+
+/// <summary>Fetch the ball, carry it into the field, shoot into the half of the goal that lights up.</summary>
+internal sealed class ShootingPratcise : LevelFrame
+{
+    public static readonly Needs Needs = new(Places: "start ball sides:2", Zones: "from", Numbers: "width height");
+
+    private Pane[] sides = [];
+    private PratciseCheckpoint from = null!;
+    private int side;
+    private bool inField, wasPicked;
+
+    protected override bool StartsWithBall => false;
+
+    protected override void Build()
+    {
+        from = Zone("from");
+        sides = [.. Spots("sides").Select(spot => new Pane(this, "side", spot.At, new Vector2(Number("width"), Number("height"))))];
+    }
+
+    protected override void Place(bool first)
+    {
+        inField = wasPicked = false;
+        Ball.Owner?.GiveBall(null);
+        Ball.LieAt(Spot("ball").At with { Y = Core.BallZeroY });
+        from.WhiteColors();
+        side = Random.Range(0, sides.Length);
+        for (int i = 0; i < sides.Length; i++)
+        {
+            sides[i].Appear(i == side);
+            sides[i].Look = ZoneState.Next;
+        }
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (Ball.HasOwner) wasPicked = true;
+        else if (wasPicked && (!Ball.IsMoving || !inField)) Fail(from);
+    }
+
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone == from && who == Me.Object && Me.HasBall)
+        {
+            inField = true;
+            from.GreenColors(audio: false);
+        }
+        else if (zone == sides[side].Zone && who == Ball.Object) Success();
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone != from || who != Me.Object || !Me.HasBall) return;
+        inField = false;
+        from.WhiteColors();
+    }
+
+    /// <summary>The half that was hit decides, not the goal.</summary>
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
+    {
+        if (!goal) Fail();
+    }
+
+    protected override void Ended(bool won) => sides[side].Look = won ? ZoneState.Done : ZoneState.Danger;
+}

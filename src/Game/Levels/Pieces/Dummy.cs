@@ -1,0 +1,62 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Levels.Pieces;
+
+/// <summary>A plastic man, or a cone, who feels whoever comes near. He stands or drives to and fro until he is run down.</summary>
+internal sealed class Dummy
+{
+    public const string Name = "dummy";
+
+    private const float PushHeight = 2.6f;
+
+    private readonly int code;
+
+    /// <param name="code">Of his zone, as long as he stands.</param>
+    /// <param name="reach">Width of his zone.</param>
+    public Dummy(PratciseData level, string look, Vector3 at, int code, float reach = 2.6f)
+    {
+        this.code = code;
+        Target = Target.Put(level, look, at, fallen: look.StartsWith(Name, StringComparison.Ordinal) ? "dummy-white" : "");
+        Zone = level.Object.AddChild("reach", at).Add(new PratciseCheckpoint
+        {
+            Parent = level, Name = Name, IntData = code, Size = new Vector2(reach), Height = 3, Unseen = true,
+        });
+        Slider = new Slider(Target.Object);
+    }
+
+    public Target Target { get; }
+    public PratciseCheckpoint Zone { get; }
+    public Slider Slider { get; }
+    public bool Stands => Zone.IntData == code;
+
+    public void Stand(Vector3 at, float yaw)
+    {
+        Target.Stand(at, yaw);
+        Target.Body.IsKinematic = true;
+        (Zone.Position, Zone.IntData) = (at, code);
+    }
+
+    public void Hide()
+    {
+        Zone.IntData = 0;
+        Target.Object.SetActive(false);
+    }
+
+    public void Drive(float dt)
+    {
+        if (!Stands) return;
+        Slider.Move(dt);
+        Zone.Position = Target.Object.Position;
+    }
+
+    /// <summary>Thrown over, away from whoever has run into him.</summary>
+    public void Knock(Vector3 from, float impulse)
+    {
+        Zone.IntData = 0;
+        Target.Body.IsKinematic = false;
+        Vector3 at = Target.Object.Position, away = (at - from).Flat().Normalized();
+        Target.Body.Push(away * impulse, at + new Vector3(0, PushHeight, 0));
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Pieces;
+
+/// <summary>Dummies shoulder to shoulder. As a wall they drive sideways together and come in again from the other side.</summary>
+internal sealed class DummyRow
+{
+    public const string Danger = "dummy";
+    private const int Least = 3, Most = 6;
+    private const float Apart = 1.8f, Speed = 5;
+
+    private readonly SceneObject[] dummies = new SceneObject[Most];
+    private int count;
+
+    public DummyRow(PratciseData level, Vector3 at)
+    {
+        Place = level.Object.AddChild("row of dummies", at);
+        for (int i = 0; i < Most; i++)
+        {
+            SceneObject dummy = dummies[i] = Toys.Put(Place, "dummy-red", default, 180, solid: false);
+            dummy.Add(new Collider { Shape = new Shape.Box(new Vector3(1.5f, 3.4f, 0.6f)), Center = new Vector3(0, 1.7f, 0) });
+            dummy.AddChild("feels").Add(new PratciseCheckpoint { Parent = level, Name = Danger, IntData = 1, Size = new Vector2(Apart, 1.4f), Height = 3.6f, Unseen = true });
+        }
+    }
+
+    public SceneObject Place { get; }
+    public float HalfWidth => (count + 1) * Apart / 2;
+
+    /// <summary>So many, in the middle of the row.</summary>
+    public void Show(int number)
+    {
+        count = Math.Min(number, Most);
+        for (int i = 0; i < Most; i++)
+        {
+            dummies[i].LocalPosition = new Vector3((count - 1) * Apart / 2 - Apart * i, 0, 0);
+            dummies[i].SetActive(i < count);
+        }
+    }
+
+    public void ShowSome(RandomSource random) => Show(random.Range(Least, Most + 1));
+
+    /// <param name="edge">There it turns up again on the other side, with other men.</param>
+    public void Drive(float dt, float edge, RandomSource random)
+    {
+        float x = Place.LocalPosition.X + Speed * dt;
+        if (x > edge)
+        {
+            x = -x;
+            ShowSome(random);
+        }
+        Place.LocalPosition = Place.LocalPosition with { X = x };
+    }
+
+    /// <summary>Somebody of it stands on this line along z.</summary>
+    public bool Covers(float x) => count > 0 && MathF.Abs(Place.Position.X - x) < HalfWidth;
+}

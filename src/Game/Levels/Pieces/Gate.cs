@@ -1,0 +1,81 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Pieces;
+
+/// <summary>
+/// A row of barriers across a course, as long as it is wanted this time. Whoever touches it is told to the level; run down, or no
+/// longer needed, it tips over and sinks into the grass.
+/// </summary>
+internal sealed class Gate : Component
+{
+    public const string Name = "gate";
+
+    private const float Piece = 5, TipTime = 0.25f, SinkSpeed = 5, Depth = 3;
+
+    private SceneObject[] barriers = [];
+    private PratciseCheckpoint[] zones = [];
+    private float down = -1;
+    private int count, code;
+
+    public bool IsUp => down < 0;
+
+    /// <param name="longest">Along z.</param>
+    /// <param name="code">Of its zones, as long as it stands.</param>
+    public static Gate Put(PratciseData level, float longest, int code)
+    {
+        SceneObject place = level.Object.AddChild(Name);
+        var gate = place.Add(new Gate { code = code });
+        int most = CountFor(longest);
+        gate.barriers = [.. Enumerable.Range(0, most).Select(_ => Toys.Put(place, "barrier", default, 90, solid: false))];
+        gate.zones = [.. Enumerable.Range(0, most).Select(_ => place.AddChild("feels").Add(new PratciseCheckpoint
+        {
+            Parent = level, Name = Name, Size = new Vector2(1.3f, Piece), Height = 2.4f, Unseen = true,
+        }))];
+        return gate;
+    }
+
+    private static int CountFor(float length) => Math.Max(1, (int)MathF.Ceiling(length / Piece - 0.15f));
+
+    public bool Owns(PratciseCheckpoint zone) => Array.IndexOf(zones, zone) >= 0;
+
+    /// <summary>It stands, from one height of the pitch to the other.</summary>
+    public void Stand(float x, float fromZ, float toZ)
+    {
+        (float low, float length) = (MathF.Min(fromZ, toZ), MathF.Abs(toZ - fromZ));
+        Object.Position = new Vector3(x, 0, low);
+        (down, count) = (-1, CountFor(length));
+        float step = count == 1 ? 0 : (length - Piece) / (count - 1);
+        for (int i = 0; i < barriers.Length; i++)
+        {
+            barriers[i].SetActive(i < count);
+            zones[i].Object.SetActive(i < count);
+            zones[i].IntData = code;
+            zones[i].Object.LocalPosition = new Vector3(0, 0, Piece / 2 + i * step);
+            (barriers[i].LocalPosition, barriers[i].LocalRotation) = (zones[i].Object.LocalPosition, Mathx.Turn(90));
+        }
+    }
+
+    public void GateDown()
+    {
+        if (!IsUp) return;
+        down = 0;
+        foreach (PratciseCheckpoint zone in zones) zone.IntData = 0;
+    }
+
+    protected override void Update()
+    {
+        if (IsUp || down > TipTime + Depth / SinkSpeed) return;
+        down += Time.DeltaTime;
+        float tip = Mathx.Clamp01(down / TipTime), sunk = MathF.Max(0, down - TipTime) * SinkSpeed;
+        for (int i = 0; i < count; i++)
+        {
+            barriers[i].LocalRotation = Mathx.Turn(90) * Mathx.Turn(Vector3.UnitX, tip * tip * 90);
+            barriers[i].LocalPosition = barriers[i].LocalPosition with { Y = -sunk };
+            if (sunk > Depth) barriers[i].SetActive(false);
+        }
+    }
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+
+namespace Corvane.Dravolin.Levels.Pieces;
+
+/// <summary>An opponent on his way, with a field of danger under his feet. He himself stands in nobody's way.</summary>
+internal sealed class Guard
+{
+    private readonly PratciseCheckpoint danger;
+    private Vector3 from, to;
+
+    public Guard(SoccerPlayer man, PratciseCheckpoint danger)
+    {
+        (Man, this.danger) = (man, danger);
+        man.Controller.ToggleDefaultCollider(false);
+    }
+
+    public SoccerPlayer Man { get; }
+    /// <summary>Part of his full speed.</summary>
+    public float Pace { set => Man.Controller.SetMaxSpeed(value); }
+
+    public static Guard[] Each(SoccerPlayer[] men, PratciseCheckpoint[] dangers) =>
+        [.. men.Zip(dangers, (man, danger) => new Guard(man, danger))];
+
+    /// <summary>He will go to and fro between these two.</summary>
+    public void Patrol(Vector3 start, Vector3 from, Vector3 to)
+    {
+        (this.from, this.to) = (from, to);
+        PutAt(start, to);
+    }
+
+    public void PutAt(Vector3 place, Vector3 facing)
+    {
+        Man.StopAll(force: true);
+        Man.SetPosition(place, useDefaultY: true);
+        Man.Controller.LookAt(facing);
+        Carry();
+    }
+
+    /// <summary>Whoever stands goes to the farther end.</summary>
+    public void Walk()
+    {
+        if (!Man.Controller.IsMoving)
+        {
+            bool back = Vector3.DistanceSquared(Man.Position, from) > Vector3.DistanceSquared(Man.Position, to);
+            Man.MoveAndChangeState(back ? from : to, allowSprint: false);
+        }
+        Carry();
+    }
+
+    public void Carry() => danger.Position = Man.Position with { Y = 0 };
+
+    public void Appear(bool there)
+    {
+        Man.Object.SetActive(there);
+        danger.Object.SetActive(there);
+    }
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Particles;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Pieces;
+
+/// <summary>Scraps that fly up where something went right.</summary>
+internal sealed class Sparkles
+{
+    private const int Few = 26;
+    private static readonly Material Scraps = new("unlit") { Blend = Blend.Alpha };
+
+    private readonly SceneObject place;
+    private readonly ParticleSystem system;
+
+    public Sparkles(PratciseData level)
+    {
+        place = level.Object.AddChild("sparkles");
+        system = place.Add(new ParticleSystem(Scraps, Few * 5)
+        {
+            Burst = Few, Rate = 0, Duration = 0.05f, Life = (0.5f, 1), Size = (0.22f, 0.5f), Flutters = true, Drag = 1.2f,
+            Velocity = new Vector3(0, 13, 0), VelocitySpread = new Vector3(9, 6, 9), Gravity = new Vector3(0, -26, 0),
+            Colours = [GroundPictures.Sun, GroundPictures.Sun, Colour.White, GroundPictures.Aqua],
+        });
+        system.Order = 6;
+    }
+
+    /// <param name="width">Of the line on which they are born, across <paramref name="yaw"/>.</param>
+    public void Burst(Vector3 at, float width = 2, float yaw = 0)
+    {
+        place.Position = at;
+        place.Yaw = yaw;
+        system.Box = new Vector3(width / 2, 0.3f, 0.3f);
+        system.Play();
+    }
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Levels.Pieces;
+
+/// <summary>
+/// A dead ball with its kicker behind it and the camera behind both. One aims with arrow and gauge or by a swipe; when the ball
+/// has left, the level goes on as open play or watches the flight from where it is.
+/// </summary>
+internal sealed class StagedKick(PratciseGame game)
+{
+    /// <summary>From the ball: straight back, and to the left of the kick.</summary>
+    private const float Back = 4.5f, Aside = 1.6f, CameraBack = 17, ArrowSize = 2;
+
+    private bool awaitsKick;
+
+    /// <summary>The ball was kicked in this attempt.</summary>
+    public bool HasLeft { get; private set; }
+
+    /// <param name="yaw">Of the kick, as everywhere: 90 to the right goal.</param>
+    /// <param name="elevation">At which the arrow begins.</param>
+    public void Stage(SoccerPlayer kicker, Vector3 spot, float yaw, float elevation = 25)
+    {
+        (awaitsKick, HasLeft) = (true, false);
+        Vector3 ahead = Mathx.Direction(yaw), right = Mathx.Direction(yaw + 90);
+        game.SetMode(PratciseGameMode.FreeKick);
+        game.CanShoot = true;
+        game.Screens.PowerBooster.SetMode(PowerBoosterMode.FreeKick);
+        game.Controls.SetSwipeClampType(SwipeClampType.DownUp);
+        game.Controls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (game.IsSwipe ? Can.None : Can.Move));
+        game.SwitchControlledPlayer(kicker, ignoreTimer: true, force: true);
+
+        game.PenaltyArrow.Setup(spot with { Y = PitchMeasures.BallRadius }, yaw - 90);
+        game.PenaltyArrow.SetScale(ArrowSize);
+        game.SetShootingArrow(0, elevation);
+        game.ShootingArrowShow();
+        game.CameraFollow.SwitchCameraMode(Core.CameraModeFreeKick);
+        game.CameraFollow.SetPositionAndRotation(spot - ahead * CameraBack, yaw);
+
+        game.Ball.Owner?.GiveBall(null);
+        game.Ball.LieAt(spot with { Y = Core.BallZeroY });
+        kicker.SetPosition(spot - ahead * Back - right * Aside, useDefaultY: true);
+        kicker.SetAngle(yaw);
+        kicker.Controller.EnableArrow(false);
+    }
+
+    /// <summary>Call it from the level's Next: some kicks report twice.</summary>
+    /// <returns>The ball has left just now.</returns>
+    public bool Kicked()
+    {
+        if (!awaitsKick) return false;
+        awaitsKick = false;
+        game.CanShoot = false;
+        return HasLeft = true;
+    }
+
+    /// <summary>From now on the camera follows the ball.</summary>
+    public void OpenPlay()
+    {
+        game.SetMode(PratciseGameMode.Normal);
+        game.Controls.SetupControls(Can.Run);
+        game.CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
+        game.CameraFollow.ForceUpdate();
+    }
+}

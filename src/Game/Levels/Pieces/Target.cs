@@ -1,0 +1,68 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Pieces;
+
+/// <summary>A thing that wants to be knocked over. It tells its level once, where it was and which one.</summary>
+internal sealed class Target : Component
+{
+    private const float Shoved = 1, TippedDegrees = 50, LowestY = 0.1f;
+    private static readonly float TippedUp = MathF.Cos(TippedDegrees * Mathx.Deg2Rad);
+
+    private RigidBody body = null!;
+    private string fresh = "";
+
+    public required PratciseData Parent { get; init; }
+    /// <summary>How it looks once it is down; empty: as before.</summary>
+    public string Fallen { get; init; } = "";
+    public Vector3 Home { get; private set; }
+    /// <summary>It has been counted.</summary>
+    public bool IsMarked { get; set; }
+    public bool IsMoving => Object.Active && !body.IsSleeping;
+    public RigidBody Body => body;
+
+    /// <param name="kind">One of the toys that fall.</param>
+    /// <param name="fallen">Its look once it is down.</param>
+    public static Target Put(PratciseData level, string kind, Vector3 at, float yaw = 0, string fallen = "") =>
+        Toys.Put(level.Object, kind, at, yaw).Add(new Target { Parent = level, Fallen = fallen });
+
+    protected override void Awake()
+    {
+        (body, fresh) = (Get<RigidBody>()!, Object.Name);
+        Home = Object.Position;
+    }
+
+    /// <summary>Stands there, upright and at rest, whatever has happened to it.</summary>
+    public void Stand(Vector3 at, float yaw)
+    {
+        Object.SetActive(true);
+        Home = Object.Position = at;
+        Object.Rotation = Mathx.Turn(yaw);
+        body.Sleep();
+        IsMarked = false;
+        if (Fallen.Length > 0) Toys.Recolour(Object, fresh);
+    }
+
+    protected override void Update()
+    {
+        if (body.IsSleeping && !body.IsKinematic) return;
+        Vector3 at = Object.Position;
+        if (at.Y < -LowestY) Object.Position = at with { Y = LowestY };
+        bool down = Object.Up.Y < TippedUp || Vector3.DistanceSquared(at.Flat(), Home.Flat()) > Shoved * Shoved;
+        if (down) Count();
+    }
+
+    /// <summary>It is down, even if it does not look like it.</summary>
+    public void Count()
+    {
+        if (IsMarked) return;
+        IsMarked = true;
+        if (Fallen.Length > 0) Toys.Recolour(Object, Fallen);
+        Parent.UpdateCounter(Object.Position);
+        Parent.UpdateObject(Object);
+    }
+}

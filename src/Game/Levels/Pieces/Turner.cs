@@ -1,0 +1,61 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Levels.Pieces;
+
+/// <summary>Something that goes round on the spot, evenly, so that one can time it.</summary>
+internal sealed class Turner
+{
+    public const string Danger = "turner";
+    private const float DegreesASecond = 40;
+
+    private readonly SceneObject axis, floor;
+
+    private Turner(PratciseData level, Vector3 at, float radius)
+    {
+        axis = level.Object.AddChild("axis", at);
+        floor = level.Object.AddChild("turntable", at);
+        GroundMarks.Turntable(floor, default, radius);
+    }
+
+    /// <summary>Of a beam.</summary>
+    public PratciseCheckpoint Zone { get; private set; } = null!;
+    public float Yaw { set => axis.Yaw = value; }
+    public Vector3 Position { set => axis.Position = floor.Position = value; }
+
+    /// <summary>Two curved shields round whoever stands in the middle, with a gap on either side.</summary>
+    public static Turner Shields(PratciseData level, Vector3 at)
+    {
+        const float Radius = 7, PieceAngle = 15.75f;
+        var turner = new Turner(level, at, Radius + 2);
+        foreach (int side in (ReadOnlySpan<int>)[0, 180])
+        {
+            Toys.Put(turner.axis, "shield", default, side, solid: false);
+            for (int i = -3; i <= 3; i++)
+            {
+                SceneObject arm = turner.axis.AddChild("arm");
+                arm.Yaw = side + i * PieceAngle;
+                Feel(level, arm, new Vector3(0, 0, Radius), new Vector2(1.9f, 0.9f));
+            }
+        }
+        return turner;
+    }
+
+    /// <summary>A beam over the grass.</summary>
+    /// <param name="code">By which the level knows it.</param>
+    public static Turner Beam(PratciseData level, Vector3 at, int code = 1)
+    {
+        var turner = new Turner(level, at, 8.2f);
+        Toys.Put(turner.axis, "rotor", default, solid: false);
+        turner.Zone = Feel(level, turner.axis, default, new Vector2(14, 1.2f));
+        turner.Zone.IntData = code;
+        return turner;
+    }
+
+    private static PratciseCheckpoint Feel(PratciseData level, SceneObject arm, Vector3 at, Vector2 size) =>
+        arm.AddChild("feels", at).Add(new PratciseCheckpoint { Parent = level, Name = Danger, IntData = 1, Size = size, Height = 2.4f, Unseen = true });
+
+    public void Turn(float dt) => axis.Yaw += DegreesASecond * dt;
+}

@@ -1,0 +1,102 @@
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu;
+
+/// <summary>How to play, on one page: what can be done, and with what hands.</summary>
+public sealed class Help : MenuWindow
+{
+    private const float Wide = 1560, LineHeight = 96;
+
+    /// <summary>What a footballer does, the sign for it, and the keys: with arrows, with letters, on a gamepad.</summary>
+    private static readonly (Texture Sign, string Key, string Arrows, string Letters, string Pad)[] Lines =
+    [
+        (Icons.Sprint, "help_run", "← ↑ ↓ →", "W A S D", "L"),
+        (Icons.Pass, "control_pass", "S", "K", "A"),
+        (Icons.Shoot, "control_shoot", "D", "L", "B X"),
+        (Icons.Trick, "help_special", "A", "J", "RT RB"),
+    ];
+
+    private readonly Text versionText = new("", Theme.Body(26), Theme.White.Fade(0.75f)) { Top = 16 };
+
+    protected override Canvas Build()
+    {
+        var rows = new Column { Width = Wide, Align = Align.Stretch };
+        rows.Children.Add(Head());
+        for (int i = 0; i < Lines.Length; i++) rows.Children.Add(Line(i));
+        return new Canvas(WindowLayers.Screen)
+        {
+            Children =
+            {
+                new Column(28)
+                {
+                    Top = 150, Bottom = 30, Justify = Align.Center, Comes = From.Below,
+                    Children =
+                    {
+                        new Plate(Theme.Panel(Theme.Ink.Fade(0.66f))) { Width = Wide, Children = { rows } },
+                        new Row(28) { Width = Wide, Height = 190, Align = Align.Stretch, Children = { Tip(Icons.Swipe, "settings_swipe_desc"), Tip(Icons.Bulb, "help_tip") } },
+                        versionText,
+                    },
+                },
+            },
+        };
+    }
+
+    private static Row Head() => new()
+    {
+        Height = 72, Align = Align.Center,
+        Children = { new Group { Width = 700 }, Cell(Widgets.Icon(Icons.Swap, 36, Theme.Haze)), Cell(new Text("A B C", Theme.Label(), Theme.Haze)), Cell(Widgets.Icon(Icons.Stick, 44, Theme.Haze)) },
+    };
+
+    private static Plate Line(int index)
+    {
+        (Texture sign, string key, string arrows, string letters, string pad) = Lines[index];
+        return new Plate(new Face(Colour.White.Fade(index % 2 == 0 ? 0.05f : 0)))
+        {
+            Height = LineHeight,
+            Children =
+            {
+                new Row
+                {
+                    Left = 0, Right = 0, Height = LineHeight,
+                    Children =
+                    {
+                        new Row(30) { Left = 44, Width = 656, Children = { Widgets.Icon(sign, 46, Theme.Sun), new LocalizedUIText(key, Theme.Body(32, 700)) { MaxWidth = 560 } } },
+                        Cell(Caps(arrows)), Cell(Caps(letters)), Cell(Caps(pad)),
+                    },
+                },
+            },
+        };
+    }
+
+    private static Group Cell(Widget content) => new() { Width = (Wide - 700) / 3, Height = LineHeight, Children = { content } };
+
+    private static Row Caps(string keys)
+    {
+        var row = new Row(8);
+        foreach (string key in keys.Split(' '))
+            row.Children.Add(new Plate(new Face(Theme.White) { Radius = 9, EdgeDepth = 4, Edge = Theme.Haze }) { Height = 46, Children = { KeyContent(key) } });
+        return row;
+    }
+
+    private static Widget KeyContent(string key) => key switch
+    {
+        "←" => Sign(Icons.Left), "→" => Sign(Icons.Right), "↑" => Sign(Icons.Up), "↓" => Sign(Icons.Down),
+        _ => new Text(key, new TextStyle(26, 800), Theme.Ink) { Left = 14, Right = 14 },
+    };
+
+    private static Image Sign(Texture icon) => new(icon) { Width = 24, Height = 24, Left = 10, Right = 10, Tint = Theme.Ink };
+
+    private static Plate Tip(Texture icon, string key) => new(Theme.Panel(Theme.White))
+    {
+        Grow = 1, Children = { new Row(28) { Left = 36, Right = 36, Children = { Widgets.Icon(icon, 60, Theme.Azure), new LocalizedUIText(key, Theme.Body(29), Theme.BodyOnWhite) { Grow = 1, Wraps = true } } } },
+    };
+
+    public override void Show()
+    {
+        base.Show();
+        versionText.Value = $"{Loc.Get("label_version")} {World.Platform.Version}";
+    }
+}

@@ -1,0 +1,40 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Menu;
+
+/// <summary>Screens of modes, made when they are opened. Besides the quick match one at a time stays loaded.</summary>
+public sealed partial class MainMenu
+{
+    private GameModeType lastLoaded;
+
+    public bool Offers(GameModeType type) => WrapperOf(type) != null;
+
+    /// <summary>The mode's screen, when it is loaded.</summary>
+    public GameMode? GetBaseModeByType(GameModeType type) => WrapperOf(type)?.Mode;
+    public T? GetModeByType<T>(GameModeType type) where T : GameMode => GetBaseModeByType(type) as T;
+
+    private GameModeWrapper? WrapperOf(GameModeType type) => Array.Find(GameModes, m => m.Type == type);
+
+    public void GameModeClicked(GameModeType type) => GoTo(new Spot(type));
+
+    private IEnumerator<Wait> OpenMode(Spot to)
+    {
+        if (WrapperOf(to.Mode) is not { } wrapper) yield break;
+        yield return Wait.For(LoadGameMode(wrapper));
+        Enter(to, wrapper.Mode!, ModeTitles[to.Mode]);
+    }
+
+    private IEnumerator<Wait> LoadGameMode(GameModeWrapper wrapper)
+    {
+        if (wrapper.Mode != null) yield break;
+        Block(this);
+        if (wrapper.Type != GameModeType.QuickMatch)
+        {
+            WrapperOf(lastLoaded)?.Unload();
+            lastLoaded = wrapper.Type;
+        }
+        yield return Wait.Frame; // the press has been answered before the work begins
+        wrapper.Load(World);
+        Unblock(this);
+    }
+}

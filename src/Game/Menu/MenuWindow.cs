@@ -1,0 +1,38 @@
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu;
+
+/// <summary>
+/// A window of the menu. Its canvas takes the keys; Escape, the pad's B and the top bar's arrow all come to
+/// <see cref="BackClicked"/> of the foremost one.
+/// </summary>
+public abstract class MenuWindow : GameWindow
+{
+    /// <summary>The hub that all windows hang on.</summary>
+    protected MainMenu Menu => MainMenu.Instance!;
+
+    /// <summary>Not there, or on its way out.</summary>
+    public bool Closed => IsHidden;
+
+    /// <summary>False while something runs that must not be cut off: then nobody goes home from here.</summary>
+    public virtual bool CanLeave => true;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        (MainCanvas.TakesKeys, MainCanvas.Back) = (true, BackClicked);
+    }
+
+    /// <summary>Buttons and figures of its own in the top bar, left of the coins. Made once.</summary>
+    protected internal virtual Widget? BarExtras => null;
+
+    /// <summary>Opens at the item and layer that the spot names; most screens only show themselves.</summary>
+    public virtual void Open(Spot spot) => Show();
+
+    /// <summary>One step back; from most windows that is the hub.</summary>
+    public virtual void BackClicked() => Menu.BackClicked();
+
+    /// <summary>The player has changed what his team wears.</summary>
+    public virtual void KitChanged() { }
+}

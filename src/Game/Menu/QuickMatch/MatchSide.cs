@@ -1,0 +1,80 @@
+using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu.QuickMatch;
+
+/// <summary>One half of the screen: a team's name, its line-up, the player who stands for it, his kits, and the list to choose from.</summary>
+internal sealed class MatchSide : Group
+{
+    private const float Margin = Theme.MarginX, SquadTop = 356, SquadWidth = 330, RowHeight = 50;
+    /// <summary>From the middle of the screen to the player, and while the lists are up.</summary>
+    private const float Stands = 390, StandsAside = 250;
+
+    private readonly SquadList squad;
+    private readonly QuickMatchSelectedTeam heading;
+    private readonly Group standing = new() { Fill = 0 };
+    private readonly Button change;
+    private readonly int outwards;
+
+    public MatchSide(World world, TeamSide side)
+    {
+        Fill = 0;
+        bool away = side == TeamSide.Away;
+        outwards = away ? 1 : -1;
+        Model = world.Create($"{side} player").Add(new QuickMatchPlayerModel { Side = side, RestingYaw = outwards * 14 });
+        Kits = new KitRow(Model) { Top = 904 };
+        Picker = new TeamPicker($"{side} list", 548, 168) { TurnsWith = outwards, Top = SquadTop - 22, Bottom = 12, Visible = false, UsualPlace = away ? 1 : 0 };
+        squad = new SquadList(SquadWidth, RowHeight, away) { Top = SquadTop };
+        heading = new QuickMatchSelectedTeam(280, 62, away);
+        change = new Button { Name = $"{side} team", Top = 168, Height = 160, Children = { heading } };
+
+        (Model.View.Top, Model.View.Width, Model.View.Height, Model.View.High) = (92, 560, 800, 4.45f);
+        foreach (Widget part in (ReadOnlySpan<Widget>)[Model.View, Kits])
+        {
+            // Both sides set: it stands in the middle of what they leave.
+            (part.Left, part.Right) = (away ? 2 * Stands : 0, away ? 0 : 2 * Stands);
+            standing.Children.Add(part);
+        }
+        Children.Add(standing);
+        foreach ((Widget part, float margin) in (ReadOnlySpan<(Widget, float)>)[(squad, Margin), (change, Margin), (Picker, Margin - 16)])
+        {
+            if (away) part.Right = margin; else part.Left = margin;
+            Children.Add(part);
+        }
+    }
+
+    public QuickMatchPlayerModel Model { get; }
+    public KitRow Kits { get; }
+    public TeamPicker Picker { get; }
+    public TeamDefinition? Team => Model.Team;
+
+    /// <summary>The player wants another team here; null where the match has fixed it.</summary>
+    public Action? ChangeTeam
+    {
+        set => (change.Enabled, change.Clicked) = (value != null, value);
+    }
+
+    /// <param name="isUser">The user has this side.</param>
+    public void SetTeam(TeamDefinition team, bool isUser, bool isRealCareer)
+    {
+        Model.IsRealCareer = isRealCareer;
+        Model.TeamChanged(team);
+        heading.Setup(team, isRealCareer, Loc.Get(isUser ? "quickmatch_yourteam" : "quickmatch_opponentteam"));
+        squad.SetRoster(team.ID, isRealCareer);
+        Kits.Refresh();
+    }
+
+    /// <summary>The list comes from its edge and the player makes room for it; or back to the line-up.</summary>
+    public void ShowPicker(bool shown)
+    {
+        if (Picker.Visible == shown) return;
+        (Picker.Visible, squad.Visible) = (shown, !shown);
+        (shown ? (Widget)Picker : squad).Animate(Change.X, outwards * 260, 0, Theme.Standard).Animate(Change.Alpha, 0, 1, Theme.Standard);
+        float aside = -outwards * (Stands - StandsAside);
+        if (shown) Picker.ScrollToChosen();
+        standing.Animate(Change.X, standing.Offset.X, shown ? aside : 0, Theme.Standard);
+    }
+}

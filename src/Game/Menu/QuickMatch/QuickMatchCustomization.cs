@@ -1,0 +1,118 @@
+using System.Globalization;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Dravolin.Menu.QuickMatch;
+
+/// <summary>What can be chosen for a match besides its teams.</summary>
+public enum MatchOption { Location, Weather, MatchLength, GameMode }
+
+/// <summary>Where, in what weather, how long and by which rules the next match is played. Each choice goes round in a circle.</summary>
+public sealed class QuickMatchCustomization
+{
+    private static readonly string[] GameTimes = ["2", "4", "6", "8", "10"];
+
+    private readonly CareerProgress career;
+    private readonly int[] chosen = new int[4];
+    private readonly bool[] isFixed = new bool[4];
+
+    public QuickMatchCustomization(CareerProgress career)
+    {
+        this.career = career;
+        SetDefault();
+    }
+
+    /// <summary>Cities have their own names for each cup.</summary>
+    public GameType GameType { get; set; }
+
+    public int LocationID => chosen[(int)MatchOption.Location];
+    public int WeatherID => chosen[(int)MatchOption.Weather];
+    public int MatchLengthID => chosen[(int)MatchOption.MatchLength];
+    public int GameModeID => chosen[(int)MatchOption.GameMode];
+    public bool IsFixed(MatchOption option) => isFixed[(int)option];
+
+    private DailyChallengeSpecialDefinition? Special => GameModeID == 0 ? null : Database.DailyChallenges?.GetSpecialModeById(GameModeID);
+    public SpecialMode GameMode => Special?.ModeType ?? SpecialMode.None;
+
+    /// <summary>A special rule is won in the daily challenges before friends may play by it. One that the match brings along needs no key.</summary>
+    public bool IsModeUnlocked => GameModeID == 0 || IsFixed(MatchOption.GameMode) || career.IsSpecialModeOpen(GameMode);
+
+    // ---------------------------------------------------------------- choosing
+
+    public void SetDefault() => (chosen[0], chosen[1], chosen[2], chosen[3]) = (Core.CustomizationLocations, 0, 0, 0);
+
+    /// <summary>All arrows are back.</summary>
+    public void Unlock() => Array.Clear(isFixed);
+
+    /// <summary>As it was played last.</summary>
+    public void Take(GameInfo info)
+    {
+        if (info.StadiumID > 0) chosen[(int)MatchOption.Location] = Math.Min(info.StadiumID, Core.CustomizationLocations);
+        chosen[(int)MatchOption.Weather] = Math.Clamp(info.WeatherID, 0, Core.CustomizationWeathers - 1);
+        SetMatchLength(info.MatchLength - 1);
+        SetGameMode(info.SpecialMode);
+    }
+
+    public void SetLocation(int id) => chosen[(int)MatchOption.Location] = Math.Clamp(id, 1, Core.CustomizationLocations);
+    public void SetMatchLength(int index) => chosen[(int)MatchOption.MatchLength] = Math.Clamp(index, 0, Core.CustomizationMatchLengths - 1);
+    private void SetGameMode(SpecialMode mode) =>
+        chosen[(int)MatchOption.GameMode] = mode == SpecialMode.None ? 0 : Database.DailyChallenges?.GetSpecialModeByType(mode)?.Id ?? 0;
+
+    public void LockGameMode(SpecialMode mode)
+    {
+        SetGameMode(mode);
+        isFixed[(int)MatchOption.GameMode] = true;
+    }
+
+    public void LockMatchLength(int index)
+    {
+        SetMatchLength(index);
+        isFixed[(int)MatchOption.MatchLength] = true;
+    }
+
+    public void Step(MatchOption option, int by)
+    {
+        if (IsFixed(option)) return;
+        (int first, int count) = option switch
+        {
+            MatchOption.Location => (1, Core.CustomizationLocations),
+            MatchOption.Weather => (0, Core.CustomizationWeathers),
+            MatchOption.MatchLength => (0, Core.CustomizationMatchLengths),
+            _ => (0, Core.CustomizationGameModes),
+        };
+        chosen[(int)option] = first + (chosen[(int)option] - first + by + count) % count;
+    }
+
+    /// <summary>The match is played so. The club career keeps its own length.</summary>
+    public void SetGameCustomization(GameInfo info) => info.SetGameParams(LocationID, WeatherID, MatchLengthID + 1, GameMode);
+
+    // ---------------------------------------------------------------- telling
+
+    public string Text(MatchOption option) => option switch
+    {
+        MatchOption.Location => City,
+        MatchOption.Weather => WeatherID == 0 ? Loc.Get("button_random") : Loc.Get($"weather_{WeatherID}"),
+        MatchOption.MatchLength => string.Format(CultureInfo.InvariantCulture, Loc.Get("settings_minutes"), GameTimes[MatchLengthID]),
+        _ => Special?.LocalizedTitle ?? Loc.Get("gamemode_classic"),
+    };
+
+    private string City => (GameType, LocationID) switch
+    {
+        (GameType.Copa, 1) => "BUENOS AIRES", (GameType.Copa, _) => "MEDELLIN",
+        (GameType.Euro, 1) => "ROMA", (GameType.Qatar, 1) => "DOHA", (GameType.Qatar, _) => "LUSAIL",
+        (_, 1) => "RIO DE JANEIRO", _ => "LONDON",
+    };
+
+    public Texture Icon(MatchOption option) => option switch
+    {
+        MatchOption.Location => Icons.Stadium,
+        MatchOption.Weather => WeatherID switch { 1 => Icons.Sun, 2 => Icons.Rain, 3 => Icons.Snow, _ => Icons.Dice },
+        MatchOption.MatchLength => Icons.Clock,
+        _ => IsModeUnlocked ? Icons.Ball : Icons.Lock,
+    };
+
+    /// <summary>What the rule means, or how it is won.</summary>
+    public string GameModeDescription =>
+        !IsModeUnlocked ? Loc.Get("gamemode_locked") : Special?.LocalizedLongDescription ?? Loc.Get("gamemode_classic_desc");
+}

@@ -1,0 +1,243 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu.QuickMatch;
+
+/// <summary>
+/// A duel: two teams face to face, between them where, how long and by which rules they meet. The quick match lets the
+/// player choose everything; before a match of any other mode the same screen shows what is to come (`Preview`).
+/// </summary>
+public sealed partial class QuickMatchNew : GameMode
+{
+    /// <summary>What lies over the mode's own screen, as the menu remembers it.</summary>
+    private const int RosterLayer = 1, TeamsLayer = 3;
+    private const int UsualHome = 4, UsualAway = 7;
+
+    private readonly TeamGround ground = new();
+    private readonly Group choices = new() { Fill = 0 };
+    private readonly Row typeTabs = new(12) { Height = 72 };
+
+    private QuickMatchCustomization options = null!;
+    private OptionStepper[] steppers = null!;
+    private MatchSide home = null!, away = null!;
+    private Tab clubs = null!, nations = null!;
+    private PlateButton play = null!, done = null!;
+    private Text rule = null!;
+    private bool picksTeams, awayKitIsChosen;
+
+    private GameType gameType = GameType.QuickMatch;
+    private bool IsRealCareer => gameType == GameType.RealCareer;
+
+    protected override Canvas Build()
+    {
+        options = new QuickMatchCustomization(ProgressManager.Instance.Get<CareerProgress>());
+        (home, away) = (new MatchSide(World, TeamSide.Home), new MatchSide(World, TeamSide.Away));
+        home.Model.KitChanged = () => KitChanged(home);
+        away.Model.KitChanged = () => KitChanged(away);
+        home.Picker.TeamChosen = team => SetTeam(home, team);
+        away.Picker.TeamChosen = team => SetTeam(away, team);
+        BuildChoices();
+        return new Canvas(WindowLayers.Screen)
+        {
+            Children =
+            {
+                ground,
+                new Group { Left = 0, Right = 0, MaxWidth = Theme.WidestHud, Height = UiRoot.ReferenceHeight, Comes = From.Below, Children = { home, away, choices } },
+            },
+        };
+    }
+
+    private void BuildChoices()
+    {
+        (MatchOption, string)[] labels =
+            [(MatchOption.Location, "option_place"), (MatchOption.Weather, "option_weather"), (MatchOption.MatchLength, "option_length"), (MatchOption.GameMode, "option_rules")];
+        steppers = [.. labels.Select((l, i) => new OptionStepper(options, l.Item1, l.Item2) { Top = 372 + i * 112, Changed = () => Stepped(l.Item1) })];
+        foreach (OptionStepper stepper in steppers) choices.Children.Add(stepper);
+        choices.Children.Add(rule = new Text("", Theme.Body(22), Theme.White) { Top = 820, Width = 380, Wraps = true, Align = Align.Center });
+        choices.Children.Add(title);
+        choices.Children.Add(play = new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 80, Icons.Play) { Top = 896, Width = 360, Height = 124, Clicked = PlayClicked });
+        choices.Children.Add(done = new PlateButton("teams done", Loc.Get("label_choose"), Theme.SunButton, 50, Icons.Check) { Top = 904, Width = 310, Height = 104, Visible = false, Clicked = ShowRoster });
+        typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SetupType(TeamType.Club) });
+        typeTabs.Children.Add(nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SetupType(TeamType.Nation) });
+        typeTabs.Children.Add(new PlateButton("random", Icons.Dice) { Width = 88, Height = 72, Clicked = Randomize });
+    }
+
+    protected internal override Widget? BarExtras => IsPreview ? null : typeTabs;
+
+    // ---------------------------------------------------------------- coming and going
+
+    public override void Open(Spot spot)
+    {
+        if (spot.Mode == GameModeType.QuickMatch) SetupQuickMatch();
+        Show();
+        foreach (MatchSide side in (ReadOnlySpan<MatchSide>)[home, away]) side.Model.DefaultAnimation();
+        if (spot.Layer == TeamsLayer && !IsPreview) SetupType(home.Picker.Type);
+        else ShowRoster();
+    }
+
+    /// <summary>The teams and options of the last quick match, or of the last visit.</summary>
+    private void SetupQuickMatch()
+    {
+        (gameType, IsPreview, title.Visible) = (GameType.QuickMatch, false, false);
+        options.Unlock();
+        options.GameType = GameType.QuickMatch;
+        home.ChangeTeam = away.ChangeTeam = () => SetupType(home.Picker.Type);
+        if (quickMatch is { } last) SetTeams(last.Home, last.Away, last.HomeKit, last.AwayKit);
+        else if (GameInfo.Instance is { GameType: GameType.QuickMatch } info)
+        {
+            options.Take(info);
+            SetTeams(info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId), (info.AwayTeamKitType, info.AwayTeamKitId));
+        }
+        else SetTeams(UsualHome, UsualAway, default, null);
+        RefreshOptions();
+    }
+
+    /// <summary>What the player had chosen when he left for another screen.</summary>
+    private (int Home, int Away, (KitType, int) HomeKit, (KitType, int) AwayKit)? quickMatch;
+
+    public override void Hide()
+    {
+        if (!IsPreview && home.Team != null) quickMatch = (home.Team.ID, away.Team!.ID, KitOf(home), KitOf(away));
+        IsPreview = false;
+        base.Hide();
+    }
+
+    private static (KitType, int) KitOf(MatchSide side) => (side.Model.CurrentKitType, side.Model.AlternativeKitId);
+
+    /// <param name="awayKit">Null: whatever is told best from the other side.</param>
+    private void SetTeams(int homeId, int awayId, (KitType Type, int Id) homeKit, (KitType Type, int Id)? awayKit)
+    {
+        TeamDefinition left = Database.Teams!.GetTeamById(homeId) ?? Database.Teams.Clubs[0], right = Database.Teams.GetTeamById(awayId) ?? Database.Teams.Clubs[1];
+        awayKitIsChosen = true; // nothing follows by itself until both stand
+        home.Model.SetKits();
+        away.Model.SetKits();
+        home.Picker.Show(left.Type, TeamPicker.RegionOf(left), left.ID);
+        away.Picker.Show(right.Type, TeamPicker.RegionOf(right), right.ID);
+        home.Model.SetCurrentKit(homeKit.Type, homeKit.Id);
+        awayKitIsChosen = awayKit != null;
+        if (awayKit is { } kit) away.Model.SetCurrentKit(kit.Type, kit.Id);
+        else MatchAwayKit();
+    }
+
+    public override void BackClicked()
+    {
+        if (picksTeams) ShowRoster();
+        else if (IsPreview) Menu.CancelMatchPreview();
+        else base.BackClicked();
+    }
+
+    // ---------------------------------------------------------------- teams
+
+    private void SetTeam(MatchSide side, TeamDefinition team)
+    {
+        bool isUser = IsPreview ? side == home ? GameInfo.Instance.HomeTeamIsPc : GameInfo.Instance.AwayTeamIsPc : side == home;
+        side.SetTeam(team, isUser, IsRealCareer);
+        if (IsPreview) return;
+        awayKitIsChosen &= side != away;
+        if (!awayKitIsChosen) MatchAwayKit();
+        Recolour();
+    }
+
+    /// <summary>The player's kit is his choice; the opponent comes in what is told best from it, until that is changed by hand.</summary>
+    private void MatchAwayKit()
+    {
+        if (home.Model.Jersey is not { } worn || away.Team is not { } opponent) return;
+        followsByItself = true;
+        away.Model.SetCurrentKit(Kits.Against(worn, opponent));
+        followsByItself = false;
+    }
+
+    private bool followsByItself;
+
+    private void KitChanged(MatchSide side)
+    {
+        side.Kits.Refresh();
+        if (side == away && !followsByItself) awayKitIsChosen = true;
+        if (side == home && !awayKitIsChosen && !IsPreview) MatchAwayKit();
+        Recolour();
+        CheckPlay();
+    }
+
+    private void Recolour()
+    {
+        if (home.Model.Jersey is { } left && away.Model.Jersey is { } right) ground.Set(left.Kit.Ground(), right.Kit.GroundBeside(left.Kit));
+    }
+
+    /// <summary>Both lists, for clubs or nations.</summary>
+    private void SetupType(TeamType type)
+    {
+        if (type != home.Picker.Type || type != away.Picker.Type)
+        {
+            home.Picker.Show(type, home.Picker.Region);
+            away.Picker.Show(type, away.Picker.Region);
+        }
+        ShowPage(picks: true);
+    }
+
+    private void ShowRoster() => ShowPage(picks: false);
+
+    private void ShowPage(bool picks)
+    {
+        picksTeams = picks;
+        Menu.Here = Menu.Here with { Layer = picks ? TeamsLayer : IsPreview ? RosterLayer : 0 };
+        home.ShowPicker(picks);
+        away.ShowPicker(picks);
+        foreach (OptionStepper stepper in steppers) stepper.Visible = !picks;
+        (play.Visible, done.Visible, rule.Visible) = (!picks, picks, !picks);
+        (clubs.IsActive, nations.IsActive) = (picks && home.Picker.Type == TeamType.Club, picks && home.Picker.Type == TeamType.Nation);
+        CheckPlay();
+    }
+
+    /// <summary>Two other teams; from the line-ups also of the other kind.</summary>
+    private void Randomize()
+    {
+        int before = home.Team!.ID, opponentBefore = away.Team!.ID;
+        TeamType type = picksTeams ? home.Picker.Type : Random.Pick([TeamType.Nation, TeamType.Club]);
+        home.Picker.Show(type, Random.Pick(TeamPicker.Regions));
+        away.Picker.Show(type, Random.Pick(TeamPicker.Regions));
+        home.Picker.ChooseRandom(Random, before, before);
+        away.Picker.ChooseRandom(Random, opponentBefore, home.Team!.ID);
+        home.Model.SetCurrentKit(KitType.Home);
+        ShowPage(picksTeams);
+        IRewards.Current.Achievement(Core.AchievementQuickMatchUseRandomId);
+    }
+
+    // ---------------------------------------------------------------- playing
+
+    private void Stepped(MatchOption option)
+    {
+        if (option == MatchOption.MatchLength) IRewards.Current.Achievement(Core.AchievementGeneralModifyMatchLengthId);
+        if (option == MatchOption.GameMode) RefreshOptions();
+    }
+
+    private void RefreshOptions()
+    {
+        foreach (OptionStepper stepper in steppers) stepper.Refresh();
+        rule.Value = options.GameModeID == 0 ? "" : options.GameModeDescription;
+        CheckPlay();
+    }
+
+    /// <summary>Nobody plays in a kit or by a rule that is not his yet.</summary>
+    private void CheckPlay()
+    {
+        bool isDressed = !home.Model.IsOnLockedKit && !away.Model.IsOnLockedKit;
+        (done.Enabled, play.Enabled) = (isDressed, isDressed && options.IsModeUnlocked);
+    }
+
+    private void PlayClicked()
+    {
+        if (home.Team is not { } left || away.Team is not { } right || Menu.BlockButtons) return;
+        GameInfo info = GameInfo.Instance;
+        (bool homeIsPc, bool awayIsPc) = IsPreview ? (info.HomeTeamIsPc, info.AwayTeamIsPc) : (true, false);
+        if (!IsPreview) info.ResetGame();
+        info.SetHomeTeamId(left.ID, homeIsPc, home.Model.CurrentKitType, home.Model.AlternativeKitId);
+        info.SetAwayTeamId(right.ID, awayIsPc, away.Model.CurrentKitType, away.Model.AlternativeKitId);
+        if (!IsPreview) info.SetQuickMatchGame(left.Type == TeamType.Club);
+        options.SetGameCustomization(info);
+        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.PlayClick);
+        Menu.PlayClicked();
+    }
+}

@@ -1,0 +1,15 @@
+namespace Corvane.Dravolin.Menu;
+
+/// <summary>Something in the menu that can be opened by name: to look at it, and for the tools that try everything.</summary>
+/// <param name="Open">With the number of an item; 0: none.</param>
+public sealed record ScreenEntry(string Name, Action<MainMenu, int> Open)
+{
+    public static ScreenEntry Of(GameModeWrapper mode) => new(NameOf(mode.Type), (menu, id) => menu.GoTo(new Spot(mode.Type, id)));
+
+    /// <summary>Career_Basics reads "career-basics", QuickMatch "quick-match".</summary>
+    public static string NameOf(Enum value)
+    {
+        string name = value.ToString().Replace("_", "");
+        return string.Concat(name.Select((c, i) => char.IsUpper(c) && i > 0 && !char.IsUpper(name[i - 1]) ? "-" + char.ToLowerInvariant(c) : char.ToLowerInvariant(c).ToString()));
+    }
+}

@@ -1,0 +1,169 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu;
+
+/// <summary>Sounds, music, how to play with the mouse, and the language. All of it counts at once and is remembered.</summary>
+public sealed class Settings : MenuWindow
+{
+    private const float Wide = 1400, Gap = 20;
+
+    private static readonly Face Dark = Theme.Panel(Theme.Ink.Fade(0.62f));
+
+    private ControlsCard swipe = null!, buttons = null!;
+    private Image flag = null!;
+    private Text language = null!, versionText = null!;
+
+    protected override Canvas Build()
+    {
+        var sounds = new ToggleSwitch("sounds", PlayerSettings.Sounds) { IsMain = true, Changed = ToggleSound };
+        var music = new ToggleSwitch("music", PlayerSettings.Music) { Changed = ToggleMusic };
+        swipe = new ControlsCard("swipe", Icons.Swipe, "settings_controls_swipe", "settings_swipe_desc") { Clicked = () => SetSwipe(true) };
+        buttons = new ControlsCard("buttons", Icons.Stick, "settings_controls_buttons", "settings_buttons_desc") { Clicked = () => SetSwipe(false) };
+        flag = new Image { Width = 96, Height = 72 };
+        language = new Text("", Theme.Body(38, 700)) { Width = 260, Align = Align.Center };
+        var canvas = new Canvas(WindowLayers.Screen)
+        {
+            Children =
+            {
+                new Column(Gap)
+                {
+                    Top = 170, Bottom = 40, Justify = Align.Center, Comes = From.Below.OneByOne,
+                    Children =
+                    {
+                        Line(Icons.Sound, "settings_sounds", sounds),
+                        Line(Icons.Music, "settings_music", music),
+                        new Row(Gap) { Width = Wide, Height = 244, Align = Align.Stretch, Children = { swipe, buttons } },
+                        Line(Icons.Globe, "settings_language", new Chooser("language", Turn) { Children = { new Row(24) { Children = { flag, language } } } }),
+                        (versionText = new Text("", Theme.Body(26), Theme.White.Fade(0.75f)) { Top = 24 }),
+                    },
+                },
+            },
+        };
+        ShowControls();
+        ShowLanguage();
+        return canvas;
+    }
+
+    private static Plate Line(Texture icon, string key, Widget control)
+    {
+        control.Right = 36;
+        return new Plate(Dark)
+        {
+            Width = Wide, Height = 140,
+            Children = { new Row(40) { Left = 48, Children = { Widgets.Icon(icon, 52, Theme.Sun), new LocalizedUIText(key, Theme.Display(48)) { MaxWidth = 600 } } }, control },
+        };
+    }
+
+    // ---------------------------------------------------------------- what is chosen
+
+    /// <summary>The click is heard whichever way the switch goes.</summary>
+    private static void ToggleSound(bool on)
+    {
+        PlayerSettings.SetSounds(on);
+        if (on) AudioManager.Instance?.PlayRandomSoundOfType(SoundType.ButtonClick);
+    }
+
+    private void ToggleMusic(bool on)
+    {
+        PlayerSettings.SetMusic(on);
+        Menu.PlayMusic(on);
+    }
+
+    private void SetSwipe(bool on)
+    {
+        PlayerSettings.SetSwipe(on);
+        ShowControls();
+    }
+
+    private void ShowControls() => (swipe.IsChosen, buttons.IsChosen) = (PlayerSettings.Swipe, !PlayerSettings.Swipe);
+
+    /// <summary>After the last language comes the first.</summary>
+    private void Turn(int way)
+    {
+        if (LocalizationManager.GetManager() is not { Localizations: { Length: > 1 } all }) return;
+        int now = Array.FindIndex(all, l => l.LanguageLabel == Loc.CurrentLanguageLabel);
+        Loc.ChangeLanguage(all[(Math.Max(now, 0) + way + all.Length) % all.Length].SystemLanguage, save: true);
+        ShowLanguage();
+    }
+
+    private void ShowLanguage()
+    {
+        if (LocalizationManager.GetManager()?.GetLocalizationByLabel(Loc.CurrentLanguageLabel) is not { } now) return;
+        (flag.Texture, language.Value) = (now.Icon, now.Name);
+        versionText.Value = $"{Loc.Get("label_version")} {World.Platform.Version}";
+    }
+
+    public override void BackClicked() => Menu.SettingsBackClicked();
+
+    // ---------------------------------------------------------------- its parts
+
+    /// <summary>One way to play with mouse or finger; the chosen one is white and ticked.</summary>
+    private sealed class ControlsCard : Button
+    {
+        private static readonly Face White = Theme.Panel(Theme.White);
+        private static readonly Face Empty = new(Colour.Clear) { Radius = 1000, RimWidth = 5, Rim = Theme.Haze.Fade(0.6f) }, Ticked = Theme.Disc(Theme.Done);
+
+        private readonly Image icon;
+        private readonly Text title, sentence;
+        private readonly Plate mark;
+
+        public ControlsCard(string name, Texture sign, string titleKey, string sentenceKey)
+        {
+            (Name, Grow, IsUpright) = (name, 1, true);
+            Children.Add(new Row(28) { Left = 40, Top = 34, Height = 66, Children = { (icon = Widgets.Icon(sign, 60)), (title = new LocalizedUIText(titleKey, Theme.Display(46)) { MaxWidth = 440 }) } });
+            Children.Add(sentence = new LocalizedUIText(sentenceKey, Theme.Body(29, 500)) { Left = 40, Right = 40, Top = 124, Wraps = true });
+            Children.Add(mark = new Plate(Empty) { Right = 40, Top = 34, Width = 64, Height = 64, Children = { Widgets.Icon(Icons.Check, 38) } });
+        }
+
+        public bool IsChosen
+        {
+            get;
+            set
+            {
+                field = value;
+                (icon.Tint, title.Colour, sentence.Colour) = value ? (Theme.Azure, Theme.Ink, Theme.BodyOnWhite) : (Theme.Haze, Colour.White, Theme.Mist);
+                (mark.Face, mark.Children[0].Visible) = (value ? Ticked : Empty, value);
+            }
+        }
+
+        protected override void Draw(Brush brush) => brush.Plate(Frame, IsChosen ? White : Dark, Colour.White);
+    }
+
+    /// <summary>Something between two arrows; with the keys it is one thing.</summary>
+    private sealed class Chooser : Widget
+    {
+        private readonly Action<int> turn;
+
+        public Chooser(string name, Action<int> turn)
+        {
+            (Name, Width, Height, this.turn) = (name, 620, 92, turn);
+            Children.Add(new Arrow(name + " back", Icons.Left) { Left = 0, Clicked = () => turn(-1) });
+            Children.Add(new Arrow(name + " on", Icons.Right) { Right = 0, Clicked = () => turn(1) });
+        }
+
+        protected override bool TakesFocus => true;
+
+        protected override bool OnArrow(int x, int y)
+        {
+            if (x == 0) return false;
+            Canvas?.Root?.ButtonPressed?.Invoke();
+            turn(x);
+            return true;
+        }
+
+        private sealed class Arrow : PlateButton
+        {
+            public Arrow(string name, Texture icon) : base(name, Theme.AzureButton)
+            {
+                (Width, Height) = (92, 84);
+                Children.Add(Widgets.Icon(icon, 34));
+            }
+
+            protected override bool TakesFocus => false;
+        }
+    }
+}

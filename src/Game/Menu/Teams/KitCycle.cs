@@ -1,0 +1,39 @@
+namespace Corvane.Dravolin.Menu.Teams;
+
+/// <summary>The kits that can be tried on, in the order in which a tap changes them.</summary>
+public sealed class KitCycle
+{
+    /// <param name="Id">Number of a special kit; 0 for a team's own two.</param>
+    public readonly record struct Kit(KitType Type, int Id, bool IsForSale = false);
+
+    private readonly List<Kit> kits = [new(KitType.Home, 0), new(KitType.Away, 0)];
+    private int worn;
+
+    public IReadOnlyList<Kit> All => kits;
+    public int Index => worn;
+    public Kit Worn => kits[worn];
+
+    /// <summary>What is owned may have changed since the last look into the wardrobe. The worn kit stays on if it still hangs there.</summary>
+    /// <param name="ownOnly">Nothing but the team's own two kits.</param>
+    public void Refresh(ISpecialKits? special, bool ownOnly = false)
+    {
+        Kit before = Worn;
+        kits.RemoveRange(2, kits.Count - 2);
+        if (!ownOnly && special != null)
+        {
+            foreach (int id in special.Owned) kits.Add(new Kit(KitType.Alternative, id));
+            if (special.ForSale is var offer and > 0) kits.Add(new Kit(KitType.Alternative, offer, IsForSale: true));
+        }
+        worn = Math.Max(0, kits.IndexOf(before));
+    }
+
+    public void Next() => worn = (worn + 1) % kits.Count;
+    public void Choose(int index) => worn = Math.Clamp(index, 0, kits.Count - 1);
+
+    /// <summary>A special kit that is not owned gives way to the side's usual one.</summary>
+    public void Choose(KitType type, int id, KitType otherwise = KitType.Home)
+    {
+        int index = kits.FindIndex(k => !k.IsForSale && k.Type == type && k.Id == (type == KitType.Alternative ? id : 0));
+        worn = index >= 0 ? index : (int)otherwise;
+    }
+}

@@ -1,0 +1,79 @@
+using System.Globalization;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu.Teams;
+
+/// <summary>The kits that a model can put on, five at most around the worn one, and below them what it is called.</summary>
+public sealed class KitRow : Column
+{
+    private const int Most = 5;
+    private const float ButtonSize = 84;
+
+    private readonly QuickMatchPlayerModel model;
+    private readonly Row row = new(10);
+    private readonly Text kitText = new("", new TextStyle(24, 700) { LineHeight = 1 }), kitNumberText = new("", Theme.Figures(24));
+
+    public KitRow(QuickMatchPlayerModel model) : base(12)
+    {
+        this.model = model;
+        Children.Add(row);
+        Children.Add(new Row(14) { Children = { kitText, kitNumberText } });
+        for (int i = 0; i < Most; i++)
+        {
+            int place = i;
+            row.Children.Add(new KitButton { Name = $"{model.Side} kit {i + 1}", Clicked = () => model.ChooseKit(First + place) });
+        }
+    }
+
+    private int First => Math.Clamp(model.Kits.Index - Most / 2, 0, Math.Max(0, model.Kits.All.Count - Most));
+
+    /// <summary>Call it when the team or the kit has changed.</summary>
+    public void Refresh()
+    {
+        if (model.Team is not { } team) return;
+        for (int i = 0; i < Most; i++)
+        {
+            var button = (KitButton)row.Children[i];
+            int kit = First + i;
+            button.Visible = !model.IsGoalkeeper && kit < model.Kits.All.Count;
+            if (button.Visible) button.Setup(team, model.Kits.All[kit], kit == model.Kits.Index);
+        }
+        kitText.Value = Loc.Get(model.IsGoalkeeper ? "goalie_kit" : model.CurrentKitType switch
+        {
+            KitType.Home => "home_kit", KitType.Away => "away_kit", _ => "alternative_kit",
+        });
+        kitNumberText.Value = model.IsGoalkeeper ? "1/1" : string.Create(CultureInfo.InvariantCulture, $"{model.Kits.Index + 1}/{model.Kits.All.Count}");
+    }
+
+    private sealed class KitButton : Button
+    {
+        private static readonly Face Worn = Theme.Plate(Theme.White, 14).Raised(10, 20, 0.3f), Idle = Theme.Plate(Theme.Ink.Fade(0.55f), 14);
+
+        private readonly Image shirt = new() { Width = 60, Height = 60 };
+        private readonly Widget locked = new Plate(Theme.Disc(Theme.Ink) with { RimWidth = 3, Rim = Theme.White })
+        {
+            Width = 40, Height = 40, Right = 2, Top = -14, Children = { Widgets.Icon(Icons.Lock, 20) },
+        };
+        private bool isWorn;
+
+        public KitButton()
+        {
+            (Width, Height) = (ButtonSize, ButtonSize);
+            Children.Add(shirt);
+            Children.Add(locked);
+        }
+
+        public void Setup(TeamDefinition team, KitCycle.Kit kit, bool worn)
+        {
+            isWorn = worn;
+            shirt.Texture = team.Jersey(kit.Type, kit.Id).RenderSprite;
+            shirt.Alpha = kit.IsForSale && !worn ? 0.5f : 1;
+            locked.Visible = kit.IsForSale;
+        }
+
+        protected override void Draw(Brush brush) => brush.Plate(Frame, isWorn ? Worn : Idle, Colour.White);
+    }
+}

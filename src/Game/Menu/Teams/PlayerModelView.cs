@@ -1,0 +1,63 @@
+using System.Numerics;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu.Teams;
+
+/// <summary>Shows a <see cref="QuickMatchPlayerModel"/> on a screen and lets a finger turn him and change his kit.</summary>
+public sealed class PlayerModelView : FigureView
+{
+    private const float Tap = 12;
+    internal const float EyeHeight = 3.2f;
+
+    /// <summary>In a kit that is not his yet.</summary>
+    private static readonly Colour Locked = new(0.35f, 0.35f, 0.4f);
+    private static readonly Drawing Shadow = new("figure-shadow", 240, 60, [new Stroke("M20 30A100 18 0 1 1 220 30A100 18 0 1 1 20 30Z") { Fill = Theme.Ink.Fade(0.42f), Blur = 5 }]);
+
+    private readonly QuickMatchPlayerModel model;
+    private float moved;
+
+    public PlayerModelView(QuickMatchPlayerModel model) : base(model.Figure) => this.model = model;
+
+    protected override bool TakesPointer => true;
+
+    /// <summary>He fills only the middle of his frame.</summary>
+    protected override bool Touches(Vector2 point) => MathF.Abs(point.X - Frame.Center.X) < Frame.Height * 0.2f;
+
+    protected override void OnPointerDown(Vector2 point) => moved = 0;
+
+    protected override void OnPointerDrag(Vector2 point, Vector2 move)
+    {
+        moved += MathF.Abs(move.X);
+        if (moved > Tap) model.Turn(move.X);
+    }
+
+    protected override void OnPointerUp(Vector2 point, bool inside)
+    {
+        model.LetGo();
+        if (inside && moved <= Tap) model.CycleKitType();
+    }
+
+    protected override void Draw(Brush brush)
+    {
+        float unit = Frame.Height / (High - Low), ground = Frame.Bottom + Low * unit;
+        if (Low < 0) brush.Picture(Shadow, new Rect(Frame.Center.X - unit * 1.2f, ground - unit * 0.3f, unit * 2.4f, unit * 0.6f), Colour.White);
+        Tint = model.IsOnLockedKit ? Locked : Colour.White;
+        base.Draw(brush);
+    }
+
+    /// <summary>Where the viewer points, seen from the eyes of the body: to the viewer's right and up, in its own measure. Null with keys.</summary>
+    internal Vector2? Pointer
+    {
+        get
+        {
+            if (Canvas?.Root is not { } root || root.World.Input is not { LastSource: InputSource.Pointer } input) return null;
+            Rect seen = Seen;
+            float unit = seen.Height / (High - Low);
+            Vector2 from = root.ToCanvas(input.Pointer) - new Vector2(seen.Center.X, seen.Bottom - (EyeHeight - Low) * unit);
+            return new Vector2(from.X, -from.Y) / unit;
+        }
+    }
+}

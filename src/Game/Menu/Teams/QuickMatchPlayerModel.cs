@@ -1,0 +1,174 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Pitch.Looks;
+using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Menu.Teams;
+
+/// <summary>
+/// The footballer who stands for a team in the menu: in its kit, with the captain's or another player's face, name and
+/// number. A tap changes the kit, a drag turns him; now and then he greets. <see cref="PlayerModelView"/> shows him.
+/// </summary>
+public sealed class QuickMatchPlayerModel : Component
+{
+    private const float BetweenGreetings = 5;
+
+    private readonly FigureRenderer figure = new("outfield+oval+crop") { Visible = false };
+    private Animator animator = null!;
+    private TeamPlayerDefinition? player;
+    private bool isCaptain;
+    private float untilGreeting = 3;
+
+    /// <summary>Chooses the face of a team whose players have none.</summary>
+    public TeamSide Side { get; init; }
+    /// <summary>How he stands when nobody turns him, in degrees; positive looks to the viewer's left.</summary>
+    public float RestingYaw { get; init; }
+    /// <summary>The club career's teams know only their own two kits, and its names and captains count.</summary>
+    public bool IsRealCareer { get; set; }
+    public Action? KitChanged { get; set; }
+
+    public PlayerModelView View { get; private set; } = null!;
+    public KitCycle Kits { get; } = new();
+    public FigureRenderer Figure => figure;
+    public TeamDefinition? Team { get; private set; }
+    public bool IsGoalkeeper { get; private set; }
+    public KitType CurrentKitType => Kits.Worn.Type;
+    /// <summary>Number of the special kit he wears; 0 for the team's own and for one that is only for sale.</summary>
+    public int AlternativeKitId => IsOnLockedKit ? 0 : Kits.Worn.Id;
+    /// <summary>He tries on what is not owned: nobody can play in that.</summary>
+    public bool IsOnLockedKit => !IsGoalkeeper && Kits.Worn.IsForSale;
+    public bool CanChangeKit { get; set; } = true;
+    public TeamJersey? Jersey => Team?.Jersey(Kits.Worn.Type, Kits.Worn.Id);
+
+    protected override void Awake()
+    {
+        animator = Object.Add(FootballerAnimation.Presented(World));
+        Object.Add(figure);
+        View = new PlayerModelView(this);
+        Object.Yaw = RestingYaw;
+    }
+
+    // ---------------------------------------------------------------- who he is
+
+    /// <summary>The team's captain, unless he keeps the goal.</summary>
+    public void TeamChanged(TeamDefinition team)
+    {
+        bool leads = Database.Players!.GetTeamCaptain(team.ID, out TeamPlayerDefinition? captain, IsRealCareer);
+        Team = team;
+        ChangeMesh(captain, false, leads);
+    }
+
+    /// <summary>Another player of the same team, or the same one after he was renamed.</summary>
+    public void ChangeMesh(TeamPlayerDefinition? player, bool isGoalkeeper, bool isCaptain)
+    {
+        (this.player, IsGoalkeeper, this.isCaptain) = (player, isGoalkeeper, isCaptain);
+        Dress();
+    }
+
+    private void Dress()
+    {
+        if (Team is not { } team || Jersey is not { } jersey) return;
+        (int number, _, string name) = player == null ? default : TeamCustomizationProgress.Instance.NameOf(player, IsRealCareer);
+        Texture skin = Outfit.SkinOf(player, team, Side);
+        Texture kit = IsGoalkeeper ? TeamDatabase.GoalieJersey(0) : jersey.Texture;
+        string body = IsGoalkeeper ? "goalkeeper" : isCaptain ? "outfield+armband" : "outfield";
+        int id = player?.PlayerId ?? 0;
+        (figure.Parts, figure.Boots) = (Person.Of(skin).Figure(body), Person.Boots(id));
+        figure.Cloth = PlayerNameRender.GetMaterial(kit, name ?? "", number, IsGoalkeeper ? Colour.Black : jersey.NameColor);
+        figure.Skin.Texture = skin;
+        animator.Body.Skeleton = Person.Build(id, IsGoalkeeper);
+        animator.Offbeat = Person.Offbeat(id);
+    }
+
+    // ---------------------------------------------------------------- what he wears
+
+    /// <summary>The kits that are owned now.</summary>
+    public void SetKits()
+    {
+        Kits.Refresh(World.First<ISpecialKits>(), IsRealCareer);
+        Dress();
+    }
+
+    public void SetCurrentKit(KitType type, int kitId = 0)
+    {
+        Kits.Choose(type, kitId, Side == TeamSide.Home ? KitType.Home : KitType.Away);
+        Dress();
+        KitChanged?.Invoke();
+    }
+
+    /// <summary>The player's own wish: sound, and a greeting in the new clothes.</summary>
+    public void ChooseKit(int index)
+    {
+        if (!CanChangeKit || IsGoalkeeper || index == Kits.Index) return;
+        Kits.Choose(index);
+        Dress();
+        KitChanged?.Invoke();
+        Greet();
+    }
+
+    public void CycleKitType()
+    {
+        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.ButtonClick);
+        ChooseKit((Kits.Index + 1) % Kits.All.Count);
+    }
+
+    // ---------------------------------------------------------------- how he moves
+
+    /// <summary>Back to waiting, as when a screen opens.</summary>
+    public void DefaultAnimation()
+    {
+        animator.SetTrigger(PresentedGraph.Idle);
+        (untilGreeting, spin, Object.Yaw) = (0, 0, RestingYaw);
+    }
+
+    private void Greet()
+    {
+        if (untilGreeting > 0) return;
+        untilGreeting = BetweenGreetings;
+        animator.SetTrigger(PresentedGraph.Special(Random.Range(1, PresentedGraph.Specials + 1)));
+    }
+
+    private const float DegreesPerUnit = 0.25f, SpinsOut = 1, TurnsBack = 1;
+
+    private bool isHeld, showsBack;
+    private float spin, sinceHeld, yawBefore;
+
+    /// <summary>While somebody writes his name he shows where it stands.</summary>
+    public bool ShowsBack
+    {
+        get => showsBack;
+        set => (showsBack, sinceHeld, spin, yawBefore) = (value, SpinsOut, 0, Object.Yaw);
+    }
+
+    /// <param name="move">Of the finger, in canvas units.</param>
+    public void Turn(float move)
+    {
+        (isHeld, spin) = (true, -move * DegreesPerUnit);
+        Object.Yaw += spin;
+    }
+
+    /// <summary>Let go he spins out, and then turns back.</summary>
+    public void LetGo() => (isHeld, sinceHeld) = (false, 0);
+
+    protected override void Update()
+    {
+        untilGreeting -= Time.UnscaledDeltaTime;
+        const float ToTheScreen = 4.5f; // he looks where the viewer points
+        animator.Body.LookAt = View.Pointer is { } p ? Object.Position + new Vector3(-p.X, PlayerModelView.EyeHeight + p.Y, ToTheScreen) : null;
+        float rest = showsBack ? 180 : RestingYaw;
+        if (isHeld || sinceHeld >= SpinsOut + TurnsBack) return;
+        float before = sinceHeld;
+        sinceHeld += Time.UnscaledDeltaTime;
+        if (sinceHeld < SpinsOut)
+        {
+            Object.Yaw += spin * MathF.Cos(sinceHeld / SpinsOut * MathF.PI / 2) * Time.UnscaledDeltaTime * 60;
+            return;
+        }
+        if (before < SpinsOut) yawBefore = Object.Yaw;
+        float share = Math.Clamp((sinceHeld - SpinsOut) / TurnsBack, 0, 1), way = MathF.IEEERemainder(rest - yawBefore, 360);
+        Object.Yaw = yawBefore + way * share * share * (3 - 2 * share);
+    }
+}

@@ -1,0 +1,61 @@
+using System.Globalization;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu.Teams;
+
+/// <summary>Crest or flag, a word above, the team's name and its strength, which counts to its new value.</summary>
+public sealed class QuickMatchSelectedTeam : Row
+{
+    private const float CountsFor = 0.25f, CrestSize = 140;
+    private const float FlagWidth = 140;
+
+    private readonly Image logo = new() { Width = CrestSize, Height = CrestSize };
+    private readonly Text group = new("", Theme.Label()), teamName, overall;
+
+    public QuickMatchSelectedTeam(float nameRoom, float nameSize, bool fromRight = false) : base(26)
+    {
+        teamName = new Text("", Theme.Display(nameSize)) { Width = nameRoom, Align = fromRight ? Align.End : Align.Start };
+        overall = new Counting { Width = 54, Align = Align.End };
+        var words = new Column(8)
+        {
+            Width = nameRoom, Align = fromRight ? Align.End : Align.Start,
+            Children = { group, teamName, new Row(8) { Children = { new Text(Loc.Get("label_overall"), new TextStyle(25, 700)), overall } } },
+        };
+        foreach (Widget part in fromRight ? (ReadOnlySpan<Widget>)[words, logo] : [logo, words]) Children.Add(part);
+    }
+
+    /// <param name="above">"Your team", or the region when nothing is said.</param>
+    public void Setup(TeamDefinition team, bool isRealCareer = false, string? above = null)
+    {
+        logo.Texture = team.Flag;
+        logo.Height = team.Type == TeamType.Nation ? FlagWidth * 0.76f : CrestSize;
+        group.Value = above ?? (isRealCareer ? "" : team.GetTypeName());
+        teamName.Value = TeamCustomizationProgress.Instance.NameOf(team, isRealCareer);
+        ((Counting)overall).To(team.Stats.Overall);
+    }
+
+    /// <summary>A number that runs to its next value.</summary>
+    private sealed class Counting() : Text("", Theme.Figures(34), Theme.Aqua)
+    {
+        private int from, to;
+        private double began;
+
+        public void To(int value)
+        {
+            (from, to, began) = (Canvas?.Root == null ? value : Now, value, Clock);
+            Show();
+        }
+
+        private double Clock => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
+        private int Now => from + (int)((to - from) * Math.Clamp((Clock - began) / CountsFor, 0, 1));
+        private void Show() => Value = Now.ToString(CultureInfo.InvariantCulture);
+
+        protected override void Draw(Brush brush)
+        {
+            if (Clock - began < 2 * CountsFor) Show();
+            base.Draw(brush);
+        }
+    }
+}

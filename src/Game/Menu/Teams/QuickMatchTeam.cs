@@ -1,0 +1,58 @@
+using System.Numerics;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu.Teams;
+
+/// <summary>One tile of a list of teams: crest or flag, and the short name.</summary>
+public sealed class QuickMatchTeam : Button
+{
+    private static readonly Face Idle = Theme.Panel(Colour.White.Fade(0.1f), 22), Touched = Theme.Panel(Colour.White.Fade(0.2f), 22);
+    private static readonly Face Marked = Theme.Panel(Theme.White, 22).Raised(18, 30, 0.4f), Ring = Theme.Panel(Theme.Sun, 28);
+
+    private readonly Image logo = new();
+    private readonly Text nameText;
+    private readonly Widget editedImg = new Plate(Theme.Disc(Theme.Azure) with { RimWidth = 3, Rim = Theme.White })
+    {
+        Right = 8, Top = 8, Width = 44, Height = 44, Children = { Widgets.Icon(Icons.Edit, 22) },
+    };
+    private readonly float crest;
+
+    public QuickMatchTeam(Vector2 size)
+    {
+        (Width, Height, IsUpright, crest) = (size.X, size.Y, true, size.Y * 0.56f);
+        nameText = new Text("", Theme.Display(size.X * 0.145f)) { Width = size.X - 20, Align = Align.Center };
+        Children.Add(new Column(size.Y * 0.07f)
+        {
+            Children = { new Group { Width = size.X, Height = crest, Children = { logo } }, nameText },
+        });
+        Children.Add(editedImg);
+    }
+
+    public TeamDefinition Team { get; private set; } = null!;
+
+    public bool IsChosen
+    {
+        get;
+        set
+        {
+            field = value;
+            nameText.Colour = value ? Theme.Ink : Theme.White;
+        }
+    }
+
+    public void Setup(TeamDefinition team, bool edited)
+    {
+        (Team, Name, editedImg.Visible) = (team, "team " + team.ID, edited);
+        (logo.Texture, logo.Height) = (team.Flag, team.Type == TeamType.Nation ? crest * 0.82f : crest);
+        logo.Width = team.Type == TeamType.Nation ? logo.Height * 1.32f : crest;
+        nameText.Value = team.ShortName;
+    }
+
+    protected override void Draw(Brush brush)
+    {
+        if (IsChosen) brush.Plate(Frame.Grow(8), Ring, Colour.White);
+        brush.Plate(Frame, IsChosen ? Marked : IsHovered ? Touched : Idle, Colour.White);
+    }
+}

@@ -1,0 +1,79 @@
+using System.Globalization;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu.Teams;
+
+/// <summary>One man of a line-up as the screens write him: the user's own names and numbers come first.</summary>
+public readonly record struct SquadMember(TeamPlayerDefinition Player, string Place, string Name, int Number, bool IsCaptain)
+{
+    private const string NoSurname = "Surname";
+
+    public static IEnumerable<SquadMember> Of(int teamId, bool isRealCareer = false)
+    {
+        int captain = Database.Players!.GetTeamCaptainId(teamId, isRealCareer), index = 0;
+        foreach (TeamPlayerDefinition player in Database.Players.GetPlayersByTeamId(teamId))
+        {
+            (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player, isRealCareer);
+            if (last.Length == 0) last = NoSurname;
+            yield return new SquadMember(player, PlayerRole.OfSquad(index++), first.Length == 0 ? last : $"{first[0]}. {last}", number, player.PlayerId == captain);
+        }
+    }
+}
+
+/// <summary>Eleven rows: place, name and number; from the right for the team that stands there.</summary>
+public sealed class SquadList : Column
+{
+    private const int Places = 11;
+
+    private readonly QuickMatchRosterPlayer[] rows;
+
+    public SquadList(float width, float rowHeight, bool fromRight = false)
+    {
+        (Width, Align) = (width, Align.Stretch);
+        rows = [.. Enumerable.Range(0, Places).Select(i => new QuickMatchRosterPlayer(i, width, rowHeight, fromRight))];
+        foreach (QuickMatchRosterPlayer row in rows) Children.Add(row);
+    }
+
+    public void SetRoster(int teamId, bool isRealCareer = false)
+    {
+        int index = 0;
+        foreach (SquadMember member in SquadMember.Of(teamId, isRealCareer))
+            if (index < Places) rows[index++].Setup(member);
+        for (; index < Places; index++) rows[index].Alpha = 0;
+    }
+}
+
+/// <summary>One row of a <see cref="SquadList"/>.</summary>
+public sealed class QuickMatchRosterPlayer : Plate
+{
+    private const string Captain = "<color=#FFD60A>(C)</color>";
+    private const float PlaceWidth = 44, NumberWidth = 40, Gap = 10, Inset = 14;
+
+    private static readonly Face Shaded = Theme.Panel(Theme.Ink.Fade(0.3f), 10), Plain = new(Colour.Clear);
+
+    private readonly Text posText, nameText, numText;
+    private readonly bool fromRight;
+
+    public QuickMatchRosterPlayer(int index, float width, float height, bool fromRight) : base(index % 2 == 0 ? Shaded : Plain)
+    {
+        (Height, this.fromRight) = (height, fromRight);
+        float letters = MathF.Min(26, height * 0.52f);
+        posText = new Text("", new TextStyle(22, 700) { LineHeight = 1 }, Theme.Aqua) { Width = PlaceWidth };
+        nameText = new Text("", new TextStyle(letters, 600) { LineHeight = 1 }) { Width = width - PlaceWidth - NumberWidth - 2 * (Gap + Inset), Align = fromRight ? Align.End : Align.Start };
+        numText = new Text("", Theme.Figures(letters)) { Width = NumberWidth, Align = fromRight ? Align.Start : Align.End };
+        posText.Align = fromRight ? Align.End : Align.Start;
+        Row row = new(Gap) { Left = Inset, Right = Inset };
+        foreach (Text text in fromRight ? (ReadOnlySpan<Text>)[numText, nameText, posText] : [posText, nameText, numText]) row.Children.Add(text);
+        Children.Add(row);
+    }
+
+    public void Setup(SquadMember member)
+    {
+        Alpha = 1;
+        posText.Value = member.Place;
+        nameText.Value = !member.IsCaptain ? member.Name : fromRight ? $"{Captain} {member.Name}" : $"{member.Name} {Captain}";
+        numText.Value = member.Number.ToString(CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,80 @@
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu.Teams;
+
+/// <summary>A screen cut in two by the lean: each side in its own colour, a white line between them. New colours are wiped in.</summary>
+public sealed class TeamGround : Widget
+{
+    private const float LineWidth = 14, WipeLasts = 0.35f;
+
+    /// <summary>Light from above and darker edges, over any colour.</summary>
+    private static readonly Drawing Light = new("team-light", 1920, 1080,
+    [
+        new Stroke("M0 0H1920V1080H0Z") { Field = new ColourField(new(960, 330), new(2100, 1000), true, (0, Colour.White.Fade(0.16f)), (0.35f, Colour.White.Fade(0)), (0.4f, Theme.Ink.Fade(0)), (1, Theme.Ink.Fade(0.7f))) },
+    ]);
+
+    private readonly Side left, right;
+
+    /// <param name="split">Where the line crosses the middle of the height, in units from the centre.</param>
+    public TeamGround(float split = 0)
+    {
+        (Fill, splitFrom, splitTo) = (0, split, split);
+        (left, right) = (new Side(this, false), new Side(this, true));
+    }
+
+    private float splitFrom, splitTo;
+    private double splitSince = double.NegativeInfinity;
+
+    private float Split => splitFrom + (splitTo - splitFrom) * Tweens.Eased(Ease.Out, (float)Math.Clamp((Now - splitSince) / WipeLasts, 0, 1));
+
+    /// <summary>The line goes to another place.</summary>
+    public void MoveSplit(float to)
+    {
+        if (to == splitTo) return;
+        (splitFrom, splitTo, splitSince) = (Split, to, Now);
+    }
+
+    public void Set(Colour left, Colour right)
+    {
+        this.left.Set(left);
+        this.right.Set(right);
+    }
+
+    private double Now => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
+
+    protected override void Draw(Brush brush)
+    {
+        left.Draw(brush);
+        right.Draw(brush);
+        brush.Picture(Light, Frame, Colour.White, covers: true);
+        brush.Picture(Backgrounds.Wedges, Frame, Colour.White, covers: true);
+        brush.Plate(new Rect(Frame.Center.X + Split - LineWidth / 2, Frame.Y, LineWidth, Frame.Height), Line, Colour.White);
+    }
+
+    private static readonly Face Line = new(Theme.White) { Lean = Theme.Lean }, Leaned = new(Theme.White) { Lean = Theme.Lean };
+
+    private sealed class Side(TeamGround ground, bool isRight)
+    {
+        private Colour before, now;
+        private double since = double.NegativeInfinity;
+
+        public void Set(Colour colour)
+        {
+            if (colour == now) return;
+            (before, now, since) = (now, colour, now == default ? double.NegativeInfinity : ground.Now);
+        }
+
+        public void Draw(Brush brush)
+        {
+            Rect all = ground.Frame;
+            float middle = all.Center.X + ground.Split, over = all.Height * Theme.Lean;
+            Rect room = isRight ? new Rect(middle, all.Y, all.Right - middle + over, all.Height) : new Rect(all.X - over, all.Y, middle - all.X + over, all.Height);
+            float share = Tweens.Eased(Ease.Out, (float)Math.Clamp((ground.Now - since) / WipeLasts, 0, 1));
+            if (share < 1) brush.Plate(room, Leaned, before);
+            Rect wiped = room with { Width = room.Width * share };
+            brush.Plate(isRight ? wiped : wiped with { X = room.Right - wiped.Width }, Leaned, now);
+        }
+    }
+}

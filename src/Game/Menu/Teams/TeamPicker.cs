@@ -1,0 +1,181 @@
+using System.Globalization;
+using System.Numerics;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu.Teams;
+
+/// <summary>
+/// Teams of one kind and region, three crests a row, sorted by name. Regions are changed with tabs, or with Q and E; a cup's
+/// teams stand alone below its name. Tiles are made once and filled again.
+/// </summary>
+public sealed class TeamPicker : Group
+{
+    public const int Columns = 3;
+    private const float Gap = 14, TabsHeight = 72, Frame_ = 10;
+
+    public static readonly TeamTypeFlag[] Regions = [TeamTypeFlag.Europe, TeamTypeFlag.America, TeamTypeFlag.Other];
+
+    private readonly Group content = new() { Left = 0, Right = 0, Top = 0 };
+    private readonly ScrollView scroll;
+    private readonly Row tabs = new(8) { Left = Frame_, Right = Frame_, Top = 0, Height = TabsHeight };
+    private readonly Plate cupName = new(Theme.Plate(Theme.Ink.Fade(0.5f), 14)) { Left = Frame_, Right = Frame_, Top = 0, Height = TabsHeight };
+    private readonly Text cupWord = new("", Theme.Display(34));
+    private readonly List<QuickMatchTeam> tiles = [];
+    private readonly Vector2 tile;
+
+    public TeamPicker(string name, float width, float tileHeight)
+    {
+        (Name, Width) = (name, width);
+        tile = new Vector2((width - 2 * Frame_ - (Columns - 1) * Gap) / Columns, tileHeight);
+        foreach (TeamTypeFlag region in Regions)
+            tabs.Children.Add(new RegionTab($"{name} {region}", Loc.Get(KeyOf(region))) { Grow = 1, Clicked = () => Show(Type, region) });
+        cupName.Children.Add(cupWord);
+        Children.Add(tabs);
+        Children.Add(cupName);
+        Children.Add(scroll = new ScrollView { Left = 0, Right = 0, Top = TabsHeight + 12, Bottom = 0, Children = { content } });
+    }
+
+    public TeamType Type { get; private set; } = TeamType.Club;
+    public TeamTypeFlag Region { get; private set; }
+    public int Count { get; private set; }
+    public QuickMatchTeam? Chosen { get; private set; }
+
+    /// <summary>The player, or a new list, has chosen a team.</summary>
+    public Action<TeamDefinition>? TeamChosen { get; set; }
+    /// <summary>Which place of a list is taken when nobody has chosen: the second for the opponent.</summary>
+    public int UsualPlace { get; init; }
+    /// <summary>The club that is edited elsewhere.</summary>
+    public int LeavesOut { get; set; }
+    public bool MarksEdited { get; init; }
+
+    private static string KeyOf(TeamTypeFlag group) => group switch
+    {
+        TeamTypeFlag.Copa => "gamemode_copa", TeamTypeFlag.LoC => "gamemode_loc", TeamTypeFlag.Euro => "gamemode_euro", TeamTypeFlag.Qatar => "gamemode_qatar",
+        TeamTypeFlag.Europe => "label_europe", TeamTypeFlag.America => "label_america", _ => "label_others",
+    };
+
+    /// <summary>The region in which a team is found.</summary>
+    public static TeamTypeFlag RegionOf(TeamDefinition team) => Array.Find(Regions, team.HasType);
+
+    // ---------------------------------------------------------------- the list
+
+    /// <summary>Fills the list and chooses a team in it: the wanted one, else the usual place.</summary>
+    public void Show(TeamType type, TeamTypeFlag group, int teamId = 0)
+    {
+        (Type, Region) = (type, group);
+        TeamDefinition[] teams = [.. Database.Teams!.GetTeamsByType(type, group).Where(t => t.ID != LeavesOut)];
+        Array.Sort(teams, SelectTeamItemComparer.Instance);
+        while (tiles.Count < teams.Length) tiles.Add(NewTile());
+        for (int i = 0; i < tiles.Count; i++)
+        {
+            tiles[i].Visible = i < teams.Length;
+            if (tiles[i].Visible) tiles[i].Setup(teams[i], MarksEdited && TeamCustomizationProgress.Instance.IsTeamEdited(teams[i].ID));
+        }
+        Count = teams.Length;
+        content.Height = (Count + Columns - 1) / Columns * (tile.Y + Gap) + 2 * Frame_;
+        ShowGroup();
+        int place = Array.FindIndex(teams, t => t.ID == teamId);
+        bool isThere = place >= 0;
+        if (!isThere) place = UsualPlace;
+        if (place < Count) Choose(tiles[place]);
+        if (isThere) ScrollToChosen();
+        else scroll.Position = Vector2.Zero;
+    }
+
+    /// <summary>Also when the list was filled before it could be seen.</summary>
+    public void ScrollToChosen()
+    {
+        Canvas?.Root?.Layout();
+        if (Chosen != null) scroll.ScrollToCenter(Chosen);
+    }
+
+    private QuickMatchTeam NewTile()
+    {
+        int place = tiles.Count;
+        QuickMatchTeam made = null!;
+        made = new QuickMatchTeam(tile)
+        {
+            Left = Frame_ + place % Columns * (tile.X + Gap), Top = Frame_ + place / Columns * (tile.Y + Gap), Clicked = () => Choose(made),
+        };
+        content.Children.Add(made);
+        return made;
+    }
+
+    private void ShowGroup()
+    {
+        int region = Array.IndexOf(Regions, Region);
+        (tabs.Visible, cupName.Visible) = (region >= 0, region < 0);
+        if (region < 0) cupWord.Value = Loc.Get(KeyOf(Region));
+        for (int i = 0; i < Regions.Length; i++) ((RegionTab)tabs.Children[i]).IsActive = i == region;
+    }
+
+    /// <summary>Which of the two turning keys belongs to this list; 0 both.</summary>
+    public int TurnsWith { get; init; }
+
+    /// <summary>The next region, or the one before; after the last comes the first.</summary>
+    protected override bool OnTurn(int way)
+    {
+        int at = Array.IndexOf(Regions, Region);
+        if (at < 0 || TurnsWith != 0 && TurnsWith != way) return false;
+        Canvas?.Root?.ButtonPressed?.Invoke();
+        Show(Type, Regions[(at + (TurnsWith == 0 ? way : 1) + Regions.Length) % Regions.Length]);
+        return true;
+    }
+
+    /// <summary>Any team but these two; nobody else there: none.</summary>
+    public void ChooseRandom(Engine.Maths.RandomSource random, int not, int norThis)
+    {
+        QuickMatchTeam[] others = [.. tiles.Take(Count).Where(t => t.Team.ID != not && t.Team.ID != norThis)];
+        if (others.Length == 0) return;
+        QuickMatchTeam drawn = random.Pick(others);
+        Choose(drawn);
+        ScrollToChosen();
+    }
+
+    private void Choose(QuickMatchTeam team)
+    {
+        if (Chosen != null) Chosen.IsChosen = false;
+        Chosen = team;
+        team.IsChosen = true;
+        TeamChosen?.Invoke(team.Team);
+    }
+
+    /// <summary>After the chosen team was edited.</summary>
+    public void RefreshChosen() => Chosen?.Setup(Chosen.Team, MarksEdited && TeamCustomizationProgress.Instance.IsTeamEdited(Chosen.Team.ID));
+
+    private sealed class RegionTab : Button
+    {
+        private static readonly Engine.Ui.Face Active = Theme.Plate(Theme.White, 14), Idle = Theme.Plate(Theme.Ink.Fade(0.5f), 14);
+
+        private readonly Text word;
+
+        public RegionTab(string name, string text)
+        {
+            (Name, Height) = (name, TabsHeight);
+            Children.Add(word = new Text(text, Theme.Display(32)) { Left = 18, Right = 22, Align = Align.Center });
+        }
+
+        public bool IsActive
+        {
+            get;
+            set
+            {
+                field = value;
+                word.Colour = value ? Theme.Ink : Theme.White;
+            }
+        }
+
+        protected override void Draw(Brush brush) => brush.Plate(Frame, IsActive ? Active : Idle, Engine.Graphics.Colour.White);
+    }
+}
+
+/// <summary>Every list of teams: by the name that is read there, as the language sorts.</summary>
+public sealed class SelectTeamItemComparer : IComparer<TeamDefinition>
+{
+    public static readonly SelectTeamItemComparer Instance = new();
+
+    public int Compare(TeamDefinition? x, TeamDefinition? y) =>
+        CultureInfo.CurrentCulture.CompareInfo.Compare(x?.ShortName, y?.ShortName, CompareOptions.None);
+}

@@ -1,0 +1,56 @@
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu.Teams;
+
+/// <summary>The club or nation with which a mode is played, and its kit.</summary>
+public sealed class TeamSelection : TeamWindow
+{
+    private KitRow kits = null!;
+    private PlateButton accept = null!;
+    private Action<TeamDefinition, KitType, int>? accepted;
+    private Action? back;
+
+    protected override Canvas Build()
+    {
+        Canvas canvas = base.Build();
+        Model.KitChanged = KitChanged;
+        Stage.Children.Add(kits = new KitRow(Model) { Left = 200, Right = 0, Bottom = 36 });
+        Stage.Children.Add(accept = new PlateButton("accept", Loc.Get("label_choose"), Theme.SunButton, 56, Icons.Check) { Right = 58, Bottom = 70, Width = 412, Height = 112, Clicked = Accept });
+        return canvas;
+    }
+
+    /// <summary>Call it before the window is shown.</summary>
+    /// <param name="group">A cup, or the region where the list begins when nobody was chosen before.</param>
+    public void SetupTeamSelect(TeamType type, TeamTypeFlag group, int teamId, (KitType Type, int Id) kit, Action<TeamDefinition, KitType, int> accepted, Action back)
+    {
+        (this.accepted, this.back) = (accepted, back);
+        bool hasRegions = Array.IndexOf(TeamPicker.Regions, group) >= 0;
+        if (hasRegions && Database.Teams!.GetTeamById(teamId) is { } before) group = TeamPicker.RegionOf(before);
+        Model.SetKits();
+        Picker.Show(type, group, teamId);
+        Model.SetCurrentKit(kit.Type, kit.Id);
+    }
+
+    protected override void SetTeam(TeamDefinition team)
+    {
+        base.SetTeam(team);
+        kits.Refresh();
+    }
+
+    /// <summary>Nobody begins in a kit that is not his yet.</summary>
+    public override void KitChanged()
+    {
+        kits.Refresh();
+        Recolour();
+        accept.Enabled = !Model.IsOnLockedKit;
+    }
+
+    private void Accept()
+    {
+        if (Team is { } team) accepted?.Invoke(team, Model.CurrentKitType, Model.AlternativeKitId);
+    }
+
+    public override void BackClicked() => back?.Invoke();
+}

@@ -1,0 +1,60 @@
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu.Teams;
+
+/// <summary>Teams at the left; at the right, in its own colour, the chosen one: a player, its strength and its line-up.</summary>
+public abstract class TeamWindow : MenuWindow
+{
+    protected const float TeamSplit = -183;
+    /// <summary>What is seen of the player when he is seen whole.</summary>
+    protected const float WholeLow = -0.25f, WholeHigh = 4.45f;
+    private const float ModelAside = 100, SquadWidth = 422, RowHeight = 47, RightMargin = 56;
+
+    private static readonly Colour Shelf = Theme.Deep;
+
+    protected TeamGround Ground { get; } = new(TeamSplit);
+    protected TeamPicker Picker { get; private set; } = null!;
+    protected QuickMatchPlayerModel Model { get; private set; } = null!;
+    protected QuickMatchSelectedTeam Heading { get; } = new(380, 72) { Left = 1270, Top = 160, Height = 180 };
+    protected SquadList Squad { get; } = new(SquadWidth, RowHeight) { Right = RightMargin, Top = 352 };
+    /// <summary>All but the ground, as wide as the narrowest window.</summary>
+    protected Group Stage { get; } = new() { Top = 0, Bottom = 0, Width = UiRoot.ReferenceWidth, Comes = From.Below };
+
+    protected TeamDefinition? Team => Model.Team;
+
+    protected override Canvas Build()
+    {
+        Model = World.Create("player").Add(new QuickMatchPlayerModel { RestingYaw = -8 });
+        (Model.View.Left, Model.View.Bottom, Model.View.Width, Model.View.Height, Model.View.High) = (2 * ModelAside, 170, 560, 820, WholeHigh);
+        Model.View.Right = 0;
+        Picker = NewPicker();
+        (Picker.Left, Picker.Top, Picker.Bottom, Picker.TeamChosen) = (40, 160, 0, SetTeam);
+        foreach (Widget part in (ReadOnlySpan<Widget>)[Model.View, Picker, Heading, Squad]) Stage.Children.Add(part);
+        return new Canvas(WindowLayers.Screen) { Children = { Ground, Stage } };
+    }
+
+    protected virtual TeamPicker NewPicker() => new("teams", 648, 182);
+
+    /// <summary>The list has another team chosen.</summary>
+    protected virtual void SetTeam(TeamDefinition team)
+    {
+        Model.TeamChanged(team);
+        Heading.Setup(team);
+        Squad.SetRoster(team.ID);
+        Recolour();
+    }
+
+    protected void Recolour()
+    {
+        if (Model.Jersey is { } worn) Ground.Set(Shelf, worn.Kit.Ground());
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        Model.SetKits();
+        Model.DefaultAnimation();
+    }
+}

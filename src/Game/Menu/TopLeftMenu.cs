@@ -1,0 +1,80 @@
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu;
+
+/// <summary>
+/// The bar over every screen: back, home and the title at the left; coins at the right, and before them what the screen
+/// itself puts there. At the hub only the coins stay.
+/// </summary>
+public sealed class TopLeftMenu : GameWindow
+{
+    private const float Hidden = -160, Slides = 0.25f;
+
+    private readonly Text headerText = new("", Theme.Display(64)) { Left = 20 };
+    private readonly Group extras = new();
+    private PlateButton home = null!;
+    private Row left = null!;
+    private CurrencyText currencyText = null!;
+    private bool showHeader;
+
+    protected override Canvas Build()
+    {
+        currencyText = Object.Add<CurrencyText>();
+        return new(WindowLayers.TopBar)
+        {
+            SharesKeys = true,
+            Children =
+            {
+                (left = new Row(20)
+                {
+                    Left = Theme.MarginX, Top = Theme.MarginTop, Height = 88, Visible = false,
+                    Children =
+                    {
+                        new PlateButton("back", Icons.Back) { Clicked = () => World.Ui.GoBack() },
+                        (home = new PlateButton("home", Icons.Home) { Clicked = () => MainMenu.Instance?.ResetWindows() }),
+                        headerText,
+                    },
+                }),
+                new Row(20) { Right = Theme.MarginX, Top = Theme.MarginTop, Height = 88, Children = { extras, currencyText.Root } },
+            },
+        };
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        GameInfo info = GameInfo.Instance;
+        currencyText.UpdateCurrency(info.CoinsToAdd);
+        UpdateCurrency(info.CoinsToAdd); // what the last match has paid is counted up before the player's eyes
+        info.CoinsToAdd = 0;
+    }
+
+    /// <summary>The balance has changed by this much.</summary>
+    public void UpdateCurrency(int change) => currencyText.UpdateCurrencyAnim(change);
+
+    public void HeaderActive(string title, Widget? ofTheScreen = null)
+    {
+        headerText.Value = title;
+        extras.Children.Clear();
+        if (ofTheScreen != null) extras.Children.Add(ofTheScreen);
+        Slide(true);
+    }
+
+    public void HideHeader()
+    {
+        extras.Children.Clear();
+        Slide(false);
+    }
+
+    /// <summary>Off while there is no other home than the screen that is up.</summary>
+    public void HomeButtonActive(bool active) => home.Visible = active;
+
+    private void Slide(bool show)
+    {
+        if (show == showHeader) return;
+        showHeader = show;
+        if (show) left.Visible = true;
+        left.Animate(Change.Y, left.Offset.Y == 0 && show ? Hidden : left.Offset.Y, show ? 0 : Hidden, Slides, then: () => left.Visible = showHeader);
+    }
+}

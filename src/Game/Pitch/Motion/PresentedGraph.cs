@@ -1,0 +1,31 @@
+using Corvane.Engine.Animation;
+
+namespace Corvane.Dravolin.Pitch.Motion;
+
+/// <summary>How a player stands on a screen: he waits, and now and then greets.</summary>
+public static class PresentedGraph
+{
+    public const int Specials = 2;
+
+    public static readonly int Idle = Animator.Id("idle");
+    /// <summary>From 1 on.</summary>
+    public static int Special(int number) => Animator.Id("special" + number);
+
+    internal static AnimationGraph Build(Dictionary<string, Clip> clips)
+    {
+        var graph = new AnimationGraph(clips) { RootHeight = FootballerAnimation.RootHeight };
+        graph.Trigger("idle", "special1", "special2");
+        AnimationLayer body = graph.Layer("body");
+        body.State("Idle", "presentIdle").StartsAnywhere = true;
+        body.GoFromAny("Idle", 0.2f).When("idle");
+        string[] greetings = ["presentFist", "presentClap"];
+        for (int i = 0; i < Specials; i++)
+        {
+            string name = $"special{i + 1}";
+            body.State(name, greetings[i]);
+            body.GoFromAny(name, 0.18f).When(name);
+            body.Go(name, "Idle", 0.3f).After(0.97f);
+        }
+        return graph;
+    }
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Practice;
+
+/// <summary>A hand shows what to do. In a lesson the game stands still until it has been done.</summary>
+public abstract partial class LevelFrame
+{
+    /// <summary>From the player to the goal, for hands that show a shot.</summary>
+    protected static readonly Vector3 RightGoal = new(100, 0, 0);
+
+    /// <summary>Who swipes is taught by a hand, until the first success, and only on the career's map.</summary>
+    protected bool IsTaught => Game.IsSwipe && Game.ActualObjectives == 0 && Game.GameType == GameType.Pratcise;
+
+    protected void ShowHand(HandState gesture, Vector3 from, Vector3 to = default) =>
+        Game.Screens.Hand.Setup(gesture, from, to, isWorldPos: true, 0.15f, 1);
+
+    /// <summary>Over the button in the corner that sprints and plays tricks.</summary>
+    protected void ShowHandAtSpecial(HandState gesture)
+    {
+        Vector2 corner = World.Ui.Size / 2 - new Vector2(152, 150);
+        Game.Screens.Hand.Setup(gesture, new Vector3(corner.X, -corner.Y, 0), isWorldPos: false);
+    }
+
+    protected void HideHand() => Game.Screens.Hand.DisableHand();
+
+    /// <summary>One step of a lesson, after the hand was shown. The end of the attempt ends it as well.</summary>
+    /// <param name="can">Nothing else is possible meanwhile.</param>
+    /// <param name="done">He has begun to do it.</param>
+    protected IEnumerator<Wait> StandStillUntil(Func<bool> done, Can can)
+    {
+        Time.Stop(this);
+        Game.Controls.SetupControls(can);
+        while (!done()) yield return Wait.Frame;
+        HideHand();
+        Time.Go(this);
+    }
+
+    private void EndLessons()
+    {
+        StopSequences();
+        HideHand();
+        Time.Go(this);
+    }
+}

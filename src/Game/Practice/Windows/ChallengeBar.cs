@@ -1,0 +1,87 @@
+using System.Globalization;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Practice.Windows;
+
+/// <summary>Three thresholds on a bar that fills up to what was reached; each lights up as it is passed.</summary>
+internal sealed class ChallengeBar : Widget
+{
+    private const int Ranks = 3;
+    private const float Size = 92, Thick = 34;
+
+    private static readonly Face Dark = Theme.Disc(Theme.Ink.Fade(0.75f)) with { EdgeDepth = 8, Edge = Theme.Ink },
+        Lit = Theme.Disc(Theme.White) with { EdgeDepth = 8, Edge = Theme.Haze };
+
+    private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 9), Theme.Plate(Gradient.Across((0, Colour.Hex("#FFC400")), (1, Colour.Hex("#FFE44D"))), 9)) { Inset = 0 };
+    private readonly Bar oldBar = new(new Face(Colour.Clear), Theme.Plate(Colour.Hex("#E0A400"), 9)) { Inset = 0 };
+    private readonly Mark[] marks = [.. Enumerable.Range(0, Ranks).Select(_ => new Mark())];
+
+    private float timer = 1, speed = 2, target;
+    private int lit;
+
+    public ChallengeBar()
+    {
+        (Width, Height) = (1000, Size);
+        foreach (Bar b in (ReadOnlySpan<Bar>)[bar, oldBar])
+        {
+            (b.Left, b.Right, b.Height) = (0, 0, Thick);
+            Children.Add(b);
+        }
+        for (int i = 0; i < Ranks; i++)
+        {
+            marks[i].Left = Width * (i + 1) / Ranks - Size / 2;
+            Children.Add(marks[i]);
+        }
+    }
+
+    /// <param name="value">In the measure of the thresholds.</param>
+    public void Setup(BaseChallengeDefinition level, int oldRank, int newRank, float value)
+    {
+        Visible = level.NumRanks >= Ranks;
+        if (!Visible) return;
+        for (int i = 0; i < Ranks; i++) marks[i].Set(level.GetRank(i)!.Threshold.ToString(CultureInfo.InvariantCulture));
+        (oldBar.Value, bar.Value, lit, timer) = (oldRank / (float)Ranks, 0, 0, 1);
+        target = newRank <= 0 ? 0 : newRank >= Ranks ? 1 : (newRank + Between(level, newRank, value)) / Ranks;
+        speed = 2 - 1.25f * target;
+    }
+
+    /// <summary>How much of the way to the next threshold is done.</summary>
+    private static float Between(BaseChallengeDefinition level, int rank, float value)
+    {
+        float from = level.GetRank(rank - 1)!.Threshold, to = level.GetRank(rank)!.Threshold;
+        return from == to ? 0 : Math.Clamp((value - from) / (to - from), 0, 1);
+    }
+
+    public void StartLerp() => timer = 0;
+
+    /// <param name="dt">Real time: the game may stand still.</param>
+    public void Step(float dt)
+    {
+        if (timer >= 1) return;
+        timer = MathF.Min(1, timer + dt * speed);
+        bar.Value = timer * target;
+        while (lit < Ranks && bar.Value >= (lit + 1f) / Ranks - 0.001f) marks[lit++].Light();
+    }
+
+    private sealed class Mark : Plate
+    {
+        private readonly Text threshold = new("", Theme.Figures(42), Theme.Haze);
+
+        public Mark() : base(Dark)
+        {
+            (Width, Height) = (Size, Size);
+            Children.Add(new Row { MaxWidth = Size - 16, Shrinks = true, Children = { threshold } });
+        }
+
+        public void Set(string text) => (threshold.Value, threshold.Colour, Face) = (text, Theme.Haze, Dark);
+
+        public void Light()
+        {
+            (threshold.Colour, Face) = (Theme.Ink, Lit);
+            this.Animate(Change.Scale, 1.5f, 1, 0.3f, Ease.Pop);
+            Burst.At(this, Theme.Sun);
+        }
+    }
+}

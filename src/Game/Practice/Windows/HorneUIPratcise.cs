@@ -1,0 +1,117 @@
+using System.Globalization;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Practice.Windows;
+
+/// <summary>Along the top of a level: what is counted, the stars so far, hint and pause.</summary>
+public sealed class HorneUIPratcise : GameWindow
+{
+    private const float Height = 76;
+
+    private readonly Counter objectives = new(Icons.Target), goals = new(Icons.Ball), attempts = new(Icons.Repeat), score = new(Icons.Medal), time = new(Icons.Clock, isClock: true);
+
+    public PratciseChallengeStars ChallengeStars { get; } = new();
+
+    protected override Canvas Build() => new(WindowLayers.Hud)
+    {
+        Children =
+        {
+            new Row(10) { Left = 52, Top = 40, Comes = From.Above, Children = { objectives, goals, attempts, time, score } },
+            ChallengeStars,
+            new Row(14)
+            {
+                Right = Theme.MarginX, Top = Theme.MarginTop, Comes = From.Above,
+                Children =
+                {
+                    new PlateButton("hint", Hint) { Width = 88, Height = 88, Clicked = () => PratciseGame.Instance?.HintClicked(), Children = { Widgets.Icon(Icons.Bulb, 46, Theme.Ink) } },
+                    new PlateButton("pause", Icons.Pause) { Clicked = () => PratciseGame.Instance?.PauseClicked() },
+                },
+            },
+        },
+    };
+
+    private static readonly ButtonLook Hint = new(Theme.Plate(Theme.Sun, 18), Theme.Ink);
+
+    public void SetCanvases(bool showsObjectives, bool showsGoals, bool showsAttempts, bool showsTime, bool showsScore, bool showsStars)
+    {
+        (objectives.Visible, goals.Visible, attempts.Visible) = (showsObjectives, showsGoals, showsAttempts);
+        (time.Visible, score.Visible, ChallengeStars.Visible) = (showsTime, showsScore, showsStars);
+    }
+
+    public void SetObjectives(int reached, int all) => objectives.Set($"{reached} / {all}");
+    public void SetGoals(int reached) => goals.Set(reached.ToString(CultureInfo.InvariantCulture));
+    public void SetAttempts(int now, int all) => attempts.Set(all > 0 ? $"{now} / {all}" : $"{now}");
+    public void SetScore(int points) => score.Set(points.ToString(CultureInfo.InvariantCulture));
+
+    private int shownSeconds = -1;
+
+    /// <param name="hurry">The last seconds: every other one lights up.</param>
+    public void SetTime(int seconds, bool hurry)
+    {
+        if (seconds == shownSeconds) return;
+        shownSeconds = seconds;
+        time.Set(Utils.FormatTime(seconds, out _, out _));
+        time.Hurry(hurry);
+    }
+
+    private sealed class Counter : Plate
+    {
+        private static readonly Face Dark = GameScore.HudPlate(Theme.Ink), Light = GameScore.HudPlate(Theme.White), Red = GameScore.HudPlate(Theme.Coral);
+        private readonly Text value;
+
+        public Counter(Texture icon, bool isClock = false) : base(isClock ? Light : Dark)
+        {
+            Height = HorneUIPratcise.Height;
+            Colour ink = isClock ? Theme.Ink : Theme.White;
+            Children.Add(new Row(16)
+            {
+                Left = 24, Right = 28, Children = { Widgets.Icon(icon, 38, isClock ? Theme.Ink : Theme.Aqua), (value = new Text("", Theme.Figures(38), ink)) },
+            });
+        }
+
+        public void Set(string text)
+        {
+            if (value.Value == text) return;
+            value.Value = text;
+            value.Animate(Change.Scale, 1.35f, 1, Theme.Standard, Ease.Out);
+        }
+
+        public void Hurry(bool on) => Face = on ? Red : Light;
+    }
+}
+
+/// <summary>Three stars on a bar: how many the attempt would be worth now.</summary>
+public sealed class PratciseChallengeStars : Widget
+{
+    private const int Count = 3;
+    private const float Size = 68;
+
+    private readonly Image[] icons = [.. Enumerable.Range(0, Count).Select(_ => new Image(Signs.MissingStar) { Width = Size, Height = Size })];
+    private readonly Bar bar = new(Theme.Plate(Theme.Ink, 8), Theme.Plate(Gradient.Across((0, Colour.Hex("#FFC400")), (1, Colour.Hex("#FFE44D"))), 5)) { Left = 0, Right = 0, Top = 24, Height = 28 };
+    private int shown;
+
+    public PratciseChallengeStars()
+    {
+        (Left, Top, Width, Height, Visible, Comes) = (790, 40, 480, 76, false, From.Above);
+        Children.Add(bar);
+        for (int i = 0; i < Count; i++)
+        {
+            (icons[i].Left, icons[i].Top) = (480f * (i + 1) / Count - Size / 2, 2);
+            Children.Add(icons[i]);
+        }
+    }
+
+    public void UpdateIcons(int stars)
+    {
+        if (stars == shown) return;
+        for (int i = 0; i < Count; i++)
+        {
+            icons[i].Texture = i < stars ? Signs.Star : Signs.MissingStar;
+            if (i < stars && i >= shown) icons[i].Animate(Change.Scale, 1.6f, 1, Theme.Standard, Ease.Pop);
+        }
+        (shown, bar.Value) = (stars, stars / (float)Count);
+    }
+}

@@ -1,0 +1,190 @@
+using System.Globalization;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Practice.Windows;
+
+/// <summary>
+/// The end of a level: stars, figures, and the way on. The same window is its pause screen, which tells what the stars ask for.
+/// </summary>
+public sealed class PracticeResultUI : GameWindow
+{
+    private const int Lines = 3;
+
+    private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, Comes = From.Above }, verdict = new("", Theme.Display(120)) { Comes = From.Small };
+    private readonly Text difficulty = new("", Theme.Label(26), Theme.Aqua) { Top = 96, Comes = From.Above };
+    private readonly Image[] stars = [.. Enumerable.Range(0, 3).Select(_ => new Image(Signs.MissingStar))];
+    private readonly Line[] lines = [.. Enumerable.Range(0, Lines).Select(_ => new Line())];
+    private readonly PratciseResultRequirements requirements = new();
+    private readonly ChallengeBar challengeBar = new();
+    private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
+    private readonly Image silent = new(Icons.Cross) { Right = 8, Bottom = 8, Width = 36, Height = 36, Tint = Theme.Coral };
+    private Widget starRow = null!, soundSwitch = null!;
+    private PlateButton left = null!, right = null!;
+    private PratciseGame? game;
+    private int reached, used;
+
+    public bool IsPause { get; private set; }
+    protected override bool IsInstant => IsPause;
+
+    private static Face Ground(string top, string foot) => new(Gradient.Down((0, Colour.Hex(top).Fade(0.93f)), (1, Colour.Hex(foot).Fade(0.97f))));
+    private static readonly Face Pause = Ground("#0B2BB5", "#0A154C"), Won = Ground("#11A866", "#06603D"), Lost = Ground("#26307A", "#0A154C");
+
+    protected override Canvas Build()
+    {
+        var figures = new Column(14) { Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
+        foreach (Line line in lines) figures.Children.Add(line);
+        return new Canvas(WindowLayers.Result)
+        {
+            Solid = true, TakesKeys = true,
+            Children =
+            {
+                ground,
+                new Image(Backgrounds.Wedges) { Fill = 0, Covers = true, Comes = From.Here.Lasting },
+                (soundSwitch = new PlateButton("sounds", Icons.Sound) { Right = Theme.MarginX, Top = Theme.MarginTop, Clicked = ToggleSounds, Children = { silent } }),
+                title, difficulty,
+                new Column(22) { Top = 140, Bottom = 190, Justify = Align.Center, Children = { (starRow = Stars()), verdict, figures, requirements, challengeBar } },
+                new Row(34)
+                {
+                    Bottom = 56, Comes = From.Below.After(0.15f),
+                    Children =
+                    {
+                        (left = new PlateButton("quit", "", Theme.WhiteButton, 54) { Width = 440, Clicked = LeftClicked }),
+                        (right = new PlateButton("continue", "", Theme.SunButton, 54, Icons.Right) { Width = 620, Clicked = RightClicked }),
+                    },
+                },
+            },
+        };
+    }
+
+    private Widget Stars()
+    {
+        var row = new Row(26);
+        for (int i = 0; i < stars.Length; i++)
+        {
+            (stars[i].Width, stars[i].Height) = i == 1 ? (220, 220) : (164, 164);
+            (stars[i].Top, stars[i].Rotation) = i == 1 ? (0, 0) : (40, i == 0 ? -10 : 10);
+            row.Children.Add(stars[i]);
+        }
+        return row;
+    }
+
+    // ---------------------------------------------------------------- content
+
+    public void SetValues(PratciseGame pratcise, ResultUIData data, bool won, bool paused)
+    {
+        (game, IsPause, used, reached) = (pratcise, paused, 0, won ? data.Stars : 0);
+        BaseChallengeDefinition? level = pratcise.ChallengeDef;
+        title.Value = pratcise.Title;
+        difficulty.Value = Loc.Get(pratcise.Def?.CategoryId switch { 1 or 2 => "pratcise_difficulty_medium", 3 => "pratcise_difficulty_hard", _ => "pratcise_difficulty_easy" });
+        verdict.Value = Loc.Get(paused ? "pause_title" : won ? "pratcise_success" : "pratcise_failed");
+        ground.Face = paused ? Pause : won ? Won : Lost;
+        soundSwitch.Visible = paused;
+        silent.Visible = !PlayerSettings.Sounds;
+        starRow.Visible = !paused && (level != null || reached > 0);
+        MainCanvas.Back = paused ? pratcise.ResumeClicked : null;
+
+        if (level == null) AddCounts(data);
+        else AddFigures(level, data, won);
+        for (int i = 0; i < Lines; i++) lines[i].Visible = i < used;
+        requirements.Visible = paused && level != null;
+        if (level != null) requirements.SetRanks(level);
+        challengeBar.Visible = !paused && level != null;
+        if (level != null && !paused) challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data));
+
+        left.Visible = paused || !won;
+        left.Text = Loc.Get("pratcise_quit");
+        right.Text = Loc.Get(paused ? "button_resume" : won ? "label_continue" : "pratcise_retry");
+    }
+
+    private void AddCounts(ResultUIData data)
+    {
+        Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
+        Add(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
+    }
+
+    private void AddFigures(BaseChallengeDefinition level, ResultUIData data, bool won)
+    {
+        bool attempts = level.HasType(LevelChallengeTypeFlag.Attempts);
+        if (level.Type is not (LevelChallengeType.Score or LevelChallengeType.Time))
+        {
+            if (level.HasType(LevelChallengeTypeFlag.Goals)) Add(Icons.Ball, "challenge_result_goals", Whole(data.Objectives));
+            else if (level.HasType(LevelChallengeTypeFlag.Objectives)) Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
+        }
+        if (attempts) Add(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
+        else if (level.Type == LevelChallengeType.Time && level.HasType(LevelChallengeTypeFlag.Objectives))
+            Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
+        if (level.Type == LevelChallengeType.Score) Add(Icons.Medal, "challenge_type_score", Whole(data.Score));
+        if (level.Type != LevelChallengeType.Time) return;
+        if (IsPause) Add(Icons.Clock, "challenge_result_time", Utils.FormatTime(data.Time, out _, out _));
+        else if (won) Add(Icons.Clock, "challenge_result_time", $"{Whole((int)ValueOf(level, data))} s");
+    }
+
+    private static float ValueOf(BaseChallengeDefinition level, ResultUIData data) => level.Type switch
+    {
+        LevelChallengeType.Score => data.Score,
+        LevelChallengeType.Time => (int)((level.GetRank(0)?.Threshold ?? 0) - data.Time),
+        _ => level.HasType(LevelChallengeTypeFlag.Goals) ? data.Objectives : data.Attempts,
+    };
+
+    private void Add(Texture icon, string key, int value, int all) => Add(icon, key, $"{Whole(value)} / {Whole(all)}");
+    private void Add(Texture icon, string key, string value) => lines[used++].Set(icon, Loc.Get(key), value);
+    private static string Whole(int n) => n.ToString(CultureInfo.InvariantCulture);
+
+    // ---------------------------------------------------------------- coming and going
+
+    public override void Show()
+    {
+        base.Show();
+        for (int i = 0; i < stars.Length; i++)
+        {
+            stars[i].Texture = i < reached ? Signs.Star : Signs.MissingStar;
+            if (i < reached) stars[i].Animate(Change.Scale, 0, 1, 0.45f, Ease.Pop, 0.25f + 0.25f * i);
+        }
+        if (!challengeBar.Visible) return;
+        challengeBar.StartLerp();
+        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerXpProgress);
+    }
+
+    /// <summary>Its parts go; then what was chosen happens.</summary>
+    public void Leave(Action then) => MainCanvas.Leave(then);
+
+    protected override void Update()
+    {
+        if (!IsHidden) challengeBar.Step(Time.UnscaledDeltaTime);
+    }
+
+    private void LeftClicked()
+    {
+        if (IsPause) game?.QuitClicked(false); else game?.ResultClicked(quit: true);
+    }
+
+    private void RightClicked()
+    {
+        if (IsPause) game?.ResumeClicked(); else game?.ResultClicked(quit: game.Result == LevelResult.Success);
+    }
+
+    private void ToggleSounds()
+    {
+        PlayerSettings.SetSounds(!PlayerSettings.Sounds);
+        World.Ui.ButtonPressed?.Invoke();
+        silent.Visible = !PlayerSettings.Sounds;
+    }
+
+    private sealed class Line : Plate
+    {
+        private readonly Image icon = Widgets.Icon(Icons.Target, 40, Theme.Aqua);
+        private readonly Text label = new("", Theme.Body(34)) { Grow = 1 }, value = new("", Theme.Figures(42));
+
+        public Line() : base(Theme.Panel(Theme.Ink.Fade(0.3f), 18))
+        {
+            Height = 84;
+            Children.Add(new Row(22) { Left = 34, Right = 34, Children = { icon, label, value } });
+        }
+
+        public void Set(Texture sign, string text, string figure) => (icon.Texture, label.Value, value.Value) = (sign, text, figure);
+    }
+}

@@ -1,0 +1,41 @@
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Practice.Windows;
+
+/// <summary>"Success!" or "Not this time" across the pitch. It fades by itself.</summary>
+public sealed class PratciseBlock(bool success) : GameWindow
+{
+    private const float Lasts = 4;
+
+    private readonly Text words = new("", Theme.Display(88));
+    private Plate plate = null!;
+    private float left;
+
+    protected override Canvas Build()
+    {
+        Gradient fill = success ? Gradient.Down((0, Theme.Success), (1, Theme.Done)) : Gradient.Down((0, Theme.Coral), (1, Theme.Failure));
+        plate = new Plate(Theme.Plate(fill, 16).Raised(16, 40, 0.4f))
+        {
+            Top = 190, Height = 130, Comes = From.Small,
+            Children = { new Row(26) { Left = 60, Right = 60, Children = { Widgets.Icon(success ? Icons.Check : Icons.Repeat, 70), words } } },
+        };
+        return new Canvas(WindowLayers.Prompt) { Children = { plate } };
+    }
+
+    public void Show(string text)
+    {
+        words.Value = text;
+        left = Lasts;
+        MainCanvas.Alpha = 1;
+        Show();
+    }
+
+    protected override void Update()
+    {
+        if (IsHidden || left <= 0) return;
+        left -= Time.DeltaTime;
+        MainCanvas.Alpha = Math.Clamp(left, 0, 1);
+        if (left <= 0) Hide();
+    }
+}

@@ -1,0 +1,39 @@
+using System.Globalization;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Practice.Windows;
+
+/// <summary>What one, two and three stars ask for.</summary>
+internal sealed class PratciseResultRequirements : Widget
+{
+    private readonly Text[] labels = [.. Enumerable.Range(0, 3).Select(_ => new Text("", Theme.Body(32)) { Grow = 1 })];
+
+    public PratciseResultRequirements()
+    {
+        var rows = new Column(10) { Width = 1000, Align = Align.Stretch };
+        Children.Add(rows);
+        for (int i = 0; i < labels.Length; i++)
+        {
+            var stars = new Row(4) { Width = 150 };
+            for (int k = 0; k <= i; k++) stars.Children.Add(new Image(Signs.Star) { Width = 42, Height = 42 });
+            rows.Children.Add(new Plate(Theme.Panel(Theme.Ink.Fade(0.3f), 18)) { Height = 70, Children = { new Row(22) { Left = 34, Right = 34, Children = { stars, labels[i] } } } });
+        }
+    }
+
+    public void SetRanks(BaseChallengeDefinition level)
+    {
+        string key = level.HasType(LevelChallengeTypeFlag.Goals) ? "challenge_goals_desc" : level.Type switch
+        {
+            LevelChallengeType.Time => "challenge_time_desc", LevelChallengeType.Attempts => "challenge_attempt_desc", _ => "challenge_score_desc",
+        };
+        for (int i = 0; i < labels.Length; i++)
+        {
+            labels[i].Parent!.Parent!.Visible = i < level.NumRanks;
+            if (level.GetRank(i) is not { } rank) continue;
+            string threshold = level.Type == LevelChallengeType.Time ? Utils.FormatTime(rank.Threshold, out _, out _) : rank.Threshold.ToString(CultureInfo.InvariantCulture);
+            labels[i].Value = string.Format(CultureInfo.InvariantCulture, Loc.Get(key), threshold);
+        }
+    }
+}

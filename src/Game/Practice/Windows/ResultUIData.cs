@@ -1,0 +1,18 @@
+namespace Corvane.Dravolin.Practice.Windows;
+
+/// <summary>The figures of a level's end, or of its pause.</summary>
+public readonly record struct ResultUIData
+{
+    /// <summary>Everything earned counts twice today.</summary>
+    public bool DoubleRewards { get; init; }
+    public int Score { get; init; }
+    /// <summary>What the clock shows: what is left.</summary>
+    public float Time { get; init; }
+    public int Objectives { get; init; }
+    public int Attempts { get; init; }
+    public int AllObjectives { get; init; }
+    public int AllAttempts { get; init; }
+    /// <summary>Held before, and reached now.</summary>
+    public int OldStars { get; init; }
+    public int Stars { get; init; }
+}

@@ -1,0 +1,49 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Progress;
+
+/// <summary>The player has picked a team: the others are drawn, and all that comes before his first match is played.</summary>
+public static class NewCompetition
+{
+    private const int Clubs = 10, Nations = 16;
+
+    public static void BeginSeason(int club)
+    {
+        TeamDefinition[] clubs = Draw(Database.Teams!.GetTeamsByType(TeamType.Club, RegionOf(Database.Teams.GetTeamById(club))), club, Clubs);
+        SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
+        SeasonSchedule schedule = ProgressManager.Instance.Get<SeasonSchedule>();
+        table.Create(Clubs, clubs, club);
+        schedule.Create(Clubs, 1, clubs, club);
+        schedule.PlayOthers(table, null, schedule.NextGame, club);
+        schedule.SaveProgress();
+        table.SaveProgress();
+        IRewards rewards = IRewards.Current;
+        rewards.Achievement(Core.AchievementSeasonEnterId);
+        rewards.ResetAchievement(Core.AchievementSeasonWinningStreakId);
+        rewards.ResetAchievement(Core.AchievementSeasonConsecutiveCleanSheetWinsId);
+    }
+
+    public static void BeginTournament(int nation)
+    {
+        TournamentProgress tournament = ProgressManager.Instance.Get<TournamentProgress>();
+        tournament.Create(Nations, Draw(Database.Teams!.Nations, nation, Nations), nation);
+        foreach (TournamentProgressMatch tie in tournament.GetAllGamesUntil(null, tournament.GetMatch(0, nation, true), nation)) tournament.AutoPlayGame(tie);
+        tournament.SaveProgress();
+        World.Current.Preferences.SetInt(HandOff.TournamentMatchLostKey, 0);
+        IRewards.Current.ResetAchievement(Core.AchievementTournamentGoalsId);
+    }
+
+    private static TeamTypeFlag RegionOf(TeamDefinition? club) =>
+        club == null ? TeamTypeFlag.None : club.HasType(TeamTypeFlag.Europe) ? TeamTypeFlag.Europe : club.HasType(TeamTypeFlag.America) ? TeamTypeFlag.America
+        : club.HasType(TeamTypeFlag.Other) ? TeamTypeFlag.America | TeamTypeFlag.Other : TeamTypeFlag.None;
+
+    /// <summary>So many of them, the player's among them.</summary>
+    private static TeamDefinition[] Draw(IEnumerable<TeamDefinition> from, int mine, int count)
+    {
+        TeamDefinition[] teams = [.. from];
+        Utils.Reshuffle(teams);
+        int at = Array.FindIndex(teams, t => t.ID == mine);
+        if (at >= count) (teams[0], teams[at]) = (teams[at], teams[0]);
+        return teams[..Math.Min(count, teams.Length)];
+    }
+}

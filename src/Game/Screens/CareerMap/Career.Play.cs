@@ -1,0 +1,146 @@
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Translations;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.CareerMap;
+
+/// <summary>What the player does on the board: play, choose a club, claim a trophy.</summary>
+public sealed partial class Career
+{
+    /// <summary>Special levels that a trophy opens; with a second number only together with that other trophy.</summary>
+    private static readonly (int Trophy, int With, int Level)[] Specials = [(5, 5, 17), (6, 6, 23), (2, 3, 29), (2, 4, 35)];
+
+    private static TrophyDefinition? TrophyOf(CareerDefinition level) => Database.Trophies?.GetTrophyByCareerId(level.Id, GameType.Pratcise);
+
+    // ---------------------------------------------------------------- the panel
+
+    protected override Widget? Describe(int id)
+    {
+        if (Level(id) is not { } level || Record(id) is not { } record) return null;
+        if (record is { Open: true, Seen: false })
+        {
+            record.Seen = true;
+            progress.SaveProgress();
+        }
+        switch (level.Type)
+        {
+            case CareerNodeType.Interactive:
+                return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"), [LevelCard.Sentence(Loc.Get("season_choose"))],
+                    Loc.Get("label_pickteam"), () => Play(id), record.Open, UI.Icons.Shirt);
+            case CareerNodeType.Reward:
+                return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, [LevelCard.Sentence(level.LocalizedDescription)],
+                    Loc.Get("mainmenu_reward_claim"), () => Play(id), record is { Open: true, Completed: false }, UI.Icons.Gift);
+            default:
+                string sentence = level.Type == CareerNodeType.Special && !record.Open ? level.LocalizedDescriptionLocked : level.LocalizedDescription;
+                List<Widget> lines = [LevelCard.Sentence(sentence)];
+                PratciseMatchDefinition? match = MatchOf(level);
+                if (match != null)
+                {
+                    lines.Add(LevelCard.Fact(UI.Icons.Ball, $"{match.HomeScore} : {match.AwayScore}"));
+                    if (match.StartTime < 90) lines.Add(LevelCard.Fact(UI.Icons.Clock, $"{match.StartTime}'"));
+                }
+                return LevelCard.Make(match != null ? LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), OpponentIn(match)) : LevelPictures.Of(level.PratciseType),
+                    level.LocalizedTitle, lines, Loc.Get("pratcise_play"), () => Play(id), record.Open);
+        }
+    }
+
+    private static PratciseMatchDefinition? MatchOf(CareerDefinition level) =>
+        Database.Pratcises?.GetPratciseById(level.PratciseId) is { MatchId: >= 1 } practice
+        && Database.Pratcises.GetPratciseMatchById(practice.MatchId) is { AwayTeam: >= 1 } match && match.AwayTeamAlt != match.AwayTeam ? match : null;
+
+    private static TeamDefinition? OpponentIn(PratciseMatchDefinition match) =>
+        Database.Teams?.GetTeamById(match.AwayTeam == MyTeam ? match.AwayTeamAlt : match.AwayTeam);
+
+    // ---------------------------------------------------------------- the yellow button
+
+    protected override void Play(int id)
+    {
+        if (Level(id) is not { } level || Record(id) is not { Open: true } record) return;
+        switch (level.Type)
+        {
+            case CareerNodeType.Interactive: ChooseClub(level); break;
+            case CareerNodeType.Reward when !record.Completed: Claim(level, record); break;
+            case CareerNodeType.Pratcise or CareerNodeType.Special: Start(level); break;
+        }
+    }
+
+    private void Start(CareerDefinition level)
+    {
+        GameInfo info = GameInfo.Instance;
+        if (MatchOf(level) is not { } match)
+        {
+            if (Database.Pratcises?.GetPratciseById(level.PratciseId) is not { Data.Length: > 0 }) return;
+            info.ResetGame();
+            info.SetPratciseGame(level.Id);
+            Menu.PlayPratciseClicked(false);
+            return;
+        }
+        if (Database.Teams?.GetTeamById(MyTeam) is not { } mine || OpponentIn(match) is not { } rival) return;
+        progress.GetCurrentKit(out KitType kit, out int kitId);
+        info.ResetGame();
+        info.SetPratciseGame(level.Id);
+        info.SetHomeTeamId(mine.ID, true, kit, kitId);
+        info.SetAwayTeamId(rival.ID, false, Kits.Against(mine.Jersey(kit, kitId), rival), 0);
+        info.SetGameParams(level.StadiumId, 0, 1, SpecialMode.None);
+        Menu.PlayPratciseClicked(true);
+    }
+
+    private void ChooseClub(CareerDefinition level)
+    {
+        Deselect();
+        Menu.ChooseTeam(GameModeType.Career_Basics, _ => Finish(level.Id));
+    }
+
+    // ---------------------------------------------------------------- finishing a node here
+
+    /// <summary>Done, and what follows opens before the player's eyes.</summary>
+    private void Finish(int id)
+    {
+        if (Record(id) is not { } record) return;
+        int[] opened = Complete(id, record);
+        Paint(id);
+        if (opened.Length > 0) Unfold(opened);
+        else ChooseNext();
+    }
+
+    private int[] Complete(int id, CareerProgressNode record)
+    {
+        if (record.Completed) return [];
+        (record.Completed, record.Seen) = (true, false);
+        int[] opened = [.. progress.ContinueProgress(id)];
+        progress.SaveProgress();
+        return opened;
+    }
+
+    private void Claim(CareerDefinition level, CareerProgressNode record)
+    {
+        int[] opened = Complete(level.Id, record);
+        Deselect();
+        if (TrophyOf(level) is not { } trophy) { Finish(level.Id); return; }
+        int[] specials = [.. Specials.Where(s => (s.Trophy == trophy.ID || s.With == trophy.ID) && progress.IsTrophyClaimed(s.Trophy) && progress.IsTrophyClaimed(s.With)).Select(s => s.Level)];
+        foreach (int special in specials) progress.OpenNode(special);
+        progress.SaveProgress();
+        bool isLast = trophy.ID == Core.LastBasicsTrophyId;
+        if (isLast) World.Preferences.SetInt(HandOff.FinishedKey, Core.TypePratcise);
+        Perform(RewardScreen.Present(World, trophy), () =>
+        {
+            Paint(level.Id);
+            foreach (int special in specials) Paint(special);
+            if (opened.Length > 0) Unfold(opened);
+            else ChooseNext();
+            if (isLast) Perform(CupFinished.Present(World), Menu.ResetWindows);
+        });
+    }
+
+    // ---------------------------------------------------------------- leaving
+
+    /// <summary>Before the last trophy there is nowhere else to go.</summary>
+    public override bool CanLeave => base.CanLeave && progress.LastTrophyIsClaimed;
+
+    protected override void Leave()
+    {
+        if (progress.LastTrophyIsClaimed) Menu.BackClicked();
+    }
+}

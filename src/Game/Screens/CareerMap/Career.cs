@@ -1,0 +1,138 @@
+using System.Numerics;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.CareerMap;
+
+/// <summary>
+/// The first mode: a coach's board on which the player learns the game, level by level. Trophies stand at the ends of its
+/// roads; the last one of the main road opens the rest of the menu.
+/// </summary>
+public sealed partial class Career : MapScreen
+{
+    private static readonly MapLook Colours = new(Theme.Sun, Theme.SunEdge, Colour.Hex("#0B3A6E"))
+    {
+        Next = Theme.Azure, NextEdge = Colour.Hex("#0D2FB0"), NextInk = Colour.White, Ring = Theme.Sun, DoneInk = Colour.Hex("#22B573"),
+    };
+
+    /// <summary>Chalk on the board.</summary>
+    private static readonly Texture Chalk = Backgrounds.Make("career", "#12B5C9", "#0A6FA8", "#0A3470",
+        Line("M-40 240L2000 100M-40 1000L2000 1180M640 190L520 1060M1480 130L1440 1120"), Line("M315 620a270 230 0 1 0 540 0a270 230 0 1 0 -540 0Z"));
+
+    private readonly CareerProgress progress = ProgressManager.Instance.Get<CareerProgress>();
+    private readonly Dictionary<(int From, int To), MapLine> lines = [];
+
+    protected override MapLook Look => Colours;
+    protected override Texture Ground => Chalk;
+    /// <summary>Room for the panel beside the last node.</summary>
+    protected override Vector2 Board => new(Levels.Max(l => l.At?.X ?? 0) + 150 + SidePanel.Breadth, Levels.Max(l => l.At?.Y ?? 0) + 230);
+
+    private static Stroke Line(string path) => new(path) { LineWidth = 12, Line = Colour.White.Fade(0.1f) };
+
+    private static IEnumerable<CareerDefinition> Levels => Database.Career?.AllLevels ?? [];
+    private static CareerDefinition? Level(int id) => Database.Career?.GetLevelDataById(id);
+    private CareerProgressNode? Record(int id) => progress.GetProgressById(id, out CareerProgressNode? node) ? node : null;
+    private static int MyTeam => MainMenu.SelectedTeamID(GameModeType.Career_Basics);
+
+    protected internal override Widget BarExtras => field ??= new Row(20) { Children = { new XpBar(), new PlateButton("focus", Icons.Target) { Clicked = ShowNext } } };
+
+    /// <summary>From one open node to the next, the most urgent first.</summary>
+    private void ShowNext()
+    {
+        int[] open = [.. Levels.Where(l => Record(l.Id) is { Open: true, Completed: false } && NodeOf(l.Id) != null).OrderByDescending(Urgency).Select(l => l.Id)];
+        if (open.Length > 0) Select(open[(Array.IndexOf(open, Selected) + 1) % open.Length]);
+    }
+
+    // ---------------------------------------------------------------- the board
+
+    public override void SetupMode()
+    {
+        foreach (CareerDefinition level in Levels)
+            if (level.At is { } at) Place(level, at);
+        foreach (CareerDefinition level in Levels)
+            if (level.Type != CareerNodeType.Special) Connect(level);
+        if (!ShowReturn()) ChooseNext();
+    }
+
+    private void Place(CareerDefinition level, Vector2 at)
+    {
+        if (Record(level.Id) == null) progress.SetProgress(level.Id, new CareerProgressNode { Open = level.Id == 1 });
+        MapNode node = Add(level.Id, new MapNode("node" + level.Id, Colours, at) { IsPrize = level.Type == CareerNodeType.Reward });
+        if (level.Type == CareerNodeType.Reward && TrophyOf(level) is { } trophy) node.Picture = new Texture(trophy.Mesh);
+        Paint(level.Id);
+    }
+
+    private void Connect(CareerDefinition level)
+    {
+        foreach (int before in level.PreviousNodes)
+        {
+            if (NodeOf(before) is not { } from || NodeOf(level.Id) is not { } to) continue;
+            Map.Add(lines[(before, level.Id)] = new MapLine(Colours, from, to) { IsPassed = Record(level.Id) is { Open: true } });
+        }
+    }
+
+    /// <summary>The node as the save has it.</summary>
+    private void Paint(int id)
+    {
+        if (NodeOf(id) is not { } node || Level(id) is not { } level || Record(id) is not { } record) return;
+        node.State = !record.Open ? NodeState.Locked : record.Completed ? NodeState.Done : NodeState.Open;
+        node.Label = level.Type switch
+        {
+            CareerNodeType.Interactive => Loc.Get("label_pickteam"),
+            CareerNodeType.Pratcise => level.LocalizedLabel,
+            _ => level.LocalizedTitle,
+        };
+        if (level.Type == CareerNodeType.Interactive && record.Completed && Database.Teams?.GetTeamById(MyTeam) is { } team) node.Picture = team.Flag;
+        node.Sign = new Texture("Icons/" + (level.Icon ?? "ball"));
+    }
+
+    /// <summary>The one thing to do now: a trophy to claim, else the next level of the road, else a special one.</summary>
+    private void ChooseNext()
+    {
+        CareerDefinition? next = null;
+        foreach (CareerDefinition level in Levels)
+        {
+            if (NodeOf(level.Id) is not { } node) continue;
+            node.IsNext = false;
+            if (node.State == NodeState.Open && Urgency(level) > Urgency(next)) next = level;
+        }
+        if (next == null || NodeOf(next.Id) is not { } chosen) return;
+        chosen.IsNext = true;
+        Focus ??= chosen;
+    }
+
+    private static int Urgency(CareerDefinition? level) =>
+        level?.Type switch { null => 0, CareerNodeType.Special => 1, CareerNodeType.Reward => 3, _ => 2 };
+
+    // ---------------------------------------------------------------- back from a level
+
+    /// <summary>What the level just won has opened is closed once more, to open before the player's eyes.</summary>
+    private bool ShowReturn()
+    {
+        GameInfo info = GameInfo.Instance;
+        if (info.GameType != GameType.Pratcise) return false;
+        Focus = NodeOf(info.PratciseId);
+        if (!info.CareerAnim) return false;
+        info.CareerAnim = false;
+        int[] opened = [.. Levels.Where(l => l.PreviousNodes.Contains(info.PratciseId) && Record(l.Id) is { Open: true, Completed: false }).Select(l => l.Id)];
+        Unfold(opened);
+        return true;
+    }
+
+    private void Unfold(int[] opened)
+    {
+        MapLine[] ways = [.. lines.Where(l => opened.Contains(l.Key.To)).Select(l => l.Value)];
+        (MapNode, Action)[] nodes = [.. opened.Where(id => NodeOf(id) != null).Select(id => (NodeOf(id)!, (Action)(() => Paint(id))))];
+        foreach ((MapNode node, _) in nodes) (node.State, node.IsNext) = (NodeState.Locked, false);
+        foreach (MapLine way in ways) way.IsPassed = false;
+        Perform(Reveal(ways, nodes), () =>
+        {
+            ChooseNext();
+            if (opened.Length > 0) Select(opened[0]);
+        });
+    }
+}

@@ -1,0 +1,66 @@
+using System.Globalization;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Cups;
+
+/// <summary>Between the levels and the tournament: how many stars there are, how many it takes, and the cup behind it.</summary>
+internal sealed class CupGate(CupLook look, CupProgress progress)
+{
+    private static readonly Face Plate = Theme.Plate(Theme.Ink.Fade(0.7f), 14);
+
+    private readonly Text count = new("", Theme.Figures(32)), countBelow = new("", Theme.Figures(34)), hintBelow = new("", Theme.Body(26, 800));
+    private readonly Text hint = new("", Theme.Body(24, 700)) { Wraps = true, Align = Align.Center, Left = 24, Right = 24, Top = 12, Bottom = 12 };
+    private MapNode node = null!;
+
+    /// <summary>The same at the foot of the screen, while the gate itself is out of sight.</summary>
+    public Widget Reminder => field ??= new Row(14)
+    {
+        Left = Theme.MarginX, Bottom = 44, Children = { new Image(Signs.Star) { Width = 44, Height = 44 }, countBelow, hintBelow },
+    };
+
+    private int Stars => Math.Min(progress.TotalStars, progress.MaxStars);
+
+    public void Hang(MapNode on)
+    {
+        node = on;
+        node.Picture = Database.Trophies?.GetTrophyByType(look.Rules.Type) is { } trophy ? new(trophy.Mesh) : null;
+        node.Children.Add(new Row(8) { Bottom = 214, Children = { new Image(Signs.Star) { Width = 36, Height = 36 }, count } });
+        node.Children.Add(new Plate(Plate) { Top = 216, Width = 300, Children = { hint } });
+        node.Clicked = Remind;
+        Show(Stars);
+    }
+
+    private void Show(int stars)
+    {
+        bool isEnough = stars >= look.Rules.StarsToQualify;
+        count.Value = countBelow.Value = string.Create(CultureInfo.InvariantCulture, $"{stars} / {look.Rules.StarsToQualify}");
+        node.State = progress.IsQualified && isEnough ? NodeState.Done : NodeState.Locked;
+        hint.Value = hintBelow.Value = node.State == NodeState.Done ? Loc.Get("copa_qualify_won")
+            : isEnough ? Loc.Get("copa_finish_levels") : string.Format(CultureInfo.InvariantCulture, Loc.Get("copa_qualify_info1"), look.Rules.StarsToQualify);
+    }
+
+    public void Watch(float rightEdge) => Reminder.Visible = node.State == NodeState.Locked && node.At.X > rightEdge - 100;
+
+    /// <summary>A tap only reminds of what is missing.</summary>
+    private void Remind()
+    {
+        if (node.State != NodeState.Done) hint.Parent!.Animate(Change.Scale, 1.15f, 1, 0.4f, Ease.Pop);
+    }
+
+    /// <summary>Counts up to what there is now; the moment it is enough is seen.</summary>
+    public IEnumerator<Wait> Count(int from)
+    {
+        for (int stars = from; stars <= Stars; stars++)
+        {
+            bool wasShut = node.State == NodeState.Locked;
+            Show(stars);
+            count.Animate(Change.Scale, 1.5f, 1, 0.2f);
+            if (wasShut && node.State == NodeState.Done) node.Pop();
+            yield return Wait.RealSeconds(0.2f);
+        }
+    }
+}

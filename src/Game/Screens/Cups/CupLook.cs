@@ -1,0 +1,104 @@
+using System.Globalization;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Cups;
+
+/// <summary>What the eye and the menu need to know of a cup; its rules stand in <see cref="CupRules"/>. Four worlds, one screen.</summary>
+public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Texture Ground)
+{
+    public required ConfirmWindowContext RestartQuestion { get; init; }
+    /// <summary>What is said to the winners.</summary>
+    public required string WonText { get; init; }
+    /// <summary>The preference with the team that won last: another one is another honour.</summary>
+    public required string LastTeamKey { get; init; }
+    public required int OtherTeamAchievement { get; init; }
+    public required int AllStarsAchievement { get; init; }
+    /// <summary>Counts wins in a row with one team; 0 none.</summary>
+    public int WinsInARowAchievement { get; init; }
+    /// <summary>A lost final is not spoken of.</summary>
+    public bool IsSilentAboutFinal { get; init; }
+
+    // ---------------------------------------------------------------- the four
+
+    public static readonly CupLook Copa = new(CupRules.Copa, GameModeType.Copa, Colours("#FFD60A", "#C98F00", "#03402A"),
+        Backgrounds.Make("copa", "#12B76A", "#078A4F", "#04533A", [.. SunRays()]))
+    {
+        RestartQuestion = ConfirmWindowContext.CopaTeam, WonText = "copa_playoff_won", LastTeamKey = "copaPreviousTeam",
+        OtherTeamAchievement = Core.AchievementCopaDifferentTeamId, AllStarsAchievement = Core.AchievementCopaMaxStarsId,
+        IsSilentAboutFinal = true,
+    };
+
+    public static readonly CupLook Euro = new(CupRules.Euro, GameModeType.Euro, Colours("#6FE0FF", "#1E8FD0", "#081B70"),
+        Backgrounds.Make("euro", "#2E7BFF", "#1440C8", "#0A1F7A", [.. RingOfStars()]))
+    {
+        RestartQuestion = ConfirmWindowContext.EuroTeam, WonText = "euro_playoff_won", LastTeamKey = "euroPreviousTeam",
+        OtherTeamAchievement = Core.AchievementEuroDifferentTeamId, AllStarsAchievement = Core.AchievementEuroMaxStarsId,
+        WinsInARowAchievement = Core.AchievementEuroConsecutiveWinsId,
+    };
+
+    public static readonly CupLook LoC = new(CupRules.LoC, GameModeType.LOC, Colours("#FF8CF0", "#B03FA8", "#1A0A52"),
+        Backgrounds.Make("loc", "#7A3CFF", "#4116A8", "#1D0A5C", [.. Beams()]))
+    {
+        RestartQuestion = ConfirmWindowContext.LoCTeam, WonText = "loc_playoff_won", LastTeamKey = "locPreviousTeam",
+        OtherTeamAchievement = Core.AchievementChampionsDifferentTeamId, AllStarsAchievement = Core.AchievementChampionsMaxStarsId,
+        IsSilentAboutFinal = true,
+    };
+
+    public static readonly CupLook Qatar = new(CupRules.Qatar, GameModeType.Qatar, Colours("#FFD9A0", "#C98A4A", "#3D0819"),
+        Backgrounds.Make("qatar", "#C42450", "#8A1538", "#4A0A20", [.. Dunes()]))
+    {
+        RestartQuestion = ConfirmWindowContext.QatarTeam, WonText = "qatar_playoff_won", LastTeamKey = "qatarPreviousTeam",
+        OtherTeamAchievement = Core.AchievementQatarDifferentTeamId, AllStarsAchievement = Core.AchievementQatarMaxStarsId,
+        WinsInARowAchievement = Core.AchievementQatarConsecutiveWinsId,
+    };
+
+    public static readonly CupLook[] All = [Copa, Euro, LoC, Qatar];
+
+    /// <summary>Of the cup whose qualification or end has this number.</summary>
+    public static CupLook? Finished(int type) => Array.Find(All, c => c.Rules.QualifyFinished == type || c.Rules.PlayoffFinished == type);
+
+    // ---------------------------------------------------------------- their worlds
+
+    private static MapLook Colours(string way, string edge, string dark) => new(Colour.Hex(way), Colour.Hex(edge), Colour.Hex(dark));
+
+    private static string Path(FormattableString path) => path.ToString(CultureInfo.InvariantCulture);
+
+    private static IEnumerable<Stroke> SunRays()
+    {
+        static string Tip(float turn) => Path($"{620 + 1700 * MathF.Cos(turn):0} {1080 - 1700 * MathF.Sin(turn):0}");
+        for (int i = 0; i < 24; i++)
+            yield return new Stroke($"M620 1080L{Tip(i * MathF.PI / 12)}L{Tip((i + 0.5f) * MathF.PI / 12)}Z") { Fill = Theme.Sun.Fade(0.09f) };
+        yield return new Stroke("M390 1080a230 230 0 1 0 460 0a230 230 0 1 0 -460 0Z") { Fill = Theme.Sun.Fade(0.16f) };
+    }
+
+    private static IEnumerable<Stroke> RingOfStars()
+    {
+        for (int i = 0; i < 12; i++)
+        {
+            float turn = i * MathF.PI / 6;
+            yield return new Stroke("M24 2l6.800 14.200L46 18.300 34.900 29.200 37.700 45 24 37.400 10.300 45l2.800-15.800L2 18.300l15.200-2.100Z")
+            {
+                Fill = Colour.White.Fade(0.1f),
+                Place = System.Numerics.Matrix3x2.CreateScale(1.9f) * System.Numerics.Matrix3x2.CreateTranslation(595 + 430 * MathF.Cos(turn), 555 + 330 * MathF.Sin(turn)),
+            };
+        }
+    }
+
+    private static IEnumerable<Stroke> Beams()
+    {
+        for (int i = 0; i < 7; i++)
+            yield return new Stroke($"M{150 + i * 270} 1100L{-150 + i * 300} 0H{110 + i * 300}Z") { Fill = Colour.White.Fade(0.05f) };
+        yield return new Stroke("M0 1000Q340 900 680 1000T1420 1000T1920 960V1080H0Z") { Fill = Colour.Black.Fade(0.18f) };
+    }
+
+    private static IEnumerable<Stroke> Dunes()
+    {
+        yield return new Stroke("M0 860Q250 700 560 850T1100 810T1920 860V1080H0Z") { Fill = Colour.Hex("#FFD9A0").Fade(0.12f) };
+        yield return new Stroke("M0 960Q350 830 720 950T1500 930T1920 960V1080H0Z") { Fill = Colour.Hex("#FFD9A0").Fade(0.16f) };
+        for (int i = 0; i < 15; i++) yield return new Stroke($"M{i * 130} 150l65 46 65-46Z") { Fill = Colour.White.Fade(0.08f) };
+    }
+}

@@ -1,0 +1,152 @@
+using System.Globalization;
+using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Cups;
+
+/// <summary>What the player does on the map: choose a team, play levels and matches, claim the cup.</summary>
+public abstract partial class CupUI
+{
+    private const int Final = 3;
+
+    private TrophyDefinition? Trophy => Database.Trophies?.GetTrophyByCareerId(Rules.Trophy, Rules.Type);
+
+    // ---------------------------------------------------------------- matches
+
+    private int SlotOf(CupMatchProgressNode match) => progress.Save!.GetMatchIndex(match.LevelId);
+
+    /// <summary>"Round 2", "Semi-final"; of two legs also which one.</summary>
+    private string TitleOf(CupMatchProgressNode match)
+    {
+        int slot = SlotOf(match), inPlayoff = slot - Rules.GroupMatches.Length;
+        if (match.Stage == CupMatchStage.Group) return $"{Loc.Get("label_round")} {slot + 1}";
+        int rounds = Rules.StartsWithKnockout ? (Rules.PlayoffMatches.Length + 1) / 2 : Rules.PlayoffMatches.Length;
+        int round = Rules.StartsWithKnockout ? inPlayoff / 2 : inPlayoff;
+        return Loc.Get($"tournament_stage{Final - (rounds - 1 - round)}");
+    }
+
+    private static string ScoreOf(CupMatchProgressNode match) => string.Create(CultureInfo.InvariantCulture, $"{match.MyScore} - {match.TheirScore}{(match.WasShootout ? " p" : "")}");
+
+    // ---------------------------------------------------------------- the panel
+
+    protected override Widget? Describe(int id)
+    {
+        if (Record(id) is not { } record || Rules.Level(id) is not { } level) return null;
+        switch (KindOf(level))
+        {
+            case CupNodeType.Interactive:
+                return LevelCard.Make(LevelCard.Duel(MyTeam, null), Loc.Get("label_pickteam"),
+                    [LevelCard.Sentence(Loc.Get(Rules.StartsWithKnockout ? "season_choose" : "tournament_choose"))], Loc.Get("label_pickteam"), () => Play(id), record.Open, Icons.Shirt);
+            case CupNodeType.Trophy:
+                return LevelCard.Make(LevelCard.Trophy(Trophy, record.Open), Loc.Get(Trophy?.Title ?? ""), [], Loc.Get("mainmenu_reward_claim"), () => Play(id), record is { Open: true, Completed: false }, Icons.Gift);
+            case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
+                return DescribeMatch(match);
+            case CupNodeType.NormalMode:
+                return LevelCard.Make(null, level.LocalizedTitle, [LevelCard.Sentence(level.LocalizedLongDescription.Split('|')[0]), .. LevelCard.Ranks(level, false)],
+                    Loc.Get("pratcise_play"), () => Play(id), record.Open);
+            default: return null;
+        }
+    }
+
+    private Widget DescribeMatch(CupMatchProgressNode match)
+    {
+        TeamDefinition? rival = match.Open ? Database.Teams?.GetTeamById(match.EnemyTeamId) : null;
+        bool isAway = Rules.IsSecondLeg(SlotOf(match));
+        (TeamDefinition? home, TeamDefinition? away) = isAway ? (rival, MyTeam) : (MyTeam, rival);
+        List<Widget> lines = [LevelCard.Team(home), LevelCard.Team(away)];
+        if (Rules.StartsWithKnockout && SlotOf(match) < Rules.PlayoffMatches.Length - 1) lines.Add(LevelCard.Sentence(Loc.Get(isAway ? "tournament_info_2" : "tournament_info_1")));
+        else lines.Add(LevelCard.Sentence(Loc.Get("copa_match_desc")));
+        return LevelCard.Make(LevelCard.Duel(home, away), TitleOf(match), lines, Loc.Get("match_preview"), () => Play(match.LevelId),
+            match.Open && !(Rules.StartsWithKnockout && match.Completed));
+    }
+
+    // ---------------------------------------------------------------- the yellow button
+
+    protected override void Play(int id)
+    {
+        if (Record(id) is not { Open: true } record || Rules.Level(id) is not { } level) return;
+        switch (KindOf(level))
+        {
+            case CupNodeType.Interactive: Run(ChooseTeam()); break;
+            case CupNodeType.NormalMode: StartLevel(level); break;
+            case CupNodeType.Trophy when !record.Completed: Claim(record); break;
+            case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match: StartMatch(level, match); break;
+        }
+    }
+
+    private void StartLevel(CupDefinition level)
+    {
+        if (Database.Pratcises?.GetPratciseById(level.PratciseId) == null) return;
+        GameInfo.Instance.ResetGame();
+        GameInfo.Instance.SetCupGame(Rules.Type, level.Id);
+        Menu.PlayPratciseClicked(false);
+    }
+
+    private void StartMatch(CupDefinition level, CupMatchProgressNode match)
+    {
+        if (MyTeam is not { } mine || Database.Teams?.GetTeamById(match.EnemyTeamId) is not { } rival) return;
+        int slot = SlotOf(match);
+        GameInfo info = GameInfo.Instance;
+        info.ResetGame();
+        if (match.Stage == CupMatchStage.Group) info.SetCupGame(Rules.Type, level.Id, slot + 1);
+        else info.SetCupGame(Rules.Type, level.Id, 0, slot);
+        bool isAway = Rules.IsSecondLeg(slot);
+        (TeamDefinition home, TeamDefinition away) = isAway ? (rival, mine) : (mine, rival);
+        info.SetHomeTeamId(home.ID, !isAway, KitType.Home, 0);
+        info.SetAwayTeamId(away.ID, isAway, KitType.Away, 0);
+        Menu.ShowMatchPreview(Rules.Type, home.ID, away.ID, TitleOf(match), level.StadiumId);
+    }
+
+    // ---------------------------------------------------------------- the team
+
+    private IEnumerator<Wait> ChooseTeam()
+    {
+        if (progress.IsQualified)
+        {
+            yield return Menu.ConfirmWindow.Ask(look.RestartQuestion);
+            if (!Menu.ConfirmWindow.IsConfirmed) yield break;
+        }
+        Deselect();
+        Menu.ChooseTeam(look.Mode, Chosen);
+    }
+
+    private void Chosen(int team)
+    {
+        if (look.WinsInARowAchievement > 0) IRewards.Current.ResetAchievement(look.WinsInARowAchievement);
+        bool startsAnew = progress.IsQualified;
+        int first = Rules.Ladder[0];
+        int[] opened = [];
+        if (Record(first) is { Open: true, Completed: false } record)
+        {
+            record.Completed = record.Seen = true;
+            opened = [.. progress.ContinueProgress(first)];
+        }
+        progress.ChooseTeam(team);
+        if (startsAnew) Lay();
+        else
+        {
+            foreach (CupMatchProgressNode match in Matches) Paint(match.LevelId);
+            Paint(first);
+            Unfold(opened);
+        }
+    }
+
+    // ---------------------------------------------------------------- the cup
+
+    private void Claim(CupProgressNode record)
+    {
+        if (Trophy is not { } trophy) return;
+        record.Completed = true;
+        progress.SaveProgress();
+        ProgressManager.Instance.Get<CareerProgress>().AddAndCompleteNode(trophy.CareerId);
+        Deselect();
+        Perform(RewardScreen.Present(World, trophy), () =>
+        {
+            Paint(record.LevelId);
+            ChooseNext();
+        });
+    }
+}

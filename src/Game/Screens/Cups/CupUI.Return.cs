@@ -1,0 +1,81 @@
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Cups;
+
+/// <summary>Back from a level or match: stars land, the gate counts, what was won opens.</summary>
+public abstract partial class CupUI
+{
+    private const float BubbleStays = 5;
+
+    private void ShowReturn()
+    {
+        GameInfo info = GameInfo.Instance;
+        if (info.GameType != Rules.Type || NodeOf(info.PratciseId) is not { } played)
+        {
+            OpenFirstMatch(0);
+            return;
+        }
+        int id = info.PratciseId;
+        (bool won, bool better, bool lost) = (info.CareerAnim, info.NodeUpdate, info.IsMatchLost);
+        info.CareerAnim = info.NodeUpdate = info.IsMatchLost = false;
+        Focus = played;
+        if (lost && !(look.IsSilentAboutFinal && id == Rules.PlayoffMatches[^1])) Perform(Console(played));
+        if (KindOf(id) == CupNodeType.NormalMode && (won || better)) Perform(CountStars(played, info.OldStars, info.NewStars));
+        int[] opened = won ? [.. progress.NextNodeIds(id).Where(next => next != Rules.Ladder[^1] && Record(next) is { Open: true, Completed: false })] : [];
+        Unfold(opened);
+        OpenFirstMatch(won || better ? info.NewStars - info.OldStars : 0);
+    }
+
+    private IEnumerator<Wait> CountStars(MapNode node, int before, int now)
+    {
+        int total = Math.Min(progress.TotalStars, progress.MaxStars);
+        node.Stars = before;
+        yield return Wait.RealSeconds(0.3f);
+        yield return Wait.RealSeconds(node.StarRow.Land(before, now) + 0.2f);
+        if (now > before)
+        {
+            Map.GlideTo(NodeOf(Rules.Ladder[^1])!);
+            yield return Map.Rest();
+            yield return Wait.For(gate.Count(total - (now - before)));
+        }
+        if (total >= progress.MaxStars) IRewards.Current.Achievement(look.AllStarsAchievement);
+    }
+
+    /// <summary>The tournament begins: its first match opens once, and never unseen.</summary>
+    private void OpenFirstMatch(int gained)
+    {
+        if (progress.Save?.FirstMatch is not { Open: true, Seen: false } first || !progress.IsQualified) return;
+        first.Seen = true;
+        progress.SaveProgress();
+        Unfold([first.LevelId]);
+    }
+
+    /// <summary>Closed once more, to open before the player's eyes; then the next step is chosen.</summary>
+    private void Unfold(int[] opened)
+    {
+        if (opened.Length == 0) return;
+        MapLine[] ways = [.. opened.Where(linesTo.ContainsKey).Select(id => linesTo[id])];
+        (MapNode, Action)[] nodes = [.. opened.Where(id => NodeOf(id) != null).Select(id => (NodeOf(id)!, (Action)(() => Paint(id))))];
+        foreach ((MapNode node, _) in nodes) (node.State, node.IsNext) = (NodeState.Locked, false);
+        foreach (MapLine way in ways) way.IsPassed = false;
+        Perform(Reveal(ways, nodes), () =>
+        {
+            ChooseNext();
+            Select(opened[0]);
+        });
+    }
+
+    private IEnumerator<Wait> Console(MapNode played)
+    {
+        Widget bubble = Signs.Bubble(Loc.Get("copa_msg_lost"));
+        (bubble.Width, bubble.Bottom, bubble.Left) = (420, played.Height + 60, 20);
+        played.Children.Add(bubble);
+        bubble.Animate(Change.Scale, 0.6f, 1, Theme.Standard, Ease.Pop);
+        bubble.Animate(Change.Nothing, 0, 0, BubbleStays, then: () => played.Children.Remove(bubble));
+        yield return Wait.RealSeconds(Theme.Standard);
+    }
+}

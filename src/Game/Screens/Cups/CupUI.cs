@@ -1,0 +1,142 @@
+using System.Numerics;
+using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Cups;
+
+/// <summary>
+/// A cup: choose a team, win stars on the levels, pass the gate, and play from the group to the trophy. The four cups differ
+/// in their <see cref="CupLook"/> and <see cref="CupRules"/> alone.
+/// </summary>
+public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScreen
+{
+    // Up and down from node to node.
+    private const float FirstX = 150, Step = 178, High = 400, Low = 660, BeforeGate = 210, AfterGate = 250, MatchStep = 215;
+
+    private readonly Dictionary<int, MapLine> linesTo = [];
+    private readonly CupGate gate = new(look, progress);
+    /// <summary>While the map is laid: the end of the road so far.</summary>
+    private MapNode? last;
+
+    protected CupRules Rules => look.Rules;
+    protected override MapLook Look => look.Map;
+    protected override Texture Ground => look.Ground;
+    protected override IEnumerable<Widget> Extras => [gate.Reminder];
+
+    private IEnumerable<CupMatchProgressNode> Matches => progress.Save?.Matches ?? [];
+    private static CupNodeType KindOf(CupDefinition? level) => level?.LevelType ?? CupNodeType.Unknown;
+    private CupNodeType KindOf(int id) => KindOf(Rules.Level(id));
+    private CupProgressNode? Record(int id) => progress.GetProgressById(id, out CupProgressNode? node) ? node : null;
+    private TeamDefinition? MyTeam => Database.Teams?.GetTeamById(progress.MyTeam);
+
+    private float GateX => FirstX + (Rules.Ladder.Length - 2) * Step + BeforeGate;
+    private float MatchX(int slot) => GateX + AfterGate + slot * MatchStep;
+    protected override Vector2 Board => new(MatchX(Rules.NumMatchSlots - 1) + 180 + SidePanel.Breadth, 1080);
+
+    // ---------------------------------------------------------------- the map
+
+    public override void SetupMode()
+    {
+        if (CupFinished.IsPending(look.Mode)) Perform(CupFinished.Present(World));
+        Lay();
+        ShowReturn();
+    }
+
+    private void Lay()
+    {
+        ClearMap();
+        linesTo.Clear();
+        last = null;
+        for (int i = 0; i < Rules.Ladder.Length - 1; i++)
+        {
+            bool isHigh = i % 2 == 1;
+            AddNode(Rules.Ladder[i], new Vector2(FirstX + i * Step, i == 0 ? 540 : isHigh ? High : Low), isHigh);
+        }
+        AddGate();
+        int slot = 0;
+        foreach (CupMatchProgressNode match in Matches)
+        {
+            bool isHigh = slot % 2 == 0;
+            AddNode(match.LevelId, new Vector2(MatchX(slot), match.Stage == CupMatchStage.Trophy ? 520 : isHigh ? High + 30 : Low), isHigh);
+            slot++;
+        }
+        ChooseNext();
+    }
+
+    private void AddNode(int id, Vector2 at, bool isHigh)
+    {
+        CupNodeType kind = KindOf(id);
+        MapNode? before = last;
+        last = Add(id, new MapNode("node" + id, look.Map, at)
+        {
+            IsPrize = kind == CupNodeType.Trophy, IsLabelledAbove = isHigh, HidesBadge = kind is CupNodeType.NormalMode or CupNodeType.Interactive,
+        });
+        if (before != null) Map.Add(linesTo[id] = new MapLine(look.Map, before, last) { IsPassed = Record(id) is { Open: true } });
+        Paint(id);
+    }
+
+    private void AddGate()
+    {
+        int id = Rules.Ladder[^1];
+        MapNode node = Add(id, new MapNode("gate", look.Map, new Vector2(GateX, 500)) { IsPrize = true, HidesBadge = true });
+        Map.Add(linesTo[id] = new MapLine(look.Map, last!, node) { IsPassed = Record(id) is { Open: true } });
+        last = node;
+        gate.Hang(node);
+    }
+
+    /// <summary>The node as the save has it.</summary>
+    private void Paint(int id)
+    {
+        if (NodeOf(id) is not { } node || Record(id) is not { } record) return;
+        node.State = !record.Open ? NodeState.Locked : record.Completed ? NodeState.Done : NodeState.Open;
+        CupDefinition? level = Rules.Level(id);
+        switch (KindOf(level))
+        {
+            case CupNodeType.Interactive:
+                (node.Sign, node.Picture) = (Icons.Shirt, record.Completed ? MyTeam?.Flag : null);
+                node.Label = MyTeam?.ShortName ?? "";
+                break;
+            case CupNodeType.NormalMode:
+                node.Sign = new Texture("Icons/" + (level!.Icon ?? IconOf(level.PratciseId)));
+                node.Stars = record.NumStars;
+                break;
+            case CupNodeType.Trophy:
+                node.Picture = Trophy is { } trophy ? new Texture(trophy.Mesh) : null;
+                break;
+            case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
+                node.Sign = Icons.Ball;
+                node.Picture = record.Open ? Database.Teams?.GetTeamById(match.EnemyTeamId)?.Flag : null;
+                node.Caption = TitleOf(match);
+                node.Label = match.Completed ? ScoreOf(match) : "";
+                break;
+        }
+    }
+
+    /// <summary>A level that is also played elsewhere looks the same there.</summary>
+    private static string IconOf(int practice) =>
+        Database.Career?.GetCareerByPratcise(practice)?.Icon ?? Database.DailyChallenges?.GetChallengeByPratcise(practice)?.Icon ?? "target";
+
+    /// <summary>The yellow one: stars still missing at the gate, else the first that is open, else another team for another cup.</summary>
+    private void ChooseNext()
+    {
+        int next = progress.OpenButCantQualify && !progress.HasEnoughStars ? Rules.Ladder.FirstOrDefault(id => KindOf(id) == CupNodeType.NormalMode && Record(id) is { IsDone: true, NumStars: < 3 }) : 0;
+        if (next == 0) next = Rules.Ladder[..^1].Concat(Matches.Select(m => m.LevelId)).FirstOrDefault(id => Record(id) is { Open: true, Completed: false });
+        if (next == 0) next = Rules.Ladder[0];
+        foreach (int id in Rules.Ladder.Concat(Matches.Select(m => m.LevelId)))
+            if (NodeOf(id) is { } node) node.IsNext = id == next;
+        Focus = NodeOf(next);
+    }
+
+    protected override void Update()
+    {
+        if (!Closed) gate.Watch(Map.Position.X + Map.Frame.Width - (Selected != 0 ? SidePanel.Breadth : 0));
+    }
+}
+
+public sealed class CopaUI() : CupUI(CupLook.Copa, ProgressManager.Instance.Get<CopaProgress>());
+public sealed class EuroUI() : CupUI(CupLook.Euro, ProgressManager.Instance.Get<EuroProgress>());
+public sealed class LoCUI() : CupUI(CupLook.LoC, ProgressManager.Instance.Get<LoCProgress>());
+public sealed class QatarUI() : CupUI(CupLook.Qatar, ProgressManager.Instance.Get<QatarProgress>());

@@ -1,0 +1,79 @@
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Daily;
+
+/// <summary>What the player does on the ring.</summary>
+public sealed partial class DailyChallengesUI
+{
+    /// <summary>Who may be the opponent of a special match.</summary>
+    private static readonly int[] Rivals = [62, 19, 84, 76, 4, 5, 96, 97, 65, 9];
+
+    private TrophyDefinition? DivisionTrophy => Database.Trophies?.GetTrophyByChallengeDivision(Save?.Ladder?.CurrentDivision ?? 0);
+
+    /// <summary>The first thing that the open special match gives is the division's trophy.</summary>
+    private bool HasToClaim => Special is { Open: true, Seen: false } && DivisionTrophy is { } trophy && !career.IsTrophyClaimed(trophy.ID);
+
+    protected override Widget? Describe(int id)
+    {
+        if (id == Special?.LevelId) return DescribeSpecial();
+        if (Database.DailyChallenges?.GetLevelDataById(id) is not { } level || !progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return null;
+        return LevelCard.Make(null, level.LocalizedTitle, LevelCard.Ranks(level, true, Save!.DoubleRewards ? 2 : 1), Loc.Get("pratcise_play"), () => Play(id), item!.Open);
+    }
+
+    private Widget? DescribeSpecial()
+    {
+        if (Special is not { } item || Database.DailyChallenges?.GetSpecialModeById(item.LevelId) is not { } mode) return null;
+        if (HasToClaim)
+            return LevelCard.Make(LevelCard.Trophy(DivisionTrophy, true), Loc.Get(DivisionTrophy!.Title), [], Loc.Get("mainmenu_reward_claim"), () => Play(item.LevelId), true, Icons.Gift);
+        string hint = string.Format(Loc.Get("challenge_unlock_firstplace"), Loc.Get("challenge_unlock_firstplace_param"));
+        return LevelCard.Make(LevelPictures.Of(BasicsPracticeType.Special), mode.LocalizedTitle, [LevelCard.Sentence(mode.LocalizedLongDescription), .. item.Open ? Array.Empty<Widget>() : [LevelCard.Fact(Icons.Lock, hint)]],
+            Loc.Get("pratcise_play"), () => Play(item.LevelId), item.Open);
+    }
+
+    protected override void Play(int id)
+    {
+        if (id == Special?.LevelId)
+        {
+            if (HasToClaim) ClaimDivision();
+            else StartSpecial(Special!);
+        }
+        else if (progress.GetProgressById(id, out DailyChallengeCycleItem? item) && item!.Open)
+        {
+            GameInfo.Instance.ResetGame();
+            GameInfo.Instance.SetChallengeGame(id, SpecialMode.None);
+            Menu.PlayPratciseClicked(false);
+        }
+    }
+
+    private void ClaimDivision()
+    {
+        (TrophyDefinition? trophy, SpecialMode unlocked) = progress.ClaimDivision(Save!.Ladder!.CurrentDivision);
+        if (trophy == null) return;
+        if (AchievementOf(unlocked) is var achievement and > 0) IRewards.Current.Achievement(achievement);
+        int special = Special!.LevelId;
+        Deselect();
+        Perform(RewardScreen.Present(World, trophy), () => Select(special));
+    }
+
+    private void StartSpecial(DailyChallengeCycleItem item)
+    {
+        int mine = MainMenu.SelectedTeamID(GameModeType.Career_Basics);
+        if (!item.Open || mine < 1 || Database.DailyChallenges?.GetSpecialModeById(item.LevelId) is not { ModeType: not SpecialMode.None } mode) return;
+        if (!item.Seen)
+        {
+            item.Seen = true;
+            progress.SaveProgress();
+        }
+        int rival = Random.Pick(Rivals.Where(id => id != mine).ToArray());
+        GameInfo info = GameInfo.Instance;
+        info.ResetGame();
+        info.SetChallengeGame(item.LevelId, mode.ModeType);
+        info.SetHomeTeamId(mine, true, KitType.Home, 0);
+        info.SetAwayTeamId(rival, false, KitType.Away, 0);
+        Menu.ShowMatchPreview(GameType.DailyChallenge, mine, rival, mode.LocalizedTitle, mode.StadiumId);
+    }
+}

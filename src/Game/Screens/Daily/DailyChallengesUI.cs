@@ -1,0 +1,167 @@
+using System.Numerics;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Daily;
+
+/// <summary>
+/// A new ring of five levels each day, a special match in its middle for whoever leads the ladder, and a ladder of eleven
+/// beside it. `Cycle` watches the clock, `Play` does what the player asks for.
+/// </summary>
+public sealed partial class DailyChallengesUI : MapScreen
+{
+    private const float CentreX = 690, CentreY = 610;
+
+    private static readonly Vector2[] Places = [new(690, 330), new(1112, 512), new(985, 850), new(395, 850), new(268, 512)];
+
+    private static readonly MapLook Colours = new(Theme.Sun, Theme.SunEdge, Colour.Hex("#7E1033")) { DoneInk = Colour.Hex("#D32548"), NextInk = Theme.Ink };
+
+    private readonly DailyChallengeProgress progress = ProgressManager.Instance.Get<DailyChallengeProgress>();
+    private readonly CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
+    private readonly DailyLadder ladder = new();
+    private readonly DailyClock clock = new();
+    private readonly DoubleRewards doubled = new();
+    private MapLine?[] ways = [];
+    private NameWindow? nameWindow;
+
+    protected override MapLook Look => Colours;
+    protected override Texture Ground => Backgrounds.Coral;
+    protected override Vector2 Board => new(UiRoot.ReferenceWidth, UiRoot.ReferenceHeight);
+    protected override IEnumerable<Widget> Extras => [doubled, ladder];
+
+    private DailyChallengeProgressSave? Save => progress.Save;
+    private DailyChallengeCycleItem[] Items => [.. Save?.Cycle?.Items ?? []];
+    private DailyChallengeCycleItem? Special => Save?.Cycle?.SpecialMode;
+
+    // ---------------------------------------------------------------- the ring
+
+    public override void SetupMode()
+    {
+        if (progress.HasName) Lay(ShowReturn());
+        else nameWindow = World.Create("who is playing").Add(new NameWindow { Given = Begin, Left = Leave });
+    }
+
+    public override void Open(Spot spot)
+    {
+        base.Open(spot);
+        nameWindow?.Show();
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        nameWindow?.Hide();
+    }
+
+    private void Begin(string name)
+    {
+        progress.Begin(name);
+        nameWindow!.Hide();
+        nameWindow = null;
+        Lay(0);
+        IRewards.Current.Achievement(Core.AchievementDailyChallengeProfileId);
+    }
+
+    /// <param name="justWon">The level whose line is still to grow; 0 none.</param>
+    private void Lay(int justWon)
+    {
+        ClearMap();
+        DailyChallengeCycleItem[] items = Items;
+        for (int i = 0; i < items.Length && i < Places.Length; i++)
+        {
+            Add(items[i].LevelId, new MapNode("node" + items[i].LevelId, Colours, Places[i]) { IsLabelledAbove = i is not (2 or 3) });
+            Paint(items[i]);
+        }
+        ways = [.. items.Select((item, i) => new MapLine(Colours, Places[i], Places[(i + 1) % Places.Length]) { IsPassed = item.Completed && item.LevelId != justWon })];
+        foreach (MapLine? way in ways) Map.Add(way!);
+        if (Special is { } special) Add(special.LevelId, new MapNode("special", Colours, new Vector2(CentreX, CentreY - 24)) { IsPrize = true });
+        PaintSpecial();
+        Map.Ground.Children.Add(clock);
+        if (progress.CycleIsComplete) Map.Ground.Children.Add(NewRound());
+        ladder.Tell(progress);
+        doubled.Tell(Save?.DoubleRewards == true);
+        if (justWon == 0) ChooseNext();
+        else Unfold(justWon);
+    }
+
+    private Widget NewRound() => new PlateButton("new round", Theme.WhiteButton)
+    {
+        Left = CentreX - 190, Top = 930, Width = 380, Height = 88, Clicked = FinishCycle,
+        Children =
+        {
+            new Row(18)
+            {
+                Children =
+                {
+                    new Text(Loc.Get("challenge_new_round"), Theme.Display(36), Theme.Ink), new Image(Signs.Coin) { Width = 42, Height = 42 },
+                    new Text(Core.DCCycleCost.ToString(System.Globalization.CultureInfo.InvariantCulture), Theme.Figures(32), Theme.Ink),
+                },
+            },
+        },
+    };
+
+    private void Paint(DailyChallengeCycleItem item)
+    {
+        if (NodeOf(item.LevelId) is not { } node || Database.DailyChallenges?.GetLevelDataById(item.LevelId) is not { } level) return;
+        node.State = !item.Open ? NodeState.Locked : item.Completed ? NodeState.Done : NodeState.Open;
+        node.Sign = new Texture("Icons/" + (level.Icon ?? "target"));
+        node.Label = item.Completed ? "+" + item.MaxScore : item.Open ? level.LocalizedTitle : "";
+        int best = BaseChallengeDefinition.GetRankScore(level, Math.Max(0, level.NumRanks - 1)) * (Save!.DoubleRewards ? 2 : 1);
+        node.IsRepeatable = item.Completed && item.MaxScore < best;
+    }
+
+    private void PaintSpecial()
+    {
+        if (Special is not { } special || NodeOf(special.LevelId) is not { } node) return;
+        node.State = !special.Open ? NodeState.Locked : special.Completed ? NodeState.Done : NodeState.Open;
+        node.Sign = new Texture("Icons/" + (Database.DailyChallenges?.GetSpecialModeById(special.LevelId)?.Icon ?? "ball"));
+    }
+
+    private void ChooseNext()
+    {
+        int next = Items.FirstOrDefault(i => i is { Open: true, Completed: false })?.LevelId ?? (Special is { Open: true, Completed: false } special ? special.LevelId : 0);
+        foreach (int id in Items.Select(i => i.LevelId).Append(Special?.LevelId ?? 0))
+            if (NodeOf(id) is { } node) node.IsNext = id == next;
+    }
+
+    // ---------------------------------------------------------------- back from a level
+
+    private static int ShowReturn()
+    {
+        GameInfo info = GameInfo.Instance;
+        if (info is not { GameType: GameType.DailyChallenge, CareerAnim: true }) return 0;
+        info.CareerAnim = false;
+        return info.PratciseId;
+    }
+
+    private void Unfold(int won)
+    {
+        DailyChallengeCycleItem[] items = Items;
+        int at = Array.FindIndex(items, i => i.LevelId == won);
+        if (at < 0) { ChooseNext(); return; }
+        bool isLast = at == items.Length - 1;
+        MapNode? next = isLast ? NodeOf(Special?.LevelId ?? 0) : NodeOf(items[at + 1].LevelId);
+        if (next == null) return;
+        bool opens = isLast ? Special!.Open : items[at + 1].Open;
+        next.State = NodeState.Locked;
+        Perform(Reveal([ways[at]!], [(next, isLast ? PaintSpecial : () => Paint(items[at + 1]))]), () =>
+        {
+            ChooseNext();
+            if (opens) Select(isLast ? Special!.LevelId : items[at + 1].LevelId);
+        });
+    }
+
+    // ---------------------------------------------------------------- beside the ring
+
+    protected override void Update()
+    {
+        if (Closed || !progress.HasName) return;
+        ladder.IsOpen = Selected == 0;
+        WatchClock();
+    }
+}

@@ -1,0 +1,65 @@
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Daily;
+
+/// <summary>"Who is playing?" Asked once, before the first ring.</summary>
+internal sealed class NameWindow : GameWindow
+{
+    private const int LongestName = 16;
+
+    private static readonly Face Paper = Theme.Panel(Theme.White, 32).Raised(30, 60, 0.45f), Field = Theme.Panel(Colour.Hex("#EDF2FF"), 20) with { RimWidth = 6, Rim = Theme.Azure };
+
+    private readonly InputField name = new("", new TextStyle(46, 800) { LineHeight = 1 }, Theme.Ink) { Name = "name", MaxLength = LongestName, Fill = 0, IsUpright = true };
+    private readonly Text count = new("", Theme.Body(26, 700), Theme.BodyOnWhite) { Right = 34 };
+    private PlateButton start = null!;
+
+    public required Action<string> Given { get; init; }
+    public required Action Left { get; init; }
+
+    protected override Canvas Build()
+    {
+        name.Changed = _ => Refresh();
+        name.Finished = _ => Submit();
+        start = new PlateButton("start", Loc.Get("pratcise_play"), Theme.SunButton, 58, Icons.Play) { Right = 64, Bottom = 60, Width = 420, Clicked = Submit };
+        Refresh();
+        return new Canvas(WindowLayers.Screen)
+        {
+            TakesKeys = true, Solid = true, Back = Left,
+            Children =
+            {
+                new Image(Backgrounds.Coral) { Fill = 0, Covers = true },
+                new Plate(Paper)
+                {
+                    Width = 860, Height = 540, Comes = From.Small,
+                    Children =
+                    {
+                        new Text(Loc.Get("challenge_name_title"), Theme.Display(68), Theme.Ink) { Left = 64, Right = 64, Top = 56 },
+                        new Text(Loc.Get("challenge_name_desc"), Theme.Body(32, 500), Theme.BodyOnWhite) { Left = 64, Right = 64, Top = 146 },
+                        new Plate(Field) { Left = 64, Right = 64, Top = 222, Height = 104, Children = { name, count } },
+                        start,
+                    },
+                },
+            },
+        };
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        name.Begin();
+    }
+
+    private void Refresh()
+    {
+        count.Value = $"{name.Value.Length} / {LongestName}";
+        if (start != null!) start.Enabled = name.Value.Trim().Length > 0;
+    }
+
+    private void Submit()
+    {
+        if (name.Value.Trim() is { Length: > 0 } given && !IsHidden) Given(given);
+    }
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+using System.Numerics;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens;
+
+/// <summary>Points and matches only, the usual columns, or goals for and against as well.</summary>
+public enum TableWidth { Narrow, Usual, Wide }
+
+/// <summary>A league or a group: places, crests, names and numbers. The player's team stands out; the first places carry a sun.</summary>
+public sealed class LeagueTable : Plate
+{
+    private const float HeadHeight = 70, Side = 30, Cell = 74;
+
+    private static readonly Face Ground = Theme.Panel(Theme.Ink.Fade(0.7f)),
+        Own = new(Colour.Black.Fade(0.75f)), Mark = new(Theme.Sun), Light = new(Colour.White.Fade(0.11f)), Dim = new(Colour.White.Fade(0.055f)), First = Theme.Panel(Theme.Sun, 12);
+
+    private static readonly Colour OwnText = Colour.Hex("#00E6EB");
+
+    private static readonly (string Key, Func<SeasonProgressTeam, string> Value)[] Columns =
+    [
+        ("table_played", t => Number(t.NumMatches)), ("table_won", t => Number(t.NumWins)), ("table_drawn", t => Number(t.NumDraws)), ("table_lost", t => Number(t.NumLoses)),
+        ("table_for", t => Number(t.GoalsForward)), ("table_against", t => Number(t.GoalsAgainst)),
+        ("table_difference", t => t.GoalDiff > 0 ? "+" + Number(t.GoalDiff) : Number(t.GoalDiff)),
+    ];
+
+    private readonly TableWidth width;
+    private readonly float rowHeight;
+
+    /// <param name="promoted">So many places from the top lead somewhere.</param>
+    public LeagueTable(string title, IEnumerable<SeasonProgressTeam> teams, int myTeam, TableWidth width, float rowHeight = 77, int promoted = 2) : base(Ground)
+    {
+        (this.width, this.rowHeight) = (width, rowHeight);
+        var column = new Column { Left = 0, Right = 0, Top = 0, Bottom = 14, Align = Align.Stretch, Children = { Head(title) } };
+        int place = 0;
+        foreach (SeasonProgressTeam team in teams)
+            if (Database.Teams?.GetTeamById(team.ClubId) is { } club) column.Children.Add(Line(++place, team, club, team.ClubId == myTeam, place <= promoted));
+        Children.Add(column);
+    }
+
+    private static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+    private IEnumerable<(string Key, Func<SeasonProgressTeam, string> Value)> Shown => width switch
+    {
+        TableWidth.Narrow => [Columns[0]],
+        TableWidth.Wide => Columns,
+        _ => [.. Columns[..4], Columns[6]],
+    };
+
+    private Widget Head(string title)
+    {
+        var row = new Row { Height = HeadHeight, Padding = new Vector2(Side, 0), Children = { new Text(title, Theme.Display(34)) { Grow = 1 } } };
+        foreach ((string key, _) in Shown) row.Children.Add(new Text(Loc.Get(key), Theme.Label(22), Theme.Haze) { Width = Cell, Align = Align.Center });
+        row.Children.Add(new Text(Loc.Get("table_points"), Theme.Label(22), Theme.Haze) { Width = Cell + 30, Align = Align.Center });
+        return row;
+    }
+
+    private Widget Line(int place, SeasonProgressTeam team, TeamDefinition club, bool isMine, bool isFirst)
+    {
+        float size = rowHeight * 0.4f;
+        Colour colour = isMine ? OwnText : Colour.White;
+        var number = new Text(Number(place), Theme.Figures(size * 0.95f), isFirst ? Theme.Ink : Colour.White.Fade(0.75f)) { Align = Align.Center };
+        var row = new Row
+        {
+            Fill = 0, Padding = new Vector2(Side, 0),
+            Children =
+            {
+                new Plate(isFirst ? First : new Face(Colour.Clear)) { Width = rowHeight * 0.72f, Height = rowHeight * 0.65f, Children = { number } },
+                new Image(club.Flag) { Left = 16, Right = 16, Width = rowHeight * 0.74f, Height = rowHeight * 0.74f },
+                new Text(club.Name, new TextStyle(size, isMine ? 900 : 700) { LineHeight = 1 }, colour) { Grow = 1 },
+            },
+        };
+        foreach ((_, Func<SeasonProgressTeam, string> value) in Shown)
+            row.Children.Add(new Text(value(team), Theme.Figures(size * 0.95f), colour.Fade(0.85f)) { Width = Cell, Align = Align.Center });
+        row.Children.Add(new Text(Number(team.NumPoints), Theme.Figures(size * 1.2f), colour) { Width = Cell + 30, Align = Align.Center });
+        var line = new Plate(isMine ? Own : place % 2 == 1 ? Light : Dim) { Height = rowHeight, Children = { row } };
+        if (isMine) line.Children.Add(new Plate(Mark) { Left = 0, Top = 0, Bottom = 0, Width = 12 });
+        return line;
+    }
+}

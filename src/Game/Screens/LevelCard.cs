@@ -1,0 +1,140 @@
+using System.Globalization;
+using System.Numerics;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens;
+
+/// <summary>What a map's panel tells: a picture, a title, a sentence or a few lines, and the one yellow button.</summary>
+internal static class LevelCard
+{
+    private const float Margin = 44, PictureHeight = 330, ButtonHeight = 120;
+
+    private static readonly Face RowFace = Theme.Panel(Colour.Hex("#EDF2FF"), 18);
+
+    /// <param name="button">Its word; null: nothing can be done here.</param>
+    public static Widget Make(Widget? picture, string title, IEnumerable<Widget> lines, string? button, Action? clicked, bool isEnabled = true, Texture? icon = null)
+    {
+        var text = new Column(18)
+        {
+            Left = Margin, Right = Margin, Top = picture == null ? 48 : PictureHeight + 34, Align = Align.Stretch,
+            Children = { new Text(title, Theme.Display(60), Theme.Ink) { Wraps = true } },
+        };
+        foreach (Widget line in lines) text.Children.Add(line);
+        var card = new Group { Fill = 0, Children = { text } };
+        if (picture != null) card.Children.Add(new Clip { Left = 0, Right = 0, Top = 0, Height = PictureHeight, Children = { picture } });
+        if (button == null) return card;
+        card.Children.Add(new PlateButton("play", button, Theme.SunButton, 62, icon ?? Icons.Play)
+        {
+            Left = 52, Right = 52, Bottom = 56, Height = ButtonHeight, Enabled = isEnabled, Clicked = clicked,
+        });
+        return card;
+    }
+
+    public static Widget Sentence(string text) => new Text(text, Theme.Body(30, 500), Theme.BodyOnWhite) { Wraps = true };
+
+    /// <summary>A sign and a few words.</summary>
+    public static Widget Fact(Texture icon, string text) => new Row(16)
+    {
+        Left = 0, Children = { Widgets.Icon(icon, 38, Theme.Azure), new Text(text, Theme.Body(28, 700), Theme.Ink) { Grow = 1 } },
+    };
+
+    // ---------------------------------------------------------------- stars
+
+    /// <summary>What one, two and three stars ask for, and what they bring.</summary>
+    /// <param name="times">Rewards count so many times.</param>
+    public static IEnumerable<Widget> Ranks(BaseChallengeDefinition level, bool withRewards, int times = 1)
+    {
+        (string kind, string sentence, Texture icon) = KindOf(level);
+        if (kind.Length > 0)
+            yield return Fact(icon, $"{Loc.Get("challenge_type_label")}: {Loc.Get(kind)}");
+        for (int i = 0; i < level.NumRanks && sentence.Length > 0; i++)
+        {
+            if (level.GetRank(i) is not { } rank) continue;
+            var row = new Row(14)
+            {
+                Padding = new Vector2(20, 0), Fill = 0,
+                Children =
+                {
+                    new StarRow(34) { Count = i + 1, IsFlat = true },
+                    new Text(string.Format(CultureInfo.InvariantCulture, Loc.Get(sentence), rank.Threshold), Theme.Body(24, 700), Theme.BodyOnWhite) { Grow = 1, Wraps = true },
+                },
+            };
+            if (withRewards) row.Children.Add(new Text("+" + (times * BaseChallengeDefinition.GetRankScore(level, i)).ToString(CultureInfo.InvariantCulture), Theme.Figures(32), Theme.Ink));
+            yield return new Plate(RowFace) { Height = 78, Children = { row } };
+        }
+    }
+
+    private static (string Kind, string Sentence, Texture Icon) KindOf(BaseChallengeDefinition level) =>
+        level.HasType(LevelChallengeTypeFlag.Goals) ? ("challenge_type_attempts", "challenge_goals_desc", Icons.Repeat) : level.Type switch
+        {
+            LevelChallengeType.Time => ("challenge_type_time", "challenge_time_desc", Icons.Clock),
+            LevelChallengeType.Attempts => ("challenge_type_attempts", "challenge_attempt_desc", Icons.Repeat),
+            LevelChallengeType.Score => ("challenge_type_score", "challenge_score_desc", Icons.Target),
+            _ => ("", "", Icons.Target),
+        };
+
+    // ---------------------------------------------------------------- pictures
+
+    /// <summary>A cup before the rays of its glory; dark while it cannot be had.</summary>
+    public static Widget Trophy(TrophyDefinition? trophy, bool isOpen) => new Group
+    {
+        Fill = 0,
+        Children =
+        {
+            new Plate(new Face(Gradient.Down((0, Colour.Hex("#FFE97A")), (1, Colour.Hex("#FFB01F"))))) { Fill = 0 },
+            new Rays(0.3f) { Fill = 0 },
+            new Image(trophy == null ? null : new Texture(trophy.Mesh)) { Top = 14, Width = 250, Height = 310, Tint = isOpen ? Colour.White : Theme.Ink.Fade(0.7f) },
+        },
+    };
+
+    /// <summary>A footballer on a coloured ground.</summary>
+    public static Widget Player(Texture photo, Colour light, Colour dark) => new Group
+    {
+        Fill = 0,
+        Children = { new Plate(new Face(Gradient.Down((0, light), (1, dark)))) { Fill = 0 }, new Image(photo) { Top = -6, Width = 540, Height = 560 } },
+    };
+
+    /// <summary>A flag and a name; a question mark while nobody knows.</summary>
+    public static Widget Team(TeamDefinition? team) => new Plate(RowFace)
+    {
+        Height = 76,
+        Children =
+        {
+            new Row(22)
+            {
+                Fill = 0, Padding = new Vector2(24, 0),
+                Children = { new Image(team?.Flag) { Width = 56, Height = 56 }, new Text(team?.ShortName ?? "?", new TextStyle(31, 900) { LineHeight = 1 }, Theme.Ink) { Grow = 1 } },
+            },
+        },
+    };
+
+    /// <summary>Two sides face each other over a leaned border; null: nobody knows yet who it will be.</summary>
+    public static Widget Duel(TeamDefinition? home, TeamDefinition? away) => new Group
+    {
+        Fill = 0,
+        Children =
+        {
+            new Plate(new Face(home?.Ground() ?? Theme.Locked)) { Fill = 0 },
+            new Plate(Theme.Plate(away?.GroundBeside(home ?? away) ?? Theme.Deep, 0)) { Left = 222, Right = -80, Top = 0, Bottom = 0 },
+            new Plate(Theme.Plate(Colour.White, 0)) { Left = 216, Width = 12, Top = 0, Bottom = 0 },
+            Badge(home, true), Badge(away, false),
+        },
+    };
+
+    private static Widget Badge(TeamDefinition? team, bool left)
+    {
+        Widget badge = team != null ? new Image(team.Flag) { Width = 170, Height = 170 } : new Text("?", Theme.Display(150), Colour.White.Fade(0.5f));
+        (badge.Left, badge.Right) = left ? (46f, Widget.Auto) : (Widget.Auto, 46f);
+        return badge;
+    }
+}
+
+/// <summary>Cuts off what reaches beyond it.</summary>
+internal sealed class Clip : Widget
+{
+    protected override bool ClipsChildren => true;
+}

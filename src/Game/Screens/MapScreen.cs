@@ -1,0 +1,157 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens;
+
+/// <summary>
+/// A mode that is a map: career, cups, daily ring. A tap on a node opens its panel at the right, a tap beside it closes it.
+/// What the last game has opened is shown as it happens: the line grows, the node springs open and is chosen.
+/// </summary>
+public abstract class MapScreen : GameMode
+{
+    private readonly Dictionary<int, MapNode> nodes = [];
+    private bool isBusy;
+
+    protected MapView Map { get; private set; } = null!;
+    protected SidePanel Panel { get; } = new();
+
+    /// <summary>Of whom the panel tells; 0 nobody.</summary>
+    protected int Selected { get; private set; }
+    /// <summary>Where the map stands when nothing is chosen.</summary>
+    protected MapNode? Focus { get; set; }
+
+    protected abstract MapLook Look { get; }
+    protected abstract Texture Ground { get; }
+    protected abstract Vector2 Board { get; }
+    /// <summary>What the panel shows of a node; null: there is nothing to tell.</summary>
+    protected abstract Widget? Describe(int id);
+    /// <summary>The yellow button, pressed again for a player who comes back to the preview he left.</summary>
+    protected abstract void Play(int id);
+    /// <summary>Over the map, beside the panel.</summary>
+    protected virtual IEnumerable<Widget> Extras => [];
+
+    protected override Canvas Build()
+    {
+        Map = new MapView(Board) { CoveredRight = SidePanel.Breadth, CoveredTop = 130, Tapped = Deselect };
+        var canvas = new Canvas(WindowLayers.Screen) { Children = { new Image(Ground) { Fill = 0, Covers = true }, Map } };
+        foreach (Widget extra in Extras) canvas.Children.Add(extra);
+        canvas.Children.Add(Panel);
+        return canvas;
+    }
+
+    // ---------------------------------------------------------------- nodes
+
+    protected MapNode? NodeOf(int id) => nodes.GetValueOrDefault(id);
+
+    protected MapNode Add(int id, MapNode node)
+    {
+        node.Clicked = () => Select(id);
+        Map.Add(nodes[id] = node);
+        return node;
+    }
+
+    protected void ClearMap()
+    {
+        Deselect();
+        nodes.Clear();
+        Map.Clear();
+        Focus = null;
+    }
+
+    // ---------------------------------------------------------------- choosing
+
+    protected void Select(int id)
+    {
+        if (isBusy || Menu.BlockButtons) return;
+        if (id == Selected) { Deselect(); return; }
+        if (NodeOf(id) is not { } node || Describe(id) is not { } content) return;
+        if (NodeOf(Selected) is { } before) before.IsSelected = false;
+        Selected = id;
+        node.IsSelected = true;
+        Panel.Open(content);
+        Map.GlideTo(node);
+        World.Ui.Focus = null; // the keys go on at the panel's yellow button
+        Menu.Here = Menu.Here with { Id = id, Layer = 0 };
+    }
+
+    protected void Deselect()
+    {
+        if (Selected == 0) return;
+        if (NodeOf(Selected) is { } node) node.IsSelected = false;
+        Selected = 0;
+        Panel.Close();
+        Menu.Here = Menu.Here with { Id = 0, Layer = 0 };
+    }
+
+    /// <summary>The panel tells the same node anew.</summary>
+    protected void Refresh()
+    {
+        if (Selected != 0 && Describe(Selected) is { } content) Panel.Open(content);
+    }
+
+    // ---------------------------------------------------------------- coming and going
+
+    public override bool CanLeave => !isBusy;
+
+    public override void Open(Spot spot)
+    {
+        base.Open(spot);
+        if (NodeOf(spot.Id) is { } remembered)
+        {
+            Map.JumpTo(remembered);
+            Select(spot.Id);
+            if (spot.Layer > 0) Play(spot.Id);
+        }
+        else if (Focus is { } focus) Map.JumpTo(focus);
+    }
+
+    public override void ResetWindow() => Deselect();
+
+    public override void BackClicked()
+    {
+        if (isBusy) return;
+        if (Selected != 0) Deselect();
+        else Leave();
+    }
+
+    protected virtual void Leave() => Menu.EventsClicked();
+
+    // ---------------------------------------------------------------- what has changed
+
+    /// <summary>Runs while the player only looks on. It begins when he sees the screen; <paramref name="then"/> he has it again.</summary>
+    protected void Perform(IEnumerator<Wait> steps, Action? then = null) => Run(Performance(steps, then));
+
+    private IEnumerator<Wait> Performance(IEnumerator<Wait> steps, Action? then)
+    {
+        yield return Wait.Until(() => !Closed && !Menu.BlockButtons && !isBusy);
+        isBusy = true;
+        Menu.Block(this);
+        yield return Wait.For(steps);
+        Menu.Unblock(this);
+        isBusy = false;
+        then?.Invoke();
+    }
+
+    /// <summary>Lines grow, then their nodes spring open, each with the look that it has now.</summary>
+    protected IEnumerator<Wait> Reveal(IReadOnlyCollection<MapLine> lines, IReadOnlyCollection<(MapNode Node, Action Refresh)> opened)
+    {
+        if (opened.Count == 0) yield break;
+        Map.GlideTo(opened.First().Node);
+        yield return Map.Rest();
+        foreach (MapLine line in lines) line.Lengthen();
+        if (lines.Count > 0) yield return Wait.RealSeconds(MapLine.GrowsIn);
+        AudioManager.Instance?.PlaySoundOfType(SoundType.CareerOpenNode, 0);
+        foreach ((MapNode node, Action refresh) in opened)
+        {
+            refresh();
+            node.Pop();
+        }
+        yield return Wait.RealSeconds(0.35f);
+    }
+}

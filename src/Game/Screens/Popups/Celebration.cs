@@ -1,0 +1,103 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Popups;
+
+/// <summary>What is celebrated, from behind to the front.</summary>
+/// <param name="Picture">Stands above the word, some 560 high.</param>
+internal sealed record Feast(Texture Ground, Widget Picture, string Word)
+{
+    public string? Above { get; init; }
+    public string? Below { get; init; }
+    /// <summary>A plate with what comes with it.</summary>
+    public Widget? Gift { get; init; }
+    /// <summary>Off: a comfort, not a triumph.</summary>
+    public bool IsJoyful { get; init; } = true;
+    public SoundType Sound { get; init; } = SoundType.CupFinished;
+    /// <summary>At the flash, half a second after the beginning.</summary>
+    public Action? Flash { get; init; }
+}
+
+/// <summary>One thing alone on the screen: rays, confetti, a word. Any key goes on.</summary>
+internal sealed class Celebration(Feast feast) : GameWindow
+{
+    private const float FlashAfter = 0.5f, Step = 0.25f;
+
+    private Text word = null!;
+    private bool isOver;
+
+    /// <summary>Done when the player has gone on.</summary>
+    public static IEnumerator<Wait> Hold(World world, Feast feast)
+    {
+        Celebration window = world.Create("celebration").Add(new Celebration(feast));
+        window.Show();
+        yield return Wait.Until(() => window.isOver);
+        yield return Wait.RealSeconds(Theme.Standard);
+        window.Object.Destroy();
+    }
+
+    protected override Canvas Build()
+    {
+        var canvas = new Canvas(WindowLayers.Popup) { TakesKeys = true, Solid = true, Back = Finish, Comes = From.Here };
+        canvas.Children.Add(new Image(feast.Ground) { Fill = 0, Covers = true });
+        var stage = new Group { Width = 1920, Height = 1080 };
+        if (feast.IsJoyful)
+        {
+            canvas.Children.Add(new Rays { Left = 0, Right = 0, Top = 0, Bottom = 400 });
+            canvas.Children.Add(new Confetti { Fill = 0 });
+        }
+        feast.Picture.Top = 60;
+        stage.Children.Add(feast.Picture);
+        if (feast.Above is { Length: > 0 } above) stage.Children.Add(Appear(new Text(above, Theme.Body(46, 800)) { Top = 600 }, 0));
+        stage.Children.Add(word = new Text(feast.Word, Theme.Display(feast.Gift == null ? 170 : 150)) { Left = 120, Right = 120, Top = 650, Height = 170, Align = Align.Center });
+        if (feast.Below is { Length: > 0 } below) stage.Children.Add(Appear(new Text(below, Theme.Body(42, 800)) { Top = feast.Gift == null ? 828 : 590 }, 1));
+        if (feast.Gift is { } gift)
+        {
+            gift.Top = 808;
+            stage.Children.Add(Appear(gift, 1));
+        }
+        stage.Children.Add(Appear(new PlateButton("continue", Loc.Get("label_continue"), Theme.SunButton, 54) { Bottom = 50, Width = 460, Clicked = Finish }, 2));
+        canvas.Children.Add(stage);
+        return canvas;
+    }
+
+    private static Widget Appear(Widget widget, int turn)
+    {
+        if (widget is PlateButton) return widget;
+        return new Group { Top = widget.Top, Comes = From.Below.After(FlashAfter + turn * Step), Children = { Untopped(widget) } };
+
+        static Widget Untopped(Widget w)
+        {
+            w.Top = Widget.Auto;
+            return w;
+        }
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        AudioManager.Instance?.PlaySoundOfType(feast.Sound, 0);
+        feast.Picture.Animate(Change.Scale, 0.5f, 1, FlashAfter, Ease.Pop);
+        word.Animate(Change.Alpha, 0, 1, Theme.Small, delay: FlashAfter);
+        word.Animate(Change.Scale, 1.8f, 1, 0.3f, Ease.In, FlashAfter);
+        Run(FlashSoon());
+    }
+
+    private IEnumerator<Wait> FlashSoon()
+    {
+        yield return Wait.RealSeconds(FlashAfter);
+        feast.Flash?.Invoke();
+        if (feast.IsJoyful) Burst.At(feast.Picture, Theme.Sun, 30, 320);
+    }
+
+    private void Finish()
+    {
+        if (isOver) return;
+        isOver = true;
+        Hide();
+    }
+}

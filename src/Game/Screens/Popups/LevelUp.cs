@@ -1,0 +1,50 @@
+using System.Globalization;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Popups;
+
+/// <summary>The player has reached a new level: the old number turns into the new one, and below it stands what it opens.</summary>
+internal static class LevelUp
+{
+    public static IEnumerator<Wait> Present(World world, int from, int to)
+    {
+        LevelInfo? level = Database.Leveling?.GetLevelInfo(to);
+        var number = new Text(from.ToString(CultureInfo.InvariantCulture), Theme.Display(250), Theme.Ink) { Top = 96 };
+        var shield = new Group { Width = 420, Height = 520, Children = { new Image(Shield) { Fill = 0 }, number } };
+        return Celebration.Hold(world, new Feast(Backgrounds.Teal, shield, Loc.Get("levelup_title"))
+        {
+            Sound = SoundType.LevelUpArrows,
+            Gift = level is { RewardKey.Length: > 0 } ? Gift(level) : null,
+            Flash = () => number.Value = to.ToString(CultureInfo.InvariantCulture),
+        });
+    }
+
+    private static readonly Drawing Shield = new("level-shield", 420, 520,
+    [
+        new Stroke("M210 20L390 70V270Q390 420 210 500Q30 420 30 270V70Z") { Fill = Theme.SunEdge },
+        new Stroke("M210 8L390 58V256Q390 404 210 484Q30 404 30 256V58Z") { Fill = Theme.Sun },
+        new Stroke("M210 8L390 58V256Q390 404 210 484Z") { Fill = Colour.Hex("#FFB800") },
+    ]);
+
+    private static Widget Gift(LevelInfo level) => new Plate(Theme.Plate(Theme.White, 18))
+    {
+        Height = 96,
+        Children =
+        {
+            new Row(24)
+            {
+                Padding = new System.Numerics.Vector2(40, 0),
+                Children =
+                {
+                    Widgets.Icon(level.RewardSprite, 62, Theme.Azure),
+                    new Column(2) { Align = Align.Start, Children = { new Text(Loc.Get("levelup_unlocked"), Theme.Body(24, 700), Theme.BodyOnWhite), new Text(Loc.Get(level.RewardKey), Theme.Display(42), Theme.Ink) } },
+                },
+            },
+        },
+    };
+}

@@ -1,0 +1,15 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Popups;
+
+/// <summary>A trophy has been claimed and stands alone in the light.</summary>
+internal static class RewardScreen
+{
+    public static IEnumerator<Wait> Present(World world, TrophyDefinition trophy) =>
+        Celebration.Hold(world, new Feast(Backgrounds.Azure, new Image(new Texture(trophy.Mesh)) { Width = 460, Height = 560 }, Loc.Get(trophy.Title)) { Sound = SoundType.RewardStart });
+}

@@ -1,0 +1,180 @@
+using System.Globalization;
+using System.Numerics;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Season;
+
+/// <summary>A league of ten: its table, the next match as a ticket, and the matches already played.</summary>
+public sealed class SeasonMainTable : GameMode
+{
+    private const float FixtureHeight = 86;
+
+    private static readonly Face Ticket = Theme.Panel(Gradient.Down((0, Theme.White), (1, Theme.Mist))).Raised(26, 50, 0.45f), Dark = Theme.Panel(Theme.Ink.Fade(0.7f)),
+        NextRow = new(Colour.White.Fade(0.16f)), OddRow = new(Colour.White.Fade(0.055f)), EvenRow = new(Colour.Clear);
+
+    private readonly SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
+    private readonly SeasonSchedule schedule = ProgressManager.Instance.Get<SeasonSchedule>();
+    private Group stage = null!;
+    private bool isDetailView;
+
+    private static int MyClub => MainMenu.SelectedTeamID(GameModeType.Season);
+
+    protected override Canvas Build() => new(WindowLayers.Screen)
+    {
+        Children =
+        {
+            new Image(Backgrounds.Azure) { Fill = 0, Covers = true },
+            (stage = new Group { Left = Theme.MarginX, Right = Theme.MarginX, Top = 164, Bottom = Theme.MarginBottom, MaxWidth = 1808 }),
+        },
+    };
+
+    public override void Open(Spot spot)
+    {
+        if (CupFinished.IsPending(GameModeType.Season)) Run(CupFinished.Present(World));
+        base.Open(spot);
+        if (MyClub <= 0 || table.Size == 0) { ChooseClub(); return; }
+        Fill();
+        if (spot.Layer > 0) Play();
+    }
+
+    // ---------------------------------------------------------------- what is seen
+
+    private void Fill()
+    {
+        stage.Children.Clear();
+        string title = Database.Teams?.GetTeamById(MyClub)?.GetTypeName() ?? "";
+        if (isDetailView)
+        {
+            stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyClub, TableWidth.Wide) { Left = 0, Right = 0, Top = 0 });
+            return;
+        }
+        stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyClub, TableWidth.Usual) { Left = 0, Width = 1130, Top = 0, Comes = From.Left });
+        stage.Children.Add(new PlateButton("expand", Icons.Expand) { Left = 560, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true) });
+        if (schedule.NextGame is { } next)
+        {
+            stage.Children.Add(NextMatch(next));
+            stage.Children.Add(Fixtures(next));
+        }
+        else stage.Children.Add(Over());
+    }
+
+    private void ShowDetails(bool show)
+    {
+        isDetailView = show;
+        Fill();
+    }
+
+    private Widget NextMatch(SeasonScheduleGame game) => new Plate(Ticket)
+    {
+        Right = 0, Width = 638, Top = 0, Height = 462, Comes = From.Right,
+        Children =
+        {
+            new Text(string.Format(CultureInfo.InvariantCulture, Loc.Get("match_num"), game.Round) + " / " + schedule.Save!.NumGames, Theme.Label(26), Theme.Azure) { Top = 28 },
+            Side(game.HomeTeamId, true), new Text("v", Theme.Display(64), Theme.Ink.Fade(0.35f)) { Top = 150 }, Side(game.AwayTeamId, false),
+            new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 62, Icons.Play) { Left = 64, Right = 64, Bottom = 44, Clicked = Play },
+        },
+    };
+
+    private static Widget Side(int id, bool left)
+    {
+        TeamDefinition? team = Database.Teams?.GetTeamById(id);
+        var side = new Column(14)
+        {
+            Top = 76, Width = 260,
+            Children = { new Image(team?.Flag) { Width = 150, Height = 150 }, new Text(team?.ShortName ?? "", Theme.Display(36), Theme.Ink) { Width = 250, Align = Align.Center } },
+        };
+        (side.Left, side.Right) = left ? (24f, Widget.Auto) : (Widget.Auto, 24f);
+        return side;
+    }
+
+    private Widget Fixtures(SeasonScheduleGame next)
+    {
+        var rows = new Column { Align = Align.Stretch, Left = 0, Right = 0 };
+        foreach (SeasonScheduleGame game in schedule.Save!.AllGames) rows.Children.Add(Fixture(game, game == next));
+        var list = new ScrollView { Left = 0, Right = 0, Top = 12, Bottom = 12, Children = { rows } };
+        // The match before the next one stays in sight.
+        list.Animate(Change.Nothing, 0, 0, 0.02f, then: () => list.Position = new Vector2(0, (next.Round - 2) * FixtureHeight));
+        return new Plate(Dark) { Right = 0, Width = 638, Top = 492, Bottom = 0, Comes = From.Right.After(0.05f), Children = { list } };
+    }
+
+    private static Widget Fixture(SeasonScheduleGame game, bool isNext)
+    {
+        float alpha = isNext ? 1 : 0.6f;
+        return new Plate(isNext ? NextRow : game.Round % 2 == 1 ? OddRow : EvenRow)
+        {
+            Height = FixtureHeight,
+            Children =
+            {
+                new Row(12)
+                {
+                    Fill = 0, Padding = new Vector2(22, 0),
+                    Children =
+                    {
+                        Name(game.HomeTeamId, Align.End), Crest(game.HomeTeamId),
+                        new Text(game.WasPlayed ? $"{game.HomeScore} - {game.AwayScore}" : "-", Theme.Figures(31), Colour.White.Fade(alpha)) { Width = 96, Align = Align.Center },
+                        Crest(game.AwayTeamId), Name(game.AwayTeamId, Align.Start),
+                    },
+                },
+            },
+        };
+
+        Widget Name(int id, Align align) => new Text(Database.Teams?.GetTeamById(id)?.ShortName ?? "", new TextStyle(26, 700) { LineHeight = 1 }, (id == MyClub ? Colour.Hex("#00E6EB") : Colour.White).Fade(alpha)) { Grow = 1, Align = align };
+        Widget Crest(int id) => new Image(Database.Teams?.GetTeamById(id)?.Flag) { Width = 50, Height = 50, Alpha = alpha };
+    }
+
+    private Widget Over()
+    {
+        int place = table.GetPosition(MyClub);
+        TeamDefinition? club = Database.Teams?.GetTeamById(MyClub);
+        Widget picture = place == 1 ? Winners.Of(club, Database.Trophies?.GetTrophyByType(GameType.Season) is { } cup ? new Texture(cup.Mesh) : null) : Winners.Loser(club);
+        (picture.Top, picture.Pivot, picture.Scale) = (10, new Vector2(0.5f, 0), new Vector2(place == 1 ? 0.68f : 0.85f));
+        return new Group
+        {
+            Right = 0, Width = 638, Top = 0, Bottom = 0, Comes = From.Right,
+            Children =
+            {
+                picture,
+                new Text(Loc.Get(place == 1 ? "season_complete" : "season_finish_prefix"), Theme.Body(36, 800)) { Bottom = 330 },
+                new Text(place == 1 ? Loc.Get("season_won") : place.ToString(CultureInfo.InvariantCulture), Theme.Display(place == 1 ? 110 : 190)) { Bottom = 150, Height = 180 },
+                new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat) { Bottom = 10, Width = 500, Clicked = () => Run(StartNew()) },
+            },
+        };
+    }
+
+    // ---------------------------------------------------------------- what can be done
+
+    private void Play()
+    {
+        if (schedule.NextGame is not { } game) return;
+        GameInfo info = GameInfo.Instance;
+        info.ResetGame();
+        info.SetHomeTeamId(game.HomeTeamId, game.HomeTeamId == MyClub, KitType.Home, 0);
+        info.SetAwayTeamId(game.AwayTeamId, game.AwayTeamId == MyClub, KitType.Away, 0);
+        info.SetSeasonGame(game.Round);
+        Menu.ShowMatchPreview(GameType.Season, game.HomeTeamId, game.AwayTeamId, string.Format(CultureInfo.InvariantCulture, Loc.Get("match_num"), game.Round), 1);
+    }
+
+    private IEnumerator<Wait> StartNew()
+    {
+        yield return Menu.ConfirmWindow.Ask(ConfirmWindowContext.Season);
+        if (Menu.ConfirmWindow.IsConfirmed) ChooseClub();
+    }
+
+    private void ChooseClub() => Menu.ChooseTeam(GameModeType.Season, club =>
+    {
+        NewCompetition.BeginSeason(club);
+        Fill();
+    });
+
+    public override void BackClicked()
+    {
+        if (isDetailView) ShowDetails(false);
+        else Menu.EventsClicked();
+    }
+}

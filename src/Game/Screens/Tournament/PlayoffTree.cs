@@ -1,0 +1,166 @@
+using System.Numerics;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Tournament;
+
+/// <summary>Sixteen nations on one board: four columns, of which the window shows two. It turns page by page.</summary>
+public sealed class PlayoffTree : GameMode
+{
+    private const int Final = 3, LastPage = 2;
+    private const float FirstColumn = 184, ColumnWidth = 600, ColumnStep = 952, TopOfTies = 236, Unit = 100;
+
+    private readonly TournamentProgress progress = ProgressManager.Instance.Get<TournamentProgress>();
+    private readonly Widget[] dots = [.. Enumerable.Range(0, LastPage + 1).Select(_ => (Widget)new Plate(Theme.Plate(Theme.White, 5)) { Height = 14, Width = 28 })];
+    private readonly PlateButton left = new("page left", Icons.Left), right = new("page right", Icons.Right);
+    private MapView board = null!;
+    private int page;
+
+    private static int MyNation => MainMenu.SelectedTeamID(GameModeType.Tournament);
+
+    protected override Canvas Build()
+    {
+        board = new MapView(new Vector2(UiRoot.ReferenceWidth + LastPage * ColumnStep, UiRoot.ReferenceHeight));
+        var row = new Row(14) { Bottom = 26 };
+        foreach (Widget dot in dots) row.Children.Add(dot);
+        (left.Left, right.Right, left.Height, right.Height) = (Theme.MarginX, Theme.MarginX, 150, 150);
+        (left.Clicked, right.Clicked) = (() => Turn(page - 1), () => Turn(page + 1));
+        return new Canvas(WindowLayers.Screen) { Children = { new Image(Backgrounds.Sun) { Fill = 0, Covers = true }, board, left, right, row } };
+    }
+
+    public override void Open(Spot spot)
+    {
+        if (CupFinished.IsPending(GameModeType.Tournament)) Run(CupFinished.Present(World));
+        base.Open(spot);
+        if (MyNation <= 0 || progress.Save == null) { ChooseNation(); return; }
+        Fill();
+        if (spot.Layer > 0) Play();
+    }
+
+    // ---------------------------------------------------------------- the board
+
+    private static float Spacing(int stage) => Unit * (1 << stage);
+    private static Vector2 SizeOf(int stage) => new(ColumnWidth, stage == 0 ? 88 : 132);
+    private static Vector2 MiddleOf(int stage, int index) => new(FirstColumn + ColumnWidth / 2 + stage * ColumnStep, TopOfTies + (index + 0.5f) * Spacing(stage));
+
+    private void Fill()
+    {
+        board.Clear();
+        for (int stage = 0; stage <= Final; stage++)
+        {
+            TournamentProgressMatch?[] ties = [.. progress.MatchesPerStage(stage)];
+            board.Ground.Children.Add(Heading(stage));
+            for (int i = 0; i < 8 >> stage; i++) AddTie(stage, i, ties.ElementAtOrDefault(i));
+        }
+        if (progress.PlayoffEnded) AddEnd();
+        int reached = progress.GetStage(MyNation, true);
+        CountReached(reached);
+        page = reached is >= 0 and <= LastPage ? reached : LastPage;
+        board.Canvas?.Root?.Layout();
+        board.Position = PlaceOf(page);
+        ShowPage();
+    }
+
+    private static void CountReached(int stage)
+    {
+        int achievement = stage switch { 1 => Core.AchievementTournamentReachQuarterfinalsId, 2 => Core.AchievementTournamentReachSemifinalsId, Final => Core.AchievementTournamentReachFinalsId, _ => 0 };
+        if (achievement > 0) IRewards.Current.Achievement(achievement);
+    }
+
+    private static Widget Heading(int stage) => new Group
+    {
+        Left = FirstColumn + stage * ColumnStep, Width = ColumnWidth, Top = 154, Height = 62,
+        Children = { new Plate(Theme.Plate(Theme.Ink, 13)) { Height = 62, Children = { new Text(Loc.Get($"tournament_stage{stage}"), Theme.Display(36)) { Left = 40, Right = 44 } } } },
+    };
+
+    private void AddTie(int stage, int index, TournamentProgressMatch? tie)
+    {
+        Vector2 middle = MiddleOf(stage, index), size = SizeOf(stage);
+        bool isMine = tie?.Has(MyNation) == true;
+        if (stage < Final)
+        {
+            Vector2 next = MiddleOf(stage + 1, index / 2);
+            board.Ground.Children.Add(new Connector(middle + new Vector2(size.X / 2 + 8, 0), next - new Vector2(size.X / 2 + 8, 0), isMine && tie!.WasPlayed && tie.WinnerID == MyNation) { Left = 0, Top = 0, Width = 1, Height = 1 });
+        }
+        board.Ground.Children.Add(new TieCard(tie, MyNation, size) { Left = middle.X - size.X / 2, Top = middle.Y - size.Y / 2 });
+        if (!isMine || tie!.WasPlayed) return;
+        board.Ground.Children.Add(new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 54, Icons.Play) { Left = middle.X + size.X / 2 + 30, Top = middle.Y - 56, Width = 270, Height = 100, Clicked = Play });
+        if (!tie.HasTwoMatches) return;
+        Widget hint = Signs.Bubble(Loc.Get(tie.FirstGame == null ? "tournament_info_1" : "tournament_info_2"), 40);
+        (hint.Left, hint.Top, hint.Width) = (middle.X + size.X / 2 + 40, middle.Y - 230, 330);
+        if (stage == 0 && middle.Y > 500) board.Ground.Children.Add(hint);
+    }
+
+    /// <summary>Who has won it, and the way to a new one.</summary>
+    private void AddEnd()
+    {
+        Vector2 middle = MiddleOf(Final, 0);
+        int winner = progress.MatchesPerStage(Final).FirstOrDefault()?.WinnerID ?? 0;
+        board.Ground.Children.Add(new Text(Loc.Get(winner == MyNation ? "tournament_won" : "tournament_complete"), Theme.Display(72)) { Left = middle.X - 300, Width = 600, Top = middle.Y - 190, Align = Align.Center });
+        if (Database.Trophies?.GetTrophyByType(GameType.Tournament) is { } cup)
+            board.Ground.Children.Add(new Image(new Texture(cup.Mesh)) { Left = middle.X - 90, Top = middle.Y - 400, Width = 180, Height = 220 });
+        board.Ground.Children.Add(new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 52, Icons.Repeat) { Left = middle.X - 230, Top = middle.Y + 130, Width = 460, Clicked = () => Run(StartNew()) });
+    }
+
+    // ---------------------------------------------------------------- its pages
+
+    private Vector2 PlaceOf(int number) => Vector2.Min(board.Range, new Vector2(number * ColumnStep, 0));
+
+    private void Turn(int to)
+    {
+        page = Math.Clamp(to, 0, LastPage);
+        board.GlideTo(PlaceOf(page));
+        ShowPage();
+    }
+
+    private void ShowPage()
+    {
+        (left.Enabled, right.Enabled) = (page > 0, page < LastPage);
+        for (int i = 0; i < dots.Length; i++) (dots[i].Width, dots[i].Alpha) = i == page ? (64, 1) : (28, 0.45f);
+    }
+
+    /// <summary>Dragged or wheeled, the board comes to rest on the page that was meant.</summary>
+    protected override void Update()
+    {
+        if (Closed) return;
+        float away = board.Position.X - PlaceOf(page).X;
+        if (board.IsHeld || board.IsGliding || MathF.Abs(away) < 1) return;
+        Turn(MathF.Abs(away) < 60 ? page : page + (away > 0 ? Math.Max(1, (int)MathF.Round(away / ColumnStep)) : Math.Min(-1, (int)MathF.Round(away / ColumnStep))));
+    }
+
+    // ---------------------------------------------------------------- playing
+
+    private void Play()
+    {
+        int stage = progress.GetStage(MyNation, true);
+        if (progress.GetMatch(stage, MyNation, true) is not { } tie) return;
+        bool isSecondLeg = tie.HasTwoMatches && tie.FirstGame != null;
+        (int home, int away) = isSecondLeg ? (tie.SecondTeamID, tie.FirstTeamID) : (tie.FirstTeamID, tie.SecondTeamID);
+        GameInfo info = GameInfo.Instance;
+        info.ResetGame();
+        info.SetHomeTeamId(home, home == MyNation, KitType.Home, 0);
+        info.SetAwayTeamId(away, away == MyNation, KitType.Away, 0);
+        info.SetTournamentGame(Core.TournamentStagePlayOff, stage);
+        Menu.ShowMatchPreview(GameType.Tournament, home, away, Loc.Get($"tournament_stage{stage}"), 1);
+    }
+
+    private IEnumerator<Wait> StartNew()
+    {
+        yield return Menu.ConfirmWindow.Ask(ConfirmWindowContext.Tournament);
+        if (Menu.ConfirmWindow.IsConfirmed) ChooseNation();
+    }
+
+    private void ChooseNation() => Menu.ChooseTeam(GameModeType.Tournament, nation =>
+    {
+        NewCompetition.BeginTournament(nation);
+        Fill();
+    });
+
+    public override void BackClicked() => Menu.EventsClicked();
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>
+/// Things side by side, of which one is meant. Dragged, wheeled, walked along with the arrow keys or moved by the arrows of a
+/// <see cref="CarouselFoot"/>, it always comes to rest with one in the middle, as far as the ends allow.
+/// </summary>
+public class Carousel : ScrollView
+{
+    private readonly Row row;
+
+    public Carousel(float gap = 30, float ends = Theme.MarginX)
+    {
+        (Horizontal, Vertical) = (true, false);
+        Children.Add(row = new Row(gap) { Padding = new Vector2(ends, 0), Align = Align.Stretch });
+    }
+
+    public WidgetList Items => row.Children;
+    public int Chosen { get; private set; }
+    public Action<int>? Changed { get; set; }
+
+    public void Choose(int index, bool atOnce = false)
+    {
+        if (Items.Count == 0) return;
+        index = Math.Clamp(index, 0, Items.Count - 1);
+        bool isNew = index != Chosen;
+        Chosen = index;
+        if (isNew) Changed?.Invoke(index);
+        if (atOnce)
+        {
+            Canvas?.Root?.Layout();
+            ScrollToCenter(Items[index]);
+        }
+        else GlideTo(CentreOf(Items[index]));
+    }
+
+    protected override void Wheel(float steps) => Choose(Chosen - Math.Sign(steps));
+
+    protected override void Reveal(Widget inside)
+    {
+        for (int i = 0; i < Items.Count; i++)
+            for (Widget? w = inside; w != null; w = w.Parent)
+                if (w == Items[i]) Choose(i);
+    }
+
+    protected override void OnPointerUp(Vector2 point, bool inside)
+    {
+        float rest = Math.Clamp(RunsOutAt.X, 0, Range.X);
+        int nearest = Chosen;
+        for (int i = 0; i < Items.Count; i++)
+            if (MathF.Abs(CentreOf(Items[i]).X - rest) < MathF.Abs(CentreOf(Items[nearest]).X - rest) - 1) nearest = i;
+        Choose(nearest);
+    }
+}
+
+/// <summary>Below a carousel: an arrow to either side, and between them how far along one is.</summary>
+public sealed class CarouselFoot : Widget
+{
+    private static readonly Face Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 5), Place = Theme.Plate(Theme.White, 5);
+
+    private readonly Carousel carousel;
+    private readonly PlateButton back, on;
+
+    public CarouselFoot(Carousel carousel)
+    {
+        (Width, Height, this.carousel) = (560, 60, carousel);
+        back = new SmallArrow("carousel-back", Icons.Left) { Left = 0, Clicked = () => carousel.Choose(carousel.Chosen - 1) };
+        on = new SmallArrow("carousel-on", Icons.Right) { Right = 0, Clicked = () => carousel.Choose(carousel.Chosen + 1) };
+        Children.Add(back);
+        Children.Add(on);
+    }
+
+    protected override void Draw(Brush brush)
+    {
+        (back.Enabled, on.Enabled) = (carousel.Chosen > 0, carousel.Chosen < carousel.Items.Count - 1);
+        var bar = new Rect(Frame.X + 120, Frame.Center.Y - 5, Frame.Width - 240, 10);
+        brush.Plate(bar, Trough, Engine.Graphics.Colour.White);
+        float all = carousel.Range.X + carousel.Frame.Width, share = carousel.Frame.Width / MathF.Max(1, all);
+        brush.Plate(bar with { X = bar.X + bar.Width * carousel.Position.X / MathF.Max(1, all), Width = bar.Width * share }, Place, Engine.Graphics.Colour.White);
+    }
+
+    private sealed class SmallArrow : PlateButton
+    {
+        public SmallArrow(string name, Engine.Graphics.Texture icon) : base(name, Theme.DarkButton)
+        {
+            (Width, Height) = (96, 60);
+            Children.Add(Widgets.Icon(icon, 30));
+        }
+
+        // The keys walk along the things themselves.
+        protected override bool TakesFocus => false;
+    }
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>A share as part of a circle, clockwise from above: time that is left, a rating out of a hundred.</summary>
+public sealed class Ring : Widget
+{
+    private const int MostPoints = 65;
+
+    private readonly Colour colour, ground;
+
+    public Ring(float size, Colour colour, Colour? ground = null) =>
+        (Width, Height, this.colour, this.ground) = (size, size, colour, ground ?? Theme.Ink.Fade(0.4f));
+
+    /// <summary>0 none, 1 the whole circle.</summary>
+    public float Value { get; set; }
+    public float Thickness { get; init; } = 12;
+
+    protected override void Draw(Brush brush)
+    {
+        Arc(brush, 1, ground);
+        if (Value > 0) Arc(brush, MathF.Min(1, Value), colour);
+    }
+
+    private void Arc(Brush brush, float share, Colour tint)
+    {
+        Span<Vector2> points = stackalloc Vector2[Math.Max(2, (int)(share * (MostPoints - 1)) + 1)];
+        float radius = (Frame.Width - Thickness) / 2;
+        for (int i = 0; i < points.Length; i++)
+        {
+            float angle = share * MathF.Tau * i / (points.Length - 1);
+            points[i] = Frame.Center + radius * new Vector2(MathF.Sin(angle), -MathF.Cos(angle));
+        }
+        brush.Ribbon(points, Thickness, Thickness, tint, tint);
+    }
+}

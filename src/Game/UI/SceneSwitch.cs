@@ -1,0 +1,36 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>A scene that still puts itself together after it was loaded stays covered until it says so.</summary>
+public interface IReady
+{
+    bool IsReady { get; }
+}
+
+/// <summary>From scene to scene, the one way: cover, let the music go, save, load, and uncover when the new one stands.</summary>
+public static class SceneSwitch
+{
+    public static void Go(int scene)
+    {
+        World world = World.Current;
+        LoadingScreen cover = LoadingScreen.Instance;
+        if (cover.IsSwitching) return;
+        cover.IsSwitching = true;
+        world.Sequences.Run(null, Change(world, cover, scene));
+    }
+
+    private static IEnumerator<Wait> Change(World world, LoadingScreen cover, int scene)
+    {
+        cover.ShowSoftly();
+        foreach (AudioMusic music in world.All<AudioMusic>()) music.FadeOut();
+        yield return Wait.RealSeconds(LoadingScreen.Covers);
+        world.Vault.Save();
+        yield return Wait.For(world.Scenes.Load(scene));
+        yield return Wait.Frame; // its components begin
+        yield return Wait.Until(() => world.All<IReady>().All(r => r.IsReady));
+        cover.IsSwitching = false;
+        cover.Hide();
+    }
+}

@@ -1,0 +1,39 @@
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>Pages of a screen, one of them open. Q and E or the pad's shoulders turn them from anywhere.</summary>
+public sealed class Tabs : Widget
+{
+    private readonly Row row = new(12);
+
+    public Tabs(params ReadOnlySpan<string> words)
+    {
+        Children.Add(row);
+        for (int i = 0; i < words.Length; i++)
+        {
+            int index = i;
+            row.Children.Add(new Tab("tab" + i, words[i]) { IsActive = i == 0, Clicked = () => Choose(index) });
+        }
+    }
+
+    public int Chosen { get; private set; }
+    public Action<int>? Changed { get; set; }
+
+    public void Choose(int index)
+    {
+        if (index == Chosen || index < 0 || index >= row.Children.Count) return;
+        ((Tab)row.Children[Chosen]).IsActive = false;
+        ((Tab)row.Children[Chosen = index]).IsActive = true;
+        Changed?.Invoke(index);
+    }
+
+    protected override bool OnTurn(int way)
+    {
+        int count = row.Children.Count;
+        if (count < 2) return false;
+        Canvas?.Root?.ButtonPressed?.Invoke();
+        Choose((Chosen + way + count) % count);
+        return true;
+    }
+}
