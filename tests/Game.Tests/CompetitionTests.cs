@@ -265,6 +265,19 @@ public class CompetitionTests
         }
     }
 
+    [Fact]
+    public void A_match_once_won_stays_won()
+    {
+        Assert.True(ProfileMaker.Prepare(Worlds.New(), "cup-running"));
+        CupProgress cup = Cup("Copa");
+        CupMatchProgressNode first = cup.Save!.FirstMatch!;
+        GameInfo.Instance.SetCopaGame(first.LevelId);
+        Simulator.EndMatch(0, 5);
+        Assert.Equal((true, 2, 1), (first.Completed, first.MyScore, first.TheirScore));
+        while (Simulator.PlayCupMatch(cup, 1, 0)) { }
+        Assert.True(cup.TrophyIsOpenNotClaimed);
+    }
+
     // ---------------------------------------------------------------- career
 
     [Fact]

@@ -31,14 +31,25 @@ public class ContentCheckTests
     [InlineData("Databases/faces", "\"fair1\"]", "\"fiar1\"]", "face 1", "did you mean 'fair1'?")]
     [InlineData("Databases/trophies", "\"id\": 7,", "\"id\": 70,", "trophies", "basics end with it")]
     [InlineData("Databases/trophies", "Trophies/copa", "Trophies/coppa", "trophy 15", "did you mean 'Trophies/copa'?")]
+    [InlineData("Databases/euroLevels", "\"previousNode\": 14,", "\"previousNode\": 13,", "level 15", "set previousNode to 14")]
+    [InlineData("Databases/qatarLevels", "\"levelType\": \"trophy\"", "\"levelType\": \"playoffMatch\"", "level 16", "levelType Trophy")]
+    [InlineData("Databases/LocLevels", "\"matchId\": 1,", "\"matchId\": 9,", "level 9", "correct matchId")]
+    [InlineData("Databases/copaLevels2020", "\"id\": 25,", "\"id\": 26,", "levels", "level 25 is missing")]
+    [InlineData("Databases/career", "\"previousNodes\": [1]", "\"previousNodes\": [11]", "node 8", "no way leads here")]
+    [InlineData("Databases/career", "\"type\": \"interactive\"", "\"type\": \"info\"", "levels", "choose his club")]
+    [InlineData("Databases/dailyChallenges", "\"id\": 7,", "\"id\": 17,", "levels", "level 7 is missing")]
+    [InlineData("Databases/dailyChallenges", "\"uniqueID\": 1001", "\"uniqueID\": 1100", "special mode 101", "choose another")]
     [InlineData("Databases/stadiums", "{ \"id\": 1", "{ \"id\": x", "", "invalid")]
     [InlineData("Texts/de", "\"coins_x\": \"{0} ", "\"coins_x\": \"", "coins_x", "{0}")]
     [InlineData("Texts/en", "\"nation_137\"", "\"nation_1377\"", "nation_137", "add it")]
     [InlineData("Formations/4-4-2", "\"Goalkeeper\"", "\"Defender\"", "positions", "goalkeeper")]
+    [InlineData("Levels/drill-tackle", "TacklePratcise", "TackelPratcise", "script", "did you mean 'TacklePratcise'?")]
+    [InlineData("Levels/drill-tackle", "\"rivals\"", "\"rival\"", "places", "'rivals'")]
+    [InlineData("Databases/careerPratcises", "drill-tackle", "drill-takcle", "practice 4", "did you mean 'drill-tackle'?")]
     public void A_planted_fault_is_named_with_its_cure(string file, string right, string wrong, string entry, string cure)
     {
         DirectoryInfo folder = new(Folders.New());
-        foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems", "Trophies"])
+        foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems", "Trophies", "Levels"])
         {
             folder.CreateSubdirectory(kind);
             foreach (string path in Directory.GetFiles(ContentFolder.Beside.FullPath(kind)))

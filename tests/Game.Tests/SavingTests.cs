@@ -1,3 +1,4 @@
+using Corvane.Dravolin.DevTools;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 using QOL.CryptoPrefs;
@@ -149,6 +150,23 @@ public class SavingTests
         }
     }
 
+    [Theory]
+    [InlineData("seasonProgress*")]
+    [InlineData("seasonSchedule*")]
+    public void A_season_of_which_one_half_is_damaged_goes_on(string half)
+    {
+        Assert.True(ProfileMaker.Prepare(Restart(), "season-running"));
+        Simulator.PlaySeasonMatch(3, 2, 5);
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        File.WriteAllText(Directory.GetFiles(folder, half).MaxBy(File.GetLastWriteTimeUtc)!, "dust");
+        Restart();
+        SeasonSchedule schedule = ProgressManager.Instance.Get<SeasonSchedule>();
+        SeasonScheduleGame last = schedule.Save!.GetGameByRound(5)!;
+        Assert.Equal((2, 5), last.HomeTeamId == 3 ? (last.HomeScore, last.AwayScore) : (last.AwayScore, last.HomeScore));
+        while (Simulator.PlaySeasonMatch(3, 1, 0)) { }
+        Assert.All(ProgressManager.Instance.Get<SeasonProgress>().Save!.Teams, t => Assert.Equal(9, t.NumMatches));
+    }
+
     /// <summary>Somebody else has the files open, or may not read them.</summary>
     [Fact]
     public void Locked_files_are_neither_taken_for_missing_nor_written_over()
@@ -169,9 +187,8 @@ public class SavingTests
         foreach (string file in locked) Assert.Equal(before[Path.GetFileName(file)], File.ReadAllBytes(file));
 
         // Let go, they are there again, and what came in meanwhile counts.
-        Assert.Equal(800, ProgressManager.Instance.Get<TeamCustomizationProgress>().Save.CustomPlayers[1].JerseyNumber);
-        Assert.True(Currency.Instance.Save());
         Assert.True(ProgressManager.Instance.SaveDirty());
+        Assert.Equal(800, TeamCustomizationProgress.Instance.Save.CustomPlayers[1].JerseyNumber);
         Assert.Equal((850, 800), (Load().Coins, Load().Number));
     }
 

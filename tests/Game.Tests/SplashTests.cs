@@ -5,13 +5,16 @@ namespace Corvane.Dravolin.Tests;
 
 public class SplashTests
 {
-    [Fact]
-    public void The_first_press_leads_into_the_game_and_the_start_is_counted()
+    /// <summary>The very first start leads onto the pitch, all others into the menu.</summary>
+    [Theory]
+    [InlineData(0, Core.ScenePratcise), InlineData(1, Core.SceneMainMenu)]
+    public void The_first_press_leads_into_the_game_and_the_start_is_counted(int startsBefore, int scene)
     {
         var world = new World(platform: new HeadlessPlatform { DataFolder = Folders.New() });
         GameScenes.Register(world);
-        int menus = 0;
-        world.Scenes.Register(Core.SceneMainMenu, "menu", _ => menus++);
+        GameData.SetInt(Core.SessionsStartedSinceRate, startsBefore);
+        int arrivals = 0;
+        world.Scenes.Register(scene, "where to", _ => arrivals++);
         GameScenes.Start(world);
         for (int i = 0; i < 5; i++) world.Step(0.016f);
         Assert.Equal("Tap to start", world.Ui.Canvases.SelectMany(Texts).First(t => t.IsShown && t.Value != "Dravolin").Value);
@@ -22,9 +25,9 @@ public class SplashTests
             world.Step(0.016f);
         }
 
-        Assert.Equal(1, menus);
+        Assert.Equal(1, arrivals);
         Assert.True(GameData.GetInt(Core.SessionsStartedSinceRate, out int starts));
-        Assert.Equal(1, starts);
+        Assert.Equal(startsBefore + 1, starts);
     }
 
     private static IEnumerable<Engine.Ui.Text> Texts(Engine.Ui.Widget widget)

@@ -7,11 +7,12 @@ internal static class Worlds
 {
     private static World? last;
 
-    public static World New(ulong seed = 1)
+    /// <param name="folder">That of another world: the game is started again.</param>
+    public static World New(ulong seed = 1, string? folder = null)
     {
         if (last?.Scenes is { } scenes)
             foreach (SceneObject old in (SceneObject[])[.. scenes.Loaded.Append(scenes.Current).Append(scenes.Lasting).SelectMany(s => s.Objects)]) old.Destroy();
-        return last = new World(seed, new HeadlessPlatform { DataFolder = Folders.New() });
+        return last = new World(seed, new HeadlessPlatform { DataFolder = folder ?? Folders.New() });
     }
 }
 

@@ -10,7 +10,7 @@ public abstract partial class Widget
     protected internal virtual bool TakesFocus => false;
 
     /// <summary>What its window is there for: the keys begin here.</summary>
-    public bool IsMain { get; init; }
+    public bool IsMain { get; set; }
 
     // All points are canvas units in the widget's own untransformed picture, as Frame is.
     protected internal virtual void OnPointerDown(Vector2 point) { }

@@ -12,6 +12,8 @@ public enum Can
     JumpLeft = 8,
     JumpRight = 16,
     Move = 32,
+    /// <summary>The stick only aims: the man stays where he is.</summary>
+    Turn = 1024,
     /// <summary>Tricks; without this the special button only sprints.</summary>
     Trick = 64,
     /// <summary>A swipe without the ball slides, where <see cref="Special"/> is there too.</summary>

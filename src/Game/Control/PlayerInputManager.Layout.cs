@@ -17,9 +17,13 @@ public sealed partial class PlayerInputManager
         if (hasBall || kick || (s == GameState.BrankarKickIn && ball?.Owner is { IsPlayerControlled: true })) ShootButton.SetHasBall(true);
     }
 
+    /// <summary>What he may do now.</summary>
+    public Can Allowed { get; private set; }
+
     public void SetupControls(Can can)
     {
-        bool pass = can.HasFlag(Can.Pass), shoot = can.HasFlag(Can.Shoot), special = can.HasFlag(Can.Special), move = can.HasFlag(Can.Move);
+        Allowed = can;
+        bool pass = can.HasFlag(Can.Pass), shoot = can.HasFlag(Can.Shoot), special = can.HasFlag(Can.Special), move = can.HasFlag(Can.Move) || can.HasFlag(Can.Turn);
         (canPass, canShoot, canSpecial, canTrick) = (pass, shoot, special, can.HasFlag(Can.Trick));
         (canJumpLeft, canJumpRight) = (can.HasFlag(Can.JumpLeft), can.HasFlag(Can.JumpRight));
         canFocusBall = (shoot && move) || can.HasFlag(Can.AlwaysChase);
@@ -105,6 +109,7 @@ public sealed partial class PlayerInputManager
     }
 
     /// <summary>Neither a set piece nor a break.</summary>
+    public bool IsOpenPlay => OpenPlay;
     private bool OpenPlay => game == null || (game.State == GameState.Match && game.IsPlaying);
     private bool BallFlies => ball is { HasOwner: false, IsMoving: true, HriskoHit: false };
 }

@@ -30,22 +30,22 @@ public sealed class CareerDefinition : BaseCareerDefinition
     [JsonIgnore] public IEnumerable<int> PreviousNodes => Previous;
     [JsonIgnore] public bool IsUsed => NextNodeId > 0 || Array.Exists(Previous, id => id > 0);
 
-    [JsonIgnore] public string LocalizedLabel => Text(Label, CareerLabelLocFormat);
-    [JsonIgnore] public override string LocalizedTitle => Text(Title, CareerTitleLocFormat);
-    [JsonIgnore] public string LocalizedDescription => Text(Description, CareerDescLocFormat);
-    [JsonIgnore] public override string LocalizedLongDescription => IsLocalized ? Loc.Get(Key(CareerLongDescLocFormat), Loc.NotTranslated) : "";
+    [JsonIgnore] public string LocalizedLabel => IsLocalized ? Loc.Get(Label.Length > 0 ? Label : Key(CareerLabelLocFormat), LocalizedTitle) : Label.ToUpperInvariant();
+    [JsonIgnore] public override string LocalizedTitle => Own(Title, CareerTitleLocFormat, "title");
+    [JsonIgnore] public string LocalizedDescription => Own(Description, CareerDescLocFormat, "desc");
+    [JsonIgnore] public override string LocalizedLongDescription => IsLocalized ? Text(Key(CareerLongDescLocFormat), "desclong") : "";
 
     [JsonIgnore]
     public override string LocalizedLongDescriptionSwipe =>
-        IsLocalized ? Loc.Get(Key(CareerLongDescSwipeLocFormat), LocalizedLongDescription) : "";
+        !IsLocalized ? "" : Text(Key(CareerLongDescSwipeLocFormat), "desclong_swipe") is var text and not Loc.NotTranslated ? text : LocalizedLongDescription;
 
     [JsonIgnore]
     public string LocalizedDescriptionLocked => !IsLocalized ? "" : string.Format(Loc.Get("menu_unlock", Loc.NotTranslated),
         string.Format(Loc.Get("menu_unlock_num", Loc.NotTranslated), RequiredLevel));
 
     private string Key(string format) => string.Format(format, Id == RepeatOfFirst ? 1 : Id);
-    private string Text(string own, string format) =>
-        IsLocalized ? Loc.Get(own.Length > 0 ? own : Key(format), Loc.NotTranslated) : own.ToUpperInvariant();
+    private string Own(string own, string format, string part) =>
+        IsLocalized ? Text(own.Length > 0 ? own : Key(format), part) : own.ToUpperInvariant();
 }
 
 /// <summary>The nodes in the order in which they open.</summary>

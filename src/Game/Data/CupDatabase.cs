@@ -34,16 +34,16 @@ public sealed class CupDefinition : BaseChallengeDefinition
     [JsonIgnore]
     public override string LocalizedTitle =>
         TextKey.Length == 0 ? Source?.LocalizedTitle ?? Title
-        : IsLocalized ? Loc.Get(Title.Length > 0 ? Title : Key("title"), Loc.NotTranslated) : Title.ToUpperInvariant();
+        : IsLocalized ? Text(Title.Length > 0 ? Title : Key("title"), "title") : Title.ToUpperInvariant();
 
     [JsonIgnore]
     public override string LocalizedLongDescription =>
-        TextKey.Length == 0 ? Source?.LocalizedLongDescription ?? "" : IsLocalized ? Loc.Get(Key("long"), Loc.NotTranslated) : "";
+        TextKey.Length == 0 ? Source?.LocalizedLongDescription ?? "" : IsLocalized ? Text(Key("long"), "desclong") : "";
 
     [JsonIgnore]
     public override string LocalizedLongDescriptionSwipe =>
         TextKey.Length == 0 ? Source?.LocalizedLongDescriptionSwipe ?? ""
-        : IsLocalized ? Loc.Get(Key("long_swipe"), LocalizedLongDescription) : "";
+        : !IsLocalized ? "" : Text(Key("long_swipe"), "desclong_swipe") is var text and not Loc.NotTranslated ? text : LocalizedLongDescription;
 
     private string Key(string what) => $"{TextKey}_{Id + TextShift}_{what}";
 }

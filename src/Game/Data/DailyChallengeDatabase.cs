@@ -10,10 +10,14 @@ public sealed class DailyChallengeDefinition : BaseChallengeDefinition
 
     [JsonIgnore]
     public override string LocalizedTitle => !IsLocalized ? Title.ToUpperInvariant()
-        : Loc.Get(Title.Length > 0 ? Title : string.Format(ChallengeTitleLocFormat, Id), Loc.NotTranslated);
+        : Text(Title.Length > 0 ? Title : string.Format(ChallengeTitleLocFormat, Id), "title");
 
     [JsonIgnore]
-    public override string LocalizedLongDescription => !IsLocalized ? "" : Loc.Get(string.Format(ChallengeLongDescLocFormat, Id), Loc.NotTranslated);
+    public override string LocalizedLongDescription => !IsLocalized ? "" : Text(string.Format(ChallengeLongDescLocFormat, Id), "desclong");
+
+    [JsonIgnore]
+    public override string LocalizedLongDescriptionSwipe =>
+        !IsLocalized ? "" : Text(string.Format(ChallengeLongDescLocFormat, Id) + "_swipe", "desclong_swipe") is var text and not Loc.NotTranslated ? text : LocalizedLongDescription;
 }
 
 /// <summary>A match with a special rule, the prize of a cycle won.</summary>

@@ -21,10 +21,11 @@ public sealed class PratciseDefinition : BaseDatabaseDefinition
     [JsonIgnore] public string Title => Text("title");
     [JsonIgnore] public string Description => Text("desc");
     /// <summary>A node of the career's map lends its own.</summary>
-    [JsonIgnore] public string DescriptionLong => Node?.LocalizedLongDescription ?? Text("desclong");
+    [JsonIgnore] public string DescriptionLong => Said(Node?.LocalizedLongDescription) ?? Text("desclong");
     /// <summary>For swiping hands; where it says nothing of its own, the usual one.</summary>
-    [JsonIgnore] public string DescriptionLongSwipe => Node?.LocalizedLongDescriptionSwipe ?? Loc.Get($"pratcise_{Id}_desclong_swipe", DescriptionLong);
+    [JsonIgnore] public string DescriptionLongSwipe => Said(Node?.LocalizedLongDescriptionSwipe) ?? Loc.Get($"pratcise_{Id}_desclong_swipe", DescriptionLong);
 
+    private static string? Said(string? text) => text is "" or Loc.NotTranslated ? null : text;
     private CareerDefinition? Node => Database.Career?.GetCareerByPratcise(Id);
     private string Text(string part) => Loc.Get($"pratcise_{Id}_{part}", "Not Translated");
 }

@@ -9,30 +9,33 @@ public sealed class HubDoor : Button
 {
     private const float Radius = 30, Rises = 96;
 
-    /// <summary>A V of light, as on the title.</summary>
-    private static readonly Face Stripe = new(Gradient.Down((0, Colour.White.Fade(0.16f)), (1, Colour.White.Fade(0.06f)))) { Lean = 0.32f }, StripeBack = Stripe with { Lean = -0.32f };
+    private static readonly Gradient Light = Gradient.Down((0, Colour.White.Fade(0.16f)), (1, Colour.White.Fade(0.06f)));
+
     private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.1f), Radius);
 
     private readonly Face ground, foot;
     private readonly Text caption, title;
     private readonly Group badgePlace = new() { Right = -14, Top = -16 };
 
-    /// <param name="figure">Behind the words, cut off by nothing above: it rises out of the door.</param>
+    /// <param name="figure">It rises out of the door. A <see cref="Juggler"/> has the right half for himself, others stand behind the words.</param>
     public HubDoor(string name, string titleKey, DoorLook look, Widget figure, float size)
     {
         (Name, Look) = (name, look);
         ground = Theme.Plate(Gradient.Down((0, look.Light), (1, look.Dark)), Radius).Raised(22, 44, 0.4f);
         foot = Theme.Plate(Gradient.Down((0, look.Dark.Fade(0)), (0.5f, look.Dark.Fade(0)), (0.74f, look.Dark.Fade(0.9f)), (1, look.Dark)), Radius);
-        (figure.Left, figure.Right, figure.Top, figure.Bottom) = (0, 0, -Rises, 0);
+        bool standsAside = figure is Juggler;
+        (figure.Left, figure.Right, figure.Top, figure.Bottom) = (standsAside ? 430 : 0, standsAside ? -50 : 0, -Rises, 10);
         caption = new Text("", Theme.Body(size * 0.16f + 18, 700), look.Ink) { Left = 0 };
         title = new Translations.LocalizedUIText(titleKey, Theme.Display(size), look.Ink) { Left = 0, Right = 0 };
         Children.Add(figure);
-        Children.Add(new Foot(foot));
-        Children.Add(new Column(2) { Left = 44, Right = 70, Bottom = 40, Align = Align.Stretch, Children = { caption, title } });
+        Children.Insert(standsAside ? 0 : 1, new Foot(foot));
+        Children.Add(new Column(2) { Left = 44, Right = standsAside ? 300 : 70, Bottom = 40, Align = Align.Stretch, Children = { caption, title } });
         Children.Add(badgePlace);
     }
 
     public DoorLook Look { get; }
+    /// <summary>Somebody comes near: whoever stands in the door may greet him.</summary>
+    public Action? Approached { get; init; }
     public string Caption { set => caption.Value = value; }
 
     /// <summary>What waits behind the door: a number, "New"; empty for nothing.</summary>
@@ -45,13 +48,45 @@ public sealed class HubDoor : Button
         }
     }
 
+    protected override void OnPointerEnter()
+    {
+        base.OnPointerEnter();
+        Approached?.Invoke();
+    }
+
+    /// <summary>The whole hall takes on the door's colour while it is pressed.</summary>
+    protected override void OnTouched()
+    {
+        base.OnTouched();
+        MainMenu.Instance?.Wash(IsPressed ? Look.Dark : null);
+    }
+
     protected override void Draw(Brush brush)
     {
         brush.Plate(Frame, ground, Colour.White);
-        float broad = Frame.Width * 0.14f, from = Frame.Center.X - Frame.Height * 0.16f;
-        brush.Plate(new Rect(from - broad, Frame.Y, broad, Frame.Height), StripeBack, Colour.White);
-        brush.Plate(new Rect(from + Frame.Height * 0.32f, Frame.Y, broad * 0.7f, Frame.Height), Stripe, Colour.White);
+        if (Frame != lit) Illuminate(Frame);
+        brush.Plate(leftBeam, left, Colour.White);
+        brush.Plate(rightBeam, right, Colour.White);
         if (IsHovered && !IsPressed) brush.Plate(Frame, Glow, Colour.White);
+    }
+
+    private Rect lit, leftBeam, rightBeam;
+    private Face left = null!, right = null!;
+
+    /// <summary>A V of light, as on the title; it leans with the door and stays inside.</summary>
+    private void Illuminate(Rect frame)
+    {
+        const float Opens = 0.27f, Thick = 0.13f;
+        lit = frame;
+        float lean = frame.Height * Theme.Lean, opens = frame.Width * Opens, thick = frame.Width * Thick;
+        (leftBeam, left) = Beam(-opens, -thick / 2);
+        (rightBeam, right) = Beam(opens, thick / 2);
+
+        (Rect, Face) Beam(float above, float below)
+        {
+            float top = frame.Center.X + lean / 2 + above, bottom = frame.Center.X - lean / 2 + below;
+            return (new Rect((top + bottom - thick) / 2, frame.Y, thick, frame.Height), new Face(Light) { Lean = (top - bottom) / frame.Height });
+        }
     }
 
     /// <summary>The door's own colour rises over whoever stands in it, so that the words are read.</summary>

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Menu.Events;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
@@ -12,6 +13,7 @@ public sealed partial class MainMenu
     private static readonly Place[] Places =
     [
         new(MenuContext.Settings, "menu_settings", m => m.Make<Settings>()),
+        new(MenuContext.Events, "label_events", m => m.Make<ModesUI>()),
         new(MenuContext.Customization, "label_teamcustomization", m => m.Make<TeamCustomization>()),
         new(MenuContext.Help, "menu_help", m => m.Make<Help>()),
     ];
@@ -32,7 +34,7 @@ public sealed partial class MainMenu
 
     /// <summary>What needs no mode, by its name.</summary>
     public static IEnumerable<ScreenEntry> Screens =>
-        [new("hub", (menu, _) => menu.ResetWindows()), new("choose-kit", (menu, mode) => menu.ChooseKitWindowClicked(mode == 0 ? GameModeType.Career_Basics : (GameModeType)mode)),
+        [new("hub", (menu, _) => menu.ResetWindows()), new("league-info", (menu, mode) => menu.OpenLeague(mode == 0 ? GameModeType.Season : (GameModeType)mode, false)), new("choose-kit", (menu, mode) => menu.ChooseKitWindowClicked(mode == 0 ? GameModeType.Career_Basics : (GameModeType)mode)),
             new("pick-team", (menu, mode) => menu.ChooseTeam(mode == 0 ? GameModeType.Season : (GameModeType)mode, _ => { })), .. Places.Select(p => new ScreenEntry(ScreenEntry.NameOf(p.Context), (menu, id) => menu.GoTo(new Spot(p.Context, Id: id))))];
 
     private readonly Dictionary<MenuContext, MenuWindow> windows = [];
@@ -60,12 +62,14 @@ public sealed partial class MainMenu
 
     private void Enter(Spot to, MenuWindow window, string title)
     {
-        if (Current != window) Current?.Hide();
-        MainButtonsWindow.Hide();
-        ResetBgImage();
+        if (Current != window) Current?.GiveWay();
+        MainButtonsWindow.GiveWay();
+        ResetBgImage(window);
         (Here, Current) = (to, window);
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);
+        if (to is { Mode: GameModeType.QuickMatch, Layer: 0 }) tutorial.SetBubble("info_quickmatch", Core.MainMenuTutorialQuickMatch);
+        else if (to.Context == MenuContext.Events) tutorial.SetBubble("info_events", Core.MainMenuTutorialEvents);
     }
 
     /// <summary>Home. Ignored while a screen cannot be left.</summary>
@@ -73,7 +77,8 @@ public sealed partial class MainMenu
     {
         if (BlockButtons || Current is { CanLeave: false }) return;
         (Current as GameMode)?.ResetWindow();
-        Current?.Hide();
+        Current?.GiveWay();
+        tutorial.Hide();
         (Here, Current) = (default, null);
         TopLeftMenu.HideHeader();
         ResetBgImage();
@@ -90,8 +95,6 @@ public sealed partial class MainMenu
     public void HelpClicked() => GoTo(new Spot(MenuContext.Help));
     public void EventsClicked() => GoTo(new Spot(MenuContext.Events));
     public void TeamCustomizationClicked() => GoTo(new Spot(MenuContext.Customization));
-
-    public void SettingsBackClicked() => BackClicked();
 
     public void ShowQuitConfirmWindow() => Run(AskToQuit());
 

@@ -2,6 +2,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Menu;
 
+/// <summary>Each time the menu's scene begins: nothing is left unsaved, and the player arrives where he belongs.</summary>
 public sealed partial class MainMenu
 {
     /// <summary>The menu stands where the player arrives.</summary>
@@ -9,9 +10,79 @@ public sealed partial class MainMenu
 
     private IEnumerator<Wait> StartUp()
     {
+        yield return Wait.For(KeepEverything());
+        RememberVersion();
+        _ = Notifications.Instance;
         TopLeftMenu.Show();
-        ResetWindows();
-        yield return Wait.Frame;
+        GameModeType mode = Arrival();
+        if (WrapperOf(mode) is { } wrapper)
+        {
+            yield return Wait.For(LoadGameMode(wrapper));
+            Enter(new Spot(mode), wrapper.Mode!, ModeTitles[mode]);
+        }
+        else ResetWindows();
         IsReady = true;
     }
+
+    /// <summary>What the disk has refused is tried again until it takes it: nobody plays on with progress that is not safe.</summary>
+    private IEnumerator<Wait> KeepEverything()
+    {
+        while (!ProgressManager.Instance.SaveDirty())
+        {
+            IsReady = true; // the question is seen
+            yield return ConfirmWindow.Ask(ConfirmWindowContext.SaveGameFail);
+        }
+    }
+
+    /// <summary>A later release may want to know from which one the player comes.</summary>
+    private static void RememberVersion()
+    {
+        if (!Utils.CoinsHash(Core.LastInstalledVersionKey, out string key)) return;
+        GameData.GetInt(key, out int last);
+        if (last < Core.AppVersion) GameData.SetInt(key, Core.AppVersion);
+    }
+
+    // ---------------------------------------------------------------- where to
+
+    /// <summary>What was won or finished is celebrated on its own screen; otherwise one is where one was. Unknown: the hub.</summary>
+    private GameModeType Arrival()
+    {
+        Progress.Leveling experience = Progress.Leveling.Instance;
+        if (experience.CurrentLevel != experience.ClaimedLevel) return GameModeType.Career_Basics;
+        foreach (string key in (ReadOnlySpan<string>)[HandOff.RewardKey, HandOff.FinishedKey])
+            if (ModeOf(World.Preferences.GetInt(key)) is var ended and not GameModeType.Unknown && HasBegun(ended)) return ended;
+        GameModeType last = ModeOf(GameInfo.Instance.GameType);
+        return last == GameModeType.Unknown && !ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed ? GameModeType.Career_Basics : last;
+    }
+
+    private static bool HasBegun(GameModeType mode) => mode == GameModeType.Career_Basics || SelectedTeamID(mode) > 0;
+
+    /// <param name="finished">One of the Core.Type numbers.</param>
+    private static GameModeType ModeOf(int finished) => finished switch
+    {
+        Core.TypePratcise => GameModeType.Career_Basics,
+        Core.TypeSeason => GameModeType.Season,
+        Core.TypeTournament => GameModeType.Tournament,
+        Core.TypeCopaQualify or Core.TypeCopaPlayoff => GameModeType.Copa,
+        Core.TypeLoCQualify or Core.TypeLoCPlayoff => GameModeType.LOC,
+        Core.TypeEuroQualify or Core.TypeEuroPlayoff => GameModeType.Euro,
+        Core.TypeQatarQualify or Core.TypeQatarPlayoff => GameModeType.Qatar,
+        Core.TypeRealCareer => GameModeType.RealCareer,
+        _ => GameModeType.Unknown,
+    };
+
+    private static GameModeType ModeOf(GameType played) => played switch
+    {
+        GameType.QuickMatch => GameModeType.QuickMatch,
+        GameType.Season => GameModeType.Season,
+        GameType.Tournament => GameModeType.Tournament,
+        GameType.Pratcise => GameModeType.Career_Basics,
+        GameType.DailyChallenge => GameModeType.DailyChallenges,
+        GameType.Copa => GameModeType.Copa,
+        GameType.LoC => GameModeType.LOC,
+        GameType.Euro => GameModeType.Euro,
+        GameType.Qatar => GameModeType.Qatar,
+        GameType.RealCareer => GameModeType.RealCareer,
+        _ => GameModeType.Unknown,
+    };
 }

@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Numerics;
+using Corvane.Dravolin.Menu.Events;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -14,7 +16,9 @@ namespace Corvane.Dravolin.Menu;
 public sealed class MainMenuButtonsWindow : MenuWindow
 {
     private readonly Row doors = new(28) { Align = Align.Stretch, Comes = From.Below.OneByOne }, shelf = new(24) { Align = Align.Stretch, Comes = From.Below.After(0.1f).OneByOne };
-    private HubDoor? career;
+    private readonly Image cup = new(new Texture("Trophies/league")) { Pivot = new Vector2(0.5f, 0.8f) };
+    private Widget? lastDoor;
+    private HubDoor career = null!, events = null!;
 
     protected override Canvas Build()
     {
@@ -29,14 +33,15 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     {
         MainMenu menu = Menu;
         if (menu.Offers(GameModeType.QuickMatch))
-            doors.Children.Add(new HubDoor("quick-match", "menu_quickmatch", DoorLook.Sun, Footballer(GameInfo.Instance.HomeTeamId, -28), 92)
+            doors.Children.Add(new HubDoor("quick-match", "menu_quickmatch", DoorLook.Sun, new Juggler(Footballer(GameInfo.Instance.HomeTeamId, -14).Figure) { Low = -0.15f, High = 3.5f }, 92)
             {
                 IsMain = true, Grow = 2.1f, Caption = Loc.Get("door_quickmatch"), Clicked = () => menu.GameModeClicked(GameModeType.QuickMatch),
             });
-        doors.Children.Add(new HubDoor("events", "label_events", DoorLook.Violet, new Image(new Texture("Trophies/league")), 60) { Grow = 1, Caption = Loc.Get("door_events"), Clicked = menu.EventsClicked });
-        doors.Children.Add(career = new HubDoor("career", "gamemode_basics", DoorLook.Green, Footballer(MainMenu.SelectedTeamID(GameModeType.Career_Basics), 10), 60)
+        doors.Children.Add(events = new HubDoor("events", "label_events", DoorLook.Violet, cup, 60) { Grow = 1, Caption = Loc.Get("door_events"), Clicked = menu.EventsClicked });
+        QuickMatchPlayerModel mine = Footballer(MainMenu.SelectedTeamID(GameModeType.Career_Basics), 10);
+        doors.Children.Add(career = new HubDoor("career", "gamemode_basics", DoorLook.Green, new FigureView(mine.Figure) { Low = 1.1f, High = 3.55f }, 60)
         {
-            Grow = 1, Clicked = () => menu.GameModeClicked(GameModeType.Career_Basics),
+            Grow = 1, Approached = mine.Greet, Clicked = () => menu.GameModeClicked(GameModeType.Career_Basics),
         });
         AddSmall("teams", "menu_teams", Icons.Shirt, Theme.Azure, menu.TeamCustomizationClicked);
         AddSmall("help", "menu_help", Icons.Info, Theme.Done, menu.HelpClicked);
@@ -49,20 +54,29 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         Children = { new Column(14) { Left = 20, Right = 20, Children = { Widgets.Icon(icon, 72, colour), new LocalizedUIText(titleKey, Theme.Display(38), Theme.Ink) { MaxWidth = 250 } } } },
     });
 
-    private FigureView Footballer(int teamId, float yaw)
+    private QuickMatchPlayerModel Footballer(int teamId, float yaw)
     {
         QuickMatchPlayerModel model = World.Create("door figure").Add(new QuickMatchPlayerModel { RestingYaw = yaw });
         model.SetKits();
         model.TeamChanged(Database.Teams!.GetTeamById(teamId) ?? Random.Pick(Database.Teams.Clubs));
         model.SetCurrentKit(KitType.Home);
-        return new FigureView(model.Figure) { Low = 1.3f, High = 3.95f };
+        return model;
     }
 
     public override void Show()
     {
-        ProgressManager.Instance.Get<Progress.CareerMap.CareerProgress>().GetStats(out int total, out int done);
-        career!.Caption = string.Format(CultureInfo.InvariantCulture, Loc.Get("door_career"), Math.Min(done + 1, total), total);
+        ProgressManager.Instance.Get<CareerProgress>().GetStats(out int total, out int done);
+        career.Caption = done == total ? Loc.Get("label_completed") : string.Format(CultureInfo.InvariantCulture, Loc.Get("door_career"), done + 1, total);
+        events.Mark = EventNews.AnyWaits ? "!" : "";
         base.Show();
+        World.Ui.Focus = lastDoor;
+        cup.Swing(Change.Rotation, -2.5f, 2.5f, 4);
+    }
+
+    public override void Hide()
+    {
+        if (!IsHidden && World.Ui.Focus is { } door && door.Canvas == MainCanvas) lastDoor = door; // the keys come back to where they were
+        base.Hide();
     }
 
     public override void BackClicked() => Menu.ShowQuitConfirmWindow();

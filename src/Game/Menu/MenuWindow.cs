@@ -27,8 +27,18 @@ public abstract class MenuWindow : GameWindow
     /// <summary>Buttons and figures of its own in the top bar, left of the coins. Made once.</summary>
     protected internal virtual Widget? BarExtras => null;
 
+    /// <summary>It covers the whole window: the ground that all screens share is not needed behind it.</summary>
+    protected internal virtual bool HasOwnGround => false;
+
     /// <summary>Opens at the item and layer that the spot names; most screens only show themselves.</summary>
     public virtual void Open(Spot spot) => Show();
+
+    /// <summary>Another screen takes its place: two at once would only be in each other's way.</summary>
+    internal void GiveWay()
+    {
+        Hide();
+        MainCanvas.Close(atOnce: true);
+    }
 
     /// <summary>One step back; from most windows that is the hub.</summary>
     public virtual void BackClicked() => Menu.BackClicked();

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -10,7 +11,7 @@ namespace Corvane.Dravolin.Practice;
 public abstract partial class LevelFrame
 {
     /// <summary>Names of places at which players stand by themselves.</summary>
-    public const string UserPlaces = "start", RivalPlaces = "rivals";
+    public const string UserPlaces = "start", RivalPlaces = "rivals", SparkPlaces = "sparks";
 
     private const float FadedLines = 0.22f;
 
@@ -41,6 +42,7 @@ public abstract partial class LevelFrame
         Mates = [.. Spots(UserPlaces).Select(place => Spawn(TeamA, place))];
         Rivals = [.. Spots(RivalPlaces).Select(place => Spawn(TeamB, place))];
         (TeamA.Players, TeamB.Players) = (Mates, Rivals);
+        InitParticles([.. Spots(SparkPlaces).Select(place => place.At)]);
     }
 
     protected PratciseCheckpoint MakeZone(LevelZone zone) => Object.AddChild(zone.Name, zone.At).Add(new PratciseCheckpoint
@@ -63,14 +65,17 @@ public abstract partial class LevelFrame
             case LevelMarkKind.Track: GroundMarks.Track(Object, mark.At, to); break;
             case LevelMarkKind.Finish: GroundMarks.Finish(Object, mark.At, to.X); break;
             case LevelMarkKind.Arrow: arrows.Add(Arrow(mark.At, to)); break;
+            case LevelMarkKind.Pass: arrows.Add(Arrow(mark.At, to, GroundPictures.Aqua)); break;
+            case LevelMarkKind.Mat: GroundMarks.Mat(Object, mark.At, to.X, to.Z, Colour.Hex(mark.Colour)); break;
         }
     }
 
-    protected GroundArrow Arrow(Vector3 from, Vector3 to)
+    /// <summary>Yellow shows where to run, aqua where the ball goes.</summary>
+    protected GroundArrow Arrow(Vector3 from, Vector3 to, Colour? colour = null)
     {
         SceneObject place = Object.AddChild("arrow", from);
         place.Yaw = Mathx.YawOf(to - from);
-        return place.Add(new GroundArrow { Count = Math.Clamp((int)(Vector3.Distance(from, to) / 2.5f), 2, 6) });
+        return place.Add(new GroundArrow { Colour = colour ?? GroundPictures.Sun, Count = Math.Clamp((int)(Vector3.Distance(from, to) / 2.5f), 2, 6) });
     }
 
     // ---------------------------------------------------------------- the user's man
@@ -131,17 +136,21 @@ public abstract partial class LevelFrame
 
     // ---------------------------------------------------------------- instructions
 
-    private void ShowInstructions()
+    /// <summary>Keys were spoken of, not gestures.</summary>
+    private bool toldKeys;
+
+    protected void ShowInstructions()
     {
-        Game.Bubble.Setup(Game.Title, Instructions, Layout.Can, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
+        toldKeys = Game.AimsWithArrow;
+        Game.Bubble.Setup(Heading, Instructions, Layout.Can, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
         Game.Bubble.Show();
         Game.SetupHintBubble(Instructions);
-        foreach (GroundArrow arrow in arrows) arrow.Object.SetActive(true);
+        foreach (GroundArrow arrow in arrows) arrow.Show();
     }
 
     private void HideInstructions()
     {
         Game.Bubble.Hide();
-        foreach (GroundArrow arrow in arrows) arrow.Object.SetActive(false);
+        foreach (GroundArrow arrow in arrows) arrow.FadeOut();
     }
 }

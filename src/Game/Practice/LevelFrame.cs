@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
@@ -46,7 +47,12 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>The attempt is over. Nobody counts any more; players of both sides are about to stop.</summary>
     protected virtual void Ended(bool won) { }
 
-    protected virtual string Instructions => Game.IsSwipe ? Definition.DescriptionLongSwipe : Definition.DescriptionLong;
+    /// <summary>Where one looks at that moment.</summary>
+    protected virtual Vector3 WonAt => (Game.ControlledPlayer ?? Me).Position + Vector3.UnitY * 2;
+
+    protected virtual string Heading => Game.Title;
+    /// <summary>In the words of the hand that plays now.</summary>
+    protected virtual string Instructions => Game.AimsWithArrow ? Definition.DescriptionLong : Definition.DescriptionLongSwipe;
 
     /// <summary>Fails and shows where.</summary>
     protected void Fail(PratciseCheckpoint zone)
@@ -67,7 +73,6 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         Game.Controls.SetTeams(TeamA, TeamB);
         SetCamera();
         Game.Controls.SetupControls(Layout.Can);
-        ShowInstructions();
     }
 
     public sealed override void Restart(bool first)
@@ -90,7 +95,9 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     public override void Success()
     {
-        if (End(won: true)) Game.PratciseSuccess();
+        if (!End(won: true)) return;
+        Cheer(WonAt);
+        Game.PratciseSuccess();
     }
 
     public override void Fail()
@@ -115,6 +122,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     protected sealed override void Update()
     {
         if (!IsBlocked && Time.DeltaTime > 0) Tick(Time.DeltaTime);
+        else if (IsBlocked && !Game.Bubble.IsHidden && toldKeys != Game.AimsWithArrow) ShowInstructions();
     }
 
     public sealed override void UpdateProgress(PratciseCheckpoint checkpoint, SceneObject soccerPlayer)

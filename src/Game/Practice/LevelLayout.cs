@@ -80,30 +80,17 @@ public sealed record LevelProp
     public bool Solid { get; set; } = true;
 }
 
-public enum LevelMarkKind { Border, Arena, Lane, Line, Track, Finish, Arrow }
+public enum LevelMarkKind { Border, Arena, Lane, Line, Track, Finish, Arrow, Pass, Mat }
 
 /// <summary>Paint without a task. Arrows fade once play has begun.</summary>
 public sealed record LevelMark
 {
     [JsonRequired] public LevelMarkKind Kind { get; init; }
     [JsonRequired] public Vector3 At { get; init; }
-    /// <summary>The other end; of an arena, its length and width; of a finish, x is its width.</summary>
+    /// <summary>The other end; of an arena or a mat, its length and width; of a finish, x is its width.</summary>
     public Vector3 To { get; init; }
-}
-
-/// <summary>Limits and ranks for a level that nobody else scores.</summary>
-public sealed record LevelTrial
-{
-    /// <summary>Unknown: a plain drill, so many successes in so many attempts.</summary>
-    public LevelChallengeType Type { get; init; }
-    public LevelChallengeTypeFlag Shows { get; init; }
-    public int Objectives { get; set; } = 3;
-    public int Attempts { get; set; } = 10;
-    /// <summary>Thresholds of one, two and three stars.</summary>
-    public int[] Ranks { get; set; } = [];
-
-    /// <summary>Ranked by how few attempts it took.</summary>
-    [JsonIgnore] public bool IsDrill => Type == LevelChallengeType.Attempts && Shows.HasFlag(LevelChallengeTypeFlag.Attempts | LevelChallengeTypeFlag.Objectives);
+    /// <summary>Of a mat: "#3A4256".</summary>
+    public string Colour { get; set; } = "#FFFFFF";
 }
 
 [JsonSourceGenerationOptions(System.Text.Json.JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,

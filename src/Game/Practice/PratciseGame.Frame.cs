@@ -25,6 +25,7 @@ public sealed partial class PratciseGame
         level.StopEmocie();
         level.Restart(first);
         level.ResetSprint();
+        Screens.TapToPlay.Aside = Screens.TapToContinue.Aside = Mode != PratciseGameMode.Normal;
         if (!showsHint) return;
         showsHint = false;
         HintClicked();
@@ -44,6 +45,7 @@ public sealed partial class PratciseGame
             return;
         }
         if (IsPaused) return;
+        FollowHands();
         if (waitForTap && TapOnPitch()) GoOn();
         if (isPlaying)
         {

@@ -16,7 +16,10 @@ public sealed partial class PratciseGame
     private const string SuccessFormat = "{0}   {1}/{2}";
 
     private Referee referee = new DrillReferee(0, 0, []);
-    private bool showsHint, resultClicked, countsAttempts;
+    private bool showsHint, resultClicked;
+    /// <summary>A level that was started by itself belongs to no competition.</summary>
+    private bool countsForProgress;
+    private LevelOutcome booked;
 
     /// <summary>From 1.</summary>
     public int ActualAttempts => referee.Attempt;
@@ -33,7 +36,7 @@ public sealed partial class PratciseGame
 
     private void ChooseReferee(LevelLayout layout)
     {
-        referee = ChallengeDef is { } level ? new ChallengeReferee(level, countsAttempts)
+        referee = ChallengeDef is { } level ? new ChallengeReferee(level)
             : new DrillReferee(Def!.NumObjectives, Def.NumAttempts, layout.Trial.Ranks);
     }
 
@@ -86,6 +89,7 @@ public sealed partial class PratciseGame
     {
         bool won = ruling.Verdict == Verdict.Won;
         (pratciseIsOver, Result, Stars) = (true, won ? LevelResult.Success : LevelResult.Failure, ruling.Stars);
+        if (countsForProgress) booked = LevelResults.Record(won, ruling.Points);
         if (won)
         {
             Sound(SoundType.PratciseSuccess);
@@ -108,7 +112,7 @@ public sealed partial class PratciseGame
     private ResultUIData ResultData => new()
     {
         Score = ActualScore, Time = ActualTime, Objectives = referee.Reached, Attempts = referee.Attempt,
-        AllObjectives = referee.NumObjectives, AllAttempts = referee.NumAttempts, Stars = Stars,
+        AllObjectives = referee.NumObjectives, AllAttempts = referee.NumAttempts, Stars = Stars, OldStars = ChallengeDef == null ? 0 : booked.From,
     };
 
     private void PratciseFinished()

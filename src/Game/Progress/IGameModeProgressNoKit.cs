@@ -74,6 +74,7 @@ public abstract class IGameModeProgressNoKit
         };
         if (found == null) return false;
         (save, record, loaded) = (found, found, true);
+        _ = Freeze(0); // the first time takes longest: now, while something is loaded anyway, and not in play
         OnSaveFileLoadSuccess();
         return true;
     }

@@ -5,7 +5,7 @@ namespace Corvane.Dravolin.Progress;
 /// <summary>The player has picked a team: the others are drawn, and all that comes before his first match is played.</summary>
 public static class NewCompetition
 {
-    private const int Clubs = 10, Nations = 16;
+    internal const int Clubs = 10, Nations = 16;
 
     public static void BeginSeason(int club)
     {

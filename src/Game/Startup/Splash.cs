@@ -41,6 +41,19 @@ public sealed class Splash : Component
         isLoading = true;
         sounds.PlayRandomSoundOfType(SoundType.PlayClick);
         screen.ShowLoading();
-        SceneSwitch.Go(Core.SceneMainMenu);
+        SceneSwitch.Go(BeginsWithALevel() ? Core.ScenePratcise : Core.SceneMainMenu);
+    }
+
+    /// <summary>On the very first start the ball comes before any menu: the career's first level is played at once.</summary>
+    private static bool BeginsWithALevel()
+    {
+        const int First = 1;
+        if (!GameData.GetInt(Core.SessionsStartedSinceRate, out int sessions) || sessions > 1) return false;
+        if (!ProgressManager.Instance.Get<CareerProgress>().GetProgressById(First, out CareerProgressNode? node) || node is not { Open: true, Completed: false }) return false;
+        if (Database.Career?.GetLevelDataById(First) is not { PratciseId: > 0 } level) return false;
+        if (Database.Pratcises?.GetPratciseById(level.PratciseId) is not { MatchId: 0, Data.Length: > 0 }) return false;
+        GameInfo.Instance.ResetGame();
+        GameInfo.Instance.SetPratciseGame(First);
+        return true;
     }
 }

@@ -1,7 +1,11 @@
 using System.Numerics;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Startup;
@@ -12,7 +16,8 @@ namespace Corvane.Dravolin.Startup;
 /// </summary>
 public sealed class SplashScreen : GameWindow
 {
-    private static readonly Vector2 Feet = new(0.5f, 1);
+    /// <summary>What of a man is seen, from below his soles to over his head.</summary>
+    private const float Soles = -0.15f, Sky = 4;
     private static readonly Colour Light = Colour.Hex("#BFE6FF");
 
     /// <summary>Three lamps and the beams that fall from them.</summary>
@@ -29,7 +34,7 @@ public sealed class SplashScreen : GameWindow
     private static readonly Drawing GroundShadow = new("ground-shadow", 380, 52, [new Stroke("M0 26a190 26 0 1 0 380 0a190 26 0 1 0 -380 0Z") { Fill = Theme.Ink.Fade(0.4f) }]);
 
     private TapPlate prompt = null!;
-    private Widget loading = null!, leftLight = null!, rightLight = null!, striker = null!, keeper = null!;
+    private Widget loading = null!, leftLight = null!, rightLight = null!;
 
     private static Stroke Lamp(float x) => new($"M{x - 30} 96a30 30 0 1 0 60 0a30 30 0 1 0 -60 0Z") { Fill = Colour.White, LineWidth = 26, Line = Colour.White.Fade(0.35f) };
 
@@ -51,7 +56,7 @@ public sealed class SplashScreen : GameWindow
                         Children =
                         {
                             new Image(GroundShadow) { Left = 140, Bottom = 10, Width = 380, Height = 52 },
-                            (striker = new Image(Player("outfield+oval+quiff", "Kits/4-away", "Skins/warm1", "pose-shoot", 24)) { Bottom = 0, Width = 640, Height = 660, Pivot = Feet }),
+                            new Juggler(Player("outfield+oval+quiff", "Kits/4-away", "Skins/warm1", -22)) { Low = Soles, High = Sky, Bottom = 0, Width = 640, Height = 700 },
                         },
                     },
                     new Group
@@ -60,7 +65,7 @@ public sealed class SplashScreen : GameWindow
                         Children =
                         {
                             new Image(GroundShadow) { Right = 136, Bottom = 10, Width = 380, Height = 52 },
-                            (keeper = new Image(Player("goalkeeper+square+crop", "Kits/goalie1", "Skins/amber1", "pose-keeper", -18)) { Bottom = 0, Width = 640, Height = 720, Pivot = Feet }),
+                            new FigureView(Player("goalkeeper+square+crop", "Kits/goalie1", "Skins/amber1", 16, PresentedGraph.Keep)) { Low = Soles, High = Sky, Bottom = 0, Width = 640, Height = 740 },
                         },
                     },
                 },
@@ -74,16 +79,22 @@ public sealed class SplashScreen : GameWindow
         },
     };
 
-    private static FigurePhoto Player(string body, string kit, string skin, string pose, float turn) =>
-        new(body, new Texture(kit), new Texture(skin), Theme.Sun, null, 760, 800, PhotoFrame.Whole, pose, Turn: turn);
+    private FigureRenderer Player(string body, string kit, string skin, float turn, int does = 0)
+    {
+        SceneObject man = World.Create("man of the title");
+        man.Yaw = turn;
+        Animator animator = man.Add(FootballerAnimation.Presented(World));
+        if (does != 0) animator.SetTrigger(does);
+        var figure = new FigureRenderer(body) { Visible = false, Boots = Theme.Sun };
+        (figure.Cloth.Texture, figure.Skin.Texture) = (new Texture(kit), new Texture(skin));
+        return man.Add(figure);
+    }
 
     public override void Show()
     {
         base.Show();
         leftLight.Swing(Change.Alpha, 1, 0.88f, 3.1f); // not together: two lamps, not one
         rightLight.Swing(Change.Alpha, 1, 0.88f, 3.9f);
-        striker.Swing(Change.ScaleY, 1, 1.012f, 2.1f); // they breathe
-        keeper.Swing(Change.ScaleY, 1, 1.015f, 2.6f);
     }
 
     public void ShowPrompt()

@@ -15,7 +15,7 @@ public sealed class Clicker : Component, IObserver
 {
     private const int Mouse = 0;
     /// <summary>Seconds in one place of the menu, with all its buttons pressed at random, until nobody gets out any more.</summary>
-    private const float Patience = 90;
+    private const float Patience = 240;
     /// <summary>A match or level may wait for its player, but not for ever.</summary>
     private const float PatienceInPlay = 900;
 

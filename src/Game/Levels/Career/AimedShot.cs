@@ -1,13 +1,14 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Career;
 
 /// <summary>He stands with the ball before the right goal, turns to aim, and has one shot.</summary>
 internal abstract class AimedShot : LevelFrame
 {
-    private const float LineShare = 0.85f;
+    private const float LineShare = 0.85f, CameraBack = 15, CameraAside = 1.5f;
 
     private AimLine line = null!;
     private bool hasShot;
@@ -29,7 +30,18 @@ internal abstract class AimedShot : LevelFrame
         Me.Controller.LookAt(facing);
         Me.Controller.LockMovement(true);
         line.Length = LineShare * Vector3.Distance(spot, RightGoal);
+        FilmFromBehind(Game, spot, RightGoal);
     }
+
+    /// <summary>Over his shoulder, so that the goal is seen as he sees it.</summary>
+    internal static void FilmFromBehind(PratciseGame game, Vector3 from, Vector3 at)
+    {
+        float yaw = Mathx.YawOf(at - from);
+        game.CameraFollow.SwitchCameraMode(Core.CameraModeFreeKick);
+        game.CameraFollow.SetPositionAndRotation(from - Mathx.Direction(yaw) * CameraBack + Mathx.Direction(yaw + 90) * CameraAside, yaw);
+    }
+
+    protected override Vector3 WonAt => Ball.Position;
 
     protected override void Tick(float dt)
     {

@@ -52,8 +52,10 @@ internal sealed class KicksCareer1 : LevelFrame
     public override void Next()
     {
         HideHand();
-        if (kick.Kicked()) kick.OpenPlay();
+        if (kick.Kicked()) kick.OpenPlay(follow: false);
     }
+
+    protected override Vector3 WonAt => Ball.Position;
 
     protected override void Tick(float dt)
     {

@@ -52,6 +52,8 @@ internal sealed class KicksCareer2 : LevelFrame
         kicker.GiveBall(Ball);
         Ball.LieAt(Stadium.Instance!.BallPenaltyPoint((int)FieldSide.Right));
         HandOver(Me);
+        Camera.SetTarget(null);
+        Camera.Setup(Layout.Camera);
         Me.Controller.EnableArrow(false);
         if (defends)
         {
@@ -73,6 +75,8 @@ internal sealed class KicksCareer2 : LevelFrame
     }
 
     private bool IsFirstSave => defends && Game.ActualObjectives == 0 && !Game.AimsWithArrow;
+
+    protected override Vector3 WonAt => Ball.Position;
 
     protected override void Tick(float dt)
     {

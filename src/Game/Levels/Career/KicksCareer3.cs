@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;
 
@@ -19,6 +20,7 @@ internal sealed class KicksCareer3 : LevelFrame
     private StagedKick kick = null!;
     private PratciseCheckpoint[] targets = [];
     private PratciseCheckpoint? target;
+    private SceneObject flags = null!;
     private bool isInside;
 
     protected override void Build()
@@ -28,8 +30,8 @@ internal sealed class KicksCareer3 : LevelFrame
         kick = new StagedKick(Game);
         Game.PenaltyArrow.SetConstraintsX(-WidestAim, WidestAim);
         targets = Zones("targets");
-        // He stands in the right goal's half and kicks away from it: the goal would only hide the view.
-        Stadium.Instance!.Branka((int)FieldSide.Right).Object.Parent?.SetActive(false);
+        flags = Object.AddChild("flags");
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1]) Toys.Put(flags, "finish-post", new Vector3(0, 0, side * targets[0].Size.Y / 2), solid: false);
         if (!Game.IsSwipe) return;
         Ball.Movement.SetShotHeightLerpValues(1, 30);
         Ball.Movement._shotAnglePowerMod = 0.85f;
@@ -50,6 +52,7 @@ internal sealed class KicksCareer3 : LevelFrame
             float x = Game.IsSwipe ? SwipeFirst - SwipeNearer * i : target.Position.X;
             target.Position = new Vector3(x, 0, Random.Range(-TargetAside, TargetAside));
             target.WhiteColors();
+            flags.Position = target.Position;
         }
     }
 
@@ -57,6 +60,8 @@ internal sealed class KicksCareer3 : LevelFrame
     {
         if (kick.Kicked()) kick.OpenPlay();
     }
+
+    protected override Vector3 WonAt => Ball.Position;
 
     protected override void Tick(float dt)
     {

@@ -30,7 +30,7 @@ internal sealed class PassAndShoot : LevelFrame
     protected override void Build()
     {
         eye = Object.AddChild("eye");
-        arrow = Arrow(default, Vector3.UnitZ * 8);
+        arrow = Arrow(default, Vector3.UnitZ * 8, GroundPictures.Aqua);
         AimLine.On(this, Game);
         Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : ShotPower);
     }
@@ -45,6 +45,7 @@ internal sealed class PassAndShoot : LevelFrame
         Receiver.Controller.LookAt(Me.Position);
         ShowCorridor();
         ShowWay(Me, Receiver.Position);
+        Camera.Setup(Layout.Camera);
         Camera.SetTarget(eye);
         Camera.ForceUpdate();
 
@@ -81,6 +82,8 @@ internal sealed class PassAndShoot : LevelFrame
         if (IsTaught && !Game.AimsWithArrow) ShowHand(HandState.Tap, Receiver.Position);
     }
 
+    protected override Vector3 WonAt => Ball.Position;
+
     protected override void Tick(float dt)
     {
         if (Ball.HasOwner)
@@ -109,8 +112,10 @@ internal sealed class PassAndShoot : LevelFrame
         }
         mayShoot = true;
         corridor!.SetActive(false);
+        Receiver.StopAll(); // he still wants to run to the ball
         Receiver.Controller.LookAt(RightGoal);
         ShowWay(Receiver, RightGoal);
+        AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal);
         Game.Sound(SoundType.PratciseCheckpoint);
         if (IsTaught && !Game.AimsWithArrow) Run(TeachShot()); else AllowShot();
     }

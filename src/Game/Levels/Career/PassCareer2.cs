@@ -1,4 +1,6 @@
+using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;
 
@@ -10,11 +12,13 @@ internal sealed class PassCareer2 : LevelFrame
     public static readonly Needs Needs = new(Places: "start", Zones: "targets:3");
 
     private PratciseCheckpoint[] targets = [];
+    private SceneObject flag = null!;
     private bool isInside;
 
     protected override void Build()
     {
         targets = Zones("targets");
+        flag = Toys.Put(Object, "finish-post", default, solid: false);
         AimLine.On(this, Game);
     }
 
@@ -23,10 +27,18 @@ internal sealed class PassCareer2 : LevelFrame
         isInside = false;
         for (int i = 0; i < targets.Length; i++)
         {
-            if (i == Game.ActualObjectives) targets[i].WhiteColors(); else targets[i].Hide();
+            if (i != Game.ActualObjectives)
+            {
+                targets[i].Hide();
+                continue;
+            }
+            targets[i].WhiteColors();
+            flag.Position = targets[i].Position + new Vector3(0, 0, targets[i].Size.Y / 2);
         }
         Me.Controller.LockMovement(true);
     }
+
+    protected override Vector3 WonAt => Ball.Position;
 
     protected override void Tick(float dt)
     {

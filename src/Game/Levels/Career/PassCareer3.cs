@@ -32,7 +32,7 @@ internal sealed class PassCareer3 : PassLevel
     {
         base.Build();
         walls = [.. Spots("walls").Select(spot => new DummyRow(this, spot.At))];
-        arrow = Arrow(default, Vector3.UnitZ * 8);
+        arrow = Arrow(default, Vector3.UnitZ * 8, GroundPictures.Aqua);
     }
 
     protected override void Place(bool first)

@@ -55,6 +55,7 @@ internal sealed class SaveTheBall : LevelFrame
 
     protected override void GotBall(SoccerPlayer who)
     {
+        who.StopAll(); // he still wants to run to the ball
         Hold(Array.IndexOf(Mates, who));
         if (holder == Mates.Length - 1) Success(); else Game.Sound(SoundType.PratciseCheckpoint);
     }

@@ -53,7 +53,7 @@ internal sealed class ShootingCareer3 : AimedShot
 
     public override void Next()
     {
-        if (isStaged && kick.Kicked()) kick.OpenPlay();
+        if (isStaged && kick.Kicked()) kick.OpenPlay(follow: false);
     }
 
     protected override void Tick(float dt)

@@ -15,14 +15,12 @@ internal sealed class ShootingCareer4 : AimedShot
     private const int FirstDummies = 2;
 
     private DummyRow row = null!;
-    private SceneObject eye = null!;
 
     protected override void Build()
     {
         base.Build();
         row = new DummyRow(this, new Vector3(RowX, 0, 0));
         row.Place.Yaw = 90;
-        eye = Object.AddChild("eye");
         if (!Game.IsSwipe) return;
         Ball.Movement.SetShotHeightLerpValues(4, 6.5f);
         Ball.Movement._shotAnglePowerMod = 0.8f;
@@ -36,9 +34,6 @@ internal sealed class ShootingCareer4 : AimedShot
         row.Show(FirstDummies + Game.ActualObjectives);
         row.Place.Position = new Vector3(RowX, 0, RowZ * Side);
         Game.Controls.SetShootMaxPower(Game.IsSwipe ? 1 : Power);
-        eye.Position = (Me.Position + RightGoal) / 2;
-        Camera.SetTarget(eye);
-        Camera.ForceUpdate();
     }
 
     protected override void Begin()

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -25,7 +26,7 @@ internal sealed class ConesRunCareer : PieceRun
     {
         base.Build();
         (gate, ghost) = (new ConeGate(this, Number("halfWidth")), new ConeGate(this, Number("halfWidth"), ghost: true));
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
     }
 
     protected override void Place(bool first)

@@ -3,6 +3,7 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -26,7 +27,7 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
         base.Build();
         Ball.Object.SetActive(false);
         panaks = [.. Spots("panaks").Select(place => new Dummy(this, "dummy-yellow", place.At, Standing))];
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
     }
 
     protected override void Place(bool first)

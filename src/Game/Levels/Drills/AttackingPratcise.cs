@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Levels.Drills;
 /// <summary>Two against two, and a goal counts that is shot out of the yellow field.</summary>
 internal sealed class AttackingPratcise : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start:2 rivals:2", Zones: "from", Numbers: "spread");
+    public static readonly Needs Needs = new(Places: "start:2 rivals:2", Zones: "from", Numbers: "spread pace");
 
     private const float BesideMiddle = 15, FarEnough = 20;
 
@@ -19,6 +19,7 @@ internal sealed class AttackingPratcise : LevelFrame
         float spread = Number("spread");
         foreach (SoccerPlayer player in (ReadOnlySpan<SoccerPlayer>)[.. Mates, .. Rivals])
             player.SetPosition(player.Position + new Vector3(Random.Range(-spread, spread), 0, Random.Range(-spread, spread)), useDefaultY: true);
+        foreach (SoccerPlayer defender in Rivals) defender.Controller.SetMaxSpeed(Number("pace"));
         HandOver(Me);
         Zone("from").WhiteColors();
     }

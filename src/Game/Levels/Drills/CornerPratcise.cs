@@ -86,6 +86,10 @@ internal sealed class CornerPratcise : LevelFrame
         Game.Controls.SetupControls(Can.Pass | Can.Shoot | Can.Run);
         Camera.SwitchCameraMode(Core.CameraModeDefault);
         Camera.ForceUpdate();
+        if (TeamA.GetClosestPlayer(Ball.Target, Taker) is not { } receiver) return;
+        HandOver(receiver);
+        receiver.MovePlayerTo(Ball.Target, allowSprint: true); // until the user steers him elsewhere
+        receiver.Controller.LockOnBall(true);
     }
 
     protected override void GotBall(SoccerPlayer who)

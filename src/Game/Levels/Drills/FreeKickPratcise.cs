@@ -8,9 +8,9 @@ namespace Corvane.Dravolin.Levels.Drills;
 /// <summary>A free kick from somewhere about the same spot, with a wall of dummies or without.</summary>
 internal sealed class FreeKickPratcise : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start", Numbers: "spread wall");
+    public static readonly Needs Needs = new(Places: "start", Numbers: "spread wall elevation");
 
-    private const float WallAway = 17;
+    private const float WallAway = 17, Straight = 90;
 
     private StagedKick kick = null!;
     private DummyRow? wall;
@@ -27,7 +27,7 @@ internal sealed class FreeKickPratcise : LevelFrame
     {
         float spread = Number("spread");
         Vector3 spot = Spot(UserPlaces).At + new Vector3(Random.Range(-spread, spread), 0, Random.Range(-spread, spread)), way = RightGoal - spot;
-        kick.Stage(Me, spot, Mathx.YawOf(way));
+        kick.Stage(Me, spot, Straight, Number("elevation")); // aiming is left to the user
         if (wall == null) return;
         wall.Place.Position = spot + way.Normalized() * WallAway;
         wall.Place.Yaw = Mathx.YawOf(way);

@@ -21,7 +21,11 @@ internal sealed class PassPratcise : LevelFrame
         isOnItsWay = false;
         passer.GiveBall(Ball);
         HandOver(passer);
-        for (int i = 0; i < stands.Length; i++) stands[i].Look = Mates[i] == passer ? ZoneState.Later : ZoneState.Receiver;
+        for (int i = 0; i < stands.Length; i++)
+        {
+            stands[i].Look = Mates[i] == passer ? ZoneState.Later : ZoneState.Receiver;
+            Mates[i].Controller.LockMovement(true); // they turn, and stay: the pass has to come to them
+        }
     }
 
     protected override void Tick(float dt)

@@ -58,11 +58,12 @@ internal sealed class StagedKick(PratciseGame game)
         return HasLeft = true;
     }
 
-    /// <summary>From now on the camera follows the ball.</summary>
-    public void OpenPlay()
+    /// <summary>Whoever wants to, may run on. A ball that flies far is followed; one at the goal is best seen from where it was kicked.</summary>
+    public void OpenPlay(bool follow = true)
     {
         game.SetMode(PratciseGameMode.Normal);
         game.Controls.SetupControls(Can.Run);
+        if (!follow) return;
         game.CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
         game.CameraFollow.ForceUpdate();
     }

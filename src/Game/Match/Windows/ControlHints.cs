@@ -19,6 +19,8 @@ internal sealed class ControlHints : Widget
     private const float Enough = 45;
 
     private readonly List<(Text Cap, ControlAction Action)> caps = [];
+    /// <summary>Hints of open play: levels do not allow everything.</summary>
+    private readonly List<(Plate Hint, Can Needs)> open = [];
     /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
     private const int Defending = 5;
@@ -28,14 +30,14 @@ internal sealed class ControlHints : Widget
     {
         rows =
         [
-            (Line(Key(ControlAction.Pass, "control_pass"), Key(ControlAction.Shoot, "control_shoot"), Key(ControlAction.Special, "control_sprint")),
-                Line(Sign(Icons.Swipe, "hint_swipe"), Sign(Icons.Pass, "hint_tap"))),
+            (Line(Open(Can.Pass, Key(ControlAction.Pass, "control_pass")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_shoot")), Open(Can.Special, Key(ControlAction.Special, "control_sprint"))),
+                Line(Open(Can.Shoot, Sign(Icons.Swipe, "hint_swipe")), Open(Can.Pass, Sign(Icons.Pass, "hint_tap")))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_throw")), Line(Sign(Icons.Tap, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Tap, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Swipe, "hint_swipe"))),
             (Line(Key(ControlAction.Pass, "button_left"), Key(ControlAction.Shoot, "button_right")), Line(Sign(Icons.Tap, "hint_dive"))),
-            (Line(Key(ControlAction.Pass, "control_switch"), Key(ControlAction.Shoot, "control_tackle"), Key(ControlAction.Special, "control_sprint")),
-                Line(Sign(Icons.Swipe, "control_slide"), Sign(Icons.Tap, "control_switch"))),
+            (Line(Open(Can.Pass, Key(ControlAction.Pass, "control_switch")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_tackle")), Open(Can.Special, Key(ControlAction.Special, "control_sprint"))),
+                Line(Open(Can.Special, Sign(Icons.Swipe, "control_slide")), Open(Can.Pass, Sign(Icons.Tap, "control_switch")))),
         ];
         Visible = false;
     }
@@ -46,6 +48,12 @@ internal sealed class ControlHints : Widget
         foreach (Plate hint in hints) row.Children.Add(hint);
         Children.Add(row);
         return row;
+    }
+
+    private Plate Open(Can needs, Plate hint)
+    {
+        open.Add((hint, needs));
+        return hint;
     }
 
     private Plate Key(ControlAction action, string text) => Hint(KeyCap(action), text);
@@ -72,7 +80,7 @@ internal sealed class ControlHints : Widget
     {
         if (seen < 0) seen = controls.World.Preferences.GetInt(SeenKey, 0) > 0 ? Enough : 0;
         SetPieceTask task = controls.Task;
-        Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || seen < Enough);
+        Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || (seen < Enough && controls.IsOpenPlay));
         if (!Visible) return;
         int row = task == SetPieceTask.None && !UsersTeamAttacks ? Defending : (int)task;
         for (int i = 0; i < rows.Length; i++)
@@ -80,6 +88,7 @@ internal sealed class ControlHints : Widget
             rows[i].Keys.Visible = i == row && !touches;
             rows[i].Touches.Visible = i == row && touches && controls.IsSwipe;
         }
+        foreach ((Plate hint, Can needs) in open) hint.Visible = controls.Allowed.HasFlag(needs);
         foreach ((Text cap, ControlAction action) in caps) cap.Value = controls.Keys.CapOf(action);
         Alpha = 1;
         if (task != SetPieceTask.None) return;

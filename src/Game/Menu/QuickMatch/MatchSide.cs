@@ -31,7 +31,7 @@ internal sealed class MatchSide : Group
         heading = new QuickMatchSelectedTeam(280, 62, away);
         change = new Button { Name = $"{side} team", Top = 168, Height = 160, Children = { heading } };
 
-        (Model.View.Top, Model.View.Width, Model.View.Height, Model.View.High) = (92, 560, 800, 4.45f);
+        (Model.View.Top, Model.View.Width, Model.View.Height, Model.View.High) = (92, 470, 800, 4.45f);
         foreach (Widget part in (ReadOnlySpan<Widget>)[Model.View, Kits])
         {
             // Both sides set: it stands in the middle of what they leave.

@@ -32,7 +32,9 @@ public sealed class QuickMatchCustomization
     public int GameModeID => chosen[(int)MatchOption.GameMode];
     public bool IsFixed(MatchOption option) => isFixed[(int)option];
 
-    private DailyChallengeSpecialDefinition? Special => GameModeID == 0 ? null : Database.DailyChallenges?.GetSpecialModeById(GameModeID);
+    /// <summary>In their order; 0 is the classic game.</summary>
+    private static DailyChallengeSpecialDefinition[] SpecialModes { get; } = [.. Database.DailyChallenges?.AllSpecialModes ?? []];
+    private DailyChallengeSpecialDefinition? Special => GameModeID == 0 ? null : SpecialModes[GameModeID - 1];
     public SpecialMode GameMode => Special?.ModeType ?? SpecialMode.None;
 
     /// <summary>A special rule is won in the daily challenges before friends may play by it. One that the match brings along needs no key.</summary>
@@ -57,7 +59,7 @@ public sealed class QuickMatchCustomization
     public void SetLocation(int id) => chosen[(int)MatchOption.Location] = Math.Clamp(id, 1, Core.CustomizationLocations);
     public void SetMatchLength(int index) => chosen[(int)MatchOption.MatchLength] = Math.Clamp(index, 0, Core.CustomizationMatchLengths - 1);
     private void SetGameMode(SpecialMode mode) =>
-        chosen[(int)MatchOption.GameMode] = mode == SpecialMode.None ? 0 : Database.DailyChallenges?.GetSpecialModeByType(mode)?.Id ?? 0;
+        chosen[(int)MatchOption.GameMode] = Array.FindIndex(SpecialModes, s => s.ModeType == mode) + 1;
 
     public void LockGameMode(SpecialMode mode)
     {
@@ -79,7 +81,7 @@ public sealed class QuickMatchCustomization
             MatchOption.Location => (1, Core.CustomizationLocations),
             MatchOption.Weather => (0, Core.CustomizationWeathers),
             MatchOption.MatchLength => (0, Core.CustomizationMatchLengths),
-            _ => (0, Core.CustomizationGameModes),
+            _ => (0, 1 + SpecialModes.Length),
         };
         chosen[(int)option] = first + (chosen[(int)option] - first + by + count) % count;
     }

@@ -26,6 +26,7 @@ public sealed partial class QuickMatchNew : GameMode
     private Tab clubs = null!, nations = null!;
     private PlateButton play = null!, done = null!;
     private Text rule = null!;
+    private Plate rulePlate = null!;
     private bool picksTeams, awayKitIsChosen;
 
     private GameType gameType = GameType.QuickMatch;
@@ -56,7 +57,7 @@ public sealed partial class QuickMatchNew : GameMode
             [(MatchOption.Location, "option_place"), (MatchOption.Weather, "option_weather"), (MatchOption.MatchLength, "option_length"), (MatchOption.GameMode, "option_rules")];
         steppers = [.. labels.Select((l, i) => new OptionStepper(options, l.Item1, l.Item2) { Top = 372 + i * 112, Changed = () => Stepped(l.Item1) })];
         foreach (OptionStepper stepper in steppers) choices.Children.Add(stepper);
-        choices.Children.Add(rule = new Text("", Theme.Body(22), Theme.White) { Top = 820, Width = 380, Wraps = true, Align = Align.Center });
+        choices.Children.Add(rulePlate = new Plate(Theme.Plate(Theme.Ink.Fade(0.7f), 12)) { Top = 814, Children = { (rule = new Text("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 440 }) } });
         choices.Children.Add(title);
         choices.Children.Add(play = new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 80, Icons.Play) { Top = 896, Width = 360, Height = 124, Clicked = PlayClicked });
         choices.Children.Add(done = new PlateButton("teams done", Loc.Get("label_choose"), Theme.SunButton, 50, Icons.Check) { Top = 904, Width = 310, Height = 104, Visible = false, Clicked = ShowRoster });
@@ -65,13 +66,14 @@ public sealed partial class QuickMatchNew : GameMode
         typeTabs.Children.Add(new PlateButton("random", Icons.Dice) { Width = 88, Height = 72, Clicked = Randomize });
     }
 
+    protected internal override bool HasOwnGround => true;
     protected internal override Widget? BarExtras => IsPreview ? null : typeTabs;
 
     // ---------------------------------------------------------------- coming and going
 
     public override void Open(Spot spot)
     {
-        if (spot.Mode == GameModeType.QuickMatch) SetupQuickMatch();
+        if (!IsPreview) SetupQuickMatch();
         Show();
         foreach (MatchSide side in (ReadOnlySpan<MatchSide>)[home, away]) side.Model.DefaultAnimation();
         if (spot.Layer == TeamsLayer && !IsPreview) SetupType(home.Picker.Type);
@@ -105,6 +107,9 @@ public sealed partial class QuickMatchNew : GameMode
         base.Hide();
     }
 
+    /// <summary>Who meets whom; 0: nobody yet.</summary>
+    public (int Home, int Away) Teams => (home.Team?.ID ?? 0, away.Team?.ID ?? 0);
+
     private static (KitType, int) KitOf(MatchSide side) => (side.Model.CurrentKitType, side.Model.AlternativeKitId);
 
     /// <param name="awayKit">Null: whatever is told best from the other side.</param>
@@ -125,8 +130,12 @@ public sealed partial class QuickMatchNew : GameMode
     public override void BackClicked()
     {
         if (picksTeams) ShowRoster();
-        else if (IsPreview) Menu.CancelMatchPreview();
-        else base.BackClicked();
+        else if (!IsPreview) base.BackClicked();
+        else
+        {
+            Hide();
+            Menu.CancelMatchPreview();
+        }
     }
 
     // ---------------------------------------------------------------- teams
@@ -186,7 +195,8 @@ public sealed partial class QuickMatchNew : GameMode
         home.ShowPicker(picks);
         away.ShowPicker(picks);
         foreach (OptionStepper stepper in steppers) stepper.Visible = !picks;
-        (play.Visible, done.Visible, rule.Visible) = (!picks, picks, !picks);
+        (play.Visible, done.Visible) = (!picks, picks);
+        ShowRule();
         (clubs.IsActive, nations.IsActive) = (picks && home.Picker.Type == TeamType.Club, picks && home.Picker.Type == TeamType.Nation);
         CheckPlay();
     }
@@ -216,8 +226,14 @@ public sealed partial class QuickMatchNew : GameMode
     private void RefreshOptions()
     {
         foreach (OptionStepper stepper in steppers) stepper.Refresh();
-        rule.Value = options.GameModeID == 0 ? "" : options.GameModeDescription;
+        ShowRule();
         CheckPlay();
+    }
+
+    private void ShowRule()
+    {
+        rulePlate.Visible = !picksTeams && options.GameModeID != 0;
+        rule.Value = options.GameModeDescription;
     }
 
     /// <summary>Nobody plays in a kit or by a rule that is not his yet.</summary>

@@ -24,7 +24,7 @@ public sealed class ChooseKitWindow : GameWindow
     {
         model = World.Create("kit model").Add(new QuickMatchPlayerModel { KitChanged = KitChanged });
         kits = new KitRow(model) { Left = 56, Bottom = 48 };
-        (model.View.Left, model.View.Bottom, model.View.Width, model.View.Height, model.View.High) = (ModelCentre - 280, 206, 560, 760, 4.45f);
+        (model.View.Left, model.View.Bottom, model.View.Width, model.View.Height, model.View.High) = (ModelCentre - 235, 206, 470, 760, 4.45f);
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
             new PlateButton("back", Icons.Back) { Left = Theme.MarginX, Top = Theme.MarginTop, Clicked = Close },
@@ -80,9 +80,9 @@ public sealed class ChooseKitWindow : GameWindow
 
         protected override void Draw(Brush brush)
         {
-            float over = Frame.Height * Theme.Lean;
-            brush.Plate(new Rect(Frame.X - over, Frame.Y, Frame.Width + over + 14, Frame.Height), Edge, Line);
-            brush.Plate(new Rect(Frame.X - over, Frame.Y, Frame.Width + over, Frame.Height), Leaned, Ground);
+            float over = Frame.Height * Theme.Lean, width = Frame.Width + over + (Frame.Height - UiRoot.ReferenceHeight) * Theme.Lean / 2;
+            brush.Plate(new Rect(Frame.X - over, Frame.Y, width + 14, Frame.Height), Edge, Line);
+            brush.Plate(new Rect(Frame.X - over, Frame.Y, width, Frame.Height), Leaned, Ground);
         }
     }
 }

@@ -9,10 +9,10 @@ public sealed class TeamGround : Widget
 {
     private const float LineWidth = 14, WipeLasts = 0.35f;
 
-    /// <summary>Light from above and darker edges, over any colour.</summary>
+    /// <summary>Light from above, darker edges and the wedges, over any colour. One picture: each as large as the window costs time.</summary>
     private static readonly Drawing Light = new("team-light", 1920, 1080,
     [
-        new Stroke("M0 0H1920V1080H0Z") { Field = new ColourField(new(960, 330), new(2100, 1000), true, (0, Colour.White.Fade(0.16f)), (0.35f, Colour.White.Fade(0)), (0.4f, Theme.Ink.Fade(0)), (1, Theme.Ink.Fade(0.7f))) },
+        new Stroke("M0 0H1920V1080H0Z") { Field = new ColourField(new(960, 330), new(2100, 1000), true, (0, Colour.White.Fade(0.16f)), (0.35f, Colour.White.Fade(0)), (0.4f, Theme.Ink.Fade(0)), (1, Theme.Ink.Fade(0.7f))) }, .. Backgrounds.Wedges.Strokes,
     ]);
 
     private readonly Side left, right;
@@ -27,7 +27,9 @@ public sealed class TeamGround : Widget
     private float splitFrom, splitTo;
     private double splitSince = double.NegativeInfinity;
 
-    private float Split => splitFrom + (splitTo - splitFrom) * Tweens.Eased(Ease.Out, (float)Math.Clamp((Now - splitSince) / WipeLasts, 0, 1));
+    /// <summary>In taller windows a line that is not in the middle keeps its place at the lower edge, where the lists end.</summary>
+    private float Split => splitFrom + (splitTo - splitFrom) * Tweens.Eased(Ease.Out, (float)Math.Clamp((Now - splitSince) / WipeLasts, 0, 1))
+        + (splitTo == 0 ? 0 : (Frame.Height - UiRoot.ReferenceHeight) * Theme.Lean / 2);
 
     /// <summary>The line goes to another place.</summary>
     public void MoveSplit(float to)
@@ -49,7 +51,6 @@ public sealed class TeamGround : Widget
         left.Draw(brush);
         right.Draw(brush);
         brush.Picture(Light, Frame, Colour.White, covers: true);
-        brush.Picture(Backgrounds.Wedges, Frame, Colour.White, covers: true);
         brush.Plate(new Rect(Frame.Center.X + Split - LineWidth / 2, Frame.Y, LineWidth, Frame.Height), Line, Colour.White);
     }
 

@@ -22,12 +22,13 @@ public abstract class TeamWindow : MenuWindow
     /// <summary>All but the ground, as wide as the narrowest window.</summary>
     protected Group Stage { get; } = new() { Top = 0, Bottom = 0, Width = UiRoot.ReferenceWidth, Comes = From.Below };
 
+    protected internal override bool HasOwnGround => true;
     protected TeamDefinition? Team => Model.Team;
 
     protected override Canvas Build()
     {
         Model = World.Create("player").Add(new QuickMatchPlayerModel { RestingYaw = -8 });
-        (Model.View.Left, Model.View.Bottom, Model.View.Width, Model.View.Height, Model.View.High) = (2 * ModelAside, 170, 560, 820, WholeHigh);
+        (Model.View.Left, Model.View.Bottom, Model.View.Width, Model.View.Height, Model.View.High) = (2 * ModelAside, 170, 470, 820, WholeHigh);
         Model.View.Right = 0;
         Picker = NewPicker();
         (Picker.Left, Picker.Top, Picker.Bottom, Picker.TeamChosen) = (40, 160, 0, SetTeam);

@@ -8,16 +8,24 @@ public static class PresentedGraph
     public const int Specials = 2;
 
     public static readonly int Idle = Animator.Id("idle");
+    /// <summary>Keeps a ball up; <see cref="BodyPose.BallOfClips"/> says where it is.</summary>
+    public static readonly int Juggle = Animator.Id("juggle");
+    /// <summary>A goalkeeper who waits for the shot.</summary>
+    public static readonly int Keep = Animator.Id("keep");
     /// <summary>From 1 on.</summary>
     public static int Special(int number) => Animator.Id("special" + number);
 
     internal static AnimationGraph Build(Dictionary<string, Clip> clips)
     {
         var graph = new AnimationGraph(clips) { RootHeight = FootballerAnimation.RootHeight };
-        graph.Trigger("idle", "special1", "special2");
+        graph.Trigger("idle", "juggle", "keep", "special1", "special2");
         AnimationLayer body = graph.Layer("body");
         body.State("Idle", "presentIdle").StartsAnywhere = true;
         body.GoFromAny("Idle", 0.2f).When("idle");
+        body.State("Juggle", "presentJuggle");
+        body.GoFromAny("Juggle", 0.2f).When("juggle");
+        body.State("Keep", "presentKeeper");
+        body.GoFromAny("Keep", 0.2f).When("keep");
         string[] greetings = ["presentFist", "presentClap"];
         for (int i = 0; i < Specials; i++)
         {

@@ -48,9 +48,10 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         if (save != null) save.Version = CurrentVersion;
     }
 
-    /// <summary>Only the first node is open.</summary>
+    /// <summary>Only the first node is open. Until the player chooses a club he plays for the usual one.</summary>
     public override void Create()
     {
+        if (!GameData.GetInt(Core.SelectedCareerTeamIDKey, out int team) || team < 1) GameData.SetInt(Core.SelectedCareerTeamIDKey, Core.RealCareerDefaultTeamID);
         save = new CareerProgressSave { Version = CurrentVersion };
         foreach (CareerDefinition level in AllLevels)
             if (level.IsUsed) save.Nodes.TryAdd(level.Id, new CareerProgressNode { Open = level.Id == 1 });

@@ -90,6 +90,39 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
         if (won) World.Current.Preferences.SetInt(HandOff.RewardKey, Core.TypeSeason);
     }
 
+    // ---------------------------------------------------------------- keeping
+
+    /// <summary>
+    /// Table and schedule are saved together, but one of them may have been damaged since and come back one match younger.
+    /// Either tells what the other lacks.
+    /// </summary>
+    protected override void OnSaveFileLoadSuccess()
+    {
+        if (save is not { NumGames: > 1 } || GetGame(1) is not { } first || GetGame(2) is not { } second) return;
+        int me = second.Has(first.HomeTeamId) ? first.HomeTeamId : first.AwayTeamId, played = save.AllGames.Count(g => g.WasPlayed);
+        SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
+        SeasonProgressTeam? row = table.GetTeamById(me);
+        if (row == null || row.NumMatches == played) return;
+
+        if (row.NumMatches == played + 1 && NextGame is { } missing)
+        {
+            int Goals(bool mine) => save.AllGames.Where(g => g.WasPlayed).Sum(g => g.HomeTeamId == me == mine ? g.HomeScore : g.AwayScore);
+            (int my, int their) = (row.GoalsForward - Goals(true), row.GoalsAgainst - Goals(false));
+            if (missing.HomeTeamId == me) missing.SetScore(my, their);
+            else missing.SetScore(their, my);
+        }
+        else if (row.NumMatches == played - 1 && GetGame(played) is { } last)
+        {
+            table.ApplyGameResult(last, false);
+            PlayOthers(table, last, GetGame(played + 1), me);
+            table.SaveProgress();
+        }
+        else return;
+        SaveProgress();
+    }
+
+    private SeasonScheduleGame? GetGame(int round) => save?.GetGameByRound(round);
+
     public override bool SaveProgress() => save != null && SaveProgress(save);
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 }

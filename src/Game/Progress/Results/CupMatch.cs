@@ -34,7 +34,8 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
     {
         if (match == null) return default;
         bool firstTime = !match.Completed;
-        match.SetScore(result.Mine.Goals, result.Theirs.Goals, result.Shootout != null);
+        // A match won once stays won, also when it is played again for fun and lost: the group's table counts on it.
+        if (firstTime || result.Won) match.SetScore(result.Mine.Goals, result.Theirs.Goals, result.Shootout != null);
         if (firstTime && IsDone(result))
         {
             info.CareerAnim = match.Completed = true;

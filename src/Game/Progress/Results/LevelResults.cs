@@ -36,7 +36,7 @@ public static class LevelResults
     /// <param name="points">Of the rank reached: 80, 160 or 240 unless the level says otherwise.</param>
     public static LevelOutcome Record(bool win, int points, bool skipped = false) => CurrentLevel switch
     {
-        CareerDefinition level => RecordCareer(level, IRewards.Current),
+        CareerDefinition level => win ? RecordCareer(level, IRewards.Current) : default,
         DailyChallengeDefinition level => RecordDaily(level, win, skipped ? points + PointsForSkipping : points, IRewards.Current),
         CupDefinition level => RecordCup(level, win, points, IRewards.Current),
         _ => default,

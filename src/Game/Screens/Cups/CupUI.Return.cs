@@ -16,7 +16,7 @@ public abstract partial class CupUI
         GameInfo info = GameInfo.Instance;
         if (info.GameType != Rules.Type || NodeOf(info.PratciseId) is not { } played)
         {
-            OpenFirstMatch(0);
+            OpenFirstMatch();
             return;
         }
         int id = info.PratciseId;
@@ -27,7 +27,8 @@ public abstract partial class CupUI
         if (KindOf(id) == CupNodeType.NormalMode && (won || better)) Perform(CountStars(played, info.OldStars, info.NewStars));
         int[] opened = won ? [.. progress.NextNodeIds(id).Where(next => next != Rules.Ladder[^1] && Record(next) is { Open: true, Completed: false })] : [];
         Unfold(opened);
-        OpenFirstMatch(won || better ? info.NewStars - info.OldStars : 0);
+        OpenFirstMatch();
+        if (opened.Length == 0 && !lost) Perform(ShowNext());
     }
 
     private IEnumerator<Wait> CountStars(MapNode node, int before, int now)
@@ -45,8 +46,16 @@ public abstract partial class CupUI
         if (total >= progress.MaxStars) IRewards.Current.Achievement(look.AllStarsAchievement);
     }
 
+    /// <summary>Nothing has opened: what to do now may lie far behind.</summary>
+    private IEnumerator<Wait> ShowNext()
+    {
+        ChooseNext();
+        Map.GlideTo(Focus!);
+        yield return Map.Rest();
+    }
+
     /// <summary>The tournament begins: its first match opens once, and never unseen.</summary>
-    private void OpenFirstMatch(int gained)
+    private void OpenFirstMatch()
     {
         if (progress.Save?.FirstMatch is not { Open: true, Seen: false } first || !progress.IsQualified) return;
         first.Seen = true;

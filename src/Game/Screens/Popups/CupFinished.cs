@@ -12,10 +12,10 @@ namespace Corvane.Dravolin.Screens.Popups;
 /// A competition, or its first half, is over. The match or level has left word in a preference; the screen of that competition
 /// shows it first of all, also after a restart.
 /// </summary>
-internal static class CupFinished
+public static class CupFinished
 {
     /// <summary>The number that a mode's end has left; 0 when another mode's or none waits.</summary>
-    public static bool IsPending(GameModeType mode) => ModeOf(World.Current.Preferences.GetInt(HandOff.FinishedKey)) == mode;
+    public static bool IsPending(GameModeType mode) => ModeOf(World.Current.Preferences.GetInt(HandOff.FinishedKey)) == mode && World.Current.First<Celebration>() == null;
 
     private static GameModeType ModeOf(int type) => type switch
     {
@@ -25,11 +25,10 @@ internal static class CupFinished
         _ => CupLook.Finished(type)?.Mode ?? GameModeType.Unknown,
     };
 
-    /// <summary>Shows it, counts what it is worth, and forgets it: exactly once, even when the game is ended meanwhile.</summary>
+    /// <summary>Shows it and counts what it is worth. It is forgotten when the player has gone on: whoever ends the game before sees it again.</summary>
     public static IEnumerator<Wait> Present(World world)
     {
         int type = world.Preferences.GetInt(HandOff.FinishedKey);
-        world.Preferences.SetInt(HandOff.FinishedKey, 0);
         Feast? feast = type switch
         {
             Core.TypePratcise => new Feast(Backgrounds.Teal, Winners.Of(Team(GameModeType.Career_Basics), null), Loc.Get("career_won")) { Below = Together("career_complete") },
@@ -38,6 +37,12 @@ internal static class CupFinished
             _ => CupOver(world, type),
         };
         if (feast != null) yield return Wait.For(Celebration.Hold(world, feast));
+        world.Preferences.SetInt(HandOff.FinishedKey, 0);
+        if (world.Preferences.GetInt(HandOff.RewardKey) != type || type == 0) yield break;
+        world.Preferences.SetInt(HandOff.RewardKey, 0);
+        if (Database.Trophies?.GetTrophyByType(type == Core.TypeSeason ? GameType.Season : GameType.Tournament) is not { } trophy) yield break;
+        ProgressManager.Instance.Get<CareerProgress>().AddAndCompleteNode(trophy.CareerId);
+        yield return Wait.For(RewardScreen.Present(world, trophy));
     }
 
     private static TeamDefinition? Team(GameModeType mode) => Database.Teams?.GetTeamById(MainMenu.SelectedTeamID(mode));

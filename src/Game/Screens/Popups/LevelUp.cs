@@ -9,19 +9,21 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Popups;
 
 /// <summary>The player has reached a new level: the old number turns into the new one, and below it stands what it opens.</summary>
-internal static class LevelUp
+public static class LevelUp
 {
     public static IEnumerator<Wait> Present(World world, int from, int to)
     {
         LevelInfo? level = Database.Leveling?.GetLevelInfo(to);
         var number = new Text(from.ToString(CultureInfo.InvariantCulture), Theme.Display(250), Theme.Ink) { Top = 96 };
         var shield = new Group { Width = 420, Height = 520, Children = { new Image(Shield) { Fill = 0 }, number } };
-        return Celebration.Hold(world, new Feast(Backgrounds.Teal, shield, Loc.Get("levelup_title"))
+        yield return Wait.For(Celebration.Hold(world, new Feast(Backgrounds.Teal, shield, Loc.Get("levelup_title"))
         {
             Sound = SoundType.LevelUpArrows,
             Gift = level is { RewardKey.Length: > 0 } ? Gift(level) : null,
             Flash = () => number.Value = to.ToString(CultureInfo.InvariantCulture),
-        });
+        }));
+        Leveling.Instance.ClaimXp();
+        IRewards.Current.Achievement(Core.AchievementBasicsReachLevelId);
     }
 
     private static readonly Drawing Shield = new("level-shield", 420, 520,

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
@@ -18,7 +19,10 @@ internal static class DrillTactics
         ["AttackingPratcise"] = Attack,
         ["DefendingPratcise"] = WinTheBall,
         ["CornerPratcise"] = Corner,
-        ["FreeKickPratcise"] = bot => bot.Shoot(0.62f),
+        ["FreeKickPratcise"] = bot =>
+        {
+            if (bot.AimAt(RightGoal with { Z = bot.Slip(20) })) bot.Shoot(0.5f);
+        },
         ["PenaltyPratcise"] = Penalty,
     };
 
@@ -35,7 +39,7 @@ internal static class DrillTactics
         if (now == null) return;
         int task = Array.IndexOf(tasks, now);
         bool isThere = MathF.Abs(bot.Me.Position.X - now.Position.X) < now.Size.X / 2 - 2 + bot.Slip(4);
-        bot.Sprint(task == 1 && isThere);
+        bot.Sprint(isThere && task == 1 == bot.Manages(0.93f));
         if (isThere && task is (0 or 2)) bot.Trick();
         bot.RunTo(now.Position + new Vector3(4, 0, 0));
     }
@@ -70,7 +74,7 @@ internal static class DrillTactics
     {
         if (!bot.Me.HasBall) { bot.Stand(); return; }
         SoccerPlayer mate = bot.Me.ParentTeam!.Players.OfType<SoccerPlayer>().First(p => p != bot.Me && Vector3.Distance(p.Position, bot.Me.Position) < 32);
-        bot.Face(mate.Position);
+        bot.Face(mate.Position + new Vector3(bot.Slip(16), 0, bot.Slip(16)));
         bot.Pass(Vector3.Distance(mate.Position, bot.Me.Position) / 100);
     }
 
@@ -79,17 +83,18 @@ internal static class DrillTactics
         PratciseCheckpoint from = bot.Zones("from").First();
         if (!bot.Me.HasBall) { bot.RunTo(bot.Ball.Position); return; }
         float near = bot.Game.Data!.TeamB.GetClosestPlayer(bot.Me.Position) is { } defender ? Vector3.Distance(defender.Position, bot.Me.Position) : 99;
-        if (MathF.Abs(bot.Me.Position.X - from.Position.X) < from.Size.X / 2 - 1)
+        Vector3 aside = (bot.Me.Position - from.Position).Flat();
+        if (MathF.Abs(aside.X) < from.Size.X / 2 - 2 && MathF.Abs(aside.Z) < from.Size.Y / 2 - 2)
         {
             bot.Face(RightGoal with { Z = bot.Slip(12) });
             bot.Shoot(0.5f);
         }
-        else if (near < 9 && bot.Me.ParentTeam!.GetClosestPlayer(bot.Me.Position, bot.Me) is { } mate && bot.Manages(0.4f))
+        else if (near < 15 && bot.Me.ParentTeam!.GetClosestPlayer(bot.Me.Position, bot.Me) is { } mate && Vector3.Distance(mate.Position, bot.Me.Position) > 12 && bot.Manages(0.3f))
         {
             bot.Face(mate.Position);
             bot.Pass(Vector3.Distance(mate.Position, bot.Me.Position) / 100);
         }
-        else bot.Run(from.Position with { Z = bot.Me.Position.Z > 0 ? 14 : -14 } - bot.Me.Position);
+        else bot.Run(from.Position with { Z = bot.Me.Position.Z > 0 ? 9 : -9 } - bot.Me.Position);
     }
 
     private static void Corner(LevelBot bot)

@@ -23,7 +23,7 @@ public sealed class LevelBot(Skill skill) : Hands
 
     private float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
     /// <summary>Before a tap that leads on: so long one looks at what has happened.</summary>
-    private const float Pause = 1;
+    private const float Pause = 1, ResultPause = 3.5f;
 
     private float sinceLook, waited;
 
@@ -54,7 +54,7 @@ public sealed class LevelBot(Skill skill) : Hands
     {
         LetGo();
         Seconds = 0;
-        if ((waited += Time.UnscaledDeltaTime) < Pause) return;
+        if ((waited += Time.UnscaledDeltaTime) < (Game.Screens.Result.IsHidden ? Pause : ResultPause)) return;
         waited = 0;
         Tap(Key.Space);
     }
@@ -134,8 +134,33 @@ public sealed class LevelBot(Skill skill) : Hands
         Input.SetKey(Key.Down, y < 0);
     }
 
+    /// <summary>A man who stands turns slowly: the key that leads him past the wanted heading, and no farther than needed.</summary>
+    public void Turn(float degrees)
+    {
+        Quaternion eyes = World.Stage.Camera!.Object.Rotation;
+        (float x, float y, float least) = (0, 0, 360);
+        for (int i = 0; i < 8; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.PI / 4);
+            float turn = Mathx.DeltaAngle(Me.Object.Yaw, Mathx.YawOf(Vector3.Transform(new Vector3(sin, cos, 0), eyes)));
+            if (turn * degrees < 0 || MathF.Abs(turn) < MathF.Abs(degrees) || MathF.Abs(turn) > least) continue;
+            (x, y, least) = (MathF.Round(sin), MathF.Round(cos), MathF.Abs(turn));
+        }
+        Push(x, y);
+    }
+
     /// <summary>Held without the ball, the shoot key sends him after it.</summary>
     public void Chase() => Input.SetKey(ShootKey, true);
+
+    /// <summary>Turns the arrow of a set piece.</summary>
+    /// <returns>It points there.</returns>
+    public bool AimAt(Vector3 place)
+    {
+        const float Close = 2.5f, ArrowYaw = 90;
+        float off = Mathx.DeltaAngle(Game.ShootingAngle.X + ArrowYaw, Mathx.YawOf(place - Ball.Position));
+        if (MathF.Abs(off) > Close) Hold(off > 0 ? Key.Right : Key.Left, MathF.Abs(off) / Core.ShootingArrowMovementSpeed);
+        return MathF.Abs(off) <= Close;
+    }
 
     /// <summary>Also slides, without the ball.</summary>
     public void Trick() => Tap(SpecialKey);
@@ -156,6 +181,42 @@ public sealed class LevelBot(Skill skill) : Hands
 
     public void JumpLeft() => Tap(PassKey);
     public void JumpRight() => Tap(ShootKey);
+
+    /// <summary>Turns until he faces it.</summary>
+    /// <param name="exactly">Degrees that he may be off.</param>
+    public bool Turns(Vector3 to, float exactly)
+    {
+        float off = Mathx.DeltaAngle(Me.Object.Yaw, Mathx.YawOf(to - Me.Position));
+        if (MathF.Abs(off) < Roughly(exactly))
+        {
+            Stand();
+            return true;
+        }
+        Turn(off);
+        return false;
+    }
+
+    /// <summary>A dead ball through a point in the air: the stick turns the arrow, the gauge gives the power.</summary>
+    public void StrikeAt(Vector3 point, float power)
+    {
+        if (!Game.CanShoot) return;
+        Vector3 kick = Ball.Movement.FreeKickThrough(point, power);
+        float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, Mathx.YawOf(kick) - 90);
+        float up = MathF.Max(5, MathF.Asin(kick.Normalized().Y) * Mathx.Rad2Deg) - Game.ShootingAngle.Y;
+        float near = Roughly(1);
+        if (MathF.Abs(yaw) < near && MathF.Abs(up) < near) Shoot(power);
+        else
+        {
+            Nudge(yaw < 0 ? Key.Left : Key.Right, yaw, near);
+            Nudge(up < 0 ? Key.Down : Key.Up, up, near);
+        }
+    }
+
+    /// <summary>Just as long as the arrow needs to turn so far.</summary>
+    private void Nudge(Key key, float degrees, float near)
+    {
+        if (MathF.Abs(degrees) >= near) Hold(key, MathF.Abs(degrees) / Core.ShootingArrowMovementSpeed);
+    }
 
     private const float BarSpeed = 1.5f;
     private float Held(float power) => Math.Clamp((power + Slip(0.25f)) / BarSpeed, 0.05f, 0.66f);

@@ -1,0 +1,81 @@
+using System.Globalization;
+using Corvane.Dravolin.Translations;
+
+namespace Corvane.Dravolin.Menu.Events;
+
+/// <summary>How the player stands in one mode, as its tile tells it.</summary>
+/// <param name="Line">His progress in a few words; empty before he has begun.</param>
+/// <param name="IsNew">He has not begun yet.</param>
+/// <param name="Waits">There is something for him to do or to claim.</param>
+public readonly record struct EventNews(string Line, bool IsNew = false, bool Waits = false, bool IsLocked = false, bool IsComplete = false)
+{
+    private const string Counts = "{0} / {1}";
+
+    private static CareerProgress Career => ProgressManager.Instance.Get<CareerProgress>();
+
+    public static EventNews Of(GameModeType mode) => mode switch
+    {
+        GameModeType.Career_Basics => OfBasics(),
+        GameModeType.DailyChallenges => OfDaily(ProgressManager.Instance.Get<DailyChallengeProgress>()),
+        GameModeType.Season => OfSeason(),
+        GameModeType.Tournament => OfTournament(),
+        _ => CupOf(mode) is { } cup ? OfCup(cup) : default,
+    };
+
+    /// <summary>Any of them; the mark on the hub's door.</summary>
+    public static bool AnyWaits => Career.LastTrophyIsClaimed && Array.Exists(ModesUI.DefaultOrder, mode => Of(mode).Waits);
+
+    private static CupProgress? CupOf(GameModeType mode) => mode switch
+    {
+        GameModeType.Copa => ProgressManager.Instance.Get<CopaProgress>(),
+        GameModeType.Euro => ProgressManager.Instance.Get<EuroProgress>(),
+        GameModeType.LOC => ProgressManager.Instance.Get<LoCProgress>(),
+        GameModeType.Qatar => ProgressManager.Instance.Get<QatarProgress>(),
+        _ => null,
+    };
+
+    private static EventNews OfBasics()
+    {
+        Career.GetStats(out int total, out int done);
+        return Career.LastTrophyIsClaimed ? new(Loc.Get("label_completed"), IsComplete: true)
+            : new(string.Format(CultureInfo.InvariantCulture, Counts, done, total), IsNew: done == 0);
+    }
+
+    private static EventNews OfCup(CupProgress cup)
+    {
+        if (cup.MyTeam <= 0) return new("", IsNew: true, Waits: true);
+        string stage = cup.PlayoffStageIsDone ? "label_completed" : cup.IsQualified ? "copa_stage_tournament" : "copa_stage_qualify";
+        return new(Loc.Get(stage), Waits: cup.TrophyIsOpenNotClaimed, IsComplete: cup.TrophyIsClaimed);
+    }
+
+    private static EventNews OfDaily(DailyChallengeProgress daily)
+    {
+        if (!daily.HasName) return new("", IsNew: true, Waits: true);
+        return new(string.Format(CultureInfo.InvariantCulture, Loc.Get("challenge_cycle_timeout"), TimeLeft(daily, out bool isOver)), Waits: isOver);
+    }
+
+    private static string TimeLeft(DailyChallengeProgress daily, out bool isOver)
+    {
+        if (!daily.Save!.ValidTimeSpan(out TimeSpan left)) daily.SaveTimeout();
+        isOver = left <= TimeSpan.Zero;
+        return isOver ? "00:00:00" : string.Create(CultureInfo.InvariantCulture, $"{left.Hours:D2}:{left.Minutes:D2}:{left.Seconds:D2}");
+    }
+
+    private static EventNews OfSeason()
+    {
+        if (!Career.LastTrophyIsClaimed)
+            return new(string.Format(CultureInfo.InvariantCulture, Loc.Get("complete_mode_unlock"), Loc.Get("complete_mode_unlock_basics")), IsLocked: true);
+        int team = MainMenu.SelectedTeamID(GameModeType.Season);
+        if (team <= 0) return new("", IsNew: true, Waits: true);
+        if (ProgressManager.Instance.Get<SeasonSchedule>().SeasonEnded()) return new(Loc.Get("label_completed"));
+        return new($"{Loc.Get("label_week")} {ProgressManager.Instance.Get<SeasonProgress>().Save?.GetWeek(team) ?? 1}");
+    }
+
+    private static EventNews OfTournament()
+    {
+        int team = MainMenu.SelectedTeamID(GameModeType.Tournament);
+        if (team <= 0) return new("", IsNew: true, Waits: true);
+        int stage = ProgressManager.Instance.Get<TournamentProgress>().GetStage(team, cannotBePlayed: true);
+        return new(Loc.Get(stage is >= 0 and <= 3 ? "tournament_stage" + stage : "label_completed"));
+    }
+}

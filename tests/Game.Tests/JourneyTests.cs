@@ -1,0 +1,139 @@
+using Corvane.Dravolin.Menu;
+using Corvane.Engine.Input;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Whole ways through the competitions, pressed on real screens, with the game ended and started again in between.</summary>
+public class JourneyTests
+{
+    private static CupProgress CupOf(GameModeType mode) => mode switch
+    {
+        GameModeType.Copa => ProgressManager.Instance.Get<CopaProgress>(),
+        GameModeType.Euro => ProgressManager.Instance.Get<EuroProgress>(),
+        GameModeType.LOC => ProgressManager.Instance.Get<LoCProgress>(),
+        _ => ProgressManager.Instance.Get<QatarProgress>(),
+    };
+
+    [Theory]
+    [InlineData(GameModeType.Copa)]
+    [InlineData(GameModeType.Euro)]
+    [InlineData(GameModeType.LOC)]
+    [InlineData(GameModeType.Qatar)]
+    public void A_cup_is_won_from_the_choice_of_a_team_to_the_trophy(GameModeType mode)
+    {
+        var player = new Visitor
+        {
+            Stars = game => game % 4 == 0 ? 0 : 1 + game % 3,
+            Result = game => (game % 5) switch { 0 => (0, 2), 1 => (1, 1), _ => (4, 0) },
+        };
+        for (int press = 0; !CupOf(mode).TrophyIsClaimed; press++)
+        {
+            if (press % 17 == 16) player.Start();
+            if (player.Menu.Current == null) player.Open(mode);
+            Assert.True(press < 400 && player.Next(), $"no way on after {press}: {string.Join(", ", player.Log.TakeLast(12))}");
+        }
+        Assert.True(CupOf(mode).PlayoffStageIsDone);
+    }
+
+    [Fact]
+    public void A_season_of_nine_rounds_is_played_to_its_end()
+    {
+        var player = new Visitor { Result = game => (game % 4, game % 3) };
+        SeasonSchedule Schedule() => ProgressManager.Instance.Get<SeasonSchedule>();
+        player.Open(GameModeType.Season);
+        for (int press = 0; player.Games < 9; press++)
+        {
+            if (press % 7 == 6) player.Start();
+            if (player.Menu.Current == null) player.Open(GameModeType.Season);
+            Assert.True(press < 60 && player.Next(), string.Join(", ", player.Log.TakeLast(12)));
+        }
+        Assert.True(Schedule().SeasonEnded());
+        player.Start(); // whoever ends the game at the whistle still hears how it went
+        player.Open(GameModeType.Season);
+        Assert.True(player.Press("continue"));
+        player.GoOn();
+        Assert.True(player.Press("new") && player.Press("answer0") && player.Press("accept"));
+        Assert.Equal(1, Schedule().NextGame!.Round);
+        Assert.NotNull(player.World.Ui.Find("play"));
+    }
+
+    [Theory]
+    [InlineData(3, 0, 7)]
+    [InlineData(0, 1, 2)]
+    public void A_tournament_ends_with_the_cup_or_before(int my, int their, int games)
+    {
+        var player = new Visitor { Result = _ => (my, their) };
+        TournamentProgress Tournament() => ProgressManager.Instance.Get<TournamentProgress>();
+        player.Open(GameModeType.Tournament);
+        for (int press = 0; Tournament().Save == null || !Tournament().PlayoffEnded; press++)
+        {
+            if (press % 7 == 6) player.Start();
+            if (player.Menu.Current == null) player.Open(GameModeType.Tournament);
+            Assert.True(press < 60 && player.Next(), string.Join(", ", player.Log.TakeLast(12)));
+        }
+        Assert.Equal(games, player.Games);
+        if (player.Menu.Current == null) player.Open(GameModeType.Tournament);
+        Assert.True(player.Press("continue"));
+        player.GoOn();
+        Assert.NotNull(player.World.Ui.Find("new"));
+    }
+
+    [Fact]
+    public void Two_days_of_challenges_lead_up_a_division()
+    {
+        var player = new Visitor();
+        DailyChallengeProgress Daily() => ProgressManager.Instance.Get<DailyChallengeProgress>();
+        player.Open(GameModeType.DailyChallenges);
+        player.World.Input.AddTyped("Ada");
+        player.Calm();
+        Assert.True(player.Press("start"));
+        int press = 0;
+        for (int cycle = 1; cycle <= 2; cycle++)
+        {
+            for (; !Daily().CycleIsComplete; press++)
+            {
+                if (press % 9 == 8) player.Start();
+                if (player.Menu.Current == null) player.Open(GameModeType.DailyChallenges);
+                Assert.True(press < 60 && player.Next(), string.Join(", ", player.Log.TakeLast(12)));
+            }
+            if (player.Menu.Current == null) player.Open(GameModeType.DailyChallenges);
+            player.GoOn();
+            Currency.Instance.UpdateByValue(300 - Currency.Instance.Coins);
+            Assert.True(player.Press("new round"));
+            Assert.Equal(0, Currency.Instance.Coins);
+            player.GoOn();
+            Assert.Equal(cycle + 1, Daily().Save!.CycleNum);
+        }
+        Assert.True(Daily().Save!.Ladder!.CurrentDivision > 0);
+    }
+
+    [Fact]
+    public void The_basics_lead_from_the_first_level_to_the_hub()
+    {
+        var player = new Visitor(profile: "new");
+        CareerProgress Career() => ProgressManager.Instance.Get<CareerProgress>();
+        for (int press = 0; !Career().LastTrophyIsClaimed; press++)
+        {
+            if (press % 13 == 12) player.Start();
+            if (player.Menu.Current == null) player.Open(GameModeType.Career_Basics);
+            Assert.True(press < 120 && player.Next(), $"no way on after {press}: {string.Join(", ", player.Log.TakeLast(12))}");
+        }
+        player.GoOn();
+        Assert.Null(player.Menu.Current);
+    }
+
+    [Fact]
+    public void The_keys_alone_choose_a_node_and_play_it()
+    {
+        var player = new Visitor(profile: "cup-ladder");
+        player.Open(GameModeType.Euro);
+        for (int i = 0; i < 2; i++)
+        {
+            player.World.Input.SetKey(Key.Enter, true);
+            player.World.Step(1 / 60f);
+            player.World.Input.SetKey(Key.Enter, false);
+            player.Calm();
+        }
+        Assert.Equal(1, player.Games);
+    }
+}

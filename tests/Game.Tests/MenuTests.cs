@@ -1,0 +1,141 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Menu;
+using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>The ways through the menu, walked as a player walks them.</summary>
+public class MenuTests
+{
+    private const float Frame = 1 / 60f;
+
+    private readonly World world = Worlds.New();
+
+    private static MainMenu Menu => MainMenu.Instance!;
+
+    private void Run(float seconds)
+    {
+        for (float t = 0; t < seconds; t += Frame) world.Step(Frame);
+    }
+
+    private void Until(string what, Func<bool> done, float seconds)
+    {
+        for (float t = 0; t < seconds && !done(); t += Frame) world.Step(Frame);
+        Assert.True(done(), $"{what}: {Menu?.Here} {world.Ui.Focus?.Name}");
+    }
+
+    private void Press(Key key)
+    {
+        world.Input.SetKey(key, true);
+        Run(0.05f);
+        world.Input.SetKey(key, false);
+        Run(0.4f);
+    }
+
+    private void Click(string name)
+    {
+        Assert.True(world.Ui.Find(name) != null, $"there is no {name} at {Menu?.Here}");
+        Vector2 point = world.Ui.Find(name)!.Seen.Center;
+        Vector2 pixel = new(point.X * world.Ui.Scale, world.Input.ScreenSize.Y - point.Y * world.Ui.Scale);
+        world.Input.SetFinger(0, pixel, true);
+        Run(0.05f);
+        world.Input.SetFinger(0, pixel, false);
+        Run(0.4f);
+    }
+
+    private void OpenMenu()
+    {
+        GameScenes.Register(world);
+        world.Scenes.Load(Core.SceneMainMenu);
+        Until("the menu stands", () => MainMenu.Instance is { IsReady: true }, 5);
+    }
+
+    /// <summary>Mouse, keys or pad alone: from the title to a match of two teams in less than twenty seconds, and afterwards back to the same choice.</summary>
+    [Theory]
+    [InlineData("mouse"), InlineData("keys"), InlineData("pad")]
+    public void A_new_player_is_soon_in_a_match_and_then_where_he_was(string hand)
+    {
+        GameScenes.Register(world);
+        GameData.SetInt(Core.SessionsStartedSinceRate, 1);
+        GameScenes.Start(world);
+        Run(1);
+        (Key go, Key back) = hand == "pad" ? (Key.PadA, Key.PadB) : (Key.Enter, Key.Escape);
+        if (hand == "mouse")
+        {
+            world.Input.SetFinger(0, world.Input.ScreenSize / 2, true);
+            Run(0.05f);
+            world.Input.SetFinger(0, world.Input.ScreenSize / 2, false);
+        }
+        else Press(go);
+        Until("the menu", () => MainMenu.Instance is { IsReady: true } && Menu.Current is { CanLeave: true }, 6);
+        Run(0.5f);
+        if (hand == "mouse") Click("home");
+        else for (int i = 0; i < 3 && Menu.Current != null; i++) Press(back);
+        Until("the hub", () => Menu.Current == null, 1);
+        if (hand == "mouse") Click("quick-match"); else Press(go);
+        Until("the choice of teams", () => Menu.Here.Mode == GameModeType.QuickMatch, 1);
+        Run(0.5f);
+        if (hand == "mouse") Click("play"); else Press(go);
+        Until("the match", () => Game.Instance is { IsReady: true }, 6);
+        Assert.InRange(world.Time.UnscaledNow, 0, 20);
+
+        GameInfo info = GameInfo.Instance;
+        (int, int, int, int, int) chosen = (info.HomeTeamId, info.AwayTeamId, info.StadiumID, info.WeatherID, info.MatchLength);
+        Run(1);
+        Game.Instance!.QuitClicked(false);
+        Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
+        Assert.Equal(GameModeType.QuickMatch, Menu.Here.Mode);
+        Run(0.7f);
+        Click("play");
+        Until("the same match again", () => Game.Instance is { IsReady: true }, 6);
+        Assert.Equal(chosen, (info.HomeTeamId, info.AwayTeamId, info.StadiumID, info.WeatherID, info.MatchLength));
+    }
+
+    /// <summary>From wherever one is, Escape and the arrow in the bar lead home step by step, and the house in one; there Escape asks whether to leave.</summary>
+    [Theory]
+    [InlineData("Escape"), InlineData("back"), InlineData("home")]
+    public void There_is_always_the_same_way_back(string way)
+    {
+        OpenMenu();
+        foreach (ScreenEntry screen in GameScenes.Screens.ToArray())
+        {
+            if (screen.Name is "hub" or "quit") continue;
+            screen.Open(Menu, 0);
+            Run(1);
+            for (int i = 0; i < 4 && Menu.Current != null; i++)
+            {
+                Until($"{screen.Name} can be left", () => Menu.Current is not { CanLeave: false } && !Menu.BlockButtons, 5);
+                if (way == "Escape" || !world.Ui.Press(way)) Press(Key.Escape); // a popup covers the bar
+                Run(0.4f);
+            }
+            Assert.True(Menu.Current == null, $"{screen.Name} leads to {Menu.Here}");
+        }
+        Press(Key.Escape);
+        Assert.True(Menu.ConfirmWindow.IsUp);
+        Press(Key.Escape);
+        Assert.False(Menu.ConfirmWindow.IsUp || world.QuitAsked);
+        Press(Key.Escape);
+        Press(Key.Left);
+        Press(Key.Enter);
+        Assert.True(world.QuitAsked);
+    }
+
+    [Fact]
+    public void Nobody_plays_on_with_progress_that_the_disk_has_refused()
+    {
+        GameScenes.Register(world);
+        GameData.SetInt(Core.SessionsStartedSinceRate, 7);
+        string[] inTheWay = [.. new[] { "preferences.json", "preferences-1.json" }.Select(name => Path.Combine(world.Platform.DataFolder, name))];
+        foreach (string path in inTheWay) Directory.CreateDirectory(path);
+        world.Scenes.Load(Core.SceneMainMenu);
+        Until("the question", () => MainMenu.Instance is { ConfirmWindow.IsUp: true }, 5);
+        Run(0.5f);
+        Press(Key.Enter);
+        Assert.True(Menu.ConfirmWindow.IsUp, "it asks until the disk takes it");
+        foreach (string path in inTheWay) Directory.Delete(path);
+        Press(Key.Enter);
+        Until("the menu", () => Menu.Current != null && !Menu.ConfirmWindow.IsUp, 5);
+    }
+}

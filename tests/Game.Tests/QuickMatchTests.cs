@@ -1,0 +1,150 @@
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.QuickMatch;
+using Corvane.Dravolin.Menu.Teams;
+using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>From the menu to a match of one's choice and back, pressed as a player would.</summary>
+public sealed class QuickMatchTests
+{
+    private readonly World world = Worlds.New(3);
+
+    private void Open(string screen)
+    {
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, "everything");
+        Assert.True(GameScenes.OpenScreen(world, screen));
+        Run(2);
+    }
+
+    private void Run(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 1 / 60f) world.Step(1 / 60f);
+    }
+
+    private void Press(params ReadOnlySpan<string> names)
+    {
+        foreach (string name in names)
+        {
+            Assert.True(world.Ui.Press(name), $"nothing called '{name}' can be pressed");
+            Run(0.5f);
+        }
+    }
+
+    private void Strike(Key key)
+    {
+        world.Input.SetKey(key, true);
+        Run(0.05f);
+        world.Input.SetKey(key, false);
+        Run(0.3f);
+    }
+
+    [Fact]
+    public void The_match_is_played_as_chosen_and_the_choices_are_there_again_afterwards()
+    {
+        Open("quick-match");
+        Press("nations", "Home list America", "Away list Other", "teams done", "Home kit 2", "option Location on", "option MatchLength on", "option MatchLength on");
+        QuickMatchNew screen = MainMenu.Instance!.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch)!;
+        Press("play");
+        GameInfo info = GameInfo.Instance;
+        var chosen = (info.HomeTeamId, info.AwayTeamId, info.HomeTeamKitType, info.AwayTeamKitType, info.StadiumID, info.WeatherID, info.MatchLength);
+        Assert.Equal((GameType.QuickMatch, TeamTypeFlag.America, TeamTypeFlag.Other, KitType.Away, 1, 3),
+            (info.GameType, RegionOf(info.HomeTeamId), RegionOf(info.AwayTeamId), info.HomeTeamKitType, info.StadiumID, info.MatchLength));
+        Run(3);
+        Assert.NotNull(world.First<Match.Game>());
+
+        world.Scenes.Load(Core.SceneMainMenu);
+        Run(2);
+        Assert.NotSame(screen, MainMenu.Instance!.Current);
+        Press("play");
+        Assert.Equal(chosen, (info.HomeTeamId, info.AwayTeamId, info.HomeTeamKitType, info.AwayTeamKitType, info.StadiumID, info.WeatherID, info.MatchLength));
+
+        static TeamTypeFlag RegionOf(int team) => TeamPicker.RegionOf(Database.Teams!.GetTeamById(team)!);
+    }
+
+    [Fact]
+    public void Chance_never_lets_a_team_meet_itself_or_repeats_one()
+    {
+        Open("quick-match");
+        QuickMatchNew screen = MainMenu.Instance!.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch)!;
+        (int, int) before = default;
+        for (int i = 0; i < 60; i++)
+        {
+            world.Ui.Press("random");
+            (int home, int away) = screen.Teams;
+            Assert.True(home != away && home != before.Item1 && away != before.Item2, $"{before} then {home}, {away}");
+            before = (home, away);
+        }
+    }
+
+    [Fact]
+    public void Opponents_of_other_modes_come_in_a_kit_that_differs()
+    {
+        Open("quick-match");
+        GameInfo info = GameInfo.Instance;
+        info.ResetGame();
+        info.SetSeasonGame(4);
+        info.SetHomeTeamId(12, false, KitType.Home, 0);
+        info.SetAwayTeamId(3, true, KitType.Away, 0);
+        MainMenu.Instance!.ShowMatchPreview(GameType.Season, 12, 3, "Match 4", 1);
+        Run(1);
+        Assert.False(world.Ui.Press("option GameMode on")); // fixed
+        Press("option Weather on", "play");
+        Assert.Equal((GameType.Season, 4, false, true, 12, 3, 1), (info.GameType, info.Round, info.HomeTeamIsPc, info.AwayTeamIsPc, info.HomeTeamId, info.AwayTeamId, info.WeatherID));
+        KitRecipe worn = Database.Teams!.GetTeamById(3)!.Jersey(info.AwayTeamKitType).Kit;
+        TeamDefinition host = Database.Teams.GetTeamById(12)!;
+        Assert.Equal(Kits.Against(Database.Teams.GetTeamById(3)!.Jersey(info.AwayTeamKitType), host), info.HomeTeamKitType);
+        Assert.NotEqual(worn, host.Jersey(info.HomeTeamKitType).Kit);
+    }
+
+    private sealed class Wardrobe : Component, ISpecialKits
+    {
+        public static readonly TeamJersey Bought = new() { Type = TeamJerseyType.Dark, NameColor = default };
+        public TeamJersey? Find(TeamDefinition team, KitType type, int kitId) => type == KitType.Alternative ? Bought : null;
+        public IReadOnlyList<int> Owned => [7];
+        public int ForSale => 9;
+    }
+
+    [Fact]
+    public void A_kit_that_is_only_for_sale_can_be_tried_on_but_not_played_in()
+    {
+        world.KeepAcrossScenes(world.Create("wardrobe").Add(new Wardrobe()).Object);
+        Open("quick-match");
+        Press("Home kit 4");
+        Assert.False(world.Ui.Find<Button>("play")!.Enabled);
+        Press("Home kit 3", "play");
+        Assert.Equal((KitType.Alternative, 7), (GameInfo.Instance.HomeTeamKitType, GameInfo.Instance.HomeTeamKitId));
+        Assert.Same(Wardrobe.Bought, Database.Teams!.GetTeamById(GameInfo.Instance.HomeTeamId)!.Jersey(KitType.Alternative, 7));
+    }
+
+    [Fact]
+    public void With_the_keys_a_player_gets_another_name_and_the_team_another_captain()
+    {
+        Open("customization");
+        Press("edit", "surname 11");
+        int team = MainMenu.Instance!.Here.Id;
+        TeamPlayerDefinition last = Database.Players!.GetPlayersByTeamId(team).ElementAt(10);
+        for (int i = 0; i < 20; i++) Strike(Key.Backspace);
+        world.Input.AddTyped("-O'Ha-ra 9");
+        Run(0.1f);
+        Strike(Key.Tab);
+        Strike(Key.Backspace);
+        Strike(Key.Backspace);
+        world.Input.AddTyped("77");
+        Strike(Key.Enter);
+        world.Ui.Focus = world.Ui.Find("captain");
+        for (int i = 0; i < 11; i++) Strike(Key.Down);
+        Strike(Key.Escape);
+
+        Assert.Equal((77, "O'Ha-ra"), (TeamCustomizationProgress.Instance.NameOf(last, false).Number, TeamCustomizationProgress.Instance.NameOf(last, false).Last));
+        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team, false));
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        Assert.True(TeamCustomizationProgress.Instance.LoadProgress(force: true)); // as after a restart
+        Assert.Equal((77, "O'Ha-ra"), (TeamCustomizationProgress.Instance.NameOf(last, false).Number, TeamCustomizationProgress.Instance.NameOf(last, false).Last));
+        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team, false));
+    }
+}

@@ -1,0 +1,104 @@
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Real matches, from the whistle to the competition they belong to.</summary>
+public class ResultTests
+{
+    private static T Get<T>() where T : IGameModeProgressNoKit, new() => ProgressManager.Instance.Get<T>();
+
+    [Fact]
+    public void A_match_of_the_season_moves_the_table()
+    {
+        var match = new PlayedMatch();
+        Assert.True(ProfileMaker.Prepare(match.World, "season-running"));
+        SeasonSchedule schedule = Get<SeasonSchedule>();
+        SeasonScheduleGame game = schedule.NextGame!;
+        int me = Core.RealCareerDefaultTeamID, before = Get<SeasonProgress>().GetTeamById(me)!.GoalsForward;
+        GameInfo info = GameInfo.Instance;
+        info.SetSeasonGame(game.Round);
+        info.SetHomeTeamId(game.HomeTeamId, game.HomeTeamId == me, KitType.Home, 0);
+        info.SetAwayTeamId(game.AwayTeamId, game.AwayTeamId == me, KitType.Away, 0);
+
+        match.KickOff();
+        match.EndPeriod();
+        match.Continue();
+        match.Begin();
+        bool home = game.HomeTeamId == me;
+        match.SetScore(home ? 4 : 1, home ? 1 : 4);
+        match.EndPeriod();
+
+        (int mine, int theirs) = home ? (game.HomeScore, game.AwayScore) : (game.AwayScore, game.HomeScore);
+        Assert.True(game.WasPlayed && mine >= 4 && theirs >= 1);
+        Assert.Equal((match.Game.Score.HomeScore, match.Game.Score.AwayScore), (game.HomeScore, game.AwayScore));
+        Assert.Equal(before + mine, Get<SeasonProgress>().GetTeamById(me)!.GoalsForward);
+        Assert.All(Get<SeasonProgress>().Save!.Teams, t => Assert.InRange(t.NumMatches, game.Round - 1, game.Round + 1));
+        Assert.Equal(11, Get<SeasonProgress>().GetStatsForTeam(me)!.Players!.Values.Count(p => p.MatchesPlayed == 1));
+    }
+
+    [Fact]
+    public void A_level_final_goes_into_extra_time_and_its_winner_gets_the_cup()
+    {
+        var match = new PlayedMatch();
+        Assert.True(ProfileMaker.Prepare(match.World, "cup-final"));
+        CopaProgress cup = Get<CopaProgress>();
+        CupMatchProgressNode final = cup.Save!.Matches.Single(m => m.LevelId == Core.CopaFinalLevelId);
+        GameInfo info = GameInfo.Instance;
+        info.SetCopaGame(final.LevelId, 0, cup.Save.GetMatchIndex(final.LevelId));
+        info.SetHomeTeamId(cup.MyTeam, true, KitType.Home, 0);
+        info.SetAwayTeamId(final.EnemyTeamId, false, KitType.Away, 0);
+
+        match.KickOff();
+        for (int period = 0; period < 4; period++)
+        {
+            Assert.False(match.Game.IsOver);
+            if (period > 0)
+            {
+                match.Continue();
+                match.Begin();
+            }
+            match.SetScore(period == 3 ? 2 : 1, 1);
+            match.EndPeriod();
+            if (match.Score.Home != match.Score.Away && period > 0) break; // an attack was played to its end
+        }
+        Assert.True(match.Game.IsOver && final.WasPlayed);
+        Assert.Equal(final.Completed, final.MyScore > final.TheirScore);
+        Assert.Equal(final.Completed, cup.TrophyIsOpenNotClaimed);
+    }
+
+    /// <summary>A level as the menu starts it; its stars stand on the map afterwards.</summary>
+    [Fact]
+    public void A_level_won_opens_the_next_one()
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        Get<DailyChallengeProgress>().Begin("Ada");
+
+        GameInfo.Instance.SetPratciseGame(1);
+        Play(world, 3);
+        Assert.True(Get<CareerProgress>().GetProgressById(1, out CareerProgressNode? node) && node!.Completed);
+        Assert.Equal((true, 8), (GameInfo.Instance.CareerAnim, GameInfo.Instance.NextNodeId));
+
+        int first = Get<DailyChallengeProgress>().Save!.Cycle!.GetItemByIndex(0)!.LevelId;
+        GameInfo.Instance.SetChallengeGame(first, SpecialMode.None);
+        Play(world, 1, value: 9999);
+        Assert.True(Get<DailyChallengeProgress>().GetProgressById(first, out DailyChallengeCycleItem? item) && item is { Completed: true, MaxScore: 240 });
+
+        EuroProgress cup = Get<EuroProgress>();
+        Simulator.PlayCupLevel(cup, cup.Rules.Groups[0]![0]);
+        GameInfo.Instance.SetEuroGame(2);
+        Play(world, 3);
+        Assert.True(cup.GetProgressById(2, out CupProgressNode? level) && level is { Completed: true, NumStars: 3 });
+    }
+
+    private static void Play(World world, int successes, float value = 0)
+    {
+        PratciseGame? before = PratciseGame.Instance;
+        world.Scenes.Load(Core.ScenePratcise);
+        for (int i = 0; i < 300 && (PratciseGame.Instance is not { IsReady: true } || PratciseGame.Instance == before); i++) world.Step(1 / 60f);
+        for (int i = 0; i < successes; i++) PratciseGame.Instance!.PratciseSuccess(value);
+        Assert.Equal(Practice.LevelResult.Success, PratciseGame.Instance!.Result);
+    }
+}

@@ -1,0 +1,62 @@
+using Corvane.Dravolin.Menu.Teams;
+
+namespace Corvane.Dravolin.Tests;
+
+public sealed class SquadEditorTests
+{
+    private readonly SquadEditor editor;
+    private readonly TeamDefinition team;
+
+    public SquadEditorTests()
+    {
+        _ = Worlds.New();
+        team = Database.Teams!.GetTeamById(3)!;
+        editor = new SquadEditor(team);
+    }
+
+    private static TeamCustomizationProgress Edits => TeamCustomizationProgress.Instance;
+
+    [Fact]
+    public void What_is_as_it_was_leaves_nothing_behind()
+    {
+        SquadEditor.Entry man = editor.Players[4];
+        string usual = man.Surname;
+        editor.SetSurname(man, usual.ToUpperInvariant()); // another case is no change
+        Assert.False(Edits.IsTeamEdited(team.ID));
+        editor.SetSurname(man, "Somebody- ");
+        Assert.Equal("Somebody", man.Surname);
+        Assert.True(Edits.IsTeamEdited(team.ID));
+        editor.SetSurname(man, usual);
+        Assert.False(Edits.IsTeamEdited(team.ID));
+        Assert.Empty(Edits.Save.CustomPlayers);
+    }
+
+    [Fact]
+    public void Refused_words_change_nothing_and_all_can_be_restored()
+    {
+        SquadEditor.Entry man = editor.Players[2];
+        (string surname, string number) = (man.Surname, man.Number);
+        editor.SetSurname(man, " -");
+        foreach (string refused in (ReadOnlySpan<string>)["", "0", "00"]) editor.SetNumber(man, refused);
+        Assert.Equal((surname, number), (man.Surname, man.Number));
+        foreach (SquadEditor.Entry entry in editor.Players) editor.SetFirstName(entry, "");
+        editor.SetCaptain(10);
+        editor.RestoreAll();
+        Assert.False(editor.IsEdited || Edits.IsTeamEdited(team.ID));
+        Assert.Equal(Database.Players!.GetDefaultTeamCaptain(team.ID)!.PlayerId, Database.Players.GetTeamCaptainId(team.ID, false));
+    }
+
+    [Theory]
+    [InlineData("Ab-Cd", "Ab-Cd")]
+    [InlineData("-Ab--Cd", "Ab-Cd")]
+    [InlineData("O'-Neill", "O'Neill")]
+    [InlineData("De  la Cruz", "De laCruz")]
+    [InlineData("Øster<b>9", "Østerb")]
+    public void Names_hold_letters_and_single_joints(string typed, string kept)
+    {
+        string text = "";
+        foreach (char c in typed)
+            if (SquadEditor.LetterOfName(text, text.Length, c) is var letter and not '\0') text += letter;
+        Assert.Equal(kept, text);
+    }
+}

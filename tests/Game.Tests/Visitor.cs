@@ -1,0 +1,130 @@
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>
+/// A player who goes through the menu's real screens with his finger. What he starts there is not played: it ends as
+/// <see cref="Result"/> says. Again and again he ends the game and starts it anew.
+/// </summary>
+internal sealed class Visitor
+{
+    private readonly string folder = Folders.New();
+    private readonly ulong seed;
+    private int starts;
+
+    public Visitor(ulong seed = 1, string profile = "basics-done")
+    {
+        this.seed = seed;
+        Start();
+        Assert.True(ProfileMaker.Prepare(World, profile));
+        Start();
+    }
+
+    public World World { get; private set; } = null!;
+    public int Games { get; private set; }
+    /// <summary>Goals of the player and of the others; won on penalties when both are alike.</summary>
+    public Func<int, (int My, int Their)> Result { get; set; } = static _ => (2, 1);
+    public Func<int, int> Stars { get; set; } = static _ => 3;
+    public List<string> Log { get; } = [];
+
+    public MainMenu Menu => MainMenu.Instance!;
+
+    /// <summary>The program is started, also again with all that was saved.</summary>
+    public void Start()
+    {
+        if (starts > 0) World.Vault.Flush();
+        World = Worlds.New(seed + (ulong)starts++, folder);
+        GameScenes.Register(World);
+        World.Scenes.Register(Core.SceneMain, "match", _ => World.Create<Played>("match").By = this);
+        World.Scenes.Register(Core.ScenePratcise, "level", _ => World.Create<Played>("level").By = this);
+        World.Scenes.Load(Core.SceneMainMenu);
+        Calm();
+    }
+
+    /// <summary>Until nothing moves that he would have to wait for.</summary>
+    public void Calm()
+    {
+        for (int i = 0; i < 60 * 40; i++)
+        {
+            World.Step(1 / 60f);
+            if (i < 20 || LoadingScreen.Instance.IsSwitching || MainMenu.Instance is not { IsReady: true } menu) continue;
+            if (!menu.BlockButtons || World.Ui.Find("continue") != null) return;
+        }
+        Assert.Fail($"nothing goes on any more after {string.Join(", ", Log.TakeLast(8))}");
+    }
+
+    public void Open(GameModeType mode, int id = 0)
+    {
+        Menu.GoTo(new Spot(mode, id));
+        Calm();
+    }
+
+    public bool Press(string name)
+    {
+        if (!World.Ui.Press(name)) return false;
+        Log.Add(name);
+        Calm();
+        return true;
+    }
+
+    /// <summary>Past everything that is celebrated.</summary>
+    public void GoOn()
+    {
+        for (int i = 0; i < 5 && Press("continue"); i++) { }
+    }
+
+    /// <summary>The one yellow thing: what a new player would press now.</summary>
+    public bool Next()
+    {
+        foreach (string name in (ReadOnlySpan<string>)["continue", "accept", "play"])
+            if (World.Ui.Find(name) is Button { IsShown: true, Enabled: true } && Press(name)) return true;
+        return NextNode is { } node && Press(node.Name);
+    }
+
+    public MapNode? NextNode => World.Ui.Canvases.Where(c => c.IsOpen).Select(Find).FirstOrDefault(n => n != null);
+
+    private static MapNode? Find(Widget below)
+    {
+        if (below is MapNode { IsNext: true } found) return found;
+        foreach (Widget child in below.Children)
+            if (Find(child) is { } inside) return inside;
+        return null;
+    }
+
+    /// <summary>Stands in for the pitch.</summary>
+    private sealed class Played : Component
+    {
+        public Visitor By = null!;
+        private bool isOver;
+
+        protected override void Update()
+        {
+            if (isOver || LoadingScreen.Instance.IsSwitching) return;
+            isOver = true;
+            By.End(World.Scenes.IsLoaded(Core.SceneMain));
+            SceneSwitch.Go(Core.SceneMainMenu);
+        }
+    }
+
+    private void End(bool isMatch)
+    {
+        Games++;
+        if (isMatch)
+        {
+            (int my, int their) = Result(Games);
+            Log.Add($"{my}:{their}");
+            Simulator.EndMatch(my, their, shootout: my == their);
+        }
+        else
+        {
+            int stars = Stars(Games);
+            Log.Add($"{stars} stars");
+            LevelResults.Record(stars > 0, stars > 0 ? BaseChallengeDefinition.GetBaseReward(stars - 1) : 0);
+        }
+    }
+}
