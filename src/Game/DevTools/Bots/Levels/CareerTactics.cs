@@ -33,7 +33,7 @@ internal static class CareerTactics
         ["PassCareer3"] = PassWhenClear,
         ["PassCareer4"] = PassWhenClear,
         ["SaveTheBall"] = PassOn,
-        ["PassAndShoot"] = bot => { if (!bot.Ball.HasOwner) return; if (bot.Me.PlayerNumber == 1) bot.Pass(0.3f); else ShootAt(bot, new Vector3(100, 0, 4), 0.5f); },
+        ["PassAndShoot"] = bot => { if (!bot.Ball.HasOwner) return; if (bot.Me.PlayerNumber == 1) bot.PassTo(bot.Game.Data!.TeamA.Players[1]!.Position, 0.3f); else ShootAt(bot, new Vector3(100, 0, 4), 0.5f); },
 
         ["KicksCareer1"] = bot => Strike(bot, new Vector3(100, 5, 0), 0.15f, 21),
         ["KicksCareer2"] = Penalty,
@@ -142,7 +142,7 @@ internal static class CareerTactics
     {
         if (!bot.Me.HasBall) return;
         Vector3 to = bot.Game.Data!.TeamA.Players[bot.Me == bot.Game.Data.TeamA.Players[0]! ? 1 : 0]!.Position;
-        if (IsClear(bot, to) || !bot.Manages(0.9f)) bot.Pass(0.3f);
+        if (IsClear(bot, to) || !bot.Manages(0.9f)) bot.PassTo(to, 0.3f);
     }
 
     /// <summary>Nothing will be where the ball is then.</summary>
@@ -166,7 +166,7 @@ internal static class CareerTactics
     private static void PassToZone(LevelBot bot)
     {
         if (!bot.Me.HasBall || bot.NextZone is not { } zone) return;
-        if (Aims(bot, zone.Position)) bot.Pass(Vector3.Distance(bot.Me.Position, zone.Position) * 0.7f / 100);
+        if (Aims(bot, zone.Position)) bot.PassTo(Vector3.Lerp(bot.Me.Position, zone.Position, 0.6f), Vector3.Distance(bot.Me.Position, zone.Position) * 0.7f / 100);
     }
 
     private static void PassOn(LevelBot bot)
@@ -174,7 +174,7 @@ internal static class CareerTactics
         SoccerPlayer?[] chain = bot.Game.Data!.TeamA.Players;
         int i = Array.IndexOf(chain, bot.Me);
         if (!bot.Me.HasBall || i < 0 || i + 1 >= chain.Length) return;
-        if (Aims(bot, chain[i + 1]!.Position, 15) && IsClear(bot, chain[i + 1]!.Position)) bot.Pass(0.3f);
+        if (Aims(bot, chain[i + 1]!.Position, 15) && IsClear(bot, chain[i + 1]!.Position)) bot.PassTo(chain[i + 1]!.Position, 0.3f);
     }
 
     // ---------------------------------------------------------------- shots
@@ -182,6 +182,7 @@ internal static class CareerTactics
     /// <summary>Turns until he faces it.</summary>
     private static bool Aims(LevelBot bot, Vector3 at, float exactly = 3)
     {
+        if (bot.Touches) return true;
         float off = Mathx.DeltaAngle(bot.Me.Object.Yaw, Mathx.YawOf(at - bot.Me.Position));
         if (MathF.Abs(off) < bot.Roughly(exactly))
         {
@@ -194,7 +195,7 @@ internal static class CareerTactics
 
     private static void ShootAt(LevelBot bot, Vector3 at, float power)
     {
-        if (bot.Me.HasBall && Aims(bot, at)) bot.Shoot(power);
+        if (bot.Me.HasBall && Aims(bot, at)) bot.ShootAt(at with { Y = 3 }, power);
     }
 
     private static void ShootAtPane(LevelBot bot)
@@ -213,6 +214,11 @@ internal static class CareerTactics
     private static void Strike(LevelBot bot, Vector3 at, float power, float elevation)
     {
         if (!bot.Game.CanShoot) return;
+        if (bot.Touches)
+        {
+            bot.ShootAt(at, power);
+            return;
+        }
         Vector2 now = bot.Game.ShootingAngle;
         float wanted = Mathx.YawOf(at - bot.Ball.Position) - 90;
         float yaw = Mathx.DeltaAngle(now.X, wanted), up = elevation - now.Y, near = bot.Roughly(2.5f);
@@ -229,8 +235,8 @@ internal static class CareerTactics
         if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking) Strike(bot, new Vector3(100, 0, 8), 0.5f, 10);
         else if (!bot.Ball.HasOwner && bot.Ball.IsMoving)
         {
-            float side = bot.Ball.Movement.Body.Velocity.Z;
-            if (side > 0) bot.JumpLeft(); else bot.JumpRight();
+            Vector3 speed = bot.Ball.Movement.Body.Velocity;
+            bot.JumpTo(bot.Ball.Position + speed * ((97 - bot.Ball.Position.X) / speed.X));
         }
     }
 }
