@@ -46,7 +46,7 @@ internal sealed class KicksCareer1 : LevelFrame
 
     protected override void Begin()
     {
-        if (IsTaught && !Game.AimsWithArrow) ShowHand(HandState.Swipe, Ball.Position, new Vector3(100, 1, 6 * wallSide));
+        if (IsTaught) ShowHand(HandState.Swipe, Ball.Position, new Vector3(100, 1, 6 * wallSide));
     }
 
     public override void Next()

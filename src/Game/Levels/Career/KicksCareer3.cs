@@ -15,7 +15,6 @@ internal sealed class KicksCareer3 : LevelFrame
     private const float Aside = 14.5f, TargetAside = 23, ToTheLeft = 270;
     /// <summary>From one side of the area to a field on the other it takes more than the usual turn.</summary>
     private const float WidestAim = 45;
-    private const float SwipeFirst = 45, SwipeNearer = 10;
 
     private StagedKick kick = null!;
     private PratciseCheckpoint[] targets = [];
@@ -49,8 +48,7 @@ internal sealed class KicksCareer3 : LevelFrame
                 continue;
             }
             target = targets[i];
-            float x = Game.IsSwipe ? SwipeFirst - SwipeNearer * i : target.Position.X;
-            target.Position = new Vector3(x, 0, Random.Range(-TargetAside, TargetAside));
+            target.Position += new Vector3(0, 0, Random.Range(-TargetAside, TargetAside));
             target.WhiteColors();
             flags.Position = target.Position;
         }

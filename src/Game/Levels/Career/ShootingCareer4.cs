@@ -38,7 +38,7 @@ internal sealed class ShootingCareer4 : AimedShot
 
     protected override void Begin()
     {
-        if (IsTaught && !Game.AimsWithArrow) ShowHand(HandState.Swipe, Me.Position, RightGoal with { Z = -RowZ * Side });
+        if (IsTaught) ShowHand(HandState.Swipe, Me.Position, RightGoal with { Z = -RowZ * Side });
     }
 
     public override void Next() => HideHand();

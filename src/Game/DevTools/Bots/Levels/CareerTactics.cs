@@ -37,7 +37,7 @@ internal static class CareerTactics
 
         ["KicksCareer1"] = bot => Strike(bot, new Vector3(100, 5, 0), 0.15f, 21),
         ["KicksCareer2"] = Penalty,
-        ["KicksCareer3"] = bot => { if (bot.NextZone is { } zone) Strike(bot, zone.Position, (Vector3.Distance(zone.Position, bot.Ball.Position) - 65) / 70, 25); },
+        ["KicksCareer3"] = bot => { if (bot.NextZone is not { } zone) return; if (bot.Touches) bot.PassTo(zone.Position, 0); else Strike(bot, zone.Position, (Vector3.Distance(zone.Position, bot.Ball.Position) - 65) / 70, 25); },
 
         ["ShootingCareer1"] = bot => ShootAt(bot, new Vector3(100, 0, 0), 0.5f),
         ["ShootingCareer2"] = ShootAtPane,
@@ -182,7 +182,7 @@ internal static class CareerTactics
     /// <summary>Turns until he faces it.</summary>
     private static bool Aims(LevelBot bot, Vector3 at, float exactly = 3)
     {
-        if (bot.Touches) return true;
+        if (bot.Touches || bot.World.Time.Scale == 0) return true;
         float off = Mathx.DeltaAngle(bot.Me.Object.Yaw, Mathx.YawOf(at - bot.Me.Position));
         if (MathF.Abs(off) < bot.Roughly(exactly))
         {
@@ -207,7 +207,8 @@ internal static class CareerTactics
     private static void ShootAtTarget(LevelBot bot)
     {
         PratciseCheckpoint target = Zone(bot, "target");
-        ShootAt(bot, target.Position + bot.SpeedOf(target) * 0.9f, 0.6f);
+        Vector3 place = target.Position + bot.SpeedOf(target) * 0.9f;
+        if (bot.Game.Mode == PratciseGameMode.FreeKick) Strike(bot, place + new Vector3(0, 2, 0), 0.5f, 0); else ShootAt(bot, place, 0.6f);
     }
 
     /// <summary>A dead ball: the stick turns the arrow.</summary>

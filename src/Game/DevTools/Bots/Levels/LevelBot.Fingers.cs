@@ -14,6 +14,7 @@ public sealed partial class LevelBot
 
     private Vector2 strokeFrom, strokeTo;
     private float strokeLeft, strokeLasts, buttonLeft;
+    private Vector3? tapped;
 
     private float Pixel => Input.ScreenSize.Y / World.Ui.Size.Y;
 
@@ -22,6 +23,7 @@ public sealed partial class LevelBot
         if (strokeLeft > 0)
         {
             strokeLeft -= Time.UnscaledDeltaTime;
+            if (tapped is { } place) strokeFrom = strokeTo = Seen(place); // the picture moves on below the finger
             Input.SetFinger(StrokeFinger, Vector2.Lerp(strokeTo, strokeFrom, Mathx.Clamp01(strokeLeft / strokeLasts)), strokeLeft > 0);
         }
         if (buttonLeft > 0 && (buttonLeft -= Time.UnscaledDeltaTime) <= 0) PressButton(false);
@@ -33,15 +35,23 @@ public sealed partial class LevelBot
         return Vector2.Clamp(new Vector2(at.X, at.Y), new Vector2(20), Input.ScreenSize - new Vector2(20));
     }
 
-    private void Stroke(Vector2 from, Vector2 to, float seconds)
+    private void Stroke(Vector2 from, Vector2 to, float seconds, Vector3? on = null)
     {
         if (strokeLeft > 0 || Time.UnscaledNow < kicksAgain) return;
+        tapped = on;
         (strokeFrom, strokeTo, strokeLeft, strokeLasts) = (from, to, seconds, seconds);
         kicksAgain = Time.UnscaledNow + seconds + 0.6;
         Input.SetFinger(StrokeFinger, from, true);
     }
 
-    private void TapAt(Vector3 place) => Stroke(Seen(place), Seen(place), ShortTap);
+    private void TapAt(Vector3 place) => Stroke(Seen(place), Seen(place), ShortTap, place);
+
+    /// <summary>The finger stays on the pitch, as long as there is something to chase.</summary>
+    private void HoldPitch()
+    {
+        kicksAgain = 0;
+        Stroke(Seen(Ball.Position), Seen(Ball.Position), 2);
+    }
 
     /// <summary>The faster, the harder: from half the screen's width a second to more than three.</summary>
     private void SwipeTo(Vector3 place, float power)
@@ -66,6 +76,16 @@ public sealed partial class LevelBot
         if (axes != Vector2.Zero) axes = Vector2.Normalize(axes);
         Input.SetFinger(StickFinger, (Stick + axes * FullPush) * Pixel, axes != Vector2.Zero);
     }
+
+    /// <summary>A finger that was there before the button must come anew.</summary>
+    private void HoldButton(bool down)
+    {
+        bool waits = down && !Me.Controller.IsSprinting && Time.UnscaledNow > buttonAgain;
+        if (waits) buttonAgain = Time.UnscaledNow + 0.9;
+        PressButton(down && !waits);
+    }
+
+    private double buttonAgain;
 
     private void PressButton(bool down) =>
         Input.SetFinger(ButtonFinger, new Vector2(Input.ScreenSize.X, 0) + SpecialButton * new Vector2(-1, 1) * Pixel, down);

@@ -130,7 +130,7 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     public void Face(Vector3 place) => Run(place - Me.Position);
     public void Sprint(bool on)
     {
-        if (touches) PressButton(on);
+        if (touches) HoldButton(on);
         else if (on) Sprint(); else Release(SpecialKey);
     }
 
@@ -166,7 +166,7 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     /// <summary>Held without the ball, the shoot key sends him after it.</summary>
     public void Chase()
     {
-        if (touches) Stroke(Seen(Ball.Position), Seen(Ball.Position), 0.9f); else Input.SetKey(ShootKey, true);
+        if (touches) HoldPitch(); else Input.SetKey(ShootKey, true);
     }
 
     /// <summary>Turns the arrow of a set piece.</summary>
