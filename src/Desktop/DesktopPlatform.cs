@@ -26,4 +26,15 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
         if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) || uri.Scheme != Uri.UriSchemeHttps) return;
         Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true })?.Dispose();
     }
+
+    /// <summary>Linux desktops have a program for it.</summary>
+    public void Notify(string title, string message)
+    {
+        if (!OperatingSystem.IsLinux() || begin != null) return;
+        try
+        {
+            Process.Start("notify-send", ["--app-name=Dravolin", "--", title, message])?.Dispose();
+        }
+        catch (System.ComponentModel.Win32Exception) { } // not installed
+    }
 }

@@ -10,6 +10,7 @@ using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Screens.CareerMap;
 using Corvane.Dravolin.Screens.Cups;
 using Corvane.Dravolin.Screens.Daily;
+using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Screens.Season;
 using Corvane.Dravolin.Screens.Tournament;
 using Corvane.Dravolin.Startup;
@@ -63,6 +64,14 @@ public static class GameScenes
     /// <summary>Windows that open over others, by the name under which they can be looked at.</summary>
     private static readonly ScreenEntry[] Popups =
     [
+        new("reward", (menu, id) => menu.Run(RewardScreen.Present(menu.World, Database.Trophies!.GetTrophyById(Math.Max(1, id))!))),
+        new("level-up", (menu, id) => menu.Run(LevelUp.Present(menu.World, Math.Max(1, id), Math.Max(1, id) + 1))),
+        new("division-up", (menu, id) => menu.Run(DivisionUp.Present(menu.World, new CycleEnd(null, SpecialMode.None, id, Math.Min(id + 1, 4), DoubleRewards: true)))),
+        new("cup-finished", (menu, id) =>
+        {
+            menu.World.Preferences.SetInt(HandOff.FinishedKey, id);
+            menu.Run(CupFinished.Present(menu.World));
+        }),
         new("widgets", (menu, page) => menu.Visit<WidgetsPage>("Widgets", page)),
         new("quit", (menu, _) => menu.ShowQuitConfirmWindow()),
     ];

@@ -43,10 +43,13 @@ public class ContentCheckTests
     [InlineData("Texts/de", "\"coins_x\": \"{0} ", "\"coins_x\": \"", "coins_x", "{0}")]
     [InlineData("Texts/en", "\"nation_137\"", "\"nation_1377\"", "nation_137", "add it")]
     [InlineData("Formations/4-4-2", "\"Goalkeeper\"", "\"Defender\"", "positions", "goalkeeper")]
+    [InlineData("Levels/drill-tackle", "TacklePratcise", "TackelPratcise", "script", "did you mean 'TacklePratcise'?")]
+    [InlineData("Levels/drill-tackle", "\"rivals\"", "\"rival\"", "places", "'rivals'")]
+    [InlineData("Databases/careerPratcises", "drill-tackle", "drill-takcle", "practice 4", "did you mean 'drill-tackle'?")]
     public void A_planted_fault_is_named_with_its_cure(string file, string right, string wrong, string entry, string cure)
     {
         DirectoryInfo folder = new(Folders.New());
-        foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems", "Trophies"])
+        foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems", "Trophies", "Levels"])
         {
             folder.CreateSubdirectory(kind);
             foreach (string path in Directory.GetFiles(ContentFolder.Beside.FullPath(kind)))

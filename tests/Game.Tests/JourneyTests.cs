@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Menu;
+using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -119,5 +120,20 @@ public class JourneyTests
         }
         player.GoOn();
         Assert.Null(player.Menu.Current);
+    }
+
+    [Fact]
+    public void The_keys_alone_choose_a_node_and_play_it()
+    {
+        var player = new Visitor(profile: "cup-ladder");
+        player.Open(GameModeType.Euro);
+        for (int i = 0; i < 2; i++)
+        {
+            player.World.Input.SetKey(Key.Enter, true);
+            player.World.Step(1 / 60f);
+            player.World.Input.SetKey(Key.Enter, false);
+            player.Calm();
+        }
+        Assert.Equal(1, player.Games);
     }
 }

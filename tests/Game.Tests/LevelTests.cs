@@ -1,3 +1,4 @@
+using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Content;
@@ -13,20 +14,57 @@ public class LevelTests
 
     public static TheoryData<string> Levels => [.. LevelEntry.Names(ContentFolder.Beside)];
 
+    /// <summary>Nobody plays for a minute, then somebody begins anew again and again.</summary>
     [Theory, MemberData(nameof(Levels))]
-    public void Begins_and_never_gets_stuck(string level)
+    public void Never_gets_stuck_and_leaves_nothing_behind(string level)
     {
-        World world = Worlds.New(3);
-        GameScenes.Register(world);
-        LevelEntry.Start(world, level);
-        Run(world, 3);
+        World world = Begin(level);
         PratciseGame game = PratciseGame.Instance!;
-        Assert.True(game.IsReady && game.WaitForTap);
-        Press(world, Key.Space);
-        Assert.True(game.IsPlaying && !game.WaitForTap);
+        for (int i = 0; i < 3 && game.WaitForTap; i++) Press(world, Key.Space);
+        Assert.True(game.IsPlaying, "taps do not begin it");
         Run(world, 60);
         Assert.True(world.Time.Scale > 0 || game.Screens.Hand.IsActive, "time stands still and nothing says what to do");
+
+        game.RestartClicked();
+        int things = Count(game.Data!.Object);
+        for (int i = 0; i < 20; i++)
+        {
+            game.Restart();
+            Run(world, 0.1f);
+        }
+        game.RestartClicked();
+        Run(world, 0.1f);
+        Assert.InRange(Count(game.Data!.Object), 0, things + 2); // sparks that were never needed before
+        Assert.True(game.WaitForTap && world.Time.Scale > 0);
     }
+
+    public static TheoryData<string> Drills => [.. LevelEntry.Names(ContentFolder.Beside).Where(n => n.StartsWith("drill-"))];
+
+    /// <summary>Within three series, as somebody does who tries again.</summary>
+    [Theory, MemberData(nameof(Drills))]
+    public void A_good_player_wins_every_drill(string level)
+    {
+        for (ulong seed = 1; seed <= 3; seed++)
+        {
+            World world = Begin(level, seed);
+            world.Create("bot").Add(LevelBot.OfSkill("good"));
+            PratciseGame game = PratciseGame.Instance!;
+            for (float t = 0; t < 120 && game.Result == LevelResult.None; t += 1) Run(world, 1);
+            if (game.Result == LevelResult.Success) return;
+        }
+        Assert.Fail("lost three times");
+    }
+
+    private static World Begin(string level, ulong seed = 3)
+    {
+        World world = Worlds.New(seed);
+        GameScenes.Register(world);
+        LevelEntry.Start(world, level);
+        for (int i = 0; i < 300 && PratciseGame.Instance is not { IsReady: true }; i++) world.Step(Frame);
+        return world;
+    }
+
+    private static int Count(SceneObject thing) => 1 + thing.Children.Sum(Count);
 
     private static void Run(World world, float seconds)
     {

@@ -187,9 +187,8 @@ public class SavingTests
         foreach (string file in locked) Assert.Equal(before[Path.GetFileName(file)], File.ReadAllBytes(file));
 
         // Let go, they are there again, and what came in meanwhile counts.
-        Assert.Equal(800, ProgressManager.Instance.Get<TeamCustomizationProgress>().Save.CustomPlayers[1].JerseyNumber);
-        Assert.True(Currency.Instance.Save());
         Assert.True(ProgressManager.Instance.SaveDirty());
+        Assert.Equal(800, TeamCustomizationProgress.Instance.Save.CustomPlayers[1].JerseyNumber);
         Assert.Equal((850, 800), (Load().Coins, Load().Number));
     }
 

@@ -30,8 +30,18 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     public Texture2D Get(Texture texture)
     {
         if (loaded.TryGet(texture, out Texture2D known)) return known;
-        using SKBitmap bitmap = Paint(content, texture);
+        using SKBitmap bitmap = begun.Remove(texture, out Task<SKBitmap>? painted) ? painted.GetAwaiter().GetResult() : Paint(content, texture);
         return loaded.Add(texture, Upload(bitmap));
+    }
+
+    private readonly Dictionary<Texture, Task<SKBitmap>> begun = [];
+
+    /// <summary>Can be shown without making the frame wait; if not, it is painted beside the game from now on.</summary>
+    public bool IsReady(Texture? texture)
+    {
+        if (texture == null || loaded.TryGet(texture, out _)) return true;
+        if (!begun.TryGetValue(texture, out Task<SKBitmap>? painting)) begun[texture] = painting = Task.Run(() => Paint(content, texture));
+        return painting.IsCompleted;
     }
 
     public void NextScene() => loaded.NextScene();

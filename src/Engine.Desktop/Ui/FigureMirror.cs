@@ -21,6 +21,10 @@ internal sealed class FigureMirror(FigurePainter figures) : IDisposable
     };
     private readonly List<RenderTexture2D> pictures = [];
     private readonly List<Order> orders = [];
+    /// <summary>Whom each picture shows.</summary>
+    private readonly List<FigureRenderer?> seen = [];
+
+    private int frame;
 
     public void Begin() => orders.Clear();
 
@@ -29,13 +33,18 @@ internal sealed class FigureMirror(FigurePainter figures) : IDisposable
     {
         int number = orders.Count, width = Math.Max(1, (int)MathF.Round(pixels.X) * Fine), height = Math.Max(1, (int)MathF.Round(pixels.Y) * Fine);
         orders.Add(new Order(figure, low, high));
-        if (number == pictures.Count) pictures.Add(default);
+        if (number == pictures.Count)
+        {
+            pictures.Add(default);
+            seen.Add(null);
+        }
         RenderTexture2D known = pictures[number];
         if (known.Id == 0 || known.Texture.Width != width || known.Texture.Height != height)
         {
             if (known.Id != 0) Raylib.UnloadRenderTexture(known);
             pictures[number] = known = Raylib.LoadRenderTexture(width, height);
             Raylib.SetTextureFilter(known.Texture, TextureFilter.Bilinear);
+            seen[number] = null;
         }
         return -1 - number;
     }
@@ -44,17 +53,28 @@ internal sealed class FigureMirror(FigurePainter figures) : IDisposable
 
     public void Paint()
     {
-        for (int i = 0; i < orders.Count; i++) Paint(orders[i], pictures[i]);
+        frame++;
+        // PERF: a processor that has to paint takes turns: standing men look the same with half the pictures.
+        for (int i = 0; i < orders.Count; i++)
+            if (Display.HasGraphicsCard || seen[i] != orders[i].Figure || (frame + i) % 2 == 0) Paint(i, orders[i], pictures[i]);
     }
 
-    private void Paint(Order order, RenderTexture2D picture)
+    private void Paint(int number, Order order, RenderTexture2D picture)
     {
+        bool isReady = figures.IsReady(order.Figure);
+        if (!isReady && seen[number] == order.Figure) return; // he is still seen in his old clothes
         float middle = (order.Low + order.High) / 2, distance = (order.High - order.Low) / 2 / MathF.Tan(Lens / 2);
         Vector3 eye = new(0, middle + distance * 0.05f, distance), forward = Vector3.Normalize(new Vector3(0, middle, 0) - eye);
         Matrix4x4 toCard = Matrix4x4.Transpose(SceneRenderer.View(eye, forward)
             * SceneRenderer.Projection(Lens, (float)picture.Texture.Width / picture.Texture.Height, distance / 4, distance * 2));
         Raylib.BeginTextureMode(picture);
         Raylib.ClearBackground(new Color(0, 0, 0, 0));
+        seen[number] = order.Figure;
+        if (!isReady)
+        {
+            Raylib.EndTextureMode();
+            return;
+        }
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();

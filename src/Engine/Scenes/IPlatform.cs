@@ -10,6 +10,8 @@ public interface IPlatform
     string Language { get; }
     string Version { get; }
     void OpenAddress(string address);
+    /// <summary>A word to a player who looks at something else; where the system has no place for it, nothing happens.</summary>
+    void Notify(string title, string message) { }
 }
 
 /// <summary>For tests and runs without a window: a clock that one sets, a folder that one names.</summary>

@@ -19,7 +19,7 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
 
     internal string IndexKey => indexKey;
 
-    /// <summary>Changed since it was last safe on the disk.</summary>
+    /// <summary>Changed and not yet on its way to the disk, or the disk has refused it.</summary>
     public bool IsDirty { get; internal set; }
 
     /// <summary>There are files that could not be opened. They may be whole, so nothing is written over them.</summary>

@@ -13,7 +13,7 @@ public sealed partial class ContentCheck
     private ContentCheck(ContentFolder folder)
     {
         files = new ContentReader(folder, problems);
-        data = new Databases(files);
+        data = Databases.Read(files);
     }
 
     public static IReadOnlyList<ContentProblem> Run(ContentFolder folder)
@@ -27,6 +27,7 @@ public sealed partial class ContentCheck
         check.CheckTrophies();
         check.CheckProgress();
         check.CheckFormations();
+        check.CheckLevels();
         check.CheckTexts();
         check.CheckSounds();
         return check.problems;

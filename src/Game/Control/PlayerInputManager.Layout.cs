@@ -109,6 +109,7 @@ public sealed partial class PlayerInputManager
     }
 
     /// <summary>Neither a set piece nor a break.</summary>
+    public bool IsOpenPlay => OpenPlay;
     private bool OpenPlay => game == null || (game.State == GameState.Match && game.IsPlaying);
     private bool BallFlies => ball is { HasOwner: false, IsMoving: true, HriskoHit: false };
 }

@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Data;
 /// <summary>The game's fixed data. All of it is read at the first touch and stays.</summary>
 public static class Database
 {
-    private static readonly Databases All = new(new ContentReader(World.Current.Content));
+    private static readonly Databases All = Databases.Read(new ContentReader(World.Current.Content));
 
     /// <summary>Reads it while the window opens. Whoever comes too early waits for the rest.</summary>
     public static void Preload() => Task.Run(static () => _ = All);

@@ -7,6 +7,18 @@ public sealed class Databases(ContentReader files)
 {
     public ContentReader Files { get; } = files;
 
+    public static Databases Read(ContentReader files)
+    {
+        var all = new Databases(files);
+        foreach (BaseChallengeDefinition level in all.Challenges)
+            if (level is { Type: LevelChallengeType.Unknown } && all.Pratcises?.GetPratciseById(level.PratciseId) is { Data.Length: > 0 } practice
+                && LevelTrial.Read(files.Folder, practice.Data) is { } trial) level.Take(trial);
+        return all;
+    }
+
+    private IEnumerable<BaseChallengeDefinition> Challenges =>
+        [.. DailyChallenges?.AllLevels ?? [], .. ((CupDatabase?[])[Copa, Euro, LoC, Qatar]).SelectMany(c => c?.AllLevels ?? [])];
+
     public PlayerDatabase? Players { get; } = files.Read("Databases/players_v2", GameJson.Default.PlayerDatabase);
     public TeamDatabase? Teams { get; } = files.Read("Databases/teams_v3", GameJson.Default.TeamDatabase);
     public NationalityDatabase? Nationalities { get; } = files.Read("Databases/nationalities", GameJson.Default.NationalityDatabase);

@@ -51,16 +51,25 @@ public sealed class LevelChallengeRank
     [JsonIgnore] public int Threshold => SwipeThreshold > 0 && PlayerSettings.Swipe ? SwipeThreshold : ButtonsThreshold;
 }
 
-/// <summary>A level scored against ranks, the easiest first.</summary>
+/// <summary>A level scored against ranks, the easiest first. Without a type of its own it is scored as the level's file says.</summary>
 public class BaseChallengeDefinition : BaseCareerDefinition
 {
     public const int Rank0BaseReward = 80, Rank1BaseReward = 160, Rank2BaseReward = 240, FailBaseReward = 10;
 
-    [JsonPropertyName("type")] public virtual LevelChallengeType Type { get; init; }
-    [JsonInclude, JsonPropertyName("typeFlag")] internal LevelChallengeTypeFlag TypeFlag { get; init; }
-    [JsonPropertyName("numObjectives")] public virtual int NumObjectives { get; init; }
-    [JsonPropertyName("numAttempts")] public virtual int NumAttempts { get; init; }
+    [JsonPropertyName("type")] public virtual LevelChallengeType Type { get; set; }
+    [JsonInclude, JsonPropertyName("typeFlag")] internal LevelChallengeTypeFlag TypeFlag { get; set; }
+    [JsonPropertyName("numObjectives")] public virtual int NumObjectives { get; set; }
+    [JsonPropertyName("numAttempts")] public virtual int NumAttempts { get; set; }
     [JsonInclude, JsonPropertyName("ranks")] internal LevelChallengeRank[] Ranks { get; set; } = [];
+
+    /// <summary>What counts is how few attempts the objectives took.</summary>
+    [JsonIgnore] public bool CountsAttempts => Type == LevelChallengeType.Attempts && HasType(LevelChallengeTypeFlag.Attempts | LevelChallengeTypeFlag.Objectives);
+
+    internal void Take(LevelTrial trial)
+    {
+        (Type, TypeFlag, NumObjectives, NumAttempts) = (trial.Type, trial.Shows, trial.Objectives, trial.Attempts);
+        Ranks = [.. trial.Ranks.Select(t => new LevelChallengeRank { ButtonsThreshold = t })];
+    }
 
     [JsonIgnore] public virtual int NumRanks => Ranks.Length;
     public virtual LevelChallengeRank? GetRank(int index) => index >= 0 && index < Ranks.Length ? Ranks[index] : null;

@@ -26,6 +26,7 @@ namespace Corvane.Dravolin.Data;
 [JsonSerializable(typeof(CareerDatabase))]
 [JsonSerializable(typeof(DailyChallengeDatabase))]
 [JsonSerializable(typeof(CupDatabase))]
+[JsonSerializable(typeof(LevelTrial))]
 [JsonSerializable(typeof(CryptoPrefsSettings))]
 [JsonSerializable(typeof(LevelingSettings))]
 [JsonSerializable(typeof(LocalizationManager))]

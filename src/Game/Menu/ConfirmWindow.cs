@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -32,34 +33,42 @@ public sealed class ConfirmWindow : GameWindow
 
     protected override Canvas Build() => new(WindowLayers.Question) { TakesKeys = true, Solid = true, Children = { Dialog.Shade(), (stage = new Group { Fill = 0 }) } };
 
+    /// <param name="Answers">The last one is the safe one.</param>
+    private sealed record Question(string Title, string Sentence, Texture Sign, Colour Colour, params string[] Answers);
+
+    private static readonly Dictionary<ConfirmWindowContext, Question> Questions = new()
+    {
+        [ConfirmWindowContext.QuitGame] = new("quit_title", "quit_confirm", Icons.Ball, Theme.Azure, "button_leave", "label_stay"),
+        [ConfirmWindowContext.Season] = new("season_quit", "season_quit_confirm", Icons.Table, Theme.Sky, "button_leave", "label_keepplaying"),
+        [ConfirmWindowContext.Tournament] = new("tournament_quit", "tournament_quit_confirm", Icons.Bracket, Colour.Hex("#FF8A1F"), "button_leave", "label_keepplaying"),
+        [ConfirmWindowContext.Customization] = new("label_default", "customization_default_desc", Icons.Shirt, Theme.Coral, "label_default", "label_keepmine"),
+        [ConfirmWindowContext.SaveGameFail] = new("savefail_title", "savefail_desc", Icons.Info, Theme.Failure, "pratcise_retry"),
+        [ConfirmWindowContext.CareerVersion] = new("career_version_update", "career_version_restart", Icons.Crown, Colour.Hex("#7A3CFF"), "label_startnew", "label_continue"),
+        [ConfirmWindowContext.CopaTeam] = Cup("gamemode_copa", "#12B76A"),
+        [ConfirmWindowContext.EuroTeam] = Cup("gamemode_euro", "#2E7BFF"),
+        [ConfirmWindowContext.LoCTeam] = Cup("gamemode_loc", "#7A3CFF"),
+        [ConfirmWindowContext.QatarTeam] = Cup("gamemode_qatar", "#C42450"),
+    };
+
+    private static Question Cup(string name, string colour) => new(name, "copa_restart_desc", Icons.Trophy, Colour.Hex(colour), "label_restart", "label_back");
+
     public Wait Ask(ConfirmWindowContext context)
     {
-        (string title, string sentence, string[] answers) = context switch
-        {
-            ConfirmWindowContext.Season => ("season_quit", "season_quit_confirm", (string[])["label_yes", "label_no"]),
-            ConfirmWindowContext.Tournament => ("tournament_quit", "tournament_quit_confirm", ["label_yes", "label_no"]),
-            ConfirmWindowContext.QuitGame => ("quit_title", "quit_confirm", ["label_yes", "label_no"]),
-            ConfirmWindowContext.Customization => ("label_default", "customization_default_desc", ["label_yes", "label_no"]),
-            ConfirmWindowContext.SaveGameFail => ("savefail_title", "savefail_desc", ["pratcise_retry"]),
-            ConfirmWindowContext.CareerVersion => ("career_version_update", "career_version_restart", ["label_startnew", "label_continue"]),
-            ConfirmWindowContext.CopaTeam or ConfirmWindowContext.LoCTeam or ConfirmWindowContext.EuroTeam or ConfirmWindowContext.QatarTeam =>
-                ("label_restart", "copa_restart_desc", ["label_continue", "label_back"]),
-            _ => ("label_notice", "", ["label_yes", "label_no"]),
-        };
-        return Ask(Loc.Get(title), Loc.Get(sentence, ""), [.. answers.Select(a => Loc.Get(a))]);
+        Question question = Questions[context];
+        return Wait.For(Ask(question.Sign, question.Colour, Loc.Get(question.Title), Loc.Get(question.Sentence), [.. question.Answers.Select(a => Loc.Get(a))]));
     }
 
     /// <summary>Done when the player has answered and the window has gone.</summary>
-    public Wait Ask(string title, string sentence, params string[] answers) => Wait.For(Question(title, sentence, answers));
+    public Wait Ask(string title, string sentence, params string[] answers) => Wait.For(Ask(Icons.Info, Theme.Azure, title, sentence, answers));
 
-    private IEnumerator<Wait> Question(string title, string sentence, string[] answers)
+    private IEnumerator<Wait> Ask(Texture sign, Colour colour, string title, string sentence, string[] answers)
     {
         while (isUp) yield return Wait.Frame; // one question at a time
         isUp = true;
         int safe = answers.Length - 1;
         var buttons = answers.Select((text, i) => new PlateButton("answer" + i, text, i == safe ? Theme.SunButton : Theme.WhiteButton, 40) { Clicked = () => Give(i, i != safe) });
         stage.Children.Clear();
-        stage.Children.Add(new Dialog(Dialog.Title(title), Dialog.Sentence(sentence), [.. buttons]));
+        stage.Children.Add(new Dialog(Dialog.Title(title), Dialog.Sentence(sentence), [.. buttons]) { Width = 850 }.About(sign, colour));
         MainCanvas.Back = () => Give(safe, false);
         Show();
         yield return Wait.Until(() => !isUp);

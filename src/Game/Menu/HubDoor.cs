@@ -24,7 +24,7 @@ public sealed class HubDoor : Button
         ground = Theme.Plate(Gradient.Down((0, look.Light), (1, look.Dark)), Radius).Raised(22, 44, 0.4f);
         foot = Theme.Plate(Gradient.Down((0, look.Dark.Fade(0)), (0.5f, look.Dark.Fade(0)), (0.74f, look.Dark.Fade(0.9f)), (1, look.Dark)), Radius);
         bool standsAside = figure is Juggler;
-        (figure.Left, figure.Right, figure.Top, figure.Bottom) = (standsAside ? 400 : 0, standsAside ? -70 : 0, -Rises, 10);
+        (figure.Left, figure.Right, figure.Top, figure.Bottom) = (standsAside ? 430 : 0, standsAside ? -50 : 0, -Rises, 10);
         caption = new Text("", Theme.Body(size * 0.16f + 18, 700), look.Ink) { Left = 0 };
         title = new Translations.LocalizedUIText(titleKey, Theme.Display(size), look.Ink) { Left = 0, Right = 0 };
         Children.Add(figure);
@@ -34,6 +34,8 @@ public sealed class HubDoor : Button
     }
 
     public DoorLook Look { get; }
+    /// <summary>Somebody comes near: whoever stands in the door may greet him.</summary>
+    public Action? Approached { get; init; }
     public string Caption { set => caption.Value = value; }
 
     /// <summary>What waits behind the door: a number, "New"; empty for nothing.</summary>
@@ -44,6 +46,19 @@ public sealed class HubDoor : Button
             badgePlace.Children.Clear();
             if (value.Length > 0) badgePlace.Children.Add(Signs.Badge(value));
         }
+    }
+
+    protected override void OnPointerEnter()
+    {
+        base.OnPointerEnter();
+        Approached?.Invoke();
+    }
+
+    /// <summary>The whole hall takes on the door's colour while it is pressed.</summary>
+    protected override void OnTouched()
+    {
+        base.OnTouched();
+        MainMenu.Instance?.Wash(IsPressed ? Look.Dark : null);
     }
 
     protected override void Draw(Brush brush)

@@ -34,7 +34,7 @@ public sealed partial class MainMenu
 
     /// <summary>What needs no mode, by its name.</summary>
     public static IEnumerable<ScreenEntry> Screens =>
-        [new("hub", (menu, _) => menu.ResetWindows()), new("choose-kit", (menu, mode) => menu.ChooseKitWindowClicked(mode == 0 ? GameModeType.Career_Basics : (GameModeType)mode)),
+        [new("hub", (menu, _) => menu.ResetWindows()), new("league-info", (menu, mode) => menu.OpenLeague(mode == 0 ? GameModeType.Season : (GameModeType)mode, false)), new("choose-kit", (menu, mode) => menu.ChooseKitWindowClicked(mode == 0 ? GameModeType.Career_Basics : (GameModeType)mode)),
             new("pick-team", (menu, mode) => menu.ChooseTeam(mode == 0 ? GameModeType.Season : (GameModeType)mode, _ => { })), .. Places.Select(p => new ScreenEntry(ScreenEntry.NameOf(p.Context), (menu, id) => menu.GoTo(new Spot(p.Context, Id: id))))];
 
     private readonly Dictionary<MenuContext, MenuWindow> windows = [];
@@ -68,6 +68,8 @@ public sealed partial class MainMenu
         (Here, Current) = (to, window);
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);
+        if (to is { Mode: GameModeType.QuickMatch, Layer: 0 }) tutorial.SetBubble("info_quickmatch", Core.MainMenuTutorialQuickMatch);
+        else if (to.Context == MenuContext.Events) tutorial.SetBubble("info_events", Core.MainMenuTutorialEvents);
     }
 
     /// <summary>Home. Ignored while a screen cannot be left.</summary>

@@ -12,6 +12,7 @@ public sealed partial class MainMenu
     {
         yield return Wait.For(KeepEverything());
         RememberVersion();
+        _ = Notifications.Instance;
         TopLeftMenu.Show();
         GameModeType mode = Arrival();
         if (WrapperOf(mode) is { } wrapper)

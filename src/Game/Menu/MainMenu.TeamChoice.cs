@@ -25,6 +25,19 @@ public sealed partial class MainMenu
     public static void SelectTeam(GameModeType mode, int id) => GameData.SetInt(KeyOf(mode), id);
 
     private TeamSelection? selectTeamWindow;
+    private LeagueInfo? leagueInfo;
+
+    /// <summary>A running season or tournament first tells how it stands.</summary>
+    /// <param name="level">Straight to the table.</param>
+    public void SeasonClicked(bool level = false) => OpenLeague(GameModeType.Season, level);
+    public void TournamentClicked(bool level = false) => OpenLeague(GameModeType.Tournament, level);
+
+    private void OpenLeague(GameModeType mode, bool level)
+    {
+        if (BlockButtons) return;
+        if (level || SelectedTeamID(mode) == 0) GoTo(new Spot(mode));
+        else Enter(new Spot(mode) with { TeamSelection = true }, leagueInfo ??= Make<LeagueInfo>(), ModeTitles[mode]);
+    }
 
     /// <summary>The player picks a team for a mode; the screen that asked is shown again and told. Not told when he goes back.</summary>
     public void ChooseTeam(GameModeType mode, Action<int> picked)

@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -24,6 +25,8 @@ public sealed partial class MainMenu : Component, IReady
     public TopLeftMenu TopLeftMenu { get; private set; } = null!;
     public MainMenuButtonsWindow MainButtonsWindow { get; private set; } = null!;
 
+    private MainMenuTutorial tutorial = null!;
+
     /// <summary>The menu's modes, each with its screen while that is loaded.</summary>
     public required GameModeWrapper[] GameModes { get; init; }
 
@@ -35,6 +38,7 @@ public sealed partial class MainMenu : Component, IReady
         BuildBackground();
         ConfirmWindow = Make<ConfirmWindow>();
         TopLeftMenu = Make<TopLeftMenu>();
+        tutorial = Make<MainMenuTutorial>();
         MainButtonsWindow = Make<MainMenuButtonsWindow>();
     }
 
@@ -60,14 +64,24 @@ public sealed partial class MainMenu : Component, IReady
 
     // ---------------------------------------------------------------- the ground behind all screens
 
+    private const float WashStrength = 0.35f;
+
     private Image background = null!;
+    private Plate wash = null!;
 
     private void BuildBackground()
     {
         background = new Image(Backgrounds.Azure) { Fill = 0, Covers = true };
-        World.Ui.Add(new Canvas(WindowLayers.Background) { Children = { background } }, this);
+        World.Ui.Add(new Canvas(WindowLayers.Background) { Children = { background, (wash = new Plate(new Face(Theme.White)) { Fill = 0, Alpha = 0 }) } }, this);
     }
 
     /// <summary>Whoever paints the whole window himself spares the card the work.</summary>
     private void ResetBgImage(MenuWindow? now = null) => (background.Visible, background.Texture) = (now is not { HasOwnGround: true }, Backgrounds.Azure);
+
+    /// <summary>A colour over the ground; none: it fades away.</summary>
+    internal void Wash(Colour? colour)
+    {
+        if (colour is { } tint) wash.Tint = tint;
+        wash.Animate(Change.Alpha, wash.Alpha, colour == null ? 0 : WashStrength, Theme.Standard);
+    }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Corvane.Dravolin.Menu.Events;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
@@ -15,6 +16,7 @@ namespace Corvane.Dravolin.Menu;
 public sealed class MainMenuButtonsWindow : MenuWindow
 {
     private readonly Row doors = new(28) { Align = Align.Stretch, Comes = From.Below.OneByOne }, shelf = new(24) { Align = Align.Stretch, Comes = From.Below.After(0.1f).OneByOne };
+    private readonly Image cup = new(new Texture("Trophies/league")) { Pivot = new Vector2(0.5f, 0.8f) };
     private HubDoor career = null!, events = null!;
 
     protected override Canvas Build()
@@ -34,10 +36,11 @@ public sealed class MainMenuButtonsWindow : MenuWindow
             {
                 IsMain = true, Grow = 2.1f, Caption = Loc.Get("door_quickmatch"), Clicked = () => menu.GameModeClicked(GameModeType.QuickMatch),
             });
-        doors.Children.Add(events = new HubDoor("events", "label_events", DoorLook.Violet, new Image(new Texture("Trophies/league")), 60) { Grow = 1, Caption = Loc.Get("door_events"), Clicked = menu.EventsClicked });
-        doors.Children.Add(career = new HubDoor("career", "gamemode_basics", DoorLook.Green, new FigureView(Footballer(MainMenu.SelectedTeamID(GameModeType.Career_Basics), 10).Figure) { Low = 1.1f, High = 3.55f }, 60)
+        doors.Children.Add(events = new HubDoor("events", "label_events", DoorLook.Violet, cup, 60) { Grow = 1, Caption = Loc.Get("door_events"), Clicked = menu.EventsClicked });
+        QuickMatchPlayerModel mine = Footballer(MainMenu.SelectedTeamID(GameModeType.Career_Basics), 10);
+        doors.Children.Add(career = new HubDoor("career", "gamemode_basics", DoorLook.Green, new FigureView(mine.Figure) { Low = 1.1f, High = 3.55f }, 60)
         {
-            Grow = 1, Clicked = () => menu.GameModeClicked(GameModeType.Career_Basics),
+            Grow = 1, Approached = mine.Greet, Clicked = () => menu.GameModeClicked(GameModeType.Career_Basics),
         });
         AddSmall("teams", "menu_teams", Icons.Shirt, Theme.Azure, menu.TeamCustomizationClicked);
         AddSmall("help", "menu_help", Icons.Info, Theme.Done, menu.HelpClicked);
@@ -62,9 +65,10 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     public override void Show()
     {
         ProgressManager.Instance.Get<CareerProgress>().GetStats(out int total, out int done);
-        career.Caption = string.Format(CultureInfo.InvariantCulture, Loc.Get("door_career"), Math.Min(done + 1, total), total);
+        career.Caption = done == total ? Loc.Get("label_completed") : string.Format(CultureInfo.InvariantCulture, Loc.Get("door_career"), done + 1, total);
         events.Mark = EventNews.AnyWaits ? "!" : "";
         base.Show();
+        cup.Swing(Change.Rotation, -2.5f, 2.5f, 4);
     }
 
     public override void BackClicked() => Menu.ShowQuitConfirmWindow();

@@ -45,6 +45,7 @@ public sealed class WidgetsPage : MenuWindow
             new Row(40) { Children = { new PlateButton("sun", "Play", Theme.SunButton, icon: Icons.Play), new PlateButton("white", Longer, Theme.WhiteButton) { Width = 460 }, new PlateButton("azure", "Details", Theme.AzureButton), new PlateButton("locked", Long, Theme.SunButton) { Enabled = false } } },
             new Row(40) { Children = { new ToggleSwitch("on", true), new ToggleSwitch("off", false), new Stepper("stepper", ["Sunny", Long, Longer]), new KnobSlider("slider", 0.6f) } },
             new Row(40) { Children = { Signs.Badge(3), Signs.Badge("New"), Signs.Bubble("Hold to sprint. Let go to turn."), new TapPlate("Tap to play") } },
+            new InfoText("Nothing leaves this computer: see our [privacy policy].", Theme.Body(), Core.PrivacyPolicyUrl),
         },
     };
 

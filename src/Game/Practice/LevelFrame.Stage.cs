@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Practice;
 public abstract partial class LevelFrame
 {
     /// <summary>Names of places at which players stand by themselves.</summary>
-    public const string UserPlaces = "start", RivalPlaces = "rivals";
+    public const string UserPlaces = "start", RivalPlaces = "rivals", SparkPlaces = "sparks";
 
     private const float FadedLines = 0.22f;
 
@@ -42,6 +42,7 @@ public abstract partial class LevelFrame
         Mates = [.. Spots(UserPlaces).Select(place => Spawn(TeamA, place))];
         Rivals = [.. Spots(RivalPlaces).Select(place => Spawn(TeamB, place))];
         (TeamA.Players, TeamB.Players) = (Mates, Rivals);
+        InitParticles([.. Spots(SparkPlaces).Select(place => place.At)]);
     }
 
     protected PratciseCheckpoint MakeZone(LevelZone zone) => Object.AddChild(zone.Name, zone.At).Add(new PratciseCheckpoint
@@ -135,17 +136,21 @@ public abstract partial class LevelFrame
 
     // ---------------------------------------------------------------- instructions
 
-    private void ShowInstructions()
+    /// <summary>Keys were spoken of, not gestures.</summary>
+    private bool toldKeys;
+
+    protected void ShowInstructions()
     {
-        Game.Bubble.Setup(Game.Title, Instructions, Layout.Can, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
+        toldKeys = Game.AimsWithArrow;
+        Game.Bubble.Setup(Heading, Instructions, Layout.Can, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
         Game.Bubble.Show();
         Game.SetupHintBubble(Instructions);
-        foreach (GroundArrow arrow in arrows) arrow.Object.SetActive(true);
+        foreach (GroundArrow arrow in arrows) arrow.Show();
     }
 
     private void HideInstructions()
     {
         Game.Bubble.Hide();
-        foreach (GroundArrow arrow in arrows) arrow.Object.SetActive(false);
+        foreach (GroundArrow arrow in arrows) arrow.FadeOut();
     }
 }

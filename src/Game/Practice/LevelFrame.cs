@@ -50,7 +50,9 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>Where one looks at that moment.</summary>
     protected virtual Vector3 WonAt => (Game.ControlledPlayer ?? Me).Position + Vector3.UnitY * 2;
 
-    protected virtual string Instructions => Game.IsSwipe ? Definition.DescriptionLongSwipe : Definition.DescriptionLong;
+    protected virtual string Heading => Game.Title;
+    /// <summary>In the words of the hand that plays now.</summary>
+    protected virtual string Instructions => Game.AimsWithArrow ? Definition.DescriptionLong : Definition.DescriptionLongSwipe;
 
     /// <summary>Fails and shows where.</summary>
     protected void Fail(PratciseCheckpoint zone)
@@ -120,6 +122,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     protected sealed override void Update()
     {
         if (!IsBlocked && Time.DeltaTime > 0) Tick(Time.DeltaTime);
+        else if (IsBlocked && !Game.Bubble.IsHidden && toldKeys != Game.AimsWithArrow) ShowInstructions();
     }
 
     public sealed override void UpdateProgress(PratciseCheckpoint checkpoint, SceneObject soccerPlayer)

@@ -93,21 +93,6 @@ public sealed record LevelMark
     public string Colour { get; set; } = "#FFFFFF";
 }
 
-/// <summary>Limits and ranks for a level that nobody else scores.</summary>
-public sealed record LevelTrial
-{
-    /// <summary>Unknown: a plain drill, so many successes in so many attempts.</summary>
-    public LevelChallengeType Type { get; init; }
-    public LevelChallengeTypeFlag Shows { get; init; }
-    public int Objectives { get; set; } = 3;
-    public int Attempts { get; set; } = 10;
-    /// <summary>Thresholds of one, two and three stars.</summary>
-    public int[] Ranks { get; set; } = [];
-
-    /// <summary>Ranked by how few attempts it took.</summary>
-    [JsonIgnore] public bool IsDrill => Type == LevelChallengeType.Attempts && Shows.HasFlag(LevelChallengeTypeFlag.Attempts | LevelChallengeTypeFlag.Objectives);
-}
-
 [JsonSourceGenerationOptions(System.Text.Json.JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
     UseStringEnumConverter = true, ReadCommentHandling = System.Text.Json.JsonCommentHandling.Skip, AllowTrailingCommas = true,
     Converters = [typeof(VectorJson), typeof(PlaneVectorJson)])]

@@ -6,13 +6,10 @@ namespace Corvane.Dravolin.Practice;
 /// <param name="CareerDef">The competition's own definition; a <see cref="BaseChallengeDefinition"/> where it is ranked.</param>
 public sealed record LevelOrder(GameType GameType, BaseCareerDefinition? CareerDef, PratciseDefinition Def)
 {
-    /// <summary>A drill that is ranked by how few attempts it took.</summary>
-    public bool CountsAttempts { get; init; }
-
-    /// <summary>What the menu has written into <see cref="GameInfo"/>. In cups, drills and career levels count how few attempts were needed.</summary>
+    /// <summary>What the menu has written into <see cref="GameInfo"/>.</summary>
     public static LevelOrder? FromMenu(GameInfo info) =>
         LevelResults.CurrentLevel is { } level && Database.Pratcises?.GetPratciseById(level.PratciseId) is { } def
-            ? new LevelOrder(info.GameType, level, def) { CountsAttempts = level is CupDefinition { SourceType: LevelSourceType.Basics } } : null;
+            ? new LevelOrder(info.GameType, level, def) : null;
 }
 
 /// <summary>A level that is started by itself, scored as its own file says. Outlives the change of scenes.</summary>
@@ -27,7 +24,7 @@ public sealed class LoneLevel : Component
         bool ranked = trial.Type != LevelChallengeType.Unknown;
         var lone = world.Create("lone level").Add(new LoneLevel());
         lone.Order = ranked
-            ? new LevelOrder(GameType.DailyChallenge, new TrialDefinition(trial, known), known) { CountsAttempts = trial.IsDrill }
+            ? new LevelOrder(GameType.DailyChallenge, new TrialDefinition(trial, known), known)
             : new LevelOrder(GameType.Pratcise, null, new PratciseDefinition
             {
                 Id = known.Id, CategoryId = known.CategoryId, Name = known.Name, Data = file, NumObjectives = trial.Objectives, NumAttempts = trial.Attempts,
@@ -44,9 +41,8 @@ internal sealed class TrialDefinition : BaseChallengeDefinition
     public TrialDefinition(LevelTrial trial, PratciseDefinition level)
     {
         this.level = level;
-        (Id, PratciseId, Type, TypeFlag) = (level.Id, level.Id, trial.Type, trial.Shows);
-        (NumObjectives, NumAttempts) = (trial.Objectives, trial.Attempts);
-        Ranks = [.. trial.Ranks.Select(t => new LevelChallengeRank { ButtonsThreshold = t })];
+        (Id, PratciseId) = (level.Id, level.Id);
+        Take(trial);
     }
 
     public override string LocalizedTitle => level.Title;

@@ -15,6 +15,7 @@ public sealed class PratciseCheckpoint : Component
     private Collider volume = null!;
     private ZoneMark? mark;
     private bool marked;
+    private float grown = 1;
 
     public required PratciseData Parent { get; init; }
     /// <summary>What the level knows it by: a turn, or a code.</summary>
@@ -100,12 +101,24 @@ public sealed class PratciseCheckpoint : Component
         mark?.Object.SetActive(true);
     }
 
-    /// <summary>Rises out of the grass in a third of a second.</summary>
-    public void FadeIn() => Show();
+    /// <summary>Grows out of the grass in a third of a second.</summary>
+    public void FadeIn()
+    {
+        Show();
+        grown = 0;
+    }
+
     /// <summary>Vanishes in a burst.</summary>
     public void PlayParticles()
     {
         Parent.Cheer(Position + Vector3.UnitY);
         Hide();
+    }
+
+    protected override void Update()
+    {
+        if (grown >= 1 || mark == null) return;
+        grown = MathF.Min(1, grown + 3 * Time.DeltaTime);
+        mark.Object.LocalScale = new Vector3(1 - (1 - grown) * (1 - grown));
     }
 }

@@ -17,7 +17,7 @@ public abstract class PratciseData : Component
 
     private Sparkles? sparks;
     /// <summary>A handful of scraps that fly up where something went right.</summary>
-    internal void Cheer(Vector3 at) => (sparks ??= new Sparkles(this)).Burst(at);
+    internal void Cheer(Vector3 at) => (sparks ??= new Sparkles(Object)).Burst(at);
 
     /// <summary>Once, when the pitch stands.</summary>
     public virtual void Init(PratciseDefinition def) { }
@@ -46,6 +46,9 @@ public abstract class PratciseData : Component
     public virtual void UpdateCounter(Vector3 position) { }
     public virtual void UpdateObject(SceneObject obj) { }
     public virtual void ResetSprint() { }
+
+    /// <summary>For levels with small goals: the place in the one at which a shot in this direction is meant.</summary>
+    public virtual Vector3? SmallGoal(Vector3 direction) => null;
 
     /// <summary>How far a swiped shot is meant to go, squared; false: as far as the goal.</summary>
     public virtual bool HasLocalRefDistance(Vector3 ballPos, out float refDistance)

@@ -9,18 +9,45 @@ namespace Corvane.Dravolin.Practice;
 /// <summary>Makes the players of a level and dresses them as the user's team, and as its opponents.</summary>
 public sealed partial class PratciseGame
 {
-    private const int DefaultTeamId = 3;
+    private const int DefaultTeamId = 3, Listed = 11;
 
     private TeamDefinition? selectedTeam;
     private TeamJersey? jersey, enemyJersey;
-    private int goalieJersey;
+    private int goalieJersey, captainId, nextOutfield = 1;
+    /// <summary>The goalkeeper, the captain, then the others from the last one up: stars come early.</summary>
+    private TeamPlayerDefinition[] people = [];
 
     private void ChooseClothes()
     {
-        int id = World.Preferences.GetInt(Core.SelectedCareerTeamIDKey, 0);
-        selectedTeam = Database.Teams?.GetTeamById(id > 0 ? id : DefaultTeamId) ?? Database.Teams?.Clubs.FirstOrDefault();
-        (jersey, enemyJersey) = (selectedTeam?.Jersey(KitType.Home), selectedTeam?.Jersey(KitType.Away));
-        Database.Teams?.GetRandomGoalieJersey(out goalieJersey, -1, PlayerGeneration.Second);
+        (int id, KitType kit, int kitId) = countsForProgress ? ChosenTeam() : (0, KitType.Home, 0);
+        selectedTeam = Database.Teams?.GetTeamById(id) ?? Database.Teams?.GetTeamById(DefaultTeamId);
+        if (selectedTeam is not { } team) return;
+        jersey = team.Jersey(kit, kitId);
+        enemyJersey = team.Jersey(Kits.Against(jersey, team));
+        Database.Teams!.GetRandomGoalieJersey(out goalieJersey, -1, PlayerGeneration.Second);
+        goalieJersey = Database.Teams.DistinctGoalieJersey(goalieJersey, -1, jersey.Kit, enemyJersey.Kit);
+        ListPeople(team);
+    }
+
+    /// <summary>In cups the user may play for a nation of his own choice.</summary>
+    private (int Id, KitType Kit, int KitId) ChosenTeam()
+    {
+        KitType kit;
+        int kitId;
+        if (LevelResults.CupOf(GameType) is { } cup)
+        {
+            cup.GetCurrentKit(out kit, out kitId);
+            return (cup.MyTeam, kit, kitId);
+        }
+        ProgressManager.Instance.Get<CareerProgress>().GetCurrentKit(out kit, out kitId);
+        return (GameData.GetInt(Core.SelectedCareerTeamIDKey, out int id) ? id : 0, kit, kitId);
+    }
+
+    private void ListPeople(TeamDefinition team)
+    {
+        TeamPlayerDefinition[] squad = [.. (Database.Players?.GetPlayersByTeamId(team.ID) ?? []).Take(Listed)];
+        captainId = Database.Players?.GetTeamCaptainId(team.ID, false) ?? 0;
+        people = [.. squad.Take(1), .. squad.Skip(1).Where(p => p.PlayerId == captainId), .. squad.Skip(1).Where(p => p.PlayerId != captainId).Reverse()];
     }
 
     /// <summary>A dressed player at his place, numbered in the order of making.</summary>
@@ -39,9 +66,13 @@ public sealed partial class PratciseGame
 
     public void SetPlayerTexture(SoccerPlayer player, bool isPlayerTeam)
     {
-        TeamJersey? worn = isPlayerTeam ? jersey : enemyJersey;
+        if ((isPlayerTeam ? jersey : enemyJersey) is not { } worn) return;
         bool keeper = player.Type == FieldObjectType.Goalkeeper;
-        Texture kit = keeper ? TeamDatabase.GoalieJersey(goalieJersey) : worn?.Texture ?? new Texture("Kits/3-home");
-        new Outfit(kit, Outfit.SkinOf(null, selectedTeam, player.TeamSide), "", player.PlayerNumber, worn?.NameColor ?? Colour.White).PutOn(player);
+        TeamPlayerDefinition? person = people.ElementAtOrDefault(keeper ? 0 : nextOutfield);
+        if (!keeper) nextOutfield = nextOutfield + 1 < people.Length ? nextOutfield + 1 : 1;
+        (int number, _, string name) = person == null ? (player.PlayerNumber, "", "") : TeamCustomizationProgress.Instance.NameOf(person, isRealCareer: false);
+        Texture kit = keeper ? TeamDatabase.GoalieJersey(goalieJersey) : worn.Texture;
+        bool captain = !keeper && person?.PlayerId == captainId;
+        new Outfit(kit, Outfit.SkinOf(person, selectedTeam, player.TeamSide), name, number, keeper ? Colour.Black : worn.NameColor, captain).PutOn(player);
     }
 }

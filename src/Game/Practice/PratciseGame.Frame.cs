@@ -25,6 +25,7 @@ public sealed partial class PratciseGame
         level.StopEmocie();
         level.Restart(first);
         level.ResetSprint();
+        Screens.TapToPlay.Aside = Screens.TapToContinue.Aside = Mode != PratciseGameMode.Normal;
         if (!showsHint) return;
         showsHint = false;
         HintClicked();
@@ -45,6 +46,7 @@ public sealed partial class PratciseGame
             return;
         }
         if (IsPaused) return;
+        FollowHands();
         if (waitForTap && TapOnPitch())
         {
             GoOn();

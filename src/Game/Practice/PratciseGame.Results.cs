@@ -16,7 +16,7 @@ public sealed partial class PratciseGame
     private const string SuccessFormat = "{0}   {1}/{2}";
 
     private Referee referee = new DrillReferee(0, 0, []);
-    private bool showsHint, resultClicked, countsAttempts;
+    private bool showsHint, resultClicked;
     /// <summary>A level that was started by itself belongs to no competition.</summary>
     private bool countsForProgress;
     private LevelOutcome booked;
@@ -36,7 +36,7 @@ public sealed partial class PratciseGame
 
     private void ChooseReferee(LevelLayout layout)
     {
-        referee = ChallengeDef is { } level ? new ChallengeReferee(level, countsAttempts)
+        referee = ChallengeDef is { } level ? new ChallengeReferee(level)
             : new DrillReferee(Def!.NumObjectives, Def.NumAttempts, layout.Trial.Ranks);
     }
 

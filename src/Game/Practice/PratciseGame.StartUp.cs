@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Dravolin.Practice.Windows;
 using Corvane.Engine.Content;
 using Corvane.Engine.Scenes;
 
@@ -14,11 +15,11 @@ public sealed partial class PratciseGame
 
     private IEnumerator<Wait> StartUp()
     {
-        Screens.Loading.Show();
+        PracticeScreens.Loading.Show();
         LevelOrder? alone = World.First<LoneLevel>()?.Order, order = alone ?? LevelOrder.FromMenu(GameInfo.Instance);
         countsForProgress = alone == null;
+        World.First<LoneLevel>()?.Object.Destroy(); // it counts once
         (GameType, CareerDef, Def) = (order?.GameType ?? GameInfo.Instance.GameType, order?.CareerDef, order?.Def);
-        countsAttempts = order?.CountsAttempts ?? false;
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(), additive: true));
         if (Stad is { CrowdSceneId: > 0 } stadium) yield return Wait.For(World.Scenes.Load(stadium.CrowdSceneId, additive: true));
@@ -26,13 +27,14 @@ public sealed partial class PratciseGame
         base.Controls = Control.Controls.Create(World);
         Controls.PowerBooster = Screens.PowerBooster;
         Controls.LockJoystick(true);
+        yield return Wait.Frame; // now they know how the user plays: levels ask for it
         Ball.Init();
         World.First<Weather>()?.SetWeather(Weather.GetWeatherTypeByID(Random.Range(0, 3)), pratcise: true);
 
         if (Def != null) CreateLevel(Def);
         yield return Wait.Frame;
         IsReady = true;
-        Screens.Loading.Hide();
+        PracticeScreens.Loading.Hide();
     }
 
     private int StadiumScene() => CareerDef is { StadiumId: > 0 and var id } && Database.Stadiums?.GetLevelDataById(id) is { } stadium

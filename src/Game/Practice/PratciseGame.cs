@@ -4,6 +4,7 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice.Windows;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
@@ -16,7 +17,7 @@ public enum PratciseGameMode { Unknown, Normal, Corner, PenaltyAttacking, Penalt
 /// Leads every level: builds the pitch for it, waits for taps, passes on what happens, counts attempts and shows the result.
 /// Levels know it as their Game. One file for each concern: start-up, frame, results, what is shown, clothes.
 /// </summary>
-public sealed partial class PratciseGame : GameBase, IControlledGame
+public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 {
     private static PratciseGame? instance;
     public static PratciseGame? Instance => instance.Alive();
@@ -39,7 +40,8 @@ public sealed partial class PratciseGame : GameBase, IControlledGame
     public BaseCareerDefinition? CareerDef { get; private set; }
     public BaseChallengeDefinition? ChallengeDef => CareerDef as BaseChallengeDefinition;
     public GameType GameType { get; private set; }
-    public bool IsSwipe => Controls.IsSwipe;
+    /// <summary>Fingers or a mouse play by gestures now. Whoever takes to the keys is spoken to as one who has keys.</summary>
+    public bool IsSwipe => Controls.IsSwipe && Input.LastSource == InputSource.Pointer;
 
     public PratciseGameMode Mode { get; private set; }
     public void SetMode(PratciseGameMode m) => Mode = m;
@@ -106,6 +108,8 @@ public sealed partial class PratciseGame : GameBase, IControlledGame
     public void NextStage() => Data?.Next();
     public void UpdateBallFlags(bool goal, bool behindGoal, bool aut) => Data?.CheckFlags(goal, behindGoal, aut);
 
+    public Vector3? SmallGoal(Vector3 direction) => Data?.SmallGoal(direction);
+
     public bool HasLocalRefDistance(Vector3 ballPosition, out float refDistanceMag)
     {
         refDistanceMag = 10000;
@@ -132,13 +136,30 @@ public sealed partial class PratciseGame : GameBase, IControlledGame
         SetShootingArrow(shootingArrowX + step * x, shootingArrowY + step * y);
     }
 
-    public void HideShootingArrow() => PenaltyArrow.Hide();
-
     /// <summary>Swiping hands aim without it; keys always need it.</summary>
-    public bool AimsWithArrow => !IsSwipe || Input.LastSource is InputSource.Keyboard or InputSource.Gamepad;
+    public bool AimsWithArrow => !IsSwipe;
+
+    /// <summary>A kick stands that is aimed; whether the arrow shows for it.</summary>
+    private bool isAiming, arrowShows;
 
     public void ShootingArrowShow()
     {
-        if (AimsWithArrow) PenaltyArrow.Show(true, true);
+        (isAiming, arrowShows) = (true, AimsWithArrow);
+        if (arrowShows) PenaltyArrow.Show(true, true);
+    }
+
+    public void HideShootingArrow()
+    {
+        isAiming = false;
+        PenaltyArrow.Hide();
+    }
+
+    /// <summary>Somebody may click to begin and then aim with the keys.</summary>
+    private void FollowHands()
+    {
+        if (!isAiming || arrowShows == AimsWithArrow) return;
+        arrowShows = AimsWithArrow;
+        if (arrowShows) PenaltyArrow.Show(true, true); else PenaltyArrow.Hide();
+        Controls.SetupControls(arrowShows ? Controls.Allowed | Can.Move : Controls.Allowed & ~Can.Move);
     }
 }

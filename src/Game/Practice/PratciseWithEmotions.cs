@@ -1,5 +1,5 @@
+using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 
@@ -12,12 +12,17 @@ public abstract class PratciseWithEmotions : PratciseData
     protected bool MatesFeel { get; set; } = true;
     protected bool RivalsFeel { get; set; } = true;
 
-    public virtual void InitParticles(IReadOnlyList<SceneObject> places) { }
+    private Vector3[] sparks = [];
+
+    /// <summary>Where scraps fly up after a success.</summary>
+    public virtual void InitParticles(IReadOnlyList<Vector3> places) => sparks = [.. places];
 
     public override void StartEmocie(bool winner)
     {
         if (MatesFeel)
             foreach (SoccerPlayer player in Mates) Feel(player, winner);
+        if (winner)
+            foreach (Vector3 place in sparks) Cheer(place);
         if (RivalsFeel)
             foreach (SoccerPlayer player in Rivals)
                 if (player is not { Type: FieldObjectType.Goalkeeper, HasBall: true }) Feel(player, !winner);

@@ -49,8 +49,7 @@ public sealed class DrillReferee(int numObjectives, int numAttempts, IReadOnlyLi
 }
 
 /// <summary>A challenge: time, points or pieces are held against the thresholds of its ranks.</summary>
-/// <param name="countsAttempts">The drills of the cups: what counts is how few attempts were needed.</param>
-public sealed class ChallengeReferee(BaseChallengeDefinition level, bool countsAttempts) : Referee(level.NumObjectives, level.NumAttempts)
+public sealed class ChallengeReferee(BaseChallengeDefinition level) : Referee(level.NumObjectives, level.NumAttempts)
 {
     private readonly bool countsGoals = level.HasType(LevelChallengeTypeFlag.Goals);
 
@@ -108,7 +107,7 @@ public sealed class ChallengeReferee(BaseChallengeDefinition level, bool countsA
     /// <summary>Ranks reached by a value, the easiest first; the first one missed ends the row.</summary>
     public int StarsFor(float result, bool success = true)
     {
-        int value = countsGoals ? Reached : countsAttempts ? Attempt : (int)result, stars = 0;
+        int value = countsGoals ? Reached : level.CountsAttempts ? Attempt : (int)result, stars = 0;
         while (stars < level.NumRanks && IsReached(stars, value, success)) stars++;
         return stars;
     }

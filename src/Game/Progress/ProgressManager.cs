@@ -34,8 +34,14 @@ public sealed class ProgressManager
     }
 
     /// <summary>Something is not yet safe on the disk.</summary>
-    public bool HasDirty => Vault.HasFailed || known.Values.Any(p => p.IsDirty);
+    public bool HasDirty => Vault.HasFailed || known.Values.Any(p => p.IsDirty) || Currency.HasInstance && Currency.Instance.IsDirty;
 
-    /// <summary>Waits until everything is safe. False when the disk refuses.</summary>
-    public bool SaveDirty() => Vault.Flush() && !HasDirty;
+    /// <summary>Waits until everything is safe. False when the disk refuses, or older files still cannot be opened.</summary>
+    public bool SaveDirty()
+    {
+        foreach (IGameModeProgressNoKit progress in known.Values)
+            if (progress.HasLoadError) progress.LoadProgress(false);
+        if (Currency.HasInstance && Currency.Instance.IsDirty) Currency.Instance.Save();
+        return Vault.Flush() && !HasDirty;
+    }
 }

@@ -79,13 +79,16 @@ internal static class LevelCard
 
     // ---------------------------------------------------------------- pictures
 
+    /// <summary>Rounded like the panel that it tops.</summary>
+    private static Widget Sky(Colour light, Colour dark) => new Plate(new Face(Gradient.Down((0, light), (1, dark))) { Radius = 36 }) { Left = 0, Top = 0, Right = -50, Bottom = -50 };
+
     /// <summary>A cup before the rays of its glory; dark while it cannot be had.</summary>
     public static Widget Trophy(TrophyDefinition? trophy, bool isOpen) => new Group
     {
         Fill = 0,
         Children =
         {
-            new Plate(new Face(Gradient.Down((0, Colour.Hex("#FFE97A")), (1, Colour.Hex("#FFB01F"))))) { Fill = 0 },
+            Sky(Colour.Hex("#FFE97A"), Colour.Hex("#FFB01F")),
             new Rays(0.3f) { Fill = 0 },
             new Image(trophy == null ? null : new Texture(trophy.Mesh)) { Top = 14, Width = 250, Height = 310, Tint = isOpen ? Colour.White : Theme.Ink.Fade(0.7f) },
         },
@@ -95,7 +98,7 @@ internal static class LevelCard
     public static Widget Player(Texture photo, Colour light, Colour dark) => new Group
     {
         Fill = 0,
-        Children = { new Plate(new Face(Gradient.Down((0, light), (1, dark)))) { Fill = 0 }, new Image(photo) { Top = -6, Width = 540, Height = 560 } },
+        Children = { Sky(light, dark), new Image(photo) { Top = 10, Width = 560, Height = 896 } },
     };
 
     /// <summary>A flag and a name; a question mark while nobody knows.</summary>
@@ -118,7 +121,7 @@ internal static class LevelCard
         Fill = 0,
         Children =
         {
-            new Plate(new Face(home?.Ground() ?? Theme.Locked)) { Fill = 0 },
+            Sky(home?.Ground() ?? Theme.Locked, home?.Ground() ?? Theme.Locked),
             new Plate(Theme.Plate(away?.GroundBeside(home ?? away) ?? Theme.Deep, 0)) { Left = 222, Right = -80, Top = 0, Bottom = 0 },
             new Plate(Theme.Plate(Colour.White, 0)) { Left = 216, Width = 12, Top = 0, Bottom = 0 },
             Badge(home, true), Badge(away, false),
@@ -127,8 +130,8 @@ internal static class LevelCard
 
     private static Widget Badge(TeamDefinition? team, bool left)
     {
-        Widget badge = team != null ? new Image(team.Flag) { Width = 170, Height = 170 } : new Text("?", Theme.Display(150), Colour.White.Fade(0.5f));
-        (badge.Left, badge.Right) = left ? (46f, Widget.Auto) : (Widget.Auto, 46f);
+        Widget badge = team != null ? new Image(team.Flag) { Width = 150, Height = 150 } : new Text("?", Theme.Display(150), Colour.White.Fade(0.5f));
+        (badge.Left, badge.Right) = left ? (30f, Widget.Auto) : (Widget.Auto, 34f);
         return badge;
     }
 }

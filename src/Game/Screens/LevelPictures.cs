@@ -20,5 +20,5 @@ internal static class LevelPictures
     };
 
     private static FigurePhoto Photo(string body, string kit, string skin, string pose, float turn) =>
-        new(body, new Texture("Kits/" + kit), new Texture("Skins/" + skin), Theme.Sun, null, 540, 560, PhotoFrame.Bust, pose, Turn: turn);
+        new(body, new Texture("Kits/" + kit), new Texture("Skins/" + skin), Theme.Sun, null, 600, 960, PhotoFrame.Whole, pose, Turn: turn);
 }

@@ -38,12 +38,17 @@ public abstract class MapScreen : GameMode
 
     protected override Canvas Build()
     {
-        Map = new MapView(Board) { CoveredRight = SidePanel.Breadth, CoveredTop = 130, Tapped = Deselect };
+        Map = new MapView(Board) { CoveredRight = SidePanel.Breadth, CoveredTop = 150, Tapped = Deselect };
         var canvas = new Canvas(WindowLayers.Screen) { Children = { new Image(Ground) { Fill = 0, Covers = true }, Map } };
         foreach (Widget extra in Extras) canvas.Children.Add(extra);
         canvas.Children.Add(Panel);
         return canvas;
     }
+
+    /// <summary>What the mode's team wears.</summary>
+    protected Widget KitButton() => new PlateButton("kit", Icons.Shirt) { Clicked = () => Menu.ChooseKitWindowClicked(Type) };
+
+    protected internal override Widget? BarExtras => field ??= KitButton();
 
     // ---------------------------------------------------------------- nodes
 
@@ -76,7 +81,7 @@ public abstract class MapScreen : GameMode
         node.IsSelected = true;
         Panel.Open(content);
         Map.GlideTo(node);
-        World.Ui.Focus = null; // the keys go on at the panel's yellow button
+        World.Ui.Focus = Panel.Find("play"); // the keys go on at the yellow button
         Menu.Here = Menu.Here with { Id = id, Layer = 0 };
     }
 

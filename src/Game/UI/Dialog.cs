@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
@@ -24,6 +25,13 @@ public sealed class Dialog : Plate
             row.Children.Add(answer);
         }
         Children.Add(new Column { Left = 48, Right = 48, Top = 44, Bottom = 60, Align = Align.Stretch, Children = { title, sentence, row } });
+    }
+
+    /// <summary>What it is about, as a sign on the upper right corner.</summary>
+    public Dialog About(Texture sign, Colour colour)
+    {
+        Children.Add(new Plate(Theme.Disc(colour).Raised(6, 16, 0.35f) with { RimWidth = 7, Rim = Theme.White }) { Right = 36, Top = -42, Width = 108, Height = 108, Children = { Widgets.Icon(sign, 52) } });
+        return this;
     }
 
     public static Text Title(string text = "") => new(text, Theme.Display(54), Theme.Ink);

@@ -9,8 +9,8 @@ namespace Corvane.Dravolin.UI;
 public sealed class LoadingScreen : GameWindow
 {
     private const float TurnsASecond = 0.7f;
-    /// <summary>What is ready sooner needs no spinner.</summary>
-    private const float Patience = 0.3f;
+    /// <summary>The word is there before the work begins: while a scene is put together, pictures may stand still.</summary>
+    private const float Patience = 0.12f;
 
     private static readonly Drawing Ball = new("loading-ball", 100, 100,
     [

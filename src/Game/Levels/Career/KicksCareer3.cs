@@ -31,7 +31,6 @@ internal sealed class KicksCareer3 : LevelFrame
         targets = Zones("targets");
         flags = Object.AddChild("flags");
         foreach (int side in (ReadOnlySpan<int>)[-1, 1]) Toys.Put(flags, "finish-post", new Vector3(0, 0, side * targets[0].Size.Y / 2), solid: false);
-        if (!Game.IsSwipe) return;
         Ball.Movement.SetShotHeightLerpValues(1, 30);
         Ball.Movement._shotAnglePowerMod = 0.85f;
     }

@@ -25,7 +25,7 @@ internal abstract class AimedKicks : KickRun
     protected override void Build()
     {
         base.Build();
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
     }
 
     protected override void BeginRun() => Shots = 0;
@@ -62,10 +62,11 @@ internal abstract class AimedKicks : KickRun
     {
         hasHit = true;
         Vector3 at = zone.Position;
+        int points = PointsEach * zone.IntData;
         sparkles.Burst(at + new Vector3(0, 2, 0), 3, 90);
         Struck(zone);
         if (!CountsBalls) Book.Objectives++;
-        Gain(at, PointsEach * zone.IntData);
+        Gain(at, points);
         if (IsTimed) Game.CreateScoreText(at, 1, GroundPictures.Sun);
         Success(checkpoint: IsTimed);
     }

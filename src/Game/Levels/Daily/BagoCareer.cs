@@ -26,7 +26,7 @@ internal sealed class BagoCareer : PieceRun
     {
         base.Build();
         gate = new ConeGate(this, Number("halfWidth"));
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
         wings = Object.AddChild("wings");
         float from = gate.HalfWidth, to = from + Number("wing");
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])

@@ -32,7 +32,7 @@ internal sealed class CollectCoinsCareer : PieceRun
         base.Build();
         Ball.Object.SetActive(false);
         coins = [.. Enumerable.Range(0, (int)Number("coins")).Select(_ => Coin.Put(this, default))];
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
         Rival.Controller.SetMaxSpeed(RivalPace);
     }
 

@@ -26,7 +26,7 @@ internal sealed class ConesRunCareer : PieceRun
     {
         base.Build();
         (gate, ghost) = (new ConeGate(this, Number("halfWidth")), new ConeGate(this, Number("halfWidth"), ghost: true));
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
     }
 
     protected override void Place(bool first)

@@ -22,7 +22,7 @@ internal sealed class TargetShootCareer : KickRun
         targets = Zones("targets");
         open = new bool[targets.Length];
         foreach (PratciseCheckpoint target in targets) Toys.Put(target.Object, "target", new(0, target.Height / 2, 0), 270, solid: false);
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
         base.Build();
     }
 

@@ -21,7 +21,7 @@ internal sealed class TargetShootCareer2 : KickRun
     {
         target = Zone("target");
         Toys.Put(target.Object, "target", new Vector3(0, target.Height / 2, 0), 270, solid: false);
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
         base.Build();
     }
 

@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Levels.Daily;
 /// <summary>The goal is a chequerboard of four columns. A field that is hit goes out, and takes its neighbours with it.</summary>
 internal sealed class TargetShootCareer4 : KickRun
 {
-    public static readonly Needs Needs = new(Places: "start", Zones: "fields:4");
+    public static readonly Needs Needs = new(Places: "start");
 
     private const int Columns = 4;
     private const float EachKick = 2.5f, Frame = 0.5f;
@@ -23,6 +23,8 @@ internal sealed class TargetShootCareer4 : KickRun
 
     private bool EverythingIsHit => Array.TrueForAll(isOut, o => o);
 
+    protected override bool AlwaysGoesOn => true;
+
     protected override void Build()
     {
         int rows = (int)Number("rows");
@@ -30,7 +32,7 @@ internal sealed class TargetShootCareer4 : KickRun
         panes = [.. from row in Enumerable.Range(0, rows) from column in Enumerable.Range(0, Columns)
             select new Pane(this, "field", new Vector3(PitchMeasures.HalfLength - 1, row * size.Y + Frame / 2, (column - (Columns - 1) / 2f) * size.X), size - new Vector2(0.2f))];
         isOut = new bool[panes.Length];
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
         base.Build();
     }
 
@@ -49,7 +51,8 @@ internal sealed class TargetShootCareer4 : KickRun
 
     private void Show()
     {
-        for (int i = 0; i < panes.Length; i++) panes[i].Look = isOut[i] ? ZoneState.Done : ZoneState.Next;
+        for (int i = 0; i < panes.Length; i++)
+            (panes[i].Look, panes[i].Zone.IntData) = isOut[i] ? (ZoneState.Done, 0) : (ZoneState.Next, 1);
     }
 
     public override void Next()

@@ -27,7 +27,7 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
         base.Build();
         Ball.Object.SetActive(false);
         panaks = [.. Spots("panaks").Select(place => new Dummy(this, "dummy-yellow", place.At, Standing))];
-        sparkles = new Sparkles(this);
+        sparkles = new Sparkles(Object);
     }
 
     protected override void Place(bool first)

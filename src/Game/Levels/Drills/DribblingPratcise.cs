@@ -12,7 +12,7 @@ internal sealed class DribblingPratcise : LevelFrame
     public static readonly Needs Needs = new(Places: "start", Zones: "tasks:3");
 
     private const int SprintTask = 2;
-    private const float SignHeight = 5.5f;
+    private const float SignHeight = 6;
 
     private PratciseCheckpoint[] tasks = [];
     private PratciseCheckpoint? here;
@@ -25,7 +25,7 @@ internal sealed class DribblingPratcise : LevelFrame
     {
         tasks = Zones("tasks");
         for (int i = 0; i < tasks.Length - 1; i++)
-            GroundMarks.Name(Object, Loc.Get(i + 1 == SprintTask ? "control_sprint" : "control_trick"), tasks[i].Position + new Vector3(0, SignHeight, 0), 1.8f);
+            GroundMarks.Name(Object, Loc.Get(i + 1 == SprintTask ? "control_sprint" : "control_trick"), tasks[i].Position + new Vector3(0, SignHeight, 0), 3);
     }
 
     protected override void Place(bool first)

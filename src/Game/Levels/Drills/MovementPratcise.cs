@@ -1,19 +1,35 @@
+using System.Numerics;
+using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
 
-/// <summary>Run through the numbered fields in their order.</summary>
+/// <summary>
+/// Run through the numbered fields in their order. The first thing that a new player does: before its instructions it bids
+/// him welcome.
+/// </summary>
 internal sealed class MovementPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "checkpoints:2", Numbers: "shift");
 
+    private const string FirstRunKey = "pratciseFirstRun";
     private const int MostSteps = 2;
 
     private PratciseCheckpoint[] checkpoints = [];
     private int next;
+    private bool welcomes;
 
-    protected override void Build() => checkpoints = Zones("checkpoints");
+    protected override string Heading => welcomes ? Loc.Get("menu_tutorial_0") : base.Heading;
+    protected override string Instructions => welcomes ? Loc.Get("onboarding_welcome") : base.Instructions;
+
+    protected override void Build()
+    {
+        checkpoints = Zones("checkpoints");
+        welcomes = World.Preferences.GetInt(FirstRunKey, 0) == 0;
+    }
 
     protected override void Place(bool first)
     {
@@ -23,10 +39,34 @@ internal sealed class MovementPratcise : LevelFrame
         {
             int steps;
             do steps = Random.Range(-MostSteps, MostSteps + 1); while (steps == before);
-            zone.Position += new System.Numerics.Vector3(0, 0, steps * Number("shift"));
+            zone.Position += new Vector3(0, 0, steps * Number("shift"));
             before = steps;
         }
         checkpoints[0].WhiteColors();
+    }
+
+    /// <summary>The first tap only turns the page.</summary>
+    public override bool Prepare()
+    {
+        if (!welcomes) return true;
+        welcomes = false;
+        World.Preferences.SetInt(FirstRunKey, 1);
+        ShowInstructions();
+        return false;
+    }
+
+    /// <summary>Fingers are shown where the stick is.</summary>
+    protected override void Begin()
+    {
+        if (Game.ActualObjectives > 0 || Input.LastSource != InputSource.Pointer) return;
+        Vector2 stick = World.Ui.ToCanvas(Game.Controls.Joystick.Centre) - World.Ui.Size / 2;
+        var centre = new Vector3(stick.X, -stick.Y, 0);
+        Game.Screens.Hand.Setup(HandState.Swipe, centre, centre + new Vector3(110, 0, 0), isWorldPos: false, 0.15f, 0.6f);
+    }
+
+    protected override void Tick(float dt)
+    {
+        if (Game.Screens.Hand.IsActive && Me.Controller.IsMoving) HideHand();
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

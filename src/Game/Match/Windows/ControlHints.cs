@@ -80,7 +80,7 @@ internal sealed class ControlHints : Widget
     {
         if (seen < 0) seen = controls.World.Preferences.GetInt(SeenKey, 0) > 0 ? Enough : 0;
         SetPieceTask task = controls.Task;
-        Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || seen < Enough);
+        Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || (seen < Enough && controls.IsOpenPlay));
         if (!Visible) return;
         int row = task == SetPieceTask.None && !UsersTeamAttacks ? Defending : (int)task;
         for (int i = 0; i < rows.Length; i++)

@@ -9,6 +9,8 @@ namespace Corvane.Dravolin.Menu.Events;
 public sealed class EventTile : Button
 {
     private const float Narrow = 330, Broad = 414, Shorter = 66, Radius = 30, PictureRises = 70, GrowsIn = 0.25f;
+    /// <summary>So many letters fit on two lines.</summary>
+    private const int ShortLine = 26;
 
     private static readonly Face Rim = new(Colour.Clear) { Radius = Radius, Lean = Theme.Lean, RimWidth = 7, Rim = Colour.White };
     private static readonly Face LineGround = Theme.Plate(Theme.Ink.Fade(0.34f), 14), DoneGround = Theme.Plate(Theme.Done, 14);
@@ -19,7 +21,7 @@ public sealed class EventTile : Button
     private readonly Text line, shortLine;
     private readonly Plate linePlate;
     private readonly Column told, brief;
-    private readonly Widget padlock;
+    private readonly Widget padlock, lineRow;
     private readonly Group mark = new() { Right = -46, Top = -14 };
     private float grown;
 
@@ -44,7 +46,7 @@ public sealed class EventTile : Button
             {
                 new LocalizedUIText(look.Title, Theme.Display(66)) { Left = 72 },
                 new LocalizedUIText(look.Sentence, Theme.Body(28, 600)) { Left = 58, Right = 6, Wraps = true },
-                new Row(14) { Left = 46, Height = 40, Children = { Widgets.Icon(look.Sign, 30), line } },
+                (lineRow = new Row(14) { Left = 46, Height = 40, Children = { Widgets.Icon(look.Sign, 30), line } }),
                 new PlayButton(Loc.Get("pratcise_play")) { Height = 108, Clicked = Click },
             },
         };
@@ -68,10 +70,10 @@ public sealed class EventTile : Button
     {
         News = news;
         (line.Value, shortLine.Value) = (news.Line, news.Line);
-        linePlate.Visible = news.Line.Length > 0;
+        linePlate.Visible = lineRow.Visible = news.Line.Length > 0;
         linePlate.Face = news.IsComplete ? DoneGround : LineGround;
         lineSign.Texture = news.IsComplete ? Icons.Check : look.Sign;
-        lineSign.Visible = !news.IsLocked;
+        (lineSign.Visible, linePlate.Height) = (!news.IsLocked, news.Line.Length > ShortLine ? 124 : 84);
         padlock.Visible = news.IsLocked;
         picture.Tint = news.IsLocked ? new Colour(0.45f, 0.47f, 0.55f) : Colour.White;
         Enabled = !news.IsLocked;

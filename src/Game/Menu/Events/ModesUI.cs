@@ -25,7 +25,12 @@ public sealed class ModesUI : MenuWindow
         return new(WindowLayers.Screen) { Children = { new EventsRoom(row, new CarouselFoot(row) { Comes = From.Here }) } };
     }
 
-    private void Play(GameModeType mode) => Menu.GameModeClicked(mode);
+    private void Play(GameModeType mode)
+    {
+        if (mode == GameModeType.Season) Menu.SeasonClicked();
+        else if (mode == GameModeType.Tournament) Menu.TournamentClicked();
+        else Menu.GameModeClicked(mode);
+    }
 
     // ---------------------------------------------------------------- in which order
 

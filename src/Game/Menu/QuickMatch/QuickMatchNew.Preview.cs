@@ -1,4 +1,5 @@
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
@@ -6,21 +7,24 @@ namespace Corvane.Dravolin.Menu.QuickMatch;
 /// <summary>Before a match of another mode: teams are given, kits, place and weather may still be chosen.</summary>
 public sealed partial class QuickMatchNew
 {
-    private readonly Text titleText = new("", Theme.Display(46), Theme.Ink) { Left = 44, Right = 50, Top = 22, Bottom = 22 };
-    private readonly Plate title = new(Theme.Plate(Theme.White, 16).Raised(14, 30)) { Top = 250, Visible = false };
+    private readonly Text modeText = new("", new TextStyle(22, 800) { Capitals = true, Tracking = 0.06f, LineHeight = 1 }, Theme.Azure);
+    private readonly Text titleText = new("", Theme.Display(46), Theme.Ink) { MaxWidth = 360 };
+    private readonly Image cup = new() { Height = 168, Width = 168, Top = 0 };
+    private readonly Group title = new() { Top = 104, Width = 420, Height = 258, Visible = false };
 
     /// <summary>Another mode has opened the screen.</summary>
     public bool IsPreview { get; private set; }
 
     /// <param name="kit">What the user's team wears in this mode, whichever side it has.</param>
-    public void SetupMatchPreview(GameType type, int homeId, int awayId, (KitType Type, int Id) kit, string text, int stadiumId)
+    public void SetupMatchPreview(GameType type, int homeId, int awayId, (KitType Type, int Id) kit, string mode, string text, int stadiumId)
     {
         if (!IsPreview && home.Team != null) Hide();
         GameInfo info = GameInfo.Instance;
         (gameType, IsPreview, title.Visible) = (type, true, true);
         home.ChangeTeam = away.ChangeTeam = null;
-        titleText.Value = text;
-        if (titleText.Parent == null) title.Children.Add(titleText);
+        (modeText.Value, titleText.Value) = (mode, text);
+        cup.Texture = Database.Trophies?.GetTrophyByType(type) is { } trophy ? new Texture(trophy.Mesh) : null;
+        if (title.Children.Count == 0) FillTitle();
 
         options.Unlock();
         options.SetDefault();
@@ -37,5 +41,14 @@ public sealed partial class QuickMatchNew
         user.Model.SetCurrentKit(kit.Type, kit.Id);
         if (user.Model.Jersey is { } worn && opponent.Team is { } rival) opponent.Model.SetCurrentKit(Kits.Against(worn, rival));
         RefreshOptions();
+    }
+
+    private void FillTitle()
+    {
+        title.Children.Add(cup);
+        title.Children.Add(new Plate(Theme.Plate(Theme.White, 16).Raised(14, 30))
+        {
+            Bottom = 0, Height = 104, Children = { new Column(8) { Left = 44, Right = 50, Children = { modeText, titleText } } },
+        });
     }
 }

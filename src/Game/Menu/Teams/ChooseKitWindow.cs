@@ -80,9 +80,9 @@ public sealed class ChooseKitWindow : GameWindow
 
         protected override void Draw(Brush brush)
         {
-            float over = Frame.Height * Theme.Lean;
-            brush.Plate(new Rect(Frame.X - over, Frame.Y, Frame.Width + over + 14, Frame.Height), Edge, Line);
-            brush.Plate(new Rect(Frame.X - over, Frame.Y, Frame.Width + over, Frame.Height), Leaned, Ground);
+            float over = Frame.Height * Theme.Lean, width = Frame.Width + over + (Frame.Height - UiRoot.ReferenceHeight) * Theme.Lean / 2;
+            brush.Plate(new Rect(Frame.X - over, Frame.Y, width + 14, Frame.Height), Edge, Line);
+            brush.Plate(new Rect(Frame.X - over, Frame.Y, width, Frame.Height), Leaned, Ground);
         }
     }
 }

@@ -50,7 +50,7 @@ public sealed class KitRow : Column
 
     private sealed class KitButton : Button
     {
-        private static readonly Face Worn = Theme.Plate(Theme.White, 14).Raised(10, 20, 0.3f), Idle = Theme.Plate(Theme.Ink.Fade(0.55f), 14);
+        private static readonly Face Worn = Theme.Plate(Theme.White, 14).Raised(10, 20, 0.3f), Idle = Theme.Plate(Theme.White.Fade(0.22f), 14);
 
         private readonly Image shirt = new() { Width = 60, Height = 60 };
         private readonly Widget locked = new Plate(Theme.Disc(Theme.Ink) with { RimWidth = 3, Rim = Theme.White })

@@ -124,7 +124,7 @@ public sealed class QuickMatchPlayerModel : Component
         (untilGreeting, spin, Object.Yaw) = (0, 0, RestingYaw);
     }
 
-    private void Greet()
+    public void Greet()
     {
         if (untilGreeting > 0) return;
         untilGreeting = BetweenGreetings;

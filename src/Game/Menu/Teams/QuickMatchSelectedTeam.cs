@@ -16,9 +16,9 @@ public sealed class QuickMatchSelectedTeam : Row
 
     public QuickMatchSelectedTeam(float nameRoom, float nameSize, bool fromRight = false) : base(26)
     {
-        teamName = new Text("", Theme.Display(nameSize)) { Width = nameRoom, Align = fromRight ? Align.End : Align.Start };
+        teamName = new Text("", Theme.Display(nameSize)) { Width = nameRoom, Height = nameSize * 1.35f, Align = fromRight ? Align.End : Align.Start };
         overall = new Counting { Width = 54, Align = Align.End };
-        var words = new Column(8)
+        var words = new Column(3)
         {
             Width = nameRoom, Align = fromRight ? Align.End : Align.Start,
             Children = { group, teamName, new Row(8) { Children = { new Text(Loc.Get("label_overall"), new TextStyle(25, 700)), overall } } },

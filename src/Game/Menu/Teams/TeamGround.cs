@@ -27,7 +27,9 @@ public sealed class TeamGround : Widget
     private float splitFrom, splitTo;
     private double splitSince = double.NegativeInfinity;
 
-    private float Split => splitFrom + (splitTo - splitFrom) * Tweens.Eased(Ease.Out, (float)Math.Clamp((Now - splitSince) / WipeLasts, 0, 1));
+    /// <summary>In taller windows a line that is not in the middle keeps its place at the lower edge, where the lists end.</summary>
+    private float Split => splitFrom + (splitTo - splitFrom) * Tweens.Eased(Ease.Out, (float)Math.Clamp((Now - splitSince) / WipeLasts, 0, 1))
+        + (splitTo == 0 ? 0 : (Frame.Height - UiRoot.ReferenceHeight) * Theme.Lean / 2);
 
     /// <summary>The line goes to another place.</summary>
     public void MoveSplit(float to)

@@ -6,7 +6,7 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Practice.Props;
 
 /// <summary>Scraps that fly up where something went right.</summary>
-internal sealed class Sparkles
+public sealed class Sparkles
 {
     private const int Few = 26;
     private static readonly Material Scraps = new("unlit") { Blend = Blend.Alpha };
@@ -14,9 +14,10 @@ internal sealed class Sparkles
     private readonly SceneObject place;
     private readonly ParticleSystem system;
 
-    public Sparkles(PratciseData level)
+    /// <param name="level">They go with it.</param>
+    public Sparkles(SceneObject level)
     {
-        place = level.Object.AddChild("sparkles");
+        place = level.AddChild("sparkles");
         system = place.Add(new ParticleSystem(Scraps, Few * 5)
         {
             Burst = Few, Rate = 0, Duration = 0.05f, Life = (0.5f, 1), Size = (0.22f, 0.5f), Flutters = true, Drag = 1.2f,

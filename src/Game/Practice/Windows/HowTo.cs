@@ -11,21 +11,21 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// <summary>The keys, buttons or gestures of a level, in the signs of the hand that plays now.</summary>
 internal sealed class HowTo : Widget
 {
-    private static readonly (Can Can, ControlAction? Action, string Key, Texture Button, Texture Gesture)[] All =
+    private static readonly (Can Can, ControlAction? Action, string Key, Texture Gesture)[] All =
     [
-        (Can.Move, null, "control_run", Icons.Stick, Icons.Stick),
-        (Can.Turn, null, "hint_aim", Icons.Stick, Icons.Stick),
-        (Can.Pass, ControlAction.Pass, "control_pass", Icons.Pass, Icons.Tap),
-        (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Shoot, Icons.Swipe),
-        (Can.Special, ControlAction.Special, "control_sprint", Icons.Sprint, Icons.Sprint),
-        (Can.JumpLeft, ControlAction.Pass, "button_left", Icons.Left, Icons.Tap),
-        (Can.JumpRight, ControlAction.Shoot, "button_right", Icons.Right, Icons.Tap),
+        (Can.Move, null, "control_run", Icons.Stick),
+        (Can.Turn, null, "hint_aim", Icons.Stick),
+        (Can.Pass, ControlAction.Pass, "control_pass", Icons.Tap),
+        (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Swipe),
+        (Can.Special, ControlAction.Special, "control_sprint", Icons.Sprint),
+        (Can.JumpLeft, ControlAction.Pass, "button_left", Icons.Tap),
+        (Can.JumpRight, ControlAction.Shoot, "button_right", Icons.Tap),
     ];
 
     private readonly List<(Text Cap, Plate Key, Image Sign, int Which)> shown = [];
     private InputSource source;
 
-    private readonly Row row = new(26) { Shrinks = true };
+    private readonly Row row = new(26) { Left = 0, Shrinks = true, Pivot = new System.Numerics.Vector2(0, 0.5f) };
 
     public HowTo() => Children.Add(row);
 
@@ -59,12 +59,12 @@ internal sealed class HowTo : Widget
     {
         if (world.Input.LastSource == source || PlayerInputManager.Instance is not { } controls) return;
         source = world.Input.LastSource;
-        bool touches = source == InputSource.Pointer;
         foreach ((Text cap, Plate key, Image sign, int which) in shown)
         {
-            (_, ControlAction? action, _, Texture button, Texture gesture) = All[which];
-            (key.Visible, sign.Visible) = (!touches, touches);
-            sign.Texture = controls.IsSwipe ? gesture : button;
+            (_, ControlAction? action, _, Texture gesture) = All[which];
+            // Whoever holds a mouse has keys as well; only what a swipe does better is shown as one.
+            bool swipes = source == InputSource.Pointer && controls.IsSwipe && action != null;
+            (key.Visible, sign.Visible, sign.Texture) = (!swipes, swipes, gesture);
             cap.Value = action is { } a ? controls.Keys.CapOf(a) : source == InputSource.Gamepad ? "L" : controls.Keys.RunsOnArrows ? "← ↑ ↓ →" : "W A S D";
         }
     }

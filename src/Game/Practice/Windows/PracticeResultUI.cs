@@ -22,7 +22,7 @@ public sealed class PracticeResultUI : GameWindow
     private readonly ChallengeBar challengeBar = new();
     private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
     private readonly Image silent = new(Icons.Cross) { Right = 8, Bottom = 8, Width = 36, Height = 36, Tint = Theme.Coral };
-    private Widget starRow = null!, soundSwitch = null!;
+    private Widget confetti = null!, starRow = null!, soundSwitch = null!;
     private PlateButton left = null!, right = null!;
     private PratciseGame? game;
     private int reached, used;
@@ -45,6 +45,7 @@ public sealed class PracticeResultUI : GameWindow
                 ground,
                 new Image(Backgrounds.Wedges) { Fill = 0, Covers = true, Comes = From.Here.Lasting },
                 (soundSwitch = new PlateButton("sounds", Icons.Sound) { Right = Theme.MarginX, Top = Theme.MarginTop, Clicked = ToggleSounds, Children = { silent } }),
+                (confetti = new Confetti { Fill = 0 }),
                 title, difficulty,
                 new Column(22) { Top = 140, Bottom = 190, Justify = Align.Center, Children = { (starRow = Stars()), verdict, figures, requirements, challengeBar } },
                 new Row(34)
@@ -83,6 +84,7 @@ public sealed class PracticeResultUI : GameWindow
         verdict.Value = Loc.Get(paused ? "pause_title" : won ? "pratcise_success" : "pratcise_failed");
         ground.Face = paused ? Pause : won ? Won : Lost;
         soundSwitch.Visible = paused;
+        confetti.Visible = won && !paused;
         silent.Visible = !PlayerSettings.Sounds;
         starRow.Visible = !paused && (level != null || reached > 0);
         MainCanvas.Back = paused ? pratcise.ResumeClicked : null;

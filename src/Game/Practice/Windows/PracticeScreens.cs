@@ -18,7 +18,8 @@ public sealed class PracticeScreens : Component
     public PowerBooster PowerBooster { get; private set; } = null!;
     public TutorialHand Hand { get; private set; } = null!;
     public ControlsView Controls { get; private set; } = null!;
-    public LoadingScreen Loading { get; private set; } = null!;
+
+    public static LoadingScreen Loading => LoadingScreen.Instance;
 
     protected override void Awake()
     {
@@ -34,7 +35,6 @@ public sealed class PracticeScreens : Component
         Controls.Prompt = TapToPlay;
         Result = Object.Add<PracticeResultUI>();
         Hand = Object.Add<TutorialHand>();
-        Loading = Object.Add<LoadingScreen>();
     }
 
     /// <summary>What the last attempt has left over the pitch.</summary>

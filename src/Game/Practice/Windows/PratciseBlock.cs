@@ -8,7 +8,7 @@ public sealed class PratciseBlock(bool success) : GameWindow
 {
     private const float Lasts = 4;
 
-    private readonly Text words = new("", Theme.Display(88));
+    private readonly Text words = new("", Theme.Display(76));
     private Plate plate = null!;
     private float left;
 
@@ -17,7 +17,7 @@ public sealed class PratciseBlock(bool success) : GameWindow
         Gradient fill = success ? Gradient.Down((0, Theme.Success), (1, Theme.Done)) : Gradient.Down((0, Theme.Coral), (1, Theme.Failure));
         plate = new Plate(Theme.Plate(fill, 16).Raised(16, 40, 0.4f))
         {
-            Top = 190, Height = 130, Comes = From.Small,
+            Bottom = 212, Height = 116, Comes = From.Small,
             Children = { new Row(26) { Left = 60, Right = 60, Children = { Widgets.Icon(success ? Icons.Check : Icons.Repeat, 70), words } } },
         };
         return new Canvas(WindowLayers.Prompt) { Children = { plate } };

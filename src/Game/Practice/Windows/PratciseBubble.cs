@@ -11,14 +11,16 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// </summary>
 public sealed class PratciseBubble : GameWindow
 {
-    private const float Widest = 640, Tail = 46, Above = 5.2f, EdgeX = 56, EdgeTop = 150;
+    private const float Widest = 470, Tail = 46, Above = 5.2f, Beside = 90, EdgeX = 56, EdgeTop = 150;
 
     private static readonly Drawing Down = new("tail-down", 90, 50, [new Stroke("M0 0H84L60 48Z") { Fill = Colour.White }]);
+    private static readonly Drawing Leftwards = new("tail-left", 90, 50, [new Stroke("M68 4V46L24 34Z") { Fill = Colour.White }]);
+    private static readonly Drawing Rightwards = new("tail-right", 90, 50, [new Stroke("M22 4V46L66 34Z") { Fill = Colour.White }]);
     private static readonly Drawing Up = new("tail-up", 90, 50, [new Stroke("M0 50H84L66 2Z") { Fill = Colour.White }]);
 
     private readonly Text title = new("", Theme.Display(52), Theme.Ink) { Wraps = true }, words = new("", Theme.Body(34), Theme.Ink) { Wraps = true };
     private readonly Image tail = new(Down) { Width = 90, Height = 50 };
-    private readonly HowTo howTo = new() { Top = 14 };
+    private readonly HowTo howTo = new() { Top = 14, MaxWidth = Widest, Width = Widest, Height = 46 };
     private Plate plate = null!;
     private Vector3? place;
     private bool stopsTime;
@@ -47,9 +49,8 @@ public sealed class PratciseBubble : GameWindow
         title.Value = heading;
         title.Visible = heading.Length > 0;
         words.Value = string.Join("\n", text.Split('|'));
-        howTo.Set(can, aims: PratciseGame.Instance is { Mode: not PratciseGameMode.Normal });
+        howTo.Set(can, aims: PratciseGame.Instance is { Mode: not PratciseGameMode.Normal } or { ControlledPlayer.Controller.LockedMovement: true });
         place = at;
-        tail.Texture = at == null ? Up : Down;
     }
 
     // ---------------------------------------------------------------- opened by the player
@@ -84,16 +85,38 @@ public sealed class PratciseBubble : GameWindow
         if (place is not { } point)
         {
             plate.Offset = new Vector2(room.X - EdgeX - size.X, EdgeTop + Tail);
-            tail.Offset = new Vector2(size.X / 2 - 190, -size.Y / 2 - 23);
+            PointWith(Up, new Vector2(size.X / 2 - 190, -size.Y / 2 - 23));
             return;
         }
+        if (PratciseGame.Instance is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) })
+        {
+            plate.Offset = new Vector2(EdgeX, EdgeTop + Tail); // a set piece fills the middle of the picture
+            tail.Visible = false;
+            return;
+        }
+        tail.Visible = true;
         Vector3 seen = World.Stage.Camera?.WorldToViewport(point + new Vector3(0, Above, 0)) ?? new Vector3(0.5f, 0.5f, 1);
         Vector2 tip = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
-        var corner = new Vector2(Math.Clamp(tip.X - size.X * 0.3f, EdgeX, MathF.Max(EdgeX, room.X - EdgeX - size.X)), tip.Y - size.Y - Tail);
-        if (corner.Y < EdgeTop) corner = new Vector2(Math.Clamp(corner.X + size.X < room.X - 400 ? tip.X + 130 : tip.X - 130 - size.X, EdgeX, MathF.Max(EdgeX, room.X - EdgeX - size.X)), EdgeTop); // no room above: beside it
-        plate.Offset = corner;
-        bool hangs = corner.Y > EdgeTop;
-        tail.Visible = hangs;
-        tail.Offset = new Vector2(Math.Clamp(tip.X - corner.X, 70, size.X - 70) - size.X / 2 - 15, size.Y / 2 + 23);
+        if (tip.Y - size.Y - Tail >= EdgeTop) HangAbove(tip, size, room);
+        else StandBeside(tip, size);
     }
+
+    private void HangAbove(Vector2 tip, Vector2 size, Vector2 room)
+    {
+        float left = Math.Clamp(tip.X - size.X * 0.3f, EdgeX, MathF.Max(EdgeX, room.X - EdgeX - size.X));
+        plate.Offset = new Vector2(left, tip.Y - size.Y - Tail);
+        PointWith(Down, new Vector2(Math.Clamp(tip.X - left, 70, size.X - 70) - size.X / 2 - 15, size.Y / 2 + 23));
+    }
+
+    /// <summary>Rather behind him: he runs to the right.</summary>
+    private void StandBeside(Vector2 tip, Vector2 size)
+    {
+        bool behind = tip.X - Beside - size.X >= EdgeX;
+        float left = behind ? tip.X - Beside - size.X : tip.X + Beside;
+        plate.Offset = new Vector2(Math.Clamp(left, EdgeX, MathF.Max(EdgeX, World.Ui.Size.X - EdgeX - size.X)), EdgeTop);
+        float height = Math.Clamp(tip.Y + 30 - EdgeTop, 60, size.Y - 60) - size.Y / 2;
+        PointWith(behind ? Rightwards : Leftwards, new Vector2((size.X / 2 + 21) * (behind ? 1 : -1), height));
+    }
+
+    private void PointWith(Drawing shape, Vector2 place) => (tail.Texture, tail.Offset) = (shape, place);
 }

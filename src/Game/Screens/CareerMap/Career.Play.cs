@@ -30,8 +30,8 @@ public sealed partial class Career
                 return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"), [LevelCard.Sentence(Loc.Get("season_choose"))],
                     Loc.Get("label_pickteam"), () => Play(id), record.Open, UI.Icons.Shirt);
             case CareerNodeType.Reward:
-                return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, [LevelCard.Sentence(level.LocalizedDescription)],
-                    Loc.Get("mainmenu_reward_claim"), () => Play(id), record is { Open: true, Completed: false }, UI.Icons.Gift);
+                return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, [LevelCard.Sentence(record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription)],
+                    record.Completed ? null : Loc.Get("mainmenu_reward_claim"), () => Play(id), record.Open, UI.Icons.Gift);
             default:
                 string sentence = level.Type == CareerNodeType.Special && !record.Open ? level.LocalizedDescriptionLocked : level.LocalizedDescription;
                 List<Widget> lines = [LevelCard.Sentence(sentence)];

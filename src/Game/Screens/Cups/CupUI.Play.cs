@@ -18,7 +18,9 @@ public abstract partial class CupUI
 
     private int SlotOf(CupMatchProgressNode match) => progress.Save!.GetMatchIndex(match.LevelId);
 
-    /// <summary>"Round 2", "Semi-final"; of two legs also which one.</summary>
+    private bool HasTwoLegs(CupMatchProgressNode match) => Rules.IsFirstLeg(SlotOf(match)) || Rules.IsSecondLeg(SlotOf(match));
+
+    /// <summary>"Round 2", "Semi-final".</summary>
     private string TitleOf(CupMatchProgressNode match)
     {
         int slot = SlotOf(match), inPlayoff = slot - Rules.GroupMatches.Length;
@@ -57,7 +59,7 @@ public abstract partial class CupUI
         bool isAway = Rules.IsSecondLeg(SlotOf(match));
         (TeamDefinition? home, TeamDefinition? away) = isAway ? (rival, MyTeam) : (MyTeam, rival);
         List<Widget> lines = [LevelCard.Team(home), LevelCard.Team(away)];
-        if (Rules.StartsWithKnockout && SlotOf(match) < Rules.PlayoffMatches.Length - 1) lines.Add(LevelCard.Sentence(Loc.Get(isAway ? "tournament_info_2" : "tournament_info_1")));
+        if (HasTwoLegs(match)) lines.Add(LevelCard.Sentence(Loc.Get(isAway ? "tournament_info_2" : "tournament_info_1")));
         else lines.Add(LevelCard.Sentence(Loc.Get("copa_match_desc")));
         return LevelCard.Make(LevelCard.Duel(home, away), TitleOf(match), lines, Loc.Get("match_preview"), () => Play(match.LevelId),
             match.Open && !(Rules.StartsWithKnockout && match.Completed));

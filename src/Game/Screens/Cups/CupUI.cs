@@ -1,5 +1,5 @@
-using System.Numerics;
 using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Graphics;
@@ -13,13 +13,7 @@ namespace Corvane.Dravolin.Screens.Cups;
 /// </summary>
 public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScreen
 {
-    // Up and down from node to node.
-    private const float FirstX = 150, Step = 178, High = 400, Low = 660, BeforeGate = 210, AfterGate = 250, MatchStep = 215;
-
-    private readonly Dictionary<int, MapLine> linesTo = [];
     private readonly CupGate gate = new(look, progress);
-    /// <summary>While the map is laid: the end of the road so far.</summary>
-    private MapNode? last;
 
     protected CupRules Rules => look.Rules;
     protected override MapLook Look => look.Map;
@@ -32,10 +26,6 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     private CupProgressNode? Record(int id) => progress.GetProgressById(id, out CupProgressNode? node) ? node : null;
     private TeamDefinition? MyTeam => Database.Teams?.GetTeamById(progress.MyTeam);
 
-    private float GateX => FirstX + (Rules.Ladder.Length - 2) * Step + BeforeGate;
-    private float MatchX(int slot) => GateX + AfterGate + slot * MatchStep;
-    protected override Vector2 Board => new(MatchX(Rules.NumMatchSlots - 1) + 180 + SidePanel.Breadth, 1080);
-
     // ---------------------------------------------------------------- the map
 
     public override void SetupMode()
@@ -43,48 +33,6 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
         if (CupFinished.IsPending(look.Mode)) Perform(CupFinished.Present(World));
         Lay();
         ShowReturn();
-    }
-
-    private void Lay()
-    {
-        ClearMap();
-        linesTo.Clear();
-        last = null;
-        for (int i = 0; i < Rules.Ladder.Length - 1; i++)
-        {
-            bool isHigh = i % 2 == 1;
-            AddNode(Rules.Ladder[i], new Vector2(FirstX + i * Step, i == 0 ? 540 : isHigh ? High : Low), isHigh);
-        }
-        AddGate();
-        int slot = 0;
-        foreach (CupMatchProgressNode match in Matches)
-        {
-            bool isHigh = slot % 2 == 0;
-            AddNode(match.LevelId, new Vector2(MatchX(slot), match.Stage == CupMatchStage.Trophy ? 520 : isHigh ? High + 30 : Low), isHigh);
-            slot++;
-        }
-        ChooseNext();
-    }
-
-    private void AddNode(int id, Vector2 at, bool isHigh)
-    {
-        CupNodeType kind = KindOf(id);
-        MapNode? before = last;
-        last = Add(id, new MapNode("node" + id, look.Map, at)
-        {
-            IsPrize = kind == CupNodeType.Trophy, IsLabelledAbove = isHigh, HidesBadge = kind is CupNodeType.NormalMode or CupNodeType.Interactive,
-        });
-        if (before != null) Map.Add(linesTo[id] = new MapLine(look.Map, before, last) { IsPassed = Record(id) is { Open: true } });
-        Paint(id);
-    }
-
-    private void AddGate()
-    {
-        int id = Rules.Ladder[^1];
-        MapNode node = Add(id, new MapNode("gate", look.Map, new Vector2(GateX, 500)) { IsPrize = true, HidesBadge = true });
-        Map.Add(linesTo[id] = new MapLine(look.Map, last!, node) { IsPassed = Record(id) is { Open: true } });
-        last = node;
-        gate.Hang(node);
     }
 
     /// <summary>The node as the save has it.</summary>
@@ -109,7 +57,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
                 node.Sign = Icons.Ball;
                 node.Picture = record.Open ? Database.Teams?.GetTeamById(match.EnemyTeamId)?.Flag : null;
-                node.Caption = TitleOf(match);
+                node.Caption = !HasTwoLegs(match) ? TitleOf(match) : Loc.Get(Rules.IsSecondLeg(SlotOf(match)) ? "match_away" : "match_home");
                 node.Label = match.Completed ? ScoreOf(match) : "";
                 break;
         }

@@ -24,11 +24,11 @@ internal sealed class DailyLadder : Widget
     public DailyLadder()
     {
         (Right, Top, Bottom, Width) = (-40, 164, -40, Breadth + 40);
-        ranking = new Tab("ranking", Loc.Get("challenge_ranking")) { Clicked = () => Turn(false) };
-        rewards = new Tab("rewards", Loc.Get("mainmenu_reward")) { Clicked = () => Turn(true) };
+        ranking = new Tab("ranking", Loc.Get("challenge_ranking")) { Grow = 1, Clicked = () => Turn(false) };
+        rewards = new Tab("rewards", Loc.Get("mainmenu_reward")) { Grow = 1, Clicked = () => Turn(true) };
         Children.Add(new Plate(Ground) { Fill = 0, Solid = true });
         Children.Add(head);
-        Children.Add(new Row(14) { Left = 34, Top = 142, Children = { ranking, rewards } });
+        Children.Add(new Row(14) { Left = 34, Right = 74, Top = 142, Children = { ranking, rewards } });
         Children.Add(rows);
     }
 
@@ -50,6 +50,7 @@ internal sealed class DailyLadder : Widget
         int division = progress.Save?.Ladder?.CurrentDivision ?? 0;
         head.Face = Theme.Panel(Metals[Math.Clamp(division, 0, Metals.Length - 1)], 36);
         head.Children.Clear();
+        head.Children.Add(new Plate(new Face(Metals[Math.Clamp(division, 0, Metals.Length - 1)])) { Left = 0, Right = 0, Bottom = 0, Height = 64 }); // only its top is round
         if (Shield(division) is { } shield) head.Children.Add(new Image(shield) { Left = 34, Top = -34, Width = 146, Height = 170 });
         head.Children.Add(new Text(Loc.Get($"division_{division}"), Theme.Display(66), Theme.Ink) { Left = 208, Right = 60 });
         Turn(false);

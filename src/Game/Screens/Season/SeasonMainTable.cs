@@ -133,13 +133,13 @@ public sealed class SeasonMainTable : GameMode
         int place = table.GetPosition(MyClub);
         TeamDefinition? club = Database.Teams?.GetTeamById(MyClub);
         Widget picture = place == 1 ? Winners.Of(club, Database.Trophies?.GetTrophyByType(GameType.Season) is { } cup ? new Texture(cup.Mesh) : null) : Winners.Loser(club);
-        (picture.Top, picture.Pivot, picture.Scale) = (10, new Vector2(0.5f, 0), new Vector2(place == 1 ? 0.68f : 0.85f));
+        (picture.Top, picture.Pivot, picture.Scale) = (70, new Vector2(0.5f, 0), new Vector2(place == 1 ? 0.68f : 0.85f));
         return new Group
         {
             Right = 0, Width = 638, Top = 0, Bottom = 0, Comes = From.Right,
             Children =
             {
-                picture,
+                new Clip { Left = -60, Right = 0, Top = -60, Height = 525, Children = { picture } },
                 new Text(Loc.Get(place == 1 ? "season_complete" : "season_finish_prefix"), Theme.Body(36, 800)) { Bottom = 330 },
                 new Text(place == 1 ? Loc.Get("season_won") : place.ToString(CultureInfo.InvariantCulture), Theme.Display(place == 1 ? 110 : 190)) { Bottom = 150, Height = 180 },
                 new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat) { Bottom = 10, Width = 500, Clicked = () => Run(StartNew()) },
@@ -175,6 +175,6 @@ public sealed class SeasonMainTable : GameMode
     public override void BackClicked()
     {
         if (isDetailView) ShowDetails(false);
-        else Menu.EventsClicked();
+        else Menu.SeasonClicked();
     }
 }

@@ -13,6 +13,7 @@ public enum NodeState { Locked, Open, Done }
 public sealed class MapNode : Button
 {
     private const float UsualSize = 132, OpenSize = 148, NextSize = 164;
+    private const float LongestName = 230;
     private const float RingGap = 22, OuterRingGap = 38;
 
     private readonly MapLook look;
@@ -41,7 +42,7 @@ public sealed class MapNode : Button
         };
         rings.Fill = 0;
         badge = badgeFace = new Plate(Theme.Disc(Theme.Done)) { Width = 50, Height = 50, Right = -4, Top = -4, Visible = false, Children = { (badgeSign = new Image { Width = 28, Height = 28 }) } };
-        plate = new Plate(look.NamePlate) { Height = 44, Visible = false, Children = { (this.name = new Text("", new TextStyle(25, 800) { LineHeight = 1 }) { Left = 20, Right = 20 }) } };
+        plate = new Plate(look.NamePlate) { Height = 44, Visible = false, Children = { (this.name = new Text("", new TextStyle(25, 800) { LineHeight = 1 }) { Left = 20, Right = 20, MaxWidth = LongestName }) } };
         Children.Add(rings);
         Children.Add(picture = new Image());
         Children.Add(badge);

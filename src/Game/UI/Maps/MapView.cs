@@ -64,15 +64,19 @@ public sealed class MapView : ScrollView
     protected override void OnMoved()
     {
         if (!Vertical) return;
-        FadeBelowTopBar(nodes);
-        FadeBelowTopBar(lines);
+        FadeBelowTopBar(nodes, 0.5f);
+        FadeBelowTopBar(lines, 0);
     }
 
-    private void FadeBelowTopBar(Group all)
+    /// <param name="pivot">What of their height has to be below the bar.</param>
+    private void FadeBelowTopBar(Group all, float pivot)
     {
         float edge = CoveredTop + Position.Y + Frame.Y;
         for (int i = 0; i < all.Children.Count; i++)
-            all.Children[i].Alpha = Math.Clamp((all.Children[i].Frame.Center.Y - edge) / 70 + 0.4f, 0, 1);
+        {
+            Rect at = all.Children[i].Frame;
+            all.Children[i].Alpha = Math.Clamp((at.Y + pivot * at.Height - edge) / 60, 0, 1);
+        }
     }
 
     /// <summary>For a sequence that goes on when the map has come to rest.</summary>

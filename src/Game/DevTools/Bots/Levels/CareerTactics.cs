@@ -122,7 +122,10 @@ internal static class CareerTactics
         PratciseCheckpoint next = Zone(bot, "next");
         bool there = IsIn(bot, next);
         bot.Sprint(!there);
-        if (there) ShootAt(bot, new Vector3(100, 0, 0), 0.5f); else bot.RunTo(next.Position);
+        PratciseCheckpoint skill = Zone(bot, "skill");
+        if (skill.Look != ZoneState.Done) bot.RunTo(skill.Position);
+        else if (there) ShootAt(bot, new Vector3(100, 0, 0), 0.5f);
+        else bot.RunTo(next.Position);
     }
 
     private static void TrickAndShoot(LevelBot bot)

@@ -21,7 +21,7 @@ internal static class DrillTactics
         ["CornerPratcise"] = Corner,
         ["FreeKickPratcise"] = bot =>
         {
-            if (bot.AimAt(RightGoal with { Z = bot.Slip(8) })) bot.Shoot(0.5f);
+            if (bot.AimAt(RightGoal with { Z = bot.Slip(20) })) bot.Shoot(0.5f);
         },
         ["PenaltyPratcise"] = Penalty,
     };
@@ -39,7 +39,7 @@ internal static class DrillTactics
         if (now == null) return;
         int task = Array.IndexOf(tasks, now);
         bool isThere = MathF.Abs(bot.Me.Position.X - now.Position.X) < now.Size.X / 2 - 2 + bot.Slip(4);
-        bot.Sprint(task == 1 && isThere);
+        bot.Sprint(isThere && task == 1 == bot.Manages(0.93f));
         if (isThere && task is (0 or 2)) bot.Trick();
         bot.RunTo(now.Position + new Vector3(4, 0, 0));
     }
@@ -74,7 +74,7 @@ internal static class DrillTactics
     {
         if (!bot.Me.HasBall) { bot.Stand(); return; }
         SoccerPlayer mate = bot.Me.ParentTeam!.Players.OfType<SoccerPlayer>().First(p => p != bot.Me && Vector3.Distance(p.Position, bot.Me.Position) < 32);
-        bot.Face(mate.Position);
+        bot.Face(mate.Position + new Vector3(bot.Slip(16), 0, bot.Slip(16)));
         bot.Pass(Vector3.Distance(mate.Position, bot.Me.Position) / 100);
     }
 

@@ -24,7 +24,7 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
 
     private float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
     /// <summary>Before a tap that leads on: so long one looks at what has happened.</summary>
-    private const float Pause = 1;
+    private const float Pause = 1, ResultPause = 3.5f;
 
     private float sinceLook, waited;
 
@@ -56,7 +56,7 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     {
         LetGo();
         Seconds = 0;
-        if ((waited += Time.UnscaledDeltaTime) < Pause) return;
+        if ((waited += Time.UnscaledDeltaTime) < (Game.Screens.Result.IsHidden ? Pause : ResultPause)) return;
         waited = 0;
         if (touches) Stroke(Input.ScreenSize * new Vector2(0.5f, 0.3f), Input.ScreenSize * new Vector2(0.5f, 0.3f), ShortTap);
         else Tap(Key.Space);
@@ -227,6 +227,42 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
         if (touches) TapAt(place);
         else if (place.Z > Me.Position.Z) JumpLeft();
         else JumpRight();
+    }
+
+    /// <summary>Turns until he faces it.</summary>
+    /// <param name="exactly">Degrees that he may be off.</param>
+    public bool Turns(Vector3 to, float exactly)
+    {
+        float off = Mathx.DeltaAngle(Me.Object.Yaw, Mathx.YawOf(to - Me.Position));
+        if (MathF.Abs(off) < Roughly(exactly))
+        {
+            Stand();
+            return true;
+        }
+        Turn(off);
+        return false;
+    }
+
+    /// <summary>A dead ball through a point in the air: the stick turns the arrow, the gauge gives the power.</summary>
+    public void StrikeAt(Vector3 point, float power)
+    {
+        if (!Game.CanShoot) return;
+        Vector3 kick = Ball.Movement.FreeKickThrough(point, power);
+        float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, Mathx.YawOf(kick) - 90);
+        float up = MathF.Max(5, MathF.Asin(kick.Normalized().Y) * Mathx.Rad2Deg) - Game.ShootingAngle.Y;
+        float near = Roughly(1);
+        if (MathF.Abs(yaw) < near && MathF.Abs(up) < near) Shoot(power);
+        else
+        {
+            Nudge(yaw < 0 ? Key.Left : Key.Right, yaw, near);
+            Nudge(up < 0 ? Key.Down : Key.Up, up, near);
+        }
+    }
+
+    /// <summary>Just as long as the arrow needs to turn so far.</summary>
+    private void Nudge(Key key, float degrees, float near)
+    {
+        if (MathF.Abs(degrees) >= near) Hold(key, MathF.Abs(degrees) / Core.ShootingArrowMovementSpeed);
     }
 
     private const float BarSpeed = 1.5f;

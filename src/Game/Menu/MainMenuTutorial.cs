@@ -1,0 +1,35 @@
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu;
+
+/// <summary>A coach's word when a screen is opened for the first time. It stops nobody: the next press takes it away, or time.</summary>
+public sealed class MainMenuTutorial : GameWindow
+{
+    private const float Least = 0.5f, Most = 6;
+
+    private readonly Text words = new("", Theme.Body(29, 700), Theme.Ink) { Left = 40, Right = 40, Top = 24, Bottom = 24, Wraps = true, Align = Align.Center };
+    private float shown;
+
+    protected override Canvas Build() => new(WindowLayers.Tutorial)
+    {
+        Children = { new Plate(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { Top = 132, MaxWidth = 620, Comes = From.Above, Children = { words } } },
+    };
+
+    /// <param name="seenKey">Remembers that it was said.</param>
+    public void SetBubble(string locKey, string seenKey)
+    {
+        if (GameData.GetInt(seenKey, out int seen) && seen != 0) return;
+        GameData.SetInt(seenKey, 1);
+        (words.Value, shown) = (Loc.Get(locKey), 0);
+        Show();
+    }
+
+    protected override void Update()
+    {
+        if (IsHidden) return;
+        shown += Time.UnscaledDeltaTime;
+        if (shown > Most || shown > Least && Input.AnyPressed) Hide();
+    }
+}

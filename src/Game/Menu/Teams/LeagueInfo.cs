@@ -1,0 +1,102 @@
+using System.Globalization;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Menu.Teams;
+
+/// <summary>How the running season or tournament stands for the player's team: go on, or begin another.</summary>
+public sealed class LeagueInfo : MenuWindow
+{
+    private const float FarLeft = -2000, ModelAside = -400, Middle = 1030;
+
+    private readonly TeamGround ground = new(FarLeft);
+    private readonly Image crest = new() { Left = 60, Width = 1000, Height = 1000, Alpha = 0.12f };
+    private readonly QuickMatchSelectedTeam heading = new(560, 84) { Left = Middle, Top = 180, Height = 190 };
+    private readonly Text roundText = new("", Theme.Display(72), Theme.Ink) { MaxWidth = 600 };
+    private readonly Text[] counts = [.. Enumerable.Range(0, 3).Select(_ => new Text("", Theme.Display(96)))];
+    private QuickMatchPlayerModel model = null!;
+    private GameModeType mode;
+
+    protected internal override bool HasOwnGround => true;
+
+    protected override Canvas Build()
+    {
+        model = World.Create("league model").Add(new QuickMatchPlayerModel { RestingYaw = -8, CanChangeKit = false });
+        (model.View.Left, model.View.Right, model.View.Bottom, model.View.Width, model.View.Height, model.View.High) = (0, -2 * ModelAside, 130, 500, 860, 4.45f);
+        string[] words = ["label_w_long", "label_drawn", "label_l_long"];
+        var stats = new Row(20) { Left = Middle - 20, Top = 560, Height = 200 };
+        for (int i = 0; i < counts.Length; i++)
+            stats.Children.Add(new Plate(Theme.Plate(Theme.Ink.Fade(0.45f), 18)) { Width = 240, Height = 200, Children = { new Column(6) { Children = { counts[i], new Text(Loc.Get(words[i]), new TextStyle(28, 700)) } } } });
+        return new Canvas(WindowLayers.Screen)
+        {
+            Children =
+            {
+                ground,
+                new Group
+                {
+                    Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight, Comes = From.Below,
+                    Children =
+                    {
+                        crest, model.View, heading, stats,
+                        new Plate(Theme.Plate(Theme.White, 20).Raised()) { Left = Middle, Top = 394, Width = 760, Height = 132, Children = { new Row(24) { Left = 40, Children = { Widgets.Icon(Icons.Calendar, 64, Theme.Azure), roundText } } } },
+                        new PlateButton("restart", Loc.Get("label_restart"), Theme.WhiteButton, 46) { Left = 938, Top = 884, Width = 346, Height = 112, Clicked = () => Run(StartAgain()) },
+                        new PlateButton("continue", Loc.Get("label_continue"), Theme.SunButton, 56, Icons.Play) { Left = 1310, Top = 884, Width = 400, Height = 112, Clicked = () => Menu.GoTo(new Spot(mode)) },
+                    },
+                },
+            },
+        };
+    }
+
+    public override void Open(Spot spot)
+    {
+        mode = spot.Mode;
+        int id = MainMenu.SelectedTeamID(mode);
+        if (Database.Teams!.GetTeamById(id) is { } team)
+        {
+            model.TeamChanged(team);
+            model.DefaultAnimation();
+            heading.Setup(team);
+            crest.Texture = team.Flag;
+            ground.Set(team.HomeJersey.Kit.Ground(), team.HomeJersey.Kit.Ground());
+            (string round, int won, int drawn, int lost) = mode == GameModeType.Season ? Season(id) : Tournament(id);
+            roundText.Value = round;
+            int[] values = [won, drawn, lost];
+            for (int i = 0; i < counts.Length; i++) counts[i].Value = values[i].ToString(CultureInfo.InvariantCulture);
+        }
+        Show();
+    }
+
+    private static (string, int, int, int) Season(int id)
+    {
+        var table = ProgressManager.Instance.Get<SeasonProgress>();
+        bool isOver = ProgressManager.Instance.Get<SeasonSchedule>().SeasonEnded();
+        string round = isOver ? Loc.Get("label_completed") : string.Format(CultureInfo.InvariantCulture, Loc.Get("match_num"), table.GetWeek(id));
+        return table.GetTeamById(id) is { } row ? (round, row.NumWins, row.NumDraws, row.NumLoses) : (round, 0, 0, 0);
+    }
+
+    private static (string, int, int, int) Tournament(int id)
+    {
+        const int Stages = 4;
+        var bracket = ProgressManager.Instance.Get<TournamentProgress>();
+        int won = 0, drawn = 0, lost = 0, stage = bracket.GetStage(id, true);
+        for (int i = 0; i < Stages && bracket.GetMatch(i, id, false) is { FirstTeamID: > 0, SecondTeamID: > 0 } tie; i++)
+            foreach (TournamentProgressMatchResult leg in new[] { tie.FirstGame, tie.SecondGame }.OfType<TournamentProgressMatchResult>())
+            {
+                int ahead = (leg.HomeGoals - leg.AwayGoals) * (tie.FirstTeamID == id ? 1 : -1);
+                if (ahead > 0) won++; else if (ahead < 0) lost++; else drawn++;
+            }
+        return (stage is >= 0 and < Stages ? Loc.Get($"tournament_stage{stage}") : Loc.Get("label_completed"), won, drawn, lost);
+    }
+
+    private IEnumerator<Wait> StartAgain()
+    {
+        yield return Menu.ConfirmWindow.Ask(mode == GameModeType.Season ? ConfirmWindowContext.Season : ConfirmWindowContext.Tournament);
+        if (!Menu.ConfirmWindow.IsConfirmed) yield break;
+        MainMenu.SelectTeam(mode, 0);
+        Menu.GoTo(new Spot(mode));
+    }
+
+    public override void BackClicked() => Menu.EventsClicked();
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
+
+namespace Corvane.Dravolin.Screens.Cups;
+
+/// <summary>Where everything stands: up and down over the levels to the gate, and on through the matches to the cup.</summary>
+public abstract partial class CupUI
+{
+    private const float FirstX = 150, Step = 178, High = 400, Low = 660, BeforeGate = 230, AfterGate = 260, MatchStep = 215;
+    // Two legs stand below one another on one card.
+    private const float TieStep = 330, FirstLegY = 400, SecondLegY = 745, TieY = 572;
+
+    private readonly Dictionary<int, MapLine> linesTo = [];
+    /// <summary>While the map is laid: the end of the road so far.</summary>
+    private Vector2 roadEnd;
+
+    private float GateX => FirstX + (Rules.Ladder.Length - 2) * Step + BeforeGate;
+    protected override Vector2 Board => new(PlaceOfMatch(Rules.NumMatchSlots - 1).X + 180 + SidePanel.Breadth, 1080);
+
+    private Vector2 PlaceOfMatch(int slot)
+    {
+        bool isTrophy = slot == Rules.NumMatchSlots - 1;
+        if (!Rules.StartsWithKnockout) return new(GateX + AfterGate + slot * MatchStep, isTrophy ? 520 : slot % 2 == 0 ? High + 30 : Low);
+        int tie = slot / 2 + (isTrophy ? 1 : 0);
+        return new(GateX + AfterGate + 40 + tie * TieStep, isTrophy ? 520 : Rules.IsFirstLeg(slot) ? FirstLegY : Rules.IsSecondLeg(slot) ? SecondLegY : TieY);
+    }
+
+    private void Lay()
+    {
+        ClearMap();
+        linesTo.Clear();
+        for (int i = 0; i < Rules.Ladder.Length - 1; i++)
+        {
+            bool isHigh = i % 2 == 1;
+            AddNode(Rules.Ladder[i], new Vector2(FirstX + i * Step, i == 0 ? 540 : isHigh ? High : Low), isHigh, isFirst: i == 0);
+        }
+        int last = Rules.Ladder[^1];
+        Connect(last, new Vector2(GateX, 500));
+        gate.Hang(Add(last, new MapNode("gate", look.Map, new Vector2(GateX, 500)) { IsPrize = true, HidesBadge = true }));
+        int slot = 0;
+        foreach (CupMatchProgressNode match in Matches) AddMatch(match, slot++);
+        ChooseNext();
+    }
+
+    private void AddMatch(CupMatchProgressNode match, int slot)
+    {
+        Vector2 at = PlaceOfMatch(slot);
+        if (!HasTwoLegs(match))
+        {
+            AddNode(match.LevelId, at, isHigh: at.Y < 550);
+            return;
+        }
+        if (Rules.IsFirstLeg(slot))
+        {
+            var card = new TieBoard(look.Map, TitleOf(match), match, progress.Save!.GetMatch(slot + 1)) { Left = at.X - TieBoard.Breadth / 2, Top = 200 };
+            Connect(match.LevelId, new Vector2(at.X - TieBoard.Breadth / 2, TieY));
+            Map.Ground.Children.Add(card);
+            roadEnd = new Vector2(at.X + TieBoard.Breadth / 2, TieY);
+        }
+        PutNode(match.LevelId, at, isHigh: Rules.IsFirstLeg(slot));
+    }
+
+    private void AddNode(int id, Vector2 at, bool isHigh, bool isFirst = false)
+    {
+        if (isFirst) roadEnd = at;
+        else Connect(id, at);
+        PutNode(id, at, isHigh);
+    }
+
+    private void PutNode(int id, Vector2 at, bool isHigh)
+    {
+        CupNodeType kind = KindOf(id);
+        Add(id, new MapNode("node" + id, look.Map, at)
+        {
+            IsPrize = kind == CupNodeType.Trophy, IsLabelledAbove = isHigh, HidesBadge = kind is CupNodeType.NormalMode or CupNodeType.Interactive,
+        });
+        Paint(id);
+    }
+
+    private void Connect(int id, Vector2 to)
+    {
+        Map.Add(linesTo[id] = new MapLine(look.Map, roadEnd, to) { IsPassed = Record(id) is { Open: true } });
+        roadEnd = to;
+    }
+}

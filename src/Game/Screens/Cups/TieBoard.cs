@@ -1,0 +1,21 @@
+using System.Globalization;
+using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Cups;
+
+/// <summary>Behind the two legs of a tie: the round, and what both results together say once it is over.</summary>
+internal sealed class TieBoard : Plate
+{
+    public const float Breadth = 262;
+
+    public TieBoard(MapLook look, string round, CupMatchProgressNode first, CupMatchProgressNode? second) : base(Theme.Panel(look.Dark.Fade(0.6f)))
+    {
+        (Width, Height) = (Breadth, 745);
+        Children.Add(new Text(round, Theme.Display(32)) { Top = 22, Left = 12, Right = 12, Align = Align.Center });
+        if (second is not { Completed: true }) return;
+        int mine = first.MyScore + second.MyScore, theirs = first.TheirScore + second.TheirScore;
+        Children.Add(new Text(string.Create(CultureInfo.InvariantCulture, $"{mine} - {theirs}"), Theme.Figures(46), Theme.Aqua) { Top = 348 });
+    }
+}

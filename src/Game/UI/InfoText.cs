@@ -1,0 +1,39 @@
+using System.Numerics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>
+/// A line with links, as in "All of it stands in our [privacy policy]." A press on the words in brackets opens the address that
+/// belongs to them, in their order. A bracket without its fellow stays what it is.
+/// </summary>
+public sealed class InfoText : Widget
+{
+    public InfoText(string text, TextStyle style, params string[] links)
+    {
+        var row = new Row();
+        Children.Add(row);
+        int at = 0, link = 0;
+        while (text.IndexOf('[', at) is >= 0 and var open && text.IndexOf(']', open) is >= 0 and var close)
+        {
+            row.Children.Add(new Text(text[at..open], style));
+            row.Children.Add(new Link(text[(open + 1)..close], style, link < links.Length ? links[link] : null));
+            (at, link) = (close + 1, link + 1);
+        }
+        row.Children.Add(new Text(text[at..], style));
+    }
+
+    private sealed class Link : Button
+    {
+        public Link(string words, TextStyle style, string? address)
+        {
+            Children.Add(new Text(words, style, Theme.Aqua));
+            IsUpright = true;
+            Enabled = address != null;
+            Clicked = () => Canvas?.Root?.World.Platform.OpenAddress(address!);
+        }
+
+        protected override void Draw(Brush brush) =>
+            brush.Ribbon([new Vector2(Frame.X, Frame.Bottom - 4), new Vector2(Frame.Right, Frame.Bottom - 4)], 2, 2, Theme.Aqua, Theme.Aqua);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Every screen of the menu in every language and shape of window: no word leaves its plate or the window.</summary>
+public class OverflowTests
+{
+    private const float Tolerance = 6;
+
+    [Theory]
+    [InlineData("en"), InlineData("de"), InlineData("es"), InlineData("fr"), InlineData("it"), InlineData("pt"), InlineData("ru")]
+    public void Every_word_has_its_room(string language)
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, "everything");
+        Loc.ChangeLanguage(LocalizationManager.GetManager()!.GetLocalizationByLabel(language)!.SystemLanguage, save: true);
+        var found = new SortedSet<string>();
+        foreach (Vector2 size in (ReadOnlySpan<Vector2>)[new(1280, 720), new(1024, 768), new(2560, 1080)])
+        {
+            world.Input.ScreenSize = size;
+            world.Scenes.Load(Core.SceneMainMenu);
+            Run(world, 2);
+            foreach (ScreenEntry screen in GameScenes.Screens.Where(s => s.Name != "widgets").ToArray())
+            {
+                screen.Open(MainMenu.Instance!, 0);
+                Run(world, 2);
+                foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen)) Look(canvas, canvas, null, $"{screen.Name} {size.X}x{size.Y}", found);
+                if (MainMenu.Instance!.ConfirmWindow.IsUp) world.Ui.GoBack();
+            }
+        }
+        Assert.True(found.Count == 0, string.Join('\n', found));
+    }
+
+    private static void Run(World world, float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.05f) world.Step(0.05f);
+    }
+
+    private static void Look(Widget widget, Canvas canvas, Widget? plate, string where, SortedSet<string> found, bool scrolled = false)
+    {
+        if (!widget.Visible || widget.Alpha <= 0.05f) return;
+        if (widget is Text { Value.Length: > 0 } text && (!scrolled && Leaves(text.Seen, canvas.Frame) || plate != null && Leaves(text.Seen, plate.Seen)))
+            found.Add($"{where}: {text.Value}");
+        if (widget is Plate or PlateButton or Tab) plate = widget; // the names of round nodes stand outside
+        if (widget is ScrollView) (plate, scrolled) = (null, true); // what is scrolled may lie outside
+        foreach (Widget child in widget.Children) Look(child, canvas, plate, where, found, scrolled);
+    }
+
+    private static bool Leaves(Rect inner, Rect outer) =>
+        inner.X < outer.X - Tolerance || inner.Y < outer.Y - Tolerance || inner.Right > outer.Right + Tolerance || inner.Bottom > outer.Bottom + Tolerance;
+}
