@@ -24,7 +24,7 @@ internal sealed class KicksCareer1 : LevelFrame
         wall = new DummyRow(this, default);
         wall.Place.Yaw = 90;
         Game.Controls.SetShootMaxPower(Power);
-        Ball.Movement.SetShotHeightLerpValues(8, 13);
+        Ball.Movement.SetShotHeightLerpValues(6, 10);
     }
 
     protected override void Place(bool first)

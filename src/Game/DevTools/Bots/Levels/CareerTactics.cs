@@ -223,20 +223,12 @@ internal static class CareerTactics
             bot.ShootAt(at, power);
             return;
         }
-        Vector2 now = bot.Game.ShootingAngle;
-        float wanted = Mathx.YawOf(at - bot.Ball.Position) - 90;
-        float yaw = Mathx.DeltaAngle(now.X, wanted), up = elevation - now.Y, near = bot.Roughly(2.5f);
-        if (MathF.Abs(yaw) < near && MathF.Abs(up) < near)
-        {
-            bot.Push(0, 0);
-            bot.Shoot(power);
-        }
-        else bot.Push(MathF.Abs(yaw) < near ? 0 : MathF.Sign(yaw), MathF.Abs(up) < near ? 0 : MathF.Sign(up));
+        if (bot.PointsArrow(Mathx.YawOf(at - bot.Ball.Position), elevation, 2)) bot.Shoot(power);
     }
 
     private static void Penalty(LevelBot bot)
     {
-        if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking) Strike(bot, new Vector3(100, 0, 8), 0.5f, 10);
+        if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking) Strike(bot, new Vector3(100, 0, 8.5f), 0.6f, 18);
         else if (!bot.Ball.HasOwner && bot.Ball.IsMoving)
         {
             Vector3 speed = bot.Ball.Movement.Body.Velocity;

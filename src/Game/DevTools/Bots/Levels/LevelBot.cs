@@ -183,7 +183,7 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     public void Trick()
     {
         if (!touches) Tap(SpecialKey);
-        else if (!Me.HasBall) Stroke(Seen(Me.Position), Seen(Ball.Position), 0.12f);
+        else if (!Me.HasBall) Stroke(Seen(Me.Position), Seen(Me.Position + (Ball.Position - Me.Position).Flat().Normalized() * 15), 0.12f);
         else if (buttonLeft <= 0)
         {
             buttonLeft = 0.1f;
@@ -248,15 +248,18 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     {
         if (!Game.CanShoot) return;
         Vector3 kick = Ball.Movement.FreeKickThrough(point, power);
-        float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, Mathx.YawOf(kick) - 90);
-        float up = MathF.Max(5, MathF.Asin(kick.Normalized().Y) * Mathx.Rad2Deg) - Game.ShootingAngle.Y;
-        float near = Roughly(1);
-        if (MathF.Abs(yaw) < near && MathF.Abs(up) < near) Shoot(power);
-        else
-        {
-            Nudge(yaw < 0 ? Key.Left : Key.Right, yaw, near);
-            Nudge(up < 0 ? Key.Down : Key.Up, up, near);
-        }
+        float up = MathF.Max(5, MathF.Asin(kick.Normalized().Y) * Mathx.Rad2Deg);
+        if (PointsArrow(Mathx.YawOf(kick), up, 1)) Shoot(power);
+    }
+
+    /// <param name="exactly">Degrees that it may be off.</param>
+    /// <returns>It points there.</returns>
+    public bool PointsArrow(float heading, float elevation, float exactly)
+    {
+        float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, heading - 90), up = elevation - Game.ShootingAngle.Y, near = Roughly(exactly);
+        Nudge(yaw < 0 ? Key.Left : Key.Right, yaw, near);
+        Nudge(up < 0 ? Key.Down : Key.Up, up, near);
+        return MathF.Abs(yaw) < near && MathF.Abs(up) < near;
     }
 
     /// <summary>Just as long as the arrow needs to turn so far.</summary>
