@@ -13,8 +13,8 @@ public sealed partial class PlayerInputManager
     /// <summary>A goalkeeper takes the touched point as the shot to save.</summary>
     private void DiveToTap()
     {
-        if (!canJumpLeft || !canJumpRight || CurrentController is not IBrankarController keeper) return;
-        if (OnPlane(swipeEnd, Vector3.UnitX, CurrentController.Transform.Position) is { } point) keeper.SetFocusPoint(point, 0, true, true, false);
+        if (!canJumpLeft || !canJumpRight || CurrentController is not IBrankarController) return;
+        if (OnPlane(swipeEnd, Vector3.UnitX, CurrentController.Transform.Position) is { } point) DiveAtTheKick(keeper => keeper.SetFocusPoint(point, 0, true, true, false));
     }
 
     private void ThrowToTap()

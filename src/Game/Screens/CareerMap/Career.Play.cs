@@ -133,4 +133,6 @@ public sealed partial class Career
             if (isLast) Perform(CupFinished.Present(World), Menu.ResetWindows);
         });
     }
+
+    protected override void Leave() => Menu.BackClicked();
 }

@@ -34,7 +34,7 @@ internal sealed class CupGate(CupLook look, CupProgress progress)
         Show(Stars);
     }
 
-    private void Show(int stars)
+    public void Show(int stars)
     {
         bool isEnough = stars >= look.Rules.StarsToQualify;
         count.Value = countBelow.Value = string.Create(CultureInfo.InvariantCulture, $"{stars} / {look.Rules.StarsToQualify}");

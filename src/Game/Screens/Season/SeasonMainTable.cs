@@ -43,6 +43,18 @@ public sealed class SeasonMainTable : GameMode
         if (spot.Layer > 0) Play();
     }
 
+    protected internal override Widget? BarExtras => field ??= new PlateButton("squad", Icons.Team) { Clicked = ShowSquad };
+
+    private UserProfileDetail? squad;
+
+    private void ShowSquad() => (squad ??= World.Create("squad").Add(new UserProfileDetail(Backgrounds.Azure))).Show(MyClub, table.GetStatsForTeam(MyClub));
+
+    public override void Hide()
+    {
+        base.Hide();
+        squad?.Hide();
+    }
+
     // ---------------------------------------------------------------- what is seen
 
     private void Fill()
@@ -51,10 +63,10 @@ public sealed class SeasonMainTable : GameMode
         string title = Database.Teams?.GetTeamById(MyClub)?.GetTypeName() ?? "";
         if (isDetailView)
         {
-            stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyClub, TableWidth.Wide) { Left = 0, Right = 0, Top = 0 });
+            stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyClub, TableWidth.Wide, RowHeight) { Left = 0, Right = 0, Top = 0 });
             return;
         }
-        stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyClub, TableWidth.Usual) { Left = 0, Width = 1130, Top = 0, Comes = From.Left });
+        stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyClub, TableWidth.Usual, RowHeight) { Left = 0, Width = 1130, Top = 0, Comes = From.Left });
         stage.Children.Add(new PlateButton("expand", Icons.Expand) { Left = 560, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true) });
         if (schedule.NextGame is { } next)
         {
@@ -63,6 +75,9 @@ public sealed class SeasonMainTable : GameMode
         }
         else stage.Children.Add(Over());
     }
+
+    /// <summary>A high window makes high rows.</summary>
+    private float RowHeight => Math.Clamp((World.Ui.Size.Y - 164 - Theme.MarginBottom - 84) / Math.Max(1, table.Size), 60, 97);
 
     private void ShowDetails(bool show)
     {

@@ -44,6 +44,18 @@ public sealed class PlayoffTree : GameMode
         if (spot.Layer > 0) Play();
     }
 
+    protected internal override Widget? BarExtras => field ??= new PlateButton("squad", Icons.Team) { Clicked = ShowSquad };
+
+    private UserProfileDetail? squad;
+
+    private void ShowSquad() => (squad ??= World.Create("squad").Add(new UserProfileDetail(Backgrounds.Sun))).Show(MyNation, progress.GetStatsForTeam(MyNation));
+
+    public override void Hide()
+    {
+        base.Hide();
+        squad?.Hide();
+    }
+
     // ---------------------------------------------------------------- the board
 
     private static float Spacing(int stage) => Unit * (1 << stage);
