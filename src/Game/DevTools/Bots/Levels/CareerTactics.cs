@@ -183,7 +183,7 @@ internal static class CareerTactics
     // ---------------------------------------------------------------- shots
 
     /// <summary>Turns until he faces it.</summary>
-    private static bool Aims(LevelBot bot, Vector3 at, float exactly = 3)
+    private static bool Aims(LevelBot bot, Vector3 at, float exactly = 2)
     {
         if (bot.Touches || bot.World.Time.Scale == 0) return true;
         float off = Mathx.DeltaAngle(bot.Me.Object.Yaw, Mathx.YawOf(at - bot.Me.Position));
