@@ -137,7 +137,7 @@ public sealed partial class Career : MapScreen
         Perform(Reveal(ways, nodes), () =>
         {
             ChooseNext();
-            if (opened.Length > 0) Select(opened[0]);
+            if (opened.Length > 0) Suggest(opened[0]);
         });
     }
 }

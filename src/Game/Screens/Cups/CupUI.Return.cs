@@ -80,7 +80,7 @@ public abstract partial class CupUI
         Perform(Reveal(ways, nodes), () =>
         {
             ChooseNext();
-            Select(opened[0]);
+            Suggest(opened[0]);
         });
     }
 
