@@ -133,7 +133,7 @@ internal static class DailyTactics
         SceneObject wall = bot.Thing("row of dummies")!;
         Vector3 ball = bot.Ball.Position;
         float atWall = (wall.Position.X - ball.X) / (PitchMeasures.HalfLength - ball.X), left = ball.Z + (-8 - ball.Z) * atWall, right = ball.Z + (8 - ball.Z) * atWall;
-        bot.StrikeAt(new Vector3(PitchMeasures.HalfLength, 2.5f, MathF.Abs(left - wall.Position.Z) > MathF.Abs(right - wall.Position.Z) ? -8 : 8), 0.6f);
+        bot.StrikeAt(new Vector3(PitchMeasures.HalfLength, 4.8f, MathF.Abs(left - wall.Position.Z) > MathF.Abs(right - wall.Position.Z) ? -9.3f : 9.3f), 0.9f);
     }
 
     private static void ShootAtBest(LevelBot bot, string zones, float height, float power = 0.5f)
