@@ -56,7 +56,13 @@ internal static class DailyTactics
         else if (bot.Turns(mouth.Position, 5)) bot.Shoot(0.15f);
     }
 
-    private static void FollowCourse(LevelBot bot) => Navigator.Steer(bot, ((IHasCourse)bot.Game.Data!).Course.NextWaypoint(bot.Me.Position));
+    private static void FollowCourse(LevelBot bot)
+    {
+        const float CoinsFirst = 16;
+        PratciseCheckpoint? coin = bot.Zones(Coin.Name).Where(z => z.IntData > 0 && z.Object.Active).MinBy(z => z.Position.X);
+        bool isNext = coin != null && coin.Position.X < bot.Me.Position.X + CoinsFirst;
+        Navigator.Steer(bot, isNext ? coin!.Position : ((IHasCourse)bot.Game.Data!).Course.NextWaypoint(bot.Me.Position));
+    }
 
     /// <summary>Of the wall before him.</summary>
     private static void RunThroughOpenings(LevelBot bot)
