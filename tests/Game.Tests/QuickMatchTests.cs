@@ -142,11 +142,11 @@ public sealed class QuickMatchTests
         Strike(Key.Escape);
 
         Assert.Equal((77, "O'Ha-ra"), (TeamCustomizationProgress.Instance.NameOf(last, false).Number, TeamCustomizationProgress.Instance.NameOf(last, false).Last));
-        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team, false));
+        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
         Assert.True(ProgressManager.Instance.SaveDirty());
         Assert.True(TeamCustomizationProgress.Instance.LoadProgress(force: true)); // as after a restart
         Assert.Equal((77, "O'Ha-ra"), (TeamCustomizationProgress.Instance.NameOf(last, false).Number, TeamCustomizationProgress.Instance.NameOf(last, false).Last));
-        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team, false));
+        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
 
         GameScenes.SetupQuickMatch(world, team, 12);
         world.Scenes.Load(Core.SceneMain);
