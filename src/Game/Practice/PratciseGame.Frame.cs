@@ -12,7 +12,7 @@ public sealed partial class PratciseGame
     public void Restart(bool first = false)
     {
         pratciseIsOver = false;
-        isSuccessOrFail = false;
+        isSuccessOrFail = KeeperHasAnswered = false;
         if (first)
         {
             (waitForTap, isPlaying) = (true, false);
@@ -56,6 +56,7 @@ public sealed partial class PratciseGame
 
     private void GoOn()
     {
+        bool byTouch = Input.LastSource == InputSource.Pointer;
         if (pratciseIsOver)
         {
             waitForTap = false;
@@ -65,6 +66,7 @@ public sealed partial class PratciseGame
         {
             isSuccessOrFail = waitForTap = false;
             Restart();
+            Controls.BlockInput = byTouch; // this press was for the prompt, not for the ball
             Sound(SoundType.WhistleShort);
         }
         else if (!isPlaying && (Data?.Prepare() ?? true))
@@ -74,6 +76,7 @@ public sealed partial class PratciseGame
             Controls.LockJoystick(false);
             Controls.InputEnabled = true;
             Data?.Play();
+            Controls.BlockInput = byTouch;
             Sound(SoundType.WhistleShort);
         }
     }

@@ -99,6 +99,9 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public float TapPassPower => Data?.Layout.TapPassPower ?? 1;
     public float LeastSwipePower => Data?.Layout.LeastSwipePower ?? 0.5f;
     public bool AimsExactly => Data?.Layout.ExactAim ?? false;
+    /// <summary>A keeper has begun to dive in this attempt; while time stands still, his body does not know yet.</summary>
+    public bool KeeperHasAnswered { get; private set; }
+    public void KeeperAnswersShot() => KeeperHasAnswered = true;
     public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
 
     /// <summary>Where the corner or penalty is taken.</summary>

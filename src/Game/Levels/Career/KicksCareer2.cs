@@ -107,7 +107,7 @@ internal sealed class KicksCareer2 : LevelFrame
     {
         var hands = (IBrankarController)keeper.Controller;
         ShowHand(HandState.Tap, hands.FocusPointRaw);
-        return StandStillUntil(() => keeper.Controller.IsAnimating, Can.Jump | Can.Move | Can.SwipeSlide | Can.Trick);
+        return StandStillUntil(() => Game.KeeperHasAnswered, Can.Jump | Can.Move | Can.SwipeSlide | Can.Trick);
     }
 
     protected override void GotBall(SoccerPlayer who)

@@ -21,7 +21,7 @@ internal static class DrillTactics
         ["CornerPratcise"] = Corner,
         ["FreeKickPratcise"] = bot =>
         {
-            if (bot.AimAt(RightGoal with { Z = bot.Slip(20) })) bot.Shoot(0.5f);
+            if (bot.AimAt(new Vector3(100, 3, 6 + bot.Slip(16)))) bot.Shoot(0.5f);
         },
         ["PenaltyPratcise"] = Penalty,
     };
@@ -99,7 +99,10 @@ internal static class DrillTactics
 
     private static void Corner(LevelBot bot)
     {
-        if (bot.Game.Mode == PratciseGameMode.Corner) bot.Shoot(0.55f);
+        if (bot.Game.Mode == PratciseGameMode.Corner)
+        {
+            if (bot.AimsCorner(new Vector3(92, 0, 0))) bot.Shoot(0.55f);
+        }
         else if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
         else
         {
@@ -112,12 +115,7 @@ internal static class DrillTactics
     {
         if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking)
         {
-            if (bot.Seconds < 0.35f) bot.Face(bot.Me.Position + new Vector3(0, 0, 10)); // moves the arrow
-            else
-            {
-                bot.Stand();
-                bot.Shoot(0.6f);
-            }
+            if (bot.AimAt(RightGoal with { Z = 7 + bot.Slip(5) })) bot.Shoot(0.6f);
         }
         else if (bot.Ball.IsMoving)
         {

@@ -14,12 +14,13 @@ public enum Skill { Idle, Clumsy, Good }
 /// A pretended player of mini-games. What he wants in a level stands in a table, a line or a few for each: <see cref="LevelTactics"/>.
 /// The good one sees and does it ten times a second; the clumsy one is slow and often misses; the idle one only taps to go on.
 /// </summary>
-public sealed class LevelBot(Skill skill) : Hands
+public sealed partial class LevelBot(Skill skill, bool byFinger = false) : Hands
 {
     public static readonly string[] Skills = ["idle", "clumsy", "good"];
 
-    public static LevelBot OfSkill(string skill) => Array.IndexOf(Skills, skill) is >= 0 and var i
-        ? new LevelBot((Skill)i) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
+    /// <param name="byFinger">Stick, taps and swipes in place of keys.</param>
+    public static LevelBot OfSkill(string skill, bool byFinger = false) => Array.IndexOf(Skills, skill) is >= 0 and var i
+        ? new LevelBot((Skill)i, byFinger) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
 
     private float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
     /// <summary>Before a tap that leads on: so long one looks at what has happened.</summary>
@@ -36,6 +37,7 @@ public sealed class LevelBot(Skill skill) : Hands
     protected override void Update()
     {
         base.Update();
+        MoveFingers();
         if (PratciseGame.Instance is not { IsReady: true, Data: { } level } game) return;
         Game = game;
         if (game.WaitForTap || !game.Screens.Result.IsHidden || !game.HintBubble.IsHidden)
@@ -56,7 +58,7 @@ public sealed class LevelBot(Skill skill) : Hands
         Seconds = 0;
         if ((waited += Time.UnscaledDeltaTime) < (Game.Screens.Result.IsHidden ? Pause : ResultPause)) return;
         waited = 0;
-        Tap(Key.Space);
+        if (byFinger) Touch(new Vector2(0.5f, 0.3f) * Input.ScreenSize); else Tap(Key.Space);
     }
 
     // ---------------------------------------------------------------- what he sees
@@ -112,17 +114,24 @@ public sealed class LevelBot(Skill skill) : Hands
 
     public void RunTo(Vector3 place)
     {
-        if (IsNear(place, 0.8f)) base.Run(default);
-        else base.Run(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
+        if (IsNear(place, 0.8f)) Steer(default);
+        else Steer(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
     }
 
     /// <param name="off">Degrees beside it.</param>
-    public void Run(Vector3 way, float off = 0) => base.Run(off == 0 ? way : Vector3.Transform(way, Mathx.Turn(off)));
-    public void Stand() => base.Run(default);
-    public void Face(Vector3 place) => base.Run(place - Me.Position);
+    public void Run(Vector3 way, float off = 0) => Steer(off == 0 ? way : Vector3.Transform(way, Mathx.Turn(off)));
+    public void Stand() => Steer(default);
+    public void Face(Vector3 place)
+    {
+        meant = place;
+        if (!byFinger) Steer(place - Me.Position);
+    }
+
     public void Sprint(bool on)
     {
-        if (on) Sprint(); else Release(SpecialKey);
+        if (byFinger) HoldSpecial(on);
+        else if (on) Sprint();
+        else Release(SpecialKey);
     }
 
     /// <summary>The stick itself, as for arrows that aim.</summary>
@@ -150,20 +159,40 @@ public sealed class LevelBot(Skill skill) : Hands
     }
 
     /// <summary>Held without the ball, the shoot key sends him after it.</summary>
-    public void Chase() => Input.SetKey(ShootKey, true);
+    public void Chase()
+    {
+        if (byFinger) HoldOn(Ball.Position); else Input.SetKey(ShootKey, true);
+    }
+
 
     /// <summary>Turns the arrow of a set piece.</summary>
     /// <returns>It points there.</returns>
     public bool AimAt(Vector3 place)
     {
         const float Close = 2.5f, ArrowYaw = 90;
+        meant = place;
+        if (byFinger) return true;
         float off = Mathx.DeltaAngle(Game.ShootingAngle.X + ArrowYaw, Mathx.YawOf(place - Ball.Position));
+        float now = Game.ShootingAngle.X - Game.PenaltyArrow.Object.Yaw;
+        if (MathF.Abs(Game.PenaltyArrow.ClampX(now + off) - now) < Close) return true; // as far as it turns
         if (MathF.Abs(off) > Close) Hold(off > 0 ? Key.Right : Key.Left, MathF.Abs(off) / Core.ShootingArrowMovementSpeed);
         return MathF.Abs(off) <= Close;
     }
 
+    /// <summary>Keys take a corner as the arrow stands; fingers tap where the ball shall come down.</summary>
+    /// <param name="place">In front of the right goal.</param>
+    public bool AimsCorner(Vector3 place)
+    {
+        meant = place with { X = MathF.CopySign(place.X, Ball.Position.X) };
+        return true;
+    }
+
     /// <summary>Also slides, without the ball.</summary>
-    public void Trick() => Tap(SpecialKey);
+    public void Trick()
+    {
+        if (byFinger) Touch(SpecialPlace); else Tap(SpecialKey);
+    }
+
     /// <param name="power">0 to 1, by the time that the key is held.</param>
     public void Pass(float power) => Kick(PassKey, power);
     public void Shoot(float power) => Kick(ShootKey, power);
@@ -174,21 +203,29 @@ public sealed class LevelBot(Skill skill) : Hands
         if (Time.UnscaledNow < kicksAgain) return;
         float held = Held(power);
         kicksAgain = Time.UnscaledNow + held + 0.6;
-        Hold(key, held);
+        if (!byFinger) Hold(key, held);
+        else if (key == PassKey || Game.Mode == PratciseGameMode.Corner) Touch(Seen(meant));
+        else Swipe(Ball.Position, meant, power);
     }
 
     private double kicksAgain;
 
-    public void JumpLeft() => Tap(PassKey);
-    public void JumpRight() => Tap(ShootKey);
+    public void JumpLeft() => Jump(PassKey, -1);
+    public void JumpRight() => Jump(ShootKey, 1);
+
+    private void Jump(Key key, int side)
+    {
+        if (byFinger) Touch(new Vector2(0.5f + 0.2f * side, 0.6f) * Input.ScreenSize); else Tap(key);
+    }
 
     private const float BarSpeed = 1.5f;
     private float Held(float power) => Math.Clamp((power + Slip(0.25f)) / BarSpeed, 0.05f, 0.66f);
 
     private void LetGo()
     {
-        base.Run(default);
+        Steer(default);
         Release(SpecialKey);
         Release(ShootKey);
+        LiftFingers();
     }
 }
