@@ -38,7 +38,7 @@ internal static class Entry
         {
             throw new WrongOptionException($"--level: {e.Message}");
         }
-        if (options.Bot is { } bot) Accompany(world, "bot", LevelBot.OfSkill(bot, byFinger: options.Controls == "swipe"));
+        if (options.Bot is { } bot) Accompany(world, "bot", LevelBot.OfSkill(bot));
         var observer = new LevelObserver(level);
         Accompany(world, "observer", observer);
         return observer;

@@ -29,6 +29,13 @@ internal sealed class WindowInput(InputState input)
     public void Read()
     {
         foreach ((KeyboardKey from, Key to) in Keyboard) Report(to, Raylib.IsKeyDown(from));
+        // Pressed and let go since the last frame: the state knows nothing of it.
+        for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
+        {
+            if (Raylib.IsKeyDown((KeyboardKey)key) || Array.Find(Keyboard, k => (int)k.From == key) is not { From: not KeyboardKey.Null } known) continue;
+            input.SetKey(known.To, true);
+            input.SetKey(known.To, false);
+        }
         for (int c = Raylib.GetCharPressed(); c != 0; c = Raylib.GetCharPressed()) input.AddTyped(char.ConvertFromUtf32(c));
         if (Raylib.GetMouseWheelMove() is var wheel and not 0) input.AddWheel(wheel);
         ReadPointers();

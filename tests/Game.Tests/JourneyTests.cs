@@ -1,4 +1,7 @@
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Translations;
+using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -32,6 +35,16 @@ public class JourneyTests
             Assert.True(press < 400 && player.Next(), $"no way on after {press}: {string.Join(", ", player.Log.TakeLast(12))}");
         }
         Assert.True(CupOf(mode).PlayoffStageIsDone);
+        TheGroupsAgreeWithTheKnockout(CupOf(mode));
+    }
+
+    private static void TheGroupsAgreeWithTheKnockout(CupProgress cup)
+    {
+        SeasonProgressTeam[][] tables = [.. cup.GroupTables()];
+        Assert.Equal(tables.SelectMany(t => t).Select(t => (t.ClubId, t.NumPoints)), cup.GroupTables().SelectMany(t => t).Select(t => (t.ClubId, t.NumPoints)));
+        Assert.All(tables, t => Assert.All(t, team => Assert.Equal(t[0].NumMatches, team.NumMatches)));
+        int[] through = [.. tables.SelectMany(t => t.Take(t.Length == 6 ? 4 : cup is EuroProgress ? 3 : 2)).Select(t => t.ClubId)];
+        Assert.All(cup.Save!.Matches.Where(m => m.Stage == CupMatchStage.PlayOff), m => Assert.Contains(m.EnemyTeamId, through));
     }
 
     [Fact]
@@ -119,5 +132,65 @@ public class JourneyTests
         }
         player.GoOn();
         Assert.Null(player.Menu.Current);
+    }
+
+    [Fact]
+    public void The_keys_alone_choose_a_node_and_play_it()
+    {
+        var player = new Visitor(profile: "cup-ladder");
+        player.Open(GameModeType.Euro);
+        for (int i = 0; i < 2; i++)
+        {
+            player.World.Input.SetKey(Key.Enter, true);
+            player.World.Step(1 / 60f);
+            player.World.Input.SetKey(Key.Enter, false);
+            player.Calm();
+        }
+        Assert.Equal(1, player.Games);
+    }
+
+    /// <param name="goals">Null: given up. Alike: lost on penalties, as it is played here.</param>
+    [Theory]
+    [InlineData(2, 1, true)]
+    [InlineData(0, 2, false)]
+    [InlineData(1, 1, false)]
+    [InlineData(null, 0, false)]
+    public void After_a_cup_match_the_map_shows_how_it_went(int? goals, int against, bool goesOn)
+    {
+        var player = new Visitor(profile: "cup-qualified") { Result = _ => (goals ?? 0, against), GivesUp = goals == null };
+        CupProgress cup = ProgressManager.Instance.Get<EuroProgress>();
+        player.Open(GameModeType.Euro);
+        for (int i = 0; i < 3; i++) Assert.True(player.Next()); // node, its button, the preview's
+        Assert.Equal(1, player.Games);
+        Assert.Equal(GameModeType.Euro, player.Menu.Here.Mode);
+        Assert.Equal(goesOn ? "node12" : "node11", player.NextNode!.Name);
+        Assert.Equal(goesOn, cup.GetProgressById(12, out CupProgressNode? next) && next!.Open);
+        Assert.Equal(goals != null && !goesOn, Says(player, "copa_msg_lost"));
+        Assert.Equal(goesOn, player.World.Ui.Find("play") != null); // the next match is chosen already
+    }
+
+    private static bool Says(Visitor player, string key) => player.World.Ui.Canvases.Where(c => c.IsOpen).Any(c => Has(c, Loc.Get(key)));
+
+    private static bool Has(Widget widget, string words)
+    {
+        if (widget is Text text && text.Value == words) return true;
+        foreach (Widget child in widget.Children)
+            if (Has(child, words)) return true;
+        return false;
+    }
+
+    [Fact]
+    public void A_day_that_ran_out_meanwhile_is_scored_when_the_player_comes_back()
+    {
+        var player = new Visitor(profile: "daily-won");
+        DailyChallengeProgress Daily() => ProgressManager.Instance.Get<DailyChallengeProgress>();
+        GameData.SetString(Core.DailyChallengeCycleTimeoutKey, player.World.Platform.UtcNow.AddHours(-3).ToFileTimeUtc().ToString(System.Globalization.CultureInfo.InvariantCulture));
+        player.Start();
+        int cycle = Daily().Save!.CycleNum;
+        player.Open(GameModeType.DailyChallenges);
+        player.GoOn();
+        Assert.Equal((cycle + 1, true), (Daily().Save!.CycleNum, Daily().Save!.DoubleRewards));
+        Assert.Equal(1, Daily().Save!.Ladder!.CurrentDivision);
+        Assert.NotNull(player.NextNode);
     }
 }

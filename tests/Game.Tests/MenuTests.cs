@@ -121,4 +121,21 @@ public class MenuTests
         Press(Key.Enter);
         Assert.True(world.QuitAsked);
     }
+
+    [Fact]
+    public void Nobody_plays_on_with_progress_that_the_disk_has_refused()
+    {
+        GameScenes.Register(world);
+        GameData.SetInt(Core.SessionsStartedSinceRate, 7);
+        string[] inTheWay = [.. new[] { "preferences.json", "preferences-1.json" }.Select(name => Path.Combine(world.Platform.DataFolder, name))];
+        foreach (string path in inTheWay) Directory.CreateDirectory(path);
+        world.Scenes.Load(Core.SceneMainMenu);
+        Until("the question", () => MainMenu.Instance is { ConfirmWindow.IsUp: true }, 5);
+        Run(0.5f);
+        Press(Key.Enter);
+        Assert.True(Menu.ConfirmWindow.IsUp, "it asks until the disk takes it");
+        foreach (string path in inTheWay) Directory.Delete(path);
+        Press(Key.Enter);
+        Until("the menu", () => Menu.Current != null && !Menu.ConfirmWindow.IsUp, 5);
+    }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
@@ -63,6 +64,25 @@ public class RestartTests
         if (!swipe) match.Press(Key.L, 0.4f);
         else if (restart == Restart.GoalKick) match.Touch(new Vector2(0.5f, 0.3f), new Vector2(0.5f, 0.6f));
         else match.Touch(new Vector2(0.5f, 0.5f));
+    }
+
+    /// <summary>Whatever side the camera looks from: right is right. And all that counts is in the picture.</summary>
+    [Theory]
+    [InlineData(-1, true), InlineData(1, true), InlineData(-1, false), InlineData(1, false)]
+    public void A_corner_is_aimed_as_it_is_seen(int side, bool userIsHome)
+    {
+        PlayedMatch match = new PlayedMatch(userIsHome: userIsHome).KickOff();
+        match.KickOut(match.Theirs, match.GoalLine(match.Theirs) with { Z = 30 * side });
+        match.Until("the corner", () => match.Game.State == GameState.Corner && match.MyTurn);
+        Camera eyes = match.World.Stage.Camera!;
+        match.Run(0.2f);
+        match.World.Input.SetKey(Key.L, true); // the aiming line grows with the charge
+        match.Run(0.2f);
+        Vector3 Landing() => match.Game.PenaltyArrow.Landing;
+        float before = eyes.WorldToScreen(Landing()).X;
+        match.Press(Key.Right, 0.15f);
+        Assert.True(eyes.WorldToScreen(Landing()).X > before);
+        Assert.True(eyes.Sees(match.Ball.Position) && eyes.Sees(Landing()) && eyes.Sees(match.GoalLine(match.Theirs) with { Y = 3 }));
     }
 
     /// <summary>On both sides of the pitch somebody is near enough, and a moment later his side has the ball there.</summary>

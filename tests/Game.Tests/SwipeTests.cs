@@ -39,6 +39,7 @@ public class SwipeTests(ITestOutputHelper output)
     {
         TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
         SoccerPlayer player = pitch.ControlledPlayer!;
+        player.AimFault = 0; // what is tested is the finger, not the foot
         pitch.Away.Brankar!.SetPosition(new Vector3(0, 0, 60), true);
         player.SetPosition(new Vector3(PitchMeasures.HalfLength - distance, 0, 6), true);
         player.SetAngle(90);

@@ -29,6 +29,8 @@ internal sealed class Visitor
     public int Games { get; private set; }
     /// <summary>Goals of the player and of the others; won on penalties when both are alike.</summary>
     public Func<int, (int My, int Their)> Result { get; set; } = static _ => (2, 1);
+    /// <summary>He leaves the next match or level in its pause window.</summary>
+    public bool GivesUp { get; set; }
     public Func<int, int> Stars { get; set; } = static _ => 3;
     public List<string> Log { get; } = [];
 
@@ -114,6 +116,7 @@ internal sealed class Visitor
     private void End(bool isMatch)
     {
         Games++;
+        if (GivesUp) return;
         if (isMatch)
         {
             (int my, int their) = Result(Games);

@@ -16,13 +16,15 @@ internal sealed unsafe class Atlas : IDisposable
     {
         public Texture2D Texture;
         public int ShelfX, ShelfY, ShelfHeight;
-        public bool Whole;
+        public bool Whole, Solid;
     }
 
     private readonly List<Page> pages = [];
 
     public int Pages => pages.Count;
     public uint TextureOf(int page) => pages[page].Texture.Id;
+    /// <summary>One picture without any hole: it needs no mixing with what lies behind.</summary>
+    public bool IsSolid(int page) => pages[page].Solid;
     public float WidthOf(int page) => pages[page].Texture.Width;
     public float HeightOf(int page) => pages[page].Texture.Height;
 
@@ -51,8 +53,20 @@ internal sealed unsafe class Atlas : IDisposable
 
     private Sprite KeepAlone(SKPixmap pixels, float left, float top)
     {
-        pages.Add(new Page { Whole = true, Texture = Create((void*)pixels.GetPixels(), pixels.Width, pixels.Height) });
+        Texture2D texture = Create((void*)pixels.GetPixels(), pixels.Width, pixels.Height);
+        // PERF: pictures as large as the window are seen pixel for pixel; smoothing and mixing them would take a quarter of the frame.
+        Raylib.SetTextureFilter(texture, TextureFilter.Point);
+        pages.Add(new Page { Whole = true, Solid = HasNoHole(pixels), Texture = texture });
         return new Sprite(pages.Count - 1, 0, 0, pixels.Width, pixels.Height, left, top);
+    }
+
+    private static bool HasNoHole(SKPixmap pixels)
+    {
+        ReadOnlySpan<byte> all = pixels.GetPixelSpan();
+        for (int y = 0; y < pixels.Height; y++)
+            for (int i = y * pixels.RowBytes + 3, end = i + pixels.Width * 4; i < end; i += 4)
+                if (all[i] != 255) return false;
+        return true;
     }
 
     private (int Page, int X, int Y) FindRoom(int w, int h)

@@ -24,6 +24,8 @@ internal sealed class FigureMirror(FigurePainter figures) : IDisposable
     /// <summary>Whom each picture shows.</summary>
     private readonly List<FigureRenderer?> seen = [];
 
+    private int frame;
+
     public void Begin() => orders.Clear();
 
     /// <summary>The number of its page among the widgets' textures; they are negative.</summary>
@@ -51,7 +53,10 @@ internal sealed class FigureMirror(FigurePainter figures) : IDisposable
 
     public void Paint()
     {
-        for (int i = 0; i < orders.Count; i++) Paint(i, orders[i], pictures[i]);
+        frame++;
+        // PERF: a processor that has to paint takes turns: standing men look the same with half the pictures.
+        for (int i = 0; i < orders.Count; i++)
+            if (Display.HasGraphicsCard || seen[i] != orders[i].Figure || (frame + i) % 2 == 0) Paint(i, orders[i], pictures[i]);
     }
 
     private void Paint(int number, Order order, RenderTexture2D picture)

@@ -15,7 +15,7 @@ internal sealed unsafe class QuadBatch
         public uint Colour;
     }
 
-    private readonly record struct Run(int Page, int First, Clip Clip);
+    private readonly record struct Run(int Page, int First, Clip Clip, bool Solid);
     public readonly record struct Clip(int X, int Y, int Width, int Height);
 
     private readonly QuadBuffer<Corner> quads = new(new(0, 2), new(1, 2), new(3, 4, IsColour: true));
@@ -59,9 +59,9 @@ internal sealed unsafe class QuadBatch
     }
 
     /// <summary>Room for the four corners of one more quad, running round it.</summary>
-    public Span<Corner> Add(int page, Clip clip)
+    public Span<Corner> Add(int page, Clip clip, bool solid = false)
     {
-        if (runs.Count == 0 || runs[^1].Page != page || runs[^1].Clip != clip) runs.Add(new Run(page, quads.Count, clip));
+        if (runs.Count == 0 || runs[^1].Page != page || runs[^1].Clip != clip || runs[^1].Solid != solid) runs.Add(new Run(page, quads.Count, clip, solid));
         return quads.Add();
     }
 
@@ -83,7 +83,9 @@ internal sealed unsafe class QuadBatch
             int end = i + 1 < runs.Count ? runs[i + 1].First : quads.Count;
             Rlgl.Scissor(run.Clip.X, (int)size.Y - run.Clip.Y - run.Clip.Height, run.Clip.Width, run.Clip.Height);
             Rlgl.EnableTexture(run.Page < 0 ? mirror.TextureOf(run.Page) : atlas.TextureOf(run.Page));
+            if (run.Solid) Rlgl.DisableColorBlend();
             quads.Draw(run.First, end - run.First);
+            if (run.Solid) Rlgl.EnableColorBlend();
         }
         Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();

@@ -203,7 +203,8 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
         if (!pictures.TryGetValue(key, out Sprite sprite)) pictures[key] = sprite = Load(key);
         float w = atlas.WidthOf(sprite.Page), h = atlas.HeightOf(sprite.Page);
         Quad(sprite.Page, Place(rect.X, rect.Y), Place(rect.Right, rect.Y), Place(rect.Right, rect.Bottom), Place(rect.X, rect.Bottom),
-            new(sprite.X / w, sprite.Y / h), new((sprite.X + sprite.Width) / w, (sprite.Y + sprite.Height) / h), Ink(tint), Ink(tint));
+            new(sprite.X / w, sprite.Y / h), new((sprite.X + sprite.Width) / w, (sprite.Y + sprite.Height) / h), Ink(tint), Ink(tint),
+            solid: atlas.IsSolid(sprite.Page) && Alpha >= 1 && tint.A >= 1);
     }
 
     private Sprite Load(PictureKey key)
@@ -229,9 +230,9 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
         paint(canvas);
     });
 
-    private void Quad(int page, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 from, Vector2 to, uint left, uint right)
+    private void Quad(int page, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 from, Vector2 to, uint left, uint right, bool solid = false)
     {
-        Span<QuadBatch.Corner> q = quads.Add(page, clip);
+        Span<QuadBatch.Corner> q = quads.Add(page, clip, solid);
         q[0] = new() { Place = a, Texture = from, Colour = left };
         q[1] = new() { Place = b, Texture = new(to.X, from.Y), Colour = right };
         q[2] = new() { Place = c, Texture = to, Colour = right };

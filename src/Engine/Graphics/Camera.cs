@@ -26,6 +26,8 @@ public sealed class Camera : Component
         return new Vector3(0.5f + p.X / (z * half * Window.X / Window.Y) / 2, 0.5f + p.Y / (z * half) / 2, p.Z);
     }
 
+    public bool Sees(Vector3 point) => WorldToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
+
     /// <summary>In pixels, y upwards.</summary>
     public Vector3 WorldToScreen(Vector3 point)
     {

@@ -42,7 +42,9 @@ public sealed class InputScript
                 throw new FormatException($"{Path.GetFileName(path)}({i + 1}): '{lines[i].Trim()}' is no input step: {e.Message}", e);
             }
         }
-        script.steps.Sort((a, b) => a.Time.CompareTo(b.Time));
+        List<Step> inOrder = [.. script.steps.OrderBy(s => s.Time)]; // of two in one frame the one written first comes first
+        script.steps.Clear();
+        script.steps.AddRange(inOrder);
         return script;
     }
 

@@ -65,6 +65,7 @@ public sealed partial class UiRoot
             if (window.Back is not { } back) return;
             input.Consume(Key.Escape);
             input.Consume(Key.PadB);
+            ButtonPressed?.Invoke();
             back();
             return;
         }
@@ -110,10 +111,10 @@ public sealed partial class UiRoot
     {
         if (Focus is not { } from)
         {
-            focus = MainAction(window) ?? Nearest(window, Vector2.Zero, new Vector2(0.5f, 1), null);
+            focus = MainAction(window) ?? Nearest(window, new Rect(0, 0, window.Frame.Width, 0), Vector2.UnitY, null);
             return;
         }
-        if (Nearest(window, from.Seen.Center, new Vector2(x, y), from) is not { } next) return;
+        if (Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from) is not { } next) return;
         focus = next;
         if (ScrollAbove(next) is { } scroll) scroll.Reveal(next);
     }
@@ -128,13 +129,13 @@ public sealed partial class UiRoot
         return null;
     }
 
-    /// <summary>The next one that way: far to the side counts double.</summary>
-    private Widget? Nearest(Canvas window, Vector2 from, Vector2 way, Widget? but)
+    /// <summary>The next one that way: what lies straight ahead comes first, what lies more aside than ahead never.</summary>
+    private Widget? Nearest(Canvas window, Rect from, Vector2 way, Widget? but)
     {
         Widget? best = null;
         float least = float.MaxValue;
         foreach (Canvas canvas in canvases)
-            if (canvas == window || Joins(canvas, window)) Look(canvas);
+            if (canvas == window || but != null && Joins(canvas, window)) Look(canvas);
         return best;
 
         void Look(Widget w)
@@ -142,9 +143,11 @@ public sealed partial class UiRoot
             if (!w.Visible) return;
             if (w.TakesFocus && w != but)
             {
-                Vector2 d = w.Seen.Center - from;
-                float along = Vector2.Dot(d, way), aside = (d - way * along).Length(), cost = along + 2 * aside;
-                if (along > 1 && cost < least) (best, least) = (w, cost);
+                Rect to = w.Seen;
+                Vector2 d = to.Center - from.Center, reach = (to.Size + from.Size) / 2;
+                float along = Vector2.Dot(d, way), aside = MathF.Abs(way.X != 0 ? d.Y : d.X);
+                float gap = MathF.Max(0, aside - (way.X != 0 ? reach.Y : reach.X)), cost = along + 2 * gap + 0.3f * aside;
+                if (along > 1 && (gap == 0 || aside <= along) && cost < least) (best, least) = (w, cost);
             }
             for (int i = 0; i < w.Children.Count; i++) Look(w.Children[i]);
         }

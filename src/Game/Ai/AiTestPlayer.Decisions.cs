@@ -81,7 +81,8 @@ public sealed partial class AiTestPlayer
     {
         receiver?.SetIsPasee();
         AiTeam!.ActionCooldown(PauseAfterAction);
-        PassBall(point with { Y = Controller.DefaultY });
+        float stray = Vector3.Distance(point, Spot) * PassSpread;
+        PassBall(new Vector3(point.X + Random.Range(-stray, stray), Controller.DefaultY, point.Z + Random.Range(-stray, stray)));
         return true;
     }
 

@@ -186,7 +186,7 @@ public sealed partial class AiTestPlayer
             followPos.Y = Controller.DefaultY;
             float distance = Vector3.Distance(Spot, followPos);
             isFollowing = Presses(man, dt) || distance > (isFollowing ? FollowStopRange : FollowStartRange);
-            if (IsTackling && man.HasBall && AiTeam!.CanDoAction && Controller.CanTackle && !man.HasJustTakenOver) TryTackle(man, distance);
+            if (IsTackling && man.HasBall && AiTeam!.CanDoAction && Controller.CanTackle && man.MayBeTackledBy(this)) TryTackle(man, distance);
         }
         else if (AiTeam!.PlayerMarkingBall == this)
         {

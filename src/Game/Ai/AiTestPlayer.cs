@@ -37,6 +37,8 @@ public sealed partial class AiTestPlayer : SoccerPlayer
 
     /// <summary>How far his shots stray from where he aims, for each unit of the way.</summary>
     public float ShotSpread { get; set; } = 0.12f;
+    /// <summary>The same for passes.</summary>
+    public float PassSpread { get; set; }
     /// <summary>Columns of cells between him and the end line from which he tries his luck; new with every ball he gets.</summary>
     private int shootsFrom;
     private bool feelsLucky;
@@ -44,9 +46,10 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     /// <summary>0 to 100; grows while he keeps the ball, and with it how far he sees.</summary>
     public float BallHandling { get; private set; }
 
-    private const float GraceForUser = 80;
-    /// <summary>The user needs a moment to see that the ball is his; until then nobody tackles him.</summary>
-    internal bool HasJustTakenOver => IsPlayerControlled && BallHandling < GraceForUser;
+    /// <summary>The user needs a moment to see that the ball is his: so many seconds he is not tackled. Poor defenders leave him more.</summary>
+    public float GraceForUser { get; set; } = 0.8f;
+    private float hadBallFor;
+    private bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || hadBallFor >= enemy.GraceForUser;
 
     // ---------------------------------------------------------------- marks, written by the teams
 
@@ -90,7 +93,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     {
         base.GiveBall(b, toHands, changeParent, callback);
         if (b == null) return;
-        BallHandling = 0;
+        BallHandling = hadBallFor = 0;
         shootsFrom = Random.Range(NearestTry, FarthestTry + 1);
         feelsLucky = Random.Value < OftenLucky;
         Observe();
@@ -114,7 +117,11 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     {
         base.Tick(dt);
         if (AiTeam is not { Opponents: not null } || Type == FieldObjectType.Goalkeeper) return;
-        if (HasBall && game!.IsPlaying) BallHandling = Math.Min(100, BallHandling + Handling * dt);
+        if (HasBall && game!.IsPlaying)
+        {
+            BallHandling = Math.Min(100, BallHandling + Handling * dt);
+            hadBallFor += dt;
+        }
         if (IsPlayerControlled || !Controller.CanUpdateMovement) return;
         if (moving && Run()) return;
         if (!Controller.IsMoving && !HasBall && AiTeam?.Ball is { } ball)

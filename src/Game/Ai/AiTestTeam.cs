@@ -18,10 +18,16 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// <summary>Nobody stands exactly on his place, and no kick-off is like the last one.</summary>
     private const float MostStray = 3;
     private const int UsualRating = 75;
-    private const float UsualSpeed = 0.935f, SpeedOfAPoint = 0.01f, SavesOfAPoint = 0.04f, AimOfAPoint = 0.035f;
+    private const float UsualSpeed = 0.935f, SpeedOfAPoint = 0.01f, UsersSpeedOfAPoint = 0.008f, SavesOfAPoint = 0.04f, AimOfAPoint = 0.035f;
 
-    /// <summary>What daring does to the saves and to the spread of the shots, from none to all of it.</summary>
-    private static readonly (float None, float All) SavesByDaring = (0.6f, -0.6f), SpreadByDaring = (1.7f, 0.6f);
+    /// <summary>What daring does to the saves, from none to all of it.</summary>
+    private static readonly (float None, float All) SavesByDaring = (0.6f, -0.6f);
+
+    /// <summary>
+    /// How far shots stray in matches of length 1 to 5, the computer's and the user's. There are five times as many in the
+    /// longest ones, and still three goals are a good evening.
+    /// </summary>
+    private static readonly float[] SpreadByLength = [0.5f, 1.05f, 1.5f, 2, 2.9f], UsersSpreadByLength = [0.85f, 1, 1.3f, 1.6f, 2.1f];
 
     /// <summary>Seconds for which a marker watches a carrier before he goes for him.</summary>
     private static readonly (float Careful, float Daring) PressesAfter = (0.6f, 2);
@@ -110,9 +116,8 @@ public sealed partial class AiTestTeam : TeamAIBase
     }
 
     /// <summary>
-    /// The team's ratings make its players: good ones are a little faster, see their team-mates sooner,
-    /// win the ball back sooner and save more shots.
-    /// The user's own team always runs at full speed.
+    /// The team's ratings make its players: good ones are faster, see their team-mates sooner, pass and shoot straighter, win
+    /// the ball back sooner and save more shots. That holds for the user's men as well.
     /// </summary>
     private void Train(AiTestPlayer player, TeamAttributes ratings)
     {
@@ -121,13 +126,28 @@ public sealed partial class AiTestTeam : TeamAIBase
             TeamPositionType.Attacker => ratings.Attack,
             TeamPositionType.Midfielder => ratings.Midfield,
             _ => ratings.Defense,
-        };
-        player.Handling = AiTestPlayer.UsualHandling * (1 + (rating - UsualRating) * 0.02f);
-        player.ForcedMarkingTimeout = Mathx.Lerp(PressesAfter.Careful, PressesAfter.Daring, Daring) * (1 - (ratings.Defense - UsualRating) * 0.02f);
-        if (ParentTeam.IsPlayerControlled) rating += HelpForUser;
-        player.ShotSpread *= (1 - (ratings.Attack - UsualRating) * AimOfAPoint) * Mathx.Lerp(SpreadByDaring.None, SpreadByDaring.All, Daring);
-        (player.Controller as IBrankarController)?.RaiseHitChance((rating - UsualRating) * SavesOfAPoint + Mathx.Lerp(SavesByDaring.None, SavesByDaring.All, Daring));
-        player.Controller.SetMaxSpeed(ParentTeam.IsPlayerControlled ? 1 : MathF.Min(1, UsualSpeed + (rating - UsualRating) * SpeedOfAPoint));
+        } - UsualRating;
+        int attack = ratings.Attack - UsualRating, midfield = ratings.Midfield - UsualRating, defence = ratings.Defense - UsualRating;
+        bool isUsers = ParentTeam.IsPlayerControlled;
+        int length = Math.Clamp(GameInfo.Instance.MatchLength, 1, SpreadByLength.Length) - 1;
+
+        player.Handling = AiTestPlayer.UsualHandling * (1 + rating * 0.02f);
+        player.PassSpread = Math.Max(0, 0.08f - midfield * 0.012f);
+        float fault = 1 - attack * AimOfAPoint;
+        player.ShotSpread *= fault * SpreadByLength[length];
+        player.AimFault = fault * UsersSpreadByLength[length];
+        player.ForcedMarkingTimeout = Mathx.Lerp(PressesAfter.Careful, PressesAfter.Daring, Daring) * (1 - defence * 0.02f);
+        if (game?.OtherTeam(ParentTeam) is { IsPlayerControlled: true }) GiveUserTime(player, defence);
+        float saves = (rating + (isUsers ? HelpForUser : 0)) * SavesOfAPoint + Mathx.Lerp(SavesByDaring.None, SavesByDaring.All, Daring);
+        (player.Controller as IBrankarController)?.RaiseHitChance(saves);
+        player.Controller.SetMaxSpeed(MathF.Min(1, isUsers ? 1 + rating * UsersSpeedOfAPoint : UsualSpeed + rating * SpeedOfAPoint));
+    }
+
+    /// <summary>Hands need longer than a computer, in long matches too. Poor defenders give them most: there a beginner learns to win.</summary>
+    private static void GiveUserTime(AiTestPlayer defender, int rating)
+    {
+        defender.ForcedMarkingTimeout = Math.Max(0.3f, 2 - rating * 0.1f);
+        defender.GraceForUser = Math.Clamp(1 - rating * 0.08f, 0.3f, 2);
     }
 
     public override void StartPlaying()

@@ -1,11 +1,7 @@
-using Corvane.Engine.Graphics;
-
 namespace Corvane.Dravolin.Checks;
 
 public partial class ContentCheck
 {
-    private const float GrassLightness = 0.62f;
-
     /// <summary>Clubs that the game itself sends onto the pitch.</summary>
     private static readonly int[] NeededClubs = [Core.RealCareerDefaultTeamID, 4, 5, 7, 9, 19, 32, 62, 63, 65, 76, 84, 96, 97, 117, 133];
 
@@ -39,6 +35,7 @@ public partial class ContentCheck
             if (teams.GetTeamById(id) == null) list.Wrong(0, "teams", $"there is no team {id}: number the teams from 1 without gaps");
         foreach (int id in NeededClubs)
             if (teams.GetTeamById(id) is not { Type: TeamType.Club }) list.Wrong(0, "teams", $"team {id} must be a club: the game plays with it");
+        CheckKits(teams.Teams, list);
         if (Recipes("Emblems/crests.json") is { } crests)
             for (int i = 0; i < teams.Teams.Length; i++)
                 if (teams.Teams[i].Crest is { } crest && !crests.GetProperty("charges").TryGetProperty(crest.Charge, out _))
@@ -63,26 +60,22 @@ public partial class ContentCheck
         foreach (int value in (int[])[team.Stats.Attack, team.Stats.Midfield, team.Stats.Defense])
             if (value is < 10 or > 99) yield return $"the strength {value} must lie from 10 to 99";
         if (team.HomeJersey.Type == team.AwayJersey.Type) yield return "one kit must be dark and one light, or opponents look alike";
-        foreach (TeamJersey jersey in (TeamJersey[])[team.HomeJersey, team.AwayJersey])
-            if (jersey.Kit.First is { } c && c.G > c.R * 1.3f && c.G > c.B * 1.3f && MathF.Abs(Lightness(jersey.Kit with { Pattern = KitPattern.Plain }) - GrassLightness) < 0.2f)
-                yield return "one kit is as green as the grass: make it darker or lighter";
-        if (team.HomeJersey.Type != team.AwayJersey.Type && MathF.Abs(Lightness(team.HomeJersey.Kit) - Lightness(team.AwayJersey.Kit)) < 0.25f)
+        if (team.HomeJersey.Type != team.AwayJersey.Type && MathF.Abs(team.HomeJersey.Kit.Lightness - team.AwayJersey.Kit.Lightness) < 0.25f)
             yield return "the two kits are too close in lightness: make one darker or lighter";
     }
 
-    /// <summary>0 to 1, as the eye takes the whole shirt.</summary>
-    private static float Lightness(KitRecipe kit)
+    /// <summary>Whoever meets whom, two of their kits are told apart at a glance, and from the grass.</summary>
+    private static void CheckKits(TeamDefinition[] teams, Entries list)
     {
-        float second = kit.Pattern switch { KitPattern.Plain => 0, KitPattern.Stripes or KitPattern.Hoops or KitPattern.Half => 0.5f, _ => 0.22f };
-        return Of(kit.First) * (1 - second) + Of(kit.Second) * second;
+        for (int i = 0; i < teams.Length; i++)
+            foreach (TeamDefinition other in teams.Take(i))
+            {
+                if (KitsOf(teams[i]).Any(a => KitsOf(other).Any(b => a.ApartFrom(b) >= 1))) continue;
+                list.Wrong(i, $"team {teams[i].ID} {teams[i].RawName}", $"its kits look like those of {other.RawName}, or like the grass: make one lighter or darker");
+                break;
+            }
 
-        static float Of(Colour c)
-        {
-            float light = 0.2126f * Linear(c.R) + 0.7152f * Linear(c.G) + 0.0722f * Linear(c.B);
-            return light > 0.008856f ? 1.16f * MathF.Cbrt(light) - 0.16f : 9.033f * light;
-        }
-
-        static float Linear(float v) => v <= 0.04045f ? v / 12.92f : MathF.Pow((v + 0.055f) / 1.055f, 2.4f);
+        static KitRecipe[] KitsOf(TeamDefinition team) => [team.HomeJersey.Kit, team.AwayJersey.Kit];
     }
 
     private void CheckPlayers()

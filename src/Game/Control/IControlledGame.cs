@@ -28,6 +28,8 @@ public interface IControlledGame : IPitchGame
     void UpdateShootingArrow(float x, float y) { }
 
     // Levels.
+    /// <summary>Where a ball goes into a small goal that stands about in this direction.</summary>
+    Vector3? SmallGoal(Vector3 direction) => null;
     /// <summary>How hard a tapped pass is, and the weakest swiped shot.</summary>
     float TapPassPower => 1;
     float LeastSwipePower => 0.5f;

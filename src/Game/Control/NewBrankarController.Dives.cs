@@ -242,12 +242,18 @@ public sealed partial class NewBrankarController
         else if (id == mediumCatch) CatchWith(MediumDiveCollider, true);
         else if (id == groundCatch) CatchWith(DiveGroundCollider, false);
         else if (id == jumpCatch) CatchWith(JumpCollider, false);
+        else if (id == runOutCatch)
+        {
+            beaten = false; // he makes himself wide at the carrier's feet, and a shot from there meets him
+            CatchWith(DiveGroundCollider, false);
+        }
         else base.AnimatorStateEntered(id);
     }
 
     public override void AnimatorStateExited(int id)
     {
         procedural = null;
+        if (id == runOutCatch) ToggleColliders(true);
         if (id == runOutStandUp && hasTarget) StopCharacter();
         else if (IsKick(id))
         {

@@ -102,7 +102,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     public void AddTarget()
     {
-        if (hasFocus || hasFocusPoint || !PlayRuns || isPenaltyMode || player.HasBall || MateHasBall) return;
+        if (player.IsDummy || hasFocus || hasFocusPoint || !PlayRuns || isPenaltyMode || player.HasBall || MateHasBall) return;
         hasFocus = true;
         hadTarget = false;
     }

@@ -28,8 +28,6 @@ public partial class NewPlayerController
     /// <summary>Defenders are a little faster while their side is without the ball.</summary>
     public float DefenderMovementMult { get; set; } = 1.1f;
     public float MovementPenaltyWithBall { get; set; } = 1;
-    /// <summary>Chasers catch a sprinter with the ball: who wants to get past must pass, or turn.</summary>
-    public float SprintPenaltyWithBall { get; set; } = 0.8f;
 
     private readonly Queue<Vector3> movementPath = [];
     private Action? movementCallback, pathFinishedCallback;
@@ -129,7 +127,7 @@ public partial class NewPlayerController
         if (DefenderMovementMult > 0 && player.ParentTeam is { HasBall: false } && player.PositionType == TeamPositionType.Defender)
             MaxSpeed *= DefenderMovementMult;
         MaxSpeed *= speedMul;
-        if (MovementPenaltyWithBall > 0 && player.HasBall) MaxSpeed *= MaxSpeed > 1 ? SprintPenaltyWithBall : MovementPenaltyWithBall;
+        if (MovementPenaltyWithBall > 0 && player.HasBall) MaxSpeed *= MovementPenaltyWithBall;
         float wanted = tempSpeed * (isWalking ? WalkingMaxSpeed : MaxSpeed);
         if (HasWeight) wanted *= Haste * Mathx.Lerp(1, SlowestTurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
         speed = Mathx.SmoothDamp(speed, wanted, ref tempVelocity, smoothTime, orderTime);

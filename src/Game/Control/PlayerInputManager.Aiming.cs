@@ -12,6 +12,9 @@ public sealed partial class PlayerInputManager
     private const float LowestShot = 0.8f, HighestShot = 5;
     /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
     private const float MeansTheGoal = 0.5f;
+    /// <summary>How far shots go astray: always, and growing with the squared distance; and for a man with an opponent at his feet.</summary>
+    private const float SureSpread = 0.4f, SpreadGrowth = 450, HurriedSpread = 0.6f;
+    private const float HurriedFrom = 8;
     /// <summary>Beyond this power the ball goes where it likes.</summary>
     private const float ControlledPower = 0.8f;
 
@@ -45,11 +48,22 @@ public sealed partial class PlayerInputManager
         float z = from.Z + look.Z / look.X * way.X;
         if (game is { AimsExactly: true }) return new Vector3(from.X + way.X, Mathx.Lerp(LowestShot, HighestShot, player.ShotPower), z);
         if (MathF.Abs(z) < CornerAim / 2) z = other.Brankar is { } keeper && keeper.Position.Z > 0 ? -CornerAim : CornerAim;
-        float power = player.ShotPower, wild = Mathx.InverseLerp(ControlledPower, 1, power);
-        float spread = (0.4f + way.Length() / 50) * (1 + 3 * wild);
-        return new Vector3(from.X + way.X,
-            MathF.Max(LowestShot, Mathx.Lerp(LowestShot, HighestShot, power) + Random.Range(-0.6f, 0.6f) * spread),
-            Math.Clamp(z, -WidestAim, WidestAim) + Random.Range(-spread, spread));
+        return new Vector3(from.X + way.X, Mathx.Lerp(LowestShot, HighestShot, player.ShotPower), Math.Clamp(z, -WidestAim, WidestAim));
+    }
+
+    /// <summary>Far shots miss more often, hurried ones too, and those of a poor attack; full power scatters them.</summary>
+    private Vector3 Scatter(Vector3 aim, SoccerPlayer shooter, float power)
+    {
+        if (game is not { IsMatch: true }) return aim; // levels reward those who aim well
+        float distance = (aim - ball!.Position).Flat().Length(), near = HurriedFrom;
+        if (OtherTeam(shooter.ParentTeam) is { } others)
+            foreach (SoccerPlayer? o in others.Players)
+                if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
+        float spread = (SureSpread + distance * distance / SpreadGrowth)
+            * (1 + 3 * Mathx.InverseLerp(ControlledPower, 1, power))
+            * (1 + HurriedSpread * (1 - near / HurriedFrom))
+            * shooter.AimFault;
+        return aim with { Y = MathF.Max(LowestShot, aim.Y + Random.Range(-0.6f, 0.6f) * spread), Z = aim.Z + Random.Range(-spread, spread) };
     }
 
     /// <summary>A save may leave the user pressing towards his own goal: his keeper must not throw the ball into it.</summary>

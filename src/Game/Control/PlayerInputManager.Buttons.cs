@@ -9,11 +9,6 @@ public sealed partial class PlayerInputManager
 {
     private const float ThunderKicksShotPower = 0.8f;
 
-    /// <summary>A press that lasts longer was meant as a sprint, even if it was let go before he got going.</summary>
-    private const float LongestTap = 0.3f;
-    /// <summary>From farther away a slide would only leave him on the ground.</summary>
-    private const float SlideReach = 13, SlideReachFree = 8;
-
     /// <summary>So many seconds before a team-mate's ball arrives, pass and shoot are already meant for it.</summary>
     private const float Early = 0.6f;
 
@@ -24,7 +19,7 @@ public sealed partial class PlayerInputManager
     private bool shootWasTackle;
     private double earlySince;
     private const float GaugeSpeed = 1.5f;
-    private double specialSince;
+    private bool specialSprinted;
     /// <summary>Keys that are down because they were pressed here, and not because a menu was left with them.</summary>
     private bool passKey, shootKey, specialKey;
 
@@ -239,25 +234,27 @@ public sealed partial class PlayerInputManager
     private void SpecialButtonDown()
     {
         if (!MaySprint) return;
-        (specialDown, specialSince) = (true, Time.UnscaledNow);
+        (specialDown, specialSprinted) = (true, false);
     }
 
     private void SpecialButtonHeld()
     {
-        if (specialDown && MaySprint && SteersOutfield) CurrentController!.UpdateSprint(true);
+        if (!specialDown || !MaySprint || !SteersOutfield) return;
+        CurrentController!.UpdateSprint(true);
+        specialSprinted |= CurrentController.IsSprinting;
     }
 
     private void SpecialButtonClick(bool maySlide)
     {
-        bool began = specialDown, sprinted = CurrentController is { IsSprinting: true };
+        bool began = specialDown && !specialSprinted; // a press that did not become a sprint is a trick or a slide
         specialDown = false;
         if (SteersOutfield) CurrentController!.UpdateSprint(false); // whatever else holds: a sprint ends with its button
-        if (!began || sprinted || Time.UnscaledNow - specialSince > LongestTap || !InputEnabled || !canSpecial || CurrentController == null || !GameIsPlaying) return;
+        if (!began || !InputEnabled || !canSpecial || CurrentController == null || !GameIsPlaying) return;
         if (HasBall)
         {
             if (canTrick && CurrentController.CanSpecialMove) Player!.SpecialMove();
         }
-        else if (maySlide && CanSlide && Vector3.Distance(Player!.Position, ball!.Position) < (ball.HasOwner ? SlideReach : SlideReachFree)) Player.TacklePlayer(slide: true);
+        else if (maySlide && CanSlide) Player!.TacklePlayer(slide: true);
     }
 
     private void SpecialButtonExit()
@@ -269,13 +266,29 @@ public sealed partial class PlayerInputManager
 
     private void JumpLeftButtonClick()
     {
-        if (canJumpLeft && MayJump) ((IBrankarController)CurrentController!).JumpLeft();
+        if (canJumpLeft && MayJump) DiveAtTheKick(static keeper => keeper.JumpLeft());
     }
 
     private void JumpRightButtonClick()
     {
-        if (canJumpRight && MayJump) ((IBrankarController)CurrentController!).JumpRight();
+        if (canJumpRight && MayJump) DiveAtTheKick(static keeper => keeper.JumpRight());
     }
+
+    /// <summary>Who has made up his mind early would lie on the ground when the ball is struck: he waits for it.</summary>
+    private void DiveAtTheKick(Action<IBrankarController> dive)
+    {
+        queuedDive = dive;
+        Dive();
+    }
+
+    private void Dive()
+    {
+        if (queuedDive is not { } dive || ball is { HasOwner: true } or { IsMoving: false }) return;
+        queuedDive = null;
+        if (MayJump) dive((IBrankarController)CurrentController!);
+    }
+
+    private Action<IBrankarController>? queuedDive;
 
     private bool MayJump => IsPenaltyDefend && CurrentController is IBrankarController;
 }

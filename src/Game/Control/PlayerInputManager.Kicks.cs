@@ -24,9 +24,10 @@ public sealed partial class PlayerInputManager
         SoccerPlayer player = Player!;
         if (isOneTouch) player.SetShotPower(ButtonShotPower);
         float power = Math.Clamp(shot.Power, 0, shootMaxPower);
-        if (shot.Aim is { } point) player.ShootAtGoal(point, ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
+        if (OpenPlay && game?.SmallGoal(shot.IsSwipe ? shot.Direction : Aim) is { } mouth) player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
+        else if (shot.Aim is { } point) player.ShootAtGoal(Scatter(point, player, 0), ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
-        else if (OpenPlay && GoalAim(player) is { } aim) player.ShootAtGoal(aim, PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
+        else if (OpenPlay && GoalAim(player) is { } aim) player.ShootAtGoal(Scatter(aim, player, player.ShotPower), PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         else if (CanThrowIn && ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
     }

@@ -270,13 +270,16 @@ public sealed partial class PlayerInputManager
             else queuedPass = pass;
         }
         else if (!ball.HasOwner && CurrentController!.IsLockedOnBall)
-            oneTouchPass ??= new Pass(hit, MathF.Min(Vector3.Distance(hit, ball.Position) / 70, 0.8f));
+        {
+            // Who taps the running man once more means him, not a pass to where he is.
+            if (Vector3.Distance(hit, Player!.Position) > ReceiverReach) oneTouchPass ??= new Pass(hit, MathF.Min(Vector3.Distance(hit, ball.Position) / 70, 0.8f));
+        }
         else if (Player!.ParentTeam?.GetClosestPlayer(hit, null, false) is { } mate && Vector3.Distance(mate.Position, hit) < TapReach) SwitchTo(mate);
         else ChangePlayer();
     }
 
     /// <summary>So near a tap means the man.</summary>
-    private const float TapReach = 5;
+    private const float TapReach = 5, ReceiverReach = 8;
 
     // ---------------------------------------------------------------- where it points
 

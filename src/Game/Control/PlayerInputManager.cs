@@ -125,6 +125,10 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         Keys.WatchHands();
         if (IsSwipe) TapInput();
         ReadKeys();
+        if (queuedDive != null)
+        {
+            if (IsPenaltyDefend) Dive(); else queuedDive = null;
+        }
         if (!GameIsPlaying || game is { LockedByKickoff: true }) return;
         if (!PlayQueuedPass()) PlayQueuedShot();
     }
@@ -202,7 +206,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     public Team? OtherTeam(Team? t) => t is null ? null : t == TeamA ? TeamB : t == TeamB ? TeamA : null;
 
     /// <summary>The man nearest to the ball, without the one he steers and the goalkeeper.</summary>
-    private void ChangePlayer()
+    public void ChangePlayer()
     {
         if (Player?.ParentTeam is not { } team || ball == null) return;
         SoccerPlayer? best = null;

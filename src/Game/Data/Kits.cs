@@ -25,18 +25,21 @@ public static class Kits
     public static TeamJersey Jersey(this TeamDefinition team, KitType type, int kitId = 0) =>
         World.Current.First<ISpecialKits>()?.Find(team, type, kitId) ?? (type == KitType.Away ? team.AwayJersey : team.HomeJersey);
 
-    /// <summary>The usual ones, unless one would have to look twice; rather the visitors change than the hosts.</summary>
+    /// <summary>Nobody has to look twice; as long as that holds, the usual kits. Rather the visitors change than the hosts.</summary>
     public static (KitType Home, KitType Away) Distinct(TeamDefinition home, TeamDefinition away)
     {
-        const float Clear = 1.6f;
         (KitType, KitType)[] choices = [(KitType.Home, KitType.Home), (KitType.Home, KitType.Away), (KitType.Away, KitType.Home), (KitType.Away, KitType.Away)];
-        return choices.MaxBy(kits => MathF.Min(Clear, home.Jersey(kits.Item1).Kit.Contrast(away.Jersey(kits.Item2).Kit)));
+        return choices.MaxBy(kits => Worth(home.Jersey(kits.Item1), away.Jersey(kits.Item2)));
     }
 
     /// <summary>The opponent's own kit that is told best from the one that is worn already; the away kit when both will do.</summary>
-    public static KitType Against(TeamJersey worn, TeamDefinition opponent)
+    public static KitType Against(TeamJersey worn, TeamDefinition opponent) =>
+        new[] { KitType.Away, KitType.Home }.MaxBy(kit => Worth(opponent.Jersey(kit), worn));
+
+    /// <summary>First that they are told apart at all, then how well.</summary>
+    private static (float, float) Worth(TeamJersey a, TeamJersey b)
     {
-        const float Clear = 1.6f;
-        return new[] { KitType.Away, KitType.Home }.MaxBy(kit => MathF.Min(Clear, opponent.Jersey(kit).Kit.Contrast(worn.Kit)));
+        const float clear = 1.6f;
+        return (MathF.Min(1, a.Kit.ApartFrom(b.Kit)), MathF.Min(clear, a.Kit.Contrast(b.Kit)));
     }
 }

@@ -24,6 +24,9 @@ public sealed class MatchObserver : Component, IObserver
     public bool IsOver { get; private set; }
     /// <summary>When the goals fell, in seconds since the start, so that one can go and look.</summary>
     public List<double> Goals { get; } = [];
+    /// <summary>The same for corners and the first kick of a shoot-out.</summary>
+    public List<double> Corners { get; } = [];
+    public double? ShootoutAt { get; private set; }
     private bool wasKickIn;
 
     protected override void Awake() => World.KeepAcrossScenes(Object);
@@ -40,6 +43,8 @@ public sealed class MatchObserver : Component, IObserver
             if (keeper.TeamSide == TeamSide.Home) GoalKicksHome++; else GoalKicksAway++;
         }
         wasKickIn = game.IsKickIn;
+        if (game.State == GameState.Corner && lastState != GameState.Corner) Corners.Add(Time.UnscaledNow);
+        if (game.IsPenaltyShootout) ShootoutAt ??= Time.UnscaledNow;
         if (Vector3.DistanceSquared(game.Ball.Position, lastPlace) > 0.25f || game.State != lastState || game.IsPaused)
             (lastPlace, lastState, still) = (game.Ball.Position, game.State, 0);
         still += Time.DeltaTime;
@@ -51,6 +56,8 @@ public sealed class MatchObserver : Component, IObserver
         if (this is not { Home: { } home, Away: { } away }) return;
         report["score"] = new JsonArray(Score.Home, Score.Away);
         report["goalsAt"] = new JsonArray([.. Goals.Select(t => JsonValue.Create(Math.Round(t, 1)))]);
+        report["cornersAt"] = new JsonArray([.. Corners.Select(t => JsonValue.Create(Math.Round(t, 1)))]);
+        if (ShootoutAt is { } kicks) report["shootoutAt"] = Math.Round(kicks, 1);
         Pair("shots", s => s.GetShotsTotal);
         Pair("onTarget", s => s.GetShotsOnTargetTotal);
         Pair("passes", s => s.GetPassesTotal);

@@ -48,6 +48,7 @@ public static class ProfileMaker
         make();
         GameInfo.Instance.ResetGame();
         // What has just been won is old news.
+        Leveling.Instance.ClaimXp();
         var nodes = Get<CareerProgress>().Save!.Nodes.Values.Concat<BaseCareerProgressItem>(AllCups.SelectMany(c => c.Save!.Items.Concat(c.Save.Matches)));
         foreach (BaseCareerProgressItem node in nodes) node.Seen = node.Open;
         world.Preferences.SetInt(HandOff.FinishedKey, 0);

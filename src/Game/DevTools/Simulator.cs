@@ -104,7 +104,15 @@ public static class Simulator
     {
         CareerProgress career = Get<CareerProgress>();
         CareerDefinition? next = Database.Career!.AllLevels.FirstOrDefault(l => career.GetProgressById(l.Id, out CareerProgressNode? node) && node is { Open: true, Completed: false });
-        return next != null && career.Complete(next.Id) && next.Id != upTo;
+        if (next == null) return false;
+        if (next.Type is CareerNodeType.Pratcise or CareerNodeType.Special)
+        {
+            Info.ResetGame();
+            Info.SetPratciseGame(next.Id);
+            LevelResults.Record(win: true, 0);
+        }
+        else career.Complete(next.Id);
+        return next.Id != upTo;
     }
 
     /// <summary>The next level of the cycle. False when all five are won.</summary>

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Match;
 /// <summary>The ball has crossed a goal line: a corner, or a goal kick.</summary>
 public sealed partial class Game
 {
-    private bool canShootCorner;
+    private bool canShootCorner, cornerIsInTheAir;
     private int cornerSide;
 
     public int CornerSide => cornerSide;
@@ -19,7 +19,11 @@ public sealed partial class Game
     {
         ResetOwnerChangeWatch();
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
-        if (IsPenaltyShootout) return; // the kick is settled when the ball lies still
+        if (IsPenaltyShootout)
+        {
+            SayOutcome("game_kick_missed"); // the kick is settled when the ball lies still
+            return;
+        }
         SoccerPlayer? keeper = b.Branka.Brankar;
         if (previousOwner?.ParentTeam is not { } last || (keeper?.ParentTeam is { } defenders && defenders != last))
         {

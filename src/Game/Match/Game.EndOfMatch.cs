@@ -1,6 +1,8 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 
@@ -107,9 +109,11 @@ public sealed partial class Game
         else if (!shootoutDue) Clock.SetHalfTime();
 
         Screens.Result.SetValues(pause: false, IsOver ? outcome.Pay : null);
-        if (!waitingForTapFinal) Screens.Result.Show();
         IsPenaltyShootout = false;
-        CameraFollow.SwitchCameraMode(waitingForTapFinal ? Core.CameraModeTrophyCelebration : Core.CameraModeFulltime);
+        CameraFollow.SwitchCameraMode(Core.CameraModeFulltime);
+        if (IsOver && outcome.WonTrophy && HasTrophyToLift) Wipe(LiftTrophy, () => waitingForTapFinal = true, UsersTeam);
+        else if (IsOver && Winners is { } winners) Wipe(FilmWinners, () => Run(ThenTheTable()), winners);
+        else Screens.Result.Show();
     }
 
     private void AnnouncePeriod(bool shootoutDue, bool extraTimeDue)
@@ -150,18 +154,59 @@ public sealed partial class Game
         PenaltyArrow.Hide();
         outcome = competition.Record(result);
         (int my, int their) = (result.Mine.Goals, result.Theirs.Goals);
-        int home = result.Home.Goals, away = result.Away.Goals;
-        if (home != away)
-        {
-            (home > away ? HomeTeam : AwayTeam).Celebrate(true);
-            (home > away ? AwayTeam : HomeTeam).Cry(true);
-            CheerFor(home > away);
-        }
+        if (Winners is { } winners) CheerFor(winners == HomeTeam);
         if (my > 0 && Competitions.GetNodePoolIndex(GameInfo.Instance.GameType) is >= 0 and var pool)
             rewards.Quest(Core.QuestSingleMatchGoals, my, pool);
         if (!result.Won) return;
         if (their == 0) rewards.Quest(Core.QuestCleanSheetMatches);
         Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
+    }
+
+    // ---------------------------------------------------------------- joy
+
+    private Team? Winners => Score.Final is var (home, away) && home != away ? home > away ? HomeTeam : AwayTeam : null;
+    private Team UsersTeam => TeamB.IsPlayerControlled ? TeamB : TeamA;
+
+    /// <summary>A victory begins with those who won it: the man who scored for them, or their captain, among his friends.</summary>
+    private void FilmWinners()
+    {
+        if (Winners is not { } winners || Stad is not { } stadium) return;
+        int scored = matchStats.Scorers.LastOrDefault(s => !s.OwnGoal && winners.GetPlayerByID(s.PlayerId) != null).PlayerId;
+        SoccerPlayer? hero = winners.GetPlayerByID(scored != 0 ? scored : Captain(winners)) ?? winners.Players[^1];
+        if (hero is not { Type: FieldObjectType.FieldPlayer }) hero = winners.Players[^1]!;
+        foreach (Team team in BothTeams) team.ResetAllPlayers();
+        hero.SetPosition(stadium.CelebrationSpot((int)winners.FieldSide.Other()), useDefaultY: true);
+        (goalScorer, wasOwnGoal) = (hero, false);
+        winners.Celebrate(true, hero);
+        Opponents(winners).Cry(true);
+        ShowCelebration();
+        hero.Controller.Celebrate(true, run: false, 0);
+    }
+
+    private IEnumerator<Wait> ThenTheTable()
+    {
+        yield return Wait.Seconds(2.6f);
+        Screens.Result.Show();
+    }
+
+    private TrophyDefinition? Trophy => Database.Trophies?.GetTrophyByType(GameInfo.Instance.GameType);
+    private bool HasTrophyToLift => Trophy?.MatchTemplate != null && Stad?.TrophyPositions != null;
+
+    private void LiftTrophy()
+    {
+        VirtualCameraDirector.SwitchToVirtualCameras();
+        VirtualCameraDirector.SwitchCamera(Core.VirtualCamera_Trophy);
+        CameraFollow.SwitchCameraMode(Core.CameraModeTrophyCelebration);
+        TurnOffControlledPlayer();
+        foreach (Team team in BothTeams) team.ForceStopAllPlayers();
+        if (UsersTeam.TrophyCelebration(Captain(UsersTeam)) is { } carrier)
+        {
+            Opponents(UsersTeam).SeciHet();
+            Opponents(UsersTeam).Cry(true);
+            carrier.Controller.GiveTrophy(TrophyModel.Create(World, Trophy!.MatchTemplate!));
+        }
+        crowd?.PlayParticles(true, true, true);
+        Screens.TapToContinue.Show();
     }
 
     /// <summary>The tap after a trophy was lifted.</summary>

@@ -71,11 +71,32 @@ public sealed partial class Game
             VirtualCameraDirector.SwitchCamera(Core.VirtualCameraMatch);
             (WasGoalkeeperKickIn, nearGoalCamera) = (false, false);
         }
+        if (cornerIsInTheAir)
+        {
+            if (!Ball.HasOwner && !Ball.HriskoHit && !Ball.WasReflected) return;
+            cornerIsInTheAir = false;
+            SwitchToPlayCamera();
+            return;
+        }
+        KeepUsersManInPicture();
         bool near = MathF.Abs(Ball.Position.X) >= NearGoalX;
         if (near == nearGoalCamera) return;
         nearGoalCamera = near;
         SwitchToPlayCamera();
     }
+
+    /// <summary>Nobody steers a man whom he does not see: while the others attack, the nearest one to the ball takes over.</summary>
+    private void KeepUsersManInPicture()
+    {
+        const float patience = 0.6f;
+        bool lost = ControlledPlayer is { Type: FieldObjectType.FieldPlayer, HasBall: false } me && me.ParentTeam is { HasBall: false } && !Camera.Sees(me.Position);
+        unseenFor = lost ? unseenFor + Time.DeltaTime : 0;
+        if (unseenFor < patience) return;
+        unseenFor = 0;
+        Controls?.ChangePlayer();
+    }
+
+    private float unseenFor;
 
     /// <summary>Over the middle of the pitch, or nearer to the goal that the ball is nearing.</summary>
     private void SwitchToPlayCamera()

@@ -147,7 +147,7 @@ public sealed partial class Game
         if (!byHimself) return;
         WasGoalkeeperKickIn = true;
         keeper.ShootBall(KeepersTarget(own, fromGround), fromGround);
-        VirtualCameraDirector.SwitchCamera(HomeTeam.FieldSide == FieldSide.Right ? Core.VirtualCamera_GK_KickOff_Left : Core.VirtualCamera_GK_KickOff_Right);
+        KeeperKicksOut(own.FieldSide);
     }
 
     private Vector3 KeepersTarget(Team own, bool fromGround)

@@ -68,7 +68,7 @@ public sealed partial class Game
     /// <summary>The ball in the net is what everybody has come for: the wipe waits for it.</summary>
     private IEnumerator<Wait> WatchTheNet(Team scorers)
     {
-        yield return Wait.Seconds(1.1f);
+        yield return Wait.Seconds(1.5f);
         Wipe(ShowCelebration, ShowScorer, scorers);
     }
 

@@ -57,7 +57,7 @@ public sealed partial class Game
                 Controls?.ResetSwipeClampType();
                 CameraFollow.BlurEffect(false);
                 break;
-            case GameState.Corner: SwitchToPlayCamera(); break;
+            case GameState.Corner: cornerIsInTheAir = true; break; // its camera stays until somebody meets the ball
             case GameState.BrankarKickIn:
                 Controls?.ResetSwipeClampType();
                 if (ControlledPlayer is { } keeper && keeper.ParentTeam!.GetClosestPlayer(Ball.Target, keeper) is { } receiver)

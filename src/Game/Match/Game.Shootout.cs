@@ -2,6 +2,7 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match;
 
@@ -14,7 +15,7 @@ public sealed partial class Game
     /// <summary>From the spot the usual elevation strikes the bar; this one goes in, whatever the power.</summary>
     private const float PenaltyElevation = 14;
 
-    private bool canShootPenalty, cameraWasSetup, scoreShowsPenalties, waitForGoalkeeper;
+    private bool outcomeIsSaid, canShootPenalty, cameraWasSetup, scoreShowsPenalties, waitForGoalkeeper;
     private int currentPenaltyAttempt;
 
     public bool IsPenaltyShootout { get; private set; }
@@ -93,7 +94,7 @@ public sealed partial class Game
 
     private void AllowPenalty()
     {
-        canShootPenalty = true;
+        (canShootPenalty, outcomeIsSaid) = (true, false);
         if (State == GameState.PenaltyDefending) WaitForComputer(standardTaker);
     }
 
@@ -185,6 +186,7 @@ public sealed partial class Game
             rewards.Quest(Core.QuestPenaltyDefend);
         }
         standardTaker?.Controller.Cry(true, true, 0);
+        SayOutcome("game_kick_saved");
         MarkAttempt(false);
         if (Ball.Owner is SoccerPlayer { Controller.IsReady: true }) ShootoutNext(); else waitForGoalkeeper = true;
     }
@@ -194,8 +196,17 @@ public sealed partial class Game
     {
         if (!IsPenaltyShootout || isGoal || canShootPenalty || waitingForAI || waitForGoalkeeper || isMatchFinishing
             || Screens.Transition.IsAnimating || Ball.HasOwner) return;
+        SayOutcome("game_kick_missed");
         MarkAttempt(false);
         ShootoutNext();
+    }
+
+    /// <summary>Once for each kick. Good news for the user are green.</summary>
+    private void SayOutcome(string key)
+    {
+        if (outcomeIsSaid) return;
+        outcomeIsSaid = true;
+        Screens.Verdict.Say(key, standardTaker?.ParentTeam is { IsPlayerControlled: true } ? Theme.Coral : Theme.Aqua);
     }
 
     // ---------------------------------------------------------------- who is next

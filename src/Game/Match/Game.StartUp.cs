@@ -1,7 +1,9 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -13,6 +15,7 @@ public sealed partial class Game
 
     private TeamDefinition? teamADef, teamBDef;
     private MatchDay? matchDay;
+    private (Colour Home, Colour Away) keeperColours;
 
     public MatchTrophyHolder? TrophyHolder { get; init; }
     /// <summary>How players are made; keepers too, and the dummies of matches without them.</summary>
@@ -44,11 +47,14 @@ public sealed partial class Game
         Ball.Init();
         int creating = 2;
         (int Drawn, int Worn) jersey = (-1, -1);
+        TeamA.SetIsPlayerControlled(info.HomeTeamIsPc); // both first: each side asks whom it plays against
+        TeamB.SetIsPlayerControlled(info.AwayTeamIsPc);
         foreach (Team team in BothTeams) CreateTeam(team, info, ref jersey, () => creating--);
         yield return Wait.Until(() => creating == 0);
 
         if (Stad?.TrophyHolderPosition is { } stand) TrophyHolder?.Place(stand.Position);
-        TrophyHolder?.SetBall(Ball);
+        if (competition.IsFinal && Trophy is { MatchTemplate: { } cup } trophy) TrophyHolder?.SetTrophy(TrophyModel.Create(World, cup), trophy.TrophyHolderLocalPos);
+        else TrophyHolder?.SetBall(Ball);
         Stad?.FieldEntryBanner?.SetActive(false);
         PenaltyArrow.Hide();
         ToggleGameUi(false);
@@ -102,11 +108,12 @@ public sealed partial class Game
         bool home = team == TeamA;
         TeamDefinition definition = DefinitionOf(team);
         FieldSide half = home == EndsAreChanged ? FieldSide.Right : FieldSide.Left;
-        team.SetIsPlayerControlled(home ? info.HomeTeamIsPc : info.AwayTeamIsPc);
         team.Setup(definition.ID, home ? TeamSide.Home : TeamSide.Away, half);
         team.SetBranka(Stad?.Branka((int)half));
         Database.Teams!.GetRandomGoalieJersey(out jersey.Drawn, jersey.Drawn, PlayerGeneration.Second);
         jersey.Worn = Database.Teams.DistinctGoalieJersey(jersey.Drawn, jersey.Worn, teamADef!.Worn(), teamBDef!.Worn());
+        Colour keeper = Database.Teams.GoalieRecipes[jersey.Worn].First;
+        keeperColours = home ? (keeper, keeper) : (keeperColours.Home, keeper);
         team.CreatePlayers(new SquadOrder(definition, Stad?.StadiumEntryPosition((int)half) ?? default)
         {
             Player = PlayerTemplate,
@@ -149,6 +156,7 @@ public sealed partial class Game
     public void SetupMatchDay(MatchDay window)
     {
         matchDay = window;
+        window.KeeperColours = keeperColours;
         window.SetTeams(teamADef!, teamBDef!, Captain(TeamA), Captain(TeamB));
         window.Init();
         Run(WalkOut(window));

@@ -46,7 +46,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public bool GameIsRunning { get; private set; }
     /// <summary>What the next tap on the pitch leads to, if the match waits for one.</summary>
     private Action? afterTap;
-    public bool IsWaitingForTap => afterTap != null || KeeperPlaysAlone;
+    public bool IsWaitingForTap => afterTap != null || KeeperPlaysAlone || waitingForTapFinal;
     /// <summary>A kick-off is being played: pass and shoot buttons wait.</summary>
     public bool LockedByKickoff { get; private set; }
     private bool kickOffStart = true;

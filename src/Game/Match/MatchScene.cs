@@ -9,7 +9,8 @@ namespace Corvane.Dravolin.Match;
 /// <summary>Puts together everything that a match needs before its stadium is chosen.</summary>
 public static class MatchScene
 {
-    public static Game Build(World world)
+    /// <param name="dummy">Makes what stands in the goals of a match without goalkeepers.</param>
+    public static Game Build(World world, Func<SceneObject, SoccerPlayer>? dummy = null)
     {
         var play = new PlayScene(world, "match");
         PlayerNameDisplay names = world.Create<PlayerNameDisplay>("names");
@@ -29,7 +30,7 @@ public static class MatchScene
             RegionFactory = play.Regions,
             PlayerTemplate = Footballers.Outfield,
             BrankarTemplate = Footballers.Goalkeeper,
-            DummyBrankarTemplate = Footballers.Dummy,
+            DummyBrankarTemplate = dummy == null ? Footballers.Dummy : body => dummy(body),
         };
         play.CameraFollow.IsFirstHalf = () => game.Clock.IsFirstHalf;
         director.ControlledPlayer = () => game.ControlledPlayer;

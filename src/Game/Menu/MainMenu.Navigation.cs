@@ -62,8 +62,8 @@ public sealed partial class MainMenu
 
     private void Enter(Spot to, MenuWindow window, string title)
     {
-        if (Current != window) Current?.Hide();
-        MainButtonsWindow.Hide();
+        if (Current != window) Current?.GiveWay();
+        MainButtonsWindow.GiveWay();
         ResetBgImage(window);
         (Here, Current) = (to, window);
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
@@ -77,7 +77,8 @@ public sealed partial class MainMenu
     {
         if (BlockButtons || Current is { CanLeave: false }) return;
         (Current as GameMode)?.ResetWindow();
-        Current?.Hide();
+        Current?.GiveWay();
+        tutorial.Hide();
         (Here, Current) = (default, null);
         TopLeftMenu.HideHeader();
         ResetBgImage();
@@ -94,8 +95,6 @@ public sealed partial class MainMenu
     public void HelpClicked() => GoTo(new Spot(MenuContext.Help));
     public void EventsClicked() => GoTo(new Spot(MenuContext.Events));
     public void TeamCustomizationClicked() => GoTo(new Spot(MenuContext.Customization));
-
-    public void SettingsBackClicked() => BackClicked();
 
     public void ShowQuitConfirmWindow() => Run(AskToQuit());
 

@@ -79,7 +79,7 @@ public sealed partial class MainMenu
             ResetWindows();
             return;
         }
-        Current?.Hide();
+        Current?.GiveWay();
         ResetBgImage(window);
         (Here, Current) = (to, window);
         TopLeftMenu.HeaderActive(Loc.Get(ModeTitles.GetValueOrDefault(to.Mode, "menu_quickmatch")), window.BarExtras);

@@ -17,6 +17,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
 {
     private readonly Row doors = new(28) { Align = Align.Stretch, Comes = From.Below.OneByOne }, shelf = new(24) { Align = Align.Stretch, Comes = From.Below.After(0.1f).OneByOne };
     private readonly Image cup = new(new Texture("Trophies/league")) { Pivot = new Vector2(0.5f, 0.8f) };
+    private Widget? lastDoor;
     private HubDoor career = null!, events = null!;
 
     protected override Canvas Build()
@@ -68,7 +69,14 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         career.Caption = done == total ? Loc.Get("label_completed") : string.Format(CultureInfo.InvariantCulture, Loc.Get("door_career"), done + 1, total);
         events.Mark = EventNews.AnyWaits ? "!" : "";
         base.Show();
+        World.Ui.Focus = lastDoor;
         cup.Swing(Change.Rotation, -2.5f, 2.5f, 4);
+    }
+
+    public override void Hide()
+    {
+        if (!IsHidden && World.Ui.Focus is { } door && door.Canvas == MainCanvas) lastDoor = door; // the keys come back to where they were
+        base.Hide();
     }
 
     public override void BackClicked() => Menu.ShowQuitConfirmWindow();

@@ -33,6 +33,13 @@ public abstract class MenuWindow : GameWindow
     /// <summary>Opens at the item and layer that the spot names; most screens only show themselves.</summary>
     public virtual void Open(Spot spot) => Show();
 
+    /// <summary>Another screen takes its place: two at once would only be in each other's way.</summary>
+    internal void GiveWay()
+    {
+        Hide();
+        MainCanvas.Close(atOnce: true);
+    }
+
     /// <summary>One step back; from most windows that is the hub.</summary>
     public virtual void BackClicked() => Menu.BackClicked();
 

@@ -97,8 +97,6 @@ public sealed class Settings : MenuWindow
         versionText.Value = $"{Loc.Get("label_version")} {World.Platform.Version}";
     }
 
-    public override void BackClicked() => Menu.SettingsBackClicked();
-
     // ---------------------------------------------------------------- its parts
 
     /// <summary>One way to play with mouse or finger; the chosen one is white and ticked.</summary>

@@ -85,6 +85,13 @@ public partial class Ball
         }
     }
 
+    /// <summary>A shot from nearby begins within his hands: they are there all the time, not only when it comes in.</summary>
+    protected override void OnTriggerStay(Collider other)
+    {
+        if (other.Object.Layer == Layers.GoalkeeperHands && !caught && !HasOwner && IsMoving && PreviousOwner is { } kicker
+            && other.Object.GetInParents<SoccerPlayer>() is { } keeper && keeper.ParentTeam != kicker.ParentTeam) OnTriggerEnter(other);
+    }
+
     private void LetCatch(SoccerPlayer? keeper)
     {
         if (keeper is not { Type: FieldObjectType.Goalkeeper, IsDummy: false } || Time.Now - parriedAt < AfterParry) return;

@@ -120,6 +120,10 @@ public sealed class PhysicsBallMovement : Component
         Launch(Vector3.Transform(straight, Mathx.Turn(initialAngle.X + angleOffset)), initialAngle.Y * Mathx.Deg2Rad, shotPower);
     }
 
+    /// <summary>How a free kick of this power must leave to fly through a point.</summary>
+    internal Vector3 FreeKickThrough(Vector3 point, float power) =>
+        FootballMath.VelocityThrough(Object.Position, point, KickSpeed(power) * FreeKickMultiplier, DragKoef);
+
     /// <summary>Along +x.</summary>
     internal static Vector3 AngleKick(float elevation, float power)
     {

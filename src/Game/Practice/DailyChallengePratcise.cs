@@ -28,6 +28,8 @@ public abstract class DailyChallengePratcise : LevelFrame
     protected virtual bool RunSpansAttempts => false;
     /// <summary>Seconds beyond the limit, as long as a shot is in the air.</summary>
     protected virtual float Grace => 0;
+    /// <summary>Play goes on after a counted piece also where attempts are what counts.</summary>
+    protected virtual bool AlwaysGoesOn => false;
     /// <summary>What was reached before a failure earns nothing.</summary>
     protected virtual bool FailureEarnsNothing => true;
 
@@ -132,7 +134,7 @@ public abstract class DailyChallengePratcise : LevelFrame
     private void Report(bool won, bool checkpoint)
     {
         if (IsBlocked) return;
-        bool goesOn = checkpoint && ChallengeType is (LevelChallengeType.Time or LevelChallengeType.Score);
+        bool goesOn = checkpoint && (AlwaysGoesOn || ChallengeType is LevelChallengeType.Time or LevelChallengeType.Score);
         if (!goesOn) End(won);
         if (won) Game.PratciseSuccess(GetReward(), checkpoint);
         else Game.PratciseFailed(GetReward(), checkpoint, !goesOn && FailureEarnsNothing);

@@ -99,9 +99,6 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public float TapPassPower => Data?.Layout.TapPassPower ?? 1;
     public float LeastSwipePower => Data?.Layout.LeastSwipePower ?? 0.5f;
     public bool AimsExactly => Data?.Layout.ExactAim ?? false;
-    /// <summary>A keeper has begun to dive in this attempt; while time stands still, his body does not know yet.</summary>
-    public bool KeeperHasAnswered { get; private set; }
-    public void KeeperAnswersShot() => KeeperHasAnswered = true;
     public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
 
     /// <summary>Where the corner or penalty is taken.</summary>
@@ -110,6 +107,8 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 
     public void NextStage() => Data?.Next();
     public void UpdateBallFlags(bool goal, bool behindGoal, bool aut) => Data?.CheckFlags(goal, behindGoal, aut);
+
+    public Vector3? SmallGoal(Vector3 direction) => Data?.SmallGoal(direction);
 
     public bool HasLocalRefDistance(Vector3 ballPosition, out float refDistanceMag)
     {

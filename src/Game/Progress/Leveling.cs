@@ -3,27 +3,25 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Progress;
 
 /// <summary>The player's experience: a point is first earned, and claimed when the menu has celebrated it.</summary>
-public sealed class Leveling : Component
+public sealed class Leveling
 {
-    private static Leveling? instance;
+    private static readonly OnePerWorld<Leveling> One = new(static () => new Leveling());
 
-    public static Leveling Instance => instance.Alive() ?? World.Current.First<Leveling>() ?? World.Current.Create<Leveling>("__Leveling");
+    public static Leveling Instance => One.Value;
 
-    public LevelingSettings? Settings { get; init; } = Database.Leveling;
+    private Leveling()
+    {
+        CurrentXp = GameData.GetInt(Core.LevelUpXPCurrent, out int current) ? current : 0;
+        ClaimedXp = GameData.GetInt(Core.LevelUpXPClaimed, out int claimed) ? claimed : 0;
+    }
+
+    public LevelingSettings? Settings => Database.Leveling;
     public int CurrentXp { get; private set; }
     public int ClaimedXp { get; private set; }
     /// <summary>1 without settings.</summary>
     public int CurrentLevel => Settings?.GetLevel(CurrentXp) ?? 1;
     public int ClaimedLevel => Settings?.GetLevel(ClaimedXp) ?? 1;
     public bool HasUnclaimedXP => ClaimedXp < CurrentXp;
-
-    protected override void Awake()
-    {
-        instance = this;
-        World.KeepAcrossScenes(Object);
-        CurrentXp = GameData.GetInt(Core.LevelUpXPCurrent, out int current) ? current : 0;
-        ClaimedXp = GameData.GetInt(Core.LevelUpXPClaimed, out int claimed) ? claimed : 0;
-    }
 
     public void AddXp() => GameData.SetInt(Core.LevelUpXPCurrent, ++CurrentXp);
 

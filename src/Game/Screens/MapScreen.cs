@@ -45,6 +45,11 @@ public abstract class MapScreen : GameMode
         return canvas;
     }
 
+    /// <summary>What the mode's team wears.</summary>
+    protected Widget KitButton() => new PlateButton("kit", Icons.Shirt) { Clicked = () => Menu.ChooseKitWindowClicked(Type) };
+
+    protected internal override Widget? BarExtras => field ??= KitButton();
+
     // ---------------------------------------------------------------- nodes
 
     protected MapNode? NodeOf(int id) => nodes.GetValueOrDefault(id);
@@ -76,7 +81,7 @@ public abstract class MapScreen : GameMode
         node.IsSelected = true;
         Panel.Open(content);
         Map.GlideTo(node);
-        World.Ui.Focus = null; // the keys go on at the panel's yellow button
+        World.Ui.Focus = Panel.Find("play"); // the keys go on at the yellow button
         Menu.Here = Menu.Here with { Id = id, Layer = 0 };
     }
 

@@ -13,7 +13,7 @@ public sealed class Rays : Widget
 
     private readonly Image wheel;
 
-    public Rays(float strength = 0.14f) => Children.Add(wheel = new Image(Picture) { Width = 2600, Height = 2600, Alpha = strength });
+    public Rays(float strength = 0.14f) => Children.Add(wheel = new Image(Picture) { Width = 3400, Height = 3400, Alpha = strength });
 
     private static Stroke Beam(int i)
     {

@@ -17,6 +17,12 @@ public static class TeamColours
             : team.ID == info.AwayTeamId ? team.Jersey(info.AwayTeamKitType, info.AwayTeamKitId) : team.HomeJersey).Kit;
     }
 
+    /// <summary>What is seen on the pitch: everything in a match that stands for a team has this colour.</summary>
+    public static Colour Shirt(this TeamDefinition team) => Worn(team).First;
+
+    /// <summary>For text on any ground.</summary>
+    public static Colour InkOn(this Colour ground) => ground.Lightness > 0.5f ? Theme.Ink : Theme.White;
+
     /// <summary>To be told apart on a dark plate.</summary>
     public static Colour Sign(this TeamDefinition team)
     {

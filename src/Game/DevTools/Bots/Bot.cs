@@ -12,11 +12,15 @@ namespace Corvane.Dravolin.DevTools.Bots;
 /// </summary>
 public abstract class Bot : Hands
 {
-    public static readonly string[] Styles = ["idle", "dribbler", "passer", "shooter", "defender", "swiper"];
+    public static readonly string[] Styles = ["idle", "clumsy", "good", "clumsy-finger", "good-finger", "dribbler", "passer", "shooter", "defender", "swiper"];
 
     public static Bot OfStyle(string style) => style switch
     {
         "idle" => new IdleBot(),
+        "clumsy" => new HumanBot(Skill.Clumsy, withFinger: false),
+        "good" => new HumanBot(Skill.Good, withFinger: false),
+        "clumsy-finger" => new HumanBot(Skill.Clumsy, withFinger: true),
+        "good-finger" => new HumanBot(Skill.Good, withFinger: true),
         "dribbler" => new DribblerBot(),
         "passer" => new PasserBot(),
         "shooter" => new ShooterBot(),
@@ -26,7 +30,7 @@ public abstract class Bot : Hands
     };
 
     /// <summary>Seconds between two looks at the pitch.</summary>
-    private const float Reaction = 0.2f;
+    protected virtual float Reaction => 0.2f;
 
     private float sinceLook;
 

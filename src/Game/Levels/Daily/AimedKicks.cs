@@ -62,10 +62,11 @@ internal abstract class AimedKicks : KickRun
     {
         hasHit = true;
         Vector3 at = zone.Position;
+        int points = PointsEach * zone.IntData;
         sparkles.Burst(at + new Vector3(0, 2, 0), 3, 90);
         Struck(zone);
         if (!CountsBalls) Book.Objectives++;
-        Gain(at, PointsEach * zone.IntData);
+        Gain(at, points);
         if (IsTimed) Game.CreateScoreText(at, 1, GroundPictures.Sun);
         Success(checkpoint: IsTimed);
     }

@@ -25,7 +25,8 @@ internal sealed class BoxShootCareer : KnockDown
     private Slider[] panaks = [];
     private Sparkles sparkles = null!;
     private SpriteRenderer halo = null!;
-    private Target glow = null!;
+    /// <summary>Met first, it takes all others with it.</summary>
+    public Target Glow { get; private set; } = null!;
     private int fold;
     private bool hasBurst, isMega, wasMega;
 
@@ -61,8 +62,8 @@ internal sealed class BoxShootCareer : KnockDown
             panak.Up = Kicks % 2 == 1;
             panak.Thing.LocalPosition = panak.Thing.LocalPosition with { Z = Random.Range(panak.From + 2, panak.To - 2) };
         }
-        glow = Targets[Random.Range(0, wasMega ? Targets.Length : Math.Min(FirstGlows, Targets.Length))];
-        foreach (Target box in Targets) Toys.Recolour(box.Object, box == glow ? "glow-box" : "box");
+        Glow = Targets[Random.Range(0, wasMega ? Targets.Length : Math.Min(FirstGlows, Targets.Length))];
+        foreach (Target box in Targets) Toys.Recolour(box.Object, box == Glow ? "glow-box" : "box");
     }
 
     protected override void ResetTargets()
@@ -90,7 +91,7 @@ internal sealed class BoxShootCareer : KnockDown
         hurry = mega > 0 ? hurry + Time.DeltaTime * 4 : 0;
         float beat = 0.5f + 0.5f * MathF.Sin((float)Time.Now * 8 * (1 + hurry));
         halo.Visible = !hasBurst || isMega;
-        halo.Object.Position = glow.Object.Position + new Vector3(0, 0.85f, 0) - Mathx.Direction(Spot(UserPlaces).Yaw) * 1.2f;
+        halo.Object.Position = Glow.Object.Position + new Vector3(0, 0.85f, 0) - Mathx.Direction(Spot(UserPlaces).Yaw) * 1.2f;
         halo.Colour = GroundPictures.Sun.Mix(ZoneMark.Danger, Mathx.Clamp01(hurry / 4)).Fade(0.35f + 0.45f * beat);
         halo.Size = new Vector2(6 + beat * (1 + hurry));
     }
@@ -124,18 +125,18 @@ internal sealed class BoxShootCareer : KnockDown
     {
         if (IsBlocked || !Kick.HasLeft || hasBurst) return;
         hasBurst = true;
-        if (box == glow.Object) Run(MegaExplosion(speed));
+        if (box == Glow.Object) Run(MegaExplosion(speed));
         else Explode(Ball.Position, Reach, speed * Force);
     }
 
     private IEnumerator<Wait> MegaExplosion(float speed)
     {
         (isMega, wasMega) = (true, true);
-        glow.Body.IsKinematic = true;
+        Glow.Body.IsKinematic = true;
         yield return Wait.Seconds(MegaTime);
-        glow.Count();
-        glow.Body.IsKinematic = false;
-        Explode(glow.Object.Position - Mathx.Direction(Spot(UserPlaces).Yaw), MegaReach, speed * MegaForce);
+        Glow.Count();
+        Glow.Body.IsKinematic = false;
+        Explode(Glow.Object.Position - Mathx.Direction(Spot(UserPlaces).Yaw), MegaReach, speed * MegaForce);
         isMega = false;
     }
 

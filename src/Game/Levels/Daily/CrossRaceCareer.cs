@@ -25,14 +25,14 @@ internal sealed class CrossRaceCareer : Race
     protected override Vector3 Seen(Vector3 runner) => new(runner.X, 0, -9);
 
     /// <summary>The easiest star is out of reach, whatever is still to come.</summary>
-    protected override bool IsLost => IsTimed ? Book.TimeLeft <= 0 : Mine.MaxScore > 0 && lost > MayLose;
-    private int MayLose => ChallengeType == LevelChallengeType.Score ? Mine.MaxScore - (Game.ChallengeDef?.GetRank(0)?.Threshold ?? 0) : 0;
+    protected override bool IsLost => IsTimed ? Book.TimeLeft <= 0 : Course.MaxScore > 0 && lost > MayLose;
+    private int MayLose => ChallengeType == LevelChallengeType.Score ? Course.MaxScore - (Game.ChallengeDef?.GetRank(0)?.Threshold ?? 0) : 0;
 
     protected override void Build()
     {
         base.Build();
         sparkles = new Sparkles(Object);
-        shot = Mine.Of<ObstacleMinigoal>().LastOrDefault();
+        shot = Course.Of<ObstacleMinigoal>().LastOrDefault();
         if (shot != null || His.IsEmpty) Rival = null;
     }
 
@@ -96,11 +96,13 @@ internal sealed class CrossRaceCareer : Race
         shot!.ObstacleState(fail: false);
     }
 
+    public override Vector3? SmallGoal(Vector3 direction) => shot == null ? null : MiniGoal.Meant(shot.MouthPosition, Ball.Position, direction);
+
     protected override void BallLeft(bool goal, bool behindGoal, bool aut) { }
 
     protected override void MeAt(PratciseCheckpoint zone)
     {
-        if (zone.IntData == CourseRun.Foul && zone.Name == Gate.Name && Mine.Owner(zone) is CoinSection or ObstacleMinigoal) Fail(zone);
+        if (zone.IntData == CourseRun.Foul && zone.Name == Gate.Name && Course.Owner(zone) is CoinSection or ObstacleMinigoal) Fail(zone);
         else if (zone.IntData == CourseRun.Bonus && Coin.Of(zone) is { } coin) Take(zone, coin);
         else
         {
@@ -115,7 +117,7 @@ internal sealed class CrossRaceCareer : Race
         sparkles.Burst(zone.Position + Vector3.UnitY);
         Gain(zone.Position);
         coin.Take();
-        Mine.Owner(zone)?.UpdateObstacle();
+        Course.Owner(zone)?.UpdateObstacle();
     }
 
     protected override void HimAt(PratciseCheckpoint zone)

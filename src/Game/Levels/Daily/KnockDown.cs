@@ -21,6 +21,7 @@ internal abstract class KnockDown : KickRun
     /// <summary>All stand again.</summary>
     protected abstract void ResetTargets();
 
+    protected override bool AlwaysGoesOn => true;
     protected override float Elevation => 6;
     protected bool AllAreDown => Book.Objectives >= Targets.Length;
 

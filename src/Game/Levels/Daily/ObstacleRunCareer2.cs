@@ -9,23 +9,23 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Levels.Daily;
 
 /// <summary>Barriers, beams and cones, against a dummy on rails beside the course: when he arrives, time is up.</summary>
-internal sealed class ObstacleRunCareer2 : CourseRun
+internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "finish");
 
     private const float UsualTime = 45, RailFrom = -90, RailTo = 90, RailZ = 20;
 
-    private Course course = null!;
     private Coin[] coins = [];
     private SceneObject pacer = null!;
     private float used;
 
+    public Course Course { get; private set; } = null!;
     private float TimeAllowed => IsTimed ? Book.TimeLimit : UsualTime;
 
     protected override void Build()
     {
         base.Build();
-        course = Course.Lay(this, "", Zone("finish").Position);
+        Course = Course.Lay(this, "", Zone("finish").Position);
         if (ChallengeType == LevelChallengeType.Score) coins = [.. Spots("bonus").Select(p => Coin.Put(this, p.At))];
         pacer = Toys.Put(Object, "dummy-yellow", new Vector3(RailFrom, 0, RailZ), 90, solid: false);
         GroundMarks.Lane(Object, new Vector3(RailFrom, 0, RailZ), new Vector3(RailTo, 0, RailZ));
@@ -35,7 +35,7 @@ internal sealed class ObstacleRunCareer2 : CourseRun
     {
         base.Place(first);
         used = 0;
-        course.ResetAll();
+        Course.ResetAll();
         LevelPlace[] places = Spots("bonus");
         for (int i = 0; i < coins.Length; i++)
         {
@@ -51,7 +51,7 @@ internal sealed class ObstacleRunCareer2 : CourseRun
 
     protected override void Tick(float dt)
     {
-        course.UpdateAll(dt, Me.Position);
+        Course.UpdateAll(dt, Me.Position);
         used += dt;
         base.Tick(dt);
         if (IsBlocked) return;
@@ -59,5 +59,5 @@ internal sealed class ObstacleRunCareer2 : CourseRun
         if (pacer.Position.X >= RailTo) Fail();
     }
 
-    protected override void Touched(PratciseCheckpoint zone) => course.Owner(zone)?.PanakHit(zone, Me.Position);
+    protected override void Touched(PratciseCheckpoint zone) => Course.Owner(zone)?.PanakHit(zone, Me.Position);
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
@@ -36,7 +37,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
         base.Place(first);
         goesBack = false;
         Ball.Owner?.GiveBall(null);
-        Ball.LieAt(Spot("ball").At);
+        Ball.LieAt(Spot("ball").At with { Y = Core.BallZeroY });
     }
 
     protected override void Tick(float dt)
@@ -96,6 +97,8 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
         Book.Objectives++;
         Success();
     }
+
+    public override Vector3? SmallGoal(Vector3 direction) => MiniGoal.Meant(RivalGoal, Ball.Position, direction);
 
     public override bool HasLocalRefDistance(Vector3 ballPos, out float refDistance)
     {

@@ -12,7 +12,7 @@ internal sealed class PanakShootingCareer : AimedKicks
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "panaks nearest");
 
-    private const float Apart = 7.5f, AsideEach = 2.5f, Knock = 50, SignHeight = 4.9f;
+    private const float Apart = 7.5f, AsideEach = 2.5f, Knock = 50, SignHeight = 4.6f, SignRises = 1.7f;
     private const int PointsEach = 250;
 
     private Dummy[] panaks = [];
@@ -40,6 +40,7 @@ internal sealed class PanakShootingCareer : AimedKicks
     protected override void Place(bool first)
     {
         base.Place(first);
+        if (Array.TrueForAll(hit, h => h)) Array.Clear(hit); // more balls than dummies: all come back
         Vector3 ball = Ball.Position.Flat(), ahead = Mathx.Direction(Spot(UserPlaces).Yaw), right = Mathx.Direction(Spot(UserPlaces).Yaw + 90);
         for (int i = 0; i < panaks.Length; i++)
         {
@@ -52,7 +53,7 @@ internal sealed class PanakShootingCareer : AimedKicks
             float widest = AsideEach * (i + 1);
             Vector3 at = ball + ahead * (Number("nearest") + Apart * i) + right * Random.Range(-widest, widest);
             panaks[i].Stand(at, Mathx.YawOf(ball - at));
-            signs[i].Position = at + new Vector3(0, SignHeight, 0);
+            signs[i].Position = at + new Vector3(0, SignHeight + SignRises * i, 0);
         }
     }
 

@@ -7,7 +7,7 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Levels.Daily;
 
 /// <summary>A course of sections without a ball, perhaps beside an opponent on a course of his own.</summary>
-internal abstract class Race : DailyChallengePratcise
+internal abstract class Race : DailyChallengePratcise, IHasCourse
 {
     public const int HisOut = -3;
 
@@ -15,7 +15,7 @@ internal abstract class Race : DailyChallengePratcise
 
     private SceneObject seen = null!;
 
-    protected Course Mine { get; private set; } = null!;
+    public Course Course { get; private set; } = null!;
     protected Course His { get; private set; } = null!;
     protected SoccerPlayer? Rival { get; set; }
 
@@ -28,7 +28,7 @@ internal abstract class Race : DailyChallengePratcise
     protected override void Build()
     {
         base.Build();
-        Mine = Course.Lay(this, "", Zone("finish").Position);
+        Course = Course.Lay(this, "", Zone("finish").Position);
         His = Course.Lay(this, "rival-", Zones("rival-finish") is [var end, ..] ? end.Position : default);
         Me.Controller.SetMaxSpeed(Pace);
         Rival = Rivals is [var rival, ..] ? rival : null;
@@ -39,7 +39,7 @@ internal abstract class Race : DailyChallengePratcise
     protected override void Place(bool first)
     {
         base.Place(first);
-        Mine.ResetAll();
+        Course.ResetAll();
         His.ResetAll();
         seen.Position = Seen(Me.Position);
         Camera.SetTarget(seen);
@@ -50,7 +50,7 @@ internal abstract class Race : DailyChallengePratcise
 
     protected override void Tick(float dt)
     {
-        Mine.UpdateAll(dt, Me.Position);
+        Course.UpdateAll(dt, Me.Position);
         if (Rival is { } rival)
         {
             His.UpdateAll(dt, rival.Position);
@@ -82,7 +82,7 @@ internal abstract class Race : DailyChallengePratcise
                 break;
             case CourseRun.Foul:
                 Spend(zone);
-                Mine.Owner(zone)?.PanakHit(zone, Me.Position);
+                Course.Owner(zone)?.PanakHit(zone, Me.Position);
                 Lose(zone.Position);
                 if (IsLost) Fail();
                 break;

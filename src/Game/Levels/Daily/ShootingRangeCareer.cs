@@ -45,6 +45,7 @@ internal sealed class ShootingRangeCareer : AimedKicks
     protected override void Place(bool first)
     {
         base.Place(first);
+        if (Array.TrueForAll(hit, h => h)) Array.Clear(hit);
         for (int i = 0; i < discs.Length; i++) discs[i].Object.SetActive(!hit[i]);
     }
 

@@ -23,6 +23,8 @@ internal sealed class TargetShootCareer4 : KickRun
 
     private bool EverythingIsHit => Array.TrueForAll(isOut, o => o);
 
+    protected override bool AlwaysGoesOn => true;
+
     protected override void Build()
     {
         int rows = (int)Number("rows");
@@ -49,7 +51,8 @@ internal sealed class TargetShootCareer4 : KickRun
 
     private void Show()
     {
-        for (int i = 0; i < panes.Length; i++) panes[i].Look = isOut[i] ? ZoneState.Done : ZoneState.Next;
+        for (int i = 0; i < panes.Length; i++)
+            (panes[i].Look, panes[i].Zone.IntData) = isOut[i] ? (ZoneState.Done, 0) : (ZoneState.Next, 1);
     }
 
     public override void Next()

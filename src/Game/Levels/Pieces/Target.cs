@@ -49,7 +49,7 @@ internal sealed class Target : Component
 
     protected override void Update()
     {
-        if (body.IsSleeping && !body.IsKinematic) return;
+        if (body.IsSleeping || body.IsKinematic) return;
         Vector3 at = Object.Position;
         if (at.Y < -LowestY) Object.Position = at with { Y = LowestY };
         bool down = Object.Up.Y < TippedUp || Vector3.DistanceSquared(at.Flat(), Home.Flat()) > Shoved * Shoved;

@@ -71,12 +71,15 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Put(id, name, new TelevisionCamera(television), default, default, lens: 0);
     }
 
-    /// <summary>Behind the taker, into the penalty area. A team that defends the left half takes its corners at the right end.</summary>
+    /// <summary>
+    /// Taker, penalty area and goal in one picture, always from the main stand's side, so that left stays left: over the
+    /// taker's shoulder at the near touch line, across the area at the far one. A team that defends the left half takes its
+    /// corners at the right end.
+    /// </summary>
     private void Corner(int id, string name, int end, int top)
     {
-        Vector3 flag = new(end * PitchMeasures.HalfLength, 0, top * PitchMeasures.HalfWidth);
-        Vector3 from = flag + new Vector3(end * 1.5f, 9.5f, top * 15), at = flag + new Vector3(end * -3.2f, 1.7f, top * -14.6f);
-        Fixed(id, name, from, at, 34);
+        if (top > 0) Fixed(id, name, new(end * 70, 25, -42), new(end * 90, 0, 20), 40);
+        else Fixed(id, name, new(end * 103, 8, -81), new(end * 92, 0, -24), 40);
     }
 
     /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>

@@ -34,13 +34,17 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float HalfSeen = 23;
     /// <summary>So far the picture moves towards whoever would get a pass.</summary>
     private const float MostToMate = 14;
+    /// <summary>So near the camera comes when a shot flies, and when the ball lies in the net.</summary>
+    private const float CloseUp = 0.48f, DramaTime = 0.4f;
+    /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
+    private const float ShotFrom = 1.1f;
     /// <summary>Beyond it one would look at the stand.</summary>
     private const float MostX = 89;
 
     // The picture's middle is the ball and a lead. What it leads to changes in a moment, so the lead glides by itself.
     private Vector3 focus, focusVelocity, lead, leadVelocity, lastBall;
     private Vector3 mate, mateVelocity, lift, liftVelocity;
-    private Vector3 zoom = Vector3.One, zoomVelocity;
+    private Vector3 zoom = Vector3.One, zoomVelocity, drama, dramaVelocity;
     private long lastFrame = -2;
     private View view;
 
@@ -78,13 +82,20 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
             wish = Vector3.Lerp(wish, ((ball + landing) / 2).Flat(), 0.5f);
             spread = MathF.Max(spread, MathF.Abs(landing.X - ball.X) / 2 + 4);
         }
-        wish.X = Math.Clamp(wish.X, -MostX, MostX);
+        // A shot: ball and goal, as large as both fit in, and then the net.
+        Glide(ref drama, ref dramaVelocity, new Vector3(IsShot(ball, speed) ? 1 : 0), DramaTime, dt);
+        float excited = Mathx.Clamp01(drama.X);
+        var mouth = new Vector3(end, 0, ball.Z * 0.5f);
+        wish = Vector3.Lerp(wish, ((ball + mouth) / 2).Flat(), excited);
+        wish.X = Math.Clamp(wish.X, -MostX - 6 * excited, MostX + 6 * excited);
         wish.Z = Math.Clamp(wish.Z, -57, 50);
         // A ball in the net does not pull the picture into the stand.
         Vector3 anchor = ball.Flat() with { X = Math.Clamp(ball.X, -MostX, MostX) };
         // A high ball lifts the eyes, and already while it rises.
         float rise = MathF.Max(0, speed.Y), high = MathF.Max(0, ball.Y + 0.8f * rise * rise / (2 * -FootballMath.BallGravity.Y) - 7);
         float wide = Math.Clamp(MathF.Max(spread / HalfSeen, 1.12f + high / 70), 1.12f, 1.4f);
+
+        wide = Mathx.Lerp(wide, Math.Clamp((MathF.Abs(ball.X - end) / 2 + 8) / HalfSeen, CloseUp, wide), excited);
 
         if (!begun) (focus, focusVelocity, lead, leadVelocity, lift, zoom, zoomVelocity) = (wish, default, wish - anchor, default, default, new Vector3(wide), default);
         Glide(ref lead, ref leadVelocity, wish - anchor, LeadTime, dt);
@@ -97,6 +108,14 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         Vector3 back = Vector3.Transform(new Vector3(0, Height, -Away) * zoom, Mathx.Turn(turn));
         Vector3 eye = focus + InFrontOfStand(back);
         return view = new View(eye, Mathx.LookRotation(focus + lift - eye), Lens);
+    }
+
+    private static bool IsShot(Vector3 ball, Vector3 speed)
+    {
+        if (MathF.Abs(ball.X) > PitchMeasures.HalfLength) return MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;
+        if (Ball.Instance is not { HasOwner: false, IsPassed: false }) return false;
+        float time = speed.X == 0 ? -1 : (MathF.Sign(speed.X) * PitchMeasures.HalfLength - ball.X) / speed.X;
+        return time is > 0 and < ShotFrom && MathF.Abs(ball.Z + speed.Z * time) < 2 * PitchMeasures.GoalHalfWidth;
     }
 
     /// <summary>Over the near touch line the camera climbs instead of backing into the seats.</summary>

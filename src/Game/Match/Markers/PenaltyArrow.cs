@@ -20,6 +20,7 @@ public sealed class PenaltyArrow : Component
     public TackleLine? AimLine { get; set; }
     /// <summary>To where the ball would come down. 0: no line.</summary>
     public float AimLineLength { get; set; } = 50;
+    public Vector3 Landing => landing.Object.Position;
     public Vector3 GetParentForward => Object.Forward;
 
     protected override void Awake()

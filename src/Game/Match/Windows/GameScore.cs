@@ -145,7 +145,7 @@ public sealed class GameScore : GameWindow
         public void Set(TeamDefinition def, string name)
         {
             (logo.Texture, teamName.Value) = (def.Flag, name);
-            bar.Tint = def.Sign();
+            bar.Face = Theme.Plate(def.Shirt(), 4) with { RimWidth = 1.5f, Rim = Colour.White.Fade(0.55f) };
         }
     }
 }

@@ -20,9 +20,10 @@ public sealed class GoalScorerCopa : GameWindow
 
     private readonly Text jersey = new("", Theme.Display(96), Theme.Sun), scorerName = new("", Theme.Display(96)) { Grow = 1 };
     private readonly Text flavourText = new("", Theme.Display(40), Theme.Ink), flavourLabel = new("", Theme.Display(36), Theme.Ink.Fade(0.65f));
+    private readonly Text cheer = new(Loc.Get("game_goal"), Theme.Display(150)) { Right = 96, Bottom = 97, Width = 400, Align = Align.End };
     private readonly Image flavourIcon = Widgets.Icon(Icons.Pass, 38, Theme.Ink), teamLogo = new() { Width = 190, Height = 190 };
     private Plate band = null!, glint = null!;
-    private Widget firstLine = null!, cheer = null!, logoTr = null!, flavourBg = null!, hint = null!;
+    private Widget firstLine = null!, logoTr = null!, flavourBg = null!, hint = null!;
     private float timer;
 
     /// <summary>The entrance runs.</summary>
@@ -52,7 +53,7 @@ public sealed class GoalScorerCopa : GameWindow
                         },
                     }),
                     (firstLine = new Row(30) { Left = 326, Right = 560, Bottom = 122, Height = 96, Children = { jersey, scorerName } }),
-                    (cheer = new Text(Loc.Get("game_goal"), Theme.Display(150)) { Right = 96, Bottom = 97, Width = 400, Align = Align.End }),
+                    cheer,
                     (logoTr = new Plate(Theme.Plate(Theme.White, 22).Raised(20, 40)) { Left = 0, Bottom = 54, Width = 260, Height = 232, Children = { teamLogo } }),
                     (flavourBg = new Plate(Theme.Plate(Theme.Sun))
                     {
@@ -70,14 +71,14 @@ public sealed class GoalScorerCopa : GameWindow
     };
 
     private static Face BandFace(Colour colour) =>
-        Theme.Plate(Gradient.Across((0, colour.Lighter(0.06f)), (1, colour.Darker(0.22f))), 20).Raised(30, 60, 0.5f);
+        Theme.Plate(Gradient.Across((0, colour.Lighter(0.06f)), (1, colour.Darker(0.14f))), 20).Raised(30, 60, 0.5f);
 
     // ---------------------------------------------------------------- what it says
 
     public void SetScorer(Texture logo, TeamPlayerDefinition playerDef, int numOfGoals, bool ownGoal, bool isRealCareer)
     {
         (int number, string name) = NameOf(playerDef, isRealCareer);
-        Fill(logo, number, name, ownGoal ? OwnGoalGrey : Database.Teams?.GetTeamById(playerDef.TeamId)?.Ground() ?? Theme.Azure);
+        Fill(logo, number, name, ownGoal ? OwnGoalGrey : Database.Teams?.GetTeamById(playerDef.TeamId)?.Shirt() ?? Theme.Azure);
         if (ownGoal) Say(Icons.Ball, "", Loc.Get("own_goal"));
         else if (numOfGoals % 3 != 0) Say(Icons.Ball, Loc.Get("challenge_result_goals"), numOfGoals.ToString(CultureInfo.InvariantCulture));
         else Say(Icons.Fire, "", Hattrick);
@@ -106,6 +107,8 @@ public sealed class GoalScorerCopa : GameWindow
         scorerName.Value = name;
         scorerName.Style = jersey.Style = Theme.Display(jersey.Value.Length + 4 + name.Length < LongName ? 96 : 70);
         band.Face = BandFace(colour);
+        scorerName.Colour = cheer.Colour = colour.InkOn();
+        jersey.Colour = scorerName.Colour == Theme.White ? Theme.Sun : Theme.Ink;
     }
 
     private void Say(Texture icon, string label, string text)

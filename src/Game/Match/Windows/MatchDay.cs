@@ -50,15 +50,17 @@ public sealed class MatchDay : GameWindow
 
     // ---------------------------------------------------------------- content
 
+    /// <summary>What the goalkeepers wear in this match.</summary>
+    public (Colour Home, Colour Away) KeeperColours { get; set; } = (Theme.Goalkeeper, Theme.Goalkeeper);
+
     public void SetTeams(TeamDefinition home, TeamDefinition away, int homeCaptainId, int awayCaptainId)
     {
-        (Colour homeColour, Colour awayColour) = (home.Ground(), away.GroundBeside(home));
-        Fill(this.home, home, homeCaptainId, homeColour, isHome: true);
-        Fill(this.away, away, awayCaptainId, awayColour, isHome: false);
+        Fill(this.home, home, homeCaptainId, isHome: true);
+        Fill(this.away, away, awayCaptainId, isHome: false);
         TeamSheet.FitNames(this.home, this.away);
     }
 
-    private void Fill(TeamSheet sheet, TeamDefinition team, int captainId, Colour colour, bool isHome)
+    private void Fill(TeamSheet sheet, TeamDefinition team, int captainId, bool isHome)
     {
         bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
         TeamCustomizationProgress own = TeamCustomizationProgress.Instance;
@@ -70,7 +72,7 @@ public sealed class MatchDay : GameWindow
             (int number, string first, string last) = own.NameOf(player, isRealCareer);
             string jersey = number.ToString(CultureInfo.InvariantCulture);
             sheet.Players[pos].SetPlayer(pos, first, last, jersey, player.PlayerId == captainId);
-            pitch.SetPlayer(isHome, pos, jersey, colour);
+            pitch.SetPlayer(isHome, pos, jersey, pos == 0 ? isHome ? KeeperColours.Home : KeeperColours.Away : team.Shirt());
             pos++;
         }
     }

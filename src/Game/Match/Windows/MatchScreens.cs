@@ -9,6 +9,7 @@ public sealed class MatchScreens : Component
     public GameScore Score { get; private set; } = null!;
     public GameTime Clock { get; private set; } = null!;
     public GoalScorerCopa GoalScorer { get; private set; } = null!;
+    public KickVerdict Verdict { get; private set; } = null!;
     public GameResultWindow Result { get; private set; } = null!;
     public PauseWindow Pause { get; private set; } = null!;
     public TransitionScreen Transition { get; private set; } = null!;
@@ -27,6 +28,7 @@ public sealed class MatchScreens : Component
         Score = Object.Add<GameScore>();
         Clock = Object.Add<GameTime>();
         GoalScorer = Object.Add<GoalScorerCopa>();
+        Verdict = Object.Add<KickVerdict>();
         Result = Object.Add<GameResultWindow>();
         Pause = Object.Add<PauseWindow>();
         Transition = Object.Add<TransitionScreen>();

@@ -10,7 +10,9 @@ namespace Corvane.Dravolin.Match.Windows;
 /// <summary>One team on match day: crest, name, ratings and eleven players.</summary>
 internal sealed class TeamSheet : Plate
 {
-    private const float SheetHeight = 836, StripeHeight = 12, NameRoom = 362;
+    private const float SheetHeight = 836, StripeHeight = 12, EdgeHeight = 14, NameRoom = 362;
+    /// <summary>Below the team's colour: a black shirt is seen on the dark sheet, too.</summary>
+    private static Colour Edge => Theme.White.Fade(0.6f);
     private static TextStyle NameType => Theme.Display(46);
 
     private readonly Image logo = new() { Width = 112, Height = 112 };
@@ -44,13 +46,14 @@ internal sealed class TeamSheet : Plate
     private Row Stat(string key, int index) => new(8) { Children = { new Text(Loc.Get(key), new TextStyle(24, 600) { LineHeight = 1 }, Theme.Haze), stats[index] } };
 
     private static Face Ground(Colour team) => Theme.Panel(Gradient.Down(
-        (0, team), (StripeHeight / SheetHeight, team), (StripeHeight / SheetHeight, Theme.Ink.Fade(0.8f)), (1, Theme.Ink.Fade(0.8f))));
+        (0, team), (StripeHeight / SheetHeight, team), (StripeHeight / SheetHeight, Edge), (EdgeHeight / SheetHeight, Edge),
+        (EdgeHeight / SheetHeight, Theme.Ink.Fade(0.8f)), (1, Theme.Ink.Fade(0.8f))));
 
     public static void FitNames(TeamSheet a, TeamSheet b) => Widgets.FitAlike(NameType, NameRoom, a.teamName, b.teamName);
 
     public void SetTeam(TeamDefinition team, string name)
     {
-        (logo.Texture, teamName.Value, Face) = (team.Flag, name, Ground(team.Sign()));
+        (logo.Texture, teamName.Value, Face) = (team.Flag, name, Ground(team.Shirt()));
         int[] values = [team.Stats.Attack, team.Stats.Midfield, team.Stats.Defense];
         for (int i = 0; i < values.Length; i++) stats[i].Value = values[i].ToString(CultureInfo.InvariantCulture);
     }
@@ -116,30 +119,31 @@ internal sealed class LineupPitch : Widget
         {
             Vector2 at = Formation[i % Places] / 100;
             if (i >= Places) at = Vector2.One - at;
-            Children.Add(shirts[i] = new Shirt(i % Places == 0) { Left = at.X * PitchWidth - ShirtSize / 2, Top = at.Y * PitchHeight - ShirtSize / 2 });
+            Children.Add(shirts[i] = new Shirt { Left = at.X * PitchWidth - ShirtSize / 2, Top = at.Y * PitchHeight - ShirtSize / 2 });
         }
     }
 
-    public void SetPlayer(bool isHome, int pos, string number, Colour team) => shirts[isHome ? pos : Places + pos].Set(number, team);
+    public void SetPlayer(bool isHome, int pos, string number, Colour shirt) => shirts[isHome ? pos : Places + pos].Set(number, shirt);
 
     protected override void Draw(Brush brush) => brush.Picture(Grass, Frame, Colour.White);
 
     private sealed class Shirt : Plate
     {
-        private readonly Text number;
+        private readonly Image dress = Widgets.Icon(Icons.Shirt, 58);
+        private readonly Text number = new("", new TextStyle(22, 900) { LineHeight = 1 }) { Top = 25 };
 
-        public Shirt(bool isKeeper) : base(new Face(Theme.Azure))
+        public Shirt() : base(new Face(Theme.Ink))
         {
             Width = Height = ShirtSize;
-            Colour dress = isKeeper ? Theme.Goalkeeper : Theme.White;
-            Children.Add(Widgets.Icon(Icons.Shirt, 53, dress));
-            Children.Add(number = new Text("", new TextStyle(22, 900) { LineHeight = 1 }, dress.Lightness >= 0.5f ? Theme.Ink : Theme.White) { Top = 25 });
+            Children.Add(dress);
+            Children.Add(number);
         }
 
-        public void Set(string value, Colour team)
+        public void Set(string value, Colour shirt)
         {
-            number.Value = value;
-            Face = Theme.Disc(team).Raised(4, 8) with { RimWidth = 3, Rim = Theme.White };
+            (number.Value, dress.Tint, number.Colour) = (value, shirt, shirt.InkOn());
+            Colour ground = number.Colour == Theme.White ? Theme.White : Theme.Ink;
+            Face = Theme.Disc(ground).Raised(4, 8) with { RimWidth = 3, Rim = ground };
         }
     }
 }

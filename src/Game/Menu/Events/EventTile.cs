@@ -11,6 +11,7 @@ public sealed class EventTile : Button
     private const float Narrow = 330, Broad = 414, Shorter = 66, Radius = 30, PictureRises = 70, GrowsIn = 0.25f;
     /// <summary>So many letters fit on two lines.</summary>
     private const int ShortLine = 26;
+    private static readonly TextStyle Letters = Theme.Body(27, 700), SmallLetters = Theme.Body(24, 700);
 
     private static readonly Face Rim = new(Colour.Clear) { Radius = Radius, Lean = Theme.Lean, RimWidth = 7, Rim = Colour.White };
     private static readonly Face LineGround = Theme.Plate(Theme.Ink.Fade(0.34f), 14), DoneGround = Theme.Plate(Theme.Done, 14);
@@ -37,7 +38,7 @@ public sealed class EventTile : Button
         picture = look.IsFigure ? new Image(look.Picture) { Height = 745, Width = 600, Top = -PictureRises } : new Image(look.Picture) { Height = 480, Width = 400, Top = -PictureRises };
         padlock = new Plate(Theme.Disc(Theme.Ink) with { RimWidth = 4, Rim = Theme.Haze }) { Width = 112, Height = 112, Top = 210, Visible = false, Children = { Widgets.Icon(Icons.Lock, 56) } };
         line = new Text("", Theme.Body(29, 700));
-        shortLine = new Text("", Theme.Body(27, 700)) { Grow = 1, Wraps = true };
+        shortLine = new Text("", Letters) { Grow = 1, Wraps = true };
         lineSign = Widgets.Icon(look.Sign, 32);
         told = new Column(12)
         {
@@ -74,6 +75,7 @@ public sealed class EventTile : Button
         linePlate.Face = news.IsComplete ? DoneGround : LineGround;
         lineSign.Texture = news.IsComplete ? Icons.Check : look.Sign;
         (lineSign.Visible, linePlate.Height) = (!news.IsLocked, news.Line.Length > ShortLine ? 124 : 84);
+        shortLine.Style = news.Line.Length > ShortLine ? SmallLetters : Letters;
         padlock.Visible = news.IsLocked;
         picture.Tint = news.IsLocked ? new Colour(0.45f, 0.47f, 0.55f) : Colour.White;
         Enabled = !news.IsLocked;
@@ -83,7 +85,7 @@ public sealed class EventTile : Button
     }
 
     /// <summary>Chosen or not; it takes a moment to grow.</summary>
-    public bool IsChosen { get; set; }
+    public bool IsChosen { get => IsMain; set => IsMain = value; }
 
     /// <summary>Once a frame. True while it still changes.</summary>
     public bool Step(float dt)

@@ -11,6 +11,9 @@ public partial class SoccerPlayer
 {
     private const float UsualShotPower = 0.65f;
 
+    /// <summary>How far his shots go astray, compared with those of a usual player.</summary>
+    public float AimFault { get; set; } = 1;
+
     /// <summary>Target of the pending pass or throw, and of the pending shot.</summary>
     private Vector3 passPosition, shootPosition;
     private bool isThrowIn, throwsWhereArrowPoints, isSwipeShot, kickInIsPass;

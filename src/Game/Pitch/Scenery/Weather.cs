@@ -61,6 +61,7 @@ public sealed class Weather : Component
         Lawn.Values["_Shininess"] = new Vector4(shine);
         Lawn.Values["_Snow"] = new Vector4(0.90f, 0.94f, 1, StadionWeather == WeatherType.Snow ? 0.36f : 0);
         Lawn.Colour = Colour.Black.Mix(Colour.White, 0.86f + 0.14f * shine);
+        Lawn.Values["_Tone"] = Lawn.Colour.Vector; // of the chalk
         stage.Light.Colour = new Colour(0.80f * lamp.R, 0.78f * lamp.G, 0.74f * lamp.B).Mix(Colour.Black, 1 - strength);
         stage.Sky.Top = Colour.Hex(top);
         stage.Sky.Horizon = Colour.Hex(horizon);

@@ -39,7 +39,7 @@ public sealed partial class Career : MapScreen
     private CareerProgressNode? Record(int id) => progress.GetProgressById(id, out CareerProgressNode? node) ? node : null;
     private static int MyTeam => MainMenu.SelectedTeamID(GameModeType.Career_Basics);
 
-    protected internal override Widget BarExtras => field ??= new Row(20) { Children = { new XpBar(), new PlateButton("focus", Icons.Target) { Clicked = ShowNext } } };
+    protected internal override Widget? BarExtras => field ??= new Row(20) { Children = { new XpBar(), new PlateButton("focus", Icons.Target) { Clicked = ShowNext }, KitButton() } };
 
     /// <summary>From one open node to the next, the most urgent first.</summary>
     private void ShowNext()
@@ -58,6 +58,7 @@ public sealed partial class Career : MapScreen
             if (level.Type != CareerNodeType.Special) Connect(level);
         Leveling experience = Leveling.Instance;
         if (experience.ClaimedLevel < experience.CurrentLevel) Perform(LevelUp.Present(World, experience.ClaimedLevel, experience.CurrentLevel));
+        if (CupFinished.IsPending(Type)) Perform(CupFinished.Present(World), Menu.ResetWindows); // the game was ended before the last trophy was celebrated
         if (!ShowReturn()) ChooseNext();
     }
 

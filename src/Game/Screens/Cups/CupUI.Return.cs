@@ -24,7 +24,13 @@ public abstract partial class CupUI
         info.CareerAnim = info.NodeUpdate = info.IsMatchLost = false;
         Focus = played;
         if (lost && !(look.IsSilentAboutFinal && id == Rules.PlayoffMatches[^1])) Perform(Console(played));
-        if (KindOf(id) == CupNodeType.NormalMode && (won || better)) Perform(CountStars(played, info.OldStars, info.NewStars));
+        if (KindOf(id) == CupNodeType.NormalMode && (won || better))
+        {
+            (int before, int now) = (info.OldStars, info.NewStars);
+            played.Stars = before;
+            gate.Show(Math.Min(progress.TotalStars, progress.MaxStars) - (now - before));
+            Perform(CountStars(played, before, now));
+        }
         int[] opened = won ? [.. progress.NextNodeIds(id).Where(next => next != Rules.Ladder[^1] && Record(next) is { Open: true, Completed: false })] : [];
         Unfold(opened);
         OpenFirstMatch();
@@ -34,12 +40,12 @@ public abstract partial class CupUI
     private IEnumerator<Wait> CountStars(MapNode node, int before, int now)
     {
         int total = Math.Min(progress.TotalStars, progress.MaxStars);
-        node.Stars = before;
         yield return Wait.RealSeconds(0.3f);
         yield return Wait.RealSeconds(node.StarRow.Land(before, now) + 0.2f);
         if (now > before)
         {
-            Map.GlideTo(NodeOf(Rules.Ladder[^1])!);
+            MapNode goal = NodeOf(Rules.Ladder[^1])!;
+            if (!Map.Shows(goal)) Map.GlideTo(goal);
             yield return Map.Rest();
             yield return Wait.For(gate.Count(total - (now - before)));
         }

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Screens.Popups;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Screens.Daily;
@@ -27,18 +26,7 @@ public sealed partial class DailyChallengesUI
     private void FinishCycle()
     {
         if (isEnding || !CanLeave || !progress.CycleIsComplete) return;
-        if (Currency.Instance.Coins < Core.DCCycleCost)
-        {
-            Run(Refuse());
-            return;
-        }
-        Currency.Instance.UpdateByValue(-Core.DCCycleCost);
-        EndCycle(true);
-    }
-
-    private IEnumerator<Wait> Refuse()
-    {
-        yield return Menu.ConfirmWindow.Ask(Loc.Get("coins_missing"), "", Loc.Get("label_back"));
+        if (Menu.UseCoins(Core.DCCycleCost, false)) EndCycle(true);
     }
 
     private void EndCycle(bool doubleRewards)

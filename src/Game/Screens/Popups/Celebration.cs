@@ -27,6 +27,9 @@ internal sealed class Celebration(Feast feast) : GameWindow
 {
     private const float FlashAfter = 0.5f, Step = 0.25f;
 
+    /// <summary>Whoever celebrates stands in it to the knees; the words are read before it.</summary>
+    private static readonly Face Foot = new(Gradient.Down((0, Theme.Ink.Fade(0)), (0.4f, Theme.Ink.Fade(0.5f)), (1, Theme.Ink.Fade(0.62f))));
+
     private Text word = null!;
     private bool isOver;
 
@@ -47,11 +50,14 @@ internal sealed class Celebration(Feast feast) : GameWindow
         var stage = new Group { Width = 1920, Height = 1080 };
         if (feast.IsJoyful)
         {
-            canvas.Children.Add(new Rays { Left = 0, Right = 0, Top = 0, Bottom = 400 });
+            canvas.Children.Add(new Rays { Left = 0, Right = 0, Top = 340 - 1700, Height = 2 * 1700 });
             canvas.Children.Add(new Confetti { Fill = 0 });
         }
         feast.Picture.Top = 60;
         stage.Children.Add(feast.Picture);
+        canvas.Children.Add(stage);
+        canvas.Children.Add(new Plate(Foot) { Left = 0, Right = 0, Bottom = 0, Height = 560 });
+        stage = new Group { Width = 1920, Height = 1080 };
         if (feast.Above is { Length: > 0 } above) stage.Children.Add(Appear(new Text(above, Theme.Body(46, 800)) { Top = 600 }, 0));
         stage.Children.Add(word = new Text(feast.Word, Theme.Display(feast.Gift == null ? 170 : 150)) { Left = 120, Right = 120, Top = 650, Height = 170, Align = Align.Center });
         if (feast.Below is { Length: > 0 } below) stage.Children.Add(Appear(new Text(below, Theme.Body(42, 800)) { Top = feast.Gift == null ? 828 : 590 }, 1));

@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Screens.Popups;
 /// A competition, or its first half, is over. The match or level has left word in a preference; the screen of that competition
 /// shows it first of all, also after a restart.
 /// </summary>
-internal static class CupFinished
+public static class CupFinished
 {
     /// <summary>The number that a mode's end has left; 0 when another mode's or none waits.</summary>
     public static bool IsPending(GameModeType mode) => ModeOf(World.Current.Preferences.GetInt(HandOff.FinishedKey)) == mode && World.Current.First<Celebration>() == null;

@@ -2,24 +2,45 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Screens.Daily;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
 /// <summary>A day of challenges is over: up a division, or simply on to the next ring.</summary>
-internal static class DivisionUp
+public static class DivisionUp
 {
     public static IEnumerator<Wait> Present(World world, CycleEnd end)
     {
         var shield = new Image(DailyLadder.Shield(end.From)) { Width = 420, Height = 520 };
-        Widget picture = end.DivisionUp ? shield : new Image(Icons.Target) { Width = 380, Height = 380 };
+        Widget picture = end.DivisionUp ? shield : Ring();
         return Celebration.Hold(world, new Feast(Backgrounds.Coral, picture, Loc.Get(end.DivisionUp ? $"division_{end.To}" : "challenge_new_cycle"))
         {
             Gift = Bonus(end.DoubleRewards), IsJoyful = end.DivisionUp, Sound = SoundType.LevelUpShield,
             Flash = () => shield.Texture = DailyLadder.Shield(end.To),
         });
     }
+
+    /// <summary>Five fresh levels.</summary>
+    private static Widget Ring()
+    {
+        Texture[] signs = [Icons.Shoot, Icons.Boot, Icons.Target, Icons.Glove, Icons.Sprint];
+        var ring = new Group { Width = 900, Height = 560 };
+        for (int i = 0; i < signs.Length; i++)
+        {
+            (float sin, float cos) = MathF.SinCos((i * 72 - 90) * MathF.PI / 180);
+            float size = i == 0 ? 168 : 140;
+            ring.Children.Add(new Plate(i == 0 ? First : Others)
+            {
+                Left = 450 + 350 * cos - size / 2, Top = 290 + 200 * sin - size / 2, Width = size, Height = size,
+                Children = { Widgets.Icon(signs[i], size * 0.56f, i == 0 ? Theme.Ink : Colour.Hex("#D32548")) },
+            });
+        }
+        return ring;
+    }
+
+    private static readonly Face First = Theme.Disc(Theme.Sun).Raised() with { EdgeDepth = 10, Edge = Theme.SunEdge }, Others = Theme.Disc(Theme.White).Raised() with { EdgeDepth = 10, Edge = Colour.Hex("#E3A9B5") };
 
     private static Widget Bonus(bool isDouble) => new Plate(Theme.Plate(Theme.Ink, 16))
     {

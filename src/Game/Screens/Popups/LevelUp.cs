@@ -9,7 +9,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Popups;
 
 /// <summary>The player has reached a new level: the old number turns into the new one, and below it stands what it opens.</summary>
-internal static class LevelUp
+public static class LevelUp
 {
     public static IEnumerator<Wait> Present(World world, int from, int to)
     {

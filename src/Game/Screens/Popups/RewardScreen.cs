@@ -8,7 +8,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Popups;
 
 /// <summary>A trophy has been claimed and stands alone in the light.</summary>
-internal static class RewardScreen
+public static class RewardScreen
 {
     public static IEnumerator<Wait> Present(World world, TrophyDefinition trophy) =>
         Celebration.Hold(world, new Feast(Backgrounds.Azure, new Image(new Texture(trophy.Mesh)) { Width = 460, Height = 560 }, Loc.Get(trophy.Title)) { Sound = SoundType.RewardStart });

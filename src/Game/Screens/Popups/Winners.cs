@@ -11,16 +11,16 @@ internal static class Winners
 
     public static Widget Of(TeamDefinition? team, Texture? cup)
     {
-        var group = new Group { Width = 1000, Height = 600 };
-        for (int i = 0; i < Men.Length; i++)
-            group.Children.Add(new Image(Photo(team, i, "pose-cheer")) { Left = 60 + i * 290, Top = cup == null ? 30 : i == 1 ? 150 : 90, Width = 300, Height = 560 });
-        if (cup != null) group.Children.Add(new Image(cup) { Top = -40, Width = 230, Height = 290 });
+        var group = new Group { Width = 1100, Height = 640 };
+        foreach (int i in (ReadOnlySpan<int>)[0, 2, 1]) // the middle one in front
+            group.Children.Add(new Image(Photo(team, i, "pose-cheer")) { Left = 15 + i * 255, Top = cup == null ? (i == 1 ? -10 : 40) : i == 1 ? 130 : 60, Width = 560, Height = 840 });
+        if (cup != null) group.Children.Add(new Image(cup) { Top = -50, Width = 240, Height = 300 });
         return group;
     }
 
     /// <summary>He looks to the next time.</summary>
-    public static Widget Loser(TeamDefinition? team) => new Image(Photo(team, 0, "pose-arms-crossed")) { Width = 420, Height = 600 };
+    public static Widget Loser(TeamDefinition? team) => new Group { Width = 600, Height = 600, Children = { new Image(Photo(team, 0, "pose-arms-crossed")) { Top = -20, Width = 640, Height = 960 } } };
 
     private static FigurePhoto Photo(TeamDefinition? team, int man, string pose) =>
-        new(Men[man].Body, (team?.HomeJersey ?? new TeamJersey()).Texture, new Texture("Skins/" + Men[man].Skin), Theme.Sun, null, 420, 600, PhotoFrame.Whole, pose, Turn: (man - 1) * -10);
+        new(Men[man].Body, (team?.HomeJersey ?? new TeamJersey()).Texture, new Texture("Skins/" + Men[man].Skin), Theme.Sun, null, 560, 840, PhotoFrame.Whole, pose, Turn: (man - 1) * -10);
 }

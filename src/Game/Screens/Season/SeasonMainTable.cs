@@ -43,6 +43,18 @@ public sealed class SeasonMainTable : GameMode
         if (spot.Layer > 0) Play();
     }
 
+    protected internal override Widget? BarExtras => field ??= new PlateButton("squad", Icons.Team) { Clicked = ShowSquad };
+
+    private UserProfileDetail? squad;
+
+    private void ShowSquad() => (squad ??= World.Create("squad").Add(new UserProfileDetail(Backgrounds.Azure))).Show(MyClub, table.GetStatsForTeam(MyClub));
+
+    public override void Hide()
+    {
+        base.Hide();
+        squad?.Hide();
+    }
+
     // ---------------------------------------------------------------- what is seen
 
     private void Fill()
@@ -51,10 +63,10 @@ public sealed class SeasonMainTable : GameMode
         string title = Database.Teams?.GetTeamById(MyClub)?.GetTypeName() ?? "";
         if (isDetailView)
         {
-            stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyClub, TableWidth.Wide) { Left = 0, Right = 0, Top = 0 });
+            stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyClub, TableWidth.Wide, RowHeight) { Left = 0, Right = 0, Top = 0 });
             return;
         }
-        stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyClub, TableWidth.Usual) { Left = 0, Width = 1130, Top = 0, Comes = From.Left });
+        stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyClub, TableWidth.Usual, RowHeight) { Left = 0, Width = 1130, Top = 0, Comes = From.Left });
         stage.Children.Add(new PlateButton("expand", Icons.Expand) { Left = 560, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true) });
         if (schedule.NextGame is { } next)
         {
@@ -63,6 +75,9 @@ public sealed class SeasonMainTable : GameMode
         }
         else stage.Children.Add(Over());
     }
+
+    /// <summary>A high window makes high rows.</summary>
+    private float RowHeight => Math.Clamp((World.Ui.Size.Y - 164 - Theme.MarginBottom - 84) / Math.Max(1, table.Size), 60, 97);
 
     private void ShowDetails(bool show)
     {
@@ -133,13 +148,13 @@ public sealed class SeasonMainTable : GameMode
         int place = table.GetPosition(MyClub);
         TeamDefinition? club = Database.Teams?.GetTeamById(MyClub);
         Widget picture = place == 1 ? Winners.Of(club, Database.Trophies?.GetTrophyByType(GameType.Season) is { } cup ? new Texture(cup.Mesh) : null) : Winners.Loser(club);
-        (picture.Top, picture.Pivot, picture.Scale) = (10, new Vector2(0.5f, 0), new Vector2(place == 1 ? 0.68f : 0.85f));
+        (picture.Top, picture.Pivot, picture.Scale) = (70, new Vector2(0.5f, 0), new Vector2(place == 1 ? 0.68f : 0.85f));
         return new Group
         {
             Right = 0, Width = 638, Top = 0, Bottom = 0, Comes = From.Right,
             Children =
             {
-                picture,
+                new Clip { Left = -60, Right = 0, Top = -60, Height = 525, Children = { picture } },
                 new Text(Loc.Get(place == 1 ? "season_complete" : "season_finish_prefix"), Theme.Body(36, 800)) { Bottom = 330 },
                 new Text(place == 1 ? Loc.Get("season_won") : place.ToString(CultureInfo.InvariantCulture), Theme.Display(place == 1 ? 110 : 190)) { Bottom = 150, Height = 180 },
                 new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat) { Bottom = 10, Width = 500, Clicked = () => Run(StartNew()) },
@@ -175,6 +190,6 @@ public sealed class SeasonMainTable : GameMode
     public override void BackClicked()
     {
         if (isDetailView) ShowDetails(false);
-        else Menu.EventsClicked();
+        else Menu.SeasonClicked();
     }
 }

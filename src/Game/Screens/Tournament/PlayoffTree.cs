@@ -19,6 +19,7 @@ public sealed class PlayoffTree : GameMode
     private readonly TournamentProgress progress = ProgressManager.Instance.Get<TournamentProgress>();
     private readonly Widget[] dots = [.. Enumerable.Range(0, LastPage + 1).Select(_ => (Widget)new Plate(Theme.Plate(Theme.White, 5)) { Height = 14, Width = 28 })];
     private readonly PlateButton left = new("page left", Icons.Left), right = new("page right", Icons.Right);
+    private readonly Group others = new() { Left = 0, Top = 0 }, myWay = new() { Left = 0, Top = 0 };
     private MapView board = null!;
     private int page;
 
@@ -43,6 +44,18 @@ public sealed class PlayoffTree : GameMode
         if (spot.Layer > 0) Play();
     }
 
+    protected internal override Widget? BarExtras => field ??= new PlateButton("squad", Icons.Team) { Clicked = ShowSquad };
+
+    private UserProfileDetail? squad;
+
+    private void ShowSquad() => (squad ??= World.Create("squad").Add(new UserProfileDetail(Backgrounds.Sun))).Show(MyNation, progress.GetStatsForTeam(MyNation));
+
+    public override void Hide()
+    {
+        base.Hide();
+        squad?.Hide();
+    }
+
     // ---------------------------------------------------------------- the board
 
     private static float Spacing(int stage) => Unit * (1 << stage);
@@ -52,6 +65,10 @@ public sealed class PlayoffTree : GameMode
     private void Fill()
     {
         board.Clear();
+        others.Children.Clear();
+        myWay.Children.Clear();
+        board.Ground.Children.Add(others);
+        board.Ground.Children.Add(myWay);
         for (int stage = 0; stage <= Final; stage++)
         {
             TournamentProgressMatch?[] ties = [.. progress.MatchesPerStage(stage)];
@@ -86,11 +103,16 @@ public sealed class PlayoffTree : GameMode
         if (stage < Final)
         {
             Vector2 next = MiddleOf(stage + 1, index / 2);
-            board.Ground.Children.Add(new Connector(middle + new Vector2(size.X / 2 + 8, 0), next - new Vector2(size.X / 2 + 8, 0), isMine && tie!.WasPlayed && tie.WinnerID == MyNation) { Left = 0, Top = 0, Width = 1, Height = 1 });
+            bool isMyWay = isMine && tie!.WasPlayed && tie.WinnerID == MyNation;
+            var way = new Connector(middle + new Vector2(size.X / 2 + 8, 0), next - new Vector2(size.X / 2 + 8, 0), isMyWay) { Left = 0, Top = 0, Width = 1, Height = 1 };
+            (isMyWay ? myWay : others).Children.Add(way);
         }
         board.Ground.Children.Add(new TieCard(tie, MyNation, size) { Left = middle.X - size.X / 2, Top = middle.Y - size.Y / 2 });
         if (!isMine || tie!.WasPlayed) return;
-        board.Ground.Children.Add(new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 54, Icons.Play) { Left = middle.X + size.X / 2 + 30, Top = middle.Y - 56, Width = 270, Height = 100, Clicked = Play });
+        board.Ground.Children.Add(new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 54, Icons.Play) 
+        {
+            Left = stage < Final ? middle.X + size.X / 2 + 30 : middle.X - 135, Top = stage < Final ? middle.Y - 56 : middle.Y + size.Y / 2 + 40, Width = 270, Height = 100, Clicked = Play,
+        });
         if (!tie.HasTwoMatches) return;
         Widget hint = Signs.Bubble(Loc.Get(tie.FirstGame == null ? "tournament_info_1" : "tournament_info_2"), 40);
         (hint.Left, hint.Top, hint.Width) = (middle.X + size.X / 2 + 40, middle.Y - 230, 330);
@@ -121,7 +143,7 @@ public sealed class PlayoffTree : GameMode
 
     private void ShowPage()
     {
-        (left.Enabled, right.Enabled) = (page > 0, page < LastPage);
+        (left.Visible, right.Visible) = (page > 0, page < LastPage);
         for (int i = 0; i < dots.Length; i++) (dots[i].Width, dots[i].Alpha) = i == page ? (64, 1) : (28, 0.45f);
     }
 
@@ -162,5 +184,5 @@ public sealed class PlayoffTree : GameMode
         Fill();
     });
 
-    public override void BackClicked() => Menu.EventsClicked();
+    public override void BackClicked() => Menu.TournamentClicked();
 }

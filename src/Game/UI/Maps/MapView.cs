@@ -20,7 +20,13 @@ public sealed class MapView : ScrollView
         (Fill, Horizontal, Vertical) = (0, true, board.Y > UiRoot.ReferenceHeight);
         Group ground = new() { Width = board.X, Height = board.Y, Children = { lines, nodes } };
         lines.Fill = nodes.Fill = 0;
-        Children.Add(new Group { Children = { ground } });
+        Children.Add(new Table(this) { Children = { ground } });
+    }
+
+    /// <summary>At least as wide as the window: a small board lies in its middle.</summary>
+    private sealed class Table(MapView view) : Widget
+    {
+        protected override Vector2 MeasureContent(float maxWidth) => Vector2.Max(base.MeasureContent(maxWidth), new Vector2(view.Frame.Width, 0));
     }
 
     /// <summary>Under the nodes, moving with them.</summary>
@@ -44,6 +50,8 @@ public sealed class MapView : ScrollView
 
     private Vector2 PlaceFor(Widget node) =>
         Vector2.Clamp(node.Frame.Center - new Vector2(Children[0].Frame.X, Children[0].Frame.Y) - new Vector2(Frame.Width - CoveredRight, Frame.Height + CoveredTop) / 2, Vector2.Zero, Range);
+
+    public bool Shows(Widget node) => node.Frame.X - Position.X > Frame.X && node.Frame.Right - Position.X < Frame.Right - CoveredRight / 2;
 
     public void JumpTo(Widget node)
     {

@@ -1,6 +1,167 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Daily;
+using Corvane.Dravolin.Levels.Daily.Courses;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
 internal static class DailyTactics
 {
-    public static readonly Dictionary<string, Action<LevelBot>> All = [];
+    public static readonly Dictionary<string, Action<LevelBot>> All = new()
+    {
+        ["ObstacleRunCareer"] = RunThroughOpenings,
+        ["ObstacleRunCareer2"] = RunCourse,
+        ["ObstacleFieldRun"] = bot => Navigator.Steer(bot, bot.Zones("finish").First().Position with { Z = 0 }),
+        ["PianoTilesCareer"] = bot => Navigator.Steer(bot, bot.Zones("finish").First().Position with { Z = bot.Me.Position.Z * 0.8f }),
+        ["CrossRaceCareer"] = RunCourse,
+        ["EnemyRaceCareer"] = RunCourse,
+
+        ["ConesRunCareer"] = DribbleThroughGate,
+        ["BagoCareer"] = PassThroughGate,
+        ["CollectCoinsCareer"] = bot => Fetch(bot, "coin", 1),
+        ["WreckfestCareer"] = bot => Fetch(bot, "dummy", 1),
+        ["ProtectTheMidCareer"] = Defend,
+        ["OneOnOneCareer"] = Duel,
+
+        ["FreeKickMovingGK"] = ShootPastWall,
+        ["FreeKickRealGK"] = ShootPastWall,
+        ["MiniGoalsCareer"] = bot => ShootAtBest(bot, "mouth", 0.9f, power: 0.1f),
+        ["PanakShootingCareer"] = ShootAtFreeDummy,
+        ["ShootingRangeCareer"] = bot => ShootAtBest(bot, "targets", 1.8f),
+        ["TargetShootCareer"] = bot => ShootAtBest(bot, "targets", 1.8f),
+        ["TargetShootCareer2"] = ShootAtDrifting,
+        ["TargetShootCareer3"] = ShootAtHeap,
+        ["TargetShootCareer4"] = bot => ShootAtBest(bot, "field", 1.6f),
+        ["BowlingCareer"] = ShootAtHeap,
+        ["BoxShootCareer"] = bot => bot.StrikeAt(((BoxShootCareer)bot.Game.Data!).Glow.Object.Position + Vector3.UnitY, 0.8f),
+    };
+
+    // ---------------------------------------------------------------- runs
+
+    private static void RunCourse(LevelBot bot)
+    {
+        if (bot.Zones(ObstacleMinigoal.Mouth).FirstOrDefault() is { IntData: > 0 } mouth && bot.Ball.Object.Active && bot.Me.Position.X > mouth.Position.X - 36) ShootAtMouth(bot, mouth);
+        else FollowCourse(bot);
+    }
+
+    private static void ShootAtMouth(LevelBot bot, PratciseCheckpoint mouth)
+    {
+        if (!bot.Me.HasBall && bot.Ball.IsMoving) bot.Stand();
+        else if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
+        else if (!bot.IsNear(mouth.Position, 15)) bot.RunTo(mouth.Position + new Vector3(-12, 0, 5));
+        else if (bot.Turns(mouth.Position, 5)) bot.Shoot(0.15f);
+    }
+
+    private static void FollowCourse(LevelBot bot) => Navigator.Steer(bot, ((IHasCourse)bot.Game.Data!).Course.NextWaypoint(bot.Me.Position));
+
+    /// <summary>Of the wall before him.</summary>
+    private static void RunThroughOpenings(LevelBot bot)
+    {
+        Vector3 me = bot.Me.Position;
+        PratciseCheckpoint[] wall = [.. bot.Zones(Gate.Name).Where(z => z.Position.X > me.X - 1).OrderBy(z => z.Position.X)];
+        if (wall.Length == 0 || wall[0].Position.X > me.X + 22)
+        {
+            Navigator.Steer(bot, bot.Zones("finish").First().Position);
+            return;
+        }
+        float x = wall[0].Position.X;
+        float[] heights = [.. wall.Where(z => z.Position.X < x + 1).Select(z => z.Position.Z).Order()];
+        (float low, float high) = heights.Zip(heights.Skip(1)).MaxBy(pair => pair.Second - pair.First);
+        Navigator.Steer(bot, new Vector3(x + (MathF.Abs(me.Z - (low + high) / 2) < 3 ? 6 : -2), 0, (low + high) / 2));
+    }
+
+    private static void Fetch(LevelBot bot, string what, int code)
+    {
+        if (bot.Zones(what).Where(z => z.IntData == code).MinBy(z => Vector3.Distance(z.Position, bot.Me.Position)) is { } next) bot.RunTo(next.Position);
+    }
+
+    // ---------------------------------------------------------------- the ball
+
+    private static void DribbleThroughGate(LevelBot bot)
+    {
+        if (bot.Thing("cone gate") is not { } gate) return;
+        Vector3 me = gate.ToLocal(bot.Me.Position);
+        float side = me.Z < 0 ? -1 : 1;
+        bool lined = MathF.Abs(me.X) < 2.5f;
+        bot.RunTo(gate.ToWorld(new Vector3(0, 0, lined || MathF.Abs(me.Z) > 8 ? -side * 5 : side * 6)));
+    }
+
+    private static void PassThroughGate(LevelBot bot)
+    {
+        if (!bot.Me.HasBall || bot.Thing("cone gate") is not { } gate) return;
+        SoccerPlayer? to = bot.Game.Data!.TeamA.Players.Where(p => p != bot.Me).MinBy(p => Off(p!));
+        bool opens = Off(to!) < 5;
+        if (!opens) to = bot.Game.Data!.TeamA.Players.Where(p => p != bot.Me).MinBy(p => Vector3.Distance(p!.Position, bot.Me.Position));
+        if (bot.Turns(to!.Position, 12)) bot.Pass(0.3f);
+
+        // How far from the middle of the gate such a pass goes through it.
+        float Off(SoccerPlayer mate)
+        {
+            Vector3 a = gate.ToLocal(bot.Me.Position), b = gate.ToLocal(mate.Position);
+            return a.Z * b.Z >= 0 ? 100 : MathF.Abs(a.X + (b.X - a.X) * a.Z / (a.Z - b.Z));
+        }
+    }
+
+    private static void Defend(LevelBot bot)
+    {
+        if (bot.Ball.Owner is not { } runner) return;
+        if (bot.IsNear(runner.Position, 4.5f) && bot.Manages()) bot.Trick();
+        else if (bot.IsNear(runner.Position, 14)) bot.RunTo(runner.Position + runner.Object.Forward * 3);
+    }
+
+    private static void Duel(LevelBot bot)
+    {
+        Vector3 goal = bot.Zones("rival-goal").First().Position;
+        if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Owner is { } rival ? rival.Position + rival.Object.Forward * 2 : bot.Ball.Position);
+        else if (bot.IsNear(goal, 22) && bot.Turns(goal, 5)) bot.Shoot(0.2f);
+        else if (!bot.IsNear(goal, 22))
+        {
+            SoccerPlayer opponent = bot.Game.Data!.TeamB.Players[0]!;
+            if (bot.IsNear(opponent.Position, 6) && bot.Manages(0.3f)) bot.Trick();
+            bot.RunTo(goal with { Z = opponent.Position.Z > 0 ? -8 : 8 });
+        }
+    }
+
+    // ---------------------------------------------------------------- dead balls
+
+    private static void ShootPastWall(LevelBot bot)
+    {
+        SceneObject wall = bot.Thing("row of dummies")!;
+        Vector3 ball = bot.Ball.Position;
+        float atWall = (wall.Position.X - ball.X) / (PitchMeasures.HalfLength - ball.X), left = ball.Z + (-8 - ball.Z) * atWall, right = ball.Z + (8 - ball.Z) * atWall;
+        bot.StrikeAt(new Vector3(PitchMeasures.HalfLength, 2.5f, MathF.Abs(left - wall.Position.Z) > MathF.Abs(right - wall.Position.Z) ? -8 : 8), 0.6f);
+    }
+
+    private static void ShootAtBest(LevelBot bot, string zones, float height, float power = 0.5f)
+    {
+        PratciseCheckpoint? best = bot.Zones(zones).Where(z => z.Object.Active && z.IntData > 0).MaxBy(z => z.IntData);
+        if (best != null) bot.StrikeAt(best.Position + new Vector3(0, height, 0), power);
+    }
+
+    /// <summary>The farthest that nobody hides.</summary>
+    private static void ShootAtFreeDummy(LevelBot bot)
+    {
+        PratciseCheckpoint[] standing = [.. bot.Zones("dummy").Where(z => z.IntData > 0).OrderByDescending(z => z.IntData)];
+        Vector3 ball = bot.Ball.Position.Flat();
+        PratciseCheckpoint? free = Array.Find(standing, z => standing.All(other => other.IntData >= z.IntData || Aside(z.Position, other.Position) > 1.4f)) ?? standing.LastOrDefault();
+        if (free != null) bot.StrikeAt(free.Position + new Vector3(0, 1.6f, 0), 0.5f);
+
+        float Aside(Vector3 to, Vector3 other) => MathF.Abs(Vector3.Cross((to - ball).Normalized(), other - ball).Y);
+    }
+
+    private static void ShootAtDrifting(LevelBot bot)
+    {
+        PratciseCheckpoint target = bot.Zones("target").First();
+        bot.StrikeAt(target.Position + new Vector3(0, 1.8f, 0) + bot.SpeedOf(target) * 1.2f, 0.6f);
+    }
+
+    private static void ShootAtHeap(LevelBot bot)
+    {
+        SceneObject[] standing = [.. bot.Game.Data!.Object.AllInChildren<Target>().Where(t => t is { IsMarked: false, Object.Active: true }).Select(t => t.Object)];
+        if (standing.MinBy(t => t.Position.X) is { } first) bot.StrikeAt(first.Position + Vector3.UnitY, 0.8f);
+    }
 }

@@ -14,13 +14,13 @@ public enum Skill { Idle, Clumsy, Good }
 /// A pretended player of mini-games. What he wants in a level stands in a table, a line or a few for each: <see cref="LevelTactics"/>.
 /// The good one sees and does it ten times a second; the clumsy one is slow and often misses; the idle one only taps to go on.
 /// </summary>
-public sealed partial class LevelBot(Skill skill, bool byFinger = false) : Hands
+public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
 {
-    public static readonly string[] Skills = ["idle", "clumsy", "good"];
+    /// <summary>The last one does with fingers what the good one does with keys.</summary>
+    public static readonly string[] Skills = ["idle", "clumsy", "good", "swiper"];
 
-    /// <param name="byFinger">Stick, taps and swipes in place of keys.</param>
-    public static LevelBot OfSkill(string skill, bool byFinger = false) => Array.IndexOf(Skills, skill) is >= 0 and var i
-        ? new LevelBot((Skill)i, byFinger) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
+    public static LevelBot OfSkill(string skill) => Array.IndexOf(Skills, skill) is >= 0 and var i
+        ? new LevelBot((Skill)Math.Min(i, (int)Skill.Good), touches: i > (int)Skill.Good) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
 
     private float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
     /// <summary>Before a tap that leads on: so long one looks at what has happened.</summary>
@@ -58,7 +58,8 @@ public sealed partial class LevelBot(Skill skill, bool byFinger = false) : Hands
         Seconds = 0;
         if ((waited += Time.UnscaledDeltaTime) < (Game.Screens.Result.IsHidden ? Pause : ResultPause)) return;
         waited = 0;
-        if (byFinger) Touch(new Vector2(0.5f, 0.3f) * Input.ScreenSize); else Tap(Key.Space);
+        if (touches) Stroke(Input.ScreenSize * new Vector2(0.5f, 0.3f), Input.ScreenSize * new Vector2(0.5f, 0.3f), ShortTap);
+        else Tap(Key.Space);
     }
 
     // ---------------------------------------------------------------- what he sees
@@ -114,29 +115,33 @@ public sealed partial class LevelBot(Skill skill, bool byFinger = false) : Hands
 
     public void RunTo(Vector3 place)
     {
-        if (IsNear(place, 0.8f)) Steer(default);
-        else Steer(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
+        if (IsNear(place, 0.8f)) Stand();
+        else Run(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
     }
 
     /// <param name="off">Degrees beside it.</param>
-    public void Run(Vector3 way, float off = 0) => Steer(off == 0 ? way : Vector3.Transform(way, Mathx.Turn(off)));
-    public void Stand() => Steer(default);
-    public void Face(Vector3 place)
+    public void Run(Vector3 way, float off = 0)
     {
-        meant = place;
-        if (!byFinger) Steer(place - Me.Position);
+        if (off != 0) way = Vector3.Transform(way, Mathx.Turn(off));
+        if (touches) PushStick(way); else base.Run(way);
     }
 
+    public void Stand() => Run(default);
+    public void Face(Vector3 place) => Run(place - Me.Position);
     public void Sprint(bool on)
     {
-        if (byFinger) HoldSpecial(on);
-        else if (on) Sprint();
-        else Release(SpecialKey);
+        if (touches) HoldButton(on);
+        else if (on) Sprint(); else Release(SpecialKey);
     }
 
     /// <summary>The stick itself, as for arrows that aim.</summary>
     public void Push(float x, float y)
     {
+        if (touches)
+        {
+            PushStick(new Vector2(x, y));
+            return;
+        }
         Input.SetKey(Key.Right, x > 0);
         Input.SetKey(Key.Left, x < 0);
         Input.SetKey(Key.Up, y > 0);
@@ -161,36 +166,41 @@ public sealed partial class LevelBot(Skill skill, bool byFinger = false) : Hands
     /// <summary>Held without the ball, the shoot key sends him after it.</summary>
     public void Chase()
     {
-        if (byFinger) HoldOn(Ball.Position); else Input.SetKey(ShootKey, true);
+        if (touches) HoldPitch(); else Input.SetKey(ShootKey, true);
     }
-
 
     /// <summary>Turns the arrow of a set piece.</summary>
     /// <returns>It points there.</returns>
     public bool AimAt(Vector3 place)
     {
         const float Close = 2.5f, ArrowYaw = 90;
-        meant = place;
-        if (byFinger) return true;
         float off = Mathx.DeltaAngle(Game.ShootingAngle.X + ArrowYaw, Mathx.YawOf(place - Ball.Position));
-        float now = Game.ShootingAngle.X - Game.PenaltyArrow.Object.Yaw;
-        if (MathF.Abs(Game.PenaltyArrow.ClampX(now + off) - now) < Close) return true; // as far as it turns
         if (MathF.Abs(off) > Close) Hold(off > 0 ? Key.Right : Key.Left, MathF.Abs(off) / Core.ShootingArrowMovementSpeed);
         return MathF.Abs(off) <= Close;
-    }
-
-    /// <summary>Keys take a corner as the arrow stands; fingers tap where the ball shall come down.</summary>
-    /// <param name="place">In front of the right goal.</param>
-    public bool AimsCorner(Vector3 place)
-    {
-        meant = place with { X = MathF.CopySign(place.X, Ball.Position.X) };
-        return true;
     }
 
     /// <summary>Also slides, without the ball.</summary>
     public void Trick()
     {
-        if (byFinger) Touch(SpecialPlace); else Tap(SpecialKey);
+        if (!touches) Tap(SpecialKey);
+        else if (!Me.HasBall) Stroke(Seen(Me.Position), Seen(Me.Position + (Ball.Position - Me.Position).Flat().Normalized() * 15), 0.12f);
+        else if (buttonLeft <= 0)
+        {
+            buttonLeft = 0.1f;
+            PressButton(true);
+        }
+    }
+
+    /// <summary>A finger taps the place; keys only say how hard.</summary>
+    public void PassTo(Vector3 place, float power)
+    {
+        if (touches) TapAt(place); else Pass(power);
+    }
+
+    /// <summary>A finger swipes there; with keys he must face it already.</summary>
+    public void ShootAt(Vector3 place, float power)
+    {
+        if (touches) SwipeTo(place, power); else Shoot(power);
     }
 
     /// <param name="power">0 to 1, by the time that the key is held.</param>
@@ -203,19 +213,59 @@ public sealed partial class LevelBot(Skill skill, bool byFinger = false) : Hands
         if (Time.UnscaledNow < kicksAgain) return;
         float held = Held(power);
         kicksAgain = Time.UnscaledNow + held + 0.6;
-        if (!byFinger) Hold(key, held);
-        else if (key == PassKey || Game.Mode == PratciseGameMode.Corner) Touch(Seen(meant));
-        else Swipe(Ball.Position, meant, power);
+        Hold(key, held);
     }
 
     private double kicksAgain;
 
-    public void JumpLeft() => Jump(PassKey, -1);
-    public void JumpRight() => Jump(ShootKey, 1);
-
-    private void Jump(Key key, int side)
+    public void JumpLeft() => Tap(PassKey);
+    public void JumpRight() => Tap(ShootKey);
+    /// <summary>He swipes and taps, and needs not face anything.</summary>
+    public bool Touches => touches;
+    public void JumpTo(Vector3 place)
     {
-        if (byFinger) Touch(new Vector2(0.5f + 0.2f * side, 0.6f) * Input.ScreenSize); else Tap(key);
+        if (touches) TapAt(place);
+        else if (place.Z > Me.Position.Z) JumpLeft();
+        else JumpRight();
+    }
+
+    /// <summary>Turns until he faces it.</summary>
+    /// <param name="exactly">Degrees that he may be off.</param>
+    public bool Turns(Vector3 to, float exactly)
+    {
+        float off = Mathx.DeltaAngle(Me.Object.Yaw, Mathx.YawOf(to - Me.Position));
+        if (MathF.Abs(off) < Roughly(exactly))
+        {
+            Stand();
+            return true;
+        }
+        Turn(off);
+        return false;
+    }
+
+    /// <summary>A dead ball through a point in the air: the stick turns the arrow, the gauge gives the power.</summary>
+    public void StrikeAt(Vector3 point, float power)
+    {
+        if (!Game.CanShoot) return;
+        Vector3 kick = Ball.Movement.FreeKickThrough(point, power);
+        float up = MathF.Max(5, MathF.Asin(kick.Normalized().Y) * Mathx.Rad2Deg);
+        if (PointsArrow(Mathx.YawOf(kick), up, 1)) Shoot(power);
+    }
+
+    /// <param name="exactly">Degrees that it may be off.</param>
+    /// <returns>It points there.</returns>
+    public bool PointsArrow(float heading, float elevation, float exactly)
+    {
+        float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, heading - 90), up = elevation - Game.ShootingAngle.Y, near = Roughly(exactly);
+        Nudge(yaw < 0 ? Key.Left : Key.Right, yaw, near);
+        Nudge(up < 0 ? Key.Down : Key.Up, up, near);
+        return MathF.Abs(yaw) < near && MathF.Abs(up) < near;
+    }
+
+    /// <summary>Just as long as the arrow needs to turn so far.</summary>
+    private void Nudge(Key key, float degrees, float near)
+    {
+        if (MathF.Abs(degrees) >= near) Hold(key, MathF.Abs(degrees) / Core.ShootingArrowMovementSpeed);
     }
 
     private const float BarSpeed = 1.5f;
@@ -223,9 +273,9 @@ public sealed partial class LevelBot(Skill skill, bool byFinger = false) : Hands
 
     private void LetGo()
     {
-        Steer(default);
+        Stand();
+        if (touches) PressButton(false);
         Release(SpecialKey);
         Release(ShootKey);
-        LiftFingers();
     }
 }

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.DevTools.Bots.Levels;
+
+/// <summary>Finds the way to a place between everything that costs or ends a run, still or on its way.</summary>
+internal static class Navigator
+{
+    private const float Pace = 10, Body = 0.9f, Step = 0.12f, TurnerReach = 8.5f, Foresight = 1.2f, Near = 3.5f;
+    private static readonly float[] Legs = [0.35f, 0.8f, 1.3f];
+
+    /// <summary>One leg in any of the eight directions, and then straight on: the best of these, thought over at every look.</summary>
+    public static void Steer(LevelBot bot, Vector3 goal)
+    {
+        Vector3 from = bot.Me.Position.Flat(), best = default;
+        float least = float.MaxValue;
+        PratciseCheckpoint[] dangers = [.. Dangers(bot).Where(z => MathF.Abs(z.Position.X - from.X) < 30)];
+        if (bot.IsNear(goal, Near))
+        {
+            bot.RunTo(goal);
+            return;
+        }
+        for (int i = -1; i < 8; i++)
+            foreach (float leg in Legs)
+            {
+                Vector3 way = i < 0 ? default : Mathx.Direction(i * 45), turn = from + way * (Pace * leg), rest = goal.Flat() - turn;
+                float straightOn = MathF.Min(Foresight, rest.Length() / Pace);
+                float free = Free(bot, dangers, from, way, 0, leg), later = Free(bot, dangers, turn, rest.Normalized(), leg, straightOn);
+                float cost = leg + rest.Length() / Pace + (free < leg ? 20 - free * 8 : 0) + (later < straightOn ? 2.5f - later : 0);
+                if (cost < least) (best, least) = (way, cost);
+            }
+        if (best == default) bot.Stand(); else bot.Face(from + best * 10);
+    }
+
+    private static IEnumerable<PratciseCheckpoint> Dangers(LevelBot bot) => bot.Game.Data!.Object.AllInChildren<PratciseCheckpoint>()
+        .Where(z => z is { IsShown: true, Object.Active: true } && z.Name != "area" && (z.IntData < 0 || z.Look == ZoneState.Danger));
+
+    /// <summary>Seconds until something is met on this way, which is begun a while from now.</summary>
+    private static float Free(LevelBot bot, PratciseCheckpoint[] dangers, Vector3 from, Vector3 way, float begun, float most)
+    {
+        for (float t = Step; t < most; t += Step)
+            foreach (PratciseCheckpoint zone in dangers)
+                if (Touches(zone, from + way * (Pace * t) - bot.SpeedOf(zone) * (begun + t))) return t;
+        return most;
+    }
+
+    private static bool Touches(PratciseCheckpoint zone, Vector3 me)
+    {
+        if (zone.Name == "turner") return Vector3.Distance(zone.Position.Flat(), me) < TurnerReach;
+        Vector3 off = Vector3.Abs(zone.Object.ToLocal(me));
+        return off.X < zone.Size.X / 2 + Body && off.Z < zone.Size.Y / 2 + Body;
+    }
+}

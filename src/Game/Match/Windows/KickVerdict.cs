@@ -1,0 +1,33 @@
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Match.Windows;
+
+/// <summary>What became of a penalty that did not go in: one word, large, for a moment.</summary>
+public sealed class KickVerdict : GameWindow
+{
+    private const float Shown = 1.3f;
+
+    private readonly Text word = new("", Theme.Display(170)) { Top = 330 };
+    private Sequence? leaving;
+
+    protected override Canvas Build() => new(WindowLayers.Prompt) { Children = { word } };
+
+    public void Say(string key, Colour colour)
+    {
+        (word.Value, word.Colour) = (Loc.Get(key), colour);
+        Show();
+        word.Animate(Change.Scale, 1.8f, 1, Theme.Standard, Ease.Pop);
+        leaving?.Stop();
+        leaving = Run(Leave());
+    }
+
+    private IEnumerator<Wait> Leave()
+    {
+        yield return Wait.Seconds(Shown);
+        Hide();
+    }
+}
