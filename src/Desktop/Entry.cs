@@ -16,7 +16,7 @@ internal static class Entry
             throw new WrongOptionException($"--profile: there is no {profile}; there are {string.Join(", ", ProfileMaker.Names)}");
         if (options.Controls is { } controls) PlayerSettings.SetSwipe(controls == "swipe");
         if (options.Bot == "clicker") return Wander(world);
-        if (options.Level is { } level) return BeginLevel(world, level, options.Bot);
+        if (options.Level is { } level) return BeginLevel(world, level, options);
         IObserver observer = world.Create<MatchObserver>("observer");
         if (options.Still != null) LevelStills.Load(world, options.Still);
         else if (options.Screen is { } screen)
@@ -28,7 +28,7 @@ internal static class Entry
         return observer;
     }
 
-    private static LevelObserver BeginLevel(World world, string level, string? bot)
+    private static LevelObserver BeginLevel(World world, string level, StartOptions options)
     {
         try
         {
@@ -38,7 +38,7 @@ internal static class Entry
         {
             throw new WrongOptionException($"--level: {e.Message}");
         }
-        if (bot != null) Accompany(world, "bot", LevelBot.OfSkill(bot));
+        if (options.Bot is { } bot) Accompany(world, "bot", LevelBot.OfSkill(bot));
         var observer = new LevelObserver(level);
         Accompany(world, "observer", observer);
         return observer;
