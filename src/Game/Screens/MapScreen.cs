@@ -10,13 +10,14 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens;
 
 /// <summary>
-/// A mode that is a map: career, cups, daily ring. A tap on a node opens its panel at the right, a tap beside it closes it.
+/// A mode that is a map: career, cups, daily ring. A tap on a node opens its panel at the right, a tap beside it closes it;
+/// the next step's panel is open already when the player comes.
 /// What the last game has opened is shown as it happens: the line grows, the node springs open and is chosen.
 /// </summary>
 public abstract class MapScreen : GameMode
 {
     private readonly Dictionary<int, MapNode> nodes = [];
-    private bool isBusy;
+    private bool isBusy, isSuggested;
 
     protected MapView Map { get; private set; } = null!;
     protected SidePanel Panel { get; } = new();
@@ -33,6 +34,8 @@ public abstract class MapScreen : GameMode
     protected abstract void Paint(int id);
     /// <summary>Marks the one thing to do now.</summary>
     protected abstract void ChooseNext();
+    /// <summary>The panel is free for the next step when the player comes.</summary>
+    protected virtual bool SuggestsNext => true;
     /// <summary>What the panel shows of a node; null: there is nothing to tell.</summary>
     protected abstract Widget? Describe(int id);
     /// <summary>The yellow button, pressed again for a player who comes back to the preview he left.</summary>
@@ -78,7 +81,8 @@ public abstract class MapScreen : GameMode
     protected void Select(int id)
     {
         if (isBusy || Menu.BlockButtons) return;
-        if (id == Selected) { Deselect(); return; }
+        if (id == Selected && !isSuggested) { Deselect(); return; }
+        isSuggested = false;
         if (NodeOf(id) is not { } node || Describe(id) is not { } content) return;
         if (NodeOf(Selected) is { } before) before.IsSelected = false;
         Selected = id;
@@ -87,6 +91,18 @@ public abstract class MapScreen : GameMode
         Map.GlideTo(node);
         World.Ui.Focus = Panel.Find("play"); // the keys go on at the yellow button
         Menu.Here = Menu.Here with { Id = id, Layer = 0 };
+    }
+
+    /// <summary>Chosen for the player: Back leaves at once.</summary>
+    protected void Suggest(int id)
+    {
+        if (Selected != id) Select(id);
+        isSuggested = Selected == id;
+    }
+
+    private void SuggestNext()
+    {
+        if (Selected == 0 && nodes.FirstOrDefault(n => n.Value.IsNext) is { Value: not null } next) Suggest(next.Key);
     }
 
     protected void Deselect()
@@ -117,7 +133,11 @@ public abstract class MapScreen : GameMode
             Select(spot.Id);
             if (spot.Layer > 0) Play(spot.Id);
         }
-        else if (Focus is { } focus) Map.JumpTo(focus);
+        else
+        {
+            if (Focus is { } focus) Map.JumpTo(focus);
+            if (SuggestsNext) Perform(Enumerable.Empty<Wait>().GetEnumerator(), SuggestNext);
+        }
     }
 
     public override void ResetWindow() => Deselect();
@@ -125,7 +145,7 @@ public abstract class MapScreen : GameMode
     public override void BackClicked()
     {
         if (isBusy) return;
-        if (Selected != 0) Deselect();
+        if (Selected != 0 && !isSuggested) Deselect();
         else Leave();
     }
 
@@ -156,7 +176,7 @@ public abstract class MapScreen : GameMode
         Perform(Reveal(ways, shown), () =>
         {
             ChooseNext();
-            if (opened.Length > 0) Select(opened[0]);
+            if (opened.Length > 0) Suggest(opened[0]);
         });
     }
 

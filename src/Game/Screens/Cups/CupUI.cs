@@ -14,11 +14,12 @@ namespace Corvane.Dravolin.Screens.Cups;
 public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScreen
 {
     private readonly CupGate gate = new(look, progress);
+    private readonly GroupStrip standings = new(progress);
 
     protected CupRules Rules => look.Rules;
     protected override MapLook Look => look.Map;
     protected override Texture Ground => look.Ground;
-    protected override IEnumerable<Widget> Extras => [gate.Reminder];
+    protected override IEnumerable<Widget> Extras => [gate.Reminder, standings];
     protected internal override Widget? BarExtras => field ??= new Row(20) { Children = { new PlateButton("groups", Icons.Table) { Clicked = ShowGroups }, KitButton() } };
 
     private LoCGroups? groups;
@@ -42,6 +43,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     public override void SetupMode()
     {
         if (CupFinished.IsPending(look.Mode)) Perform(CupFinished.Present(World));
+        standings.Clicked = ShowGroups;
         Lay();
         ShowReturn();
     }

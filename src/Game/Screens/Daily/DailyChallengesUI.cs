@@ -31,6 +31,8 @@ public sealed partial class DailyChallengesUI : MapScreen
 
     protected override MapLook Look => Colours;
     protected override Texture Ground => Backgrounds.Coral;
+    /// <summary>The ranking stands there.</summary>
+    protected override bool SuggestsNext => false;
     protected override Vector2 Board => new(UiRoot.ReferenceWidth, UiRoot.ReferenceHeight);
     protected override IEnumerable<Widget> Extras => [doubled, ladder];
 
@@ -157,7 +159,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         Perform(Reveal([ways[at]!], [(next, () => Paint(isLast ? Special!.LevelId : items[at + 1].LevelId))]), () =>
         {
             ChooseNext();
-            if (opens) Select(isLast ? Special!.LevelId : items[at + 1].LevelId);
+            if (opens) Suggest(isLast ? Special!.LevelId : items[at + 1].LevelId);
         });
     }
 
