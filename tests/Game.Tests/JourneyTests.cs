@@ -35,6 +35,16 @@ public class JourneyTests
             Assert.True(press < 400 && player.Next(), $"no way on after {press}: {string.Join(", ", player.Log.TakeLast(12))}");
         }
         Assert.True(CupOf(mode).PlayoffStageIsDone);
+        TheGroupsAgreeWithTheKnockout(CupOf(mode));
+    }
+
+    private static void TheGroupsAgreeWithTheKnockout(CupProgress cup)
+    {
+        SeasonProgressTeam[][] tables = [.. cup.GroupTables()];
+        Assert.Equal(tables.SelectMany(t => t).Select(t => (t.ClubId, t.NumPoints)), cup.GroupTables().SelectMany(t => t).Select(t => (t.ClubId, t.NumPoints)));
+        Assert.All(tables, t => Assert.All(t, team => Assert.Equal(t[0].NumMatches, team.NumMatches)));
+        int[] through = [.. tables.SelectMany(t => t.Take(t.Length == 6 ? 4 : cup is EuroProgress ? 3 : 2)).Select(t => t.ClubId)];
+        Assert.All(cup.Save!.Matches.Where(m => m.Stage == CupMatchStage.PlayOff), m => Assert.Contains(m.EnemyTeamId, through));
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Menu.Teams;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -141,11 +142,18 @@ public sealed class QuickMatchTests
         Strike(Key.Escape);
 
         Assert.Equal((77, "O'Ha-ra"), (TeamCustomizationProgress.Instance.NameOf(last, false).Number, TeamCustomizationProgress.Instance.NameOf(last, false).Last));
-        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team, false));
+        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
         Assert.True(ProgressManager.Instance.SaveDirty());
         Assert.True(TeamCustomizationProgress.Instance.LoadProgress(force: true)); // as after a restart
         Assert.Equal((77, "O'Ha-ra"), (TeamCustomizationProgress.Instance.NameOf(last, false).Number, TeamCustomizationProgress.Instance.NameOf(last, false).Last));
-        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team, false));
+        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
+
+        GameScenes.SetupQuickMatch(world, team, 12);
+        world.Scenes.Load(Core.SceneMain);
+        Run(3);
+        FigureRenderer man = Match.Game.Instance!.GetPlayerByID(last.PlayerId)!.Get<FigureRenderer>()!;
+        Assert.Equal(new FigurePrint("O'HA-RA", "77", default).Path, man.Cloth.Textures["_Detail"].Path);
+        Assert.Contains("armband", man.Parts);
     }
 
     /// <summary>With arrows alone, from where the focus begins.</summary>

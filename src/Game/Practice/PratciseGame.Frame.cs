@@ -37,6 +37,7 @@ public sealed partial class PratciseGame
         if (!HintBubble.IsHidden && Input.AnyPressed)
         {
             HintBubble.Hide();
+            Controls.BlockInput = Input.Touches.Count > 0;
             return;
         }
         if (Input.IsPressed(Key.Escape) || Input.IsPressed(Key.PadStart))
@@ -46,7 +47,11 @@ public sealed partial class PratciseGame
         }
         if (IsPaused) return;
         FollowHands();
-        if (waitForTap && TapOnPitch()) GoOn();
+        if (waitForTap && TapOnPitch())
+        {
+            GoOn();
+            Controls.BlockInput = Input.Touches.Count > 0; // this touch has led on: it is no pass as well
+        }
         if (isPlaying)
         {
             Data?.TeamA.TeamAI?.Tick(Time.DeltaTime);

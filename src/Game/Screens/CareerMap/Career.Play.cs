@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -28,18 +29,18 @@ public sealed partial class Career
         {
             case CareerNodeType.Interactive:
                 return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"), [LevelCard.Sentence(Loc.Get("season_choose"))],
-                    Loc.Get("label_pickteam"), () => Play(id), record.Open, UI.Icons.Shirt);
+                    Loc.Get("label_pickteam"), () => Play(id), record.Open, Icons.Shirt);
             case CareerNodeType.Reward:
                 return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, [LevelCard.Sentence(record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription)],
-                    record.Completed ? null : Loc.Get("mainmenu_reward_claim"), () => Play(id), record.Open, UI.Icons.Gift);
+                    record.Completed ? null : Loc.Get("mainmenu_reward_claim"), () => Play(id), record.Open, Icons.Gift);
             default:
                 string sentence = level.Type == CareerNodeType.Special && !record.Open ? level.LocalizedDescriptionLocked : level.LocalizedDescription;
                 List<Widget> lines = [LevelCard.Sentence(sentence)];
                 PratciseMatchDefinition? match = MatchOf(level);
                 if (match != null)
                 {
-                    lines.Add(LevelCard.Fact(UI.Icons.Ball, $"{match.HomeScore} : {match.AwayScore}"));
-                    if (match.StartTime < 90) lines.Add(LevelCard.Fact(UI.Icons.Clock, $"{match.StartTime}'"));
+                    lines.Add(LevelCard.Fact(Icons.Ball, $"{match.HomeScore} : {match.AwayScore}"));
+                    if (match.StartTime < 90) lines.Add(LevelCard.Fact(Icons.Clock, $"{match.StartTime}'"));
                 }
                 return LevelCard.Make(match != null ? LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), OpponentIn(match)) : LevelPictures.Of(level.PratciseType),
                     level.LocalizedTitle, lines, Loc.Get("pratcise_play"), () => Play(id), record.Open);
@@ -90,7 +91,32 @@ public sealed partial class Career
     private void ChooseClub(CareerDefinition level)
     {
         Deselect();
-        Menu.ChooseTeam(GameModeType.Career_Basics, _ => Finish(level.Id));
+        Menu.ChooseTeam(GameModeType.Career_Basics, _ =>
+        {
+            Finish(level.Id);
+            Run(ShowHints());
+        });
+    }
+
+    /// <summary>Once in a life: what the two buttons in the bar are for. Any press puts the word away.</summary>
+    private IEnumerator<Wait> ShowHints()
+    {
+        const string Told = "focusBubble";
+        (string Button, string Text)[] hints = [("focus", "career_focus_info"), ("kit", "career_kit_info")];
+        yield return Wait.Until(() => !Menu.BlockButtons);
+        for (int i = World.Preferences.GetInt(Told); i < hints.Length; i++)
+        {
+            if (World.Ui.Find(hints[i].Button) is not { } button) yield break;
+            World.Preferences.SetInt(Told, i + 1);
+            float middle = button.Seen.Center.X, left = MathF.Min(middle - 70, World.Ui.Size.X - Theme.MarginX - 380);
+            Widget bubble = Signs.Bubble(Loc.Get(hints[i].Text), middle - left - 20, up: true);
+            (bubble.Left, bubble.Top, bubble.Width) = (left, button.Seen.Bottom + 40, 380);
+            MainCanvas.Children.Add(bubble);
+            bubble.Animate(Change.Scale, 0.6f, 1, Theme.Standard, Ease.Pop);
+            yield return Wait.RealSeconds(1);
+            yield return Wait.Until(() => Input.AnyPressed || Closed);
+            MainCanvas.Children.Remove(bubble);
+        }
     }
 
     // ---------------------------------------------------------------- finishing a node here

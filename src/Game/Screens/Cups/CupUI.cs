@@ -19,6 +19,17 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     protected override MapLook Look => look.Map;
     protected override Texture Ground => look.Ground;
     protected override IEnumerable<Widget> Extras => [gate.Reminder];
+    protected internal override Widget? BarExtras => field ??= new Row(20) { Children = { new PlateButton("groups", Icons.Table) { Clicked = ShowGroups }, KitButton() } };
+
+    private LoCGroups? groups;
+
+    private void ShowGroups() => (groups ??= World.Create("groups").Add(new LoCGroups(look, progress))).Show();
+
+    public override void Hide()
+    {
+        base.Hide();
+        groups?.Hide();
+    }
 
     private IEnumerable<CupMatchProgressNode> Matches => progress.Save?.Matches ?? [];
     private static CupNodeType KindOf(CupDefinition? level) => level?.LevelType ?? CupNodeType.Unknown;
