@@ -21,6 +21,8 @@ public sealed class EveningDiary
     public string Place { get; private set; } = "start";
     /// <summary>Levels and matches that came to their end.</summary>
     public int Games => levelsWon + levelsLost + matchesWon + matchesDrawn + matchesLost;
+    /// <summary>Places so far.</summary>
+    public int Turns { get; private set; }
     public int TimesLost { get; private set; }
 
     public void Watch(World world)
@@ -52,6 +54,7 @@ public sealed class EveningDiary
 
     private void Turn(string place)
     {
+        Turns++;
         Write(since, $"{Place,-44} {now - since,5:0} s, {playedHere,4:0} with the ball  {outcome}");
         (Place, since, playedHere, outcome, isBooked) = (place, now, 0, "", false);
     }

@@ -93,7 +93,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || diary.Games - gamesBefore >= wishes[wish].Games) && WantsElse(menu)) return;
         if (MainMenu.Instance is { IsReady: true, Here.Context: MenuContext.None or MenuContext.Events } hub && Enter(hub)) return;
         Widget? next = NextThing();
-        string now = diary.Place + next?.Name + next?.Seen.Center;
+        string now = diary.Turns + diary.Place + next?.Name + next?.Seen.Center;
         vainPresses = now == seen ? vainPresses + 1 : 0;
         seen = now;
         if (next == null || vainPresses >= Presses)
@@ -102,8 +102,8 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             wantsAway = vainPresses >= Presses || MainMenu.Instance != null;
             vainPresses = 0;
         }
-        if (next is InputField) Input.AddTyped("Ada");
-        Press(next);
+        if (next is InputField { IsEditing: true }) Input.AddTyped("Ada");
+        else Press(next);
     }
 
     /// <summary>The menu still comes, or moves something before his eyes: he looks on, but not for ever.</summary>
