@@ -22,7 +22,7 @@ internal static class Entry
             GameScenes.Start(world);
             return EveningPlayer.Begin(world, options.Bot == "evening" ? "clumsy" : "good");
         }
-        if (options.Level is { } level) return BeginLevel(world, level, options.Bot);
+        if (options.Level is { } level) return BeginLevel(world, level, options);
         IObserver observer = world.Create<MatchObserver>("observer");
         if (options.Still != null) LevelStills.Load(world, options.Still);
         else if (options.Screen is { } screen)
@@ -34,7 +34,7 @@ internal static class Entry
         return observer;
     }
 
-    private static LevelObserver BeginLevel(World world, string level, string? bot)
+    private static LevelObserver BeginLevel(World world, string level, StartOptions options)
     {
         try
         {
@@ -44,7 +44,7 @@ internal static class Entry
         {
             throw new WrongOptionException($"--level: {e.Message}");
         }
-        if (bot != null) Accompany(world, "bot", LevelBot.OfSkill(bot));
+        if (options.Bot is { } bot) Accompany(world, "bot", LevelBot.OfSkill(bot));
         var observer = new LevelObserver(level);
         Accompany(world, "observer", observer);
         return observer;
