@@ -30,6 +30,10 @@ public abstract class MapScreen : GameMode
     protected abstract MapLook Look { get; }
     protected abstract Texture Ground { get; }
     protected abstract Vector2 Board { get; }
+    /// <summary>The node as the save has it.</summary>
+    protected abstract void Paint(int id);
+    /// <summary>Marks the one thing to do now.</summary>
+    protected abstract void ChooseNext();
     /// <summary>The panel is free for the next step when the player comes.</summary>
     protected virtual bool SuggestsNext => true;
     /// <summary>What the panel shows of a node; null: there is nothing to tell.</summary>
@@ -161,6 +165,19 @@ public abstract class MapScreen : GameMode
         Menu.Unblock(this);
         isBusy = false;
         then?.Invoke();
+    }
+
+    /// <summary>Closed once more, to open before the player's eyes; then the next step is chosen.</summary>
+    protected void Unfold(int[] opened, MapLine[] ways)
+    {
+        (MapNode, Action)[] shown = [.. opened.Where(nodes.ContainsKey).Select(id => (nodes[id], (Action)(() => Paint(id))))];
+        foreach ((MapNode node, _) in shown) (node.State, node.IsNext) = (NodeState.Locked, false);
+        foreach (MapLine way in ways) way.IsPassed = false;
+        Perform(Reveal(ways, shown), () =>
+        {
+            ChooseNext();
+            if (opened.Length > 0) Suggest(opened[0]);
+        });
     }
 
     /// <summary>Lines grow, then their nodes spring open, each with the look that it has now.</summary>
