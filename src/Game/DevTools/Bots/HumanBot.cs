@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.DevTools.Bots;
@@ -145,7 +146,7 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
     {
         if (!withFinger)
         {
-            base.SetPiece();
+            if (good && Game.State == GameState.PenaltyAttacking) TakePenalty(); else base.SetPiece();
             return;
         }
         if (Random.Value > 0.2f) return;
@@ -157,6 +158,21 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
         }
         else Stroke(Seen(Ball.Position), Seen(Goal with { Y = 3, Z = Random.Range(-7f, 7f) }), 0.25f);
     }
+
+    /// <summary>Aims at a corner first, and then strikes.</summary>
+    private void TakePenalty()
+    {
+        aimedFor += Reaction;
+        if (aimedFor < 0.6f) Input.SetKey(Key.Right, true);
+        else
+        {
+            Input.SetKey(Key.Right, false);
+            Hold(ShootKey, 0.35f);
+            if (aimedFor > 1.5f) aimedFor = 0;
+        }
+    }
+
+    private float aimedFor;
 
     // ---------------------------------------------------------------- the finger
 
