@@ -79,6 +79,11 @@ public static class GameScenes
     private static readonly ScreenEntry[] Popups =
     [
         new("squad", (menu, _) => menu.World.Create("squad").Add(new UserProfileDetail(Backgrounds.Azure)).Show(MainMenu.SelectedTeamID(GameModeType.Season), ProgressManager.Instance.Get<SeasonProgress>().GetStatsForTeam(MainMenu.SelectedTeamID(GameModeType.Season)))),
+        new("groups", (menu, id) =>
+        {
+            CupLook cup = CupLook.All[Math.Clamp(id, 0, 3)];
+            menu.World.Create("groups").Add(new LoCGroups(cup, LevelResults.CupOf(cup.Rules.Type)!)).Show();
+        }),
         new("reward", (menu, id) => menu.Run(RewardScreen.Present(menu.World, Database.Trophies!.GetTrophyById(Math.Max(1, id))!))),
         new("level-up", (menu, id) => menu.Run(LevelUp.Present(menu.World, Math.Max(1, id), Math.Max(1, id) + 1))),
         new("division-up", (menu, id) => menu.Run(DivisionUp.Present(menu.World, new CycleEnd(null, SpecialMode.None, id, Math.Min(id + 1, 4), DoubleRewards: true)))),

@@ -12,7 +12,7 @@ public partial class LanguageTests
     [Fact]
     public void Every_text_on_screen_follows_a_change_at_once()
     {
-        var world = new World();
+        World world = Worlds.New();
         var shown = new LocalizedUIText("pause_title", new TextStyle(30));
         var hidden = new LocalizedUIText("nation_153", new TextStyle(30)) { Visible = false };
         world.Ui.Add(new Canvas { Children = { new Engine.Ui.Group { Children = { shown, hidden } } } });

@@ -2,6 +2,7 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Menu.Teams;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -141,10 +142,42 @@ public sealed class QuickMatchTests
         Strike(Key.Escape);
 
         Assert.Equal((77, "O'Ha-ra"), (TeamCustomizationProgress.Instance.NameOf(last, false).Number, TeamCustomizationProgress.Instance.NameOf(last, false).Last));
-        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team, false));
+        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
         Assert.True(ProgressManager.Instance.SaveDirty());
         Assert.True(TeamCustomizationProgress.Instance.LoadProgress(force: true)); // as after a restart
         Assert.Equal((77, "O'Ha-ra"), (TeamCustomizationProgress.Instance.NameOf(last, false).Number, TeamCustomizationProgress.Instance.NameOf(last, false).Last));
-        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team, false));
+        Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
+
+        GameScenes.SetupQuickMatch(world, team, 12);
+        world.Scenes.Load(Core.SceneMain);
+        Run(3);
+        FigureRenderer man = Match.Game.Instance!.GetPlayerByID(last.PlayerId)!.Get<FigureRenderer>()!;
+        Assert.Equal(new FigurePrint("O'HA-RA", "77", default).Path, man.Cloth.Textures["_Detail"].Path);
+        Assert.Contains("armband", man.Parts);
+    }
+
+    /// <summary>With arrows alone, from where the focus begins.</summary>
+    [Theory]
+    [InlineData("quick-match", "play", "Home team", "Away team", "Home kit 2", "Away kit 1", "option Location", "option GameMode", "clubs", "nations", "random", "back", "home")]
+    [InlineData("customization", "edit", "teams America", "clubs", "nations", "back", "home")]
+    [InlineData("pick-team", "accept", "Home kit 2", "teams Other", "back")]
+    [InlineData("league-info", "continue", "restart", "back")]
+    public void Every_choice_can_be_reached_with_the_arrows(string screen, string first, params string[] wanted)
+    {
+        Open(screen);
+        Strike(Key.Up); // a key is touched: the focus shows
+        var found = new HashSet<Widget> { world.Ui.Find(first)! };
+        var open = new Queue<Widget>(found);
+        while (open.TryDequeue(out Widget? from))
+            foreach (Key way in (ReadOnlySpan<Key>)[Key.Left, Key.Right, Key.Up, Key.Down])
+            {
+                world.Ui.Focus = from;
+                world.Input.SetKey(way, true);
+                world.Step(1 / 60f);
+                world.Input.SetKey(way, false);
+                world.Step(1 / 60f);
+                if (world.Ui.Focus is { } next && found.Add(next)) open.Enqueue(next);
+            }
+        Assert.Empty(wanted.Except(found.Select(w => w.Name)));
     }
 }

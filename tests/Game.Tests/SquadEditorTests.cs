@@ -43,7 +43,7 @@ public sealed class SquadEditorTests
         editor.SetCaptain(10);
         editor.RestoreAll();
         Assert.False(editor.IsEdited || Edits.IsTeamEdited(team.ID));
-        Assert.Equal(Database.Players!.GetDefaultTeamCaptain(team.ID)!.PlayerId, Database.Players.GetTeamCaptainId(team.ID, false));
+        Assert.Equal(Database.Players!.GetDefaultTeamCaptain(team.ID)!.PlayerId, Database.Players.GetTeamCaptainId(team.ID));
     }
 
     [Theory]

@@ -37,6 +37,10 @@ public partial class ContentCheck
     {
         foreach (TeamDefinition nation in data.Teams?.Nations ?? []) yield return string.Format(TeamDefinition.LocNameFormat, nation.ID);
         foreach (TrophyDefinition trophy in data.Trophies?.AllTrophies ?? []) yield return trophy.Title;
+        foreach (PratciseDefinition level in data.Pratcises?.GetPratcises() ?? [])
+            foreach (string part in (string[])["title", "desc", "desclong"]) yield return $"pratcise_{level.Id}_{part}";
+        foreach (DailyChallengeSpecialDefinition special in data.DailyChallenges?.AllSpecialModes ?? [])
+            foreach (string part in (string[])["title", "long"]) yield return $"specialchallenge_{special.Id}_{part}";
         foreach (LevelInfo level in data.Leveling?.Levels ?? []) yield return level.RewardKey;
     }
 

@@ -44,6 +44,9 @@ public sealed partial class PlayerInputManager
         ShootBall(new Shot(Math.Clamp(far / 50, 0.2f, 1), IsSwipe: true, local.Flat()));
     }
 
+    /// <summary>Part of its way that a kicked-in ball flies.</summary>
+    private const float RollsOn = 0.7f;
+
     private void KickIn()
     {
         if (!CanPressShootButton || !CurrentController!.CanShoot) return;
@@ -69,8 +72,8 @@ public sealed partial class PlayerInputManager
         }
         if (!keeperKick || PitchUnder(swipeEnd) is not { X: > -85 and < 85 } target) return;
         Vector3 from = Player!.Position, pass = target - from;
+        if (keeperInLevel) pass *= RollsOn; // the field is where it must come to rest
         if (pass.Length() > LongestKeeperPass) pass = Vector3.Normalize(pass) * LongestKeeperPass;
-        if (keeperInLevel) pass *= 0.65f;
         Player.SetShotPower(power);
         Player.BrankarKickinShootBall(true, (from + pass) with { Y = CurrentController.DefaultY });
     }

@@ -18,6 +18,8 @@ public sealed partial class PlayerInputManager
     private const float MouseHaste = 1.7f;
     /// <summary>On the screen this clearly towards a goal: no need to look closer.</summary>
     private const float ClearlyTowards = 0.707f;
+    /// <summary>Cosine: from here on the camera looks from goal to goal.</summary>
+    private const float AlongThePitch = 0.7f;
 
     private void SwipeShootImpl()
     {
@@ -67,6 +69,7 @@ public sealed partial class PlayerInputManager
         float facing = Vector3.Dot(eyes.Object.Forward.Flat(), right.Forward);
         float towardsRight;
         if (freeKick) towardsRight = facing > 0 ? -1 : 1;
+        else if (MathF.Abs(facing) > AlongThePitch) towardsRight = facing * direction.Y > 0 ? -1 : 1; // the middle of the pitch may lie behind him
         else
         {
             Vector2 wayRight = Flat(eyes.WorldToScreen(right.BrankarSpot)) - Flat(eyes.WorldToScreen(Vector3.Zero));

@@ -92,11 +92,11 @@ public sealed class PlayerDatabase
 
     public TeamPlayerDefinition? GetDefaultTeamCaptain(int teamId) => GetPlayersByTeamId(teamId).FirstOrDefault(e => e.IsCaptain);
 
-    public int GetTeamCaptainId(int teamId, bool isRealCareer) =>
+    public int GetTeamCaptainId(int teamId) =>
         TeamCustomizationProgress.Instance.CaptainOf(teamId) is var chosen and not 0 ? chosen : GetDefaultTeamCaptain(teamId)?.PlayerId ?? 0;
 
     /// <summary>The face of the team in menus: its captain, or the eleventh man (and false) when the keeper leads or nobody.</summary>
-    public bool GetTeamCaptain(int teamId, out TeamPlayerDefinition? playerDef, bool isRealCareer)
+    public bool GetTeamCaptain(int teamId, out TeamPlayerDefinition? playerDef)
     {
         int firstId = GetPlayerByTeamId(teamId, 1)?.PlayerId ?? 0;
         int chosen = TeamCustomizationProgress.Instance.CaptainOf(teamId);

@@ -13,23 +13,23 @@ public static class Utils
 
     // ---------------------------------------------------------------- matches nobody plays
 
-    public static bool AutoPlayGame(int aId, int bId, out int scoreA, out int scoreB)
+    public static bool AutoPlayGame(int aId, int bId, out int scoreA, out int scoreB, RandomSource? dice = null)
     {
         scoreA = scoreB = 0;
         if (aId <= 0 || bId <= 0 || Database.Teams?.GetTeamById(aId) is not { } a || Database.Teams.GetTeamById(bId) is not { } b)
             return false;
-        scoreA = Goals(a.Stats, b.Stats);
-        scoreB = Goals(b.Stats, a.Stats);
+        scoreA = Goals(a.Stats, b.Stats, dice ?? Random);
+        scoreB = Goals(b.Stats, a.Stats, dice ?? Random);
         return true;
     }
 
-    private static int Goals(TeamAttributes attackers, TeamAttributes defenders)
+    private static int Goals(TeamAttributes attackers, TeamAttributes defenders, RandomSource dice)
     {
         int chances = Math.Clamp((attackers.Midfield - defenders.Defense) / 4, -6, 6) + 8;
         int threshold = Math.Clamp((attackers.Attack - defenders.Defense) / 2, -20, 25) + 25;
         int goals = 0;
         for (int i = 0; i < chances; i++)
-            if (Random.Range(0, 100) + 1 < threshold) goals++;
+            if (dice.Range(0, 100) + 1 < threshold) goals++;
         return goals;
     }
 

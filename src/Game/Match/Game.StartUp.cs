@@ -137,7 +137,7 @@ public sealed partial class Game
         SwitchState(GameState.Kickoff);
     }
 
-    private static int Captain(Team team) => Database.Players?.GetTeamCaptainId(team.ID, GameInfo.Instance.GameType == GameType.RealCareer) ?? 0;
+    private static int Captain(Team team) => Database.Players?.GetTeamCaptainId(team.ID) ?? 0;
 
     /// <summary>Clock factor 0 to 4 for the setting 1 to 5.</summary>
     public static int SanitizeMatchLength(int rawLength) => Math.Clamp(rawLength - 1, 0, 4);

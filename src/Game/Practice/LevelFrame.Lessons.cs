@@ -12,7 +12,7 @@ public abstract partial class LevelFrame
     protected static readonly Vector3 RightGoal = new(100, 0, 0);
 
     /// <summary>Who swipes is taught by a hand, until the first success, and only on the career's map.</summary>
-    protected bool IsTaught => Game.IsSwipe && Game.ActualObjectives == 0 && Game.GameType == GameType.Pratcise;
+    protected bool IsTaught => !Game.AimsWithArrow && Game.ActualObjectives == 0 && Game.GameType == GameType.Pratcise;
 
     protected void ShowHand(HandState gesture, Vector3 from, Vector3 to = default) =>
         Game.Screens.Hand.Setup(gesture, from, to, isWorldPos: true, 0.15f, 1);

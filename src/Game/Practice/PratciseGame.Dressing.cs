@@ -46,7 +46,7 @@ public sealed partial class PratciseGame
     private void ListPeople(TeamDefinition team)
     {
         TeamPlayerDefinition[] squad = [.. (Database.Players?.GetPlayersByTeamId(team.ID) ?? []).Take(Listed)];
-        captainId = Database.Players?.GetTeamCaptainId(team.ID, false) ?? 0;
+        captainId = Database.Players?.GetTeamCaptainId(team.ID) ?? 0;
         people = [.. squad.Take(1), .. squad.Skip(1).Where(p => p.PlayerId == captainId), .. squad.Skip(1).Where(p => p.PlayerId != captainId).Reverse()];
     }
 

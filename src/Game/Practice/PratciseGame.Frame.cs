@@ -37,6 +37,7 @@ public sealed partial class PratciseGame
         if (!HintBubble.IsHidden && Input.AnyPressed)
         {
             HintBubble.Hide();
+            Controls.BlockInput = Input.Touches.Count > 0;
             return;
         }
         if (Input.IsPressed(Key.Escape) || Input.IsPressed(Key.PadStart))
@@ -46,7 +47,11 @@ public sealed partial class PratciseGame
         }
         if (IsPaused) return;
         FollowHands();
-        if (waitForTap && TapOnPitch()) GoOn();
+        if (waitForTap && TapOnPitch())
+        {
+            GoOn();
+            Controls.BlockInput = Input.Touches.Count > 0; // this touch has led on: it is no pass as well
+        }
         if (isPlaying)
         {
             Data?.TeamA.TeamAI?.Tick(Time.DeltaTime);
@@ -56,6 +61,7 @@ public sealed partial class PratciseGame
 
     private void GoOn()
     {
+        bool byTouch = Input.LastSource == InputSource.Pointer;
         if (pratciseIsOver)
         {
             waitForTap = false;
@@ -65,6 +71,7 @@ public sealed partial class PratciseGame
         {
             isSuccessOrFail = waitForTap = false;
             Restart();
+            Controls.BlockInput = byTouch; // this press was for the prompt, not for the ball
             Sound(SoundType.WhistleShort);
         }
         else if (!isPlaying && (Data?.Prepare() ?? true))
@@ -74,6 +81,7 @@ public sealed partial class PratciseGame
             Controls.LockJoystick(false);
             Controls.InputEnabled = true;
             Data?.Play();
+            Controls.BlockInput = byTouch;
             Sound(SoundType.WhistleShort);
         }
     }

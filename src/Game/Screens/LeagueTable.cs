@@ -13,7 +13,7 @@ public enum TableWidth { Narrow, Usual, Wide }
 /// <summary>A league or a group: places, crests, names and numbers. The player's team stands out; the first places carry a sun.</summary>
 public sealed class LeagueTable : Plate
 {
-    private const float HeadHeight = 70, Side = 30, Cell = 74;
+    private const float HeadHeight = 70;
 
     private static readonly Face Ground = Theme.Panel(Theme.Ink.Fade(0.7f)),
         Own = new(Colour.Black.Fade(0.75f)), Mark = new(Theme.Sun), Light = new(Colour.White.Fade(0.11f)), Dim = new(Colour.White.Fade(0.055f)), First = Theme.Panel(Theme.Sun, 12);
@@ -28,12 +28,13 @@ public sealed class LeagueTable : Plate
     ];
 
     private readonly TableWidth width;
-    private readonly float rowHeight;
+    private readonly float rowHeight, side, cell, points;
 
     /// <param name="promoted">So many places from the top lead somewhere.</param>
     public LeagueTable(string title, IEnumerable<SeasonProgressTeam> teams, int myTeam, TableWidth width, float rowHeight = 77, int promoted = 2) : base(Ground)
     {
         (this.width, this.rowHeight) = (width, rowHeight);
+        (side, cell, points) = width == TableWidth.Narrow ? (14, 44, 54) : (30, 74, 104);
         var column = new Column { Left = 0, Right = 0, Top = 0, Bottom = 14, Align = Align.Stretch, Children = { Head(title) } };
         int place = 0;
         foreach (SeasonProgressTeam team in teams)
@@ -52,9 +53,9 @@ public sealed class LeagueTable : Plate
 
     private Widget Head(string title)
     {
-        var row = new Row { Height = HeadHeight, Padding = new Vector2(Side, 0), Children = { new Text(title, Theme.Display(34)) { Grow = 1 } } };
-        foreach ((string key, _) in Shown) row.Children.Add(new Text(Loc.Get(key), Theme.Label(22), Theme.Haze) { Width = Cell, Align = Align.Center });
-        row.Children.Add(new Text(Loc.Get("table_points"), Theme.Label(22), Theme.Haze) { Width = Cell + 30, Align = Align.Center });
+        var row = new Row { Height = HeadHeight, Padding = new Vector2(side, 0), Children = { new Text(title, Theme.Display(34)) { Grow = 1 } } };
+        foreach ((string key, _) in Shown) row.Children.Add(new Text(Loc.Get(key), Theme.Label(22), Theme.Haze) { Width = cell, Align = Align.Center });
+        row.Children.Add(new Text(Loc.Get("table_points"), Theme.Label(22), Theme.Haze) { Width = points, Align = Align.Center });
         return row;
     }
 
@@ -65,17 +66,17 @@ public sealed class LeagueTable : Plate
         var number = new Text(Number(place), Theme.Figures(size * 0.95f), isFirst ? Theme.Ink : Colour.White.Fade(0.75f)) { Align = Align.Center };
         var row = new Row
         {
-            Fill = 0, Padding = new Vector2(Side, 0),
+            Fill = 0, Padding = new Vector2(side, 0),
             Children =
             {
                 new Plate(isFirst ? First : new Face(Colour.Clear)) { Width = rowHeight * 0.72f, Height = rowHeight * 0.65f, Children = { number } },
-                new Image(club.Flag) { Left = 16, Right = 16, Width = rowHeight * 0.74f, Height = rowHeight * 0.74f },
+                new Image(club.Flag) { Left = side * 0.55f, Right = side * 0.55f, Width = rowHeight * 0.74f, Height = rowHeight * 0.74f },
                 new Text(club.Name, new TextStyle(size, isMine ? 900 : 700) { LineHeight = 1 }, colour) { Grow = 1 },
             },
         };
         foreach ((_, Func<SeasonProgressTeam, string> value) in Shown)
-            row.Children.Add(new Text(value(team), Theme.Figures(size * 0.95f), colour.Fade(0.85f)) { Width = Cell, Align = Align.Center });
-        row.Children.Add(new Text(Number(team.NumPoints), Theme.Figures(size * 1.2f), colour) { Width = Cell + 30, Align = Align.Center });
+            row.Children.Add(new Text(value(team), Theme.Figures(size * 0.95f), colour.Fade(0.85f)) { Width = cell, Align = Align.Center });
+        row.Children.Add(new Text(Number(team.NumPoints), Theme.Figures(size * 1.2f), colour) { Width = points, Align = Align.Center });
         var line = new Plate(isMine ? Own : place % 2 == 1 ? Light : Dim) { Height = rowHeight, Children = { row } };
         if (isMine) line.Children.Add(new Plate(Mark) { Left = 0, Top = 0, Bottom = 0, Width = 12 });
         return line;

@@ -106,7 +106,7 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
             Width = 78, Height = 78,
             Children = { new Text(man.Member.Number.ToString(CultureInfo.InvariantCulture), Theme.Figures(32), shirt.Lightness >= 0.5f ? Theme.Ink : Colour.White) },
         };
-        var name = new Text(man.Member.Player.LastName, Theme.Body(22, 700)) { MaxWidth = 150 };
+        var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player, false).Last, Theme.Body(22, 700)) { MaxWidth = 150 };
         return new Spot(at) { Fill = 0, Children = { new Column(2) { Children = { disc, name } } } };
     }
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
@@ -35,12 +36,13 @@ public static class Signs
 
     /// <summary>A coach's word, with its tail towards the thing meant.</summary>
     /// <param name="tail">How far from the left the tail hangs.</param>
-    public static Widget Bubble(string text, float tail = 60) => new Plate(Theme.Panel(Theme.White).Raised(14, 20))
+    /// <param name="up">It belongs to a thing above it.</param>
+    public static Widget Bubble(string text, float tail = 60, bool up = false) => new Plate(Theme.Panel(Theme.White).Raised(14, 20))
     {
         Children =
         {
             new Text(text, Theme.Body(29), Theme.Ink) { Left = 30, Right = 30, Top = 26, Bottom = 26, Wraps = true },
-            new Image(Tail) { Left = tail, Bottom = -32, Width = 56, Height = 34 },
+            new Image(Tail) { Left = tail, Top = up ? -32 : Widget.Auto, Bottom = up ? Widget.Auto : -32, Width = 56, Height = 34, Scale = new Vector2(1, up ? -1 : 1) },
         },
     };
 

@@ -23,9 +23,8 @@ internal sealed class KicksCareer1 : LevelFrame
         kick = new StagedKick(Game);
         wall = new DummyRow(this, default);
         wall.Place.Yaw = 90;
-        wall.Show((int)Number("wall") - (Game.IsSwipe ? 1 : 0));
         Game.Controls.SetShootMaxPower(Power);
-        if (Game.IsSwipe) Ball.Movement.SetShotHeightLerpValues(8, 13);
+        Ball.Movement.SetShotHeightLerpValues(6, 10);
     }
 
     protected override void Place(bool first)
@@ -33,7 +32,7 @@ internal sealed class KicksCareer1 : LevelFrame
         int k = Math.Min(Game.ActualObjectives, 2);
         float back = 5 * (k + 1);
         Vector3 spot = Spot(UserPlaces).At + new Vector3(-back, 0, Random.Range(-back, back));
-        if (Game.IsSwipe) Ball.Movement._shotAnglePowerMod = 0.8f + 0.0125f * k;
+        Ball.Movement._shotAnglePowerMod = 0.8f + 0.0125f * k;
         kick.Stage(Me, spot, 90);
         Vector3 middle = (spot + RightGoal) / 2;
         if (Game.IsSwipe)
@@ -41,12 +40,13 @@ internal sealed class KicksCareer1 : LevelFrame
             middle.Z += WallAside * wallSide;
             wallSide = -wallSide;
         }
+        wall.Show((int)Number("wall") - (Game.IsSwipe ? 1 : 0));
         wall.Place.Position = middle;
     }
 
     protected override void Begin()
     {
-        if (IsTaught && !Game.AimsWithArrow) ShowHand(HandState.Swipe, Ball.Position, new Vector3(100, 1, 6 * wallSide));
+        if (IsTaught) ShowHand(HandState.Swipe, Ball.Position, new Vector3(100, 1, 6 * wallSide));
     }
 
     public override void Next()

@@ -62,7 +62,7 @@ internal sealed class KicksCareer2 : LevelFrame
             return;
         }
         Game.Controls.SetSwipeClampType(SwipeClampType.DownUp);
-        Game.Controls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (Game.IsSwipe ? Can.None : Can.Move));
+        Game.Controls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (Game.AimsWithArrow ? Can.Turn : Can.None));
         Game.PenaltyArrow.Setup(Ball.Position, 0);
         Game.SetShootingArrow(0, Elevation);
         Game.ShootingArrowShow();
@@ -107,7 +107,7 @@ internal sealed class KicksCareer2 : LevelFrame
     {
         var hands = (IBrankarController)keeper.Controller;
         ShowHand(HandState.Tap, hands.FocusPointRaw);
-        return StandStillUntil(() => keeper.Controller.IsAnimating, Can.Jump | Can.Move | Can.SwipeSlide | Can.Trick);
+        return StandStillUntil(() => Input.AnyPressed, Can.Jump | Can.Move | Can.SwipeSlide | Can.Trick);
     }
 
     protected override void GotBall(SoccerPlayer who)

@@ -15,7 +15,6 @@ internal sealed class KicksCareer3 : LevelFrame
     private const float Aside = 14.5f, TargetAside = 23, ToTheLeft = 270;
     /// <summary>From one side of the area to a field on the other it takes more than the usual turn.</summary>
     private const float WidestAim = 45;
-    private const float SwipeFirst = 45, SwipeNearer = 10;
 
     private StagedKick kick = null!;
     private PratciseCheckpoint[] targets = [];
@@ -32,7 +31,6 @@ internal sealed class KicksCareer3 : LevelFrame
         targets = Zones("targets");
         flags = Object.AddChild("flags");
         foreach (int side in (ReadOnlySpan<int>)[-1, 1]) Toys.Put(flags, "finish-post", new Vector3(0, 0, side * targets[0].Size.Y / 2), solid: false);
-        if (!Game.IsSwipe) return;
         Ball.Movement.SetShotHeightLerpValues(1, 30);
         Ball.Movement._shotAnglePowerMod = 0.85f;
     }
@@ -49,8 +47,7 @@ internal sealed class KicksCareer3 : LevelFrame
                 continue;
             }
             target = targets[i];
-            float x = Game.IsSwipe ? SwipeFirst - SwipeNearer * i : target.Position.X;
-            target.Position = new Vector3(x, 0, Random.Range(-TargetAside, TargetAside));
+            target.Position += new Vector3(0, 0, Random.Range(-TargetAside, TargetAside));
             target.WhiteColors();
             flags.Position = target.Position;
         }

@@ -79,7 +79,7 @@ internal sealed class PassAndShoot : LevelFrame
     protected override void Begin()
     {
         Game.Controls.SetupControls(Can.Pass | Can.SwipeSlide | Can.Trick);
-        if (IsTaught && !Game.AimsWithArrow) ShowHand(HandState.Tap, Receiver.Position);
+        if (IsTaught) ShowHand(HandState.Tap, Receiver.Position);
     }
 
     protected override Vector3 WonAt => Ball.Position;
@@ -117,7 +117,7 @@ internal sealed class PassAndShoot : LevelFrame
         ShowWay(Receiver, RightGoal);
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal);
         Game.Sound(SoundType.PratciseCheckpoint);
-        if (IsTaught && !Game.AimsWithArrow) Run(TeachShot()); else AllowShot();
+        if (IsTaught) Run(TeachShot()); else AllowShot();
     }
 
     private void AllowShot() => Game.Controls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick);

@@ -21,7 +21,7 @@ internal sealed class ShootingCareer1 : AimedShot
 
     protected override void Begin()
     {
-        if (IsTaught && !Game.AimsWithArrow) ShowHand(HandState.Swipe, Me.Position, RightGoal);
+        if (IsTaught) ShowHand(HandState.Swipe, Me.Position, RightGoal);
     }
 
     public override void Next() => HideHand();

@@ -33,7 +33,7 @@ internal sealed class ShootingCareer2 : AimedShot
         int k = Game.ActualObjectives;
         StandAt(DrawSpot(), RightGoal with { Z = k switch { 2 => 5, 1 => -5, _ => 0 } });
         Game.Controls.SetShootMaxPower(k is 1 or 2 ? 1 : Game.IsSwipe ? 0.8f : 0.9f);
-        if (Game.IsSwipe) Ball.Movement.SetShotHeightLerpValues(k is 1 or 2 ? 0 : 5, k is 1 or 2 ? 3 : 6);
+        Ball.Movement.SetShotHeightLerpValues(k is 1 or 2 ? 0 : 5, k is 1 or 2 ? 3 : 6);
         Show(this.first, k == 0, k);
         Show(later, k > 0, k);
     }

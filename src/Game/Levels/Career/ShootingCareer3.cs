@@ -25,8 +25,7 @@ internal sealed class ShootingCareer3 : AimedShot
         target = Object.AddChild("target").Add(new PratciseCheckpoint { Parent = this, Name = "target", Size = new Vector2(0.8f, Size), Height = Size, Unseen = true });
         Toys.Put(target.Object, "target", new Vector3(0, Size / 2, 0), 270, solid: false);
         kick = new StagedKick(Game);
-        if (!Game.IsSwipe) return;
-        Ball.Movement.SetShotHeightLerpValues(4, 13);
+        Ball.Movement.SetShotHeightLerpValues(4, 7);
         Ball.Movement._shotAnglePowerMod = 0.8f;
     }
 

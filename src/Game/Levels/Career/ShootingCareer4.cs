@@ -21,7 +21,6 @@ internal sealed class ShootingCareer4 : AimedShot
         base.Build();
         row = new DummyRow(this, new Vector3(RowX, 0, 0));
         row.Place.Yaw = 90;
-        if (!Game.IsSwipe) return;
         Ball.Movement.SetShotHeightLerpValues(4, 6.5f);
         Ball.Movement._shotAnglePowerMod = 0.8f;
     }
@@ -38,7 +37,7 @@ internal sealed class ShootingCareer4 : AimedShot
 
     protected override void Begin()
     {
-        if (IsTaught && !Game.AimsWithArrow) ShowHand(HandState.Swipe, Me.Position, RightGoal with { Z = -RowZ * Side });
+        if (IsTaught) ShowHand(HandState.Swipe, Me.Position, RightGoal with { Z = -RowZ * Side });
     }
 
     public override void Next() => HideHand();

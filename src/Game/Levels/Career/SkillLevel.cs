@@ -15,7 +15,7 @@ internal abstract class SkillLevel : LevelFrame
     protected const string Skill = "skill", Then = "next", Out = "out";
     private const float RunsIntoIt = 0.3f;
 
-    private bool hasBeenTaught;
+    private bool hasBeenTaught, isLed;
 
     /// <summary>The field in which he stands.</summary>
     protected PratciseCheckpoint? Inside { get; private set; }
@@ -34,8 +34,9 @@ internal abstract class SkillLevel : LevelFrame
 
     protected override void Begin()
     {
-        Game.Controls.SetupControls(IsTaught ? Can.SwipeSlide | Can.Trick : Layout.Can);
-        if (IsTaught) Run(LeadThrough());
+        isLed = IsTaught;
+        Game.Controls.SetupControls(isLed ? Can.Special | Can.SwipeSlide | Can.Trick : Layout.Can);
+        if (isLed) Run(LeadThrough());
     }
 
     protected override void Tick(float dt)
@@ -64,7 +65,7 @@ internal abstract class SkillLevel : LevelFrame
         {
             if (IsShown) Reached(zone); else Fail(zone);
         }
-        else if (zone.Name == Skill && ExplainsInPlace && !Game.IsSwipe && !hasBeenTaught) Run(Hint());
+        else if (zone.Name == Skill && ExplainsInPlace && !isLed && !hasBeenTaught) Run(Hint());
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
@@ -105,6 +106,11 @@ internal abstract class SkillLevel : LevelFrame
 
     protected IEnumerator<Wait> TeachShot()
     {
+        if (Game.AimsWithArrow)
+        {
+            Game.Controls.SetupControls(Layout.Can); // he has taken the keys meanwhile
+            yield break;
+        }
         ShowHand(HandState.Swipe, Me.Position, RightGoal);
         yield return Wait.For(StandStillUntil(() => !Me.Controller.CanShoot, Can.Shoot | Can.SwipeSlide | Can.Trick));
         Game.Controls.SetupControls(Can.SwipeSlide | Can.Trick);

@@ -20,15 +20,11 @@ internal sealed class TrickCareer3 : SkillLevel
     protected override HandState Gesture => HandState.TapAndHold;
     protected override bool ExplainsInPlace => false;
 
-    protected override void Build()
-    {
-        if (Game.IsSwipe) Game.Controls.SetShootMaxPower(SwipePower);
-    }
-
     protected override void Place(bool first)
     {
         base.Place(first);
         mayShoot = false;
+        if (Game.IsSwipe) Game.Controls.SetShootMaxPower(SwipePower); else Game.Controls.ResetShootMaxPower();
         if (Game.GameType != GameType.Qatar || Game.ActualObjectives == 0) return;
         Zone(Skill).Position += new Vector3(0, 0, side);
         side = -side;

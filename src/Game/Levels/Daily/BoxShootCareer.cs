@@ -27,6 +27,7 @@ internal sealed class BoxShootCareer : KnockDown
     private SpriteRenderer halo = null!;
     /// <summary>Met first, it takes all others with it.</summary>
     public Target Glow { get; private set; } = null!;
+    private Vector3 ahead;
     private int fold;
     private bool hasBurst, isMega, wasMega;
 
@@ -45,6 +46,7 @@ internal sealed class BoxShootCareer : KnockDown
         foreach (Target box in Targets) box.Object.Add(new Touch { Level = this });
         panaks = [.. Spots("panaks").Select(p => new Slider(Toys.Put(Object, "dummy-red", p.At, p.Yaw)) { From = p.At.Z - PanakEdge, To = p.At.Z + PanakEdge, Speed = Number("speed") })];
         foreach (Slider panak in panaks) panak.Thing.Get<RigidBody>()!.IsKinematic = true;
+        ahead = Mathx.Direction(Spot(UserPlaces).Yaw);
         halo = GroundMarks.Halo(Object, default, 7, GroundPictures.Sun);
         sparkles = new Sparkles(Object);
         base.Build();
@@ -91,7 +93,7 @@ internal sealed class BoxShootCareer : KnockDown
         hurry = mega > 0 ? hurry + Time.DeltaTime * 4 : 0;
         float beat = 0.5f + 0.5f * MathF.Sin((float)Time.Now * 8 * (1 + hurry));
         halo.Visible = !hasBurst || isMega;
-        halo.Object.Position = Glow.Object.Position + new Vector3(0, 0.85f, 0) - Mathx.Direction(Spot(UserPlaces).Yaw) * 1.2f;
+        halo.Object.Position = Glow.Object.Position + new Vector3(0, 0.85f, 0) - ahead * 1.2f;
         halo.Colour = GroundPictures.Sun.Mix(ZoneMark.Danger, Mathx.Clamp01(hurry / 4)).Fade(0.35f + 0.45f * beat);
         halo.Size = new Vector2(6 + beat * (1 + hurry));
     }
@@ -136,7 +138,7 @@ internal sealed class BoxShootCareer : KnockDown
         yield return Wait.Seconds(MegaTime);
         Glow.Count();
         Glow.Body.IsKinematic = false;
-        Explode(Glow.Object.Position - Mathx.Direction(Spot(UserPlaces).Yaw), MegaReach, speed * MegaForce);
+        Explode(Glow.Object.Position - ahead, MegaReach, speed * MegaForce);
         isMega = false;
     }
 

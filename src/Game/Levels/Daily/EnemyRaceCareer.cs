@@ -20,5 +20,18 @@ internal sealed class EnemyRaceCareer : Race
         _ => false,
     };
 
-    protected override bool MustWait(SoccerPlayer rival) => His.Of<ObstacleDummies>().Any(d => d.Blocks(rival.Position, rival.Object.Forward));
+    private ObstacleDummies[] dummies = [];
+
+    protected override void Build()
+    {
+        base.Build();
+        dummies = [.. His.Of<ObstacleDummies>()];
+    }
+
+    protected override bool MustWait(SoccerPlayer rival)
+    {
+        foreach (ObstacleDummies section in dummies)
+            if (section.Blocks(rival.Position, rival.Object.Forward)) return true;
+        return false;
+    }
 }

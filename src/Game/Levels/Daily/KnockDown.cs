@@ -8,7 +8,12 @@ namespace Corvane.Dravolin.Levels.Daily;
 internal abstract class KnockDown : KickRun
 {
     private const int UsualKicks = 5;
-    private const float Earliest = 1.5f;
+    private const float Earliest = 1.5f, Together = 0.3f;
+
+    /// <summary>Things that fall together are told as one sum: ten figures on one heap say nothing.</summary>
+    private int fallen;
+    private float sinceFall;
+    private Vector3 fallenAt;
 
     protected Target[] Targets { get; set; } = [];
     /// <summary>Number of the kick that is on, from 1.</summary>
@@ -40,6 +45,7 @@ internal abstract class KnockDown : KickRun
     protected override void Place(bool first)
     {
         base.Place(first);
+        fallen = 0;
         Kicks++;
         if (ChallengeType == LevelChallengeType.Score) ResetTargets();
         else
@@ -51,10 +57,10 @@ internal abstract class KnockDown : KickRun
     {
         if (IsBlocked) return;
         int points = NextPoints();
-        Vector3 at = position + Vector3.UnitY;
         Book.Objectives++;
         if (ChallengeType == LevelChallengeType.Score) Book.Score += points;
-        Game.CreateScoreText(at, ChallengeType == LevelChallengeType.Score ? points : 1, GroundPictures.Sun);
+        if (fallen == 0) (fallenAt, sinceFall) = (position + Vector3.UnitY * 2, 0);
+        fallen += ChallengeType == LevelChallengeType.Score ? points : 1;
         ShowBook();
         Game.Sound(SoundType.PratciseCheckpoint);
     }
@@ -64,6 +70,18 @@ internal abstract class KnockDown : KickRun
     protected override void TimeUp()
     {
         if (AllAreDown) Success(); else Fail();
+    }
+
+    private void TellSum()
+    {
+        if (fallen > 0) Game.CreateScoreText(fallenAt, fallen, GroundPictures.Sun);
+        fallen = 0;
+    }
+
+    protected override void Tick(float dt)
+    {
+        if ((sinceFall += dt) > Together) TellSum();
+        base.Tick(dt);
     }
 
     protected override void Fly()

@@ -19,8 +19,8 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     private bool goesBack;
 
     private SoccerPlayer Rival => Rivals[0];
-    private Vector3 MyGoal => Zone("my-goal").Position;
-    private Vector3 RivalGoal => Zone("rival-goal").Position;
+    private Vector3 MyGoal { get; set; }
+    private Vector3 RivalGoal { get; set; }
 
     protected override bool StartsWithBall => false;
     protected override bool RunSpansAttempts => true;
@@ -29,6 +29,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     protected override void Build()
     {
         base.Build();
+        (MyGoal, RivalGoal) = (Zone("my-goal").Position, Zone("rival-goal").Position);
         sparkles = new Sparkles(Object);
     }
 

@@ -22,15 +22,23 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
 
     private readonly Roulette roulette = new();
     private int chosen;
+    private PratciseCheckpoint mid = null!;
     private bool hadOwner, rolls, taught;
 
     private SoccerPlayer Runner => Rivals[chosen];
-    private Vector3 Mid => Zone("mid").Position;
 
     protected override bool StartsWithBall => false;
     protected override bool RunSpansAttempts => true;
     protected override bool FailureEarnsNothing => false;
     protected override bool ClockRuns => !rolls;
+
+    private Vector3 Mid => mid.Position;
+
+    protected override void Build()
+    {
+        base.Build();
+        mid = Zone("mid");
+    }
 
     protected override void Place(bool first)
     {
@@ -104,7 +112,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     private void Won()
     {
         Book.Objectives++;
-        Zone("mid").GreenColors(audio: false);
+        mid.GreenColors(audio: false);
         Success();
     }
 

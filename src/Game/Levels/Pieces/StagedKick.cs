@@ -31,7 +31,7 @@ internal sealed class StagedKick(PratciseGame game)
         game.CanShoot = true;
         game.Screens.PowerBooster.SetMode(PowerBoosterMode.FreeKick);
         game.Controls.SetSwipeClampType(SwipeClampType.DownUp);
-        game.Controls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (game.IsSwipe ? Can.None : Can.Move));
+        game.Controls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (game.AimsWithArrow ? Can.Turn : Can.None));
         game.SwitchControlledPlayer(kicker, ignoreTimer: true, force: true);
 
         game.PenaltyArrow.Setup(spot with { Y = PitchMeasures.BallRadius }, yaw - 90);

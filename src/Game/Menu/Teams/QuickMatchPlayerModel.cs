@@ -56,7 +56,7 @@ public sealed class QuickMatchPlayerModel : Component
     /// <summary>The team's captain, unless he keeps the goal.</summary>
     public void TeamChanged(TeamDefinition team)
     {
-        bool leads = Database.Players!.GetTeamCaptain(team.ID, out TeamPlayerDefinition? captain, IsRealCareer);
+        bool leads = Database.Players!.GetTeamCaptain(team.ID, out TeamPlayerDefinition? captain);
         Team = team;
         ChangeMesh(captain, false, leads);
     }

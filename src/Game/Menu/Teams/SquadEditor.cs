@@ -21,7 +21,7 @@ public sealed class SquadEditor
     {
         this.team = team;
         usualCaptain = Database.Players!.GetDefaultTeamCaptain(team.ID)?.PlayerId ?? 0;
-        CaptainId = Database.Players.GetTeamCaptainId(team.ID, false);
+        CaptainId = Database.Players.GetTeamCaptainId(team.ID);
         Players = [.. Database.Players.GetPlayersByTeamId(team.ID).Select(p => new Entry(p))];
     }
 

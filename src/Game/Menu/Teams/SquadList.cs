@@ -12,7 +12,7 @@ public readonly record struct SquadMember(TeamPlayerDefinition Player, string Pl
 
     public static IEnumerable<SquadMember> Of(int teamId, bool isRealCareer = false)
     {
-        int captain = Database.Players!.GetTeamCaptainId(teamId, isRealCareer), index = 0;
+        int captain = Database.Players!.GetTeamCaptainId(teamId), index = 0;
         foreach (TeamPlayerDefinition player in Database.Players.GetPlayersByTeamId(teamId))
         {
             (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player, isRealCareer);

@@ -14,7 +14,7 @@ public sealed class TeamCustomization : TeamWindow
 {
     private const int Places = 11;
     private const float RowsTop = 212, RowsLeft = 152, EditorSplit = 207, ModelMoves = 440;
-    private const float SeesLow = 0.95f, SeesHigh = 4.05f;
+    private const float SeesLow = 0.45f, SeesHigh = 3.65f;
 
     private static readonly Face Rail = Theme.Panel(Theme.Ink.Fade(0.55f), 6);
 
@@ -130,6 +130,7 @@ public sealed class TeamCustomization : TeamWindow
         ShowTypes();
         Ground.MoveSplit(edits ? EditorSplit : TeamSplit);
         Model.ShowsBack = edits;
+        (Model.View.Bottom, Model.View.Height) = edits ? (0, 990) : (ModelBottom, ModelHeight); // nearby he reaches down to the window's edge
         (Model.View.Low, Model.View.High) = edits ? (SeesLow, SeesHigh) : (WholeLow, WholeHigh);
         Model.View.Animate(Change.X, Model.View.Offset.X, edits ? ModelMoves : 0, Theme.Standard);
         (edits ? editing : list).Animate(Change.Alpha, 0, 1, Theme.Standard);

@@ -4,13 +4,19 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
+/// <summary>The colours of a ball, for those that can be won or bought.</summary>
+public sealed record BallPattern(Colour Leather, Colour Fields)
+{
+    public static readonly BallPattern Usual = new(Colour.White, new Colour(0.03f, 0.06f, 0.2f));
+}
+
 /// <summary>The look of a ball: white with dark fields where the corners of an icosahedron are, so that every roll is seen.</summary>
 public static class BallPicture
 {
     /// <summary>A little larger than it is: it must be found at once from the far stand.</summary>
     private const float Larger = 1.28f;
 
-    private static readonly Surface Leather = new("leather", "", """
+    private static readonly Surface Leather = new("leather", "uniform vec4 _Leather, _Fields;", """
         vec3 n = normalize(mat3(model) * normal);
         shade.rgb = vec3(0.62) + 0.5 * max(dot(n, sun), 0.0) + 0.12 * n.y;
         own.xyz = normal;
@@ -27,17 +33,18 @@ public static class BallPicture
         float soft = fwidth(first) + 0.003;
         float field = clamp((dark - first) / soft + 0.5, 0.0, 1.0);
         float seam = clamp((0.012 - abs(first - max(second, dark))) / soft + 0.5, 0.0, 1.0) * 0.35;
-        result = vec4(mix(vec3(1.0 - seam), vec3(0.03, 0.06, 0.2), field) * shade.rgb + veil, 1.0);
+        result = vec4(mix(_Leather.rgb * (1.0 - seam), _Fields.rgb, field) * shade.rgb + veil, 1.0);
         """);
 
     private static readonly Mesh Sphere = Round();
 
-    public static MeshRenderer Put(SceneObject ball, float radius = PitchMeasures.BallRadius)
+    public static MeshRenderer Put(SceneObject ball, float radius = PitchMeasures.BallRadius, BallPattern? pattern = null)
     {
         SceneObject picture = ball.AddChild("picture");
         picture.LocalScale = new Vector3(radius * Larger);
         picture.Add<SoftTouch>();
-        return picture.Add(new MeshRenderer(Sphere, new Material(Leather)));
+        pattern ??= BallPattern.Usual;
+        return picture.Add(new MeshRenderer(Sphere, new Material(Leather) { Values = { ["_Leather"] = pattern.Leather.Vector, ["_Fields"] = pattern.Fields.Vector } }));
     }
 
     private static Mesh Round()

@@ -34,6 +34,7 @@ public abstract partial class CupProgress
         save.MatchNodes = [.. group, .. playoff, new CupMatchProgressNode(Rules.Trophy, CupMatchStage.Trophy, 0)];
         if (myTeamId > 0 && isReset) (save.MatchNodes[0]!.Open, save.MatchNodes[0]!.Seen) = (true, true);
         World.Current.Preferences.SetInt(Rules.MatchLostKey, 0);
+        World.Current.Preferences.SetInt(DrawKey, World.Current.Random.Range(1, int.MaxValue));
     }
 
     private IEnumerable<int> RivalsInGroup(int myTeamId)
@@ -60,7 +61,7 @@ public abstract partial class CupProgress
         foreach (SeasonProgressTeam team in table) fixtures.AddTeam(team.ClubId);
         foreach (SeasonScheduleGame game in fixtures.GetAllGamesUntil(fixtures.NumRounds))
         {
-            if (!game.Has(myTeamId)) game.AutoPlay();
+            if (!game.Has(myTeamId)) PlayUnseen(game);
             else if (!Rules.StartsWithKnockout) continue;
             else if (game.HomeTeamId == myTeamId) game.SetScore(3, 0);
             else game.SetScore(0, 3);

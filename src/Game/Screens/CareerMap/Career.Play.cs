@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -9,9 +10,6 @@ namespace Corvane.Dravolin.Screens.CareerMap;
 /// <summary>What the player does on the board: play, choose a club, claim a trophy.</summary>
 public sealed partial class Career
 {
-    /// <summary>Special levels that a trophy opens; with a second number only together with that other trophy.</summary>
-    private static readonly (int Trophy, int With, int Level)[] Specials = [(5, 5, 17), (6, 6, 23), (2, 3, 29), (2, 4, 35)];
-
     private static TrophyDefinition? TrophyOf(CareerDefinition level) => Database.Trophies?.GetTrophyByCareerId(level.Id, GameType.Pratcise);
 
     // ---------------------------------------------------------------- the panel
@@ -28,18 +26,18 @@ public sealed partial class Career
         {
             case CareerNodeType.Interactive:
                 return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"), [LevelCard.Sentence(Loc.Get("season_choose"))],
-                    Loc.Get("label_pickteam"), () => Play(id), record.Open, UI.Icons.Shirt);
+                    Loc.Get("label_pickteam"), () => Play(id), record.Open, Icons.Shirt);
             case CareerNodeType.Reward:
                 return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, [LevelCard.Sentence(record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription)],
-                    record.Completed ? null : Loc.Get("mainmenu_reward_claim"), () => Play(id), record.Open, UI.Icons.Gift);
+                    record.Completed ? null : Loc.Get("mainmenu_reward_claim"), () => Play(id), record.Open, Icons.Gift);
             default:
                 string sentence = level.Type == CareerNodeType.Special && !record.Open ? level.LocalizedDescriptionLocked : level.LocalizedDescription;
                 List<Widget> lines = [LevelCard.Sentence(sentence)];
                 PratciseMatchDefinition? match = MatchOf(level);
                 if (match != null)
                 {
-                    lines.Add(LevelCard.Fact(UI.Icons.Ball, $"{match.HomeScore} : {match.AwayScore}"));
-                    if (match.StartTime < 90) lines.Add(LevelCard.Fact(UI.Icons.Clock, $"{match.StartTime}'"));
+                    lines.Add(LevelCard.Fact(Icons.Ball, $"{match.HomeScore} : {match.AwayScore}"));
+                    if (match.StartTime < 90) lines.Add(LevelCard.Fact(Icons.Clock, $"{match.StartTime}'"));
                 }
                 return LevelCard.Make(match != null ? LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), OpponentIn(match)) : LevelPictures.Of(level.PratciseType),
                     level.LocalizedTitle, lines, Loc.Get("pratcise_play"), () => Play(id), record.Open);
@@ -61,7 +59,7 @@ public sealed partial class Career
         switch (level.Type)
         {
             case CareerNodeType.Interactive: ChooseClub(level); break;
-            case CareerNodeType.Reward when !record.Completed: Claim(level, record); break;
+            case CareerNodeType.Reward when !record.Completed: Claim(level); break;
             case CareerNodeType.Pratcise or CareerNodeType.Special: Start(level); break;
         }
     }
@@ -90,7 +88,32 @@ public sealed partial class Career
     private void ChooseClub(CareerDefinition level)
     {
         Deselect();
-        Menu.ChooseTeam(GameModeType.Career_Basics, _ => Finish(level.Id));
+        Menu.ChooseTeam(GameModeType.Career_Basics, _ =>
+        {
+            Finish(level.Id);
+            Run(ShowHints());
+        });
+    }
+
+    /// <summary>Once in a life: what the two buttons in the bar are for. Any press puts the word away.</summary>
+    private IEnumerator<Wait> ShowHints()
+    {
+        const string Told = "focusBubble";
+        (string Button, string Text)[] hints = [("focus", "career_focus_info"), ("kit", "career_kit_info")];
+        yield return Wait.Until(() => !Menu.BlockButtons);
+        for (int i = World.Preferences.GetInt(Told); i < hints.Length; i++)
+        {
+            if (World.Ui.Find(hints[i].Button) is not { } button) yield break;
+            World.Preferences.SetInt(Told, i + 1);
+            float middle = button.Seen.Center.X, left = MathF.Min(middle - 70, World.Ui.Size.X - Theme.MarginX - 380);
+            Widget bubble = Signs.Bubble(Loc.Get(hints[i].Text), middle - left - 20, up: true);
+            (bubble.Left, bubble.Top, bubble.Width) = (left, button.Seen.Bottom + 40, 380);
+            MainCanvas.Children.Add(bubble);
+            bubble.Animate(Change.Scale, 0.6f, 1, Theme.Standard, Ease.Pop);
+            yield return Wait.RealSeconds(1);
+            yield return Wait.Until(() => Input.AnyPressed || Closed);
+            MainCanvas.Children.Remove(bubble);
+        }
     }
 
     // ---------------------------------------------------------------- finishing a node here
@@ -98,30 +121,18 @@ public sealed partial class Career
     /// <summary>Done, and what follows opens before the player's eyes.</summary>
     private void Finish(int id)
     {
-        if (Record(id) is not { } record) return;
-        int[] opened = Complete(id, record);
+        progress.CompleteNode(id, out int[] opened);
         Paint(id);
         if (opened.Length > 0) Unfold(opened);
         else ChooseNext();
     }
 
-    private int[] Complete(int id, CareerProgressNode record)
+    private void Claim(CareerDefinition level)
     {
-        if (record.Completed) return [];
-        (record.Completed, record.Seen) = (true, false);
-        int[] opened = [.. progress.ContinueProgress(id)];
-        progress.SaveProgress();
-        return opened;
-    }
-
-    private void Claim(CareerDefinition level, CareerProgressNode record)
-    {
-        int[] opened = Complete(level.Id, record);
         Deselect();
         if (TrophyOf(level) is not { } trophy) { Finish(level.Id); return; }
-        int[] specials = [.. Specials.Where(s => (s.Trophy == trophy.ID || s.With == trophy.ID) && progress.IsTrophyClaimed(s.Trophy) && progress.IsTrophyClaimed(s.With)).Select(s => s.Level)];
-        foreach (int special in specials) progress.OpenNode(special);
-        progress.SaveProgress();
+        progress.CompleteNode(level.Id, out int[] opened);
+        int[] specials = progress.OpenSpecials(trophy.ID);
         bool isLast = trophy.ID == Core.LastBasicsTrophyId;
         if (isLast) World.Preferences.SetInt(HandOff.FinishedKey, Core.TypePratcise);
         Perform(RewardScreen.Present(World, trophy), () =>

@@ -39,6 +39,7 @@ internal sealed class CupGate(CupLook look, CupProgress progress)
         bool isEnough = stars >= look.Rules.StarsToQualify;
         count.Value = countBelow.Value = string.Create(CultureInfo.InvariantCulture, $"{stars} / {look.Rules.StarsToQualify}");
         node.State = progress.IsQualified && isEnough ? NodeState.Done : NodeState.Locked;
+        if (hint.Parent is { } plate) plate.Width = node.State == NodeState.Done ? 200 : 300;
         hint.Value = hintBelow.Value = node.State == NodeState.Done ? Loc.Get("copa_qualify_won")
             : isEnough ? Loc.Get("copa_finish_levels") : string.Format(CultureInfo.InvariantCulture, Loc.Get("copa_qualify_info1"), look.Rules.StarsToQualify);
     }

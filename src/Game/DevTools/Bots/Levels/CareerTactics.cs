@@ -33,11 +33,11 @@ internal static class CareerTactics
         ["PassCareer3"] = PassWhenClear,
         ["PassCareer4"] = PassWhenClear,
         ["SaveTheBall"] = PassOn,
-        ["PassAndShoot"] = bot => { if (!bot.Ball.HasOwner) return; if (bot.Me.PlayerNumber == 1) bot.Pass(0.3f); else ShootAt(bot, new Vector3(100, 0, 4), 0.5f); },
+        ["PassAndShoot"] = bot => { if (!bot.Ball.HasOwner) return; if (bot.Me.PlayerNumber == 1) bot.PassTo(bot.Game.Data!.TeamA.Players[1]!.Position, 0.3f); else ShootAt(bot, new Vector3(100, 0, 4), 0.5f); },
 
         ["KicksCareer1"] = bot => Strike(bot, new Vector3(100, 5, 0), 0.15f, 21),
         ["KicksCareer2"] = Penalty,
-        ["KicksCareer3"] = bot => { if (bot.NextZone is { } zone) Strike(bot, zone.Position, (Vector3.Distance(zone.Position, bot.Ball.Position) - 65) / 70, 25); },
+        ["KicksCareer3"] = bot => { if (bot.NextZone is not { } zone) return; if (bot.Touches) bot.PassTo(zone.Position, 0); else Strike(bot, zone.Position, (Vector3.Distance(zone.Position, bot.Ball.Position) - 65) / 70, 25); },
 
         ["ShootingCareer1"] = bot => ShootAt(bot, new Vector3(100, 0, 0), 0.5f),
         ["ShootingCareer2"] = ShootAtPane,
@@ -145,7 +145,7 @@ internal static class CareerTactics
     {
         if (!bot.Me.HasBall) return;
         Vector3 to = bot.Game.Data!.TeamA.Players[bot.Me == bot.Game.Data.TeamA.Players[0]! ? 1 : 0]!.Position;
-        if (IsClear(bot, to) || !bot.Manages(0.9f)) bot.Pass(0.3f);
+        if (IsClear(bot, to) || !bot.Manages(0.9f)) bot.PassTo(to, 0.3f);
     }
 
     /// <summary>Nothing will be where the ball is then.</summary>
@@ -169,7 +169,7 @@ internal static class CareerTactics
     private static void PassToZone(LevelBot bot)
     {
         if (!bot.Me.HasBall || bot.NextZone is not { } zone) return;
-        if (Aims(bot, zone.Position)) bot.Pass(Vector3.Distance(bot.Me.Position, zone.Position) * 0.7f / 100);
+        if (Aims(bot, zone.Position)) bot.PassTo(Vector3.Lerp(bot.Me.Position, zone.Position, 0.6f), Vector3.Distance(bot.Me.Position, zone.Position) * 0.7f / 100);
     }
 
     private static void PassOn(LevelBot bot)
@@ -177,14 +177,15 @@ internal static class CareerTactics
         SoccerPlayer?[] chain = bot.Game.Data!.TeamA.Players;
         int i = Array.IndexOf(chain, bot.Me);
         if (!bot.Me.HasBall || i < 0 || i + 1 >= chain.Length) return;
-        if (Aims(bot, chain[i + 1]!.Position, 15) && IsClear(bot, chain[i + 1]!.Position)) bot.Pass(0.3f);
+        if (Aims(bot, chain[i + 1]!.Position, 15) && IsClear(bot, chain[i + 1]!.Position)) bot.PassTo(chain[i + 1]!.Position, 0.3f);
     }
 
     // ---------------------------------------------------------------- shots
 
     /// <summary>Turns until he faces it.</summary>
-    private static bool Aims(LevelBot bot, Vector3 at, float exactly = 3)
+    private static bool Aims(LevelBot bot, Vector3 at, float exactly = 2)
     {
+        if (bot.Touches || bot.World.Time.Scale == 0) return true;
         float off = Mathx.DeltaAngle(bot.Me.Object.Yaw, Mathx.YawOf(at - bot.Me.Position));
         if (MathF.Abs(off) < bot.Roughly(exactly))
         {
@@ -197,7 +198,7 @@ internal static class CareerTactics
 
     private static void ShootAt(LevelBot bot, Vector3 at, float power)
     {
-        if (bot.Me.HasBall && Aims(bot, at)) bot.Shoot(power);
+        if (bot.Me.HasBall && Aims(bot, at)) bot.ShootAt(at with { Y = 3 }, power);
     }
 
     private static void ShootAtPane(LevelBot bot)
@@ -209,31 +210,29 @@ internal static class CareerTactics
     private static void ShootAtTarget(LevelBot bot)
     {
         PratciseCheckpoint target = Zone(bot, "target");
-        ShootAt(bot, target.Position + bot.SpeedOf(target) * 0.9f, 0.6f);
+        Vector3 place = target.Position + bot.SpeedOf(target) * 0.9f;
+        if (bot.Game.Mode == PratciseGameMode.FreeKick) Strike(bot, place + new Vector3(0, 2, 0), 0.5f, 0); else ShootAt(bot, place, 0.6f);
     }
 
     /// <summary>A dead ball: the stick turns the arrow.</summary>
     private static void Strike(LevelBot bot, Vector3 at, float power, float elevation)
     {
         if (!bot.Game.CanShoot) return;
-        Vector2 now = bot.Game.ShootingAngle;
-        float wanted = Mathx.YawOf(at - bot.Ball.Position) - 90;
-        float yaw = Mathx.DeltaAngle(now.X, wanted), up = elevation - now.Y, near = bot.Roughly(2.5f);
-        if (MathF.Abs(yaw) < near && MathF.Abs(up) < near)
+        if (bot.Touches)
         {
-            bot.Push(0, 0);
-            bot.Shoot(power);
+            bot.ShootAt(at, power);
+            return;
         }
-        else bot.Push(MathF.Abs(yaw) < near ? 0 : MathF.Sign(yaw), MathF.Abs(up) < near ? 0 : MathF.Sign(up));
+        if (bot.PointsArrow(Mathx.YawOf(at - bot.Ball.Position), elevation, 2)) bot.Shoot(power);
     }
 
     private static void Penalty(LevelBot bot)
     {
-        if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking) Strike(bot, new Vector3(100, 0, 8), 0.5f, 10);
+        if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking) Strike(bot, new Vector3(100, 0, 8.5f), 0.6f, 18);
         else if (!bot.Ball.HasOwner && bot.Ball.IsMoving)
         {
-            float side = bot.Ball.Movement.Body.Velocity.Z;
-            if (side > 0) bot.JumpLeft(); else bot.JumpRight();
+            Vector3 speed = bot.Ball.Movement.Body.Velocity;
+            bot.JumpTo(bot.Ball.Position + speed * ((97 - bot.Ball.Position.X) / speed.X));
         }
     }
 }

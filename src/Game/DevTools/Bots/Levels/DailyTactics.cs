@@ -56,7 +56,13 @@ internal static class DailyTactics
         else if (bot.Turns(mouth.Position, 5)) bot.Shoot(0.15f);
     }
 
-    private static void FollowCourse(LevelBot bot) => Navigator.Steer(bot, ((IHasCourse)bot.Game.Data!).Course.NextWaypoint(bot.Me.Position));
+    private static void FollowCourse(LevelBot bot)
+    {
+        const float CoinsFirst = 16;
+        PratciseCheckpoint? coin = bot.Zones(Coin.Name).Where(z => z.IntData > 0 && z.Object.Active).MinBy(z => z.Position.X);
+        bool isNext = coin != null && coin.Position.X < bot.Me.Position.X + CoinsFirst;
+        Navigator.Steer(bot, isNext ? coin!.Position : ((IHasCourse)bot.Game.Data!).Course.NextWaypoint(bot.Me.Position));
+    }
 
     /// <summary>Of the wall before him.</summary>
     private static void RunThroughOpenings(LevelBot bot)
@@ -133,7 +139,7 @@ internal static class DailyTactics
         SceneObject wall = bot.Thing("row of dummies")!;
         Vector3 ball = bot.Ball.Position;
         float atWall = (wall.Position.X - ball.X) / (PitchMeasures.HalfLength - ball.X), left = ball.Z + (-8 - ball.Z) * atWall, right = ball.Z + (8 - ball.Z) * atWall;
-        bot.StrikeAt(new Vector3(PitchMeasures.HalfLength, 2.5f, MathF.Abs(left - wall.Position.Z) > MathF.Abs(right - wall.Position.Z) ? -8 : 8), 0.6f);
+        bot.StrikeAt(new Vector3(PitchMeasures.HalfLength, 4.8f, MathF.Abs(left - wall.Position.Z) > MathF.Abs(right - wall.Position.Z) ? -9.3f : 9.3f), 0.9f);
     }
 
     private static void ShootAtBest(LevelBot bot, string zones, float height, float power = 0.5f)

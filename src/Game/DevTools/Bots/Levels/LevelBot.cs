@@ -14,12 +14,13 @@ public enum Skill { Idle, Clumsy, Good }
 /// A pretended player of mini-games. What he wants in a level stands in a table, a line or a few for each: <see cref="LevelTactics"/>.
 /// The good one sees and does it ten times a second; the clumsy one is slow and often misses; the idle one only taps to go on.
 /// </summary>
-public sealed class LevelBot(Skill skill) : Hands
+public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
 {
-    public static readonly string[] Skills = ["idle", "clumsy", "good"];
+    /// <summary>The last one does with fingers what the good one does with keys.</summary>
+    public static readonly string[] Skills = ["idle", "clumsy", "good", "swiper"];
 
     public static LevelBot OfSkill(string skill) => Array.IndexOf(Skills, skill) is >= 0 and var i
-        ? new LevelBot((Skill)i) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
+        ? new LevelBot((Skill)Math.Min(i, (int)Skill.Good), touches: i > (int)Skill.Good) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
 
     private float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
     /// <summary>Before a tap that leads on: so long one looks at what has happened.</summary>
@@ -36,6 +37,7 @@ public sealed class LevelBot(Skill skill) : Hands
     protected override void Update()
     {
         base.Update();
+        MoveFingers();
         if (PratciseGame.Instance is not { IsReady: true, Data: { } level } game) return;
         Game = game;
         if (game.WaitForTap || !game.Screens.Result.IsHidden || !game.HintBubble.IsHidden)
@@ -56,7 +58,8 @@ public sealed class LevelBot(Skill skill) : Hands
         Seconds = 0;
         if ((waited += Time.UnscaledDeltaTime) < (Game.Screens.Result.IsHidden ? Pause : ResultPause)) return;
         waited = 0;
-        Tap(Key.Space);
+        if (touches) Stroke(Input.ScreenSize * new Vector2(0.5f, 0.3f), Input.ScreenSize * new Vector2(0.5f, 0.3f), ShortTap);
+        else Tap(Key.Space);
     }
 
     // ---------------------------------------------------------------- what he sees
@@ -112,22 +115,33 @@ public sealed class LevelBot(Skill skill) : Hands
 
     public void RunTo(Vector3 place)
     {
-        if (IsNear(place, 0.8f)) base.Run(default);
-        else base.Run(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
+        if (IsNear(place, 0.8f)) Stand();
+        else Run(place + new Vector3(Slip(3), 0, Slip(3)) - Me.Position);
     }
 
     /// <param name="off">Degrees beside it.</param>
-    public void Run(Vector3 way, float off = 0) => base.Run(off == 0 ? way : Vector3.Transform(way, Mathx.Turn(off)));
-    public void Stand() => base.Run(default);
-    public void Face(Vector3 place) => base.Run(place - Me.Position);
+    public void Run(Vector3 way, float off = 0)
+    {
+        if (off != 0) way = Vector3.Transform(way, Mathx.Turn(off));
+        if (touches) PushStick(way); else base.Run(way);
+    }
+
+    public void Stand() => Run(default);
+    public void Face(Vector3 place) => Run(place - Me.Position);
     public void Sprint(bool on)
     {
-        if (on) Sprint(); else Release(SpecialKey);
+        if (touches) HoldButton(on);
+        else if (on) Sprint(); else Release(SpecialKey);
     }
 
     /// <summary>The stick itself, as for arrows that aim.</summary>
     public void Push(float x, float y)
     {
+        if (touches)
+        {
+            PushStick(new Vector2(x, y));
+            return;
+        }
         Input.SetKey(Key.Right, x > 0);
         Input.SetKey(Key.Left, x < 0);
         Input.SetKey(Key.Up, y > 0);
@@ -150,7 +164,10 @@ public sealed class LevelBot(Skill skill) : Hands
     }
 
     /// <summary>Held without the ball, the shoot key sends him after it.</summary>
-    public void Chase() => Input.SetKey(ShootKey, true);
+    public void Chase()
+    {
+        if (touches) HoldPitch(); else Input.SetKey(ShootKey, true);
+    }
 
     /// <summary>Turns the arrow of a set piece.</summary>
     /// <returns>It points there.</returns>
@@ -163,7 +180,29 @@ public sealed class LevelBot(Skill skill) : Hands
     }
 
     /// <summary>Also slides, without the ball.</summary>
-    public void Trick() => Tap(SpecialKey);
+    public void Trick()
+    {
+        if (!touches) Tap(SpecialKey);
+        else if (!Me.HasBall) Stroke(Seen(Me.Position), Seen(Me.Position + (Ball.Position - Me.Position).Flat().Normalized() * 15), 0.12f);
+        else if (buttonLeft <= 0)
+        {
+            buttonLeft = 0.1f;
+            PressButton(true);
+        }
+    }
+
+    /// <summary>A finger taps the place; keys only say how hard.</summary>
+    public void PassTo(Vector3 place, float power)
+    {
+        if (touches) TapAt(place); else Pass(power);
+    }
+
+    /// <summary>A finger swipes there; with keys he must face it already.</summary>
+    public void ShootAt(Vector3 place, float power)
+    {
+        if (touches) SwipeTo(place, power); else Shoot(power);
+    }
+
     /// <param name="power">0 to 1, by the time that the key is held.</param>
     public void Pass(float power) => Kick(PassKey, power);
     public void Shoot(float power) => Kick(ShootKey, power);
@@ -181,6 +220,14 @@ public sealed class LevelBot(Skill skill) : Hands
 
     public void JumpLeft() => Tap(PassKey);
     public void JumpRight() => Tap(ShootKey);
+    /// <summary>He swipes and taps, and needs not face anything.</summary>
+    public bool Touches => touches;
+    public void JumpTo(Vector3 place)
+    {
+        if (touches) TapAt(place);
+        else if (place.Z > Me.Position.Z) JumpLeft();
+        else JumpRight();
+    }
 
     /// <summary>Turns until he faces it.</summary>
     /// <param name="exactly">Degrees that he may be off.</param>
@@ -201,15 +248,18 @@ public sealed class LevelBot(Skill skill) : Hands
     {
         if (!Game.CanShoot) return;
         Vector3 kick = Ball.Movement.FreeKickThrough(point, power);
-        float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, Mathx.YawOf(kick) - 90);
-        float up = MathF.Max(5, MathF.Asin(kick.Normalized().Y) * Mathx.Rad2Deg) - Game.ShootingAngle.Y;
-        float near = Roughly(1);
-        if (MathF.Abs(yaw) < near && MathF.Abs(up) < near) Shoot(power);
-        else
-        {
-            Nudge(yaw < 0 ? Key.Left : Key.Right, yaw, near);
-            Nudge(up < 0 ? Key.Down : Key.Up, up, near);
-        }
+        float up = MathF.Max(5, MathF.Asin(kick.Normalized().Y) * Mathx.Rad2Deg);
+        if (PointsArrow(Mathx.YawOf(kick), up, 1)) Shoot(power);
+    }
+
+    /// <param name="exactly">Degrees that it may be off.</param>
+    /// <returns>It points there.</returns>
+    public bool PointsArrow(float heading, float elevation, float exactly)
+    {
+        float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, heading - 90), up = elevation - Game.ShootingAngle.Y, near = Roughly(exactly);
+        Nudge(yaw < 0 ? Key.Left : Key.Right, yaw, near);
+        Nudge(up < 0 ? Key.Down : Key.Up, up, near);
+        return MathF.Abs(yaw) < near && MathF.Abs(up) < near;
     }
 
     /// <summary>Just as long as the arrow needs to turn so far.</summary>
@@ -223,7 +273,8 @@ public sealed class LevelBot(Skill skill) : Hands
 
     private void LetGo()
     {
-        base.Run(default);
+        Stand();
+        if (touches) PressButton(false);
         Release(SpecialKey);
         Release(ShootKey);
     }

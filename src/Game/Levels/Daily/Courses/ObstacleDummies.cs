@@ -43,6 +43,13 @@ internal sealed class ObstacleDummies : Obstacle
     public override void PanakHit(PratciseCheckpoint zone, Vector3 from) => Array.Find(panaks, p => p.Zone == zone)?.Knock(from, Knock);
 
     /// <summary>One of them is right before somebody's feet.</summary>
-    public bool Blocks(Vector3 runner, Vector3 ahead) => Array.Exists(panaks, p => p.Stands
-        && Vector3.Distance(p.Zone.Position.Flat(), runner.Flat()) < SeesFar && Mathx.Angle((p.Zone.Position - runner).Flat(), ahead) < SeesWide);
+    public bool Blocks(Vector3 runner, Vector3 ahead)
+    {
+        foreach (Dummy panak in panaks)
+        {
+            Vector3 way = (panak.Zone.Position - runner).Flat();
+            if (panak.Stands && way.Length() < SeesFar && Mathx.Angle(way, ahead) < SeesWide) return true;
+        }
+        return false;
+    }
 }

@@ -29,7 +29,7 @@ internal sealed class ObstacleMinigoal : Obstacle
     public Vector3 BallPosition => At;
     public Vector3 MouthPosition => mouth.Position;
     public Vector3 GatePosition => Across(GateAt, 0);
-    public override IEnumerable<Vector3> Waypoints => [GatePosition];
+    public override IEnumerable<Vector3> Waypoints => [Across(KeeperAt - 4, Half * 0.6f), Across(GateAt + 2, Half * 0.6f)];
     public override int MaxScore => 100;
     public override bool Owns(PratciseCheckpoint zone) => gate.Owns(zone) || zone == keeper.Zone || zone == mouth;
 

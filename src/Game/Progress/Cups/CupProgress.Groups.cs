@@ -1,0 +1,60 @@
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Progress.Cups;
+
+/// <summary>
+/// The groups' tables. They are never stored: each match has dice of its own, thrown from the number that was drawn with the
+/// tournament, so that whoever asks again sees the same results.
+/// </summary>
+public abstract partial class CupProgress
+{
+    private string DrawKey => Rules.SaveFile + "Draw";
+
+    /// <summary>As they stand now, the best first: the others have played as often as the player.</summary>
+    public IEnumerable<SeasonProgressTeam[]> GroupTables()
+    {
+        int mine = MyTeam, rounds = Matches.Count(m => m is { Stage: CupMatchStage.Group, Completed: true });
+        for (int number = 1; CreateGroup(number) is { } table; number++)
+        {
+            if (Rules.StartsWithKnockout ? IsQualified : GroupStageIsDone) GroupStage(mine, table);
+            else if (!Rules.StartsWithKnockout)
+                for (int round = 0; round < rounds; round++) PlayRound(table, round, mine);
+            Array.Sort(table, SeasonProgressComparer.Default);
+            yield return table;
+        }
+    }
+
+    private void PlayRound(SeasonProgressTeam[] table, int round, int mine)
+    {
+        int[] teams = [.. table.Select(t => t.ClubId)];
+        int first = Math.Max(0, Array.IndexOf(teams, mine));
+        int rival = teams.Length == OpponentsOfSix.Length ? OpponentsOfSix[first][round] : Enumerable.Range(0, teams.Length).Where(i => i != first).ElementAt(round);
+        Play(first, rival);
+        for (int i = 0; i < teams.Length; i++)
+        {
+            if (i == first || i == rival) continue;
+            int other = teams.Length == OpponentsOfSix.Length ? OpponentsOfSix[i][round] : Enumerable.Range(0, teams.Length).First(o => o != first && o != rival && o != i);
+            if (other > i) Play(i, other);
+        }
+
+        void Play(int a, int b)
+        {
+            var game = new SeasonScheduleGame(round + 1, teams[a], teams[b]);
+            if (teams[a] == mine && Matches.FirstOrDefault(m => m.Stage == CupMatchStage.Group && m.EnemyTeamId == teams[b]) is { } played) game.SetScore(played.MyScore, played.TheirScore);
+            else PlayUnseen(game);
+            Apply(game, table);
+        }
+    }
+
+    /// <summary>Where everybody meets once, it does not matter who is called the host.</summary>
+    private void PlayUnseen(SeasonScheduleGame game)
+    {
+        bool turned = !Rules.StartsWithKnockout && game.HomeTeamId > game.AwayTeamId;
+        (int a, int b) = turned ? (game.AwayTeamId, game.HomeTeamId) : (game.HomeTeamId, game.AwayTeamId);
+        var dice = new RandomSource((ulong)World.Current.Preferences.GetInt(DrawKey) * 1_000_003 + (ulong)(a * 1009 + b));
+        Utils.AutoPlayGame(a, b, out int goalsA, out int goalsB, dice);
+        if (turned) game.SetScore(goalsB, goalsA);
+        else game.SetScore(goalsA, goalsB);
+    }
+}
