@@ -1,5 +1,6 @@
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
+using Corvane.Dravolin.DevTools.Bots.Evening;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.DevTools.Stills;
 using Corvane.Dravolin.Levels;
@@ -16,7 +17,12 @@ internal static class Entry
             throw new WrongOptionException($"--profile: there is no {profile}; there are {string.Join(", ", ProfileMaker.Names)}");
         if (options.Controls is { } controls) PlayerSettings.SetSwipe(controls == "swipe");
         if (options.Bot == "clicker") return Wander(world);
-        if (options.Level is { } level) return BeginLevel(world, level, options.Bot);
+        if (options.Bot is "evening" or "evening-good")
+        {
+            GameScenes.Start(world);
+            return EveningPlayer.Begin(world, options.Bot == "evening" ? "clumsy" : "good");
+        }
+        if (options.Level is { } level) return BeginLevel(world, level, options);
         IObserver observer = world.Create<MatchObserver>("observer");
         if (options.Still != null) LevelStills.Load(world, options.Still);
         else if (options.Screen is { } screen)
@@ -28,7 +34,7 @@ internal static class Entry
         return observer;
     }
 
-    private static LevelObserver BeginLevel(World world, string level, string? bot)
+    private static LevelObserver BeginLevel(World world, string level, StartOptions options)
     {
         try
         {
@@ -38,7 +44,7 @@ internal static class Entry
         {
             throw new WrongOptionException($"--level: {e.Message}");
         }
-        if (bot != null) Accompany(world, "bot", LevelBot.OfSkill(bot));
+        if (options.Bot is { } bot) Accompany(world, "bot", LevelBot.OfSkill(bot));
         var observer = new LevelObserver(level);
         Accompany(world, "observer", observer);
         return observer;

@@ -120,7 +120,12 @@ public sealed partial class PlayerInputManager
         {
             stickRequested = false;
             stickFinger = -1;
-            if (Time.Now - stickRequestTime >= TapTimeout || BlockInput || game is { WaitForTap: true }) return TouchState.Unknown;
+            if (BlockInput)
+            {
+                BlockInput = false;
+                return TouchState.Unknown;
+            }
+            if (Time.Now - stickRequestTime >= TapTimeout || game is { WaitForTap: true }) return TouchState.Unknown;
             gestureFinger = touch.Finger;
             byMouse = touch.Finger == MouseFinger;
             (tracking, isSwiping, swipeTravel, timeHeld) = (true, false, 0, (float)(Time.Now - stickRequestTime));

@@ -61,6 +61,7 @@ public sealed partial class PratciseGame
 
     private void GoOn()
     {
+        bool byTouch = Input.LastSource == InputSource.Pointer;
         if (pratciseIsOver)
         {
             waitForTap = false;
@@ -70,6 +71,7 @@ public sealed partial class PratciseGame
         {
             isSuccessOrFail = waitForTap = false;
             Restart();
+            Controls.BlockInput = byTouch; // this press was for the prompt, not for the ball
             Sound(SoundType.WhistleShort);
         }
         else if (!isPlaying && (Data?.Prepare() ?? true))
@@ -79,6 +81,7 @@ public sealed partial class PratciseGame
             Controls.LockJoystick(false);
             Controls.InputEnabled = true;
             Data?.Play();
+            Controls.BlockInput = byTouch;
             Sound(SoundType.WhistleShort);
         }
     }

@@ -12,6 +12,10 @@ internal sealed class FreeKickPratcise : LevelFrame
 
     private const float WallAway = 17, Straight = 90;
 
+    /// <summary>Over the wall and under the bar.</summary>
+    private static readonly (float Low, float High) SwipeHeights = (7, 11.5f);
+    private const float SwipePower = 0.75f;
+
     private StagedKick kick = null!;
     private DummyRow? wall;
 
@@ -28,6 +32,8 @@ internal sealed class FreeKickPratcise : LevelFrame
         float spread = Number("spread");
         Vector3 spot = Spot(UserPlaces).At + new Vector3(Random.Range(-spread, spread), 0, Random.Range(-spread, spread)), way = RightGoal - spot;
         kick.Stage(Me, spot, Straight, Number("elevation")); // aiming is left to the user
+        if (Game.IsSwipe) Ball.Movement.SetShotHeightLerpValues(SwipeHeights.Low, SwipeHeights.High);
+        Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : 1);
         if (wall == null) return;
         wall.Place.Position = spot + way.Normalized() * WallAway;
         wall.Place.Yaw = Mathx.YawOf(way);

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
@@ -16,6 +17,7 @@ public abstract partial class CupUI
         GameInfo info = GameInfo.Instance;
         if (info.GameType != Rules.Type || NodeOf(info.PratciseId) is not { } played)
         {
+            Celebrate();
             OpenFirstMatch();
             return;
         }
@@ -31,10 +33,16 @@ public abstract partial class CupUI
             gate.Show(Math.Min(progress.TotalStars, progress.MaxStars) - (now - before));
             Perform(CountStars(played, before, now));
         }
+        Celebrate();
         int[] opened = won ? [.. progress.NextNodeIds(id).Where(next => next != Rules.Ladder[^1] && Record(next) is { Open: true, Completed: false })] : [];
         Unfold(opened);
         OpenFirstMatch();
         if (opened.Length == 0 && !lost) Perform(ShowNext());
+    }
+
+    private void Celebrate()
+    {
+        if (CupFinished.IsPending(look.Mode)) Perform(CupFinished.Present(World));
     }
 
     private IEnumerator<Wait> CountStars(MapNode node, int before, int now)
@@ -69,19 +77,9 @@ public abstract partial class CupUI
         Unfold([first.LevelId]);
     }
 
-    /// <summary>Closed once more, to open before the player's eyes; then the next step is chosen.</summary>
     private void Unfold(int[] opened)
     {
-        if (opened.Length == 0) return;
-        MapLine[] ways = [.. opened.Where(linesTo.ContainsKey).Select(id => linesTo[id])];
-        (MapNode, Action)[] nodes = [.. opened.Where(id => NodeOf(id) != null).Select(id => (NodeOf(id)!, (Action)(() => Paint(id))))];
-        foreach ((MapNode node, _) in nodes) (node.State, node.IsNext) = (NodeState.Locked, false);
-        foreach (MapLine way in ways) way.IsPassed = false;
-        Perform(Reveal(ways, nodes), () =>
-        {
-            ChooseNext();
-            Select(opened[0]);
-        });
+        if (opened.Length > 0) Unfold(opened, [.. opened.Where(linesTo.ContainsKey).Select(id => linesTo[id])]);
     }
 
     private IEnumerator<Wait> Console(MapNode played)

@@ -21,7 +21,8 @@ internal static class DrillTactics
         ["CornerPratcise"] = Corner,
         ["FreeKickPratcise"] = bot =>
         {
-            if (bot.AimAt(RightGoal with { Z = bot.Slip(20) })) bot.Shoot(0.5f);
+            var corner = new Vector3(100, 4, -7 + bot.Slip(12));
+            if (bot.Touches) bot.ShootAt(corner with { Y = 2 }, 0.35f); else bot.StrikeAt(corner, 0.5f);
         },
         ["PenaltyPratcise"] = Penalty,
     };
@@ -51,8 +52,9 @@ internal static class DrillTactics
         else if (!bot.IsNear(from.Position, 4)) bot.RunTo(from.Position);
         else if (bot.Zones("side").FirstOrDefault() is { } side)
         {
-            bot.Face(side.Position + new Vector3(0, 0, bot.Slip(9)));
-            bot.Shoot(0.5f);
+            Vector3 target = side.Position + new Vector3(0, 2, bot.Slip(9));
+            if (!bot.Touches) bot.Face(target);
+            bot.ShootAt(target, 0.5f);
         }
     }
 
@@ -74,8 +76,9 @@ internal static class DrillTactics
     {
         if (!bot.Me.HasBall) { bot.Stand(); return; }
         SoccerPlayer mate = bot.Me.ParentTeam!.Players.OfType<SoccerPlayer>().First(p => p != bot.Me && Vector3.Distance(p.Position, bot.Me.Position) < 32);
-        bot.Face(mate.Position + new Vector3(bot.Slip(16), 0, bot.Slip(16)));
-        bot.Pass(Vector3.Distance(mate.Position, bot.Me.Position) / 100);
+        Vector3 place = mate.Position + new Vector3(bot.Slip(16), 0, bot.Slip(16));
+        if (!bot.Touches) bot.Face(place);
+        bot.PassTo(place, Vector3.Distance(mate.Position, bot.Me.Position) / 100);
     }
 
     private static void Attack(LevelBot bot)
@@ -86,25 +89,31 @@ internal static class DrillTactics
         Vector3 aside = (bot.Me.Position - from.Position).Flat();
         if (MathF.Abs(aside.X) < from.Size.X / 2 - 2 && MathF.Abs(aside.Z) < from.Size.Y / 2 - 2)
         {
-            bot.Face(RightGoal with { Z = bot.Slip(12) });
-            bot.Shoot(0.5f);
+            Vector3 target = RightGoal with { Y = 2, Z = bot.Slip(12) };
+            if (!bot.Touches) bot.Face(target);
+            bot.ShootAt(target, 0.5f);
         }
         else if (near < 15 && bot.Me.ParentTeam!.GetClosestPlayer(bot.Me.Position, bot.Me) is { } mate && Vector3.Distance(mate.Position, bot.Me.Position) > 12 && bot.Manages(0.3f))
         {
-            bot.Face(mate.Position);
-            bot.Pass(Vector3.Distance(mate.Position, bot.Me.Position) / 100);
+            if (!bot.Touches) bot.Face(mate.Position);
+            bot.PassTo(mate.Position, Vector3.Distance(mate.Position, bot.Me.Position) / 100);
         }
         else bot.Run(from.Position with { Z = bot.Me.Position.Z > 0 ? 9 : -9 } - bot.Me.Position);
     }
 
     private static void Corner(LevelBot bot)
     {
-        if (bot.Game.Mode == PratciseGameMode.Corner) bot.Shoot(0.55f);
+        if (bot.Game.Mode == PratciseGameMode.Corner)
+        {
+            if (bot.Touches) bot.PassTo(new Vector3(MathF.CopySign(90, bot.Ball.Position.X), 0, 0), 0); // taps where it shall come down
+            else bot.Shoot(0.55f);
+        }
         else if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
         else
         {
-            bot.Face(RightGoal with { X = MathF.CopySign(100, bot.Me.Position.X) });
-            bot.Shoot(0.45f);
+            Vector3 goal = RightGoal with { X = MathF.CopySign(100, bot.Me.Position.X), Y = 2 };
+            if (!bot.Touches) bot.Face(goal);
+            bot.ShootAt(goal, 0.45f);
         }
     }
 
@@ -112,16 +121,13 @@ internal static class DrillTactics
     {
         if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking)
         {
-            if (bot.Seconds < 0.35f) bot.Face(bot.Me.Position + new Vector3(0, 0, 10)); // moves the arrow
-            else
-            {
-                bot.Stand();
-                bot.Shoot(0.6f);
-            }
+            Vector3 corner = new(100, 2.5f, 7 + bot.Slip(5));
+            if (bot.Touches || bot.AimAt(corner)) bot.ShootAt(corner, 0.6f);
         }
         else if (bot.Ball.IsMoving)
         {
-            if (bot.Ball.Movement.Body.Velocity.Z * MathF.Sign(bot.Ball.Position.X) > 0 == bot.Manages()) bot.JumpLeft(); else bot.JumpRight();
+            float side = MathF.Sign(bot.Ball.Movement.Body.Velocity.Z) * (bot.Manages() ? 1 : -1);
+            bot.JumpTo(bot.Me.Position + new Vector3(0, 2, 5 * side));
         }
     }
 }
