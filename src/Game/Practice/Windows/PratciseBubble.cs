@@ -111,9 +111,10 @@ public sealed class PratciseBubble : GameWindow
     /// <summary>Rather behind him: he runs to the right.</summary>
     private void StandBeside(Vector2 tip, Vector2 size)
     {
-        bool behind = tip.X - Beside - size.X >= EdgeX;
-        float left = behind ? tip.X - Beside - size.X : tip.X + Beside;
-        plate.Offset = new Vector2(Math.Clamp(left, EdgeX, MathF.Max(EdgeX, World.Ui.Size.X - EdgeX - size.X)), EdgeTop);
+        float close = tip.X - Tail - size.X;
+        bool behind = close >= EdgeX / 2;
+        float left = behind ? MathF.Min(close, MathF.Max(EdgeX, tip.X - Beside - size.X)) : MathF.Min(tip.X + Beside, World.Ui.Size.X - EdgeX - size.X);
+        plate.Offset = new Vector2(left, EdgeTop);
         float height = Math.Clamp(tip.Y + 30 - EdgeTop, 60, size.Y - 60) - size.Y / 2;
         PointWith(behind ? Rightwards : Leftwards, new Vector2((size.X / 2 + 21) * (behind ? 1 : -1), height));
     }
