@@ -26,7 +26,7 @@ internal sealed class MatchSide : Group
         outwards = away ? 1 : -1;
         Model = world.Create($"{side} player").Add(new QuickMatchPlayerModel { Side = side, RestingYaw = outwards * 14 });
         Kits = new KitRow(Model) { Top = 904 };
-        Picker = new TeamPicker($"{side} list", 548, 168) { TurnsWith = outwards, Top = SquadTop - 22, Bottom = 12, Visible = false, UsualPlace = away ? 1 : 0 };
+        Picker = new TeamPicker($"{side} list", 548, 168) { TurnsWith = outwards, Top = SquadTop - 22, Bottom = 0, Visible = false, UsualPlace = away ? 1 : 0 };
         squad = new SquadList(SquadWidth, RowHeight, away) { Top = SquadTop };
         heading = new QuickMatchSelectedTeam(280, 62, away);
         change = new Button { Name = $"{side} team", Top = 168, Height = 160, Children = { heading } };
@@ -74,6 +74,7 @@ internal sealed class MatchSide : Group
         (Picker.Visible, squad.Visible) = (shown, !shown);
         (shown ? (Widget)Picker : squad).Animate(Change.X, outwards * 260, 0, Theme.Standard).Animate(Change.Alpha, 0, 1, Theme.Standard);
         float aside = -outwards * (Stands - StandsAside);
+        Kits.ShowsName = !shown;
         if (shown) Picker.ScrollToChosen();
         standing.Animate(Change.X, standing.Offset.X, shown ? aside : 0, Theme.Standard);
     }

@@ -60,7 +60,7 @@ public sealed partial class QuickMatchNew : GameMode
         choices.Children.Add(rulePlate = new Plate(Theme.Plate(Theme.Ink.Fade(0.7f), 12)) { Top = 814, Children = { (rule = new Text("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 440 }) } });
         choices.Children.Add(title);
         choices.Children.Add(play = new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 80, Icons.Play) { Top = 896, Width = 360, Height = 124, Clicked = PlayClicked });
-        choices.Children.Add(done = new PlateButton("teams done", Loc.Get("label_choose"), Theme.SunButton, 50, Icons.Check) { Top = 904, Width = 310, Height = 104, Visible = false, Clicked = ShowRoster });
+        choices.Children.Add(done = new PlateButton("teams done", Loc.Get("label_choose"), Theme.SunButton, 46) { Top = 904, Width = 270, Height = 104, Visible = false, Clicked = ShowRoster });
         typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SetupType(TeamType.Club) });
         typeTabs.Children.Add(nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SetupType(TeamType.Nation) });
         typeTabs.Children.Add(new PlateButton("random", Icons.Dice) { Width = 88, Height = 72, Clicked = Randomize });
