@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.DevTools.Bots;
@@ -113,11 +114,26 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
     {
         if (!withFinger)
         {
-            base.SetPiece();
+            if (good && Game.State == GameState.PenaltyAttacking) TakePenalty(); else base.SetPiece();
             return;
         }
         SetPieceByFinger();
     }
+
+    /// <summary>Aims at a corner first, and then strikes.</summary>
+    private void TakePenalty()
+    {
+        aimedFor += Reaction;
+        if (aimedFor < 0.6f) Input.SetKey(Key.Right, true);
+        else
+        {
+            Input.SetKey(Key.Right, false);
+            Hold(ShootKey, 0.35f);
+            if (aimedFor > 1.5f) aimedFor = 0;
+        }
+    }
+
+    private float aimedFor;
 
     // ---------------------------------------------------------------- the finger
 
