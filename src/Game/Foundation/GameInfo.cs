@@ -50,6 +50,8 @@ public sealed class GameInfo : Component
     public int OldStars { get; set; }
     public bool IsLevelsDebug { get; set; }
     public bool GoToShop { get; set; }
+    /// <summary>So many points of strength the user's opponents lack; for matches that begin in the menu.</summary>
+    public int OpponentsEase { get; set; }
     /// <summary>Coins that the menu's counter still has to count up.</summary>
     public int CoinsToAdd { get; set; }
 
@@ -67,7 +69,7 @@ public sealed class GameInfo : Component
         GameType = GameType.Unknown;
         SpecialMode = SpecialMode.None;
         Round = Stage = HomeTeamId = AwayTeamId = PratciseId = NextNodeId = GetTeamType = 0;
-        HomeTeamKitId = AwayTeamKitId = StadiumID = WeatherID = MatchLength = 0;
+        OpponentsEase = HomeTeamKitId = AwayTeamKitId = StadiumID = WeatherID = MatchLength = 0;
         CareerAnim = AwayTeamIsPc = false;
         HomeTeamIsPc = true;
         (HomeTeamKitType, AwayTeamKitType) = (KitType.Home, KitType.Away);
