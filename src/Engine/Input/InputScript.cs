@@ -21,7 +21,6 @@ public sealed class InputScript
     private readonly List<Step> steps = [];
     private int next;
 
-    public bool IsDone => next >= steps.Count;
     public double Length => steps.Count == 0 ? 0 : steps[^1].Time;
 
     /// <summary>Set by a "focus" step; the host tells the world.</summary>

@@ -121,14 +121,15 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// </summary>
     private void Train(AiTestPlayer player, TeamAttributes ratings)
     {
+        bool isUsers = ParentTeam.IsPlayerControlled, meetsUser = game?.OtherTeam(ParentTeam) is { IsPlayerControlled: true };
+        int usual = UsualRating + (meetsUser ? GameInfo.Instance.OpponentsEase : 0);
         int rating = player.PositionType switch
         {
             TeamPositionType.Attacker => ratings.Attack,
             TeamPositionType.Midfielder => ratings.Midfield,
             _ => ratings.Defense,
-        } - UsualRating;
-        int attack = ratings.Attack - UsualRating, midfield = ratings.Midfield - UsualRating, defence = ratings.Defense - UsualRating;
-        bool isUsers = ParentTeam.IsPlayerControlled;
+        } - usual;
+        int attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         int length = Math.Clamp(GameInfo.Instance.MatchLength, 1, SpreadByLength.Length) - 1;
 
         player.Handling = AiTestPlayer.UsualHandling * (1 + rating * 0.02f);
@@ -137,7 +138,7 @@ public sealed partial class AiTestTeam : TeamAIBase
         player.ShotSpread *= fault * SpreadByLength[length];
         player.AimFault = fault * UsersSpreadByLength[length];
         player.ForcedMarkingTimeout = Mathx.Lerp(PressesAfter.Careful, PressesAfter.Daring, Daring) * (1 - defence * 0.02f);
-        if (game?.OtherTeam(ParentTeam) is { IsPlayerControlled: true }) GiveUserTime(player, defence);
+        if (meetsUser) GiveUserTime(player, defence);
         float saves = (rating + (isUsers ? HelpForUser : 0)) * SavesOfAPoint + Mathx.Lerp(SavesByDaring.None, SavesByDaring.All, Daring);
         (player.Controller as IBrankarController)?.RaiseHitChance(saves);
         player.Controller.SetMaxSpeed(MathF.Min(1, isUsers ? 1 + rating * UsersSpeedOfAPoint : UsualSpeed + rating * SpeedOfAPoint));

@@ -117,7 +117,7 @@ public static class Toys
             }
             place.Add(new Collider { Shape = form.Shape, Center = form.Centre, Material = Hull });
         }
-        if (forms[0].Mass > 0) toy.Add(new RigidBody { Mass = forms[0].Mass, GravityScale = FootballMath.BallGravityScale, Drag = 0.7f });
+        if (forms[0].Mass > 0) toy.Add(new RigidBody { Mass = forms[0].Mass, GravityScale = FootballMath.BallGravityScale, Drag = 0.8f, AngularDrag = 3 });
     }
 
     private static Mesh MiniNet()
