@@ -27,7 +27,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// How far shots stray in matches of length 1 to 5, the computer's and the user's. There are five times as many in the
     /// longest ones, and still three goals are a good evening.
     /// </summary>
-    private static readonly float[] SpreadByLength = [0.5f, 1.05f, 1.5f, 2, 2.9f], UsersSpreadByLength = [0.85f, 1, 1.3f, 1.6f, 2.1f];
+    private static readonly float[] SpreadByLength = [0.4f, 0.85f, 1.5f, 2, 2.9f], UsersSpreadByLength = [0.8f, 1, 1.45f, 1.8f, 2.4f];
 
     /// <summary>Seconds for which a marker watches a carrier before he goes for him.</summary>
     private static readonly (float Careful, float Daring) PressesAfter = (0.6f, 2);
@@ -149,6 +149,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     {
         defender.ForcedMarkingTimeout = Math.Max(0.3f, 2 - rating * 0.1f);
         defender.GraceForUser = Math.Clamp(1 - rating * 0.08f, 0.3f, 2);
+        defender.ShotSpread *= 1.2f; // and one man of the user's is always missing in defence
     }
 
     public override void StartPlaying()

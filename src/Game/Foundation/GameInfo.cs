@@ -30,6 +30,8 @@ public sealed class GameInfo : Component
     public int AwayTeamKitId { get; private set; }
     /// <summary>The level's id.</summary>
     public int PratciseId { get; private set; }
+    /// <summary>A drill from the practice screen, to which the menu returns. 0: none.</summary>
+    public int DrillId { get; set; }
     /// <summary>Quick match: 1 clubs, 0 nations.</summary>
     public int GetTeamType { get; private set; }
     public int StadiumID { get; private set; } = 1;
@@ -68,7 +70,7 @@ public sealed class GameInfo : Component
     {
         GameType = GameType.Unknown;
         SpecialMode = SpecialMode.None;
-        Round = Stage = HomeTeamId = AwayTeamId = PratciseId = NextNodeId = GetTeamType = 0;
+        Round = Stage = HomeTeamId = AwayTeamId = PratciseId = DrillId = NextNodeId = GetTeamType = 0;
         OpponentsEase = HomeTeamKitId = AwayTeamKitId = StadiumID = WeatherID = MatchLength = 0;
         CareerAnim = AwayTeamIsPc = false;
         HomeTeamIsPc = true;

@@ -21,9 +21,10 @@ public sealed partial class PratciseGame
 
     private void ChooseClothes()
     {
-        (int id, KitType kit, int kitId) = countsForProgress ? ChosenTeam() : (0, KitType.Home, 0);
         if (Database.Teams is not { } teams) return;
-        TeamDefinition? chosen = teams.GetTeamById(id);
+        (KitType kit, int kitId) = (KitType.Home, 0);
+        if (countsForProgress) Competitions.KitKeeper(GameType)?.GetCurrentKit(out kit, out kitId);
+        TeamDefinition? chosen = countsForProgress ? teams.GetTeamById(Competitions.MyTeam(GameType)) : null;
         selectedTeam = chosen ?? teams.GetTeamById(DefaultTeamId);
         if (selectedTeam is not { } team) return;
         jersey = chosen?.Jersey(kit, kitId) ?? teams.GetTeamById(BlueTeamId)?.HomeJersey ?? team.HomeJersey;
@@ -32,20 +33,6 @@ public sealed partial class PratciseGame
         teams.GetRandomGoalieJersey(out goalieJersey, -1, PlayerGeneration.Second);
         goalieJersey = teams.DistinctGoalieJersey(goalieJersey, -1, jersey.Kit, enemyJersey.Kit);
         ListPeople(team);
-    }
-
-    /// <summary>In cups the user may play for a nation of his own choice.</summary>
-    private (int Id, KitType Kit, int KitId) ChosenTeam()
-    {
-        KitType kit;
-        int kitId;
-        if (LevelResults.CupOf(GameType) is { } cup)
-        {
-            cup.GetCurrentKit(out kit, out kitId);
-            return (cup.MyTeam, kit, kitId);
-        }
-        ProgressManager.Instance.Get<CareerProgress>().GetCurrentKit(out kit, out kitId);
-        return (GameData.GetInt(Core.SelectedCareerTeamIDKey, out int id) ? id : 0, kit, kitId);
     }
 
     private void ListPeople(TeamDefinition team)
