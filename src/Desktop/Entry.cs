@@ -1,5 +1,6 @@
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
+using Corvane.Dravolin.DevTools.Bots.Evening;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.DevTools.Stills;
 using Corvane.Dravolin.Levels;
@@ -16,6 +17,11 @@ internal static class Entry
             throw new WrongOptionException($"--profile: there is no {profile}; there are {string.Join(", ", ProfileMaker.Names)}");
         if (options.Controls is { } controls) PlayerSettings.SetSwipe(controls == "swipe");
         if (options.Bot == "clicker") return Wander(world);
+        if (options.Bot is "evening" or "evening-good")
+        {
+            GameScenes.Start(world);
+            return EveningPlayer.Begin(world, options.Bot == "evening" ? "clumsy" : "good");
+        }
         if (options.Level is { } level) return BeginLevel(world, level, options);
         IObserver observer = world.Create<MatchObserver>("observer");
         if (options.Still != null) LevelStills.Load(world, options.Still);

@@ -49,7 +49,8 @@ public sealed record StartOptions
           --profile NAME               prepare the player's progress: new, basics-done, everything ...
           --date 2026-05-31[T18:30]    the day it is
           --bot STYLE                  a pretended user. Matches: idle, dribbler, passer, shooter, defender, swiper;
-                                       levels: idle, clumsy, good; everything: clicker presses and drags at random
+                                       levels: idle, clumsy, good; everything: clicker presses and drags at random,
+                                       evening and evening-good play two hours from a new start
           --headless                   no window, as fast as it goes   --speed N       game seconds per second
           --input FILE                 written or recorded input       --record FILE   write the input down
           --shot FILE@SECONDS          picture, may be given many times

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;

@@ -184,7 +184,7 @@ public class CompetitionTests
             Assert.Equal(expected, played);
             Assert.True(cup.TrophyIsOpenNotClaimed && cup.PlayoffStageIsDone);
             Assert.Equal(cup.Rules.PlayoffFinished, world.Preferences.GetInt(HandOff.FinishedKey));
-            Simulator.ClaimCup(cup);
+            cup.ClaimTrophy();
             Assert.True(cup.TrophyIsClaimed);
             int[] enemies = [.. cup.Save!.Matches.Where(m => m.Stage == CupMatchStage.Group).Select(m => m.EnemyTeamId)];
             Assert.Equal(enemies.Length, enemies.Distinct().Count());

@@ -135,17 +135,14 @@ public class JourneyTests
     }
 
     [Fact]
-    public void The_keys_alone_choose_a_node_and_play_it()
+    public void Enter_alone_plays_the_next_step()
     {
         var player = new Visitor(profile: "cup-ladder");
         player.Open(GameModeType.Euro);
-        for (int i = 0; i < 2; i++)
-        {
-            player.World.Input.SetKey(Key.Enter, true);
-            player.World.Step(1 / 60f);
-            player.World.Input.SetKey(Key.Enter, false);
-            player.Calm();
-        }
+        player.World.Input.SetKey(Key.Enter, true);
+        player.World.Step(1 / 60f);
+        player.World.Input.SetKey(Key.Enter, false);
+        player.Calm();
         Assert.Equal(1, player.Games);
     }
 
@@ -160,13 +157,13 @@ public class JourneyTests
         var player = new Visitor(profile: "cup-qualified") { Result = _ => (goals ?? 0, against), GivesUp = goals == null };
         CupProgress cup = ProgressManager.Instance.Get<EuroProgress>();
         player.Open(GameModeType.Euro);
-        for (int i = 0; i < 3; i++) Assert.True(player.Next()); // node, its button, the preview's
+        for (int i = 0; i < 2; i++) Assert.True(player.Next()); // the panel's button, the preview's
         Assert.Equal(1, player.Games);
         Assert.Equal(GameModeType.Euro, player.Menu.Here.Mode);
         Assert.Equal(goesOn ? "node12" : "node11", player.NextNode!.Name);
         Assert.Equal(goesOn, cup.GetProgressById(12, out CupProgressNode? next) && next!.Open);
         Assert.Equal(goals != null && !goesOn, Says(player, "copa_msg_lost"));
-        Assert.Equal(goesOn, player.World.Ui.Find("play") != null); // the next match is chosen already
+        Assert.NotNull(player.World.Ui.Find("play")); // the next match is chosen already
     }
 
     private static bool Says(Visitor player, string key) => player.World.Ui.Canvases.Where(c => c.IsOpen).Any(c => Has(c, Loc.Get(key)));

@@ -80,6 +80,7 @@ public class MotionTests
         { "pass", "passangle", -170, "prihravka_180_left", "PassingBall", 0.12, 0.34 },
         { "kick", "kicknum", 0, "KickRightFoot", "ShootingDoneEvent", 0.18, 0.32 },
         { "kick", "kicknum", 4, "kop_180_R", "ShootingDoneEvent", 0.18, 0.4 },
+        { "kick", "kicknum", 5, "hlavicka", "ShootingDoneEvent", 0.2, 0.35 },
         { "trick", "tricknum", 4, "vortenka", "TrickDoneEvent", 0.4, 1 },
     };
 

@@ -125,7 +125,7 @@ public class SavingTests
             SafeFile.Written += Note;
             Change(round + 1);
             CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
-            Assert.True(career.Complete(career.Save!.Nodes.First(n => n.Value is { Open: true, Completed: false }).Key));
+            Assert.True(career.CompleteNode(career.Save!.Nodes.First(n => n.Value is { Open: true, Completed: false }).Key));
             Assert.True(ProgressManager.Instance.Get<SeasonSchedule>().ContinueProgress(round, Club, 2, 1, false));
             Assert.True(ProgressManager.Instance.SaveDirty());
             SafeFile.Written -= Note;

@@ -11,7 +11,10 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// </summary>
 internal sealed unsafe partial class EdgeSmoother : IDisposable
 {
-    private readonly Shader shader = Raylib.LoadShaderFromMemory("""
+    /// <summary>Wider windows get their scene painted this wide and enlarged: nobody without a graphics card would wait for more.</summary>
+    private const int Widest = 1440;
+
+    private const string Corners = """
         #version 330
         uniform vec4 area;
         out vec2 uv;
@@ -20,7 +23,16 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
             uv = vec2((corner & 1) == 0 ? area.x : area.z, corner < 2 ? area.y : area.w);
             gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
         }
-        """, """
+        """;
+
+    private readonly Shader copy = Raylib.LoadShaderFromMemory(Corners, """
+        #version 330
+        in vec2 uv;
+        uniform sampler2D picture;
+        out vec4 result;
+        void main() { result = texture(picture, uv); }
+        """);
+    private readonly Shader shader = Raylib.LoadShaderFromMemory(Corners, """
         #version 330
         in vec2 uv;
         uniform sampler2D picture;
@@ -43,15 +55,20 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         }
         """);
     private readonly uint nothing = Rlgl.LoadVertexArray();
-    private readonly int pixel, area;
+    private readonly int pixel, area, wholeArea;
     private readonly List<Vector4> areas = new(64);
     private RenderTexture2D picture;
 
-    public EdgeSmoother() => (pixel, area) = (Raylib.GetShaderLocation(shader, "pixel"), Raylib.GetShaderLocation(shader, "area"));
+    private bool enlarged;
+
+    public EdgeSmoother() => (pixel, area, wholeArea) =
+        (Raylib.GetShaderLocation(shader, "pixel"), Raylib.GetShaderLocation(shader, "area"), Raylib.GetShaderLocation(copy, "area"));
 
     public void Begin(int width, int height)
     {
         areas.Clear();
+        enlarged = width > Widest;
+        if (enlarged) (width, height) = (Widest, height * Widest / width);
         if (picture.Texture.Width != width || picture.Texture.Height != height)
         {
             if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
@@ -74,14 +91,18 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         const int Colours = 0x4000;
         int width = picture.Texture.Width, height = picture.Texture.Height;
         Raylib.EndTextureMode();
-        Rlgl.BindFramebuffer(Source, picture.Id);
-        Rlgl.BindFramebuffer(Target, 0);
-        BlitFramebuffer(0, 0, width, height, 0, 0, width, height, Colours);
-        Rlgl.DisableFramebuffer();
+        if (!enlarged)
+        {
+            Rlgl.BindFramebuffer(Source, picture.Id);
+            Rlgl.BindFramebuffer(Target, 0);
+            BlitFramebuffer(0, 0, width, height, 0, 0, width, height, Colours);
+            Rlgl.DisableFramebuffer();
+        }
 
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableColorBlend();
+        if (enlarged) Enlarge();
         Rlgl.EnableShader(shader.Id);
         var step = new Vector2(1f / width, 1f / height);
         Rlgl.SetUniform(pixel, &step, (int)ShaderUniformDataType.Vec2, 1);
@@ -98,6 +119,17 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
         Rlgl.EnableColorBlend();
+    }
+
+    private void Enlarge()
+    {
+        var whole = new Vector4(0, 0, 1, 1);
+        Rlgl.EnableShader(copy.Id);
+        Rlgl.SetUniform(wholeArea, &whole, (int)ShaderUniformDataType.Vec4, 1);
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(picture.Texture.Id);
+        Rlgl.EnableVertexArray(nothing);
+        Rlgl.DrawVertexArray(0, 6);
     }
 
     /// <summary>The binding has it without its measures.</summary>

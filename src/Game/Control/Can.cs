@@ -22,6 +22,8 @@ public enum Can
     AlwaysSwipeSlide = 256,
     /// <summary>Holding the pitch chases the ball, even where one cannot shoot.</summary>
     AlwaysChase = 512,
+    /// <summary>Here the special button is there for its tricks: hints name them.</summary>
+    ForTricks = 2048,
 
     /// <summary>Legs only.</summary>
     Run = Move | SwipeSlide | Trick,

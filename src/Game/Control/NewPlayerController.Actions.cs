@@ -66,9 +66,14 @@ public partial class NewPlayerController
         ClearStops();
         Vector3 way = (target - Position).Normalized(), ahead = Transform.Forward;
         float side = way.Z * ahead.X - way.X * ahead.Z < 0 ? 1 : -1;
-        animator?.SetInteger(KickNum, KickFor(Mathx.Angle(way, ahead) * side));
+        bool header = ball is { } high && high.Position.Y > HeadHeight && Vector3.Dot(way, ahead) > 0.3f;
+        animator?.SetInteger(KickNum, header ? Header : KickFor(Mathx.Angle(way, ahead) * side));
         animator?.SetTrigger(Kick);
     }
+
+    /// <summary>A ball that comes in above his chest is not brought down first.</summary>
+    private const float HeadHeight = 2.4f;
+    private const int Header = 5;
 
     /// <summary>0 and 2 serve targets to the right, 1 and 3 to the left, 4 those behind.</summary>
     internal static int KickFor(float angle) => angle switch

@@ -89,7 +89,7 @@ public static class ProfileMaker
     {
         Qualify(cup, team);
         while (Simulator.PlayCupMatch(cup, 2, 0)) { }
-        Simulator.ClaimCup(cup);
+        cup.ClaimTrophy();
     }
 
     private static void Season(int matches)

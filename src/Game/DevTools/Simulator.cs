@@ -92,11 +92,6 @@ public static class Simulator
         return true;
     }
 
-    public static void ClaimCup(CupProgress cup)
-    {
-        if (cup.CompleteNode(cup.Rules.Trophy) && Database.Trophies?.GetTrophyByType(cup.Rules.Type) is { } trophy) Get<CareerProgress>().AddAndCompleteNode(trophy.CareerId);
-    }
-
     // ---------------------------------------------------------------- career and daily challenges
 
     /// <summary>The next open node, or the one that leads there, is won, chosen or claimed. False when all are.</summary>
@@ -111,7 +106,7 @@ public static class Simulator
             Info.SetPratciseGame(next.Id);
             LevelResults.Record(win: true, 0);
         }
-        else career.Complete(next.Id);
+        else career.CompleteNode(next.Id);
         return next.Id != upTo;
     }
 

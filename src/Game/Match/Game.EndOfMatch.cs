@@ -2,6 +2,7 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -180,6 +181,7 @@ public sealed partial class Game
         winners.Celebrate(true, hero);
         Opponents(winners).Cry(true);
         ShowCelebration();
+        hero.Controller.LookAt(hero.Position + VirtualCameraDirector.vCameras[VirtualCameraDirector.vCamerasUsed[^1]].FollowOffset.Flat());
         hero.Controller.Celebrate(true, run: false, 0);
     }
 

@@ -206,7 +206,7 @@ public sealed partial class Game
     {
         if (outcomeIsSaid) return;
         outcomeIsSaid = true;
-        Screens.Verdict.Say(key, standardTaker?.ParentTeam is { IsPlayerControlled: true } ? Theme.Coral : Theme.Aqua);
+        Screens.Verdict.Say(key, standardTaker?.ParentTeam is { IsPlayerControlled: true } ? Theme.Failure : Theme.Success);
     }
 
     // ---------------------------------------------------------------- who is next

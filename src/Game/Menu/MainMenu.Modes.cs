@@ -21,7 +21,7 @@ public sealed partial class MainMenu
     {
         if (WrapperOf(to.Mode) is not { } wrapper) yield break;
         yield return Wait.For(LoadGameMode(wrapper));
-        Enter(to, wrapper.Mode!, ModeTitles[to.Mode]);
+        Enter(to, wrapper.Mode!, ModeInfo.Of(to.Mode).Title);
     }
 
     private IEnumerator<Wait> LoadGameMode(GameModeWrapper wrapper)

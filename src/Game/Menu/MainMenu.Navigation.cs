@@ -18,20 +18,6 @@ public sealed partial class MainMenu
         new(MenuContext.Help, "menu_help", m => m.Make<Help>()),
     ];
 
-    private static readonly Dictionary<GameModeType, string> ModeTitles = new()
-    {
-        [GameModeType.Career_Basics] = "gamemode_basics",
-        [GameModeType.DailyChallenges] = "gamemode_challenges",
-        [GameModeType.Copa] = "gamemode_copa",
-        [GameModeType.LOC] = "gamemode_loc",
-        [GameModeType.Euro] = "gamemode_euro",
-        [GameModeType.Qatar] = "gamemode_qatar",
-        [GameModeType.Season] = "menu_season",
-        [GameModeType.Tournament] = "menu_tournament",
-        [GameModeType.QuickMatch] = "menu_quickmatch",
-        [GameModeType.RealCareer] = "label_career",
-    };
-
     /// <summary>What needs no mode, by its name.</summary>
     public static IEnumerable<ScreenEntry> Screens =>
         [new("hub", (menu, _) => menu.ResetWindows()), new("league-info", (menu, mode) => menu.OpenLeague(mode == 0 ? GameModeType.Season : (GameModeType)mode, false)), new("choose-kit", (menu, mode) => menu.ChooseKitWindowClicked(mode == 0 ? GameModeType.Career_Basics : (GameModeType)mode)),

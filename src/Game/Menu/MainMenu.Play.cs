@@ -34,7 +34,7 @@ public sealed partial class MainMenu
         yield return Wait.For(LoadGameMode(wrapper));
         var screen = (QuickMatchNew)wrapper.Mode!;
         GetCurrentModeKit(Here.Mode, out _, out KitType kit, out int kitId);
-        screen.SetupMatchPreview(type, homeID, awayID, (kit, kitId), Loc.Get(ModeTitles.GetValueOrDefault(Here.Mode, "menu_quickmatch")), titleText, stadiumID);
+        screen.SetupMatchPreview(type, homeID, awayID, (kit, kitId), Loc.Get(ModeInfo.Of(Here.Mode).Title), titleText, stadiumID);
         Enter(Here with { Layer = 1 }, screen, "match_preview");
     }
 

@@ -18,7 +18,7 @@ public sealed partial class MainMenu
         if (WrapperOf(mode) is { } wrapper)
         {
             yield return Wait.For(LoadGameMode(wrapper));
-            Enter(new Spot(mode), wrapper.Mode!, ModeTitles[mode]);
+            Enter(new Spot(mode), wrapper.Mode!, ModeInfo.Of(mode).Title);
         }
         else ResetWindows();
         IsReady = true;
@@ -50,39 +50,10 @@ public sealed partial class MainMenu
         Progress.Leveling experience = Progress.Leveling.Instance;
         if (experience.CurrentLevel != experience.ClaimedLevel) return GameModeType.Career_Basics;
         foreach (string key in (ReadOnlySpan<string>)[HandOff.RewardKey, HandOff.FinishedKey])
-            if (ModeOf(World.Preferences.GetInt(key)) is var ended and not GameModeType.Unknown && HasBegun(ended)) return ended;
-        GameModeType last = ModeOf(GameInfo.Instance.GameType);
+            if (ModeInfo.EndedWith(World.Preferences.GetInt(key)) is var ended and not GameModeType.Unknown && HasBegun(ended)) return ended;
+        GameModeType last = ModeInfo.PlayedAs(GameInfo.Instance.GameType);
         return last == GameModeType.Unknown && !ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed ? GameModeType.Career_Basics : last;
     }
 
     private static bool HasBegun(GameModeType mode) => mode == GameModeType.Career_Basics || SelectedTeamID(mode) > 0;
-
-    /// <param name="finished">One of the Core.Type numbers.</param>
-    private static GameModeType ModeOf(int finished) => finished switch
-    {
-        Core.TypePratcise => GameModeType.Career_Basics,
-        Core.TypeSeason => GameModeType.Season,
-        Core.TypeTournament => GameModeType.Tournament,
-        Core.TypeCopaQualify or Core.TypeCopaPlayoff => GameModeType.Copa,
-        Core.TypeLoCQualify or Core.TypeLoCPlayoff => GameModeType.LOC,
-        Core.TypeEuroQualify or Core.TypeEuroPlayoff => GameModeType.Euro,
-        Core.TypeQatarQualify or Core.TypeQatarPlayoff => GameModeType.Qatar,
-        Core.TypeRealCareer => GameModeType.RealCareer,
-        _ => GameModeType.Unknown,
-    };
-
-    private static GameModeType ModeOf(GameType played) => played switch
-    {
-        GameType.QuickMatch => GameModeType.QuickMatch,
-        GameType.Season => GameModeType.Season,
-        GameType.Tournament => GameModeType.Tournament,
-        GameType.Pratcise => GameModeType.Career_Basics,
-        GameType.DailyChallenge => GameModeType.DailyChallenges,
-        GameType.Copa => GameModeType.Copa,
-        GameType.LoC => GameModeType.LOC,
-        GameType.Euro => GameModeType.Euro,
-        GameType.Qatar => GameModeType.Qatar,
-        GameType.RealCareer => GameModeType.RealCareer,
-        _ => GameModeType.Unknown,
-    };
 }

@@ -6,18 +6,8 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>Which team the player has chosen for which mode.</summary>
 public sealed partial class MainMenu
 {
-    private static string KeyOf(GameModeType mode) => mode switch
-    {
-        GameModeType.Season => Core.SelectedSeasonTeamIDKey,
-        GameModeType.Tournament => Core.SelectedTournamentTeamIDKey,
-        GameModeType.Career_Basics or GameModeType.DailyChallenges => Core.SelectedCareerTeamIDKey,
-        GameModeType.Copa => Core.SelectedCopaTeamIDKey,
-        GameModeType.LOC => Core.SelectedLoCTeamIDKey,
-        GameModeType.Euro => Core.SelectedEuroTeamIDKey,
-        GameModeType.Qatar => Core.SelectedQatarTeamIDKey,
-        GameModeType.RealCareer => Core.SelectedRealCareerTeamIDKey,
-        _ => throw new ArgumentOutOfRangeException(nameof(mode), mode, "a mode without a team of its own"),
-    };
+    private static string KeyOf(GameModeType mode) =>
+        ModeInfo.Of(mode).TeamKey ?? throw new ArgumentOutOfRangeException(nameof(mode), mode, "a mode without a team of its own");
 
     /// <summary>0: none chosen, or somebody has changed the choice by hand.</summary>
     public static int SelectedTeamID(GameModeType mode) => GameData.GetInt(KeyOf(mode), out int id) ? id : 0;
@@ -36,7 +26,7 @@ public sealed partial class MainMenu
     {
         if (BlockButtons) return;
         if (level || SelectedTeamID(mode) == 0) GoTo(new Spot(mode));
-        else Enter(new Spot(mode) with { TeamSelection = true }, leagueInfo ??= Make<LeagueInfo>(), ModeTitles[mode]);
+        else Enter(new Spot(mode) with { TeamSelection = true }, leagueInfo ??= Make<LeagueInfo>(), ModeInfo.Of(mode).Title);
     }
 
     /// <summary>The player picks a team for a mode; the screen that asked is shown again and told. Not told when he goes back.</summary>
@@ -45,14 +35,10 @@ public sealed partial class MainMenu
         if (BlockButtons) return;
         MenuWindow? asking = Current;
         Spot here = Here;
-        TeamTypeFlag group = mode switch
-        {
-            GameModeType.Copa => TeamTypeFlag.Copa, GameModeType.Euro => TeamTypeFlag.Euro, GameModeType.LOC => TeamTypeFlag.LoC, GameModeType.Qatar => TeamTypeFlag.Qatar, _ => TeamTypeFlag.Europe,
-        };
-        TeamType type = mode is GameModeType.Copa or GameModeType.Euro or GameModeType.Qatar or GameModeType.Tournament ? TeamType.Nation : TeamType.Club;
+        ModeInfo info = ModeInfo.Of(mode);
         GetCurrentModeKit(mode, out int team, out KitType kit, out int kitId);
         TeamSelection window = selectTeamWindow ??= Make<TeamSelection>();
-        window.SetupTeamSelect(type, group, team, (kit, kitId), Accepted, Back);
+        window.SetupTeamSelect(info.Teams, info.Region, team, (kit, kitId), Accepted, Back);
         Enter(here with { TeamSelection = true }, window, "label_pickteam");
 
         void Accepted(TeamDefinition chosen, KitType worn, int wornId)
@@ -82,7 +68,7 @@ public sealed partial class MainMenu
         Current?.GiveWay();
         ResetBgImage(window);
         (Here, Current) = (to, window);
-        TopLeftMenu.HeaderActive(Loc.Get(ModeTitles.GetValueOrDefault(to.Mode, "menu_quickmatch")), window.BarExtras);
+        TopLeftMenu.HeaderActive(Loc.Get(ModeInfo.Of(to.Mode).Title), window.BarExtras);
         window.Show();
     }
 }

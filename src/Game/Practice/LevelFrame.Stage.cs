@@ -21,9 +21,22 @@ public abstract partial class LevelFrame
 
     // ---------------------------------------------------------------- found by name
 
-    protected LevelPlace Spot(string name) => Spots(name) is [var first, ..] ? first : throw Missing("place", name);
+    protected LevelPlace Spot(string name)
+    {
+        foreach (LevelPlace place in Layout.Places)
+            if (place.Name == name) return place;
+        throw Missing("place", name);
+    }
+
     protected LevelPlace[] Spots(string name) => [.. Layout.Places.Where(p => p.Name == name)];
-    protected PratciseCheckpoint Zone(string name) => Zones(name) is [var first, ..] ? first : throw Missing("zone", name);
+
+    protected PratciseCheckpoint Zone(string name)
+    {
+        foreach (PratciseCheckpoint zone in zones)
+            if (zone.Name == name) return zone;
+        throw Missing("zone", name);
+    }
+
     protected PratciseCheckpoint[] Zones(string name) => [.. zones.Where(z => z.Name == name)];
     protected SceneObject[] Props(string name) => [.. props.Where(p => p.Name == name).Select(p => p.Thing)];
     protected float Number(string name) => Layout.Numbers.TryGetValue(name, out float n) ? n : throw Missing("number", name);

@@ -29,7 +29,9 @@ public sealed partial class PratciseGame
         Controls.LockJoystick(true);
         yield return Wait.Frame; // now they know how the user plays: levels ask for it
         Ball.Init();
-        World.First<Weather>()?.SetWeather(Weather.GetWeatherTypeByID(Random.Range(0, 3)), pratcise: true);
+        WeatherType weather = Weather.GetWeatherTypeByID(Random.Range(0, 3));
+        ProgressManager.Instance.Get<CareerProgress>().GetStats(out _, out int done);
+        World.First<Weather>()?.SetWeather(done == 0 && countsForProgress ? WeatherType.Sunny : weather, pratcise: true); // the very first one under a blue sky
 
         if (Def != null) CreateLevel(Def);
         yield return Wait.Frame;

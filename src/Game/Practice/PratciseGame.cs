@@ -160,6 +160,6 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
         if (!isAiming || arrowShows == AimsWithArrow) return;
         arrowShows = AimsWithArrow;
         if (arrowShows) PenaltyArrow.Show(true, true); else PenaltyArrow.Hide();
-        Controls.SetupControls(arrowShows ? Controls.Allowed | Can.Move : Controls.Allowed & ~Can.Move);
+        Controls.SetupControls(arrowShows ? Controls.Allowed | Can.Move : Controls.Allowed & ~(Can.Move | Can.Turn));
     }
 }

@@ -49,6 +49,19 @@ public abstract class GameModeProgress<TNode> : IGameModeProgress where TNode : 
         }
     }
 
+    /// <summary>Wins or claims a node without points, and opens what follows. False when it was closed or done before.</summary>
+    public bool CompleteNode(int id, out int[] opened)
+    {
+        opened = [];
+        if (!GetProgressById(id, out TNode? node) || node is not { Open: true, Completed: false }) return false;
+        (node.Completed, node.Seen) = (true, false);
+        opened = [.. ContinueProgress(id)];
+        SaveProgress();
+        return true;
+    }
+
+    public bool CompleteNode(int id) => CompleteNode(id, out _);
+
     /// <summary>Takes in the result of a played level. True when it was won for the first time.</summary>
     /// <param name="_xpTo">Points that the attempt earned.</param>
     /// <param name="_xpFrom">Stars before the attempt.</param>

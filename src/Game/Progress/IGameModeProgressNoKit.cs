@@ -4,12 +4,26 @@ using Corvane.Engine.Storage;
 
 namespace Corvane.Dravolin.Progress;
 
+/// <summary>A stored record that knows in which format it was written.</summary>
+public interface IVersionedRecord
+{
+    int Version { get; set; }
+}
+
+/// <summary>One that also remembers what the player's team wears.</summary>
+public interface IKitRecord : IVersionedRecord
+{
+    KitType KitType { get; set; }
+    int AlternativeKitId { get; set; }
+}
+
 /// <summary>Base of everything the player has achieved: one record, kept in two files written in turn.</summary>
 public abstract class IGameModeProgressNoKit
 {
     private bool loaded;
     private ProgressManager? manager;
-    private object? record;
+    /// <summary>What was saved or read last.</summary>
+    private object? kept;
 
     private TwinFile File => field ??= new TwinFile(World.Current.Preferences, ProgressIndexKey, SaveFile, Freeze);
 
@@ -18,6 +32,9 @@ public abstract class IGameModeProgressNoKit
 
     public virtual Core.LoadResponse LastLoadResponse { get; private set; }
     public virtual bool HasLoadError => LastLoadResponse is not (Core.LoadResponse.None or Core.LoadResponse.OK or Core.LoadResponse.FileDoesNotExist);
+
+    /// <summary>All that is kept; none before the mode has begun.</summary>
+    protected abstract object? Record { get; }
 
     /// <summary>Name of the files, without folder and ending.</summary>
     protected abstract string SaveFileName { get; }
@@ -28,9 +45,14 @@ public abstract class IGameModeProgressNoKit
     public virtual void SetProgressManager(ProgressManager m) => manager = m;
 
     /// <summary>Format of the record that was read, and of those written now.</summary>
-    public virtual int Version => 0;
+    public int Version => (Record as IVersionedRecord)?.Version ?? CurrentVersion;
     public virtual int CurrentVersion => 0;
-    public virtual bool WasUpdated => false;
+    public bool WasUpdated => Version != CurrentVersion;
+
+    public void UpdateVersion()
+    {
+        if (Record is IVersionedRecord versioned) versioned.Version = CurrentVersion;
+    }
 
     /// <summary>A fresh start. Modes that begin with the choice of a team stay empty until then.</summary>
     public virtual void Create() { }
@@ -41,19 +63,19 @@ public abstract class IGameModeProgressNoKit
     // ---------------------------------------------------------------- saving
 
     /// <summary>Keeps the record as it will be at the end of this frame, together with all that is saved in it.</summary>
-    public virtual bool SaveProgress() => true;
+    public virtual bool SaveProgress() => Record is { } all && SaveProgress(all);
 
     /// <summary>False while older files cannot be opened: they are not written over.</summary>
     protected virtual bool SaveProgress(object what)
     {
-        record = what;
+        kept = what;
         if (!World.Current.Vault.Save(File)) return false;
         return loaded = true;
     }
 
     private Func<byte[]> Freeze(long number)
     {
-        byte[] json = JsonSerializer.SerializeToUtf8Bytes(record, record!.GetType(), Core.SaveFormat);
+        byte[] json = JsonSerializer.SerializeToUtf8Bytes(kept, kept!.GetType(), Core.SaveFormat);
         return () => Core.Base64JsonSave(json, number);
     }
 
@@ -73,7 +95,7 @@ public abstract class IGameModeProgressNoKit
             _ => Core.LoadResponse.FileDoesNotExist,
         };
         if (found == null) return false;
-        (save, record, loaded) = (found, found, true);
+        (save, kept, loaded) = (found, found, true);
         _ = Freeze(0); // the first time takes longest: now, while something is loaded anyway, and not in play
         OnSaveFileLoadSuccess();
         return true;
@@ -97,6 +119,13 @@ public abstract class IGameModeProgressNoKit
 /// <summary>Progress of a mode in which the player chooses a kit.</summary>
 public abstract class IGameModeProgress : IGameModeProgressNoKit
 {
-    public virtual void SetCurrentKit(KitType type, int kitId, bool doSave) { }
-    public virtual void GetCurrentKit(out KitType type, out int kitId) => (type, kitId) = (KitType.Home, 0);
+    public void SetCurrentKit(KitType type, int kitId, bool doSave)
+    {
+        if (Record is not IKitRecord worn) return;
+        (worn.KitType, worn.AlternativeKitId) = (type, kitId);
+        if (doSave) SaveProgress();
+    }
+
+    public void GetCurrentKit(out KitType type, out int kitId) =>
+        (type, kitId) = Record is IKitRecord worn ? (worn.KitType, worn.AlternativeKitId) : (KitType.Home, 0);
 }

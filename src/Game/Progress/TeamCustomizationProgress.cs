@@ -25,10 +25,8 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     protected override string ProgressIndexKey => Core.TeamCustomizationProgressIndexKey;
 
     public TeamCustomizationSave Save => save!;
-    public override int Version => Save.Version;
+    protected override object? Record => save;
     public override int CurrentVersion => Format;
-    public override bool WasUpdated => Version != CurrentVersion;
-    public void UpdateVersion() => Save.Version = CurrentVersion;
 
     // ---------------------------------------------------------------- asking
 
@@ -79,7 +77,7 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
 
     public override bool SaveProgress()
     {
-        if (!SaveProgress(Save)) return false;
+        if (!base.SaveProgress()) return false;
         GameData.SetInt(Core.TeamCustomizationVersionKey, CurrentVersion);
         return true;
     }

@@ -21,7 +21,7 @@ public sealed class TeamCustomizationTeam
     public string? TeamAbbreviation { get; set; }
 }
 
-public sealed class TeamCustomizationSave
+public sealed class TeamCustomizationSave : IVersionedRecord
 {
     public Dictionary<int, TeamCustomizationPlayer> CustomPlayers { get; set; } = [];
     public Dictionary<int, TeamCustomizationTeam> CustomTeams { get; set; } = [];

@@ -10,13 +10,14 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens;
 
 /// <summary>
-/// A mode that is a map: career, cups, daily ring. A tap on a node opens its panel at the right, a tap beside it closes it.
+/// A mode that is a map: career, cups, daily ring. A tap on a node opens its panel at the right, a tap beside it closes it;
+/// the next step's panel is open already when the player comes.
 /// What the last game has opened is shown as it happens: the line grows, the node springs open and is chosen.
 /// </summary>
 public abstract class MapScreen : GameMode
 {
     private readonly Dictionary<int, MapNode> nodes = [];
-    private bool isBusy;
+    private bool isBusy, isSuggested;
 
     protected MapView Map { get; private set; } = null!;
     protected SidePanel Panel { get; } = new();
@@ -29,6 +30,12 @@ public abstract class MapScreen : GameMode
     protected abstract MapLook Look { get; }
     protected abstract Texture Ground { get; }
     protected abstract Vector2 Board { get; }
+    /// <summary>The node as the save has it.</summary>
+    protected abstract void Paint(int id);
+    /// <summary>Marks the one thing to do now.</summary>
+    protected abstract void ChooseNext();
+    /// <summary>The panel is free for the next step when the player comes.</summary>
+    protected virtual bool SuggestsNext => true;
     /// <summary>What the panel shows of a node; null: there is nothing to tell.</summary>
     protected abstract Widget? Describe(int id);
     /// <summary>The yellow button, pressed again for a player who comes back to the preview he left.</summary>
@@ -74,7 +81,8 @@ public abstract class MapScreen : GameMode
     protected void Select(int id)
     {
         if (isBusy || Menu.BlockButtons) return;
-        if (id == Selected) { Deselect(); return; }
+        if (id == Selected && !isSuggested) { Deselect(); return; }
+        isSuggested = false;
         if (NodeOf(id) is not { } node || Describe(id) is not { } content) return;
         if (NodeOf(Selected) is { } before) before.IsSelected = false;
         Selected = id;
@@ -83,6 +91,18 @@ public abstract class MapScreen : GameMode
         Map.GlideTo(node);
         World.Ui.Focus = Panel.Find("play"); // the keys go on at the yellow button
         Menu.Here = Menu.Here with { Id = id, Layer = 0 };
+    }
+
+    /// <summary>Chosen for the player: Back leaves at once.</summary>
+    protected void Suggest(int id)
+    {
+        if (Selected != id) Select(id);
+        isSuggested = Selected == id;
+    }
+
+    private void SuggestNext()
+    {
+        if (Selected == 0 && nodes.FirstOrDefault(n => n.Value.IsNext) is { Value: not null } next) Suggest(next.Key);
     }
 
     protected void Deselect()
@@ -113,7 +133,11 @@ public abstract class MapScreen : GameMode
             Select(spot.Id);
             if (spot.Layer > 0) Play(spot.Id);
         }
-        else if (Focus is { } focus) Map.JumpTo(focus);
+        else
+        {
+            if (Focus is { } focus) Map.JumpTo(focus);
+            if (SuggestsNext) Perform(Enumerable.Empty<Wait>().GetEnumerator(), SuggestNext);
+        }
     }
 
     public override void ResetWindow() => Deselect();
@@ -121,7 +145,7 @@ public abstract class MapScreen : GameMode
     public override void BackClicked()
     {
         if (isBusy) return;
-        if (Selected != 0) Deselect();
+        if (Selected != 0 && !isSuggested) Deselect();
         else Leave();
     }
 
@@ -141,6 +165,19 @@ public abstract class MapScreen : GameMode
         Menu.Unblock(this);
         isBusy = false;
         then?.Invoke();
+    }
+
+    /// <summary>Closed once more, to open before the player's eyes; then the next step is chosen.</summary>
+    protected void Unfold(int[] opened, MapLine[] ways)
+    {
+        (MapNode, Action)[] shown = [.. opened.Where(nodes.ContainsKey).Select(id => (nodes[id], (Action)(() => Paint(id))))];
+        foreach ((MapNode node, _) in shown) (node.State, node.IsNext) = (NodeState.Locked, false);
+        foreach (MapLine way in ways) way.IsPassed = false;
+        Perform(Reveal(ways, shown), () =>
+        {
+            ChooseNext();
+            if (opened.Length > 0) Suggest(opened[0]);
+        });
     }
 
     /// <summary>Lines grow, then their nodes spring open, each with the look that it has now.</summary>

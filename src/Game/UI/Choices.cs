@@ -37,8 +37,46 @@ public sealed class ToggleSwitch : Toggle
     protected override void Draw(Brush brush) => brush.Plate(Frame, IsOn ? On : Off, Colour.White);
 }
 
-/// <summary>One of several words, changed with arrows at both sides.</summary>
-public sealed class Stepper : Plate
+/// <summary>A choice with an arrow at each side. With the keys it is one thing: left and right change it.</summary>
+public abstract class SteppedPlate(Face face) : Plate(face)
+{
+    private Arrow? back, on;
+
+    /// <summary>Its name must be known by now.</summary>
+    protected void AddArrows(float width)
+    {
+        Children.Add(back = new Arrow(Icons.Left) { Name = Name + " back", Left = 0, Width = width, Clicked = () => Step(-1) });
+        Children.Add(on = new Arrow(Icons.Right) { Name = Name + " on", Right = 0, Width = width, Clicked = () => Step(1) });
+    }
+
+    protected bool ShowsArrows { set => back!.Visible = on!.Visible = value; }
+
+    public abstract void Step(int by);
+
+    protected override bool TakesFocus => true;
+
+    protected override bool OnArrow(int x, int y)
+    {
+        if (x == 0) return false;
+        Canvas?.Root?.ButtonPressed?.Invoke();
+        Step(x);
+        return true;
+    }
+
+    private sealed class Arrow : Button
+    {
+        public Arrow(Texture sign)
+        {
+            (Top, Bottom) = (0, 0);
+            Children.Add(Widgets.Icon(sign, 32, Theme.Sun));
+        }
+
+        protected override bool TakesFocus => false;
+    }
+}
+
+/// <summary>One of several words.</summary>
+public sealed class Stepper : SteppedPlate
 {
     private const float ArrowWidth = 76;
 
@@ -53,36 +91,19 @@ public sealed class Stepper : Plate
         (Name, Width, Height, this.options, this.chosen) = (name, 420, 104, options, chosen);
         value = new Text(options[chosen], Theme.Display(38)) { Left = ArrowWidth, Right = ArrowWidth, Align = Align.Center };
         Children.Add(value);
-        Children.Add(new Arrow { Name = name + " back", Left = 0, Top = 0, Bottom = 0, Width = ArrowWidth, Clicked = () => Step(-1), Children = { Widgets.Icon(Icons.Left, 32, Theme.Sun) } });
-        Children.Add(new Arrow { Name = name + " on", Right = 0, Top = 0, Bottom = 0, Width = ArrowWidth, Clicked = () => Step(1), Children = { Widgets.Icon(Icons.Right, 32, Theme.Sun) } });
+        AddArrows(ArrowWidth);
     }
 
     public Action<int>? Changed { get; set; }
     public int Chosen => chosen;
 
     /// <summary>After the last comes the first.</summary>
-    public void Step(int by)
+    public override void Step(int by)
     {
         chosen = (chosen + by + options.Length) % options.Length;
         value.Value = options[chosen];
         value.Animate(Change.X, 40 * Math.Sign(by), 0, Theme.Small);
         Changed?.Invoke(chosen);
-    }
-
-    protected override bool TakesFocus => true;
-
-    /// <summary>With the keys the stepper is one thing: left and right change it.</summary>
-    protected override bool OnArrow(int x, int y)
-    {
-        if (x == 0) return false;
-        Canvas?.Root?.ButtonPressed?.Invoke();
-        Step(x);
-        return true;
-    }
-
-    private sealed class Arrow : Button
-    {
-        protected override bool TakesFocus => false;
     }
 }
 

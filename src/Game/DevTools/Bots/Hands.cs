@@ -5,15 +5,24 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
+public enum Skill { Idle, Clumsy, Good }
+
 /// <summary>What every pretended player presses, by the same way as a real one.</summary>
 public abstract class Hands : Component
 {
     protected const Key PassKey = Key.K, ShootKey = Key.L, SpecialKey = Key.J;
 
+    private const int Finger = 1;
+
     private readonly float[] letGoAt = new float[Enum.GetValues<Key>().Length];
+    private Vector2 strokeFrom, strokeTo;
+    private float strokeLeft, strokeLasts;
+    private Vector3? followed;
+    private bool chases;
 
     protected override void Update()
     {
+        if (strokeLeft > 0) MoveFinger();
         for (int i = 0; i < letGoAt.Length; i++)
         {
             if (letGoAt[i] <= 0 || (letGoAt[i] -= Time.UnscaledDeltaTime) > 0) continue;
@@ -47,5 +56,35 @@ public abstract class Hands : Component
     protected void Release(Key key)
     {
         if (letGoAt[(int)key] <= 0) Input.SetKey(key, false);
+    }
+
+    // ---------------------------------------------------------------- a finger on the pitch
+
+    protected bool IsStroking => strokeLeft > 0;
+
+    /// <summary>Then a finger that chases is needed for something better.</summary>
+    protected virtual bool HasWonBall => false;
+
+    /// <param name="on">What the finger stays on while the picture moves on below it.</param>
+    /// <param name="chase">It stays only until the ball is won.</param>
+    protected void Stroke(Vector2 from, Vector2 to, float seconds, Vector3? on = null, bool chase = false)
+    {
+        if (IsStroking) return;
+        (strokeFrom, strokeTo, strokeLeft, strokeLasts, followed, chases) = (from, to, seconds, seconds, on, chase);
+        Input.SetFinger(Finger, from, true);
+    }
+
+    private void MoveFinger()
+    {
+        strokeLeft = chases && HasWonBall ? 0 : strokeLeft - Time.UnscaledDeltaTime;
+        if (followed is { } place) strokeFrom = strokeTo = Seen(place);
+        Input.SetFinger(Finger, Vector2.Lerp(strokeTo, strokeFrom, Mathx.Clamp01(strokeLeft / strokeLasts)), IsStroking);
+    }
+
+    /// <summary>Where a place of the pitch is on the screen, or the nearest that a finger reaches.</summary>
+    protected Vector2 Seen(Vector3 place)
+    {
+        Vector3 at = World.Stage.Camera!.WorldToScreen(place);
+        return Vector2.Clamp(new Vector2(at.X, at.Y), new Vector2(20), Input.ScreenSize - new Vector2(20));
     }
 }

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
@@ -23,14 +21,7 @@ public sealed class DribblerBot : Bot
             Shoot(0.45f);
             return;
         }
-        Vector3 way = (Goal - Me.Position).Normalized();
-        if (NearestOpponent(Me.Position + way * 6, out float near) is { } man && near < 7)
-        {
-            float side = man.Position.Z > Me.Position.Z ? -1 : 1;
-            way = (way + new Vector3(0, 0, side)).Normalized();
-        }
-        Run(way);
-        Sprint();
+        Dribble();
     }
 }
 
@@ -89,35 +80,6 @@ public sealed class DefenderBot : Bot
 /// <summary>Plays with a finger: taps team-mates, swipes at the goal, holds to win the ball.</summary>
 public sealed class SwiperBot : Bot
 {
-    private const int Finger = 1;
-    private Vector2 from, to;
-    private float left, lasts;
-    private bool chases;
-
-    protected override void Update()
-    {
-        if (left > 0)
-        {
-            left -= Time.UnscaledDeltaTime;
-            if (chases && Me is { HasBall: true }) left = 0; // won: the finger is needed for something better
-            Input.SetFinger(Finger, Vector2.Lerp(to, from, Mathx.Clamp01(left / lasts)), left > 0);
-        }
-        base.Update();
-    }
-
-    private void Stroke(Vector2 a, Vector2 b, float seconds)
-    {
-        if (left > 0) return;
-        (from, to, left, lasts, chases) = (a, b, seconds, seconds, false);
-        Input.SetFinger(Finger, a, true);
-    }
-
-    private Vector2 Seen(Vector3 place)
-    {
-        Vector3 at = World.Stage.Camera!.WorldToScreen(place);
-        return Vector2.Clamp(new Vector2(at.X, at.Y), new Vector2(20), Input.ScreenSize - new Vector2(20));
-    }
-
     protected override void WithBall()
     {
         Vector3 corner = Goal with { Y = 3, Z = Random.Value < 0.5f ? 7 : -7 };
@@ -129,22 +91,8 @@ public sealed class SwiperBot : Bot
     protected override void WithoutBall()
     {
         base.WithoutBall();
-        if (Ball.Owner is { } carrier && carrier.ParentTeam != Me.ParentTeam && left <= 0)
-        {
-            Stroke(Seen(Ball.Position), Seen(Ball.Position), 0.8f);
-            chases = true;
-        }
+        if (Ball.Owner is { } carrier && carrier.ParentTeam != Me.ParentTeam) ChaseByFinger();
     }
 
-    protected override void SetPiece()
-    {
-        if (Random.Value > 0.2f) return;
-        if (Game.IsThrowIn || Game.State == GameState.Corner)
-        {
-            // Out of the corner of the pitch he may see nobody: then into the open.
-            Vector3 place = Random.Value < 0.7f && FreeMate(60, -60) is { } mate ? mate.Position : Ball.Position * 0.7f;
-            Stroke(Seen(place), Seen(place), 0.08f);
-        }
-        else Stroke(Seen(Ball.Position), Seen(Goal with { Y = 3, Z = Random.Range(-7f, 7f) }), 0.25f);
-    }
+    protected override void SetPiece() => SetPieceByFinger();
 }

@@ -14,6 +14,8 @@ internal sealed class KicksCareer2 : LevelFrame
     public static readonly Needs Needs = new(Numbers: "defends");
 
     private const float Elevation = 14;
+    /// <summary>He must not hide the ball.</summary>
+    private const float Aside = 1.1f;
 
     private SoccerPlayer kicker = null!, keeper = null!;
     private bool defends, hasShot, keeperHadIt;
@@ -47,7 +49,7 @@ internal sealed class KicksCareer2 : LevelFrame
         Game.CanShoot = true;
         Game.Screens.PowerBooster.SetMode(PowerBoosterMode.Penalty);
         Keepers.SendHome(keeper);
-        kicker.SetPosition(Spot(out float yaw), useDefaultY: true);
+        kicker.SetPosition(Spot(out float yaw) + new Vector3(0, 0, defends ? 0 : Aside), useDefaultY: true);
         kicker.SetAngle(yaw);
         kicker.GiveBall(Ball);
         Ball.LieAt(Stadium.Instance!.BallPenaltyPoint((int)FieldSide.Right));

@@ -27,15 +27,15 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float Height = 27, Away = 40, Lens = 36;
     /// <summary>Where the near stand's roof ends.</summary>
     private const float RoofEdge = -84;
-    private const float FollowTime = 0.27f, LeadTime = 0.5f, ZoomTime = 0.7f, MateTime = 0.8f;
+    private const float FollowTime = 0.27f, LeadTime = 0.45f, ZoomTime = 0.7f, MateTime = 0.5f;
     /// <summary>A ball that comes so far in one frame was put there.</summary>
     private const float Jump = 3;
     /// <summary>What is comfortably seen to either side of the middle.</summary>
     private const float HalfSeen = 23;
     /// <summary>So far the picture moves towards whoever would get a pass.</summary>
-    private const float MostToMate = 14;
+    private const float MostToMate = 20;
     /// <summary>So near the camera comes when a shot flies, and when the ball lies in the net.</summary>
-    private const float CloseUp = 0.48f, DramaTime = 0.4f;
+    private const float CloseUp = 0.48f, DramaTime = 0.4f, AwayTime = 0.25f;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
     private const float ShotFrom = 1.1f;
     /// <summary>Beyond it one would look at the stand.</summary>
@@ -44,7 +44,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     // The picture's middle is the ball and a lead. What it leads to changes in a moment, so the lead glides by itself.
     private Vector3 focus, focusVelocity, lead, leadVelocity, lastBall;
     private Vector3 mate, mateVelocity, lift, liftVelocity;
-    private Vector3 zoom = Vector3.One, zoomVelocity, drama, dramaVelocity;
+    private Vector3 zoom = Vector3.One, zoomVelocity, drama, dramaVelocity, away, awayVelocity;
     private long lastFrame = -2;
     private View view;
 
@@ -66,6 +66,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
 
         // The nearer the goal, the more it belongs in the picture.
         float end = MathF.Sign(ball.X) * PitchMeasures.HalfLength, near = Smooth(Mathx.InverseLerp(30, 72, MathF.Abs(ball.X)));
+        // Played back from there, it is over.
+        bool playedBack = Ball.Instance is { HasOwner: false, IsMoving: true } played && MathF.Abs(played.Target.X) < MathF.Abs(ball.X) - 6;
+        Glide(ref away, ref awayVelocity, new Vector3(playedBack ? 0.8f : 0), AwayTime, dt);
+        near *= 1 - Mathx.Clamp01(away.X);
         Vector3 wish = middle.Flat();
         wish.X += Math.Clamp(speed.X * 0.45f, -9, 9) * (1 - near * 0.6f);
         wish.Z += Math.Clamp(speed.Z * 0.25f, -4, 4);
@@ -81,6 +85,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
             Vector3 landing = free.Target;
             wish = Vector3.Lerp(wish, ((ball + landing) / 2).Flat(), 0.5f);
             spread = MathF.Max(spread, MathF.Abs(landing.X - ball.X) / 2 + 4);
+            if (companion()?.Position is { } man) spread = MathF.Max(spread, MathF.Abs(man.X - wish.X) + 3); // nobody runs to a ball out of the picture
         }
         // A shot: ball and goal, as large as both fit in, and then the net.
         Glide(ref drama, ref dramaVelocity, new Vector3(IsShot(ball, speed) ? 1 : 0), DramaTime, dt);
@@ -93,7 +98,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         Vector3 anchor = ball.Flat() with { X = Math.Clamp(ball.X, -MostX, MostX) };
         // A high ball lifts the eyes, and already while it rises.
         float rise = MathF.Max(0, speed.Y), high = MathF.Max(0, ball.Y + 0.8f * rise * rise / (2 * -FootballMath.BallGravity.Y) - 7);
-        float wide = Math.Clamp(MathF.Max(spread / HalfSeen, 1.12f + high / 70), 1.12f, 1.4f);
+        float wide = Math.Clamp(MathF.Max(spread / HalfSeen, 1.12f + high / 70), 1.12f, 1.5f);
 
         wide = Mathx.Lerp(wide, Math.Clamp((MathF.Abs(ball.X - end) / 2 + 8) / HalfSeen, CloseUp, wide), excited);
 

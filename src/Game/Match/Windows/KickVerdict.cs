@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -11,16 +12,18 @@ public sealed class KickVerdict : GameWindow
 {
     private const float Shown = 1.3f;
 
-    private readonly Text word = new("", Theme.Display(170)) { Top = 330 };
+    private readonly Text word = new("", Theme.Display(130));
+    private Plate band = null!;
     private Sequence? leaving;
 
-    protected override Canvas Build() => new(WindowLayers.Prompt) { Children = { word } };
+    protected override Canvas Build() => new(WindowLayers.Prompt) { Children = { (band = new Plate(Theme.Plate(Theme.Ink)) { Top = 150, Height = 190, Children = { new Row { Padding = new Vector2(70, 0), Children = { word } } } }) } };
 
     public void Say(string key, Colour colour)
     {
-        (word.Value, word.Colour) = (Loc.Get(key), colour);
+        word.Value = Loc.Get(key);
+        band.Face = Theme.Plate(colour, 26).Raised(20, 40);
         Show();
-        word.Animate(Change.Scale, 1.8f, 1, Theme.Standard, Ease.Pop);
+        band.Animate(Change.Scale, 1.8f, 1, Theme.Standard, Ease.Pop);
         leaving?.Stop();
         leaving = Run(Leave());
     }

@@ -129,21 +129,18 @@ internal sealed class LineupPitch : Widget
 
     private sealed class Shirt : Plate
     {
-        private readonly Image dress = Widgets.Icon(Icons.Shirt, 58);
-        private readonly Text number = new("", new TextStyle(22, 900) { LineHeight = 1 }) { Top = 25 };
+        private readonly Text number = new("", new TextStyle(30, 900) { LineHeight = 1 });
 
         public Shirt() : base(new Face(Theme.Ink))
         {
             Width = Height = ShirtSize;
-            Children.Add(dress);
             Children.Add(number);
         }
 
         public void Set(string value, Colour shirt)
         {
-            (number.Value, dress.Tint, number.Colour) = (value, shirt, shirt.InkOn());
-            Colour ground = number.Colour == Theme.White ? Theme.White : Theme.Ink;
-            Face = Theme.Disc(ground).Raised(4, 8) with { RimWidth = 3, Rim = ground };
+            (number.Value, number.Colour) = (value, shirt.InkOn());
+            Face = Theme.Disc(shirt).Raised(4, 8) with { RimWidth = 3, Rim = number.Colour };
         }
     }
 }

@@ -19,20 +19,11 @@ public readonly record struct EventNews(string Line, bool IsNew = false, bool Wa
         GameModeType.DailyChallenges => OfDaily(ProgressManager.Instance.Get<DailyChallengeProgress>()),
         GameModeType.Season => OfSeason(),
         GameModeType.Tournament => OfTournament(),
-        _ => CupOf(mode) is { } cup ? OfCup(cup) : default,
+        _ => LevelResults.CupOf(ModeInfo.Of(mode).Game) is { } cup ? OfCup(cup) : default,
     };
 
     /// <summary>Any of them; the mark on the hub's door.</summary>
     public static bool AnyWaits => Career.LastTrophyIsClaimed && Array.Exists(ModesUI.DefaultOrder, mode => Of(mode).Waits);
-
-    private static CupProgress? CupOf(GameModeType mode) => mode switch
-    {
-        GameModeType.Copa => ProgressManager.Instance.Get<CopaProgress>(),
-        GameModeType.Euro => ProgressManager.Instance.Get<EuroProgress>(),
-        GameModeType.LOC => ProgressManager.Instance.Get<LoCProgress>(),
-        GameModeType.Qatar => ProgressManager.Instance.Get<QatarProgress>(),
-        _ => null,
-    };
 
     private static EventNews OfBasics()
     {

@@ -45,7 +45,7 @@ public sealed class EventTile : Button
             Left = -42, Right = 72, Bottom = 30, Align = Align.Stretch, Visible = false,
             Children =
             {
-                new LocalizedUIText(look.Title, Theme.Display(66)) { Left = 72 },
+                new LocalizedUIText(ModeInfo.Of(mode).Title, Theme.Display(66)) { Left = 72 },
                 new LocalizedUIText(look.Sentence, Theme.Body(28, 600)) { Left = 58, Right = 6, Wraps = true },
                 (lineRow = new Row(14) { Left = 46, Height = 40, Children = { Widgets.Icon(look.Sign, 30), line } }),
                 new PlayButton(Loc.Get("pratcise_play")) { Height = 108, Clicked = Click },
@@ -56,7 +56,7 @@ public sealed class EventTile : Button
             Left = -34, Right = 64, Bottom = 18, Align = Align.Stretch,
             Children =
             {
-                new LocalizedUIText(look.Title, Theme.Display(50)) { Left = 42, Right = -6 },
+                new LocalizedUIText(ModeInfo.Of(mode).Title, Theme.Display(50)) { Left = 42, Right = -6 },
                 (linePlate = new Plate(LineGround) { Height = 84, Children = { new Row(14) { Left = 24, Right = 20, Children = { lineSign, shortLine } } } }),
             },
         };

@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
 /// <summary>One choice of the match with its arrows; without them when the match has fixed it.</summary>
-internal sealed class OptionStepper : Plate
+internal sealed class OptionStepper : SteppedPlate
 {
     private const float ArrowWidth = 70, StepperWidth = 400, StepperHeight = 100;
 
@@ -17,7 +17,6 @@ internal sealed class OptionStepper : Plate
     private readonly MatchOption option;
     private readonly Image icon = new() { Width = 24, Height = 24, Tint = LabelInk };
     private readonly Text value = new("", Theme.Display(38)) { Width = StepperWidth - 2 * ArrowWidth - 8, Align = Align.Center };
-    private readonly Arrow back, on;
 
     public OptionStepper(QuickMatchCustomization choices, MatchOption option, string label) : base(Open)
     {
@@ -26,8 +25,7 @@ internal sealed class OptionStepper : Plate
         {
             Children = { new Row(10) { Children = { icon, new Text(Loc.Get(label), new TextStyle(22, 700) { LineHeight = 1 }, LabelInk) } }, value },
         });
-        Children.Add(back = new Arrow(Icons.Left) { Name = Name + " back", Left = 0, Clicked = () => Step(-1) });
-        Children.Add(on = new Arrow(Icons.Right) { Name = Name + " on", Right = 0, Clicked = () => Step(1) });
+        AddArrows(ArrowWidth);
     }
 
     public Action? Changed { get; init; }
@@ -35,12 +33,12 @@ internal sealed class OptionStepper : Plate
     public void Refresh()
     {
         bool isFixed = choices.IsFixed(option);
-        (Face, back.Visible, on.Visible) = (isFixed ? Fixed : Open, !isFixed, !isFixed);
+        (Face, ShowsArrows) = (isFixed ? Fixed : Open, !isFixed);
         (icon.Texture, value.Value) = (choices.Icon(option), choices.Text(option));
         value.Colour = option == MatchOption.GameMode && !choices.IsModeUnlocked ? Theme.LockedText : Theme.White;
     }
 
-    private void Step(int by)
+    public override void Step(int by)
     {
         choices.Step(option, by);
         Refresh();
@@ -49,24 +47,4 @@ internal sealed class OptionStepper : Plate
     }
 
     protected override bool TakesFocus => !choices.IsFixed(option);
-
-    /// <summary>With the keys the stepper is one thing: left and right change it.</summary>
-    protected override bool OnArrow(int x, int y)
-    {
-        if (x == 0) return false;
-        Canvas?.Root?.ButtonPressed?.Invoke();
-        Step(x);
-        return true;
-    }
-
-    private sealed class Arrow : Button
-    {
-        public Arrow(Texture sign)
-        {
-            (Top, Bottom, Width) = (0, 0, ArrowWidth);
-            Children.Add(Widgets.Icon(sign, 32, Theme.Sun));
-        }
-
-        protected override bool TakesFocus => false;
-    }
 }

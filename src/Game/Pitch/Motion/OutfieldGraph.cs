@@ -140,8 +140,8 @@ internal static class OutfieldGraph
         ])
             Action(graph, ball, state, clip).When("pass").WhenAbove("passangle", above);
 
-        string[] kicks = ["KickRightFoot", "KickLeftFoot", "kop_90_R", "kop_90", "kop_180_R"];
-        string[] shots = ["shotR", "shotL", "shotSideR", "shotSideL", "shotBack"];
+        string[] kicks = ["KickRightFoot", "KickLeftFoot", "kop_90_R", "kop_90", "kop_180_R", "hlavicka"];
+        string[] shots = ["shotR", "shotL", "shotSideR", "shotSideL", "shotBack", "header"];
         for (int i = 0; i < kicks.Length; i++) Action(graph, ball, kicks[i], shots[i]).When("kick").WhenIs("kicknum", i);
 
         Trick("skok", "trickHop", 0);

@@ -16,14 +16,15 @@ public static class Lawn
     private const float Band = 11.062f;
 
     /// <summary>Brightest in the middle, where the floodlights meet. Snow is swept off the pitch and lies thick around it.</summary>
-    private static readonly Surface Surface = new("lawn", "uniform vec4 _Shininess, _Light, _Dark, _Snow;", """
-        shade = vec4(colour.rgb * (1.06 - 0.000014 * dot(ground, ground)), 1.0);
-        own = vec4(mix(_Dark.rgb, _Light.rgb, vertexColour.r), -min(99.56 - abs(ground.x), 64.5 - abs(ground.y)) * 0.6 - 1.3);
+    private static readonly Surface Surface = new("lawn", "uniform vec4 _Light, _Dark, _Snow, _Tone;", """
+        // Every value that a pixel has to mix costs as much as a look into a texture: the heaps of snow lie in alpha.
+        shade = vec4(mix(_Dark.rgb, _Light.rgb, vertexColour.r) * colour.rgb * (1.06 - 0.000014 * dot(ground, ground)),
+            -min(99.56 - abs(ground.x), 64.5 - abs(ground.y)) * 0.6 - 1.3);
         """, """
         vec2 blades = texture(picture, uv).rg;
-        float heap = clamp(blades.g * 2.0 + own.a, 0.0, 1.0);
-        vec3 grass = mix(own.rgb * (0.76 + 0.48 * blades.r), _Snow.rgb, _Snow.a * mix(0.1 + 0.8 * blades.g, 2.2, heap));
-        result = vec4(grass * shade.rgb + veil, 1.0);
+        float heap = clamp(blades.g * 2.0 + shade.a, 0.0, 1.0);
+        vec3 grass = mix(shade.rgb * (0.76 + 0.48 * blades.r), _Snow.rgb * _Tone.rgb, _Snow.a * mix(0.1 + 0.8 * blades.g, 2.2, heap));
+        result = vec4(grass + veil, 1.0);
         """);
 
     /// <summary>Chalk: sharp from every distance. The mesh of a line is as wide as the line and a pixel or two.</summary>
@@ -73,7 +74,7 @@ public static class Lawn
         Values =
         {
             ["_Light"] = Colour.Hex("#2FA84B").Vector, ["_Dark"] = Colour.Hex("#23913F").Vector,
-            ["_Shininess"] = Vector4.One, ["_Snow"] = default, ["_Lines"] = Vector4.One, ["_Tone"] = Vector4.One,
+            ["_Snow"] = default, ["_Lines"] = Vector4.One, ["_Tone"] = Vector4.One,
         },
     };
 

@@ -47,7 +47,7 @@ public sealed class StadiumScenery : Component
         shade = vec4(colour.rgb * vertexColour.g, 1.0);
         // Seen from the side people would be needles: they grow as wide as their place.
         float facing = abs(dot(normalize(eye.xz - place.xz), normalize(normal.xz)));
-        own = vec4(vertexColour.r * 255.0, 0.5 - place.x / 110.0, clamp(0.4 + facing, 0.55, 1.0), 0.0);
+        own = vec4(vertexColour.r * 255.0, 0.5 - place.x / 110.0, clamp(0.4 + facing, 0.55, 1.0), clamp(log2(distance(place, eye) * 0.0145), 0.0, 5.0));
         """, """
         vec3 who = fract(vec3(floor(uv.x), floor(own.x + 0.5), floor(uv.x)) * vec3(0.1031, 0.1030, 0.0973));
         who += dot(who, who.yzx + 33.33);
@@ -58,11 +58,10 @@ public sealed class StadiumScenery : Component
         float beat = fract(_Cheer.x * (1.3 + 0.5 * lively) + also.y);
         float hop = beat * (1.0 - beat) * clamp(lively - 0.2, 0.0, 0.8) * 0.5;
         float pose = lively > 0.62 ? 2.0 + step(0.8, also.z) : step(0.3, lively) * step(beat, 0.5);
-        vec2 wide = fwidth(uv) * vec2(128.0, 160.0);
         vec2 at = vec2(floor(who.y * 8.0) + 0.5 + (fract(uv.x) - 0.5) * own.z, pose + clamp(uv.y + hop + also.z * 0.05, 0.01, 0.98)) * vec2(0.125, 0.25);
-        vec4 t = textureLod(picture, at, clamp(log2(max(wide.x, wide.y)), 0.0, 5.0));
+        vec4 t = textureLod(picture, at, floor(own.w + 0.5));
         vec3 shirt = mix(_RightColour.rgb, _LeftColour.rgb, left) * 0.95 + 0.1;
-        shirt = also.y > 0.72 ? 0.52 + 0.42 * cos(6.283 * (also.x * 3.0 + vec3(0.0, 0.35, 0.6))) : shirt;
+        shirt = also.y > 0.72 ? 0.1 + 0.84 * abs(fract(also.x * 3.0 + vec3(0.0, 0.35, 0.6)) * 2.0 - 1.0) : shirt;
         shirt *= 0.78 + 0.34 * also.z;
         vec3 skin = mix(vec3(1.0, 0.78, 0.62), vec3(0.42, 0.26, 0.17), who.z * who.z);
         vec3 hair = mix(vec3(0.12, 0.08, 0.07), vec3(0.75, 0.55, 0.3), also.x * also.x * also.x);

@@ -58,7 +58,6 @@ public sealed class Weather : Component
     private void Paint(float shine, float strength, Colour lamp, string top, string horizon)
     {
         Stage stage = World.Stage;
-        Lawn.Values["_Shininess"] = new Vector4(shine);
         Lawn.Values["_Snow"] = new Vector4(0.90f, 0.94f, 1, StadionWeather == WeatherType.Snow ? 0.36f : 0);
         Lawn.Colour = Colour.Black.Mix(Colour.White, 0.86f + 0.14f * shine);
         Lawn.Values["_Tone"] = Lawn.Colour.Vector; // of the chalk
@@ -119,7 +118,6 @@ public sealed class Weather : Component
 
     protected override void OnDestroyed()
     {
-        Lawn.Values["_Shininess"] = Vector4.One;
         World.Stage.Sky.Reset();
     }
 }

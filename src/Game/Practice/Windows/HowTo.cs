@@ -52,6 +52,7 @@ internal sealed class HowTo : Widget
         Can.Move when aims => "hint_aim",
         Can.Shoot when can.HasFlag(Can.AlwaysChase) => "control_tackle",
         Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) => "control_slide",
+        Can.Special when can.HasFlag(Can.ForTricks) => "control_trick",
         _ => All[i].Key,
     };
 

@@ -11,10 +11,9 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// </summary>
 public sealed class PratciseBubble : GameWindow
 {
-    private const float Widest = 470, Tail = 46, Above = 5.2f, Beside = 90, EdgeX = 56, EdgeTop = 150;
+    private const float Widest = 470, Tail = 46, Above = 5.2f, Beside = 90, EdgeX = 56, EdgeTop = 150, UnderFeet = 24;
 
     private static readonly Drawing Down = new("tail-down", 90, 50, [new Stroke("M0 0H84L60 48Z") { Fill = Colour.White }]);
-    private static readonly Drawing Leftwards = new("tail-left", 90, 50, [new Stroke("M68 4V46L24 34Z") { Fill = Colour.White }]);
     private static readonly Drawing Rightwards = new("tail-right", 90, 50, [new Stroke("M22 4V46L66 34Z") { Fill = Colour.White }]);
     private static readonly Drawing Up = new("tail-up", 90, 50, [new Stroke("M0 50H84L66 2Z") { Fill = Colour.White }]);
 
@@ -98,7 +97,8 @@ public sealed class PratciseBubble : GameWindow
         Vector3 seen = World.Stage.Camera?.WorldToViewport(point + new Vector3(0, Above, 0)) ?? new Vector3(0.5f, 0.5f, 1);
         Vector2 tip = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
         if (tip.Y - size.Y - Tail >= EdgeTop) HangAbove(tip, size, room);
-        else StandBeside(tip, size);
+        else if (tip.X - Beside - size.X >= EdgeX) StandBehind(tip, size);
+        else HangBelow(point, size);
     }
 
     private void HangAbove(Vector2 tip, Vector2 size, Vector2 room)
@@ -108,14 +108,20 @@ public sealed class PratciseBubble : GameWindow
         PointWith(Down, new Vector2(Math.Clamp(tip.X - left, 70, size.X - 70) - size.X / 2 - 15, size.Y / 2 + 23));
     }
 
-    /// <summary>Rather behind him: he runs to the right.</summary>
-    private void StandBeside(Vector2 tip, Vector2 size)
+    /// <summary>He runs to the right: what lies there must be seen.</summary>
+    private void StandBehind(Vector2 tip, Vector2 size)
     {
-        bool behind = tip.X - Beside - size.X >= EdgeX;
-        float left = behind ? tip.X - Beside - size.X : tip.X + Beside;
-        plate.Offset = new Vector2(Math.Clamp(left, EdgeX, MathF.Max(EdgeX, World.Ui.Size.X - EdgeX - size.X)), EdgeTop);
-        float height = Math.Clamp(tip.Y + 30 - EdgeTop, 60, size.Y - 60) - size.Y / 2;
-        PointWith(behind ? Rightwards : Leftwards, new Vector2((size.X / 2 + 21) * (behind ? 1 : -1), height));
+        plate.Offset = new Vector2(tip.X - Beside - size.X, EdgeTop);
+        PointWith(Rightwards, new Vector2(size.X / 2 + 21, Math.Clamp(tip.Y + 30 - EdgeTop, 60, size.Y - 60) - size.Y / 2));
+    }
+
+    private void HangBelow(Vector3 point, Vector2 size)
+    {
+        Vector3 seen = World.Stage.Camera?.WorldToViewport(point) ?? new Vector3(0.5f, 0.5f, 1);
+        Vector2 feet = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+        float left = Math.Clamp(feet.X - size.X * 0.92f, EdgeX, MathF.Max(EdgeX, World.Ui.Size.X - EdgeX - size.X));
+        plate.Offset = new Vector2(left, MathF.Min(feet.Y + Tail + UnderFeet, World.Ui.Size.Y - EdgeX - size.Y));
+        PointWith(Up, new Vector2(Math.Clamp(feet.X - left, 70, size.X - 70) - size.X / 2 - 20, -size.Y / 2 - 23));
     }
 
     private void PointWith(Drawing shape, Vector2 place) => (tail.Texture, tail.Offset) = (shape, place);

@@ -4,7 +4,7 @@ namespace Corvane.Dravolin.Progress.CareerMap;
 
 public sealed class CareerProgressNode : BaseCareerProgressItem;
 
-public sealed class CareerProgressSave
+public sealed class CareerProgressSave : IKitRecord
 {
     internal const int Format = 6;
 
@@ -37,16 +37,10 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     protected override string ProgressIndexKey => Core.CareerProgressIndexKey;
 
     public CareerProgressSave? Save => save;
-    public override int Version => save?.Version ?? CurrentVersion;
+    protected override object? Record => save;
     public override int CurrentVersion => CareerProgressSave.Format;
-    public override bool WasUpdated => Version != CurrentVersion;
 
     private static IEnumerable<CareerDefinition> AllLevels => Database.Career?.AllLevels ?? [];
-
-    public void UpdateVersion()
-    {
-        if (save != null) save.Version = CurrentVersion;
-    }
 
     /// <summary>Only the first node is open. Until the player chooses a club he plays for the usual one.</summary>
     public override void Create()
@@ -108,14 +102,16 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         }
     }
 
-    /// <summary>Wins a node and opens what follows. False when it was closed or won before.</summary>
-    public bool Complete(int id)
+    /// <summary>Special levels that a trophy opens; with a second number only together with that other trophy.</summary>
+    private static readonly (int Trophy, int With, int Level)[] Specials = [(5, 5, 17), (6, 6, 23), (2, 3, 29), (2, 4, 35)];
+
+    /// <summary>Opens the special levels that the claimed trophy gives.</summary>
+    public int[] OpenSpecials(int trophyId)
     {
-        if (!GetProgressById(id, out CareerProgressNode? node) || node is not { Open: true, Completed: false }) return false;
-        (node.Completed, node.Seen) = (true, false);
-        foreach (int _ in ContinueProgress(id)) { }
-        SaveProgress();
-        return true;
+        int[] levels = [.. Specials.Where(s => (s.Trophy == trophyId || s.With == trophyId) && IsTrophyClaimed(s.Trophy) && IsTrophyClaimed(s.With)).Select(s => s.Level)];
+        foreach (int level in levels) OpenNode(level);
+        if (levels.Length > 0) SaveProgress();
+        return levels;
     }
 
     // ---------------------------------------------------------------- asking
@@ -179,16 +175,5 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
 
     // ---------------------------------------------------------------- keeping
 
-    public override void SetCurrentKit(KitType type, int kitId, bool doSave)
-    {
-        if (save == null) return;
-        (save.KitType, save.AlternativeKitId) = (type, kitId);
-        if (doSave) SaveProgress();
-    }
-
-    public override void GetCurrentKit(out KitType type, out int kitId) =>
-        (type, kitId) = save == null ? (KitType.Home, 0) : (save.KitType, save.AlternativeKitId);
-
-    public override bool SaveProgress() => save != null && SaveProgress(save);
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 }

@@ -14,9 +14,8 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     protected override string ProgressIndexKey => Rules.IndexKey;
 
     public CupProgressSave? Save => save;
-    public override int Version => save?.Version ?? CurrentVersion;
+    protected override object? Record => save;
     public override int CurrentVersion => Rules.Version;
-    public override bool WasUpdated => Version != CurrentVersion;
 
     /// <summary>The team the player has chosen for this cup; 0 none.</summary>
     public int MyTeam => GameData.GetInt(Rules.TeamKey, out int team) ? team : 0;
@@ -49,16 +48,6 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     public override bool CanQualify => QualifyNode is { Open: true } && HasEnoughStars;
     public override bool OpenButCantQualify => QualifyNode is { Open: true, Completed: false };
 
-    /// <summary>The choice of a team or the trophy's claim: nothing is played, the node is simply done. False when it was closed or done before.</summary>
-    public bool CompleteNode(int levelId)
-    {
-        if (!GetProgressById(levelId, out CupProgressNode? node) || node is not { Open: true, Completed: false }) return false;
-        (node.Completed, node.Seen) = (true, false);
-        foreach (int _ in ContinueProgress(levelId)) { }
-        SaveProgress();
-        return true;
-    }
-
     public override void ProceedToNextStage(int myTeamId)
     {
         if (Rules.StartsWithKnockout)
@@ -82,6 +71,15 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     private CupProgressNode? TrophyNode => Rules.Level(Rules.Trophy) is { } level ? save?.GetItem(level.Id) : null;
     public bool TrophyIsOpenNotClaimed => TrophyNode is { Open: true, Completed: false };
     public bool TrophyIsClaimed => TrophyNode is { IsDone: true };
+    public TrophyDefinition? Trophy => Database.Trophies?.GetTrophyByCareerId(Rules.Trophy, Rules.Type);
+
+    /// <summary>The cup goes home, and into the trophy room. False when it was not won or is there already.</summary>
+    public bool ClaimTrophy()
+    {
+        if (Trophy is not { } trophy || !CompleteNode(Rules.Trophy)) return false;
+        ProgressManager.Instance.Get<CareerProgress>().AddAndCompleteNode(trophy.CareerId);
+        return true;
+    }
 
     private bool IsDone(CupMatchStage stage) => Matches.All(m => m.Stage != stage || m.IsDone);
     public bool GroupStageIsDone => IsDone(CupMatchStage.Group);
@@ -93,17 +91,6 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
 
     // ---------------------------------------------------------------- keeping
 
-    public override void SetCurrentKit(KitType type, int kitId, bool doSave)
-    {
-        if (save == null) return;
-        (save.KitType, save.AlternativeKitId) = (type, kitId);
-        if (doSave) SaveProgress();
-    }
-
-    public override void GetCurrentKit(out KitType type, out int kitId) =>
-        (type, kitId) = save == null ? (KitType.Home, 0) : (save.KitType, save.AlternativeKitId);
-
-    public override bool SaveProgress() => save != null && SaveProgress(save);
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
     /// <summary>A cup whose next opponents were never drawn would stand still for ever.</summary>

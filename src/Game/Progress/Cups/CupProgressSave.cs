@@ -37,7 +37,7 @@ public sealed class CupMatchProgressNode : CupProgressNode
         (MyScore, TheirScore, WasShootout, WasPlayed) = (myScore, theirScore, wasShootout, true);
 }
 
-public sealed class CupProgressSave
+public sealed class CupProgressSave : IKitRecord
 {
     [JsonInclude, JsonPropertyName("nodes")] internal CupProgressNode?[] Ladder { get; set; } = [];
     [JsonInclude] internal CupMatchProgressNode?[] MatchNodes { get; set; } = [];

@@ -14,6 +14,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
     protected override string ProgressIndexKey => Core.DailyChallengeProgressIndexKey;
 
     public DailyChallengeProgressSave? Save => save;
+    protected override object? Record => save;
     /// <summary>The player has introduced himself: there is a cycle and a ladder.</summary>
     public bool HasName => save is { PlayerName.Length: > 0 };
 
@@ -91,8 +92,6 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
     }
 
     // ---------------------------------------------------------------- keeping
-
-    public override bool SaveProgress() => save != null && SaveProgress(save);
 
     public bool SaveProgress(bool saveTimeout)
     {

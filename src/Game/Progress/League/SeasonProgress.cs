@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Progress.League;
 
-public sealed class SeasonProgressSave
+public sealed class SeasonProgressSave : IKitRecord
 {
     internal const int Format = 3;
 
@@ -33,14 +33,8 @@ public sealed class SeasonProgress : ContentProgress
     protected override string ProgressIndexKey => Core.SeasonProgressIndexKey;
 
     public SeasonProgressSave? Save => save;
-    public override int Version => save?.Version ?? CurrentVersion;
+    protected override object? Record => save;
     public override int CurrentVersion => SeasonProgressSave.Format;
-    public override bool WasUpdated => Version != CurrentVersion;
-
-    public void UpdateVersion()
-    {
-        if (save != null) save.Version = CurrentVersion;
-    }
 
     // ---------------------------------------------------------------- asking
 
@@ -80,19 +74,9 @@ public sealed class SeasonProgress : ContentProgress
 
     // ---------------------------------------------------------------- keeping
 
-    public override void SetCurrentKit(KitType type, int kitId, bool doSave)
-    {
-        if (save == null) return;
-        (save.KitType, save.AlternativeKitId) = (type, kitId);
-        if (doSave) SaveProgress();
-    }
-
-    public override void GetCurrentKit(out KitType type, out int kitId) =>
-        (type, kitId) = save == null ? (KitType.Home, 0) : (save.KitType, save.AlternativeKitId);
-
     public override bool SaveProgress()
     {
-        if (save == null || !SaveProgress(save)) return false;
+        if (!base.SaveProgress()) return false;
         GameData.SetInt(Core.SeasonVersionKey, CurrentVersion);
         return true;
     }

@@ -3,7 +3,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Progress.League;
 
-public sealed class SeasonScheduleSave
+public sealed class SeasonScheduleSave : IVersionedRecord
 {
     internal const int Format = 2;
 
@@ -28,14 +28,8 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
 
     public SeasonScheduleSave? Save => save;
     public SeasonScheduler? Scheduler => save?.Scheduler;
-    public override int Version => save?.Version ?? CurrentVersion;
+    protected override object? Record => save;
     public override int CurrentVersion => SeasonScheduleSave.Format;
-    public override bool WasUpdated => Version != CurrentVersion;
-
-    public void UpdateVersion()
-    {
-        if (save != null) save.Version = CurrentVersion;
-    }
 
     public bool SeasonEnded() => save?.SeasonEnded() ?? false;
 
@@ -123,6 +117,5 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
 
     private SeasonScheduleGame? GetGame(int round) => save?.GetGameByRound(round);
 
-    public override bool SaveProgress() => save != null && SaveProgress(save);
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 }

@@ -55,7 +55,7 @@ public static class LevelResults
     internal static LevelOutcome RecordCareer(CareerDefinition level, IRewards rewards)
     {
         CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
-        if (!career.Complete(level.Id)) return default;
+        if (!career.CompleteNode(level.Id)) return default;
         if (FamilyAchievement(level.PratciseType) is var family and > 0 && Database.Career!.AllPratcisesOfTypeComplete(level.PratciseType).All(
             l => !career.GetProgressById(l.Id, out CareerProgressNode? node) || node!.Completed)) rewards.Achievement(family);
         GameInfo info = GameInfo.Instance;

@@ -14,14 +14,8 @@ public sealed class TournamentProgress : ContentProgress
     protected override string ProgressIndexKey => Core.TournamentProgressIndexKey;
 
     public TournamentProgressSave? Save => save;
-    public override int Version => save?.Version ?? CurrentVersion;
+    protected override object? Record => save;
     public override int CurrentVersion => TournamentProgressSave.Format;
-    public override bool WasUpdated => Version != CurrentVersion;
-
-    public void UpdateVersion()
-    {
-        if (save != null) save.Version = CurrentVersion;
-    }
 
     // ---------------------------------------------------------------- asking
 
@@ -125,19 +119,9 @@ public sealed class TournamentProgress : ContentProgress
 
     // ---------------------------------------------------------------- keeping
 
-    public override void SetCurrentKit(KitType type, int kitId, bool doSave)
-    {
-        if (save == null) return;
-        (save.KitType, save.AlternativeKitId) = (type, kitId);
-        if (doSave) SaveProgress();
-    }
-
-    public override void GetCurrentKit(out KitType type, out int kitId) =>
-        (type, kitId) = save == null ? (KitType.Home, 0) : (save.KitType, save.AlternativeKitId);
-
     public override bool SaveProgress()
     {
-        if (save == null || !SaveProgress(save)) return false;
+        if (!base.SaveProgress()) return false;
         GameData.SetInt(Core.TournamentVersionKey, CurrentVersion);
         return true;
     }

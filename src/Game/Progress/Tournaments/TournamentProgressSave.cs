@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Corvane.Dravolin.Progress.Tournaments;
 
-public sealed class TournamentProgressSave
+public sealed class TournamentProgressSave : IKitRecord
 {
     internal const int Format = 3, Final = 3;
 

@@ -10,9 +10,6 @@ namespace Corvane.Dravolin.Screens.CareerMap;
 /// <summary>What the player does on the board: play, choose a club, claim a trophy.</summary>
 public sealed partial class Career
 {
-    /// <summary>Special levels that a trophy opens; with a second number only together with that other trophy.</summary>
-    private static readonly (int Trophy, int With, int Level)[] Specials = [(5, 5, 17), (6, 6, 23), (2, 3, 29), (2, 4, 35)];
-
     private static TrophyDefinition? TrophyOf(CareerDefinition level) => Database.Trophies?.GetTrophyByCareerId(level.Id, GameType.Pratcise);
 
     // ---------------------------------------------------------------- the panel
@@ -62,7 +59,7 @@ public sealed partial class Career
         switch (level.Type)
         {
             case CareerNodeType.Interactive: ChooseClub(level); break;
-            case CareerNodeType.Reward when !record.Completed: Claim(level, record); break;
+            case CareerNodeType.Reward when !record.Completed: Claim(level); break;
             case CareerNodeType.Pratcise or CareerNodeType.Special: Start(level); break;
         }
     }
@@ -124,30 +121,18 @@ public sealed partial class Career
     /// <summary>Done, and what follows opens before the player's eyes.</summary>
     private void Finish(int id)
     {
-        if (Record(id) is not { } record) return;
-        int[] opened = Complete(id, record);
+        progress.CompleteNode(id, out int[] opened);
         Paint(id);
         if (opened.Length > 0) Unfold(opened);
         else ChooseNext();
     }
 
-    private int[] Complete(int id, CareerProgressNode record)
+    private void Claim(CareerDefinition level)
     {
-        if (record.Completed) return [];
-        (record.Completed, record.Seen) = (true, false);
-        int[] opened = [.. progress.ContinueProgress(id)];
-        progress.SaveProgress();
-        return opened;
-    }
-
-    private void Claim(CareerDefinition level, CareerProgressNode record)
-    {
-        int[] opened = Complete(level.Id, record);
         Deselect();
         if (TrophyOf(level) is not { } trophy) { Finish(level.Id); return; }
-        int[] specials = [.. Specials.Where(s => (s.Trophy == trophy.ID || s.With == trophy.ID) && progress.IsTrophyClaimed(s.Trophy) && progress.IsTrophyClaimed(s.With)).Select(s => s.Level)];
-        foreach (int special in specials) progress.OpenNode(special);
-        progress.SaveProgress();
+        progress.CompleteNode(level.Id, out int[] opened);
+        int[] specials = progress.OpenSpecials(trophy.ID);
         bool isLast = trophy.ID == Core.LastBasicsTrophyId;
         if (isLast) World.Preferences.SetInt(HandOff.FinishedKey, Core.TypePratcise);
         Perform(RewardScreen.Present(World, trophy), () =>

@@ -80,7 +80,7 @@ public sealed partial class Career : MapScreen
     }
 
     /// <summary>The node as the save has it.</summary>
-    private void Paint(int id)
+    protected override void Paint(int id)
     {
         if (NodeOf(id) is not { } node || Level(id) is not { } level || Record(id) is not { } record) return;
         node.State = !record.Open ? NodeState.Locked : record.Completed ? NodeState.Done : NodeState.Open;
@@ -96,7 +96,7 @@ public sealed partial class Career : MapScreen
     }
 
     /// <summary>The one thing to do now: a trophy to claim, else the next level of the road, else a special one.</summary>
-    private void ChooseNext()
+    protected override void ChooseNext()
     {
         CareerDefinition? next = null;
         foreach (CareerDefinition level in Levels)
@@ -128,16 +128,5 @@ public sealed partial class Career : MapScreen
         return true;
     }
 
-    private void Unfold(int[] opened)
-    {
-        MapLine[] ways = [.. lines.Where(l => opened.Contains(l.Key.To)).Select(l => l.Value)];
-        (MapNode, Action)[] nodes = [.. opened.Where(id => NodeOf(id) != null).Select(id => (NodeOf(id)!, (Action)(() => Paint(id))))];
-        foreach ((MapNode node, _) in nodes) (node.State, node.IsNext) = (NodeState.Locked, false);
-        foreach (MapLine way in ways) way.IsPassed = false;
-        Perform(Reveal(ways, nodes), () =>
-        {
-            ChooseNext();
-            if (opened.Length > 0) Select(opened[0]);
-        });
-    }
+    private void Unfold(int[] opened) => Unfold(opened, [.. lines.Where(l => opened.Contains(l.Key.To)).Select(l => l.Value)]);
 }

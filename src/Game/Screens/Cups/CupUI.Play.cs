@@ -12,8 +12,6 @@ public abstract partial class CupUI
 {
     private const int Final = 3;
 
-    private TrophyDefinition? Trophy => Database.Trophies?.GetTrophyByCareerId(Rules.Trophy, Rules.Type);
-
     // ---------------------------------------------------------------- matches
 
     private int SlotOf(CupMatchProgressNode match) => progress.Save!.GetMatchIndex(match.LevelId);
@@ -43,7 +41,7 @@ public abstract partial class CupUI
                 return LevelCard.Make(LevelCard.Duel(MyTeam, null), Loc.Get("label_pickteam"),
                     [LevelCard.Sentence(Loc.Get(Rules.StartsWithKnockout ? "season_choose" : "tournament_choose"))], Loc.Get("label_pickteam"), () => Play(id), record.Open, Icons.Shirt);
             case CupNodeType.Trophy:
-                return LevelCard.Make(LevelCard.Trophy(Trophy, record.Open), Loc.Get(Trophy?.Title ?? ""), [], Loc.Get("mainmenu_reward_claim"), () => Play(id), record is { Open: true, Completed: false }, Icons.Gift);
+                return LevelCard.Make(LevelCard.Trophy(progress.Trophy, record.Open), Loc.Get(progress.Trophy?.Title ?? ""), [], Loc.Get("mainmenu_reward_claim"), () => Play(id), record is { Open: true, Completed: false }, Icons.Gift);
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
                 return DescribeMatch(match);
             case CupNodeType.NormalMode:
@@ -74,7 +72,7 @@ public abstract partial class CupUI
         {
             case CupNodeType.Interactive: Run(ChooseTeam()); break;
             case CupNodeType.NormalMode: StartLevel(level); break;
-            case CupNodeType.Trophy when !record.Completed: Claim(record); break;
+            case CupNodeType.Trophy: Claim(); break;
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match: StartMatch(level, match); break;
         }
     }
@@ -120,12 +118,7 @@ public abstract partial class CupUI
         if (look.WinsInARowAchievement > 0) IRewards.Current.ResetAchievement(look.WinsInARowAchievement);
         bool startsAnew = progress.IsQualified;
         int first = Rules.Ladder[0];
-        int[] opened = [];
-        if (Record(first) is { Open: true, Completed: false } record)
-        {
-            record.Completed = record.Seen = true;
-            opened = [.. progress.ContinueProgress(first)];
-        }
+        progress.CompleteNode(first, out int[] opened);
         progress.ChooseTeam(team);
         if (startsAnew) Lay();
         else
@@ -138,16 +131,13 @@ public abstract partial class CupUI
 
     // ---------------------------------------------------------------- the cup
 
-    private void Claim(CupProgressNode record)
+    private void Claim()
     {
-        if (Trophy is not { } trophy) return;
-        record.Completed = true;
-        progress.SaveProgress();
-        ProgressManager.Instance.Get<CareerProgress>().AddAndCompleteNode(trophy.CareerId);
+        if (!progress.ClaimTrophy()) return;
         Deselect();
-        Perform(RewardScreen.Present(World, trophy), () =>
+        Perform(RewardScreen.Present(World, progress.Trophy!), () =>
         {
-            Paint(record.LevelId);
+            Paint(Rules.Trophy);
             ChooseNext();
         });
     }

@@ -69,19 +69,9 @@ public abstract partial class CupUI
         Unfold([first.LevelId]);
     }
 
-    /// <summary>Closed once more, to open before the player's eyes; then the next step is chosen.</summary>
     private void Unfold(int[] opened)
     {
-        if (opened.Length == 0) return;
-        MapLine[] ways = [.. opened.Where(linesTo.ContainsKey).Select(id => linesTo[id])];
-        (MapNode, Action)[] nodes = [.. opened.Where(id => NodeOf(id) != null).Select(id => (NodeOf(id)!, (Action)(() => Paint(id))))];
-        foreach ((MapNode node, _) in nodes) (node.State, node.IsNext) = (NodeState.Locked, false);
-        foreach (MapLine way in ways) way.IsPassed = false;
-        Perform(Reveal(ways, nodes), () =>
-        {
-            ChooseNext();
-            Select(opened[0]);
-        });
+        if (opened.Length > 0) Unfold(opened, [.. opened.Where(linesTo.ContainsKey).Select(id => linesTo[id])]);
     }
 
     private IEnumerator<Wait> Console(MapNode played)

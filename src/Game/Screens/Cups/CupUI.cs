@@ -14,11 +14,12 @@ namespace Corvane.Dravolin.Screens.Cups;
 public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScreen
 {
     private readonly CupGate gate = new(look, progress);
+    private readonly GroupStrip standings = new(progress);
 
     protected CupRules Rules => look.Rules;
     protected override MapLook Look => look.Map;
     protected override Texture Ground => look.Ground;
-    protected override IEnumerable<Widget> Extras => [gate.Reminder];
+    protected override IEnumerable<Widget> Extras => [gate.Reminder, standings];
     protected internal override Widget? BarExtras => field ??= new Row(20) { Children = { new PlateButton("groups", Icons.Table) { Clicked = ShowGroups }, KitButton() } };
 
     private LoCGroups? groups;
@@ -42,12 +43,13 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     public override void SetupMode()
     {
         if (CupFinished.IsPending(look.Mode)) Perform(CupFinished.Present(World));
+        standings.Clicked = ShowGroups;
         Lay();
         ShowReturn();
     }
 
     /// <summary>The node as the save has it.</summary>
-    private void Paint(int id)
+    protected override void Paint(int id)
     {
         if (NodeOf(id) is not { } node || Record(id) is not { } record) return;
         node.State = !record.Open ? NodeState.Locked : record.Completed ? NodeState.Done : NodeState.Open;
@@ -63,7 +65,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
                 node.Stars = record.NumStars;
                 break;
             case CupNodeType.Trophy:
-                node.Picture = Trophy is { } trophy ? new Texture(trophy.Mesh) : null;
+                node.Picture = progress.Trophy is { } trophy ? new Texture(trophy.Mesh) : null;
                 break;
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
                 node.Sign = Icons.Ball;
@@ -79,7 +81,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
         Database.Career?.GetCareerByPratcise(practice)?.Icon ?? Database.DailyChallenges?.GetChallengeByPratcise(practice)?.Icon ?? "target";
 
     /// <summary>The yellow one: stars still missing at the gate, else the first that is open, else another team for another cup.</summary>
-    private void ChooseNext()
+    protected override void ChooseNext()
     {
         int next = progress.OpenButCantQualify && !progress.HasEnoughStars ? Rules.Ladder.FirstOrDefault(id => KindOf(id) == CupNodeType.NormalMode && Record(id) is { IsDone: true, NumStars: < 3 }) : 0;
         if (next == 0) next = Rules.Ladder[..^1].Concat(Matches.Select(m => m.LevelId)).FirstOrDefault(id => Record(id) is { Open: true, Completed: false });

@@ -31,6 +31,8 @@ public sealed partial class DailyChallengesUI : MapScreen
 
     protected override MapLook Look => Colours;
     protected override Texture Ground => Backgrounds.Coral;
+    /// <summary>The ranking stands there.</summary>
+    protected override bool SuggestsNext => false;
     protected override Vector2 Board => new(UiRoot.ReferenceWidth, UiRoot.ReferenceHeight);
     protected override IEnumerable<Widget> Extras => [doubled, ladder];
 
@@ -75,12 +77,12 @@ public sealed partial class DailyChallengesUI : MapScreen
         for (int i = 0; i < items.Length && i < Places.Length; i++)
         {
             Add(items[i].LevelId, new MapNode("node" + items[i].LevelId, Colours, Places[i]) { IsLabelledAbove = i is not (2 or 3) });
-            Paint(items[i]);
+            Paint(items[i].LevelId);
         }
         ways = [.. items.Select((item, i) => new MapLine(Colours, Places[i], Places[(i + 1) % Places.Length]) { IsPassed = item.Completed && item.LevelId != justWon })];
         foreach (MapLine? way in ways) Map.Add(way!);
         if (Special is { } special) Add(special.LevelId, new MapNode("special", Colours, new Vector2(CentreX, CentreY - 24)) { IsPrize = true });
-        PaintSpecial();
+        Paint(Special?.LevelId ?? 0);
         Map.Ground.Children.Add(clock);
         if (progress.CycleIsComplete) Map.Ground.Children.Add(NewRound());
         ladder.Tell(progress);
@@ -105,10 +107,15 @@ public sealed partial class DailyChallengesUI : MapScreen
         },
     };
 
-    private void Paint(DailyChallengeCycleItem item)
+    protected override void Paint(int id)
     {
-        if (NodeOf(item.LevelId) is not { } node || Database.DailyChallenges?.GetLevelDataById(item.LevelId) is not { } level) return;
-        node.State = !item.Open ? NodeState.Locked : item.Completed ? NodeState.Done : NodeState.Open;
+        if (id == Special?.LevelId)
+        {
+            PaintSpecial();
+            return;
+        }
+        if (NodeOf(id) is not { } node || Database.DailyChallenges?.GetLevelDataById(id) is not { } level || !progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return;
+        node.State = !item!.Open ? NodeState.Locked : item.Completed ? NodeState.Done : NodeState.Open;
         node.Sign = new Texture("Icons/" + (level.Icon ?? "target"));
         node.Label = item.Completed ? "+" + item.MaxScore : item.Open ? level.LocalizedTitle : "";
         int best = BaseChallengeDefinition.GetRankScore(level, Math.Max(0, level.NumRanks - 1)) * (Save!.DoubleRewards ? 2 : 1);
@@ -122,7 +129,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         node.Sign = new Texture("Icons/" + (Database.DailyChallenges?.GetSpecialModeById(special.LevelId)?.Icon ?? "ball"));
     }
 
-    private void ChooseNext()
+    protected override void ChooseNext()
     {
         int next = Items.FirstOrDefault(i => i is { Open: true, Completed: false })?.LevelId ?? (Special is { Open: true, Completed: false } special ? special.LevelId : 0);
         foreach (int id in Items.Select(i => i.LevelId).Append(Special?.LevelId ?? 0))
@@ -149,10 +156,10 @@ public sealed partial class DailyChallengesUI : MapScreen
         if (next == null) return;
         bool opens = isLast ? Special!.Open : items[at + 1].Open;
         next.State = NodeState.Locked;
-        Perform(Reveal([ways[at]!], [(next, isLast ? PaintSpecial : () => Paint(items[at + 1]))]), () =>
+        Perform(Reveal([ways[at]!], [(next, () => Paint(isLast ? Special!.LevelId : items[at + 1].LevelId))]), () =>
         {
             ChooseNext();
-            if (opens) Select(isLast ? Special!.LevelId : items[at + 1].LevelId);
+            if (opens) Suggest(isLast ? Special!.LevelId : items[at + 1].LevelId);
         });
     }
 

@@ -15,15 +15,7 @@ namespace Corvane.Dravolin.Screens.Popups;
 public static class CupFinished
 {
     /// <summary>The number that a mode's end has left; 0 when another mode's or none waits.</summary>
-    public static bool IsPending(GameModeType mode) => ModeOf(World.Current.Preferences.GetInt(HandOff.FinishedKey)) == mode && World.Current.First<Celebration>() == null;
-
-    private static GameModeType ModeOf(int type) => type switch
-    {
-        Core.TypePratcise => GameModeType.Career_Basics,
-        Core.TypeSeason => GameModeType.Season,
-        Core.TypeTournament => GameModeType.Tournament,
-        _ => CupLook.Finished(type)?.Mode ?? GameModeType.Unknown,
-    };
+    public static bool IsPending(GameModeType mode) => ModeInfo.EndedWith(World.Current.Preferences.GetInt(HandOff.FinishedKey)) == mode && World.Current.First<Celebration>() == null;
 
     /// <summary>Shows it and counts what it is worth. It is forgotten when the player has gone on: whoever ends the game before sees it again.</summary>
     public static IEnumerator<Wait> Present(World world)

@@ -157,7 +157,7 @@ public sealed class SeasonMainTable : GameMode
                 new Clip { Left = -60, Right = 0, Top = -60, Height = 525, Children = { picture } },
                 new Text(Loc.Get(place == 1 ? "season_complete" : "season_finish_prefix"), Theme.Body(36, 800)) { Bottom = 330 },
                 new Text(place == 1 ? Loc.Get("season_won") : place.ToString(CultureInfo.InvariantCulture), Theme.Display(place == 1 ? 110 : 190)) { Bottom = 150, Height = 180 },
-                new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat) { Bottom = 10, Width = 500, Clicked = () => Run(StartNew()) },
+                new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat) { Bottom = 10, Width = 500, Clicked = ChooseClub },
             },
         };
     }
@@ -175,12 +175,7 @@ public sealed class SeasonMainTable : GameMode
         Menu.ShowMatchPreview(GameType.Season, game.HomeTeamId, game.AwayTeamId, string.Format(CultureInfo.InvariantCulture, Loc.Get("match_num"), game.Round), 1);
     }
 
-    private IEnumerator<Wait> StartNew()
-    {
-        yield return Menu.ConfirmWindow.Ask(ConfirmWindowContext.Season);
-        if (Menu.ConfirmWindow.IsConfirmed) ChooseClub();
-    }
-
+    /// <summary>Nobody is asked first: the old one is over, nothing can be lost.</summary>
     private void ChooseClub() => Menu.ChooseTeam(GameModeType.Season, club =>
     {
         NewCompetition.BeginSeason(club);

@@ -127,7 +127,7 @@ public sealed class PlayoffTree : GameMode
         board.Ground.Children.Add(new Text(Loc.Get(winner == MyNation ? "tournament_won" : "tournament_complete"), Theme.Display(72)) { Left = middle.X - 300, Width = 600, Top = middle.Y - 190, Align = Align.Center });
         if (Database.Trophies?.GetTrophyByType(GameType.Tournament) is { } cup)
             board.Ground.Children.Add(new Image(new Texture(cup.Mesh)) { Left = middle.X - 90, Top = middle.Y - 400, Width = 180, Height = 220 });
-        board.Ground.Children.Add(new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 52, Icons.Repeat) { Left = middle.X - 230, Top = middle.Y + 130, Width = 460, Clicked = () => Run(StartNew()) });
+        board.Ground.Children.Add(new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 52, Icons.Repeat) { Left = middle.X - 230, Top = middle.Y + 130, Width = 460, Clicked = ChooseNation });
     }
 
     // ---------------------------------------------------------------- its pages
@@ -172,12 +172,7 @@ public sealed class PlayoffTree : GameMode
         Menu.ShowMatchPreview(GameType.Tournament, home, away, Loc.Get($"tournament_stage{stage}"), 1);
     }
 
-    private IEnumerator<Wait> StartNew()
-    {
-        yield return Menu.ConfirmWindow.Ask(ConfirmWindowContext.Tournament);
-        if (Menu.ConfirmWindow.IsConfirmed) ChooseNation();
-    }
-
+    /// <summary>Nobody is asked first: the old one is over, nothing can be lost.</summary>
     private void ChooseNation() => Menu.ChooseTeam(GameModeType.Tournament, nation =>
     {
         NewCompetition.BeginTournament(nation);

@@ -7,50 +7,30 @@ namespace Corvane.Dravolin.DevTools.Bots.Levels;
 /// <summary>The same wishes for hands that touch the screen: a thumb on the stick, a finger that taps and swipes, one for the button.</summary>
 public sealed partial class LevelBot
 {
-    private const int StrokeFinger = 1, StickFinger = 2, ButtonFinger = 3;
+    private const int StickFinger = 2, ButtonFinger = 3;
     /// <summary>Canvas units from the lower left and lower right corner.</summary>
     private static readonly Vector2 Stick = new(229, 210), SpecialButton = new(152, 150);
     private const float FullPush = 100, ShortTap = 0.08f;
 
-    private Vector2 strokeFrom, strokeTo;
-    private float strokeLeft, strokeLasts, buttonLeft;
-    private Vector3? tapped;
+    private float buttonLeft;
 
     private float Pixel => Input.ScreenSize.Y / World.Ui.Size.Y;
 
-    private void MoveFingers()
+    /// <summary>Then he looks what comes of it.</summary>
+    private void Touch(Vector2 from, Vector2 to, float seconds, Vector3? on = null)
     {
-        if (strokeLeft > 0)
-        {
-            strokeLeft -= Time.UnscaledDeltaTime;
-            if (tapped is { } place) strokeFrom = strokeTo = Seen(place); // the picture moves on below the finger
-            Input.SetFinger(StrokeFinger, Vector2.Lerp(strokeTo, strokeFrom, Mathx.Clamp01(strokeLeft / strokeLasts)), strokeLeft > 0);
-        }
-        if (buttonLeft > 0 && (buttonLeft -= Time.UnscaledDeltaTime) <= 0) PressButton(false);
-    }
-
-    private Vector2 Seen(Vector3 place)
-    {
-        Vector3 at = World.Stage.Camera!.WorldToScreen(place);
-        return Vector2.Clamp(new Vector2(at.X, at.Y), new Vector2(20), Input.ScreenSize - new Vector2(20));
-    }
-
-    private void Stroke(Vector2 from, Vector2 to, float seconds, Vector3? on = null)
-    {
-        if (strokeLeft > 0 || Time.UnscaledNow < kicksAgain) return;
-        tapped = on;
-        (strokeFrom, strokeTo, strokeLeft, strokeLasts) = (from, to, seconds, seconds);
+        if (IsStroking || Time.UnscaledNow < kicksAgain) return;
         kicksAgain = Time.UnscaledNow + seconds + 0.6;
-        Input.SetFinger(StrokeFinger, from, true);
+        Stroke(from, to, seconds, on);
     }
 
-    private void TapAt(Vector3 place) => Stroke(Seen(place), Seen(place), ShortTap, place);
+    private void TapAt(Vector3 place) => Touch(Seen(place), Seen(place), ShortTap, place);
 
     /// <summary>The finger stays on the pitch, as long as there is something to chase.</summary>
     private void HoldPitch()
     {
         kicksAgain = 0;
-        Stroke(Seen(Ball.Position), Seen(Ball.Position), 2);
+        Touch(Seen(Ball.Position), Seen(Ball.Position), 2);
     }
 
     /// <summary>The faster, the harder: from half the screen's width a second to more than three.</summary>
@@ -58,7 +38,7 @@ public sealed partial class LevelBot
     {
         Vector2 from = Seen(Ball.Position), to = Seen(place + new Vector3(0, Slip(2), Slip(4)));
         float speed = Input.ScreenSize.X * Mathx.Lerp(0.5f, 3.33f, power);
-        Stroke(from, to, Math.Clamp(Vector2.Distance(from, to) / speed, 0.05f, 0.8f));
+        Touch(from, to, Math.Clamp(Vector2.Distance(from, to) / speed, 0.05f, 0.8f));
     }
 
     /// <summary>As the stick is meant: along the picture, which looks down at the grass.</summary>

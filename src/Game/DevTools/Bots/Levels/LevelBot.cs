@@ -8,8 +8,6 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
-public enum Skill { Idle, Clumsy, Good }
-
 /// <summary>
 /// A pretended player of mini-games. What he wants in a level stands in a table, a line or a few for each: <see cref="LevelTactics"/>.
 /// The good one sees and does it ten times a second; the clumsy one is slow and often misses; the idle one only taps to go on.
@@ -37,7 +35,7 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     protected override void Update()
     {
         base.Update();
-        MoveFingers();
+        if (buttonLeft > 0 && (buttonLeft -= Time.UnscaledDeltaTime) <= 0) PressButton(false);
         if (PratciseGame.Instance is not { IsReady: true, Data: { } level } game) return;
         Game = game;
         if (game.WaitForTap || !game.Screens.Result.IsHidden || !game.HintBubble.IsHidden)
@@ -58,7 +56,7 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
         Seconds = 0;
         if ((waited += Time.UnscaledDeltaTime) < (Game.Screens.Result.IsHidden ? Pause : ResultPause)) return;
         waited = 0;
-        if (touches) Stroke(Input.ScreenSize * new Vector2(0.5f, 0.3f), Input.ScreenSize * new Vector2(0.5f, 0.3f), ShortTap);
+        if (touches) Touch(Input.ScreenSize * new Vector2(0.5f, 0.3f), Input.ScreenSize * new Vector2(0.5f, 0.3f), ShortTap);
         else Tap(Key.Space);
     }
 
@@ -183,7 +181,7 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     public void Trick()
     {
         if (!touches) Tap(SpecialKey);
-        else if (!Me.HasBall) Stroke(Seen(Me.Position), Seen(Me.Position + (Ball.Position - Me.Position).Flat().Normalized() * 15), 0.12f);
+        else if (!Me.HasBall) Touch(Seen(Me.Position), Seen(Me.Position + (Ball.Position - Me.Position).Flat().Normalized() * 15), 0.12f);
         else if (buttonLeft <= 0)
         {
             buttonLeft = 0.1f;

@@ -1,0 +1,105 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools.Bots.Evening;
+
+/// <summary>
+/// The story of an evening: one line for each place, when it began, how long it took and what it brought; at the end the
+/// seconds with the ball against all others.
+/// </summary>
+public sealed class EveningDiary
+{
+    private double since, now, played, playedHere, idle, longestIdle, longestIdleAt;
+    private int stars, levelsWon, levelsLost, matchesWon, matchesDrawn, matchesLost;
+    private bool isBooked;
+    private string outcome = "";
+
+    public string Place { get; private set; } = "start";
+    /// <summary>Levels and matches that came to their end.</summary>
+    public int Games => levelsWon + levelsLost + matchesWon + matchesDrawn + matchesLost;
+    /// <summary>Places so far.</summary>
+    public int Turns { get; private set; }
+    public int TimesLost { get; private set; }
+
+    public void Watch(World world)
+    {
+        double before = now;
+        now = world.Time.UnscaledNow;
+        string place = PlaceNow(world);
+        if (place != Place && place.Length > 0) Turn(place);
+        if (IsPlaying())
+        {
+            (played, playedHere, idle) = (played + now - before, playedHere + now - before, 0);
+        }
+        else if ((idle += now - before) > longestIdle) (longestIdle, longestIdleAt) = (idle, now);
+        Book();
+    }
+
+    private static string PlaceNow(World world)
+    {
+        if (PratciseGame.Instance is { IsReady: true } level) return $"level {level.Title}";
+        if (Game.Instance is { IsReady: true } game) return $"match {NameOf(GameInfo.Instance.HomeTeamId)} - {NameOf(GameInfo.Instance.AwayTeamId)}";
+        if (MainMenu.Instance is { IsReady: true } menu) return menu.Current == null ? "hub" : $"menu {menu.Current.GetType().Name}";
+        return world.Scenes.Loaded.Any(s => s.Name == "splash") ? "title" : ""; // what loads is no place
+    }
+
+    private static string? NameOf(int team) => Database.Teams?.GetTeamById(team)?.ShortName;
+
+    private static bool IsPlaying() => PratciseGame.Instance is { IsReady: true, IsPlaying: true, WaitForTap: false } level && level.Screens.Result.IsHidden
+        || Game.Instance is { IsReady: true, IsPlaying: true, IsWaitingForTap: false, IsOver: false };
+
+    private void Turn(string place)
+    {
+        Turns++;
+        Write(since, $"{Place,-44} {now - since,5:0} s, {playedHere,4:0} with the ball  {outcome}");
+        (Place, since, playedHere, outcome, isBooked) = (place, now, 0, "", false);
+    }
+
+    private void Book()
+    {
+        if (PratciseGame.Instance is { IsReady: true } level)
+        {
+            if (level.Result == LevelResult.None) isBooked = false;
+            else if (!isBooked)
+            {
+                isBooked = true;
+                bool won = level.Result == LevelResult.Success;
+                if (won) levelsWon++; else levelsLost++;
+                stars += level.Stars;
+                outcome += won ? $" won {new string('*', level.Stars)}" : " lost";
+            }
+        }
+        else if (Game.Instance is { IsReady: true, IsOver: true } game && !isBooked)
+        {
+            isBooked = true;
+            int difference = (game.Score.HomeScore - game.Score.AwayScore) * (GameInfo.Instance.HomeTeamIsPc ? 1 : -1);
+            if (difference > 0) matchesWon++; else if (difference < 0) matchesLost++; else matchesDrawn++;
+            outcome += $" {game.Score.HomeScore}:{game.Score.AwayScore}";
+        }
+    }
+
+    public void Note(string what) => Write(now, $"   ({what})");
+
+    public void Lost(string why)
+    {
+        TimesLost++;
+        Write(now, $"   LOST in {Place}: {why}");
+    }
+
+    private static void Write(double at, string what) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+        $"{(int)at / 60,3}:{(int)at % 60:00}  {what}  | {Currency.Instance.Coins} coins, level {Leveling.Instance.CurrentLevel}"));
+
+    public void WriteInto(JsonObject report)
+    {
+        Turn("end");
+        (report["minutesPlayed"], report["minutesElsewhere"]) = (Math.Round(played / 60, 1), Math.Round((now - played) / 60, 1));
+        (report["longestWithoutBall"], report["longestWithoutBallAt"]) = (Math.Round(longestIdle), Math.Round(longestIdleAt));
+        (report["stars"], report["levelsWon"], report["levelsLost"]) = (stars, levelsWon, levelsLost);
+        report["matches"] = new JsonArray(matchesWon, matchesDrawn, matchesLost);
+        (report["coins"], report["experience"], report["timesLost"]) = (Currency.Instance.Coins, Leveling.Instance.CurrentLevel, TimesLost);
+    }
+}

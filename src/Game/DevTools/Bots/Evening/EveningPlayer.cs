@@ -1,0 +1,196 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+using Corvane.Dravolin.DevTools.Bots.Levels;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.Events;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.DevTools.Bots.Evening;
+
+/// <summary>
+/// A new player's whole evening. In the menu he knows nothing: he presses what stands out, and after a while wants to see
+/// another competition. Levels and matches are left to the other bots. Where nothing tells him what to do, he is lost, and the
+/// <see cref="EveningDiary"/> says so.
+/// </summary>
+public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObserver
+{
+    /// <summary>So many games of a mode, then something else.</summary>
+    public readonly record struct Wish(GameModeType Mode, int Games);
+
+    private const double Evening = 2 * 3600;
+    /// <summary>Seconds to look at a screen, and after so many presses without any effect he gives it up.</summary>
+    private const float Looks = 1.2f, GivesUpLevel = 2, LooksOnFor = 8;
+    private const int Presses = 6, Failures = 3;
+    private const int Finger = 0;
+
+    /// <summary>What a curious beginner does.</summary>
+    public static readonly Wish[] Usual =
+    [
+        new(GameModeType.Career_Basics, 5), new(GameModeType.QuickMatch, 1), new(GameModeType.Career_Basics, 12), new(GameModeType.Copa, 6),
+        new(GameModeType.DailyChallenges, 5), new(GameModeType.Season, 2), new(GameModeType.Copa, 8), new(GameModeType.Tournament, 2),
+        new(GameModeType.Career_Basics, 8), new(GameModeType.Euro, 8), new(GameModeType.QuickMatch, 1),
+    ];
+
+    private readonly EveningDiary diary = new();
+    private int wish, gamesBefore, failures, vainPresses;
+    private float looked, shown;
+    private string seen = "";
+    private bool pressing, wantsAway, wasResult;
+
+    public bool IsOver => Time.UnscaledNow > Evening;
+
+    public static EveningPlayer Begin(World world, string skill)
+    {
+        SceneObject him = world.Create("evening");
+        world.KeepAcrossScenes(him);
+        him.Add(LevelBot.OfSkill(skill));
+        him.Add(Bot.OfStyle(skill));
+        him.Add(new Spectator { Patience = 1.5f });
+        return him.Add(new EveningPlayer(Usual));
+    }
+
+    protected override void Update()
+    {
+        diary.Watch(World);
+        if (pressing)
+        {
+            Input.SetFinger(Finger, at, false);
+            pressing = false;
+            return;
+        }
+        looked += Time.UnscaledDeltaTime;
+        if (PratciseGame.Instance is { } level) LeaveHopelessLevel(level);
+        else if (Game.Instance == null && looked > Looks) GoOn();
+    }
+
+    private void LeaveHopelessLevel(PratciseGame level)
+    {
+        bool isResult = level.IsReady && !level.Screens.Result.IsHidden;
+        if (isResult && !wasResult)
+        {
+            failures = level.Result == LevelResult.Failure ? failures + 1 : 0;
+            looked = 0;
+        }
+        wasResult = isResult;
+        if (!isResult || failures < Failures || looked < GivesUpLevel) return;
+        diary.Note("gives up this level");
+        (failures, wantsAway) = (0, true);
+        Press(World.Ui.Find("quit"));
+    }
+
+    // ---------------------------------------------------------------- in the menu
+
+    private void GoOn()
+    {
+        looked = 0;
+        wasResult = false;
+        if (IsShownSomething(out MainMenu? menu)) return;
+        if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || diary.Games - gamesBefore >= wishes[wish].Games) && WantsElse(menu)) return;
+        if (MainMenu.Instance is { IsReady: true, Here.Context: MenuContext.None or MenuContext.Events } hub && Enter(hub)) return;
+        Widget? next = NextThing();
+        string now = diary.Turns + diary.Place + next?.Name + next?.Seen.Center;
+        vainPresses = now == seen ? vainPresses + 1 : 0;
+        seen = now;
+        if (next == null || vainPresses >= Presses)
+        {
+            diary.Lost(next == null ? "nothing stands out" : $"'{next.Name}' does nothing");
+            wantsAway = vainPresses >= Presses || MainMenu.Instance != null;
+            vainPresses = 0;
+        }
+        if (next is InputField { IsEditing: true }) Input.AddTyped("Ada");
+        else Press(next);
+    }
+
+    /// <summary>The menu still comes, or moves something before his eyes: he looks on, but not for ever.</summary>
+    private bool IsShownSomething(out MainMenu? menu)
+    {
+        menu = MainMenu.Instance;
+        bool looksOn = !LoadingScreen.Instance.IsHidden || menu is { IsReady: false } or { BlockButtons: true } && NextThing() is not PlateButton;
+        shown = looksOn ? shown + Looks : 0;
+        if (shown > LooksOnFor) diary.Lost($"has looked on for {shown:0} s");
+        return looksOn;
+    }
+
+    /// <summary>Home, and then to the next wish.</summary>
+    private bool WantsElse(MainMenu menu)
+    {
+        if (menu.Current is { CanLeave: false }) return false;
+        wish = (wish + 1) % wishes.Length;
+        (gamesBefore, wantsAway) = (diary.Games, false);
+        diary.Note($"wants {wishes[wish].Mode}");
+        Press(World.Ui.Find("home"));
+        return true;
+    }
+
+    private bool Enter(MainMenu hub)
+    {
+        GameModeType mode = wishes[wish].Mode;
+        if (World.Ui.Canvases.Any(c => c is { IsOpen: true, Solid: true })) return false; // something lies before it
+        Widget? door = hub.Here.Context == MenuContext.Events ? Find<EventTile>(t => t.Mode == mode) : World.Ui.Find(mode switch
+        {
+            GameModeType.QuickMatch => "quick-match",
+            GameModeType.Career_Basics => "career",
+            _ => "events",
+        });
+        if (door is EventTile { News.IsLocked: true })
+        {
+            diary.Note($"{mode} is locked");
+            wantsAway = true;
+        }
+        if (door is EventTile { IsMain: false })
+        {
+            Input.SetKey(Key.Right, true); // through the row
+            World.Sequences.Run(null, LetGo());
+            return true;
+        }
+        Press(door);
+        return door != null;
+    }
+
+    private IEnumerator<Wait> LetGo()
+    {
+        yield return Wait.Frame;
+        Input.SetKey(Key.Right, false);
+    }
+
+    private Vector2 at;
+
+    private void Press(Widget? what)
+    {
+        if (what == null) return;
+        Vector2 point = what.Seen.Center;
+        at = new Vector2(point.X * World.Ui.Scale, Input.ScreenSize.Y - point.Y * World.Ui.Scale);
+        Input.SetFinger(Finger, at, true);
+        pressing = true;
+    }
+
+    /// <summary>In the foremost window the yellow button, or whatever else is marked as the next thing; the last of several lies in front.</summary>
+    private Widget? NextThing()
+    {
+        for (int i = World.Ui.Canvases.Count - 1; i >= 0; i--)
+        {
+            Canvas canvas = World.Ui.Canvases[i];
+            if (!canvas.IsOpen) continue;
+            if (Last<Widget>(canvas, static w => w is InputField { Value: "" } or TapPlate || w.IsMain && w is not Button { Enabled: false }) is { } next) return next;
+            if (canvas.Solid) return null;
+        }
+        return null;
+    }
+
+    private T? Find<T>(Func<T, bool> fits) where T : Widget => World.Ui.Canvases.Where(c => c.IsOpen).Select(c => Last(c, fits)).FirstOrDefault(w => w != null);
+
+    private static T? Last<T>(Widget below, Func<T, bool> fits) where T : Widget
+    {
+        if (!below.Visible) return null;
+        for (int i = below.Children.Count - 1; i >= 0; i--)
+            if (Last(below.Children[i], fits) is { } found) return found;
+        return below is T widget && fits(widget) ? widget : null;
+    }
+
+    public void WriteInto(JsonObject report) => diary.WriteInto(report);
+}
