@@ -14,7 +14,9 @@ public sealed class DesktopHost
 
     private readonly World world;
     private readonly HostSettings settings;
-    private readonly List<double> frameTimes = new(1 << 14);
+    /// <summary>How many frames took so many tenths of a millisecond; the last place is for all that took longer.</summary>
+    private readonly long[] frameTimes = new long[5000];
+    private long measured;
     private long frames, bytesAtStart;
     private int shotsTaken;
     private bool focused = true;
@@ -113,15 +115,24 @@ public sealed class DesktopHost
     private void Measure(double passed)
     {
         if (frames < WarmUpFrames) bytesAtStart = GC.GetTotalAllocatedBytes();
-        else frameTimes.Add(passed * 1000);
+        else
+        {
+            frameTimes[Math.Clamp((int)(passed * 10000), 0, frameTimes.Length - 1)]++;
+            measured++;
+        }
     }
 
     private FrameStatistics Statistics(double wall)
     {
-        double bytes = frameTimes.Count == 0 ? 0 : (GC.GetTotalAllocatedBytes() - bytesAtStart) / (double)frameTimes.Count;
-        frameTimes.Sort();
+        double bytes = measured == 0 ? 0 : (GC.GetTotalAllocatedBytes() - bytesAtStart) / (double)measured;
         return new FrameStatistics(frames, world.Time.UnscaledNow, wall, At(0.5), At(0.99), bytes);
 
-        double At(double share) => frameTimes.Count == 0 ? 0 : frameTimes[(int)(share * (frameTimes.Count - 1))];
+        double At(double share)
+        {
+            long left = (long)(share * Math.Max(0, measured - 1));
+            int at = 0;
+            while (at < frameTimes.Length - 1 && (left -= frameTimes[at]) >= 0) at++;
+            return measured == 0 ? 0 : (at + 0.5) / 10;
+        }
     }
 }

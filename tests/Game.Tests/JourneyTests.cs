@@ -62,9 +62,9 @@ public class JourneyTests
         Assert.True(Schedule().SeasonEnded());
         player.Start(); // whoever ends the game at the whistle still hears how it went
         player.Open(GameModeType.Season);
-        Assert.True(player.Press("continue"));
+        Assert.True(player.Press("continue"), string.Join(", ", player.Log));
         player.GoOn();
-        Assert.True(player.Press("new") && player.Press("answer0") && player.Press("accept"));
+        Assert.True(player.Press("new") && player.Press("accept"));
         Assert.Equal(1, Schedule().NextGame!.Round);
         Assert.NotNull(player.World.Ui.Find("play"));
     }
@@ -85,7 +85,7 @@ public class JourneyTests
         }
         Assert.Equal(games, player.Games);
         if (player.Menu.Current == null) player.Open(GameModeType.Tournament);
-        Assert.True(player.Press("continue"));
+        Assert.True(player.Press("continue"), string.Join(", ", player.Log));
         player.GoOn();
         Assert.NotNull(player.World.Ui.Find("new"));
     }

@@ -40,19 +40,21 @@ public class LevelTests
 
     public static TheoryData<string> Drills => [.. LevelEntry.Names(ContentFolder.Beside).Where(n => n.StartsWith("drill-"))];
 
-    /// <summary>Within three series, as somebody does who tries again.</summary>
+    /// <summary>Within three series, as somebody does who tries again; with keys and with fingers.</summary>
     [Theory, MemberData(nameof(Drills))]
     public void A_good_player_wins_every_drill(string level)
     {
-        for (ulong seed = 1; seed <= 3; seed++)
-        {
-            World world = Begin(level, seed);
-            world.Create("bot").Add(LevelBot.OfSkill("good"));
-            PratciseGame game = PratciseGame.Instance!;
-            for (float t = 0; t < 120 && game.Result == LevelResult.None; t += 1) Run(world, 1);
-            if (game.Result == LevelResult.Success) return;
-        }
-        Assert.Fail("lost three times");
+        foreach (string hands in (string[])["good", "swiper"])
+            Assert.True(Enumerable.Range(1, 3).Any(seed => Wins(level, hands, (ulong)seed)), $"{hands} has lost three times");
+    }
+
+    private static bool Wins(string level, string hands, ulong seed)
+    {
+        World world = Begin(level, seed);
+        world.Create("bot").Add(LevelBot.OfSkill(hands));
+        PratciseGame game = PratciseGame.Instance!;
+        for (int t = 0; t < 120 && game.Result == LevelResult.None; t++) Run(world, 1);
+        return game.Result == LevelResult.Success;
     }
 
     private static World Begin(string level, ulong seed = 3)

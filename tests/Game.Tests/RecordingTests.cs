@@ -19,13 +19,19 @@ public class RecordingTests
         var written = new StringWriter();
         var recorder = new InputRecorder(written);
         var hands = new RandomSource(4);
+        int frame = 0;
         List<string> played = Play(swipe, (input, now) =>
         {
+            if (++frame is 900 or 960) // somebody looks away, and back
+            {
+                if (frame == 900) input.ReleaseAll();
+                World.Current.SetFocus(frame == 960);
+            }
             recorder.Record(input, now);
             Fumble(input, hands, swipe);
         });
 
-        var script = new InputScript();
+        var script = new InputScript { FocusChanged = static focused => World.Current.SetFocus(focused) };
         foreach (string line in written.ToString().Split('\n')) script.Add(line);
         List<string> again = Play(swipe, script.Play);
 

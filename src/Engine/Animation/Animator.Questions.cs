@@ -28,8 +28,6 @@ public sealed partial class Animator
 
     /// <summary>Id of the state that plays on a layer; during a transition the one that is left. 0 for a layer that does not exist.</summary>
     public int CurrentState(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Current.State.Id : 0;
-    /// <summary>Whether a layer is in, or on its way into, a state with this <see cref="AnimationState.Tag"/>.</summary>
-    public bool IsTagged(int layer, string tag) => (uint)layer < (uint)layers.Length && layers[layer].Goal.State.Tag == tag;
     /// <summary>Id of the state that a transition leads to; 0 when none runs.</summary>
     public int NextState(int layer) => (uint)layer < (uint)layers.Length ? layers[layer].Next?.State.Id ?? 0 : 0;
     /// <summary>Id of "source -> destination"; 0 when none runs.</summary>
@@ -39,9 +37,6 @@ public sealed partial class Animator
 
     /// <summary>At once and without a transition; also works while <see cref="Speed"/> is 0. Unknown states change nothing.</summary>
     public void Play(int state, int layer, float normalizedTime = 0) => layers[layer].Play(state, normalizedTime);
-
-    /// <summary>A transition from here, whatever the graph says.</summary>
-    public void CrossFade(int state, int layer, float seconds) => layers[layer].CrossFade(state, seconds);
 
     /// <summary>Seconds after which a state's clip reaches this event at normal speed; −1 when it has none.</summary>
     public float EventTime(int state, string eventName)

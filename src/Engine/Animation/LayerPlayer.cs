@@ -88,11 +88,6 @@ internal sealed class LayerPlayer
         Arrive();
     }
 
-    public void CrossFade(int id, float seconds)
-    {
-        if (Layer.Find(id) is { } state && Goal.State != state) Start(state, seconds, Animator.Id($"{Goal.State.Name} -> {state.Name}"));
-    }
-
     // ---------------------------------------------------------------- time
 
     /// <param name="pace">Seconds of the clips.</param>

@@ -21,7 +21,6 @@ public sealed class InputScript
     private readonly List<Step> steps = [];
     private int next;
 
-    public bool IsDone => next >= steps.Count;
     public double Length => steps.Count == 0 ? 0 : steps[^1].Time;
 
     /// <summary>Set by a "focus" step; the host tells the world.</summary>
@@ -109,6 +108,7 @@ public sealed class InputRecorder(TextWriter to)
     private readonly bool[] held = new bool[Keys.Length];
     private Vector2 stick;
     private double reported;
+    private bool focused = true;
 
     /// <summary>Called before every frame, when the input still shows the last one: that was reported a call ago.</summary>
     public void Record(InputState input, double seconds)
@@ -129,6 +129,11 @@ public sealed class InputRecorder(TextWriter to)
             string what = t.Phase switch { TouchPhase.Began => "down", TouchPhase.Moved => "move", _ => "up" };
             Vector2 p = t.Position / input.ScreenSize;
             to.WriteLine(FormattableString.Invariant($"{time} touch {t.Finger} {what} {p.X} {p.Y}"));
+        }
+        if (input.HasFocus != focused)
+        {
+            focused = input.HasFocus; // has changed since the last frame, and not in it
+            to.WriteLine(FormattableString.Invariant($"{seconds:0.000} focus {(focused ? "back" : "lost")}"));
         }
         if (input.Stick == stick) return;
         stick = input.Stick;

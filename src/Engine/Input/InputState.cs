@@ -110,6 +110,9 @@ public sealed class InputState
     public void AddWheel(float steps) => wheel += steps;
     public void AddTyped(string text) => typed += text;
 
+    /// <summary>The window has the player's attention. Kept by the world.</summary>
+    public bool HasFocus { get; internal set; } = true;
+
     /// <summary>The window has lost the focus: nothing may stay pressed.</summary>
     public void ReleaseAll()
     {

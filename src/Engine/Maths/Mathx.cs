@@ -11,12 +11,6 @@ public static class Mathx
     public static float Lerp(float a, float b, float t) => a + (b - a) * Clamp01(t);
     public static float InverseLerp(float a, float b, float v) => a == b ? 0 : Clamp01((v - a) / (b - a));
     public static float MoveTowards(float from, float to, float most) => MathF.Abs(to - from) <= most ? to : from + MathF.Sign(to - from) * most;
-    public static Vector3 MoveTowards(Vector3 from, Vector3 to, float most)
-    {
-        Vector3 way = to - from;
-        float length = way.Length();
-        return length <= most || length < 1e-9f ? to : from + way * (most / length);
-    }
 
     /// <summary>Into 0 up to <paramref name="length"/>, also for negative values.</summary>
     public static float Repeat(float v, float length) => v - MathF.Floor(v / length) * length;

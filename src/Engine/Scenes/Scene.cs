@@ -31,9 +31,6 @@ public sealed class SceneDirector(World world)
     /// <summary>Where new objects go when nobody says otherwise.</summary>
     public Scene Current { get; private set; } = new(-2, "empty") { Loaded = true };
 
-    public event Action<Scene>? SceneLoaded;
-    public event Action<Scene>? SceneUnloaded;
-
     public void Register(int index, string name, Action<Scene> build) => Register(index, name, scene =>
     {
         build(scene);
@@ -75,7 +72,6 @@ public sealed class SceneDirector(World world)
             if (!more)
             {
                 load.Scene.Loaded = load.IsDone = true;
-                SceneLoaded?.Invoke(load.Scene);
                 yield break;
             }
             yield return build.Current;
@@ -92,7 +88,6 @@ public sealed class SceneDirector(World world)
         loaded.Remove(scene);
         scene.Loaded = false;
         foreach (SceneObject thing in scene.Objects.ToArray()) world.DestroyNow(thing);
-        SceneUnloaded?.Invoke(scene);
     }
 }
 

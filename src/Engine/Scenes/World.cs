@@ -175,6 +175,7 @@ public sealed class World
 
     public void SetFocus(bool focused)
     {
+        Input.HasFocus = focused;
         Audio.SetFocus(focused);
         foreach (Component c in lists.All.ToArray())
             if (c.Running) c.OnFocus(focused);

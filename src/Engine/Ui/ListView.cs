@@ -48,9 +48,6 @@ public sealed class ListView<TItem, TRow> : ScrollView where TRow : Widget
         Position = new Vector2(0, (index + 0.5f) * rowHeight - Frame.Height / 2);
     }
 
-    /// <summary>The row that shows an item now; none while it is out of sight.</summary>
-    public TRow? RowOf(int index) => strip.RowOf(index);
-
     protected override void OnMoved() => strip.Follow();
 
     /// <summary>As high as all items together; holds the rows in sight.</summary>
@@ -67,8 +64,6 @@ public sealed class ListView<TItem, TRow> : ScrollView where TRow : Widget
             for (int i = 0; i < rows.Count; i++) rows[i] = (rows[i].Row, -1);
             if (list.Frame.Height > 0) Follow();
         }
-
-        public TRow? RowOf(int index) => rows.Find(r => r.Index == index && r.Row.Visible).Row;
 
         /// <summary>Item i always has the row i modulo their number: what stays in sight keeps its row, and with it focus and motion.</summary>
         public void Follow()

@@ -60,13 +60,6 @@ public class ScrollView : Widget
 
     protected virtual void OnMoved() { }
 
-    /// <summary>0 at the beginning, 1 at the end.</summary>
-    public Vector2 NormalizedPosition
-    {
-        get => new(Range.X > 0 ? position.X / Range.X : 0, Range.Y > 0 ? position.Y / Range.Y : 0);
-        set => Position = value * Range;
-    }
-
     public void ScrollToCenter(Widget item)
     {
         (Velocity, goal) = (Vector2.Zero, null);

@@ -237,12 +237,6 @@ public sealed class WidgetList(Widget owner) : System.Collections.IEnumerable
         owner.Invalidate();
     }
 
-    /// <summary>Before its brothers, without a new layout.</summary>
-    public void ToFront(Widget child)
-    {
-        if (widgets.Remove(child)) widgets.Add(child);
-    }
-
     public void Clear()
     {
         while (widgets.Count > 0) Remove(widgets[^1]);

@@ -27,7 +27,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// How far shots stray in matches of length 1 to 5, the computer's and the user's. There are five times as many in the
     /// longest ones, and still three goals are a good evening.
     /// </summary>
-    private static readonly float[] SpreadByLength = [0.5f, 1.05f, 1.5f, 2, 2.9f], UsersSpreadByLength = [0.85f, 1, 1.3f, 1.6f, 2.1f];
+    private static readonly float[] SpreadByLength = [0.4f, 0.85f, 1.5f, 2, 2.9f], UsersSpreadByLength = [0.8f, 1, 1.45f, 1.8f, 2.4f];
 
     /// <summary>Seconds for which a marker watches a carrier before he goes for him.</summary>
     private static readonly (float Careful, float Daring) PressesAfter = (0.6f, 2);
@@ -121,14 +121,15 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// </summary>
     private void Train(AiTestPlayer player, TeamAttributes ratings)
     {
+        bool isUsers = ParentTeam.IsPlayerControlled, meetsUser = game?.OtherTeam(ParentTeam) is { IsPlayerControlled: true };
+        int usual = UsualRating + (meetsUser ? GameInfo.Instance.OpponentsEase : 0);
         int rating = player.PositionType switch
         {
             TeamPositionType.Attacker => ratings.Attack,
             TeamPositionType.Midfielder => ratings.Midfield,
             _ => ratings.Defense,
-        } - UsualRating;
-        int attack = ratings.Attack - UsualRating, midfield = ratings.Midfield - UsualRating, defence = ratings.Defense - UsualRating;
-        bool isUsers = ParentTeam.IsPlayerControlled;
+        } - usual;
+        int attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         int length = Math.Clamp(GameInfo.Instance.MatchLength, 1, SpreadByLength.Length) - 1;
 
         player.Handling = AiTestPlayer.UsualHandling * (1 + rating * 0.02f);
@@ -137,7 +138,7 @@ public sealed partial class AiTestTeam : TeamAIBase
         player.ShotSpread *= fault * SpreadByLength[length];
         player.AimFault = fault * UsersSpreadByLength[length];
         player.ForcedMarkingTimeout = Mathx.Lerp(PressesAfter.Careful, PressesAfter.Daring, Daring) * (1 - defence * 0.02f);
-        if (game?.OtherTeam(ParentTeam) is { IsPlayerControlled: true }) GiveUserTime(player, defence);
+        if (meetsUser) GiveUserTime(player, defence);
         float saves = (rating + (isUsers ? HelpForUser : 0)) * SavesOfAPoint + Mathx.Lerp(SavesByDaring.None, SavesByDaring.All, Daring);
         (player.Controller as IBrankarController)?.RaiseHitChance(saves);
         player.Controller.SetMaxSpeed(MathF.Min(1, isUsers ? 1 + rating * UsersSpeedOfAPoint : UsualSpeed + rating * SpeedOfAPoint));
@@ -148,6 +149,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     {
         defender.ForcedMarkingTimeout = Math.Max(0.3f, 2 - rating * 0.1f);
         defender.GraceForUser = Math.Clamp(1 - rating * 0.08f, 0.3f, 2);
+        defender.ShotSpread *= 1.2f; // and one man of the user's is always missing in defence
     }
 
     public override void StartPlaying()

@@ -40,8 +40,21 @@ public sealed partial class PlayerInputManager
         if (isSwiping || !CanPressShootButton || !CurrentController!.CanShoot || PitchUnder(swipeEnd) is not { } hit || !IsOnPitch(hit)) return;
         if (Vector3.Distance(ball!.Owner!.Position, hit) is < ShortestCorner or > LongestCorner) return;
         float far = Vector3.Distance(hit, ArrowPlace);
-        Vector3 local = AimArrow(hit, Math.Clamp(far * 0.5f, 5, 40), noClamp: false);
-        ShootBall(new Shot(Math.Clamp(far / 50, 0.2f, 1), IsSwipe: true, local.Flat()));
+        (float elevation, float power) = Lob(far);
+        Vector3 local = AimArrow(hit, elevation, noClamp: false);
+        ShootBall(new Shot(power, IsSwipe: true, local.Flat()));
+    }
+
+    /// <summary>What makes the ball come down that far away: a high one, or a flatter one where even the softest flies too far.</summary>
+    private (float Elevation, float Power) Lob(float far)
+    {
+        const float flattest = 5, steepest = 40;
+        float elevation = Math.Clamp(far * 0.5f, flattest, steepest), power = 0;
+        while (elevation > flattest && Reach() > far) elevation--;
+        while (power < 1 && Reach() < far) power += 0.02f;
+        return (elevation, MathF.Min(power, 1));
+
+        float Reach() => PhysicsBallMovement.AngleKickReach(elevation, power, ball!.Movement.DragKoef);
     }
 
     /// <summary>Part of its way that a kicked-in ball flies.</summary>

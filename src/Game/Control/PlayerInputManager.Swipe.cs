@@ -33,6 +33,11 @@ public sealed partial class PlayerInputManager
         float power = SwipePower(byMouse ? way.Length() / MouseHaste : way.Length(), timeHeld >= 0 ? 1 - MathF.Min(timeHeld, 1) : 1, basePower);
         float strength = shootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (shootMaxPower - basePower)) : 0;
 
+        if (IsLevelFreeKick && SteersOutfield && MeantTarget(eyes) is { } target)
+        {
+            KickThrough(target, strength);
+            return;
+        }
         Branka goal = ChooseGoal(stadium, eyes, start, direction, strength, from);
         float reference = 1;
         if (game == null || !game.HasLocalRefDistance(from, out reference)) reference = (goal.BrankarSpot - from).Flat().LengthSquared();
@@ -41,6 +46,29 @@ public sealed partial class PlayerInputManager
         // Levels with heights of their own, and kicks out of the hand, only take the direction.
         bool exact = SteersOutfield && OpenPlay && ball.Movement.ShotHeightsAreUsual;
         ShootBall(new Shot(power, IsSwipe: true, (aim - from).Flat().Normalized(), reference, exact ? PointedAt(goal, aim) : null));
+    }
+
+    /// <summary>Where the finger ended, as deep in the picture as whatever stands nearest to it.</summary>
+    private Vector3? MeantTarget(Camera eyes)
+    {
+        (Vector3? nearest, float least) = (null, float.MaxValue);
+        foreach (Vector3 target in game!.Targets)
+        {
+            float off = Vector2.DistanceSquared(Flat(eyes.WorldToScreen(target)), swipeEnd);
+            if (off < least) (nearest, least) = (target, off);
+        }
+        return nearest is { } place && OnPlane(swipeEnd, Vector3.UnitX, place) is { } point ? point with { Y = MathF.Max(point.Y, BallHeight) } : null;
+    }
+
+    /// <summary>The swipe sets arrow and power as a key would.</summary>
+    private void KickThrough(Vector3 point, float power)
+    {
+        if (!CanPressShootButton || !CurrentController!.CanShoot) return;
+        power = Math.Clamp(power, 0, shootMaxPower);
+        Vector3 way = ball!.Movement.FreeKickThrough(point, power);
+        game!.SetShootingArrow(ArrowYaw(ToArrow(way.Flat())), MathF.Asin(way.Normalized().Y) * Mathx.Rad2Deg, noClamp: true);
+        Player!.SetShotPower(power);
+        ShootBall(new Shot(power, IsSwipe: false, way.Flat().Normalized()));
     }
 
     /// <summary>The point under the finger when it ended on the goal, else the one on its line. On the frame means just inside it.</summary>

@@ -203,7 +203,7 @@ public sealed partial class PlayerInputManager
         if (!isSwiping || focusingBall || State == GameState.Corner) return;
         if (IsLevelFreeKick && !SteersOutfield) return;
         if (!Trail.Following && !CanThrowIn && CanPressShootButton && (HasBall || (SteersOutfield && OpenPlay && ball is { HasOwner: false, IsMoving: true })))
-            Trail.Begin(lastPoint, IsKickIn);
+            Trail.Begin(lastPoint);
         Trail.Follow(lastPoint);
     }
 

@@ -13,14 +13,12 @@ public sealed class SwipeTrail
     public Vector2 Start { get; private set; }
     public Vector2 End { get; private set; }
     public float Alpha { get; private set; }
-    /// <summary>At a set piece the stroke is a little finer.</summary>
-    public bool Fine { get; private set; }
     public bool Visible { get; private set; }
     public bool Following => following;
 
-    internal void Begin(Vector2 at, bool fine)
+    internal void Begin(Vector2 at)
     {
-        (Start, End, Fine, Alpha) = (at, at, fine, 0);
+        (Start, End, Alpha) = (at, at, 0);
         Visible = following = true;
     }
 

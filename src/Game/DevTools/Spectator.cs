@@ -17,12 +17,26 @@ public sealed class Spectator : Component
     protected override void Update()
     {
         Input.SetKey(Key.Space, false);
-        if (Game.Instance is not { } game) return;
+        if (Game.Instance is not { } game)
+        {
+            PlayAnother();
+            return;
+        }
         bool asked = game.IsWaitingForTap || game.State == GameState.MatchPreview || !game.Screens.Result.IsHidden;
         waited = asked ? waited + Time.UnscaledDeltaTime : 0;
         if (waited < Patience) return;
         waited = 0;
         if (!game.Screens.Result.IsHidden) game.Screens.Result.ContinueClicked();
         else Input.SetKey(Key.Space, true);
+    }
+
+    /// <summary>An evening has more than one match: back in the menu he presses "play".</summary>
+    private void PlayAnother()
+    {
+        const float lookAround = 3;
+        waited += Time.UnscaledDeltaTime;
+        if (waited < lookAround) return;
+        waited = 0;
+        World.Ui.Press("play");
     }
 }

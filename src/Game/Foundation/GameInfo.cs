@@ -30,6 +30,8 @@ public sealed class GameInfo : Component
     public int AwayTeamKitId { get; private set; }
     /// <summary>The level's id.</summary>
     public int PratciseId { get; private set; }
+    /// <summary>A drill from the practice screen, to which the menu returns. 0: none.</summary>
+    public int DrillId { get; set; }
     /// <summary>Quick match: 1 clubs, 0 nations.</summary>
     public int GetTeamType { get; private set; }
     public int StadiumID { get; private set; } = 1;
@@ -50,6 +52,8 @@ public sealed class GameInfo : Component
     public int OldStars { get; set; }
     public bool IsLevelsDebug { get; set; }
     public bool GoToShop { get; set; }
+    /// <summary>So many points of strength the user's opponents lack; for matches that begin in the menu.</summary>
+    public int OpponentsEase { get; set; }
     /// <summary>Coins that the menu's counter still has to count up.</summary>
     public int CoinsToAdd { get; set; }
 
@@ -66,8 +70,8 @@ public sealed class GameInfo : Component
     {
         GameType = GameType.Unknown;
         SpecialMode = SpecialMode.None;
-        Round = Stage = HomeTeamId = AwayTeamId = PratciseId = NextNodeId = GetTeamType = 0;
-        HomeTeamKitId = AwayTeamKitId = StadiumID = WeatherID = MatchLength = 0;
+        Round = Stage = HomeTeamId = AwayTeamId = PratciseId = DrillId = NextNodeId = GetTeamType = 0;
+        OpponentsEase = HomeTeamKitId = AwayTeamKitId = StadiumID = WeatherID = MatchLength = 0;
         CareerAnim = AwayTeamIsPc = false;
         HomeTeamIsPc = true;
         (HomeTeamKitType, AwayTeamKitType) = (KitType.Home, KitType.Away);

@@ -19,11 +19,18 @@ public static class LevelEntry
     /// <exception cref="ArgumentException">There is no sound level of this name.</exception>
     public static void Start(World world, string name)
     {
+        Prepare(world, name);
+        world.Scenes.Load(Core.ScenePratcise);
+    }
+
+    /// <summary>The next practice scene will be this level.</summary>
+    /// <exception cref="ArgumentException">There is no sound level of this name.</exception>
+    public static void Prepare(World world, string name)
+    {
         if (!Names(world.Content).Contains(name)) throw new ArgumentException($"there is no level '{name}'");
         if (new ContentReader(world.Content).Read($"{Folder}/{name}", LevelJson.Default.LevelLayout) is not { } layout)
             throw new ArgumentException($"the file of level '{name}' cannot be read");
         LoneLevel.Put(world, name, layout.Trial);
-        world.Scenes.Load(Core.ScenePratcise);
     }
 
     /// <summary>None when no level is played.</summary>

@@ -155,6 +155,7 @@ public sealed partial class Game
         PenaltyArrow.Hide();
         outcome = competition.Record(result);
         (int my, int their) = (result.Mine.Goals, result.Theirs.Goals);
+        Progress.Form.Learn(my - their);
         if (Winners is { } winners) CheerFor(winners == HomeTeam);
         if (my > 0 && Competitions.GetNodePoolIndex(GameInfo.Instance.GameType) is >= 0 and var pool)
             rewards.Quest(Core.QuestSingleMatchGoals, my, pool);

@@ -5,7 +5,6 @@ public sealed class MatchScore
 {
     public int HomeScore { get; private set; }
     public int AwayScore { get; private set; }
-    public bool IsLevel => HomeScore == AwayScore;
 
     /// <summary>Of a tie with two legs, seen from this match's home and away side.</summary>
     public (int Home, int Away)? FirstLeg { get; set; }

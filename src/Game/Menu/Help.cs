@@ -21,6 +21,10 @@ public sealed class Help : MenuWindow
 
     private readonly Text versionText = new("", Theme.Body(26), Theme.White.Fade(0.75f)) { Top = 16 };
 
+    /// <summary>Trying it out is the best help.</summary>
+    protected internal override Widget? BarExtras =>
+        field ??= new PlateButton("practice", Loc.Get("label_practice"), Theme.WhiteButton, 38, Icons.Ball) { Height = 84, Clicked = () => Menu.GoTo(new Spot(MenuContext.Pratcise)) };
+
     protected override Canvas Build()
     {
         var rows = new Column { Width = Wide, Align = Align.Stretch };

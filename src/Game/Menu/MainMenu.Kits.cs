@@ -8,7 +8,7 @@ public sealed partial class MainMenu
     public static void GetCurrentModeKit(GameModeType mode, out int teamId, out KitType type, out int kitId)
     {
         (teamId, type, kitId) = (0, KitType.Home, 0);
-        if (ModeInfo.Of(mode).KitKeeper?.Invoke() is not { } progress) return;
+        if (Competitions.KitKeeper(ModeInfo.Of(mode).Game) is not { } progress) return;
         teamId = SelectedTeamID(mode);
         progress.GetCurrentKit(out type, out kitId);
     }
@@ -23,5 +23,5 @@ public sealed partial class MainMenu
         (chooseKitWindow ??= Make<ChooseKitWindow>()).Show(mode, team, type, kitId);
     }
 
-    public static void ChooseKitWindowSetKit(GameModeType mode, KitType type, int kitId) => ModeInfo.Of(mode).KitKeeper?.Invoke().SetCurrentKit(type, kitId, doSave: true);
+    public static void ChooseKitWindowSetKit(GameModeType mode, KitType type, int kitId) => Competitions.KitKeeper(ModeInfo.Of(mode).Game)?.SetCurrentKit(type, kitId, doSave: true);
 }

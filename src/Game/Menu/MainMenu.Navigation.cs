@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Menu.Events;
 using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Screens.Practice;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
@@ -16,6 +17,7 @@ public sealed partial class MainMenu
         new(MenuContext.Events, "label_events", m => m.Make<ModesUI>()),
         new(MenuContext.Customization, "label_teamcustomization", m => m.Make<TeamCustomization>()),
         new(MenuContext.Help, "menu_help", m => m.Make<Help>()),
+        new(MenuContext.Pratcise, "label_practice", m => m.Make<PracticeSelect>()),
     ];
 
     /// <summary>What needs no mode, by its name.</summary>

@@ -10,13 +10,16 @@ public sealed partial class MainMenu
 {
     public void PlayClicked()
     {
-        if (!BlockButtons) SceneSwitch.Go(Core.SceneMain);
+        if (BlockButtons) return;
+        GameInfo.Instance.OpponentsEase = Progress.Form.OpponentsEase;
+        SceneSwitch.Go(Core.SceneMain);
     }
 
     /// <param name="isPratciseMatch">A match of the career; otherwise a level.</param>
     public void PlayPratciseClicked(bool isPratciseMatch)
     {
-        if (!BlockButtons) SceneSwitch.Go(isPratciseMatch ? Core.SceneMain : Core.ScenePratcise);
+        if (isPratciseMatch) PlayClicked();
+        else if (!BlockButtons) SceneSwitch.Go(Core.ScenePratcise);
     }
 
     /// <summary>

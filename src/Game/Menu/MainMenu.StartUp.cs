@@ -15,7 +15,12 @@ public sealed partial class MainMenu
         _ = Notifications.Instance;
         TopLeftMenu.Show();
         GameModeType mode = Arrival();
-        if (WrapperOf(mode) is { } wrapper)
+        if (GameInfo.Instance.DrillId is > 0 and var drill)
+        {
+            GameInfo.Instance.ResetGame();
+            GoTo(new Spot(MenuContext.Pratcise, Id: drill));
+        }
+        else if (WrapperOf(mode) is { } wrapper)
         {
             yield return Wait.For(LoadGameMode(wrapper));
             Enter(new Spot(mode), wrapper.Mode!, ModeInfo.Of(mode).Title);

@@ -6,13 +6,13 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>Which team the player has chosen for which mode.</summary>
 public sealed partial class MainMenu
 {
-    private static string KeyOf(GameModeType mode) =>
-        ModeInfo.Of(mode).TeamKey ?? throw new ArgumentOutOfRangeException(nameof(mode), mode, "a mode without a team of its own");
+    /// <summary>0: none chosen.</summary>
+    public static int SelectedTeamID(GameModeType mode) => Competitions.MyTeam(ModeInfo.Of(mode).Game);
 
-    /// <summary>0: none chosen, or somebody has changed the choice by hand.</summary>
-    public static int SelectedTeamID(GameModeType mode) => GameData.GetInt(KeyOf(mode), out int id) ? id : 0;
-
-    public static void SelectTeam(GameModeType mode, int id) => GameData.SetInt(KeyOf(mode), id);
+    public static void SelectTeam(GameModeType mode, int id)
+    {
+        if (Competitions.TeamKey(ModeInfo.Of(mode).Game) is { } key) GameData.SetInt(key, id);
+    }
 
     private TeamSelection? selectTeamWindow;
     private LeagueInfo? leagueInfo;

@@ -5,10 +5,6 @@ namespace Corvane.Dravolin.Menu;
 /// <param name="Title">The key of its name.</param>
 public sealed record ModeInfo(GameModeType Mode, GameType Game, string Title)
 {
-    /// <summary>The preference with the player's team; none: he chooses anew each time.</summary>
-    public string? TeamKey { get; private init; }
-    /// <summary>Whoever remembers what the team wears.</summary>
-    public Func<IGameModeProgress>? KitKeeper { get; private init; }
     /// <summary>The numbers under which its end waits to be celebrated.</summary>
     public int[] Ends { get; private init; } = [];
     /// <summary>Who may play in it.</summary>
@@ -20,26 +16,19 @@ public sealed record ModeInfo(GameModeType Mode, GameType Game, string Title)
     private static readonly ModeInfo[] All =
     [
         new(GameModeType.QuickMatch, GameType.QuickMatch, "menu_quickmatch"),
-        new(GameModeType.Career_Basics, GameType.Pratcise, "gamemode_basics") { TeamKey = Core.SelectedCareerTeamIDKey, KitKeeper = Kept<CareerProgress>, Ends = [Core.TypePratcise] },
-        new(GameModeType.DailyChallenges, GameType.DailyChallenge, "gamemode_challenges") { TeamKey = Core.SelectedCareerTeamIDKey, KitKeeper = Kept<CareerProgress> },
-        new(GameModeType.Season, GameType.Season, "menu_season") { TeamKey = Core.SelectedSeasonTeamIDKey, KitKeeper = Kept<SeasonProgress>, Ends = [Core.TypeSeason] },
-        new(GameModeType.Tournament, GameType.Tournament, "menu_tournament")
-        {
-            TeamKey = Core.SelectedTournamentTeamIDKey, KitKeeper = Kept<TournamentProgress>, Ends = [Core.TypeTournament], Teams = TeamType.Nation,
-        },
+        new(GameModeType.Career_Basics, GameType.Pratcise, "gamemode_basics") { Ends = [Core.TypePratcise] },
+        new(GameModeType.DailyChallenges, GameType.DailyChallenge, "gamemode_challenges"),
+        new(GameModeType.Season, GameType.Season, "menu_season") { Ends = [Core.TypeSeason] },
+        new(GameModeType.Tournament, GameType.Tournament, "menu_tournament") { Ends = [Core.TypeTournament], Teams = TeamType.Nation },
         OfCup(GameModeType.Copa, "gamemode_copa", CupRules.Copa, TeamType.Nation, TeamTypeFlag.Copa),
         OfCup(GameModeType.Euro, "gamemode_euro", CupRules.Euro, TeamType.Nation, TeamTypeFlag.Euro),
         OfCup(GameModeType.LOC, "gamemode_loc", CupRules.LoC, TeamType.Club, TeamTypeFlag.LoC),
         OfCup(GameModeType.Qatar, "gamemode_qatar", CupRules.Qatar, TeamType.Nation, TeamTypeFlag.Qatar),
-        new(GameModeType.RealCareer, GameType.RealCareer, "label_career") { TeamKey = Core.SelectedRealCareerTeamIDKey, Ends = [Core.TypeRealCareer] },
+        new(GameModeType.RealCareer, GameType.RealCareer, "label_career") { Ends = [Core.TypeRealCareer] },
     ];
 
-    private static ModeInfo OfCup(GameModeType mode, string title, CupRules rules, TeamType teams, TeamTypeFlag region) => new(mode, rules.Type, title)
-    {
-        TeamKey = rules.TeamKey, KitKeeper = () => LevelResults.CupOf(rules.Type)!, Ends = [rules.QualifyFinished, rules.PlayoffFinished], Teams = teams, Region = region,
-    };
-
-    private static T Kept<T>() where T : IGameModeProgress, new() => ProgressManager.Instance.Get<T>();
+    private static ModeInfo OfCup(GameModeType mode, string title, CupRules rules, TeamType teams, TeamTypeFlag region) =>
+        new(mode, rules.Type, title) { Ends = [rules.QualifyFinished, rules.PlayoffFinished], Teams = teams, Region = region };
 
     public static ModeInfo Of(GameModeType mode) => Array.Find(All, m => m.Mode == mode) ?? Unknown;
 

@@ -96,6 +96,9 @@ public abstract partial class LevelFrame
     /// <summary>He is the one whom the user steers.</summary>
     protected void HandOver(SoccerPlayer player) => Game.SwitchControlledPlayer(player, ignoreTimer: true, force: true);
 
+    /// <summary>Of the width that matches show: here few men count, and they may be larger.</summary>
+    private const float Nearer = 0.86f;
+
     private void SetCamera()
     {
         Camera.Setup(Layout.Camera);
@@ -107,6 +110,7 @@ public abstract partial class LevelFrame
         }
         else Camera.SetTarget(Me.Object);
         if (Layout.Lens > 0) Game.Camera.FieldOfView = Layout.Lens;
+        else if (Layout.CameraAt == null && Game.Mode == PratciseGameMode.Normal) Game.Camera.FieldOfView *= Nearer;
     }
 
     private void BackToTheirPlaces()

@@ -47,6 +47,9 @@ public abstract class PratciseData : Component
     public virtual void UpdateObject(SceneObject obj) { }
     public virtual void ResetSprint() { }
 
+    /// <summary>For dead balls: what stands there to be hit. None: a swipe is a free kick like any other.</summary>
+    public virtual IEnumerable<Vector3> KickTargets => [];
+
     /// <summary>For levels with small goals: the place in the one at which a shot in this direction is meant.</summary>
     public virtual Vector3? SmallGoal(Vector3 direction) => null;
 

@@ -6,10 +6,12 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>Makes the players of a level and dresses them as the user's team, and as its opponents.</summary>
+/// <summary>Makes the players of a level: the user's team in its own kit, or in blue before he has chosen one; opponents in red.</summary>
 public sealed partial class PratciseGame
 {
     private const int DefaultTeamId = 3, Listed = 11;
+    /// <summary>Teams that wear plain blue and plain red: nobody gets lost on the grass, and nobody looks twice.</summary>
+    private const int BlueTeamId = 102, RedTeamId = 149;
 
     private TeamDefinition? selectedTeam;
     private TeamJersey? jersey, enemyJersey;
@@ -19,28 +21,18 @@ public sealed partial class PratciseGame
 
     private void ChooseClothes()
     {
-        (int id, KitType kit, int kitId) = countsForProgress ? ChosenTeam() : (0, KitType.Home, 0);
-        selectedTeam = Database.Teams?.GetTeamById(id) ?? Database.Teams?.GetTeamById(DefaultTeamId);
+        if (Database.Teams is not { } teams) return;
+        (KitType kit, int kitId) = (KitType.Home, 0);
+        if (countsForProgress) Competitions.KitKeeper(GameType)?.GetCurrentKit(out kit, out kitId);
+        TeamDefinition? chosen = countsForProgress ? teams.GetTeamById(Competitions.MyTeam(GameType)) : null;
+        selectedTeam = chosen ?? teams.GetTeamById(DefaultTeamId);
         if (selectedTeam is not { } team) return;
-        jersey = team.Jersey(kit, kitId);
-        enemyJersey = team.Jersey(Kits.Against(jersey, team));
-        Database.Teams!.GetRandomGoalieJersey(out goalieJersey, -1, PlayerGeneration.Second);
-        goalieJersey = Database.Teams.DistinctGoalieJersey(goalieJersey, -1, jersey.Kit, enemyJersey.Kit);
+        jersey = chosen?.Jersey(kit, kitId) ?? teams.GetTeamById(BlueTeamId)?.HomeJersey ?? team.HomeJersey;
+        TeamJersey? red = teams.GetTeamById(RedTeamId)?.HomeJersey;
+        enemyJersey = red != null && (chosen == null || red.Kit.ApartFrom(jersey.Kit) >= 1) ? red : team.Jersey(Kits.Against(jersey, team));
+        teams.GetRandomGoalieJersey(out goalieJersey, -1, PlayerGeneration.Second);
+        goalieJersey = teams.DistinctGoalieJersey(goalieJersey, -1, jersey.Kit, enemyJersey.Kit);
         ListPeople(team);
-    }
-
-    /// <summary>In cups the user may play for a nation of his own choice.</summary>
-    private (int Id, KitType Kit, int KitId) ChosenTeam()
-    {
-        KitType kit;
-        int kitId;
-        if (LevelResults.CupOf(GameType) is { } cup)
-        {
-            cup.GetCurrentKit(out kit, out kitId);
-            return (cup.MyTeam, kit, kitId);
-        }
-        ProgressManager.Instance.Get<CareerProgress>().GetCurrentKit(out kit, out kitId);
-        return (GameData.GetInt(Core.SelectedCareerTeamIDKey, out int id) ? id : 0, kit, kitId);
     }
 
     private void ListPeople(TeamDefinition team)

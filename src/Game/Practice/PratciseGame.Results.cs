@@ -92,6 +92,7 @@ public sealed partial class PratciseGame
         if (countsForProgress) booked = LevelResults.Record(won, ruling.Points);
         if (won)
         {
+            DrillBook.Won(Def!.Id);
             Sound(SoundType.PratciseSuccess);
             Sound(SoundType.GoalCheer);
         }

@@ -108,6 +108,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public void NextStage() => Data?.Next();
     public void UpdateBallFlags(bool goal, bool behindGoal, bool aut) => Data?.CheckFlags(goal, behindGoal, aut);
 
+    public IEnumerable<Vector3> Targets => Data?.KickTargets ?? [];
     public Vector3? SmallGoal(Vector3 direction) => Data?.SmallGoal(direction);
 
     public bool HasLocalRefDistance(Vector3 ballPosition, out float refDistanceMag)

@@ -100,7 +100,8 @@ public abstract class MapScreen : GameMode
         isSuggested = Selected == id;
     }
 
-    private void SuggestNext()
+    /// <summary>Brings the next step before the player's eyes, wherever it is.</summary>
+    protected void SuggestNext()
     {
         if (Selected == 0 && nodes.FirstOrDefault(n => n.Value.IsNext) is { Value: not null } next) Suggest(next.Key);
     }

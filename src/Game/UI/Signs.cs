@@ -16,7 +16,7 @@ public static class Signs
         new Stroke("M28 29h17l7 21 7-21h14L58 69H45Z") { Fill = Colour.Hex("#FFF6C4") },
     ]);
 
-    private const string StarPath = "M24 2l6.800 14.200L46 18.300 34.900 29.200 37.700 45 24 37.400 10.300 45l2.800-15.800L2 18.300l15.200-2.100Z";
+    internal const string StarPath = "M24 2l6.800 14.200L46 18.300 34.900 29.200 37.700 45 24 37.400 10.300 45l2.800-15.800L2 18.300l15.200-2.100Z";
 
     public static readonly Drawing Star = new("star", 48, 48,
     [

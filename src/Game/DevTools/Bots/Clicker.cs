@@ -133,7 +133,4 @@ public sealed class Clicker : Component, IObserver
         report["places"] = seen.Count;
         report["deadEnds"] = new JsonArray([.. deadEnds.Select(d => JsonValue.Create($"{d.Key} ({d.Value})"))]);
     }
-
-    /// <summary>Where he was, and how often.</summary>
-    public IEnumerable<string> Diary => seen.Select(s => $"{s.Value,6}  {s.Key}");
 }

@@ -85,6 +85,7 @@ public abstract class Hands : Component
     protected Vector2 Seen(Vector3 place)
     {
         Vector3 at = World.Stage.Camera!.WorldToScreen(place);
-        return Vector2.Clamp(new Vector2(at.X, at.Y), new Vector2(20), Input.ScreenSize - new Vector2(20));
+        const float bar = 110; // at the top, with the pause button
+        return Vector2.Clamp(new Vector2(at.X, at.Y), new Vector2(20), Input.ScreenSize - new Vector2(20, bar));
     }
 }

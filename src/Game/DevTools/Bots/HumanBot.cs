@@ -58,7 +58,7 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
         Vector3 way = mate.Position - Me.Position;
         if (withFinger)
         {
-            Vector2 at = Seen(mate.Position) + (good ? default : Scatter(40));
+            Vector2 at = Seen(mate.Position) + (good ? default : Scatter(25));
             Stroke(at, at, 0.08f);
             return;
         }
@@ -71,7 +71,7 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
         if (withFinger)
         {
             Vector3 corner = Goal with { Y = 2.5f, Z = KeeperIsAbove ? -7.5f : 7.5f };
-            Stroke(Seen(Ball.Position), Seen(good ? corner : Goal with { Y = Random.Range(1f, 6f), Z = Random.Range(-9f, 9f) }) + Scatter(good ? 10 : 30), good ? 0.2f : Random.Range(0.12f, 0.4f));
+            Stroke(Seen(Ball.Position), Seen(good ? corner : Goal with { Y = Random.Range(1f, 6f), Z = Random.Range(-9f, 9f) }) + Scatter(good ? 10 : 20), good ? 0.2f : Random.Range(0.12f, 0.4f));
         }
         else if (good) Shoot(0.42f);
         else

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 
@@ -31,6 +32,9 @@ internal abstract class KickRun : DailyChallengePratcise
         LevelPlace ball = DrawSpot(Spot(UserPlaces));
         Kick.Stage(Me, ball.At, ball.Yaw, Elevation);
     }
+
+    public override IEnumerable<Vector3> KickTargets => Object.AllInChildren<PratciseCheckpoint>()
+        .Where(z => z is { IntData: > 0, Object.Active: true, IsShown: true }).Select(z => z.Position + new Vector3(0, z.Height / 2, 0));
 
     /// <summary>Where the ball lies this time.</summary>
     protected virtual LevelPlace DrawSpot(LevelPlace ball) => ball;

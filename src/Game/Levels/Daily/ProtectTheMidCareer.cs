@@ -96,7 +96,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     private void Teach()
     {
         if (!Me.Controller.IsMoving) Me.MoveAndChangeState(Runner.Position, allowSprint: false);
-        if (Vector3.Distance(Me.Position, Runner.Position) > LessonWithin) return;
+        if (!Runner.HasBall || Vector3.Distance(Me.Position, Runner.Position) > LessonWithin) return;
         taught = true;
         Run(Lesson());
     }

@@ -25,6 +25,8 @@ internal abstract class WalledKick : KickRun
         slider = new Slider(wall.Place) { Speed = Speed };
     }
 
+    public override IEnumerable<Vector3> KickTargets => [RightGoal];
+
     protected override LevelPlace DrawSpot(LevelPlace ball) =>
         ball with { At = ball.At + new Vector3(Random.Range(-SpotWithin, SpotWithin), 0, Random.Range(-SpotWithin, SpotWithin)) };
 

@@ -13,8 +13,8 @@ internal sealed class FreeKickPratcise : LevelFrame
     private const float WallAway = 17, Straight = 90;
 
     /// <summary>Over the wall and under the bar.</summary>
-    private static readonly (float Low, float High) SwipeHeights = (7, 11.5f);
-    private const float SwipePower = 0.75f;
+    private static readonly (float Low, float High) SwipeHeights = (6, 10);
+    private const float SwipePower = 0.75f, SwipeReach = 0.8f, WallAside = 4;
 
     private StagedKick kick = null!;
     private DummyRow? wall;
@@ -32,10 +32,15 @@ internal sealed class FreeKickPratcise : LevelFrame
         float spread = Number("spread");
         Vector3 spot = Spot(UserPlaces).At + new Vector3(Random.Range(-spread, spread), 0, Random.Range(-spread, spread)), way = RightGoal - spot;
         kick.Stage(Me, spot, Straight, Number("elevation")); // aiming is left to the user
-        if (Game.IsSwipe) Ball.Movement.SetShotHeightLerpValues(SwipeHeights.Low, SwipeHeights.High);
+        if (Game.IsSwipe)
+        {
+            Ball.Movement.SetShotHeightLerpValues(SwipeHeights.Low, SwipeHeights.High);
+            Ball.Movement._shotAnglePowerMod = SwipeReach;
+        }
         Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : 1);
         if (wall == null) return;
         wall.Place.Position = spot + way.Normalized() * WallAway;
+        if (Game.IsSwipe) wall.Place.Position += new Vector3(0, 0, WallAside * (Game.ActualAttempts % 2 == 0 ? 1 : -1)); // a finger goes round it
         wall.Place.Yaw = Mathx.YawOf(way);
     }
 

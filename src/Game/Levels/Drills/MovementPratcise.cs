@@ -1,8 +1,10 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -21,13 +23,15 @@ internal sealed class MovementPratcise : LevelFrame
     private PratciseCheckpoint[] checkpoints = [];
     private int next;
     private bool welcomes;
+    private GroundArrow arrow = null!;
 
     protected override string Heading => welcomes ? Loc.Get("menu_tutorial_0") : base.Heading;
-    protected override string Instructions => welcomes ? Loc.Get("onboarding_welcome") : base.Instructions;
+    protected override string Instructions => welcomes ? $"{Loc.Get("onboarding_welcome")} {base.Instructions}" : base.Instructions;
 
     protected override void Build()
     {
         checkpoints = Zones("checkpoints");
+        arrow = Object.AddChild("arrow").Add(new GroundArrow { Count = 2 });
         welcomes = World.Preferences.GetInt(FirstRunKey, 0) == 0;
     }
 
@@ -43,6 +47,18 @@ internal sealed class MovementPratcise : LevelFrame
             before = steps;
         }
         checkpoints[0].WhiteColors();
+        ShowTheWay(Me.Position);
+    }
+
+    /// <summary>Before his feet, to the field that comes next.</summary>
+    private void ShowTheWay(Vector3 feet)
+    {
+        const float ahead = 4.5f;
+        Vector3 way = checkpoints[next].Position - feet;
+        way.Y = 0;
+        arrow.Object.Position = feet with { Y = 0 } + Vector3.Normalize(way) * ahead;
+        arrow.Object.Yaw = Mathx.YawOf(way);
+        arrow.Show();
     }
 
     /// <summary>The first tap only turns the page.</summary>
@@ -78,6 +94,13 @@ internal sealed class MovementPratcise : LevelFrame
         }
         zone.Mark();
         zone.GreenColors(audio: true);
-        if (++next == checkpoints.Length) Success(); else checkpoints[next].WhiteColors();
+        if (++next == checkpoints.Length)
+        {
+            arrow.FadeOut();
+            Success();
+            return;
+        }
+        checkpoints[next].WhiteColors();
+        ShowTheWay(zone.Position);
     }
 }

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// but two on the ground lie beside each other.</summary>
 public sealed class PersonalSpace : Component
 {
-    private const float Width = 1.25f;
+    private const float Width = 1.45f;
     /// <summary>Part of the overlap that is gone after one frame: a shoulder, not a wall.</summary>
     private const float Firmness = 0.55f;
 

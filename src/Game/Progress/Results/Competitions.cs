@@ -28,8 +28,29 @@ public static class Competitions
 
     private static readonly GameType[] NodeGameModePool = [GameType.Copa, GameType.Euro, GameType.LoC, GameType.Qatar];
 
-    /// <summary>The team the player has chosen for a mode; 0 none.</summary>
-    internal static int MyTeam(string key) => GameData.GetInt(key, out int team) ? team : 0;
+    // ---------------------------------------------------------------- the player's team
+
+    /// <summary>The preference that names it. Daily challenges are played with the career's; none where one chooses anew each time.</summary>
+    public static string? TeamKey(GameType type) => type switch
+    {
+        GameType.Pratcise or GameType.DailyChallenge => Core.SelectedCareerTeamIDKey,
+        GameType.Season => Core.SelectedSeasonTeamIDKey,
+        GameType.Tournament => Core.SelectedTournamentTeamIDKey,
+        GameType.RealCareer => Core.SelectedRealCareerTeamIDKey,
+        _ => Array.Find(CupRules.All, cup => cup.Type == type)?.TeamKey,
+    };
+
+    /// <summary>0: none chosen, or somebody has changed the choice by hand.</summary>
+    public static int MyTeam(GameType type) => TeamKey(type) is { } key && GameData.GetInt(key, out int team) ? team : 0;
+
+    /// <summary>Whoever remembers what it wears.</summary>
+    public static IGameModeProgress? KitKeeper(GameType type) => type switch
+    {
+        GameType.Pratcise or GameType.DailyChallenge => ProgressManager.Instance.Get<CareerProgress>(),
+        GameType.Season => ProgressManager.Instance.Get<SeasonProgress>(),
+        GameType.Tournament => ProgressManager.Instance.Get<TournamentProgress>(),
+        _ => LevelResults.CupOf(type),
+    };
 
     private sealed class LeagueMatch : ICompetition;
 }

@@ -6,7 +6,7 @@ internal sealed class SeasonMatch(GameInfo info) : ICompetition
 
     public MatchOutcome Record(MatchResult result)
     {
-        int team = Competitions.MyTeam(Core.SelectedSeasonTeamIDKey);
+        int team = Competitions.MyTeam(GameType.Season);
         SeasonSchedule schedule = ProgressManager.Instance.Get<SeasonSchedule>();
         SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
         if (!schedule.ContinueProgress(info.Round, team, result.Mine.Goals, result.Theirs.Goals, keepSides: false)) return default;

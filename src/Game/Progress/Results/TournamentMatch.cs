@@ -4,7 +4,7 @@ namespace Corvane.Dravolin.Progress.Results;
 
 internal sealed class TournamentMatch(GameInfo info) : ICompetition
 {
-    private readonly int team = Competitions.MyTeam(Core.SelectedTournamentTeamIDKey);
+    private readonly int team = Competitions.MyTeam(GameType.Tournament);
     private readonly TournamentProgress progress = ProgressManager.Instance.Get<TournamentProgress>();
 
     private TournamentProgressMatch? Tie => progress.GetMatch(info.Round, team, cannotBePlayed: true);

@@ -124,7 +124,13 @@ public sealed partial class Career
         progress.CompleteNode(id, out int[] opened);
         Paint(id);
         if (opened.Length > 0) Unfold(opened);
-        else ChooseNext();
+        else GoOn();
+    }
+
+    private void GoOn()
+    {
+        ChooseNext();
+        SuggestNext();
     }
 
     private void Claim(CareerDefinition level)
@@ -140,7 +146,7 @@ public sealed partial class Career
             Paint(level.Id);
             foreach (int special in specials) Paint(special);
             if (opened.Length > 0) Unfold(opened);
-            else ChooseNext();
+            else GoOn();
             if (isLast) Perform(CupFinished.Present(World), Menu.ResetWindows);
         });
     }

@@ -80,7 +80,7 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
         for (int i = 0; i < 12; i++)
         {
             float turn = i * MathF.PI / 6;
-            yield return new Stroke("M24 2l6.800 14.200L46 18.300 34.900 29.200 37.700 45 24 37.400 10.300 45l2.800-15.800L2 18.300l15.200-2.100Z")
+            yield return new Stroke(Signs.StarPath)
             {
                 Fill = Colour.White.Fade(0.1f),
                 Place = System.Numerics.Matrix3x2.CreateScale(1.9f) * System.Numerics.Matrix3x2.CreateTranslation(595 + 430 * MathF.Cos(turn), 555 + 330 * MathF.Sin(turn)),

@@ -40,7 +40,6 @@ public abstract partial class CupUI
         gate.Hang(Add(last, new MapNode("gate", look.Map, new Vector2(GateX, 500)) { IsPrize = true, HidesBadge = true }));
         int slot = 0;
         foreach (CupMatchProgressNode match in Matches) AddMatch(match, slot++);
-        standings.Refresh();
         ChooseNext();
     }
 

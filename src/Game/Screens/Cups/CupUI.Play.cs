@@ -139,6 +139,7 @@ public abstract partial class CupUI
         {
             Paint(Rules.Trophy);
             ChooseNext();
+            SuggestNext();
         });
     }
 }

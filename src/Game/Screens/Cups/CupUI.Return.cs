@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
@@ -16,6 +17,7 @@ public abstract partial class CupUI
         GameInfo info = GameInfo.Instance;
         if (info.GameType != Rules.Type || NodeOf(info.PratciseId) is not { } played)
         {
+            Celebrate();
             OpenFirstMatch();
             return;
         }
@@ -31,10 +33,16 @@ public abstract partial class CupUI
             gate.Show(Math.Min(progress.TotalStars, progress.MaxStars) - (now - before));
             Perform(CountStars(played, before, now));
         }
+        Celebrate();
         int[] opened = won ? [.. progress.NextNodeIds(id).Where(next => next != Rules.Ladder[^1] && Record(next) is { Open: true, Completed: false })] : [];
         Unfold(opened);
         OpenFirstMatch();
         if (opened.Length == 0 && !lost) Perform(ShowNext());
+    }
+
+    private void Celebrate()
+    {
+        if (CupFinished.IsPending(look.Mode)) Perform(CupFinished.Present(World));
     }
 
     private IEnumerator<Wait> CountStars(MapNode node, int before, int now)

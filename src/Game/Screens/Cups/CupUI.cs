@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
@@ -42,7 +41,6 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
 
     public override void SetupMode()
     {
-        if (CupFinished.IsPending(look.Mode)) Perform(CupFinished.Present(World));
         standings.Clicked = ShowGroups;
         Lay();
         ShowReturn();
@@ -89,6 +87,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
         foreach (int id in Rules.Ladder.Concat(Matches.Select(m => m.LevelId)))
             if (NodeOf(id) is { } node) node.IsNext = id == next;
         Focus = NodeOf(next);
+        standings.Refresh();
     }
 
     protected override void Update()

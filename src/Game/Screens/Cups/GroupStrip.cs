@@ -19,7 +19,7 @@ internal sealed class GroupStrip : PlateButton
     public void Refresh()
     {
         Children.Clear();
-        Visible = progress.IsQualified && !progress.Rules.StartsWithKnockout && !progress.GroupStageIsDone;
+        Visible = progress is { IsQualified: true, GroupStageIsDone: false, Save.FirstMatch.Seen: true } && !progress.Rules.StartsWithKnockout;
         if (!Visible || progress.GroupTables().FirstOrDefault(t => t.Any(Mine)) is not { } table) return;
         (int through, float size) = table.Length > 4 ? (4, 0.8f) : (2, 1f);
         var row = new Row(32 * size) { Fill = 0, Justify = Align.Center };

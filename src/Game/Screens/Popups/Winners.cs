@@ -9,6 +9,8 @@ internal static class Winners
 {
     private static readonly (string Body, string Skin)[] Men = [("outfield+oval+quiff", "warm1"), ("outfield+square+crop", "amber1"), ("outfield+oval+crop", "warm2")];
 
+    private static readonly Texture NobodysShirt = new("Kits/102-home");
+
     public static Widget Of(TeamDefinition? team, Texture? cup)
     {
         var group = new Group { Width = 1100, Height = 640 };
@@ -22,5 +24,5 @@ internal static class Winners
     public static Widget Loser(TeamDefinition? team) => new Group { Width = 600, Height = 600, Children = { new Image(Photo(team, 0, "pose-arms-crossed")) { Top = -20, Width = 640, Height = 960 } } };
 
     private static FigurePhoto Photo(TeamDefinition? team, int man, string pose) =>
-        new(Men[man].Body, (team?.HomeJersey ?? new TeamJersey()).Texture, new Texture("Skins/" + Men[man].Skin), Theme.Sun, null, 560, 840, PhotoFrame.Whole, pose, Turn: (man - 1) * -10);
+        new(Men[man].Body, team?.HomeJersey.Texture ?? NobodysShirt, new Texture("Skins/" + Men[man].Skin), Theme.Sun, null, 560, 840, PhotoFrame.Whole, pose, Turn: (man - 1) * -10);
 }

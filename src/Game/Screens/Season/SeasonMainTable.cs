@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -11,7 +10,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Season;
 
 /// <summary>A league of ten: its table, the next match as a ticket, and the matches already played.</summary>
-public sealed class SeasonMainTable : GameMode
+public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
 {
     private const float FixtureHeight = 86;
 
@@ -23,50 +22,31 @@ public sealed class SeasonMainTable : GameMode
     private Group stage = null!;
     private bool isDetailView;
 
-    private static int MyClub => MainMenu.SelectedTeamID(GameModeType.Season);
-
     protected override Canvas Build() => new(WindowLayers.Screen)
     {
         Children =
         {
-            new Image(Backgrounds.Azure) { Fill = 0, Covers = true },
+            new Image(Ground) { Fill = 0, Covers = true },
             (stage = new Group { Left = Theme.MarginX, Right = Theme.MarginX, Top = 164, Bottom = Theme.MarginBottom, MaxWidth = 1808 }),
         },
     };
 
-    public override void Open(Spot spot)
-    {
-        if (CupFinished.IsPending(GameModeType.Season)) Run(CupFinished.Present(World));
-        base.Open(spot);
-        if (MyClub <= 0 || table.Size == 0) { ChooseClub(); return; }
-        Fill();
-        if (spot.Layer > 0) Play();
-    }
-
-    protected internal override Widget? BarExtras => field ??= new PlateButton("squad", Icons.Team) { Clicked = ShowSquad };
-
-    private UserProfileDetail? squad;
-
-    private void ShowSquad() => (squad ??= World.Create("squad").Add(new UserProfileDetail(Backgrounds.Azure))).Show(MyClub, table.GetStatsForTeam(MyClub));
-
-    public override void Hide()
-    {
-        base.Hide();
-        squad?.Hide();
-    }
+    protected override bool HasBegun => table.Size > 0;
+    protected override TeamStats? MyStats => table.GetStatsForTeam(MyTeam);
+    protected override void Begin(int team) => NewCompetition.BeginSeason(team);
 
     // ---------------------------------------------------------------- what is seen
 
-    private void Fill()
+    protected override void Fill()
     {
         stage.Children.Clear();
-        string title = Database.Teams?.GetTeamById(MyClub)?.GetTypeName() ?? "";
+        string title = Database.Teams?.GetTeamById(MyTeam)?.GetTypeName() ?? "";
         if (isDetailView)
         {
-            stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyClub, TableWidth.Wide, RowHeight) { Left = 0, Right = 0, Top = 0 });
+            stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Wide, RowHeight) { Left = 0, Right = 0, Top = 0 });
             return;
         }
-        stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyClub, TableWidth.Usual, RowHeight) { Left = 0, Width = 1130, Top = 0, Comes = From.Left });
+        stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Usual, RowHeight) { Left = 0, Width = 1130, Top = 0, Comes = From.Left });
         stage.Children.Add(new PlateButton("expand", Icons.Expand) { Left = 560, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true) });
         if (schedule.NextGame is { } next)
         {
@@ -118,7 +98,7 @@ public sealed class SeasonMainTable : GameMode
         return new Plate(Dark) { Right = 0, Width = 638, Top = 492, Bottom = 0, Comes = From.Right.After(0.05f), Children = { list } };
     }
 
-    private static Widget Fixture(SeasonScheduleGame game, bool isNext)
+    private Widget Fixture(SeasonScheduleGame game, bool isNext)
     {
         float alpha = isNext ? 1 : 0.6f;
         return new Plate(isNext ? NextRow : game.Round % 2 == 1 ? OddRow : EvenRow)
@@ -139,14 +119,14 @@ public sealed class SeasonMainTable : GameMode
             },
         };
 
-        Widget Name(int id, Align align) => new Text(Database.Teams?.GetTeamById(id)?.ShortName ?? "", new TextStyle(26, 700) { LineHeight = 1 }, (id == MyClub ? Colour.Hex("#00E6EB") : Colour.White).Fade(alpha)) { Grow = 1, Align = align };
+        Widget Name(int id, Align align) => new Text(Database.Teams?.GetTeamById(id)?.ShortName ?? "", new TextStyle(26, 700) { LineHeight = 1 }, (id == MyTeam ? Colour.Hex("#00E6EB") : Colour.White).Fade(alpha)) { Grow = 1, Align = align };
         Widget Crest(int id) => new Image(Database.Teams?.GetTeamById(id)?.Flag) { Width = 50, Height = 50, Alpha = alpha };
     }
 
     private Widget Over()
     {
-        int place = table.GetPosition(MyClub);
-        TeamDefinition? club = Database.Teams?.GetTeamById(MyClub);
+        int place = table.GetPosition(MyTeam);
+        TeamDefinition? club = Database.Teams?.GetTeamById(MyTeam);
         Widget picture = place == 1 ? Winners.Of(club, Database.Trophies?.GetTrophyByType(GameType.Season) is { } cup ? new Texture(cup.Mesh) : null) : Winners.Loser(club);
         (picture.Top, picture.Pivot, picture.Scale) = (70, new Vector2(0.5f, 0), new Vector2(place == 1 ? 0.68f : 0.85f));
         return new Group
@@ -157,30 +137,23 @@ public sealed class SeasonMainTable : GameMode
                 new Clip { Left = -60, Right = 0, Top = -60, Height = 525, Children = { picture } },
                 new Text(Loc.Get(place == 1 ? "season_complete" : "season_finish_prefix"), Theme.Body(36, 800)) { Bottom = 330 },
                 new Text(place == 1 ? Loc.Get("season_won") : place.ToString(CultureInfo.InvariantCulture), Theme.Display(place == 1 ? 110 : 190)) { Bottom = 150, Height = 180 },
-                new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat) { Bottom = 10, Width = 500, Clicked = ChooseClub },
+                new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat) { Bottom = 10, Width = 500, Clicked = ChooseTeam },
             },
         };
     }
 
     // ---------------------------------------------------------------- what can be done
 
-    private void Play()
+    protected override void Play()
     {
         if (schedule.NextGame is not { } game) return;
         GameInfo info = GameInfo.Instance;
         info.ResetGame();
-        info.SetHomeTeamId(game.HomeTeamId, game.HomeTeamId == MyClub, KitType.Home, 0);
-        info.SetAwayTeamId(game.AwayTeamId, game.AwayTeamId == MyClub, KitType.Away, 0);
+        info.SetHomeTeamId(game.HomeTeamId, game.HomeTeamId == MyTeam, KitType.Home, 0);
+        info.SetAwayTeamId(game.AwayTeamId, game.AwayTeamId == MyTeam, KitType.Away, 0);
         info.SetSeasonGame(game.Round);
         Menu.ShowMatchPreview(GameType.Season, game.HomeTeamId, game.AwayTeamId, string.Format(CultureInfo.InvariantCulture, Loc.Get("match_num"), game.Round), 1);
     }
-
-    /// <summary>Nobody is asked first: the old one is over, nothing can be lost.</summary>
-    private void ChooseClub() => Menu.ChooseTeam(GameModeType.Season, club =>
-    {
-        NewCompetition.BeginSeason(club);
-        Fill();
-    });
 
     public override void BackClicked()
     {

@@ -1,17 +1,14 @@
 using System.Numerics;
-using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Tournament;
 
 /// <summary>Sixteen nations on one board: four columns, of which the window shows two. It turns page by page.</summary>
-public sealed class PlayoffTree : GameMode
+public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 {
     private const int Final = 3, LastPage = 2;
     private const float FirstColumn = 184, ColumnWidth = 600, ColumnStep = 952, TopOfTies = 236, Unit = 100;
@@ -23,8 +20,6 @@ public sealed class PlayoffTree : GameMode
     private MapView board = null!;
     private int page;
 
-    private static int MyNation => MainMenu.SelectedTeamID(GameModeType.Tournament);
-
     protected override Canvas Build()
     {
         board = new MapView(new Vector2(UiRoot.ReferenceWidth + LastPage * ColumnStep, UiRoot.ReferenceHeight));
@@ -32,29 +27,12 @@ public sealed class PlayoffTree : GameMode
         foreach (Widget dot in dots) row.Children.Add(dot);
         (left.Left, right.Right, left.Height, right.Height) = (Theme.MarginX, Theme.MarginX, 150, 150);
         (left.Clicked, right.Clicked) = (() => Turn(page - 1), () => Turn(page + 1));
-        return new Canvas(WindowLayers.Screen) { Children = { new Image(Backgrounds.Sun) { Fill = 0, Covers = true }, board, left, right, row } };
+        return new Canvas(WindowLayers.Screen) { Children = { new Image(Ground) { Fill = 0, Covers = true }, board, left, right, row } };
     }
 
-    public override void Open(Spot spot)
-    {
-        if (CupFinished.IsPending(GameModeType.Tournament)) Run(CupFinished.Present(World));
-        base.Open(spot);
-        if (MyNation <= 0 || progress.Save == null) { ChooseNation(); return; }
-        Fill();
-        if (spot.Layer > 0) Play();
-    }
-
-    protected internal override Widget? BarExtras => field ??= new PlateButton("squad", Icons.Team) { Clicked = ShowSquad };
-
-    private UserProfileDetail? squad;
-
-    private void ShowSquad() => (squad ??= World.Create("squad").Add(new UserProfileDetail(Backgrounds.Sun))).Show(MyNation, progress.GetStatsForTeam(MyNation));
-
-    public override void Hide()
-    {
-        base.Hide();
-        squad?.Hide();
-    }
+    protected override bool HasBegun => progress.Save != null;
+    protected override TeamStats? MyStats => progress.GetStatsForTeam(MyTeam);
+    protected override void Begin(int team) => NewCompetition.BeginTournament(team);
 
     // ---------------------------------------------------------------- the board
 
@@ -62,7 +40,7 @@ public sealed class PlayoffTree : GameMode
     private static Vector2 SizeOf(int stage) => new(ColumnWidth, stage == 0 ? 88 : 132);
     private static Vector2 MiddleOf(int stage, int index) => new(FirstColumn + ColumnWidth / 2 + stage * ColumnStep, TopOfTies + (index + 0.5f) * Spacing(stage));
 
-    private void Fill()
+    protected override void Fill()
     {
         board.Clear();
         others.Children.Clear();
@@ -76,7 +54,7 @@ public sealed class PlayoffTree : GameMode
             for (int i = 0; i < 8 >> stage; i++) AddTie(stage, i, ties.ElementAtOrDefault(i));
         }
         if (progress.PlayoffEnded) AddEnd();
-        int reached = progress.GetStage(MyNation, true);
+        int reached = progress.GetStage(MyTeam, true);
         CountReached(reached);
         page = reached is >= 0 and <= LastPage ? reached : LastPage;
         board.Canvas?.Root?.Layout();
@@ -99,17 +77,17 @@ public sealed class PlayoffTree : GameMode
     private void AddTie(int stage, int index, TournamentProgressMatch? tie)
     {
         Vector2 middle = MiddleOf(stage, index), size = SizeOf(stage);
-        bool isMine = tie?.Has(MyNation) == true;
+        bool isMine = tie?.Has(MyTeam) == true;
         if (stage < Final)
         {
             Vector2 next = MiddleOf(stage + 1, index / 2);
-            bool isMyWay = isMine && tie!.WasPlayed && tie.WinnerID == MyNation;
+            bool isMyWay = isMine && tie!.WasPlayed && tie.WinnerID == MyTeam;
             var way = new Connector(middle + new Vector2(size.X / 2 + 8, 0), next - new Vector2(size.X / 2 + 8, 0), isMyWay) { Left = 0, Top = 0, Width = 1, Height = 1 };
             (isMyWay ? myWay : others).Children.Add(way);
         }
-        board.Ground.Children.Add(new TieCard(tie, MyNation, size) { Left = middle.X - size.X / 2, Top = middle.Y - size.Y / 2 });
+        board.Ground.Children.Add(new TieCard(tie, MyTeam, size) { Left = middle.X - size.X / 2, Top = middle.Y - size.Y / 2 });
         if (!isMine || tie!.WasPlayed) return;
-        board.Ground.Children.Add(new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 54, Icons.Play) 
+        board.Ground.Children.Add(new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 54, Icons.Play)
         {
             Left = stage < Final ? middle.X + size.X / 2 + 30 : middle.X - 135, Top = stage < Final ? middle.Y - 56 : middle.Y + size.Y / 2 + 40, Width = 270, Height = 100, Clicked = Play,
         });
@@ -124,10 +102,10 @@ public sealed class PlayoffTree : GameMode
     {
         Vector2 middle = MiddleOf(Final, 0);
         int winner = progress.MatchesPerStage(Final).FirstOrDefault()?.WinnerID ?? 0;
-        board.Ground.Children.Add(new Text(Loc.Get(winner == MyNation ? "tournament_won" : "tournament_complete"), Theme.Display(72)) { Left = middle.X - 300, Width = 600, Top = middle.Y - 190, Align = Align.Center });
+        board.Ground.Children.Add(new Text(Loc.Get(winner == MyTeam ? "tournament_won" : "tournament_complete"), Theme.Display(72)) { Left = middle.X - 300, Width = 600, Top = middle.Y - 190, Align = Align.Center });
         if (Database.Trophies?.GetTrophyByType(GameType.Tournament) is { } cup)
             board.Ground.Children.Add(new Image(new Texture(cup.Mesh)) { Left = middle.X - 90, Top = middle.Y - 400, Width = 180, Height = 220 });
-        board.Ground.Children.Add(new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 52, Icons.Repeat) { Left = middle.X - 230, Top = middle.Y + 130, Width = 460, Clicked = ChooseNation });
+        board.Ground.Children.Add(new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 52, Icons.Repeat) { Left = middle.X - 230, Top = middle.Y + 130, Width = 460, Clicked = ChooseTeam });
     }
 
     // ---------------------------------------------------------------- its pages
@@ -158,26 +136,19 @@ public sealed class PlayoffTree : GameMode
 
     // ---------------------------------------------------------------- playing
 
-    private void Play()
+    protected override void Play()
     {
-        int stage = progress.GetStage(MyNation, true);
-        if (progress.GetMatch(stage, MyNation, true) is not { } tie) return;
+        int stage = progress.GetStage(MyTeam, true);
+        if (progress.GetMatch(stage, MyTeam, true) is not { } tie) return;
         bool isSecondLeg = tie.HasTwoMatches && tie.FirstGame != null;
         (int home, int away) = isSecondLeg ? (tie.SecondTeamID, tie.FirstTeamID) : (tie.FirstTeamID, tie.SecondTeamID);
         GameInfo info = GameInfo.Instance;
         info.ResetGame();
-        info.SetHomeTeamId(home, home == MyNation, KitType.Home, 0);
-        info.SetAwayTeamId(away, away == MyNation, KitType.Away, 0);
+        info.SetHomeTeamId(home, home == MyTeam, KitType.Home, 0);
+        info.SetAwayTeamId(away, away == MyTeam, KitType.Away, 0);
         info.SetTournamentGame(Core.TournamentStagePlayOff, stage);
         Menu.ShowMatchPreview(GameType.Tournament, home, away, Loc.Get($"tournament_stage{stage}"), 1);
     }
-
-    /// <summary>Nobody is asked first: the old one is over, nothing can be lost.</summary>
-    private void ChooseNation() => Menu.ChooseTeam(GameModeType.Tournament, nation =>
-    {
-        NewCompetition.BeginTournament(nation);
-        Fill();
-    });
 
     public override void BackClicked() => Menu.TournamentClicked();
 }

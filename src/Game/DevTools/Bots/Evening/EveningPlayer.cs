@@ -142,20 +142,20 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             diary.Note($"{mode} is locked");
             wantsAway = true;
         }
-        if (door is EventTile { IsMain: false })
+        if (door is EventTile { IsMain: false } && Find<EventTile>(t => t.IsMain) is { } chosen)
         {
-            Input.SetKey(Key.Right, true); // through the row
-            World.Sequences.Run(null, LetGo());
+            World.Sequences.Run(null, Tap(door.Frame.X > chosen.Frame.X ? Key.Right : Key.Left)); // through the row
             return true;
         }
         Press(door);
         return door != null;
     }
 
-    private IEnumerator<Wait> LetGo()
+    private IEnumerator<Wait> Tap(Key key)
     {
+        Input.SetKey(key, true);
         yield return Wait.Frame;
-        Input.SetKey(Key.Right, false);
+        Input.SetKey(key, false);
     }
 
     private Vector2 at;

@@ -53,7 +53,7 @@ internal static class DailyTactics
         if (!bot.Me.HasBall && bot.Ball.IsMoving) bot.Stand();
         else if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
         else if (!bot.IsNear(mouth.Position, 15)) bot.RunTo(mouth.Position + new Vector3(-12, 0, 5));
-        else if (bot.Turns(mouth.Position, 5)) bot.Shoot(0.15f);
+        else if (bot.Touches || bot.Turns(mouth.Position, 5)) bot.ShootAt(mouth.Position, 0.15f);
     }
 
     private static void FollowCourse(LevelBot bot)
@@ -102,7 +102,7 @@ internal static class DailyTactics
         SoccerPlayer? to = bot.Game.Data!.TeamA.Players.Where(p => p != bot.Me).MinBy(p => Off(p!));
         bool opens = Off(to!) < 5;
         if (!opens) to = bot.Game.Data!.TeamA.Players.Where(p => p != bot.Me).MinBy(p => Vector3.Distance(p!.Position, bot.Me.Position));
-        if (bot.Turns(to!.Position, 12)) bot.Pass(0.3f);
+        if (bot.Touches || bot.Turns(to!.Position, 12)) bot.PassTo(to!.Position, 0.3f);
 
         // How far from the middle of the gate such a pass goes through it.
         float Off(SoccerPlayer mate)
@@ -115,7 +115,8 @@ internal static class DailyTactics
     private static void Defend(LevelBot bot)
     {
         if (bot.Ball.Owner is not { } runner) return;
-        if (bot.IsNear(runner.Position, 4.5f) && bot.Manages()) bot.Trick();
+        bool isAsked = bot.World.Time.Scale == 0;
+        if (isAsked || (bot.IsNear(runner.Position, 4.5f) && bot.Manages())) bot.Trick();
         else if (bot.IsNear(runner.Position, 14)) bot.RunTo(runner.Position + runner.Object.Forward * 3);
     }
 
@@ -123,7 +124,7 @@ internal static class DailyTactics
     {
         Vector3 goal = bot.Zones("rival-goal").First().Position;
         if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Owner is { } rival ? rival.Position + rival.Object.Forward * 2 : bot.Ball.Position);
-        else if (bot.IsNear(goal, 22) && bot.Turns(goal, 5)) bot.Shoot(0.2f);
+        else if (bot.IsNear(goal, 22) && (bot.Touches || bot.Turns(goal, 5))) bot.ShootAt(goal, 0.2f);
         else if (!bot.IsNear(goal, 22))
         {
             SoccerPlayer opponent = bot.Game.Data!.TeamB.Players[0]!;
@@ -139,7 +140,7 @@ internal static class DailyTactics
         SceneObject wall = bot.Thing("row of dummies")!;
         Vector3 ball = bot.Ball.Position;
         float atWall = (wall.Position.X - ball.X) / (PitchMeasures.HalfLength - ball.X), left = ball.Z + (-8 - ball.Z) * atWall, right = ball.Z + (8 - ball.Z) * atWall;
-        bot.StrikeAt(new Vector3(PitchMeasures.HalfLength, 4.8f, MathF.Abs(left - wall.Position.Z) > MathF.Abs(right - wall.Position.Z) ? -9.3f : 9.3f), 0.9f);
+        bot.StrikeAt(new Vector3(PitchMeasures.HalfLength, 1.2f, MathF.Abs(left - wall.Position.Z) > MathF.Abs(right - wall.Position.Z) ? -9.6f : 9.6f), 1);
     }
 
     private static void ShootAtBest(LevelBot bot, string zones, float height, float power = 0.5f)

@@ -22,7 +22,7 @@ internal static class DrillTactics
         ["FreeKickPratcise"] = bot =>
         {
             var corner = new Vector3(100, 4, -7 + bot.Slip(12));
-            if (bot.Touches) bot.ShootAt(corner with { Y = 2 }, 0.35f); else bot.StrikeAt(corner, 0.5f);
+            if (bot.Touches) bot.ShootAt(corner with { Y = 2 }, 0.15f); else bot.StrikeAt(corner, 0.5f);
         },
         ["PenaltyPratcise"] = Penalty,
     };

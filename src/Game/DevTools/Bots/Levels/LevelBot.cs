@@ -241,10 +241,15 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
         return false;
     }
 
-    /// <summary>A dead ball through a point in the air: the stick turns the arrow, the gauge gives the power.</summary>
+    /// <summary>A dead ball through a point in the air: a swipe there, or the stick turns the arrow and the gauge gives the power.</summary>
     public void StrikeAt(Vector3 point, float power)
     {
         if (!Game.CanShoot) return;
+        if (touches)
+        {
+            SwipeTo(point, power);
+            return;
+        }
         Vector3 kick = Ball.Movement.FreeKickThrough(point, power);
         float up = MathF.Max(5, MathF.Asin(kick.Normalized().Y) * Mathx.Rad2Deg);
         if (PointsArrow(Mathx.YawOf(kick), up, 1)) Shoot(power);

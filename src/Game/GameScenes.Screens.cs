@@ -1,0 +1,79 @@
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.QuickMatch;
+using Corvane.Dravolin.Screens;
+using Corvane.Dravolin.Screens.CareerMap;
+using Corvane.Dravolin.Screens.Cups;
+using Corvane.Dravolin.Screens.Daily;
+using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Screens.Season;
+using Corvane.Dravolin.Screens.Tournament;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin;
+
+/// <summary>What opens in the menu: the modes, and everything that can be looked at by its name.</summary>
+public static partial class GameScenes
+{
+    /// <summary>The modes of the menu and their screens. A mode that is not here is not offered.</summary>
+    private static GameModeWrapper[] Modes() =>
+    [
+        new(GameModeType.QuickMatch, () => new QuickMatchNew()),
+        new(GameModeType.Career_Basics, () => new Career()),
+        new(GameModeType.Copa, () => new CopaUI()),
+        new(GameModeType.Euro, () => new EuroUI()),
+        new(GameModeType.LOC, () => new LoCUI()),
+        new(GameModeType.Qatar, () => new QatarUI()),
+        new(GameModeType.DailyChallenges, () => new DailyChallengesUI()),
+        new(GameModeType.Season, () => new SeasonMainTable()),
+        new(GameModeType.Tournament, () => new PlayoffTree()),
+    ];
+
+    /// <summary>Windows that open over others, by the name under which they can be looked at.</summary>
+    private static readonly ScreenEntry[] Popups =
+    [
+        new("squad", (menu, _) =>
+        {
+            int team = MainMenu.SelectedTeamID(GameModeType.Season);
+            menu.World.Create("squad").Add(new UserProfileDetail(Backgrounds.Azure)).Show(team, ProgressManager.Instance.Get<SeasonProgress>().GetStatsForTeam(team));
+        }),
+        new("groups", (menu, id) =>
+        {
+            CupLook cup = CupLook.All[Math.Clamp(id, 0, 3)];
+            menu.World.Create("groups").Add(new LoCGroups(cup, LevelResults.CupOf(cup.Rules.Type)!)).Show();
+        }),
+        new("reward", (menu, id) => menu.Run(RewardScreen.Present(menu.World, Database.Trophies!.GetTrophyById(Math.Max(1, id))!))),
+        new("level-up", (menu, id) => menu.Run(LevelUp.Present(menu.World, Math.Max(1, id), Math.Max(1, id) + 1))),
+        new("division-up", (menu, id) => menu.Run(DivisionUp.Present(menu.World, new CycleEnd(null, SpecialMode.None, id, Math.Min(id + 1, 4), DoubleRewards: true)))),
+        new("cup-finished", (menu, id) =>
+        {
+            menu.World.Preferences.SetInt(HandOff.FinishedKey, id);
+            menu.Run(CupFinished.Present(menu.World));
+        }),
+        new("widgets", (menu, page) => menu.Visit<WidgetsPage>("Widgets", page)),
+        new("quit", (menu, _) => menu.ShowQuitConfirmWindow()),
+    ];
+
+    /// <summary>Everything in the menu that can be opened directly.</summary>
+    public static IEnumerable<ScreenEntry> Screens => [.. MainMenu.Screens, .. Modes().Select(ScreenEntry.Of), .. Popups];
+
+    /// <summary>Starts in the menu with this screen open.</summary>
+    /// <param name="screen">A name of <see cref="Screens"/>, perhaps with the number of an item: "copa:12".</param>
+    /// <returns>False when there is no such screen.</returns>
+    public static bool OpenScreen(World world, string screen)
+    {
+        string[] parts = screen.Split(':');
+        int id = 0;
+        if (parts.Length > 2 || parts.Length == 2 && !int.TryParse(parts[1], out id)) return false;
+        if (Screens.FirstOrDefault(s => s.Name == parts[0]) is not { } entry) return false;
+        world.Scenes.Load(Core.SceneMainMenu);
+        world.Sequences.Run(null, OpenWhenReady(entry, id));
+        return true;
+    }
+
+    private static IEnumerator<Wait> OpenWhenReady(ScreenEntry entry, int id)
+    {
+        yield return Wait.Until(() => MainMenu.Instance is { IsReady: true, BlockButtons: false, Current: null or { CanLeave: true } });
+        entry.Open(MainMenu.Instance!, id);
+    }
+}

@@ -1,0 +1,86 @@
+using System.Globalization;
+using Corvane.Dravolin.Levels;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Practice;
+
+/// <summary>The drills, a row for each step of difficulty. What is locked can be read about but not played.</summary>
+public sealed class PracticeSelect : MenuWindow
+{
+    private const float RowHeight = 164, Wide = 1270;
+
+    private readonly Column rows = new(34) { Left = 60, Top = 200, Width = Wide, Align = Align.Stretch, Comes = From.Below };
+    private readonly SidePanel panel = new();
+    private int chosen;
+
+    protected override Canvas Build() => new(WindowLayers.Screen) { Children = { rows, panel } };
+
+    public override void Open(Spot spot)
+    {
+        rows.Children.Clear();
+        foreach (IGrouping<int, PratciseDefinition> category in DrillBook.Categories) rows.Children.Add(RowOf([.. category]));
+        Show();
+        PratciseDefinition[] all = [.. DrillBook.Categories.SelectMany(c => c)];
+        if ((Array.Find(all, d => d.Id == spot.Id) ?? Array.Find(all, d => DrillBook.StateOf(d) == DrillState.Open)) is { } first) Choose(first);
+    }
+
+    private Plate RowOf(PratciseDefinition[] drills)
+    {
+        int done = drills.Count(d => DrillBook.StateOf(d) == DrillState.Done);
+        var count = new Text($"{done.ToString(CultureInfo.InvariantCulture)}/{drills.Length.ToString(CultureInfo.InvariantCulture)}", Theme.Figures(46), done == drills.Length ? Theme.Sun : Theme.White)
+        {
+            Width = 110, Align = Align.Center,
+        };
+        var row = new Row(22) { Fill = 0, Padding = new(24, 0), Children = { count } };
+        foreach (PratciseDefinition drill in drills) row.Children.Add(Tile(drill));
+        return new Plate(Theme.Panel(Theme.Ink.Fade(0.6f))) { Height = RowHeight, Children = { row } };
+    }
+
+    private PlateButton Tile(PratciseDefinition drill)
+    {
+        (ButtonLook look, Texture icon) = DrillBook.StateOf(drill) switch
+        {
+            DrillState.Done => (Theme.WhiteButton, Icons.Check),
+            DrillState.Open => (Theme.AzureButton, Icons.Ball),
+            _ => (Theme.LockedButton, Icons.Lock),
+        };
+        return new PlateButton("drill" + drill.Id.ToString(CultureInfo.InvariantCulture), drill.Title, look, 29, icon) { Width = 340, Height = 96, Clicked = () => Choose(drill) };
+    }
+
+    /// <summary>The same one again closes the panel.</summary>
+    private void Choose(PratciseDefinition drill)
+    {
+        if (panel.IsOpen && chosen == drill.Id)
+        {
+            panel.Close();
+            return;
+        }
+        chosen = drill.Id;
+        Menu.Here = Menu.Here with { Id = chosen };
+        string text = PlayerSettings.Swipe ? drill.DescriptionLongSwipe : drill.DescriptionLong;
+        panel.Open(LevelCard.Make(LevelPictures.Of(FamilyOf(drill)), drill.Title, [LevelCard.Sentence(text)], Loc.Get("pratcise_play"),
+            () => Play(drill), isEnabled: DrillBook.StateOf(drill) != DrillState.Locked));
+    }
+
+    private static BasicsPracticeType FamilyOf(PratciseDefinition drill) => drill.Id switch
+    {
+        3 or 6 => BasicsPracticeType.Shoot,
+        4 or 7 => BasicsPracticeType.Defend,
+        8 or 9 or 10 => BasicsPracticeType.Kick,
+        _ => BasicsPracticeType.Movement,
+    };
+
+    private void Play(PratciseDefinition drill)
+    {
+        if (Menu.BlockButtons) return;
+        GameInfo.Instance.ResetGame();
+        GameInfo.Instance.DrillId = drill.Id;
+        LevelEntry.Prepare(World, drill.Data);
+        Menu.PlayPratciseClicked(false);
+    }
+}

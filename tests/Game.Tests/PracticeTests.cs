@@ -1,0 +1,50 @@
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Bots.Levels;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Screens.Practice;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>The drills as the menu offers them.</summary>
+public sealed class PracticeTests
+{
+    private readonly World world = Worlds.New(3);
+
+    private void Run(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 1 / 60f) world.Step(1 / 60f);
+    }
+
+    private bool CanPlay(string drill)
+    {
+        Assert.True(world.Ui.Press(drill));
+        Run(0.5f);
+        return world.Ui.Find<Button>("play")!.Enabled;
+    }
+
+    [Fact]
+    public void A_drill_that_is_won_opens_the_next_and_leads_back()
+    {
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, "basics-done");
+        Assert.True(GameScenes.OpenScreen(world, "pratcise"));
+        Run(2);
+        Assert.False(CanPlay("drill2"));
+        Assert.True(CanPlay("drill1"));
+        Assert.True(world.Ui.Press("play"));
+        Run(3);
+        world.Create("bot").Add(LevelBot.OfSkill("good"));
+        PratciseGame game = PratciseGame.Instance!;
+        for (int t = 0; t < 120 && game.Result == LevelResult.None; t++) Run(1);
+        Assert.Equal(LevelResult.Success, game.Result);
+
+        game.QuitClicked(true);
+        Run(3);
+        Assert.IsType<PracticeSelect>(MainMenu.Instance!.Current);
+        Assert.True(CanPlay("drill2"));
+        Assert.False(CanPlay("drill3"));
+    }
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Corvane.Dravolin.Levels.Daily;
+using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>What the daily levels are made of.</summary>
+public class TargetTests
+{
+    private sealed class Listener : PratciseData
+    {
+        public int Fallen;
+        public override void UpdateCounter(Vector3 position) => Fallen++;
+    }
+
+    private readonly World world = Worlds.New();
+    private readonly Listener level;
+
+    public TargetTests()
+    {
+        PitchBuilder.Build(world);
+        level = world.Create<Listener>("level");
+    }
+
+    private void Wait(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 1 / 60f) world.Step(1 / 60f);
+    }
+
+    [Theory]
+    [InlineData(0.9f, 0, 0)]
+    [InlineData(1.1f, 0, 1)]
+    [InlineData(0, 90, 1)]
+    public void Counts_once_when_it_was_shoved_or_tipped_far_enough(float shoved, float tipped, int counted)
+    {
+        Target box = Target.Put(level, "box", new Vector3(20, 0, 5));
+        Wait(0.5f);
+        box.Object.Position += new Vector3(shoved, tipped > 0 ? 1 : 0, 0);
+        box.Object.Rotation = Mathx.Turn(Vector3.UnitX, tipped);
+        Wait(2);
+        Assert.Equal(counted, level.Fallen);
+    }
+
+    [Fact]
+    public void Stood_up_again_it_stays_and_counts_anew()
+    {
+        Target pin = Target.Put(level, "pin", new Vector3(20, 0, 5));
+        for (int i = 1; i <= 3; i++)
+        {
+            pin.Stand(new Vector3(20 + i * 3, 0, 5), 0);
+            Wait(1);
+            Assert.Equal(i - 1, level.Fallen);
+            Assert.True(pin.Object.Up.Y > 0.99f && !pin.IsMoving);
+            pin.Body.Push(new Vector3(40, 0, 0), pin.Object.Position + new Vector3(0, 3, 0));
+            Wait(4);
+            Assert.Equal(i, level.Fallen);
+            Assert.False(pin.IsMoving);
+        }
+    }
+
+    [Fact]
+    public void The_roulette_races_and_always_stops()
+    {
+        var random = new RandomSource(4);
+        for (int run = 0; run < 200; run++)
+        {
+            var roulette = new Roulette();
+            roulette.Start(random);
+            int hops = 0;
+            float time = 0;
+            for (; !roulette.IsOver; time += 1 / 60f)
+                if (roulette.Hops(1 / 60f, random)) hops++;
+            Assert.InRange(hops, 12, 30);
+            Assert.InRange(time, 1, 4);
+        }
+    }
+}
