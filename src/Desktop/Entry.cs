@@ -2,7 +2,6 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Evening;
 using Corvane.Dravolin.DevTools.Bots.Levels;
-using Corvane.Dravolin.DevTools.Stills;
 using Corvane.Dravolin.Levels;
 using Corvane.Engine.Scenes;
 
@@ -24,8 +23,7 @@ internal static class Entry
         }
         if (options.Level is { } level) return BeginLevel(world, level, options);
         IObserver observer = world.Create<MatchObserver>("observer");
-        if (options.Still != null) LevelStills.Load(world, options.Still);
-        else if (options.Screen is { } screen)
+        if (options.Screen is { } screen)
         {
             if (!GameScenes.OpenScreen(world, screen)) throw new WrongOptionException($"--screen: there is no {screen}; --list screens prints all");
         }

@@ -15,7 +15,7 @@ internal sealed class FallingBodies : IBroadPhaseFilter
     /// <summary>Between two looks at what is in the way; shorter than anything is thin, or it would sink into the ground.</summary>
     private const float LongestWay = 0.3f;
     private const float Skin = 0.1f;
-    private const float StillMoving = 0.25f, StillTurning = 0.2f;
+    private const float StillMoving = 0.3f, StillTurning = 0.4f;
 
     private readonly PhysicsSpace space;
     private readonly World world = new() { SolveMode = SolveMode.Deterministic };

@@ -22,8 +22,15 @@ public sealed partial class MainMenu
 
     /// <summary>What needs no mode, by its name.</summary>
     public static IEnumerable<ScreenEntry> Screens =>
-        [new("hub", (menu, _) => menu.ResetWindows()), new("league-info", (menu, mode) => menu.OpenLeague(mode == 0 ? GameModeType.Season : (GameModeType)mode, false)), new("choose-kit", (menu, mode) => menu.ChooseKitWindowClicked(mode == 0 ? GameModeType.Career_Basics : (GameModeType)mode)),
-            new("pick-team", (menu, mode) => menu.ChooseTeam(mode == 0 ? GameModeType.Season : (GameModeType)mode, _ => { })), .. Places.Select(p => new ScreenEntry(ScreenEntry.NameOf(p.Context), (menu, id) => menu.GoTo(new Spot(p.Context, Id: id))))];
+    [
+        new("hub", (menu, _) => menu.ResetWindows()),
+        new("league-info", (menu, mode) => menu.OpenLeague(ModeOr(mode, GameModeType.Season), false)),
+        new("choose-kit", (menu, mode) => menu.ChooseKitWindowClicked(ModeOr(mode, GameModeType.Career_Basics))),
+        new("pick-team", (menu, mode) => menu.ChooseTeam(ModeOr(mode, GameModeType.Season), _ => { })),
+        .. Places.Select(p => new ScreenEntry(ScreenEntry.NameOf(p.Context), (menu, id) => menu.GoTo(new Spot(p.Context, Id: id)))),
+    ];
+
+    private static GameModeType ModeOr(int number, GameModeType usual) => number == 0 ? usual : (GameModeType)number;
 
     private readonly Dictionary<MenuContext, MenuWindow> windows = [];
 

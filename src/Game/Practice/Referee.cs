@@ -37,13 +37,18 @@ public abstract class Referee(int numObjectives, int numAttempts)
 }
 
 /// <summary>A drill: so many successes in so many attempts. The stars are for those who needed few.</summary>
-/// <param name="ranks">Attempts allowed for one, two and three stars.</param>
+/// <param name="ranks">Attempts allowed for one, two and three stars; empty: two slips for the second, none for the third.</param>
 public sealed class DrillReferee(int numObjectives, int numAttempts, IReadOnlyList<int> ranks) : Referee(numObjectives, numAttempts)
 {
+    private readonly IReadOnlyList<int> ranks = ranks.Count > 0 ? ranks : [numAttempts, numObjectives + 2, numObjectives];
+
+    /// <summary>Whoever wins has earned one.</summary>
+    private int Stars => Math.Max(1, ranks.TakeWhile(most => Attempt <= most).Count());
+
     public override Ruling Judge(bool success, float result, bool checkpoint, bool forced)
     {
         if (!success) return new(IsLastAttempt || CannotSucceed ? Verdict.Lost : Verdict.NextAttempt, Joy: false);
-        if (++Reached >= NumObjectives) return new(Verdict.Won, Joy: true, ranks.TakeWhile(most => Attempt <= most).Count());
+        if (++Reached >= NumObjectives) return new(Verdict.Won, Joy: true, Stars);
         return new(IsLastAttempt ? Verdict.Lost : Verdict.NextAttempt, Joy: true);
     }
 }

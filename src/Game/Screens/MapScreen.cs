@@ -115,12 +115,6 @@ public abstract class MapScreen : GameMode
         Menu.Here = Menu.Here with { Id = 0, Layer = 0 };
     }
 
-    /// <summary>The panel tells the same node anew.</summary>
-    protected void Refresh()
-    {
-        if (Selected != 0 && Describe(Selected) is { } content) Panel.Open(content);
-    }
-
     // ---------------------------------------------------------------- coming and going
 
     public override bool CanLeave => !isBusy;

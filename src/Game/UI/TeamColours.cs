@@ -5,7 +5,7 @@ namespace Corvane.Dravolin.UI;
 /// <summary>The colours a team plays in now, as the screens need them: white text must stay readable on them.</summary>
 public static class TeamColours
 {
-    private const float LightestGround = 0.42f, DarkestSign = 0.16f, SignBrightness = 0.85f;
+    private const float LightestGround = 0.42f;
 
     /// <summary>A green team is still seen on the grass.</summary>
     private static readonly Colour Lawn = Colour.Hex("#2F9E4E");
@@ -22,19 +22,6 @@ public static class TeamColours
 
     /// <summary>For text on any ground.</summary>
     public static Colour InkOn(this Colour ground) => ground.Lightness > 0.5f ? Theme.Ink : Theme.White;
-
-    /// <summary>To be told apart on a dark plate.</summary>
-    public static Colour Sign(this TeamDefinition team)
-    {
-        KitRecipe kit = Worn(team);
-        foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second])
-        {
-            if (colour.Lightness >= DarkestSign) return colour;
-            float brightest = MathF.Max(colour.R, MathF.Max(colour.G, colour.B));
-            if (brightest > DarkestSign) return Colour.Black.Mix(colour, SignBrightness / brightest); // navy becomes blue, not white like everybody else
-        }
-        return Theme.Haze;
-    }
 
     public static Colour Ground(this TeamDefinition team) => Worn(team).Ground();
 

@@ -52,10 +52,12 @@ public abstract partial class CupUI
         yield return Wait.RealSeconds(node.StarRow.Land(before, now) + 0.2f);
         if (now > before)
         {
+            int counted = total - (now - before);
             MapNode goal = NodeOf(Rules.Ladder[^1])!;
-            if (!Map.Shows(goal)) Map.GlideTo(goal);
+            bool isEnoughNow = counted < Rules.StarsToQualify && total >= Rules.StarsToQualify;
+            if (isEnoughNow && !Map.Shows(goal)) Map.GlideTo(goal); // other stars are counted at the foot of the screen
             yield return Map.Rest();
-            yield return Wait.For(gate.Count(total - (now - before)));
+            yield return Wait.For(gate.Count(counted));
         }
         if (total >= progress.MaxStars) IRewards.Current.Achievement(look.AllStarsAchievement);
     }

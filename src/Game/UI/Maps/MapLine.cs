@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.UI.Maps;
 /// <summary>From one node to the next: dots until the player has been there, then a line. It grows before his eyes.</summary>
 public sealed class MapLine : Widget
 {
-    public const float GrowsIn = 1;
+    public const float GrowsIn = 0.5f;
     private const float Thick = 14, DotSize = 12, DotGap = 30, Spark = 34;
 
     private readonly MapLook look;
