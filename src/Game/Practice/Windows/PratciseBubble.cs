@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
@@ -88,9 +89,9 @@ public sealed class PratciseBubble : GameWindow
             PointWith(Up, new Vector2(size.X / 2 - 190, -size.Y / 2 - 23));
             return;
         }
-        if (PratciseGame.Instance is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) })
+        if (PratciseGame.Instance is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) } or { CameraFollow.CurrentMode.Type: CameraFollowType.Relative })
         {
-            plate.Offset = new Vector2(EdgeX, EdgeTop + Tail); // a set piece fills the middle of the picture
+            plate.Offset = new Vector2(EdgeX, room.Y - EdgeX - size.Y); // a set piece fills the middle, the goal and its wall the upper part
             tail.Visible = false;
             return;
         }
