@@ -5,6 +5,7 @@ using Corvane.Dravolin.Screens.CareerMap;
 using Corvane.Dravolin.Screens.Cups;
 using Corvane.Dravolin.Screens.Daily;
 using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Screens.Practice;
 using Corvane.Dravolin.Screens.Season;
 using Corvane.Dravolin.Screens.Tournament;
 using Corvane.Dravolin.UI;
@@ -27,6 +28,12 @@ public static partial class GameScenes
         new(GameModeType.DailyChallenges, () => new DailyChallengesUI()),
         new(GameModeType.Season, () => new SeasonMainTable()),
         new(GameModeType.Tournament, () => new PlayoffTree()),
+    ];
+
+    /// <summary>Places of the menu that belong to no mode.</summary>
+    private static readonly MenuPlace[] Places =
+    [
+        new(MenuContext.Pratcise, "label_practice", menu => menu.World.Create<PracticeSelect>("practice")),
     ];
 
     /// <summary>Windows that open over others, by the name under which they can be looked at.</summary>
@@ -55,7 +62,7 @@ public static partial class GameScenes
     ];
 
     /// <summary>Everything in the menu that can be opened directly.</summary>
-    public static IEnumerable<ScreenEntry> Screens => [.. MainMenu.Screens, .. Modes().Select(ScreenEntry.Of), .. Popups];
+    public static IEnumerable<ScreenEntry> Screens => [.. MainMenu.Screens, .. Places.Select(ScreenEntry.Of), .. Modes().Select(ScreenEntry.Of), .. Popups];
 
     /// <summary>Starts in the menu with this screen open.</summary>
     /// <param name="screen">A name of <see cref="Screens"/>, perhaps with the number of an item: "copa:12".</param>

@@ -40,7 +40,7 @@ public static partial class GameScenes
         world.Scenes.Register(Core.SceneStadionDruhy, "Druhy", _ => BuildStadium(world, seen ? StadiumLook.Druhy : null, Core.SceneCrowdDruhy));
         foreach (int crowd in (ReadOnlySpan<int>)[Core.SceneCrowd, Core.SceneCrowdDruhy])
             world.Scenes.Register(crowd, "crowd", _ => world.First<Game>()?.AssignCrowd(world.Create<Crowd>("crowd")));
-        world.Scenes.Register(Core.SceneMainMenu, "menu", _ => world.Create("menu").Add(new MainMenu { GameModes = Modes() }));
+        world.Scenes.Register(Core.SceneMainMenu, "menu", _ => world.Create("menu").Add(new MainMenu { GameModes = Modes(), MorePlaces = Places }));
     }
 
     /// <summary>Stands in the goals of a match without goalkeepers: a board, not a man who does nothing.</summary>

@@ -67,6 +67,8 @@ public class RoomsTests
                 MemberInfo member = method.Module.ResolveMember(BitConverter.ToInt32(code, at), ofType, ofMethod)!;
                 // A constant leaves no trace in the code; everything else does.
                 if ((member as Type ?? member.DeclaringType) is { } named) yield return named;
+                if (member is MethodInfo { IsGenericMethod: true } made)
+                    foreach (Type of in made.GetGenericArguments()) yield return of;
             }
             at += op.OperandType switch
             {

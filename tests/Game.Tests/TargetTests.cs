@@ -56,9 +56,9 @@ public class TargetTests
             Assert.Equal(i - 1, level.Fallen);
             Assert.True(pin.Object.Up.Y > 0.99f && !pin.IsMoving);
             pin.Body.Push(new Vector3(40, 0, 0), pin.Object.Position + new Vector3(0, 3, 0));
-            Wait(4);
+            Wait(5); // as long as a level waits for it
             Assert.Equal(i, level.Fallen);
-            Assert.False(pin.IsMoving);
+            Assert.False(pin.IsMoving, $"{pin.Object.Position}, up {pin.Object.Up}, still moves with {pin.Body.Velocity} and turns with {pin.Body.AngularVelocity}");
         }
     }
 

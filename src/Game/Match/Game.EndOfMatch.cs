@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
@@ -206,10 +207,20 @@ public sealed partial class Game
         {
             Opponents(UsersTeam).SeciHet();
             Opponents(UsersTeam).Cry(true);
+            FilmTrophy(carrier);
             carrier.Controller.GiveTrophy(TrophyModel.Create(World, Trophy!.MatchTemplate!));
         }
         crowd?.PlayParticles(true, true, true);
         Screens.TapToContinue.Show();
+    }
+
+    /// <summary>From the pitch, with the whole team around him.</summary>
+    private void FilmTrophy(SoccerPlayer carrier)
+    {
+        Vector3 from = carrier.Position + new Vector3(5, 3.5f, -19), way = carrier.Position + new Vector3(0, 3.4f, 0) - from;
+        SceneObject camera = VirtualCameraDirector.vCameras[Core.VirtualCamera_Trophy].Transform!;
+        (camera.Position, camera.Rotation) = (from, Mathx.LookRotation(way));
+        carrier.Controller.LookAt(from);
     }
 
     /// <summary>The tap after a trophy was lifted.</summary>

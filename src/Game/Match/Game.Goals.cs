@@ -86,9 +86,25 @@ public sealed partial class Game
         // Beside and behind him, as the last camera sees it.
         Vector3 eye = VirtualCameraDirector.vCameras[VirtualCameraDirector.vCamerasUsed[^1]].FollowOffset.Flat().Normalized();
         Vector3 aside = new(-eye.Z, 0, eye.X);
+        ClearPicture(Opponents(team), scorer, eye, aside);
         if (team.NearestTo(scorer, except: null) is not { } first) return;
         Run(Congratulate(first, scorer, aside * 2.6f - eye * 0.8f));
         if (team.NearestTo(scorer, except: first) is { } second) Run(Congratulate(second, scorer, aside * -2.6f - eye * 0.8f));
+    }
+
+    /// <summary>The beaten stand far behind those who cheer.</summary>
+    private static void ClearPicture(Team beaten, SoccerPlayer scorer, Vector3 eye, Vector3 aside)
+    {
+        const float room = 34;
+        int next = 0;
+        foreach (SoccerPlayer? p in beaten.Players)
+        {
+            if (p is not { Type: FieldObjectType.FieldPlayer } || Vector3.Distance(p.Position, scorer.Position) > room) continue;
+            Vector3 place = scorer.Position - eye * (room + 4 * next) + aside * (next % 2 == 0 ? 9 + 3 * next : -9 - 3 * next);
+            next++;
+            p.Position = new Vector3(Math.Clamp(place.X, -PitchMeasures.HalfLength, PitchMeasures.HalfLength), p.Position.Y,
+                Math.Clamp(place.Z, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth));
+        }
     }
 
     private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Vector3 beside)

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Menu.Events;
 using Corvane.Dravolin.Menu.Teams;
-using Corvane.Dravolin.Screens.Practice;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
@@ -8,16 +7,12 @@ namespace Corvane.Dravolin.Menu;
 
 public sealed partial class MainMenu
 {
-    /// <summary>A place that needs no mode: its window, made when first opened, and the title above it.</summary>
-    private sealed record Place(MenuContext Context, string Title, Func<MainMenu, MenuWindow> Make);
-
-    private static readonly Place[] Places =
+    private static readonly MenuPlace[] Places =
     [
         new(MenuContext.Settings, "menu_settings", m => m.Make<Settings>()),
         new(MenuContext.Events, "label_events", m => m.Make<ModesUI>()),
         new(MenuContext.Customization, "label_teamcustomization", m => m.Make<TeamCustomization>()),
         new(MenuContext.Help, "menu_help", m => m.Make<Help>()),
-        new(MenuContext.Pratcise, "label_practice", m => m.Make<PracticeSelect>()),
     ];
 
     /// <summary>What needs no mode, by its name.</summary>
@@ -27,7 +22,7 @@ public sealed partial class MainMenu
         new("league-info", (menu, mode) => menu.OpenLeague(ModeOr(mode, GameModeType.Season), false)),
         new("choose-kit", (menu, mode) => menu.ChooseKitWindowClicked(ModeOr(mode, GameModeType.Career_Basics))),
         new("pick-team", (menu, mode) => menu.ChooseTeam(ModeOr(mode, GameModeType.Season), _ => { })),
-        .. Places.Select(p => new ScreenEntry(ScreenEntry.NameOf(p.Context), (menu, id) => menu.GoTo(new Spot(p.Context, Id: id)))),
+        .. Places.Select(ScreenEntry.Of),
     ];
 
     private static GameModeType ModeOr(int number, GameModeType usual) => number == 0 ? usual : (GameModeType)number;
@@ -46,13 +41,13 @@ public sealed partial class MainMenu
         if (BlockButtons) return;
         if (to.Context == MenuContext.None) ResetWindows();
         else if (to.Context == MenuContext.GameMode) Run(OpenMode(to));
-        else if (Array.Find(Places, p => p.Context == to.Context) is { } place) Enter(to, WindowOf(place), place.Title);
+        else if (Array.Find([.. Places, .. MorePlaces], p => p.Context == to.Context) is { } place) Enter(to, WindowOf(place), place.Title);
     }
 
     /// <summary>A window that no button leads to.</summary>
     public void Visit<T>(string title, int id = 0) where T : MenuWindow, new() => Enter(new Spot(MenuContext.UserProfile, Id: id), Make<T>(), title);
 
-    private MenuWindow WindowOf(Place place) =>
+    private MenuWindow WindowOf(MenuPlace place) =>
         windows.TryGetValue(place.Context, out MenuWindow? made) ? made : windows[place.Context] = place.Make(this);
 
     private void Enter(Spot to, MenuWindow window, string title)

@@ -19,6 +19,9 @@ public enum GameModeType
     Unknown, Career_Basics, DailyChallenges, Copa, LOC, Euro, Debug, Season, Tournament, QuickMatch, RealCareer, Qatar,
 }
 
+/// <summary>A place that needs no mode: its window, made when first opened, and the title above it.</summary>
+public sealed record MenuPlace(MenuContext Context, string Title, Func<MainMenu, MenuWindow> Make);
+
 /// <summary>
 /// A place in the menu: enough to come back to it. Screens write down where they are as the player moves on,
 /// <c>Menu.Here = Menu.Here with { Id = node, Layer = 1 }</c>, and are opened again with the same value.

@@ -6,6 +6,8 @@ public sealed record ScreenEntry(string Name, Action<MainMenu, int> Open)
 {
     public static ScreenEntry Of(GameModeWrapper mode) => new(NameOf(mode.Type), (menu, id) => menu.GoTo(new Spot(mode.Type, id)));
 
+    public static ScreenEntry Of(MenuPlace place) => new(NameOf(place.Context), (menu, id) => menu.GoTo(new Spot(place.Context, Id: id)));
+
     /// <summary>Career_Basics reads "career-basics", QuickMatch "quick-match".</summary>
     public static string NameOf(Enum value)
     {
