@@ -91,7 +91,7 @@ public class Text : Widget
     {
         if (wraps)
         {
-            Natural(Frame.Width);
+            Natural(Frame.Width + 0.5f); // rounding must not break a line that just fitted
             return;
         }
         float natural = Natural(float.PositiveInfinity).X, room = Frame.Width;

@@ -25,11 +25,14 @@ public sealed partial class PratciseGame
         level.StopEmocie();
         level.Restart(first);
         level.ResetSprint();
-        Screens.TapToPlay.Aside = Screens.TapToContinue.Aside = Mode != PratciseGameMode.Normal;
+        Screens.TapToPlay.Aside = Screens.TapToContinue.Aside = Mode != PratciseGameMode.Normal || IsManBelow;
         if (!showsHint) return;
         showsHint = false;
         HintClicked();
     }
+
+    /// <summary>He stands where the prompts usually are.</summary>
+    private bool IsManBelow => ControlledPlayer is { } man && Camera.WorldToViewport(man.Position).Y < 0.34f;
 
     protected override void Update()
     {

@@ -26,6 +26,9 @@ public static class Signs
 
     public static readonly Drawing MissingStar = new("missing-star", 48, 48, [new Stroke(StarPath) { Fill = Theme.Ink.Fade(0.45f) }]);
 
+    /// <summary>The same on a dark bar before a stand full of people.</summary>
+    public static readonly Drawing StarToEarn = new("star-to-earn", 48, 48, [new Stroke(StarPath) { Fill = Colour.Hex("#9DB2D6") }]);
+
     /// <summary>Something can be claimed now.</summary>
     public static Widget Badge(int count) => Badge(count.ToString(CultureInfo.InvariantCulture));
 

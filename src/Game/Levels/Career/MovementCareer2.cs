@@ -11,8 +11,8 @@ internal sealed class MovementCareer2 : RunToFinish
 
     private const int Lines = 5;
     private const float LineWidth = 2.5f, Pace = 0.85f;
-    /// <summary>The first is already near, the second half-way.</summary>
-    private const float First = 20, Second = 70, Later = 80, Gone = -90;
+    /// <summary>The first stands in the first picture, so that it tells the rule; the second is half-way.</summary>
+    private const float First = 0, Second = 55, Later = 80, Gone = -90;
     private const float ShortestPause = 3, LongestPause = 4;
 
     private Runners runners = null!;
@@ -30,6 +30,7 @@ internal sealed class MovementCareer2 : RunToFinish
     {
         runners.Clear();
         (untilNext, sent) = (0, 0);
+        Send(First);
     }
 
     protected override void Tick(float dt)
@@ -37,10 +38,15 @@ internal sealed class MovementCareer2 : RunToFinish
         untilNext -= dt;
         if (untilNext <= 0)
         {
-            float z = Random.Range(-Lines, Lines + 1) * LineWidth;
-            runners.Send(new Vector3(sent switch { 0 => First, 1 => Second, _ => Later }, 0, z), new Vector3(Gone, 0, z));
-            untilNext = sent++ == 0 ? 0 : Random.Range(ShortestPause, LongestPause);
+            Send(sent++ == 0 ? Second : Later);
+            untilNext = Random.Range(ShortestPause, LongestPause);
         }
         runners.Run();
+    }
+
+    private void Send(float x)
+    {
+        float z = Random.Range(-Lines, Lines + 1) * LineWidth;
+        runners.Send(new Vector3(x, 0, z), new Vector3(Gone, 0, z));
     }
 }

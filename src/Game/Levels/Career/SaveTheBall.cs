@@ -28,7 +28,7 @@ internal sealed class SaveTheBall : LevelFrame
         wall = new RedWall(Zone("wall"), WallSpeed);
         train = [.. Spots("walls").Select(spot => new DummyRow(this, spot.At))];
         beam = Turner.Beam(this, Spot("beam").At);
-        eye = Object.AddChild("eye");
+        eye = Object.AddChild("eye", Vector3.Lerp(Spots(UserPlaces)[0].At, Spots(UserPlaces)[^1].At, 0.46f)); // the whole chain in one picture
         AimLine.On(this, Game);
     }
 
@@ -42,21 +42,14 @@ internal sealed class SaveTheBall : LevelFrame
         foreach (DummyRow row in train) row.ShowSome(Random);
         Zone("finish").WhiteColors();
         Camera.SetTarget(eye);
-        Hold(0);
+        holder = 0;
         Camera.ForceUpdate();
-    }
-
-    private void Hold(int player)
-    {
-        holder = player;
-        Vector3 here = Mates[player].Position;
-        eye.Position = player + 1 < Mates.Length ? Vector3.Lerp(here, Mates[player + 1].Position, 0.5f) : here;
     }
 
     protected override void GotBall(SoccerPlayer who)
     {
         who.StopAll(); // he still wants to run to the ball
-        Hold(Array.IndexOf(Mates, who));
+        holder = Array.IndexOf(Mates, who);
         if (holder == Mates.Length - 1) Success(); else Game.Sound(SoundType.PratciseCheckpoint);
     }
 

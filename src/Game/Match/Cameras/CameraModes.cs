@@ -21,8 +21,9 @@ public static class CameraModes
         modes[Core.CameraModeMatchKickoff] = Flying("kickoff");
         modes[Core.CameraModeMatchPreview] = Flying("preview");
         modes[Core.CameraModeMatchPreviewInit] = new() { Type = CameraFollowType.Static, DistanceOffset = new(-60, 42, -95), RotationOffset = new(24, 32, 0), FieldOfView = 45 };
-        modes[Core.CameraModePenaltyHome] = new() { Type = CameraFollowType.Static, DistanceOffset = new(-55.5f, 10, 0), RotationOffset = new(10, -90, 0), FieldOfView = 36 };
-        modes[Core.CameraModePenaltyAway] = new() { Type = CameraFollowType.Static, DistanceOffset = new(55.5f, 10, 0), RotationOffset = new(10, 90, 0), FieldOfView = 36 };
+        // From far behind with a long lens: the taker is seen whole, and the keeper is no speck.
+        modes[Core.CameraModePenaltyHome] = new() { Type = CameraFollowType.Static, DistanceOffset = new(-47, 10, 0), RotationOffset = new(8, -90, 0), FieldOfView = 28 };
+        modes[Core.CameraModePenaltyAway] = new() { Type = CameraFollowType.Static, DistanceOffset = new(47, 10, 0), RotationOffset = new(8, 90, 0), FieldOfView = 28 };
         modes[Core.CameraModeDefaultNoTiltNoFocus] = Following(tilt: false, focus: false);
         modes[Core.CameraModeCorner] = Placed(9);
         modes[Core.CameraModeDefaultNoTilt] = Following(tilt: false);

@@ -89,7 +89,7 @@ public sealed class PratciseChallengeStars : Widget
     private const int Count = 3;
     private const float Size = 68;
 
-    private readonly Image[] icons = [.. Enumerable.Range(0, Count).Select(_ => new Image(Signs.MissingStar) { Width = Size, Height = Size })];
+    private readonly Image[] icons = [.. Enumerable.Range(0, Count).Select(_ => new Image(Signs.StarToEarn) { Width = Size, Height = Size })];
     private readonly Bar bar = new(Theme.Plate(Theme.Ink, 8), Theme.Plate(Gradient.Across((0, Colour.Hex("#FFC400")), (1, Colour.Hex("#FFE44D"))), 5)) { Left = 0, Right = 0, Top = 24, Height = 28 };
     private int shown;
 
@@ -109,7 +109,7 @@ public sealed class PratciseChallengeStars : Widget
         if (stars == shown) return;
         for (int i = 0; i < Count; i++)
         {
-            icons[i].Texture = i < stars ? Signs.Star : Signs.MissingStar;
+            icons[i].Texture = i < stars ? Signs.Star : Signs.StarToEarn;
             if (i < stars && i >= shown) icons[i].Animate(Change.Scale, 1.6f, 1, Theme.Standard, Ease.Pop);
         }
         (shown, bar.Value) = (stars, stars / (float)Count);

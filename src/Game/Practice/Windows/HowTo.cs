@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -50,11 +51,13 @@ internal sealed class HowTo : Widget
     private static string WordFor(Can can, int i, bool aims) => All[i].Can switch
     {
         Can.Move when aims => "hint_aim",
-        Can.Shoot when can.HasFlag(Can.AlwaysChase) => "control_tackle",
+        Can.Shoot when can.HasFlag(Can.AlwaysChase) || RivalsHaveBall => "control_tackle",
         Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) => "control_slide",
         Can.Special when can.HasFlag(Can.ForTricks) => "control_trick",
         _ => All[i].Key,
     };
+
+    private static bool RivalsHaveBall => PratciseGame.Instance?.ControlledPlayer is { } man && Ball.Instance?.Owner is { } owner && owner.ParentTeam != man.ParentTeam;
 
     public void Follow(World world)
     {

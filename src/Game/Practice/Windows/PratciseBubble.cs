@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
@@ -11,7 +12,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// </summary>
 public sealed class PratciseBubble : GameWindow
 {
-    private const float Widest = 470, Tail = 46, Above = 5.2f, Beside = 90, EdgeX = 56, EdgeTop = 150, UnderFeet = 24;
+    private const float Widest = 470, Tail = 46, Above = 5.2f, Beside = 90, EdgeX = 56, EdgeTop = 150, UnderFeet = 24, UnderTip = 230;
 
     private static readonly Drawing Down = new("tail-down", 90, 50, [new Stroke("M0 0H84L60 48Z") { Fill = Colour.White }]);
     private static readonly Drawing Rightwards = new("tail-right", 90, 50, [new Stroke("M22 4V46L66 34Z") { Fill = Colour.White }]);
@@ -96,10 +97,14 @@ public sealed class PratciseBubble : GameWindow
         tail.Visible = true;
         Vector3 seen = World.Stage.Camera?.WorldToViewport(point + new Vector3(0, Above, 0)) ?? new Vector3(0.5f, 0.5f, 1);
         Vector2 tip = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
-        if (tip.Y - size.Y - Tail >= EdgeTop) HangAbove(tip, size, room);
+        if (LooksUp && tip.X - Beside - size.X >= EdgeX) StandBehind(tip, size);
+        else if (tip.Y - size.Y - Tail >= EdgeTop) HangAbove(tip, size, room);
         else if (tip.X - Beside - size.X >= EdgeX) StandBehind(tip, size);
         else HangBelow(point, size);
     }
+
+    /// <summary>He passes up the picture: no word may hide whom he passes to.</summary>
+    private static bool LooksUp => PratciseGame.Instance?.ControlledPlayer is { } man && MathF.Abs(Mathx.DeltaAngle(man.Object.Yaw, 0)) < 45;
 
     private void HangAbove(Vector2 tip, Vector2 size, Vector2 room)
     {
@@ -111,8 +116,9 @@ public sealed class PratciseBubble : GameWindow
     /// <summary>He runs to the right: what lies there must be seen.</summary>
     private void StandBehind(Vector2 tip, Vector2 size)
     {
-        plate.Offset = new Vector2(tip.X - Beside - size.X, EdgeTop);
-        PointWith(Rightwards, new Vector2(size.X / 2 + 21, Math.Clamp(tip.Y + 30 - EdgeTop, 60, size.Y - 60) - size.Y / 2));
+        float top = MathF.Max(EdgeTop, MathF.Min(tip.Y + UnderTip, World.Ui.Size.Y - EdgeX) - size.Y);
+        plate.Offset = new Vector2(tip.X - Beside - size.X, top);
+        PointWith(Rightwards, new Vector2(size.X / 2 + 21, Math.Clamp(tip.Y + 30 - top, 60, size.Y - 60) - size.Y / 2));
     }
 
     private void HangBelow(Vector3 point, Vector2 size)
