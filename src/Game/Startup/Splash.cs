@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Audio;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Startup;
@@ -7,6 +8,8 @@ namespace Corvane.Dravolin.Startup;
 /// <summary>The first screen: while it is looked at, the data is read and the start counted. Any press leads on.</summary>
 public sealed class Splash : Component
 {
+    private const float MusicVolume = 0.5f;
+
     private SplashScreen screen = null!;
     private AudioManager sounds = null!;
     private bool isReady, isLoading;
@@ -33,6 +36,10 @@ public sealed class Splash : Component
         _ = Database.Teams;
         isReady = true;
         screen.ShowPrompt();
+        if (!PlayerSettings.Music) yield break;
+        SceneObject band = World.Create("title music");
+        band.Add(new AudioSource { Clip = Cues.MatchDayMusic, Loop = true });
+        band.Add(new AudioMusic { TargetVolume = MusicVolume }).FadeIn();
     }
 
     protected override void Update()

@@ -26,6 +26,9 @@ internal abstract class AimedShot : LevelFrame
     protected void StandAt(Vector3 spot, Vector3 facing)
     {
         hasShot = false;
+        Game.SetMode(PratciseGameMode.Normal); // a finger may have taken the attempt before as a free kick
+        Game.CanShoot = true;
+        Game.Controls.SetupControls(Layout.Can);
         Me.SetPosition(spot, useDefaultY: true);
         Me.Controller.LookAt(facing);
         Me.Controller.LockMovement(true);

@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.Levels.Pieces;
 /// <summary>A thing that wants to be knocked over. It tells its level once, where it was and which one.</summary>
 internal sealed class Target : Component
 {
-    private const float Shoved = 1, TippedDegrees = 50, LowestY = 0.1f;
+    private const float Shoved = 1, TippedDegrees = 50, LowestY = 0.1f, StillMoving = 0.15f, StillTurning = 0.3f;
     private static readonly float TippedUp = MathF.Cos(TippedDegrees * Mathx.Deg2Rad);
 
     private RigidBody body = null!;
@@ -22,7 +22,8 @@ internal sealed class Target : Component
     public Vector3 Home { get; private set; }
     /// <summary>It has been counted.</summary>
     public bool IsMarked { get; set; }
-    public bool IsMoving => Object.Active && !body.IsSleeping;
+    /// <summary>So that one sees it; the last creep does not count.</summary>
+    public bool IsMoving => Object.Active && !body.IsSleeping && (body.Velocity.Length() > StillMoving || body.AngularVelocity.Length() > StillTurning);
     public RigidBody Body => body;
 
     /// <param name="kind">One of the toys that fall.</param>

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Corvane.Dravolin.Menu.Events;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
@@ -78,16 +79,8 @@ public sealed class LeagueInfo : MenuWindow
 
     private static (string, int, int, int) Tournament(int id)
     {
-        const int Stages = 4;
-        var bracket = ProgressManager.Instance.Get<TournamentProgress>();
-        int won = 0, drawn = 0, lost = 0, stage = bracket.GetStage(id, true);
-        for (int i = 0; i < Stages && bracket.GetMatch(i, id, false) is { FirstTeamID: > 0, SecondTeamID: > 0 } tie; i++)
-            foreach (TournamentProgressMatchResult leg in new[] { tie.FirstGame, tie.SecondGame }.OfType<TournamentProgressMatchResult>())
-            {
-                int ahead = (leg.HomeGoals - leg.AwayGoals) * (tie.FirstTeamID == id ? 1 : -1);
-                if (ahead > 0) won++; else if (ahead < 0) lost++; else drawn++;
-            }
-        return (stage is >= 0 and < Stages ? Loc.Get($"tournament_stage{stage}") : Loc.Get("label_completed"), won, drawn, lost);
+        (int Own, int Other)[] legs = [.. ProgressManager.Instance.Get<TournamentProgress>().LegsOf(id, withFinal: true)];
+        return (EventNews.Of(GameModeType.Tournament).Line, legs.Count(l => l.Own > l.Other), legs.Count(l => l.Own == l.Other), legs.Count(l => l.Own < l.Other));
     }
 
     private IEnumerator<Wait> StartAgain()

@@ -130,7 +130,7 @@ public partial class SoccerPlayer
         else
         {
             int roll = match.IsPratciseShootoutTutorialDefend ? 0 : Random.Range(0, 100);
-            ShootRandomPenalty(roll > (match.IsPenaltyShootout ? ShootoutHitChance : BaseHitChance), left);
+            ShootRandomPenalty(roll > (match.IsPenaltyShootout ? ShootoutHitChance - 2 * GameInfo.Instance.OpponentsEase : BaseHitChance), left);
         }
     }
 

@@ -50,6 +50,7 @@ public sealed class EveningDiary
     private static string? NameOf(int team) => Database.Teams?.GetTeamById(team)?.ShortName;
 
     private static bool IsPlaying() => PratciseGame.Instance is { IsReady: true, IsPlaying: true, WaitForTap: false } level && level.Screens.Result.IsHidden
+        || Game.Instance is { IsReady: true, IsPenaltyShootout: true, IsOver: false }
         || Game.Instance is { IsReady: true, IsPlaying: true, IsWaitingForTap: false, IsOver: false };
 
     private void Turn(string place)
@@ -76,9 +77,9 @@ public sealed class EveningDiary
         else if (Game.Instance is { IsReady: true, IsOver: true } game && !isBooked)
         {
             isBooked = true;
-            int difference = (game.Score.HomeScore - game.Score.AwayScore) * (GameInfo.Instance.HomeTeamIsPc ? 1 : -1);
+            int difference = (game.Score.Final.Home - game.Score.Final.Away) * (GameInfo.Instance.HomeTeamIsPc ? 1 : -1);
             if (difference > 0) matchesWon++; else if (difference < 0) matchesLost++; else matchesDrawn++;
-            outcome += $" {game.Score.HomeScore}:{game.Score.AwayScore}";
+            outcome += $" {game.Score.Final.Home}:{game.Score.Final.Away}";
         }
     }
 

@@ -64,6 +64,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             return;
         }
         looked += Time.UnscaledDeltaTime;
+        if (Game.Instance != null || PratciseGame.Instance != null) shown = 0;
         if (PratciseGame.Instance is { } level) LeaveHopelessLevel(level);
         else if (Game.Instance == null && looked > Looks) GoOn();
     }
