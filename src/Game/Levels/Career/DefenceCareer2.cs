@@ -15,7 +15,7 @@ internal sealed class DefenceCareer2 : LevelFrame
 
     private const float Spread = 8, BesideMiddle = 15;
     private const float Pressed = 10, FarEnough = 20, PassAhead = 10;
-    /// <summary>A hair slower: whoever was passed by may still catch him.</summary>
+    /// <summary>A hair slower: whoever was passed by may still catch him. A file may say otherwise.</summary>
     private const float Pace = 0.97f;
 
     private readonly bool[] isInside = new bool[2];
@@ -26,7 +26,7 @@ internal sealed class DefenceCareer2 : LevelFrame
         foreach (SoccerPlayer player in (ReadOnlySpan<SoccerPlayer>)[.. Mates, .. Rivals])
             player.SetPosition(player.Position + new Vector3(Random.Range(-Spread, Spread), 0, Random.Range(-Spread, Spread)), useDefaultY: true);
         hasPassed = isInside[0] = isInside[1] = false;
-        foreach (SoccerPlayer attacker in Rivals) attacker.Controller.SetMaxSpeed(Pace);
+        foreach (SoccerPlayer attacker in Rivals) attacker.Controller.SetMaxSpeed(Number("pace", Pace));
         Rivals[0].GiveBall(Ball);
         HandOver(Me);
     }
