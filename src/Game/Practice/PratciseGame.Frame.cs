@@ -25,14 +25,12 @@ public sealed partial class PratciseGame
         level.StopEmocie();
         level.Restart(first);
         level.ResetSprint();
-        Screens.TapToPlay.Aside = Screens.TapToContinue.Aside = Mode != PratciseGameMode.Normal || IsManBelow;
+        Screens.TapToPlay.Aside = true; // the first picture must show the whole task
+        Screens.TapToContinue.Aside = Mode != PratciseGameMode.Normal;
         if (!showsHint) return;
         showsHint = false;
         HintClicked();
     }
-
-    /// <summary>He stands where the prompts usually are.</summary>
-    private bool IsManBelow => ControlledPlayer is { } man && Camera.WorldToViewport(man.Position).Y < 0.34f;
 
     protected override void Update()
     {

@@ -12,7 +12,7 @@ internal sealed class DefenceCareer1 : LevelFrame
 
     private const float Spread = 15;
     /// <summary>Who swipes begins nearer to him.</summary>
-    private const float Nearer = 15;
+    private const float Nearer = 6;
 
     private bool runs, handShows;
 

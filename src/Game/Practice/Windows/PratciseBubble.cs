@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
@@ -12,7 +13,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// </summary>
 public sealed class PratciseBubble : GameWindow
 {
-    private const float Widest = 470, Tail = 46, Above = 5.2f, Beside = 90, EdgeX = 56, EdgeTop = 150, UnderFeet = 24, UnderTip = 230;
+    private const float Widest = 470, Tail = 46, Above = 5.2f, Beside = 90, Close = 62, EdgeX = 56, EdgeTop = 150, UnderFeet = 24, UnderTip = 230;
 
     private static readonly Drawing Down = new("tail-down", 90, 50, [new Stroke("M0 0H84L60 48Z") { Fill = Colour.White }]);
     private static readonly Drawing Rightwards = new("tail-right", 90, 50, [new Stroke("M22 4V46L66 34Z") { Fill = Colour.White }]);
@@ -88,18 +89,18 @@ public sealed class PratciseBubble : GameWindow
             PointWith(Up, new Vector2(size.X / 2 - 190, -size.Y / 2 - 23));
             return;
         }
-        if (PratciseGame.Instance is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) })
+        if (PratciseGame.Instance is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) } or { CameraFollow.CurrentMode.Type: CameraFollowType.Relative })
         {
-            plate.Offset = new Vector2(EdgeX, EdgeTop + Tail); // a set piece fills the middle of the picture
+            plate.Offset = new Vector2(EdgeX, room.Y - EdgeX - size.Y); // a set piece fills the middle, the goal and its wall the upper part
             tail.Visible = false;
             return;
         }
         tail.Visible = true;
         Vector3 seen = World.Stage.Camera?.WorldToViewport(point + new Vector3(0, Above, 0)) ?? new Vector3(0.5f, 0.5f, 1);
         Vector2 tip = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
-        if (LooksUp && tip.X - Beside - size.X >= EdgeX) StandBehind(tip, size);
+        if (LooksUp && tip.X - Close - size.X >= EdgeX) StandBehind(tip, size);
         else if (tip.Y - size.Y - Tail >= EdgeTop) HangAbove(tip, size, room);
-        else if (tip.X - Beside - size.X >= EdgeX) StandBehind(tip, size);
+        else if (tip.X - Close - size.X >= EdgeX) StandBehind(tip, size);
         else HangBelow(point, size);
     }
 
@@ -117,7 +118,7 @@ public sealed class PratciseBubble : GameWindow
     private void StandBehind(Vector2 tip, Vector2 size)
     {
         float top = MathF.Max(EdgeTop, MathF.Min(tip.Y + UnderTip, World.Ui.Size.Y - EdgeX) - size.Y);
-        plate.Offset = new Vector2(tip.X - Beside - size.X, top);
+        plate.Offset = new Vector2(MathF.Max(EdgeX, tip.X - Beside - size.X), top);
         PointWith(Rightwards, new Vector2(size.X / 2 + 21, Math.Clamp(tip.Y + 30 - top, 60, size.Y - 60) - size.Y / 2));
     }
 
