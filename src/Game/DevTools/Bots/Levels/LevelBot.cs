@@ -259,7 +259,7 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     /// <returns>It points there.</returns>
     public bool PointsArrow(float heading, float elevation, float exactly)
     {
-        float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, heading - 90), up = elevation - Game.ShootingAngle.Y, near = Roughly(exactly);
+        float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, heading - 90), up = Game.PenaltyArrow.ClampY(elevation) - Game.ShootingAngle.Y, near = Roughly(exactly);
         Nudge(yaw < 0 ? Key.Left : Key.Right, yaw, near);
         Nudge(up < 0 ? Key.Down : Key.Up, up, near);
         return MathF.Abs(yaw) < near && MathF.Abs(up) < near;
