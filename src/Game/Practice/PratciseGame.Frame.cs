@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Practice;
 public sealed partial class PratciseGame
 {
     /// <summary>An attempt was begun by a tap; an attempt has ended; the level is won or lost; the next tap leads on.</summary>
-    private bool isPlaying, isSuccessOrFail, pratciseIsOver, waitForTap;
+    private bool isPlaying, isSuccessOrFail, pratciseIsOver, waitForTap, handsRested;
 
     public void Restart(bool first = false)
     {
@@ -15,7 +15,7 @@ public sealed partial class PratciseGame
         isSuccessOrFail = false;
         if (first)
         {
-            (waitForTap, isPlaying) = (true, false);
+            (waitForTap, isPlaying, handsRested) = (true, false, false);
             Screens.TapToPlay.Show();
         }
         else referee.Attempt++;
@@ -48,7 +48,7 @@ public sealed partial class PratciseGame
         }
         if (IsPaused) return;
         FollowHands();
-        if (waitForTap && TapOnPitch())
+        if (waitForTap && (TapOnPitch() || RunsOff()))
         {
             GoOn();
             Controls.BlockInput = Input.Touches.Count > 0; // this touch has led on: it is no pass as well
@@ -58,6 +58,15 @@ public sealed partial class PratciseGame
             Data?.TeamA.TeamAI?.Tick(Time.DeltaTime);
             Data?.TeamB.TeamAI?.Tick(Time.DeltaTime);
         }
+    }
+
+    /// <summary>Whoever is told to run and presses those keys has understood: he need not tap first.</summary>
+    private bool RunsOff()
+    {
+        if (isPlaying || isSuccessOrFail || pratciseIsOver) return false;
+        bool runs = Controls.Keys.Axes != default;
+        handsRested |= !runs; // a key still held from before means nothing
+        return runs && handsRested;
     }
 
     private void GoOn()

@@ -33,6 +33,7 @@ internal sealed class MovementPratcise : LevelFrame
         checkpoints = Zones("checkpoints");
         arrow = Object.AddChild("arrow").Add(new GroundArrow { Count = 2 });
         welcomes = World.Preferences.GetInt(FirstRunKey, 0) == 0;
+        World.Preferences.SetInt(FirstRunKey, 1);
     }
 
     protected override void Place(bool first)
@@ -59,16 +60,6 @@ internal sealed class MovementPratcise : LevelFrame
         arrow.Object.Position = feet with { Y = 0 } + Vector3.Normalize(way) * ahead;
         arrow.Object.Yaw = Mathx.YawOf(way);
         arrow.Show();
-    }
-
-    /// <summary>The first tap only turns the page.</summary>
-    public override bool Prepare()
-    {
-        if (!welcomes) return true;
-        welcomes = false;
-        World.Preferences.SetInt(FirstRunKey, 1);
-        ShowInstructions();
-        return false;
     }
 
     /// <summary>Fingers are shown where the stick is.</summary>
