@@ -135,6 +135,17 @@ public class JourneyTests
     }
 
     [Fact]
+    public void A_career_without_anything_left_to_do_leads_back_to_the_hub()
+    {
+        var player = new Visitor();
+        ProgressManager.Instance.Get<CareerProgress>().CompleteNodesUpdate(save: true);
+        player.Open(GameModeType.Career_Basics);
+        player.GoOn();
+        Assert.True(player.Press("play"), string.Join(", ", player.Log));
+        Assert.Null(player.Menu.Current);
+    }
+
+    [Fact]
     public void Enter_alone_plays_the_next_step()
     {
         var player = new Visitor(profile: "cup-ladder");

@@ -85,11 +85,14 @@ public sealed partial class NewBrankarController
         else JumpAnimation(record.TypeParam, side, true);
     }
 
+    /// <summary>Whoever has lost a few times meets a keeper who guesses worse.</summary>
+    private int Ease => player.ParentTeam is { IsPlayerControlled: true } ? 0 : GameInfo.Instance.OpponentsEase;
+
     private (bool Miss, bool WrongWay) DrawError()
     {
         if (isPenaltyMode)
         {
-            int chance = Game is { IsPenaltyShootout: true } ? MaxBasicsShootoutMissChance : MaxBaseMissChance;
+            int chance = Game is { IsPenaltyShootout: true } ? MaxBasicsShootoutMissChance + Ease : MaxBaseMissChance;
             bool miss = Random.Range(0, 100) < chance, wrongWay = Random.Range(0, 100) < chance;
             return Game is { IsPratciseShootoutTutorialAttack: true } ? (true, true) : (miss, wrongWay);
         }

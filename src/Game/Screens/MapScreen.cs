@@ -38,6 +38,8 @@ public abstract class MapScreen : GameMode
     protected virtual bool SuggestsNext => true;
     /// <summary>What the panel shows of a node; null: there is nothing to tell.</summary>
     protected abstract Widget? Describe(int id);
+    /// <summary>What the panel shows when nothing on the map is left to do; null: the map itself says it.</summary>
+    protected virtual Widget? DescribeEnd() => null;
     /// <summary>The yellow button, pressed again for a player who comes back to the preview he left.</summary>
     protected abstract void Play(int id);
     /// <summary>Over the map, beside the panel.</summary>
@@ -103,15 +105,21 @@ public abstract class MapScreen : GameMode
     /// <summary>Brings the next step before the player's eyes, wherever it is.</summary>
     protected void SuggestNext()
     {
-        if (Selected == 0 && nodes.FirstOrDefault(n => n.Value.IsNext) is { Value: not null } next) Suggest(next.Key);
+        if (Selected != 0) return;
+        if (nodes.FirstOrDefault(n => n.Value.IsNext) is { Value: not null } next) Suggest(next.Key);
+        else if (DescribeEnd() is { } end)
+        {
+            Panel.Open(end);
+            World.Ui.Focus = Panel.Find("play");
+        }
     }
 
     protected void Deselect()
     {
+        Panel.Close();
         if (Selected == 0) return;
         if (NodeOf(Selected) is { } node) node.IsSelected = false;
         Selected = 0;
-        Panel.Close();
         Menu.Here = Menu.Here with { Id = 0, Layer = 0 };
     }
 

@@ -121,6 +121,9 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     /// <summary>The basics are over: the whole menu is open.</summary>
     public bool LastTrophyIsClaimed => IsTrophyClaimed(Core.LastBasicsTrophyId);
 
+    /// <summary>Nothing on the map is left to do: levels, special ones and trophies.</summary>
+    public bool IsFinished => AllLevels.All(l => !l.IsUsed || IsCompleted(l.Id));
+
     /// <summary>True when every level is won.</summary>
     public bool GetStats(out int total, out int completed)
     {

@@ -12,6 +12,8 @@ public sealed partial class Career
 {
     private static TrophyDefinition? TrophyOf(CareerDefinition level) => Database.Trophies?.GetTrophyByCareerId(level.Id, GameType.Pratcise);
 
+    private static TrophyDefinition? LastTrophy => Database.Trophies?.GetTrophyById(Core.LastBasicsTrophyId);
+
     // ---------------------------------------------------------------- the panel
 
     protected override Widget? Describe(int id)
@@ -43,6 +45,10 @@ public sealed partial class Career
                     level.LocalizedTitle, lines, Loc.Get("pratcise_play"), () => Play(id), record.Open);
         }
     }
+
+    /// <summary>All is learned: the way on is through the hub.</summary>
+    protected override Widget? DescribeEnd() => !progress.IsFinished ? null
+        : LevelCard.Make(LevelCard.Trophy(LastTrophy, true), Loc.Get("career_won"), [LevelCard.Sentence(Loc.Get("career_complete"))], Loc.Get("label_continue"), Menu.ResetWindows, icon: Icons.Home);
 
     private static PratciseMatchDefinition? MatchOf(CareerDefinition level) =>
         Database.Pratcises?.GetPratciseById(level.PratciseId) is { MatchId: >= 1 } practice

@@ -105,6 +105,7 @@ public sealed partial class Career : MapScreen
             node.IsNext = false;
             if (node.State == NodeState.Open && Urgency(level) > Urgency(next)) next = level;
         }
+        if (next == null) Focus ??= LastTrophy is { } last ? NodeOf(last.CareerId) : null;
         if (next == null || NodeOf(next.Id) is not { } chosen) return;
         chosen.IsNext = true;
         Focus ??= chosen;

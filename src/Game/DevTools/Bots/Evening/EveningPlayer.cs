@@ -132,6 +132,11 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     {
         GameModeType mode = wishes[wish].Mode;
         if (World.Ui.Canvases.Any(c => c is { IsOpen: true, Solid: true })) return false; // something lies before it
+        if (mode == GameModeType.Career_Basics && ProgressManager.Instance.Get<CareerProgress>().IsFinished)
+        {
+            diary.Note("knows it all");
+            return wantsAway = true;
+        }
         Widget? door = hub.Here.Context == MenuContext.Events ? Find<EventTile>(t => t.Mode == mode) : World.Ui.Find(mode switch
         {
             GameModeType.QuickMatch => "quick-match",
