@@ -40,11 +40,28 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     public bool IsReady(Texture? texture)
     {
         if (texture == null || loaded.TryGet(texture, out _)) return true;
-        if (!begun.TryGetValue(texture, out Task<SKBitmap>? painting)) begun[texture] = painting = Task.Run(() => Paint(content, texture));
+        if (!begun.TryGetValue(texture, out Task<SKBitmap>? painting))
+        {
+            if (begun.Count >= MostBegun) ForgetBegun();
+            begun[texture] = painting = Task.Run(() => Paint(content, texture));
+        }
         return painting.IsCompleted;
     }
 
-    public void NextScene() => loaded.NextScene();
+    /// <summary>Pictures of some megabytes each, whose window may have closed before they were done.</summary>
+    private const int MostBegun = 24;
+
+    private void ForgetBegun()
+    {
+        foreach (Task<SKBitmap> painted in begun.Values) painted.ContinueWith(static t => t.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+        begun.Clear();
+    }
+
+    public void NextScene()
+    {
+        ForgetBegun();
+        loaded.NextScene();
+    }
 
     public static SKBitmap Paint(ContentFolder content, Texture texture) =>
         Painters.TryGetValue(texture.GetType(), out Func<Texture, ContentFolder, SKBitmap>? paint) ? paint(texture, content) : Read(content, texture.Path);

@@ -52,13 +52,18 @@ internal sealed class MovementPratcise : LevelFrame
     }
 
     /// <summary>Before his feet, to the field that comes next.</summary>
-    private void ShowTheWay(Vector3 feet)
+    private void PointAhead(Vector3 feet)
     {
         const float ahead = 4.5f;
         Vector3 way = checkpoints[next].Position - feet;
         way.Y = 0;
         arrow.Object.Position = feet with { Y = 0 } + Vector3.Normalize(way) * ahead;
         arrow.Object.Yaw = Mathx.YawOf(way);
+    }
+
+    private void ShowTheWay(Vector3 feet)
+    {
+        PointAhead(feet);
         arrow.Show();
     }
 
@@ -73,6 +78,7 @@ internal sealed class MovementPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
+        if (next < checkpoints.Length) PointAhead(Me.Position);
         if (Game.Screens.Hand.IsActive && Me.Controller.IsMoving) HideHand();
     }
 
