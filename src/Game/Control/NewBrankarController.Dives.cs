@@ -167,8 +167,12 @@ public sealed partial class NewBrankarController
     private void JumpOnCommand(bool m)
     {
         if (animator == null || !(IsInIdleFull || IsInStrafing) || IsInJumpFull || player.HasBall) return;
-        if (GetAnimationByHash(MathF.Abs(zDot) > 0.5f ? masterCatch : groundCatch) is not { } record) return;
-        Prepare(record, record.MaxDistance > 0 ? record.MaxDistance : 1);
+        float aside = FocusPointRaw.Z - Position.Z;
+        bool reads = isPenaltyMode && ball is { HasOwner: false, IsMoving: true } && (Side == FieldSide.Left ? aside > 0 : aside < 0) == m;
+        int dive = reads ? ChooseDive(MathF.Abs(aside), FocusPointRaw.Y, false, false, Mouth) : MathF.Abs(zDot) > 0.5f ? masterCatch : groundCatch;
+        if (GetAnimationByHash(dive) is not { } record) return;
+        float furthest = record.MaxDistance > 0 ? record.MaxDistance : 1;
+        Prepare(record, reads ? MathF.Min(MathF.Abs(aside), furthest) : furthest);
         beaten = false;
         StopCharacter();
         JumpAnimation(record.TypeParam, m, false);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Graphics;
@@ -101,6 +102,7 @@ public abstract partial class LevelFrame
 
     private void SetCamera()
     {
+        if (Layout.Eye is { } eye) Camera.Modes[Layout.Camera] = CameraMode.Beside(eye, Layout.Lens);
         Camera.Setup(Layout.Camera);
         if (Layout.CameraAt is { } place)
         {
