@@ -90,6 +90,8 @@ public sealed partial class PlayerInputManager
         SoccerPlayer? receiver = player.ParentTeam?.GetClosestPlayer(passPoint, null, isSwipe && keeper);
         if (receiver != null && receiver != player)
         {
+            // Who must not leave his place gets it there: a finger on his shirt points at the grass behind him.
+            if (receiver.Controller.LockedMovement && Vector3.Distance(receiver.Position, passPoint) < TapReach) passPoint = receiver.Position;
             player.PassBall(receiver, true, passPoint);
             return;
         }

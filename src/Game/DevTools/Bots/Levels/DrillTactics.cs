@@ -27,10 +27,20 @@ internal static class DrillTactics
         ["PenaltyPratcise"] = Penalty,
     };
 
-    /// <summary>From one yellow field to the next.</summary>
+    /// <summary>From one yellow field to the next, round those whose turn has not come.</summary>
     internal static void RunThroughZones(LevelBot bot)
     {
-        if (bot.NextZone is { } zone) bot.RunTo(zone.Position);
+        if (bot.NextZone is not { } next) return;
+        const float room = 3, seen = 16;
+        Vector3 me = bot.Me.Position.Flat(), way = next.Position.Flat() - me, ahead = way.Normalized(), aside = new(-ahead.Z, 0, ahead.X);
+        PratciseCheckpoint? other = bot.Zones(next.Name).Where(z => z.Look == ZoneState.Later && Along(z) is > 0 and < seen && Along(z) < way.Length() && MathF.Abs(Beside(z)) < Reach(z))
+            .MinBy(Along);
+        if (other == null || !bot.Manages(0.7f)) bot.RunTo(next.Position);
+        else bot.Run(other.Position.Flat() - aside * (Reach(other) * (Beside(other) < 0 ? -1 : 1)) - me);
+
+        float Along(PratciseCheckpoint z) => Vector3.Dot(z.Position.Flat() - me, ahead);
+        float Beside(PratciseCheckpoint z) => Vector3.Dot(z.Position.Flat() - me, aside);
+        static float Reach(PratciseCheckpoint z) => MathF.Max(z.Size.X, z.Size.Y) / 2 + room;
     }
 
     private static void Dribble(LevelBot bot)
@@ -53,7 +63,7 @@ internal static class DrillTactics
         else if (bot.Zones("side").FirstOrDefault() is { } side)
         {
             Vector3 target = side.Position + new Vector3(0, 2, bot.Slip(9));
-            if (!bot.Touches) bot.Face(target);
+            if (!bot.Touches) bot.Run(new Vector3(1, 0, MathF.CopySign(1, target.Z))); // keys know only straight and slantwise
             bot.ShootAt(target, 0.5f);
         }
     }
@@ -67,6 +77,11 @@ internal static class DrillTactics
             return;
         }
         if (carrier.ParentTeam == bot.Me.ParentTeam) return;
+        if (bot.Touches && bot.Manages(0.8f))
+        {
+            bot.Chase(); // the finger on him does the running
+            return;
+        }
         float away = Vector3.Distance(carrier.Position, bot.Me.Position);
         bot.Run(carrier.Position + carrier.Object.Forward * (away * 0.5f) - bot.Me.Position, bot.Slip(30));
         if (away < 12 && bot.Manages(0.5f)) bot.Chase();
@@ -76,9 +91,8 @@ internal static class DrillTactics
     {
         if (!bot.Me.HasBall) { bot.Stand(); return; }
         SoccerPlayer mate = bot.Me.ParentTeam!.Players.OfType<SoccerPlayer>().First(p => p != bot.Me && Vector3.Distance(p.Position, bot.Me.Position) < 32);
-        Vector3 place = mate.Position + new Vector3(bot.Slip(16), 0, bot.Slip(16));
-        if (!bot.Touches) bot.Face(place);
-        bot.PassTo(place, Vector3.Distance(mate.Position, bot.Me.Position) / 100);
+        Vector3 place = mate.Position + (bot.Touches ? default : new Vector3(bot.Slip(16), 0, bot.Slip(16)));
+        if (bot.Touches || bot.Turns(place, 10)) bot.PassTo(place, Vector3.Distance(mate.Position, bot.Me.Position) / 100);
     }
 
     private static void Attack(LevelBot bot)
@@ -121,8 +135,7 @@ internal static class DrillTactics
     {
         if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking)
         {
-            Vector3 corner = new(100, 2.5f, 7 + bot.Slip(5));
-            if (bot.Touches || bot.AimAt(corner)) bot.ShootAt(corner, 0.6f);
+            bot.StrikeAt(new Vector3(100, 5 + bot.Slip(3), 8.5f + bot.Slip(4)), 0.6f);
         }
         else if (bot.Ball.IsMoving)
         {
