@@ -117,19 +117,22 @@ public abstract partial class LevelFrame
 
     private Framing? framing;
 
-    /// <summary>Who and what has to be in the picture: all players and the ball, and whatever a level adds.</summary>
+    /// <summary>Who and what has to be in the picture: besides the ball: all players, and whatever a level adds.</summary>
     private protected virtual void Compose(Framing frame)
     {
         foreach (SoccerPlayer player in Mates) frame.Add(player.Position);
         foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
-        if (Ball.Object.Active) frame.Add(Ball.Position);
     }
+
+    /// <summary>Where one looks for the ball.</summary>
+    protected virtual Vector3 BallSeen => Ball.Position;
 
     /// <param name="cut">At once: else it glides there.</param>
     protected void ComposePicture(bool cut)
     {
         if (framing is not { } frame || Camera.CurrentMode.Type != CameraFollowType.Moving) return;
-        frame.Begin((Game.ControlledPlayer ?? Me).Position);
+        Vector3 man = (Game.ControlledPlayer ?? Me).Position;
+        frame.Begin(man, Ball.Object.Active ? BallSeen : man);
         Compose(frame);
         if (!cut)
         {

@@ -103,15 +103,16 @@ internal sealed class CornerPratcise : LevelFrame
         receiver.Controller.LockOnBall(true);
     }
 
-    /// <summary>The goal, everybody before it, and where the ball comes down.</summary>
+    /// <summary>The goal and everybody before it; a ball in the air is looked for where it comes down.</summary>
     private protected override void Compose(Framing frame)
     {
         foreach (SoccerPlayer player in Mates)
             if (player != Taker) frame.Add(player.Position);
         foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
-        frame.Add(Ball.HasOwner || Ball.HriskoHit ? Ball.Position : Ball.Target);
         frame.Add(Goal);
     }
+
+    protected override Vector3 BallSeen => Ball.HasOwner || Ball.HriskoHit ? Ball.Position : Ball.Target;
 
     protected override void GotBall(SoccerPlayer who)
     {
@@ -128,7 +129,7 @@ internal sealed class CornerPratcise : LevelFrame
             Fail();
             return;
         }
-        Vector3 at = Ball.HriskoHit || Ball.HasOwner ? Ball.Position : Ball.Target;
+        Vector3 at = BallSeen;
         Defend(chaser ??= TeamB.GetClosestPlayer(at), at);
         if (!Ball.HasOwner) runner ??= TeamA.GetClosestPlayer(at, Taker);
         if (runner is { IsPlayerControlled: false, HasBall: false }) runner.MoveAndChangeState(at, allowSprint: false);

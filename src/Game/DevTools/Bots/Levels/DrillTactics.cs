@@ -98,7 +98,11 @@ internal static class DrillTactics
     private static void Attack(LevelBot bot)
     {
         PratciseCheckpoint from = bot.Zones("from").First();
-        if (!bot.Me.HasBall) { bot.RunTo(bot.Ball.Position); return; }
+        if (!bot.Me.HasBall)
+        {
+            if (bot.Ball.HasOwner || !bot.Me.Controller.IsLockedOnBall) bot.RunTo(bot.Ball.Position); else bot.Stand(); // he goes to a pass by himself
+            return;
+        }
         float near = bot.Game.Data!.TeamB.GetClosestPlayer(bot.Me.Position) is { } defender ? Vector3.Distance(defender.Position, bot.Me.Position) : 99;
         Vector3 aside = (bot.Me.Position - from.Position).Flat();
         if (MathF.Abs(aside.X) < from.Size.X / 2 - 2 && MathF.Abs(aside.Z) < from.Size.Y / 2 - 2)
@@ -110,9 +114,14 @@ internal static class DrillTactics
         else if (near < 15 && bot.Me.ParentTeam!.GetClosestPlayer(bot.Me.Position, bot.Me) is { } mate && Vector3.Distance(mate.Position, bot.Me.Position) > 12 && bot.Manages(0.3f))
         {
             if (!bot.Touches) bot.Face(mate.Position);
-            bot.PassTo(mate.Position, Vector3.Distance(mate.Position, bot.Me.Position) / 100);
+            Vector3 ahead = mate.Object.Forward * (mate.Controller.RealAvgSpeed * 0.5f); // into his run
+            bot.PassTo(mate.Position + ahead, Vector3.Distance(mate.Position, bot.Me.Position) / 100);
         }
-        else bot.Run(from.Position with { Z = bot.Me.Position.Z > 0 ? 9 : -9 } - bot.Me.Position);
+        else
+        {
+            bot.Run(from.Position with { Z = bot.Me.Position.Z > 0 ? 9 : -9 } - bot.Me.Position, bot.Slip(30));
+            bot.Sprint(bot.Manages(0.3f));
+        }
     }
 
     private static void Corner(LevelBot bot)
@@ -135,12 +144,12 @@ internal static class DrillTactics
     {
         if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking)
         {
-            bot.StrikeAt(new Vector3(100, 5 + bot.Slip(3), 8.5f + bot.Slip(4)), 0.6f);
+            bot.StrikeAt(new Vector3(100, 5.6f + bot.Slip(4), 9.3f + bot.Slip(7)), 0.7f);
         }
         else if (bot.Ball.IsMoving)
         {
-            float side = MathF.Sign(bot.Ball.Movement.Body.Velocity.Z) * (bot.Manages() ? 1 : -1);
-            bot.JumpTo(bot.Me.Position + new Vector3(0, 2, 5 * side));
+            Vector3 speed = bot.Ball.Movement.Body.Velocity, way = speed * ((bot.Me.Position.X - bot.Ball.Position.X) / speed.X);
+            bot.JumpTo(bot.Ball.Position + way with { Z = bot.Manages() ? way.Z : -way.Z });
         }
     }
 }
