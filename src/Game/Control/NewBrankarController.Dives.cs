@@ -168,11 +168,13 @@ public sealed partial class NewBrankarController
     {
         if (animator == null || !(IsInIdleFull || IsInStrafing) || IsInJumpFull || player.HasBall) return;
         float aside = FocusPointRaw.Z - Position.Z;
-        bool reads = isPenaltyMode && ball is { HasOwner: false, IsMoving: true } && (Side == FieldSide.Left ? aside > 0 : aside < 0) == m;
-        int dive = reads ? ChooseDive(MathF.Abs(aside), FocusPointRaw.Y, false, false, Mouth) : MathF.Abs(zDot) > 0.5f ? masterCatch : groundCatch;
-        if (GetAnimationByHash(dive) is not { } record) return;
-        float furthest = record.MaxDistance > 0 ? record.MaxDistance : 1;
-        Prepare(record, reads ? MathF.Min(MathF.Abs(aside), furthest) : furthest);
+        if (Game is { IsMatch: false } && m == (Side == FieldSide.Left ? aside > 0 : aside < 0))
+        {
+            SetFocusPoint(FocusPointRaw, 0, true, true, canMiss: false); // in a lesson the right side is right: he sees to the height
+            return;
+        }
+        if (GetAnimationByHash(MathF.Abs(zDot) > 0.5f ? masterCatch : groundCatch) is not { } record) return;
+        Prepare(record, record.MaxDistance > 0 ? record.MaxDistance : 1);
         beaten = false;
         StopCharacter();
         JumpAnimation(record.TypeParam, m, false);
