@@ -130,7 +130,7 @@ internal static class CareerTactics
         bot.Sprint(!there);
         PratciseCheckpoint skill = Zone(bot, "skill");
         if (skill.Look != ZoneState.Done) bot.RunTo(skill.Position);
-        else if (there) ShootAt(bot, new Vector3(100, 0, 0), 0.5f);
+        else if (there) ShootAt(bot, new Vector3(100, 0, 0), 0.5f, 8);
         else bot.RunTo(next.Position);
     }
 
@@ -138,7 +138,7 @@ internal static class CareerTactics
     {
         PratciseCheckpoint skill = Zone(bot, "skill");
         SoccerPlayer keeper = bot.Game.Data!.TeamB.Players[0]!;
-        if (skill.Look == ZoneState.Done) ShootAt(bot, new Vector3(100, 0, keeper.Position.Z > 0 ? -5 : 5), 0.4f);
+        if (skill.Look == ZoneState.Done) ShootAt(bot, new Vector3(100, 0, keeper.Position.Z > 0 ? -5 : 5), 0.4f, 6);
         else if (IsIn(bot, skill) && bot.IsNear(keeper.Position, 14)) bot.Trick();
         else bot.RunTo(new Vector3(100, 0, 0));
     }
@@ -191,12 +191,15 @@ internal static class CareerTactics
 
     // ---------------------------------------------------------------- shots
 
+    /// <summary>Degrees.</summary>
+    private const float Misjudged = 5;
+
     /// <summary>Turns until he faces it.</summary>
     private static bool Aims(LevelBot bot, Vector3 at, float exactly = 2)
     {
         if (bot.Touches || bot.World.Time.Scale == 0) return true;
         float off = Mathx.DeltaAngle(bot.Me.Object.Yaw, Mathx.YawOf(at - bot.Me.Position));
-        if (MathF.Abs(off) < bot.Roughly(exactly))
+        if (MathF.Abs(off + bot.Slip(Misjudged)) < exactly + MathF.Abs(bot.Slip(Misjudged)))
         {
             bot.Stand();
             return true;
@@ -205,9 +208,10 @@ internal static class CareerTactics
         return false;
     }
 
-    private static void ShootAt(LevelBot bot, Vector3 at, float power)
+    /// <param name="exactly">Degrees: on the run nobody can be so exact.</param>
+    private static void ShootAt(LevelBot bot, Vector3 at, float power, float exactly = 2)
     {
-        if (bot.Me.HasBall && Aims(bot, at)) bot.ShootAt(at with { Y = 3 }, power);
+        if (bot.Me.HasBall && Aims(bot, at, exactly)) bot.ShootAt(at with { Y = 3 }, power);
     }
 
     private static void ShootAtPane(LevelBot bot)
