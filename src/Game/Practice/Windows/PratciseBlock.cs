@@ -31,6 +31,9 @@ public sealed class PratciseBlock(bool success) : GameWindow
         Show();
     }
 
+    /// <summary>At once: the next attempt is live.</summary>
+    public override void Hide() => MainCanvas.Close(atOnce: true);
+
     protected override void Update()
     {
         if (IsHidden || left <= 0) return;
