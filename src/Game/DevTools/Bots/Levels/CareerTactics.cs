@@ -129,9 +129,9 @@ internal static class CareerTactics
         bool there = IsIn(bot, next);
         bot.Sprint(!there);
         PratciseCheckpoint skill = Zone(bot, "skill");
-        if (skill.Look != ZoneState.Done) bot.RunTo(skill.Position);
+        if (skill.Look != ZoneState.Done) Weave(bot, skill.Position);
         else if (there) ShootAt(bot, new Vector3(100, 0, 0), 0.5f, 8);
-        else bot.RunTo(next.Position);
+        else Weave(bot, next.Position);
     }
 
     private static void TrickAndShoot(LevelBot bot)
@@ -139,13 +139,13 @@ internal static class CareerTactics
         PratciseCheckpoint skill = Zone(bot, "skill");
         SoccerPlayer keeper = bot.Game.Data!.TeamB.Players[0]!;
         if (skill.Look == ZoneState.Done) ShootAt(bot, new Vector3(100, 0, keeper.Position.Z > 0 ? -5 : 5), 0.4f, 6);
-        else if (IsIn(bot, skill) && bot.IsNear(keeper.Position, 14)) bot.Trick();
+        else if (IsIn(bot, skill) && bot.IsNear(keeper.Position, 14) && bot.Manages(0.4f)) bot.Trick();
         else bot.RunTo(new Vector3(100, 0, 0));
     }
 
     // ---------------------------------------------------------------- passes
 
-    private const float PassSpeed = 27, PassReach = 1.4f, Watching = 0.35f;
+    private const float PassSpeed = 27, PassReach = 1.4f, Watching = 0.35f, KeyToKick = 0.35f, TapToKick = 0.28f;
 
     private static void PassWhenClear(LevelBot bot)
     {
@@ -162,7 +162,7 @@ internal static class CareerTactics
         for (float t = 0; t < way.Length() / PassSpeed; t += 0.04f)
         {
             Vector3 ball = from + way.Normalized() * (PassSpeed * t);
-            float wait = t + 0.35f; // until the foot is there
+            float wait = t + (bot.Touches ? TapToKick : KeyToKick);
             foreach (PratciseCheckpoint zone in bot.Zones("dummy").Concat(bot.Zones("turner")).Concat(bot.Zones("fence")))
             {
                 bool isBeam = zone.Name == Turner.Danger && zone.Size.X > 3;
