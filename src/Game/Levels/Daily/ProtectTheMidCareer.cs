@@ -17,7 +17,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "area mid");
 
-    private const float BallBefore = 5, RivalPace = 0.75f, LessonWithin = 8;
+    private const float BallBefore = 5, RivalPace = 0.75f, LessonWithin = 8, Ahead = 3;
     private const Can Slide = Can.AlwaysSwipeSlide | Can.Trick;
 
     private readonly Roulette roulette = new();
@@ -103,8 +103,9 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
 
     private IEnumerator<Wait> Lesson()
     {
-        Vector3 way = (Runner.Position - Me.Position).Normalized() * 5;
-        ShowHand(HandState.Swipe, Me.Position - way, Runner.Position + way);
+        // To where they will meet: he runs on while the slide is on its way.
+        Vector3 meets = Runner.Position + Runner.Object.Forward * Ahead, way = (meets - Me.Position).Normalized() * 5;
+        ShowHand(HandState.Swipe, Me.Position - way, meets + way);
         yield return Wait.For(StandStillUntil(Me.Controller.IsSlideFull, Slide));
         Game.Controls.SetupControls(Layout.Can);
     }

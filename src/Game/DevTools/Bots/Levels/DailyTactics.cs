@@ -35,7 +35,7 @@ internal static class DailyTactics
         ["TargetShootCareer"] = bot => ShootAtBest(bot, "targets", 1.8f),
         ["TargetShootCareer2"] = ShootAtDrifting,
         ["TargetShootCareer3"] = ShootAtHeap,
-        ["TargetShootCareer4"] = bot => ShootAtBest(bot, "field", 1.6f),
+        ["TargetShootCareer4"] = ShootAtField,
         ["BowlingCareer"] = ShootAtHeap,
         ["BoxShootCareer"] = bot => bot.StrikeAt(((BoxShootCareer)bot.Game.Data!).Glow.Object.Position + Vector3.UnitY, 0.8f),
     };
@@ -100,9 +100,10 @@ internal static class DailyTactics
     {
         if (!bot.Me.HasBall || bot.Thing("cone gate") is not { } gate) return;
         SoccerPlayer? to = bot.Game.Data!.TeamA.Players.Where(p => p != bot.Me).MinBy(p => Off(p!));
-        bool opens = Off(to!) < 5;
-        if (!opens) to = bot.Game.Data!.TeamA.Players.Where(p => p != bot.Me).MinBy(p => Vector3.Distance(p!.Position, bot.Me.Position));
-        if (bot.Touches || bot.Turns(to!.Position, 12)) bot.PassTo(to!.Position, 0.3f);
+        bool opens = Off(to!) < 5 && bot.HasGoodIdea;
+        if (!opens) // of two neighbours always the same one, or he would turn to and fro
+            to = bot.Game.Data!.TeamA.Players.Where(p => p != bot.Me).MinBy(p => Vector3.Distance(p!.Position, bot.Me.Position) + p.PlayerNumber);
+        if (bot.Touches || bot.Turns(to!.Position, 4)) bot.PassTo(to!.Position, 0.3f);
 
         // How far from the middle of the gate such a pass goes through it.
         float Off(SoccerPlayer mate)
@@ -115,9 +116,10 @@ internal static class DailyTactics
     private static void Defend(LevelBot bot)
     {
         if (bot.Ball.Owner is not { } runner) return;
+        const float Slides = 4, TheyMeet = 8;
         bool isAsked = bot.World.Time.Scale == 0;
-        if (isAsked || (bot.IsNear(runner.Position, 4.5f) && bot.Manages())) bot.Trick();
-        else if (bot.IsNear(runner.Position, 14)) bot.RunTo(runner.Position + runner.Object.Forward * 3);
+        if (isAsked || (bot.IsNear(runner.Position, Slides + TheyMeet * bot.Reaction) && bot.Manages())) bot.Trick();
+        else if (bot.IsNear(runner.Position, 14)) bot.Face(runner.Position + runner.Object.Forward * 3);
     }
 
     private static void Duel(LevelBot bot)
@@ -140,13 +142,39 @@ internal static class DailyTactics
         SceneObject wall = bot.Thing("row of dummies")!;
         Vector3 ball = bot.Ball.Position;
         float atWall = (wall.Position.X - ball.X) / (PitchMeasures.HalfLength - ball.X), left = ball.Z + (-8 - ball.Z) * atWall, right = ball.Z + (8 - ball.Z) * atWall;
-        bot.StrikeAt(new Vector3(PitchMeasures.HalfLength, 1.2f, MathF.Abs(left - wall.Position.Z) > MathF.Abs(right - wall.Position.Z) ? -9.6f : 9.6f), 1);
+        float corner = MathF.Abs(left - wall.Position.Z) > MathF.Abs(right - wall.Position.Z) ? -9 : 9;
+        bool free = bot.Game.Data!.Object.Children.FirstOrDefault(c => c.Name == "dummy-red") is not { } keeper || IsAway(keeper) || !bot.Manages(0.1f);
+        bot.StrikeAt(new Vector3(PitchMeasures.HalfLength, 1.2f, corner), 1, free);
+
+        // A plastic keeper is watched until he will be at the other post when the ball comes.
+        bool IsAway(SceneObject man)
+        {
+            const float FromKeyToGoal = 2, Post = 9.5f;
+            float z = man.Position.Z + bot.SpeedOf(man).Z * FromKeyToGoal;
+            if (MathF.Abs(z) > Post) z = MathF.Sign(z) * 2 * Post - z;
+            return MathF.Abs(z - corner) > 8;
+        }
     }
 
     private static void ShootAtBest(LevelBot bot, string zones, float height, float power = 0.5f)
     {
         PratciseCheckpoint? best = bot.Zones(zones).Where(z => z.Object.Active && z.IntData > 0).MaxBy(z => z.IntData);
         if (best != null) bot.StrikeAt(best.Position + new Vector3(0, height, 0), power);
+    }
+
+    /// <summary>The one that takes most others with it, if he sees that.</summary>
+    private static void ShootAtField(LevelBot bot)
+    {
+        PratciseCheckpoint[] open = [.. bot.Zones("field").Where(z => z.IntData > 0)];
+        if (open.Length == 0) return;
+        PratciseCheckpoint best = open.MaxBy(z => open.Count(o => IsTaken(o, z)))!;
+        bot.StrikeAt((bot.Manages(0.1f) ? best : open[0]).Position + new Vector3(0, best.Height / 2, 0), 0.5f);
+
+        static bool IsTaken(PratciseCheckpoint other, PratciseCheckpoint hit)
+        {
+            Vector3 off = Vector3.Abs(other.Position - hit.Position);
+            return off.Y / hit.Height + off.Z / hit.Size.Y < 1.5f;
+        }
     }
 
     /// <summary>The farthest that nobody hides.</summary>

@@ -8,19 +8,31 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
+public enum PlaysWith { Keys, Gestures, Thumbs }
+
 /// <summary>
 /// A pretended player of mini-games. What he wants in a level stands in a table, a line or a few for each: <see cref="LevelTactics"/>.
 /// The good one sees and does it ten times a second; the clumsy one is slow and often misses; the idle one only taps to go on.
 /// </summary>
-public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
+public sealed partial class LevelBot(Skill skill, PlaysWith plays = PlaysWith.Keys) : Hands
 {
-    /// <summary>The last one does with fingers what the good one does with keys.</summary>
-    public static readonly string[] Skills = ["idle", "clumsy", "good", "swiper"];
+    private static readonly Dictionary<string, (Skill Skill, PlaysWith Plays)> Known = new()
+    {
+        ["idle"] = (Skill.Idle, PlaysWith.Keys), ["clumsy"] = (Skill.Clumsy, PlaysWith.Keys), ["good"] = (Skill.Good, PlaysWith.Keys),
+        ["swiper"] = (Skill.Good, PlaysWith.Gestures), ["clumsy-swiper"] = (Skill.Clumsy, PlaysWith.Gestures),
+        ["thumbs"] = (Skill.Good, PlaysWith.Thumbs), ["clumsy-thumbs"] = (Skill.Clumsy, PlaysWith.Thumbs),
+    };
 
-    public static LevelBot OfSkill(string skill) => Array.IndexOf(Skills, skill) is >= 0 and var i
-        ? new LevelBot((Skill)Math.Min(i, (int)Skill.Good), touches: i > (int)Skill.Good) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
+    public static IReadOnlyCollection<string> Skills => Known.Keys;
 
-    private float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
+    /// <exception cref="FormatException">Nobody is called so.</exception>
+    public static LevelBot OfSkill(string skill) => Known.TryGetValue(skill, out (Skill Skill, PlaysWith Plays) who)
+        ? new LevelBot(who.Skill, who.Plays) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
+
+    private readonly bool touches = plays == PlaysWith.Gestures;
+
+    /// <summary>Seconds between two looks.</summary>
+    public float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
     /// <summary>Before a tap that leads on: so long one looks at what has happened.</summary>
     private const float Pause = 1, ResultPause = 3.5f;
 
@@ -83,18 +95,20 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
         return null;
     }
 
-    private readonly Dictionary<PratciseCheckpoint, (Vector3 Place, Vector3 Speed, long Frame)> watched = [];
+    private readonly Dictionary<SceneObject, (Vector3 Place, Vector3 Speed, long Frame)> watched = [];
 
-    /// <summary>How fast a zone moves, as far as he has watched it.</summary>
-    public Vector3 SpeedOf(PratciseCheckpoint zone)
+    public Vector3 SpeedOf(PratciseCheckpoint zone) => SpeedOf(zone.Object);
+
+    /// <summary>How fast a thing moves, as far as he has watched it.</summary>
+    public Vector3 SpeedOf(SceneObject thing)
     {
-        (Vector3 place, Vector3 speed, long frame) = watched.GetValueOrDefault(zone, (zone.Position, default, Time.Frame));
+        (Vector3 place, Vector3 speed, long frame) = watched.GetValueOrDefault(thing, (thing.Position, default, Time.Frame));
         if (Time.Frame > frame)
         {
-            speed = (zone.Position - place) / ((Time.Frame - frame) / 60f);
+            speed = (thing.Position - place) / ((Time.Frame - frame) / 60f);
             if (speed.Length() > 30) speed = default; // it was put somewhere else
         }
-        watched[zone] = (zone.Position, speed, Time.Frame);
+        watched[thing] = (thing.Position, speed, Time.Frame);
         return speed;
     }
 
@@ -140,10 +154,10 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
             PushStick(new Vector2(x, y));
             return;
         }
-        Input.SetKey(Key.Right, x > 0);
-        Input.SetKey(Key.Left, x < 0);
-        Input.SetKey(Key.Up, y > 0);
-        Input.SetKey(Key.Down, y < 0);
+        SetKey(Key.Right, x > 0);
+        SetKey(Key.Left, x < 0);
+        SetKey(Key.Up, y > 0);
+        SetKey(Key.Down, y < 0);
     }
 
     /// <summary>A man who stands turns slowly: the key that leads him past the wanted heading, and no farther than needed.</summary>
@@ -164,7 +178,7 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     /// <summary>Held without the ball, the shoot key sends him after it.</summary>
     public void Chase()
     {
-        if (touches) HoldPitch(); else Input.SetKey(ShootKey, true);
+        if (touches) HoldPitch(); else SetKey(ShootKey, true);
     }
 
     /// <summary>Turns the arrow of a set piece.</summary>
@@ -181,7 +195,12 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     public void Trick()
     {
         if (!touches) Tap(SpecialKey);
-        else if (!Me.HasBall) Touch(Seen(Me.Position), Seen(Me.Position + (Ball.Position - Me.Position).Flat().Normalized() * 15), 0.12f);
+        else if (!Me.HasBall)
+        {
+            // At where the man will be, as the hand in the lessons shows it.
+            Vector3 meets = Ball.Position + (Ball.Owner?.Object.Forward ?? default) * 2;
+            Touch(Seen(Me.Position), Seen(Me.Position + (meets - Me.Position).Flat().Normalized() * 15), 0.12f);
+        }
         else if (buttonLeft <= 0)
         {
             buttonLeft = 0.1f;
@@ -205,12 +224,17 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     public void Pass(float power) => Kick(PassKey, power);
     public void Shoot(float power) => Kick(ShootKey, power);
 
+    /// <summary>He keeps to a bad one until the ball has gone.</summary>
+    public bool HasGoodIdea => idea ??= Manages();
+    private bool? idea;
+
     /// <summary>Then he looks what comes of it.</summary>
     private void Kick(Key key, float power)
     {
         if (Time.UnscaledNow < kicksAgain) return;
         float held = Held(power);
         kicksAgain = Time.UnscaledNow + held + 0.6;
+        idea = null;
         Hold(key, held);
     }
 
@@ -242,18 +266,26 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     }
 
     /// <summary>A dead ball through a point in the air: a swipe there, or the stick turns the arrow and the gauge gives the power.</summary>
-    public void StrikeAt(Vector3 point, float power)
+    /// <param name="now">Off: he only aims, and waits for the moment.</param>
+    public void StrikeAt(Vector3 point, float power, bool now = true)
     {
         if (!Game.CanShoot) return;
         if (touches)
         {
-            SwipeTo(point, power);
+            if (now) SwipeTo(point, power);
             return;
         }
+        Vector2 off = aimsBeside ??= new Vector2(Slip(MostBeside), Slip(MostBeside));
         Vector3 kick = Ball.Movement.FreeKickThrough(point, power);
         float up = MathF.Max(5, MathF.Asin(kick.Normalized().Y) * Mathx.Rad2Deg);
-        if (PointsArrow(Mathx.YawOf(kick), up, 1)) Shoot(power);
+        if (!PointsArrow(Mathx.YawOf(kick) + off.X, up + off.Y, 1) || !now) return;
+        Shoot(power);
+        aimsBeside = null;
     }
+
+    private const float MostBeside = 4;
+    /// <summary>Degrees by which he is wrong about where this kick should go.</summary>
+    private Vector2? aimsBeside;
 
     /// <param name="exactly">Degrees that it may be off.</param>
     /// <returns>It points there.</returns>

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.DevTools.Bots.Levels;
 /// <summary>Finds the way to a place between everything that costs or ends a run, still or on its way.</summary>
 internal static class Navigator
 {
-    private const float Pace = 10, Body = 0.9f, Step = 0.12f, TurnerReach = 8.5f, Foresight = 1.2f, Near = 3.5f;
+    private const float Pace = 10, Body = 0.9f, Step = 0.12f, TurnerReach = 8.5f, Foresight = 1.2f, Near = 3.5f, LooksAhead = 0.8f;
     private static readonly float[] Legs = [0.35f, 0.8f, 1.3f];
 
     /// <summary>One leg in any of the eight directions, and then straight on: the best of these, thought over at every look.</summary>
@@ -17,7 +17,7 @@ internal static class Navigator
         Vector3 from = bot.Me.Position.Flat(), best = default;
         float least = float.MaxValue;
         PratciseCheckpoint[] dangers = [.. Dangers(bot).Where(z => MathF.Abs(z.Position.X - from.X) < 30)];
-        if (bot.IsNear(goal, Near))
+        if (bot.IsNear(goal, Near) || !bot.Manages(LooksAhead))
         {
             bot.RunTo(goal);
             return;
