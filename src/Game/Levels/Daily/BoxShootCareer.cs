@@ -84,7 +84,11 @@ internal sealed class BoxShootCareer : KnockDown
         base.Tick(dt);
     }
 
-    protected override void LateUpdate() => Shine(isMega ? 1 : 0);
+    protected override void LateUpdate()
+    {
+        base.LateUpdate();
+        Shine(isMega ? 1 : 0);
+    }
 
     private float hurry;
 
@@ -136,6 +140,7 @@ internal sealed class BoxShootCareer : KnockDown
         (isMega, wasMega) = (true, true);
         Glow.Body.IsKinematic = true;
         yield return Wait.Seconds(MegaTime);
+        Marvel(Glow.Object.Position);
         Glow.Count();
         Glow.Body.IsKinematic = false;
         Explode(Glow.Object.Position - ahead, MegaReach, speed * MegaForce);

@@ -4,6 +4,8 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -17,12 +19,13 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "area mid");
 
-    private const float BallBefore = 5, RivalPace = 0.75f, LessonWithin = 8, Ahead = 3;
+    private const float BallBefore = 5, RivalPace = 0.75f, SpotSize = 9, LessonWithin = 8, Ahead = 3;
     private const Can Slide = Can.AlwaysSwipeSlide | Can.Trick;
 
     private readonly Roulette roulette = new();
     private int chosen;
     private PratciseCheckpoint mid = null!;
+    private SpriteRenderer spot = null!;
     private bool hadOwner, rolls, taught;
 
     private SoccerPlayer Runner => Rivals[chosen];
@@ -38,6 +41,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     {
         base.Build();
         mid = Zone("mid");
+        spot = GroundMarks.Halo(Object, default, SpotSize, GroundPictures.Sun, lies: true);
     }
 
     protected override void Place(bool first)
@@ -46,6 +50,14 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
         Ball.Owner?.GiveBall(null);
         (hadOwner, taught) = (false, Game.AimsWithArrow || Game.ActualObjectives > 0);
         PutBallBefore(0);
+    }
+
+    /// <summary>The light hops with the ball, and then runs with whom it has chosen.</summary>
+    protected override void LateUpdate()
+    {
+        bool runs = !rolls && !IsBlocked;
+        spot.Colour = runs ? ZoneMark.Danger : GroundPictures.Sun;
+        spot.Object.Position = Runner.Position with { Y = GroundPictures.GroundHeight };
     }
 
     private void PutBallBefore(int rival)

@@ -26,8 +26,9 @@ internal sealed class Target : Component
     public Vector3 Home { get; private set; }
     /// <summary>It has been counted.</summary>
     public bool IsMarked { get; set; }
-    /// <summary>So that one sees it; the last creep does not count.</summary>
-    public bool IsMoving => Object.Active && !body.IsSleeping && (body.Velocity.Length() > StillMoving || body.AngularVelocity.Length() > StillTurning);
+    /// <summary>So that one sees it. Of what is down already, the last creep does not count.</summary>
+    public bool IsMoving => Object.Active && !body.IsSleeping
+        && (body.Velocity.Length() > (IsMarked ? Creeps : StillMoving) || body.AngularVelocity.Length() > (IsMarked ? Creeps : StillTurning));
     public RigidBody Body => body;
 
     /// <param name="kind">One of the toys that fall.</param>
