@@ -26,11 +26,9 @@ public abstract class Hands : Component
         for (int i = 0; i < letGoAt.Length; i++)
         {
             if (letGoAt[i] <= 0 || (letGoAt[i] -= Time.UnscaledDeltaTime) > 0) continue;
-            SetKey((Key)i, false);
+            Input.SetKey((Key)i, false);
         }
     }
-
-    protected virtual void SetKey(Key key, bool down) => Input.SetKey(key, down);
 
     /// <summary>The nearest of the eight ways that arrows have.</summary>
     protected void Run(Vector3 way)
@@ -39,25 +37,25 @@ public abstract class Hands : Component
         way = way.Flat().Normalized();
         float x = Vector3.Dot(way, right), y = Vector3.Dot(way, ahead);
         const float eighth = 0.383f;
-        SetKey(Key.Right, x > eighth);
-        SetKey(Key.Left, x < -eighth);
-        SetKey(Key.Up, y > eighth);
-        SetKey(Key.Down, y < -eighth);
+        Input.SetKey(Key.Right, x > eighth);
+        Input.SetKey(Key.Left, x < -eighth);
+        Input.SetKey(Key.Up, y > eighth);
+        Input.SetKey(Key.Down, y < -eighth);
     }
 
     protected void Hold(Key key, float seconds)
     {
         if (letGoAt[(int)key] > 0) return;
-        SetKey(key, true);
+        Input.SetKey(key, true);
         letGoAt[(int)key] = seconds;
     }
 
     protected void Tap(Key key) => Hold(key, 0.06f);
 
-    protected void Sprint() => SetKey(SpecialKey, true);
+    protected void Sprint() => Input.SetKey(SpecialKey, true);
     protected void Release(Key key)
     {
-        if (letGoAt[(int)key] <= 0) SetKey(key, false);
+        if (letGoAt[(int)key] <= 0) Input.SetKey(key, false);
     }
 
     // ---------------------------------------------------------------- a finger on the pitch

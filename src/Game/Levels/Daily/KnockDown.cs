@@ -30,7 +30,8 @@ internal abstract class KnockDown : KickRun
     protected override float Elevation => 6;
     protected bool AllAreDown => Book.Objectives >= Targets.Length;
 
-    public override IEnumerable<Vector3> KickTargets => Targets.Where(t => t is { IsMarked: false, Object.Active: true }).Select(t => t.Object.Position + Vector3.UnitY);
+    public override IEnumerable<Vector3> KickTargets => Targets
+        .Where(t => t is { IsMarked: false, Object.Active: true }).Select(t => t.Object.Position + Vector3.UnitY);
 
     protected override void Build()
     {

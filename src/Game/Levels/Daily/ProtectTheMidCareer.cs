@@ -19,14 +19,14 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "area mid");
 
-    private const float BallBefore = 5, RivalPace = 0.75f, SpotSize = 9, LessonWithin = 8, Ahead = 3;
+    private const float BallBefore = 5, RivalPace = 0.75f, SpotSize = 9, LessonWithin = 8, Ahead = 3, HelpsWithin = 9;
     private const Can Slide = Can.AlwaysSwipeSlide | Can.Trick;
 
     private readonly Roulette roulette = new();
     private int chosen;
     private PratciseCheckpoint mid = null!;
     private SpriteRenderer spot = null!;
-    private bool hadOwner, rolls, taught;
+    private bool hadOwner, rolls, taught, slid;
 
     private SoccerPlayer Runner => Rivals[chosen];
 
@@ -94,8 +94,18 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
             return;
         }
         else if (Vector3.Distance(Runner.Position.Flat(), Mid) < Vector3.Distance(Ball.Position.Flat(), Mid)) Runner.GiveBall(Ball);
+        HelpSlide();
         if (!taught) Teach();
         base.Tick(dt);
+    }
+
+    /// <summary>Keys know eight directions and he comes from anywhere: when to slide is hard enough.</summary>
+    private void HelpSlide()
+    {
+        bool slides = Me.State == PlayerState.Tackling;
+        if (slides && !slid && Vector3.Distance(Me.Position, Runner.Position) < HelpsWithin)
+            Me.Controller.LookAt(Runner.Position + Runner.Object.Forward * Ahead);
+        slid = slides;
     }
 
     private void Release()

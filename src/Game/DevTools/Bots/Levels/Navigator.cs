@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.DevTools.Bots.Levels;
 /// <summary>Finds the way to a place between everything that costs or ends a run, still or on its way.</summary>
 internal static class Navigator
 {
-    private const float Pace = 10, Body = 0.9f, Step = 0.12f, TurnerReach = 8.5f, Foresight = 1.2f, Near = 3.5f, LooksAhead = 0.8f;
+    private const float Pace = 10, Body = 0.9f, Step = 0.12f, TurnerReach = 8.5f, Foresight = 1.2f, Near = 3.5f;
     private static readonly float[] Legs = [0.35f, 0.8f, 1.3f];
 
     /// <summary>One leg in any of the eight directions, and then straight on: the best of these, thought over at every look.</summary>
@@ -17,7 +17,7 @@ internal static class Navigator
         Vector3 from = bot.Me.Position.Flat(), best = default;
         float least = float.MaxValue;
         PratciseCheckpoint[] dangers = [.. Dangers(bot).Where(z => MathF.Abs(z.Position.X - from.X) < 30)];
-        if (bot.IsNear(goal, Near) || !bot.Manages(LooksAhead))
+        if (bot.IsNear(goal, Near))
         {
             bot.RunTo(goal);
             return;
@@ -35,7 +35,7 @@ internal static class Navigator
     }
 
     private static IEnumerable<PratciseCheckpoint> Dangers(LevelBot bot) => bot.Game.Data!.Object.AllInChildren<PratciseCheckpoint>()
-        .Where(z => z is { IsShown: true, Object.Active: true } && z.Name != "area" && (z.IntData < 0 || z.Look == ZoneState.Danger));
+        .Where(z => z is { IsShown: true, Object.Active: true } && z.Name != "area" && (z.IntData < 0 || z.Look == ZoneState.Danger || z.Name is "border" or "out"));
 
     /// <summary>Seconds until something is met on this way, which is begun a while from now.</summary>
     private static float Free(LevelBot bot, PratciseCheckpoint[] dangers, Vector3 from, Vector3 way, float begun, float most)
