@@ -69,6 +69,18 @@ public sealed class MapView : ScrollView
     /// <summary>The arrow keys have come to one of its nodes.</summary>
     protected override void Reveal(Widget inside) => GlideTo(PlaceFor(inside));
 
+    /// <summary>Q and E or the pad's shoulders go a page along the map, to the node that is nearest there.</summary>
+    protected override bool OnTurn(int way)
+    {
+        if (Range.X <= 0 || Canvas?.Root is not { } root || nodes.Children.Count == 0) return false;
+        float open = Frame.Width - CoveredRight, wanted = Frame.X + Position.X + open * (0.5f + way);
+        Widget nearest = nodes.Children.Cast<Widget>().MinBy(n => MathF.Abs(n.Frame.Center.X - wanted))!;
+        root.ButtonPressed?.Invoke();
+        root.Focus = nearest;
+        GlideTo(PlaceFor(nearest));
+        return true;
+    }
+
     protected override void OnMoved()
     {
         if (!Vertical) return;
