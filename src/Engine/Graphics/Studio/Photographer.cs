@@ -17,6 +17,10 @@ public sealed class Photographer
 {
     private const int ShadowSize = 1024;
 
+    /// <summary>Megabytes that a picture needs while it is taken: the next one gets the same.</summary>
+    private static readonly ArrayPool<float> Depths = ArrayPool<float>.Create(1 << 21, 2);
+    private static readonly ArrayPool<int> Numbers = ArrayPool<int>.Create(1 << 21, 1);
+
     private readonly int width, height, samples;
     private readonly Vector3 eye, right, up, ahead;
     private readonly float focus;
@@ -188,9 +192,8 @@ public sealed class Photographer
                 ShadowSize / 2f + Vector3.Dot(q, top) * shadowScale, Vector3.Dot(q, Sun));
         }
 
-        // Megabytes each, which the next picture needs again.
-        float[] shadow = ArrayPool<float>.Shared.Rent(ShadowSize * ShadowSize), near = ArrayPool<float>.Shared.Rent(w * h);
-        int[] seenTriangle = ArrayPool<int>.Shared.Rent(w * h);
+        float[] shadow = Depths.Rent(ShadowSize * ShadowSize), near = Depths.Rent(w * h);
+        int[] seenTriangle = Numbers.Rent(w * h);
         Array.Fill(shadow, float.MinValue);
         Array.Clear(near);
         Fill(fromSun, ShadowSize, ShadowSize, (at, _, z) => shadow[at] = Math.Max(shadow[at], z));
@@ -230,9 +233,9 @@ public sealed class Photographer
                 picture.Rgba[to + 3] = Byte(sum.W / (samples * samples));
             }
         });
-        ArrayPool<float>.Shared.Return(shadow);
-        ArrayPool<float>.Shared.Return(near);
-        ArrayPool<int>.Shared.Return(seenTriangle);
+        Depths.Return(shadow);
+        Depths.Return(near);
+        Numbers.Return(seenTriangle);
         return picture;
 
         static byte Byte(float share) => (byte)MathF.Round(share * 255);
