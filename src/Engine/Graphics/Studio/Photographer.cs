@@ -1,4 +1,3 @@
-using System.Buffers;
 using System.Numerics;
 
 namespace Corvane.Engine.Graphics.Studio;
@@ -16,10 +15,6 @@ public sealed record Finish(Colour Colour, Pixels? Texture = null, float Gloss =
 public sealed class Photographer
 {
     private const int ShadowSize = 1024;
-
-    /// <summary>Megabytes that a picture needs while it is taken: the next one gets the same.</summary>
-    private static readonly ArrayPool<float> Depths = ArrayPool<float>.Create(1 << 21, 2);
-    private static readonly ArrayPool<int> Numbers = ArrayPool<int>.Create(1 << 21, 1);
 
     private readonly int width, height, samples;
     private readonly Vector3 eye, right, up, ahead;
@@ -192,10 +187,9 @@ public sealed class Photographer
                 ShadowSize / 2f + Vector3.Dot(q, top) * shadowScale, Vector3.Dot(q, Sun));
         }
 
-        float[] shadow = Depths.Rent(ShadowSize * ShadowSize), near = Depths.Rent(w * h);
-        int[] seenTriangle = Numbers.Rent(w * h);
+        float[] shadow = new float[ShadowSize * ShadowSize], near = new float[w * h];
+        int[] seenTriangle = new int[w * h];
         Array.Fill(shadow, float.MinValue);
-        Array.Clear(near);
         Fill(fromSun, ShadowSize, ShadowSize, (at, _, z) => shadow[at] = Math.Max(shadow[at], z));
         Fill(seen, w, h, (at, triangle, z) =>
         {
@@ -233,9 +227,6 @@ public sealed class Photographer
                 picture.Rgba[to + 3] = Byte(sum.W / (samples * samples));
             }
         });
-        Depths.Return(shadow);
-        Depths.Return(near);
-        Numbers.Return(seenTriangle);
         return picture;
 
         static byte Byte(float share) => (byte)MathF.Round(share * 255);
