@@ -50,13 +50,14 @@ internal sealed partial class SceneRenderer : IDisposable
     {
         Colour back = world.Stage.Sky.Horizon;
         Raylib.ClearBackground(new Color((byte)(back.R * 255), (byte)(back.G * 255), (byte)(back.B * 255), (byte)255));
+        Textures.NextFrame();
         if (scene != world.Scenes.Current)
         {
             scene = world.Scenes.Current;
             Textures.NextScene();
             meshes.NextScene();
             figures.NextScene();
-            NativeMemory.GiveBack();
+            SystemHeap.GiveBack();
         }
         if (world.Stage.Camera is not { } camera) return;
         LookThrough(camera);

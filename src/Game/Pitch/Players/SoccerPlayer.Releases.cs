@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// <summary>The moment of contact: called when an animation reaches it, frees player and ball and sends the ball on its way.</summary>
 public partial class SoccerPlayer
 {
-    private const int BaseHitChance = 75, ShootoutHitChance = 65;
+    private const int BaseHitChance = 75, ShootoutHitChance = 65, LeastHitChance = 25;
     /// <summary>Arms are weaker than legs: a throw reaches a third of the pitch, not the other touch line.</summary>
     private const float ArmPower = 0.2f;
     public const float SwipePenaltyPower = 0.2f;
@@ -131,7 +131,7 @@ public partial class SoccerPlayer
         else
         {
             int roll = match.IsPratciseShootoutTutorialDefend ? 0 : Random.Range(0, 100);
-            ShootRandomPenalty(roll > (match.IsPenaltyShootout ? ShootoutHitChance - 2 * GameInfo.Instance.OpponentsEase : BaseHitChance), left);
+            ShootRandomPenalty(roll > (match.IsPenaltyShootout ? Math.Max(LeastHitChance, ShootoutHitChance - 2 * GameInfo.Instance.OpponentsEase) : BaseHitChance), left);
         }
     }
 

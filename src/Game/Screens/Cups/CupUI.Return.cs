@@ -33,11 +33,19 @@ public abstract partial class CupUI
             gate.Show(Math.Min(progress.TotalStars, progress.MaxStars) - (now - before));
             Perform(CountStars(played, before, now));
         }
+        if (won && KindOf(id) == CupNodeType.GroupMatch) MoveTable();
         Celebrate();
         int[] opened = won ? [.. progress.NextNodeIds(id).Where(next => next != Rules.Ladder[^1] && Record(next) is { Open: true, Completed: false })] : [];
         Unfold(opened);
         OpenFirstMatch();
         if (opened.Length == 0 && !lost) Perform(ShowNext());
+    }
+
+    /// <summary>What the last round has changed.</summary>
+    private void MoveTable()
+    {
+        group?.StandAs([.. progress.MyGroup(progress.RoundsPlayed - 1).Select(t => t.ClubId)]);
+        Perform(Enumerable.Empty<Wait>().GetEnumerator(), () => group?.Settle(0.3f));
     }
 
     private void Celebrate()
@@ -89,6 +97,7 @@ public abstract partial class CupUI
         Widget bubble = Signs.Bubble(Loc.Get("copa_msg_lost"));
         (bubble.Width, bubble.Bottom, bubble.Left) = (420, played.Height + 60, 20);
         played.Children.Add(bubble);
+        Map.Raise(played);
         bubble.Animate(Change.Scale, 0.6f, 1, Theme.Standard, Ease.Pop);
         bubble.Animate(Change.Nothing, 0, 0, BubbleStays, then: () => played.Children.Remove(bubble));
         yield return Wait.RealSeconds(Theme.Standard);

@@ -51,7 +51,17 @@ public sealed class MapView : ScrollView
     }
 
     private Vector2 PlaceFor(Widget node) =>
-        Vector2.Clamp(node.Frame.Center - new Vector2(Children[0].Frame.X, Children[0].Frame.Y) - new Vector2(Frame.Width - CoveredRight, Frame.Height + CoveredTop) / 2, Vector2.Zero, Range);
+        Vector2.Clamp(MiddleOf(node) - new Vector2(Children[0].Frame.X, Children[0].Frame.Y) - new Vector2(Frame.Width - CoveredRight, Frame.Height + CoveredTop) / 2, Vector2.Zero, Range);
+
+    private static Vector2 MiddleOf(Widget node) =>
+        node.Frame.Center + (node is MapNode { SeenWith: { } x } one ? new Vector2(x - one.At.X, 0) : default);
+
+    /// <summary>Before all other nodes, with whatever hangs on it.</summary>
+    public void Raise(MapNode node)
+    {
+        nodes.Children.Remove(node);
+        nodes.Children.Add(node);
+    }
 
     public bool Shows(Widget node) => node.Frame.X - Position.X > Frame.X && node.Frame.Right - Position.X < Frame.Right - CoveredRight / 2;
 

@@ -50,7 +50,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         world.KeepAcrossScenes(him);
         him.Add(LevelBot.OfSkill(skill));
         him.Add(Bot.OfStyle(skill));
-        him.Add(new Spectator { Patience = 1.5f });
+        him.Add(new Spectator { Patience = 1.5f, PlaysOn = false });
         return him.Add(new EveningPlayer(Usual));
     }
 
@@ -143,10 +143,10 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             GameModeType.Career_Basics => "career",
             _ => "events",
         });
-        if (door is EventTile { News.IsLocked: true })
+        if (door is EventTile { News: { IsLocked: true } or { IsComplete: true } } tile)
         {
-            diary.Note($"{mode} is locked");
-            wantsAway = true;
+            diary.Note($"{mode} is {(tile.News.IsLocked ? "locked" : "won already")}");
+            return wantsAway = true;
         }
         if (door is EventTile { IsMain: false } && Find<EventTile>(t => t.IsMain) is { } chosen)
         {
