@@ -119,7 +119,10 @@ public sealed partial class UiRoot
             focus = MainAction(window) ?? Nearest(window, new Rect(0, 0, window.Frame.Width, 0), Vector2.UnitY, null);
             return;
         }
-        if (Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from) is not { } next) return;
+        Widget? next = null;
+        for (Widget? w = from.Parent; w != null && next == null; w = w.Parent) next = w.FocusBeside(x, y);
+        next ??= Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from);
+        if (next == null) return;
         focus = next;
         if (ScrollAbove(next) is { } scroll) scroll.Reveal(next);
     }
