@@ -25,6 +25,9 @@ internal sealed class Framing(Camera camera) : Component
 
     public void Add(Vector3 place) => (least, most) = (Vector3.Min(least, place), Vector3.Max(most, place));
 
+    /// <summary>More room at the left and at the foot.</summary>
+    public void Widen(float left, float foot) => least -= new Vector3(left, 0, foot);
+
     /// <param name="share">Of the way from the last picture to this one: 1 is a cut.</param>
     public void Show(float share = 1)
     {

@@ -127,13 +127,17 @@ public abstract partial class LevelFrame
     /// <summary>Where one looks for the ball.</summary>
     protected virtual Vector3 BallSeen => Ball.Position;
 
+    /// <summary>Beside whoever is told what to do, and at the foot of the picture.</summary>
+    private const float RoomForWords = 7, RoomForPrompt = 4;
+
     /// <param name="cut">At once: else it glides there.</param>
-    protected void ComposePicture(bool cut)
+    protected void ComposePicture(bool cut, bool withWords = false)
     {
         if (framing is not { } frame || Camera.CurrentMode.Type != CameraFollowType.Moving) return;
         Vector3 man = (Game.ControlledPlayer ?? Me).Position;
         frame.Begin(man, Ball.Object.Active ? BallSeen : man);
         Compose(frame);
+        if (withWords) frame.Widen(RoomForWords, RoomForPrompt);
         if (!cut)
         {
             frame.Follow();
