@@ -137,7 +137,12 @@ public abstract partial class LevelFrame
         Vector3 man = (Game.ControlledPlayer ?? Me).Position;
         frame.Begin(man, Ball.Object.Active ? BallSeen : man);
         Compose(frame);
-        if (withWords) frame.Widen(RoomForWords, RoomForPrompt);
+        if (withWords)
+        {
+            foreach (PratciseCheckpoint zone in zones)
+                if (zone.Look == ZoneState.Danger) frame.Add(zone.Position); // the words speak of it
+            frame.MakeRoom(RoomForWords, RoomForPrompt);
+        }
         if (!cut)
         {
             frame.Follow();
