@@ -19,7 +19,7 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     };
 
     /// <summary>Bytes: a match with all its kits, faces and names needs some 90 MB.</summary>
-    private const long MostLoaded = 112 << 20;
+    private const long MostLoaded = 96 << 20;
     /// <summary>Of some megabytes each. Their window may close before they are done.</summary>
     private const int MostBegun = 6;
 

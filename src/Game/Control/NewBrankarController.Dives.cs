@@ -77,7 +77,7 @@ public sealed partial class NewBrankarController
         if (GetAnimationByHash(ChooseDive(aside, height, miss && isPenaltyMode, wrongWay, mouth)) is not { } record) return;
 
         float reach = record.MaxDistance <= 0 ? aside
-            : wrongWay && !miss ? record.MaxDistance
+            : wrongWay ? record.MaxDistance // away from the ball, also from one in the middle
             : MathF.Min(aside, record.MaxDistance);
         Prepare(record, reach);
         float wait = isPenaltyMode ? 0 : timeToImpact - record.EventTime + (beaten ? TooLate : 0);

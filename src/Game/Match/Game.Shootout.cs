@@ -14,6 +14,8 @@ public sealed partial class Game
     private const int Kicks = 5;
     /// <summary>From the spot the usual elevation strikes the bar; this one goes in, whatever the power.</summary>
     private const float PenaltyElevation = 14;
+    /// <summary>Just inside the post: whoever holds the key down to the end has aimed at the corner, not beside it.</summary>
+    private const float WidestPenalty = 24;
 
     private bool outcomeIsSaid, canShootPenalty, cameraWasSetup, scoreShowsPenalties, waitForGoalkeeper;
     private int currentPenaltyAttempt;
@@ -137,6 +139,7 @@ public sealed partial class Game
         {
             SwitchControlledPlayer(taker, ignoreTimer: true, force: true);
             PenaltyArrow.Setup(stadium.BallPenaltyPoint(s), spot == FieldSide.Left ? 180 : 0);
+            PenaltyArrow.SetConstraintsX(-WidestPenalty, WidestPenalty);
             SetShootingArrow(0, PenaltyElevation, false);
             if (AimsWithArrow) PenaltyArrow.Show();
         }

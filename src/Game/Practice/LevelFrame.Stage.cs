@@ -102,6 +102,7 @@ public abstract partial class LevelFrame
 
     private void SetCamera()
     {
+        if (Layout.Eye is { } eye) Camera.Modes[Layout.Camera] = CameraMode.Beside(eye, Layout.Lens);
         Camera.Setup(Layout.Camera);
         if (Layout.CameraAt is { } place)
         {
@@ -133,7 +134,12 @@ public abstract partial class LevelFrame
     /// <param name="cut">At once: else it glides there.</param>
     protected void ComposePicture(bool cut, bool withWords = false)
     {
-        if (framing is not { } frame || Camera.CurrentMode.Type != CameraFollowType.Moving) return;
+        if (Camera.CurrentMode.Type != CameraFollowType.Moving) return;
+        if (framing is not { } frame)
+        {
+            if (cut) Camera.ForceUpdate(); // he stands elsewhere again
+            return;
+        }
         Vector3 man = (Game.ControlledPlayer ?? Me).Position;
         frame.Begin(man, Ball.Object.Active ? BallSeen : man);
         Compose(frame);

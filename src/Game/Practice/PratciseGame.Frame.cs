@@ -26,8 +26,8 @@ public sealed partial class PratciseGame
         level.StopEmocie();
         level.Restart(first);
         level.ResetSprint();
-        Screens.TapToPlay.Aside = true; // the first picture must show the whole task
-        Screens.TapToContinue.Aside = Mode != PratciseGameMode.Normal;
+        // The first picture must show the whole task, the last one whoever celebrates.
+        Screens.TapToPlay.Aside = Screens.TapToContinue.Aside = true;
         if (!showsHint) return;
         showsHint = false;
         HintClicked();

@@ -94,14 +94,18 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
 
     private readonly Dictionary<PratciseCheckpoint, (Vector3 Place, Vector3 Speed, long Frame)> watched = [];
 
+    /// <summary>Frames after which a thing must be watched anew.</summary>
+    private const int Glance = 45;
+
     /// <summary>How fast a zone moves, as far as he has watched it.</summary>
     public Vector3 SpeedOf(PratciseCheckpoint zone)
     {
         (Vector3 place, Vector3 speed, long frame) = watched.GetValueOrDefault(zone, (zone.Position, default, Time.Frame));
         if (Time.Frame > frame)
         {
-            speed = (zone.Position - place) / ((Time.Frame - frame) / 60f);
-            if (speed.Length() > 30) speed = default; // it was put somewhere else
+            Vector3 now = (zone.Position - place) / ((Time.Frame - frame) / 60f);
+            bool wasPut = now.Length() > 30 || Time.Frame - frame > Glance; // somewhere else, or he has looked away
+            if (!wasPut) speed = now;
         }
         watched[zone] = (zone.Position, speed, Time.Frame);
         return speed;
