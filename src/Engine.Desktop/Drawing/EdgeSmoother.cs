@@ -92,8 +92,7 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         if (before.Texture.Width != width || before.Texture.Height != height)
         {
             if (before.Id != 0) Raylib.UnloadRenderTexture(before);
-            before = Raylib.LoadRenderTexture(width, height);
-            Raylib.SetTextureFilter(before.Texture, TextureFilter.Bilinear);
+            before = FlatPicture.Load(width, height);
         }
         Rlgl.BindFramebuffer(Source, 0);
         Rlgl.BindFramebuffer(Target, before.Id);
