@@ -48,13 +48,14 @@ internal sealed partial class SceneRenderer : IDisposable
 
     public void Draw()
     {
+        Textures.NextFrame();
         if (scene != world.Scenes.Current)
         {
             scene = world.Scenes.Current;
             Textures.NextScene();
             meshes.NextScene();
             figures.NextScene();
-            NativeMemory.GiveBack();
+            SystemHeap.GiveBack();
         }
         if (world.Stage.Camera is not { } camera)
         {
