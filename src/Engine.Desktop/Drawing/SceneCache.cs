@@ -6,7 +6,7 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// Things that nobody collects, such as those on the graphics card: they go when some scenes have passed without them. What
 /// the next match needs again, such as the stadium, stays. With a limit, those unseen for longest go earlier than that.
 /// </summary>
-/// <param name="most">How much is kept at a time, in whatever <paramref name="weigh"/> counts; what is in sight always stays.</param>
+/// <param name="most">How much is kept at a time, in what <paramref name="weigh"/> counts; what is in sight always stays.</param>
 internal sealed class SceneCache<TKey, TValue>(Action<TValue> unload, long most = long.MaxValue, Func<TValue, long>? weigh = null)
     where TKey : class
 {

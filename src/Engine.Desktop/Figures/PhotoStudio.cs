@@ -46,7 +46,10 @@ internal static class PhotoStudio
         if (lastCloth?.Texture != photo.Cloth) lastCloth = (photo.Cloth, Read(photo.Cloth));
         var wardrobe = new Wardrobe(lastCloth.Value.Pixels, Read(photo.Skin), photo.Boots,
             photo.Print == null ? null : Copy(PrintPainter.Paint(photo.Print)));
-        return new PhotoModel(content).Take(photo, clip, wardrobe, samples: 2);
+        Pixels taken = new PhotoModel(content).Take(photo, clip, wardrobe, samples: 2);
+        // It leaves up to 30 MB behind, which the runtime would let pile up; this runs beside the game.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        return taken;
 
         Pixels Read(Texture texture) => Copy(TextureStore.Read(content, texture.Path));
     }

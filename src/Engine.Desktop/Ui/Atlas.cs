@@ -13,7 +13,7 @@ internal sealed unsafe class Atlas : IDisposable
     public const int PageSize = 2048;
 
     /// <summary>Bytes: beyond them, pages that have been out of sight go.</summary>
-    private const long Most = 64 << 20;
+    private const long Most = 56 << 20;
     /// <summary>A page may be out of sight between two windows.</summary>
     private const int FramesInSight = 10;
 

@@ -1,4 +1,3 @@
-using System.Buffers;
 using System.Numerics;
 
 namespace Corvane.Engine.Graphics.Studio;
@@ -188,11 +187,9 @@ public sealed class Photographer
                 ShadowSize / 2f + Vector3.Dot(q, top) * shadowScale, Vector3.Dot(q, Sun));
         }
 
-        // Megabytes each, which the next picture needs again.
-        float[] shadow = ArrayPool<float>.Shared.Rent(ShadowSize * ShadowSize), near = ArrayPool<float>.Shared.Rent(w * h);
-        int[] seenTriangle = ArrayPool<int>.Shared.Rent(w * h);
+        float[] shadow = new float[ShadowSize * ShadowSize], near = new float[w * h];
+        int[] seenTriangle = new int[w * h];
         Array.Fill(shadow, float.MinValue);
-        Array.Clear(near);
         Fill(fromSun, ShadowSize, ShadowSize, (at, _, z) => shadow[at] = Math.Max(shadow[at], z));
         Fill(seen, w, h, (at, triangle, z) =>
         {
@@ -230,9 +227,6 @@ public sealed class Photographer
                 picture.Rgba[to + 3] = Byte(sum.W / (samples * samples));
             }
         });
-        ArrayPool<float>.Shared.Return(shadow);
-        ArrayPool<float>.Shared.Return(near);
-        ArrayPool<int>.Shared.Return(seenTriangle);
         return picture;
 
         static byte Byte(float share) => (byte)MathF.Round(share * 255);

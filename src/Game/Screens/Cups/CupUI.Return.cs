@@ -63,9 +63,13 @@ public abstract partial class CupUI
             int counted = total - (now - before);
             MapNode goal = NodeOf(Rules.Ladder[^1])!;
             bool isEnoughNow = counted < Rules.StarsToQualify && total >= Rules.StarsToQualify;
-            if (isEnoughNow && !Map.Shows(goal)) Map.GlideTo(goal); // other stars are counted at the foot of the screen
-            yield return Map.Rest();
-            yield return Wait.For(gate.Count(counted));
+            if (!isEnoughNow) Run(gate.Count(counted)); // while the way goes on
+            else
+            {
+                if (!Map.Shows(goal)) Map.GlideTo(goal);
+                yield return Map.Rest();
+                yield return Wait.For(gate.Count(counted));
+            }
         }
         if (total >= progress.MaxStars) IRewards.Current.Achievement(look.AllStarsAchievement);
     }

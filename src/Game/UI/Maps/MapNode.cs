@@ -102,6 +102,8 @@ public sealed class MapNode : Button
         stars.IsArched = above;
     }
 
+    protected override bool IsRound => true;
+
     private static readonly Face LockBadge = Theme.Disc(Theme.Ink), DoneBadge = Theme.Disc(Theme.Done), AgainBadge = Theme.Disc(Theme.Azure);
 
     /// <summary>Round, and its name belongs to it.</summary>

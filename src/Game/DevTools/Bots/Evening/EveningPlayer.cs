@@ -38,6 +38,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
 
     private readonly EveningDiary diary = new();
     private int wish, gamesBefore, failures, vainPresses;
+    private (GameModeType Mode, int Games) lastVisit;
     private float looked, shown;
     private string seen = "";
     private bool pressing, wantsAway, wasResult;
@@ -153,6 +154,12 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             World.Sequences.Run(null, Tap(door.Frame.X > chosen.Frame.X ? Key.Right : Key.Left)); // through the row
             return true;
         }
+        if (door is EventTile && lastVisit == (mode, diary.Games))
+        {
+            diary.Note($"nothing is left in {mode}");
+            return wantsAway = true;
+        }
+        if (door is EventTile) lastVisit = (mode, diary.Games);
         Press(door);
         return door != null;
     }
