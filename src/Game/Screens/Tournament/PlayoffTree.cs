@@ -76,7 +76,9 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         {
             page--; // from the tie that was won
             ((Connector)myWay.Children[^1]).Lengthen(0.4f);
+            Menu.Block(this);
             board.Animate(Change.Nothing, 0, 0, 0.8f, then: () => Turn(page + 1));
+            myWay.Animate(Change.Nothing, 0, 0, 1.3f, then: () => Menu.Unblock(this));
             delay = 1.1f;
         }
         foreach ((TieCard card, TournamentProgressMatch? tie) in cards)
