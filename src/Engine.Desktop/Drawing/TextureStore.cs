@@ -37,7 +37,10 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     {
         if (loaded.TryGet(texture, out Texture2D known)) return known;
         using SKBitmap bitmap = begun.Take(texture, out Task<SKBitmap>? painted) ? painted.GetAwaiter().GetResult() : Paint(content, texture);
-        return loaded.Add(texture, Upload(bitmap));
+        Texture2D uploaded = Upload(bitmap);
+        // PERF: of all that a processor does for a pixel, fetching its four neighbours takes longest.
+        if (texture is PixelTexture { IsGrain: true } && !Display.HasGraphicsCard) Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_NEAREST);
+        return loaded.Add(texture, uploaded);
     }
 
     /// <summary>Can be shown without making the frame wait; if not, it is painted beside the game from now on.</summary>

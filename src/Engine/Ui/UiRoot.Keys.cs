@@ -8,6 +8,7 @@ public sealed partial class UiRoot
     private const float RepeatAfter = 0.4f, RepeatEvery = 0.12f;
 
     private Widget? focus;
+    private Canvas? lastWindow;
     private InputField? written;
     private float held;
 
@@ -52,7 +53,11 @@ public sealed partial class UiRoot
             written.End(); // somebody has pressed elsewhere
             written = null;
         }
-        if (Focus is not { } now || now.Canvas != window && !Joins(now.Canvas!, window)) focus = MainAction(window);
+        // A new window begins at its own main thing, even after a press on a bar that stays.
+        bool isNew = window != lastWindow;
+        lastWindow = window;
+        if (Focus is not { } now || now.Canvas != window && (isNew || !Joins(now.Canvas!, window)))
+            focus = MainAction(window) ?? MainActionBeside(window);
 
         if (Focus is InputField { IsEditing: true } field)
         {
@@ -129,6 +134,13 @@ public sealed partial class UiRoot
         if (below is { IsMain: true, TakesFocus: true }) return below;
         for (int i = 0; i < below.Children.Count; i++)
             if (MainAction(below.Children[i]) is { } found) return found;
+        return null;
+    }
+
+    private Widget? MainActionBeside(Canvas window)
+    {
+        foreach (Canvas canvas in canvases)
+            if (Joins(canvas, window) && MainAction(canvas) is { } found) return found;
         return null;
     }
 

@@ -64,6 +64,7 @@ public sealed partial class Game
             if (computerTimer < Core.AIPenaltyTimeout) return;
             waitingForAI = false;
             standardTaker?.ShootBall();
+            if (IsPratciseShootoutTutorialDefend) Run(ShowHandForSave());
         }
     }
 
@@ -96,8 +97,12 @@ public sealed partial class Game
 
     private void AllowPenalty()
     {
-        (canShootPenalty, outcomeIsSaid) = (true, false);
-        if (State == GameState.PenaltyDefending) WaitForComputer(standardTaker);
+        outcomeIsSaid = false;
+        ExplainPenalty(() =>
+        {
+            canShootPenalty = true;
+            if (State == GameState.PenaltyDefending) WaitForComputer(standardTaker); else ShowHandForKick();
+        });
     }
 
     private void SetupPenalty(SoccerPlayer taker, FieldSide spot)
@@ -147,7 +152,9 @@ public sealed partial class Game
     {
         canShootPenalty = false;
         PenaltyArrow.Hide();
-        if (attacking) HideControls();
+        if (!attacking) return;
+        Screens.Hand.DisableHand();
+        HideControls();
     }
 
     // ---------------------------------------------------------------- what becomes of it

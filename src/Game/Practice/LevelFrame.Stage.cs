@@ -128,8 +128,11 @@ public abstract partial class LevelFrame
     /// <summary>Where one looks for the ball.</summary>
     protected virtual Vector3 BallSeen => Ball.Position;
 
+    /// <summary>Beside whoever is told what to do, and at the foot of the picture.</summary>
+    private const float RoomForWords = 7, RoomForPrompt = 4;
+
     /// <param name="cut">At once: else it glides there.</param>
-    protected void ComposePicture(bool cut)
+    protected void ComposePicture(bool cut, bool withWords = false)
     {
         if (Camera.CurrentMode.Type != CameraFollowType.Moving) return;
         if (framing is not { } frame)
@@ -140,6 +143,12 @@ public abstract partial class LevelFrame
         Vector3 man = (Game.ControlledPlayer ?? Me).Position;
         frame.Begin(man, Ball.Object.Active ? BallSeen : man);
         Compose(frame);
+        if (withWords)
+        {
+            foreach (PratciseCheckpoint zone in zones)
+                if (zone.Look == ZoneState.Danger) frame.Add(zone.Position); // the words speak of it
+            frame.MakeRoom(RoomForWords, RoomForPrompt);
+        }
         if (!cut)
         {
             frame.Follow();

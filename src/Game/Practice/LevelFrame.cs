@@ -82,7 +82,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         Game.Controls.InputEnabled = false;
         BackToTheirPlaces();
         Place(first);
-        ComposePicture(cut: true);
+        ComposePicture(cut: true, withWords: first);
         if (first) ShowInstructions(); else Play();
     }
 

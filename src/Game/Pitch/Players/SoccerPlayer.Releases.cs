@@ -83,6 +83,7 @@ public partial class SoccerPlayer
 
     public void FinishThrowing()
     {
+        // The end of a movement that was cut short is no throw: he keeps ball and user, and may throw again.
         if (IsLocked && GameBall is { } ball)
         {
             UnlockWithBall();
@@ -99,8 +100,8 @@ public partial class SoccerPlayer
                 match.ThrowStart();
             }
             switchTarget = null;
+            if (IsUsersSide && HandOverAt(ball.Target, this) is { } receiver) receiver.RunToBall(ball.Target, allowSprint: true);
         }
-        if (IsUsersSide && GameBall is { } thrown && HandOverAt(thrown.Target, this) is { } receiver) receiver.RunToBall(thrown.Target, allowSprint: true);
         ChangeState(PlayerState.Idle);
     }
 
@@ -265,8 +266,12 @@ public partial class SoccerPlayer
 
     // ---------------------------------------------------------------- tackles
 
+    /// <summary>He passes, throws or shoots: the late end of an earlier movement, which a restart has cut short, must not break that off.</summary>
+    public bool IsReleasing => IsLocked && State is (PlayerState.Passing or PlayerState.Shooting);
+
     public void FinishTackling(bool slide)
     {
+        if (IsReleasing) return;
         Lock(false);
         if (slide) FinishSlideTackle(); else FinishNormalTackle();
         ChangeState(PlayerState.Idle);

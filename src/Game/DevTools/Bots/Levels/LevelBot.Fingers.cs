@@ -30,6 +30,7 @@ public sealed partial class LevelBot
     {
         if (IsStroking || Time.UnscaledNow < kicksAgain) return;
         kicksAgain = Time.UnscaledNow + seconds + 0.6;
+        idea = null;
         Stroke(from, to, seconds, on);
     }
 

@@ -29,7 +29,8 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <summary>Else he has a keyboard.</summary>
     private bool HasScreen => hand != Hand.Keys;
 
-    private float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
+    /// <summary>Seconds between two looks.</summary>
+    public float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
     /// <summary>Before a tap that leads on: so long one looks at what has happened.</summary>
     private const float Pause = 1, ResultPause = 3.5f;
 
@@ -92,22 +93,24 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
         return null;
     }
 
-    private readonly Dictionary<PratciseCheckpoint, (Vector3 Place, Vector3 Speed, long Frame)> watched = [];
+    private readonly Dictionary<SceneObject, (Vector3 Place, Vector3 Speed, long Frame)> watched = [];
 
     /// <summary>Frames after which a thing must be watched anew.</summary>
     private const int Glance = 45;
 
-    /// <summary>How fast a zone moves, as far as he has watched it.</summary>
-    public Vector3 SpeedOf(PratciseCheckpoint zone)
+    public Vector3 SpeedOf(PratciseCheckpoint zone) => SpeedOf(zone.Object);
+
+    /// <summary>How fast a thing moves, as far as he has watched it.</summary>
+    public Vector3 SpeedOf(SceneObject thing)
     {
-        (Vector3 place, Vector3 speed, long frame) = watched.GetValueOrDefault(zone, (zone.Position, default, Time.Frame));
+        (Vector3 place, Vector3 speed, long frame) = watched.GetValueOrDefault(thing, (thing.Position, default, Time.Frame));
         if (Time.Frame > frame)
         {
-            Vector3 now = (zone.Position - place) / ((Time.Frame - frame) / 60f);
+            Vector3 now = (thing.Position - place) / ((Time.Frame - frame) / 60f);
             bool wasPut = now.Length() > 30 || Time.Frame - frame > Glance; // somewhere else, or he has looked away
             if (!wasPut) speed = now;
         }
-        watched[zone] = (zone.Position, speed, Time.Frame);
+        watched[thing] = (thing.Position, speed, Time.Frame);
         return speed;
     }
 
@@ -195,7 +198,9 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <summary>Also slides, without the ball.</summary>
     public void Trick()
     {
-        if (Touches && !Me.HasBall) Touch(Seen(Me.Position), Seen(Me.Position + (Ball.Position - Me.Position).Flat().Normalized() * 15), 0.12f);
+        // A slide goes to where the man will be, as the hand in the lessons shows it.
+        Vector3 meets = Ball.Position + (Ball.Owner?.Object.Forward ?? default) * 2;
+        if (Touches && !Me.HasBall) Touch(Seen(Me.Position), Seen(Me.Position + (meets - Me.Position).Flat().Normalized() * 15), 0.12f);
         else Press(SpecialKey, ShortTap);
     }
 
@@ -215,12 +220,22 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     public void Pass(float power) => Kick(PassKey, power);
     public void Shoot(float power) => Kick(ShootKey, power);
 
+    /// <summary>He keeps to a bad one until the ball has gone.</summary>
+    public bool HasGoodIdea => idea ??= Manages();
+    /// <summary>Degrees by which he is wrong about where this kick should go.</summary>
+    public Vector2 Misjudges => beside ??= new Vector2(Slip(MostBeside), Slip(MostBeside));
+
+    private const float MostBeside = 4;
+    private bool? idea;
+    private Vector2? beside;
+
     /// <summary>Then he looks what comes of it.</summary>
     private void Kick(Key key, float power)
     {
         if (Time.UnscaledNow < kicksAgain) return;
         float held = Held(power);
         kicksAgain = Time.UnscaledNow + held + 0.6;
+        (idea, beside) = (null, null);
         Press(key, held);
     }
 
@@ -257,17 +272,18 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     }
 
     /// <summary>A dead ball through a point in the air: a swipe there, or the stick turns the arrow and the gauge gives the power.</summary>
-    public void StrikeAt(Vector3 point, float power)
+    /// <param name="now">Off: he only aims, and waits for the moment.</param>
+    public void StrikeAt(Vector3 point, float power, bool now = true)
     {
         if (!Game.CanShoot) return;
         if (Touches)
         {
-            SwipeTo(point, power);
+            if (now) SwipeTo(point, power);
             return;
         }
         Vector3 kick = Ball.Movement.FreeKickThrough(point, power);
         float up = MathF.Max(5, MathF.Asin(kick.Normalized().Y) * Mathx.Rad2Deg);
-        if (PointsArrow(Mathx.YawOf(kick), up, 1)) Shoot(power);
+        if (PointsArrow(Mathx.YawOf(kick), up, 1) && now) Shoot(power);
     }
 
     /// <param name="exactly">Degrees that it may be off.</param>
