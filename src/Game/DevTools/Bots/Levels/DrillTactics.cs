@@ -144,7 +144,8 @@ internal static class DrillTactics
     {
         if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking)
         {
-            bot.StrikeAt(new Vector3(100, 5.6f + bot.Slip(4), 9.3f + bot.Slip(7)), 0.7f);
+            var corner = new Vector3(100, 5.6f, 9.3f);
+            bot.StrikeAt(bot.Touches ? corner : corner + new Vector3(0, bot.Slip(4), bot.Slip(7)), 0.7f); // a finger errs by itself
         }
         else if (bot.Ball.IsMoving)
         {
