@@ -32,8 +32,15 @@ internal static class Entry
         return observer;
     }
 
-    private static LevelObserver BeginLevel(World world, string level, StartOptions options)
+    private static IObserver BeginLevel(World world, string level, StartOptions options)
     {
+        if (options.Bot == LevelExam.Everybody)
+        {
+            string[] levels = [.. LevelEntry.Names(world.Content).Where(name => name.StartsWith(level, StringComparison.Ordinal))];
+            var exam = new LevelExam(levels);
+            Accompany(world, "exam", exam);
+            return exam;
+        }
         try
         {
             LevelEntry.Start(world, level);

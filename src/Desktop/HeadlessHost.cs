@@ -12,6 +12,7 @@ internal static class HeadlessHost
 
     public static FrameStatistics Run(World world, HostSettings settings)
     {
+        var memory = new MemoryLog();
         var times = new List<double>(1 << 16);
         long start = Stopwatch.GetTimestamp(), bytes = 0, frames = 0;
         while (!world.QuitAsked
@@ -25,12 +26,14 @@ internal static class HeadlessHost
             world.Step(Frame);
             times.Add(Stopwatch.GetElapsedTime(before).TotalMilliseconds);
             frames++;
+            memory.Look(world.Time.UnscaledNow);
         }
         world.Close();
         double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         times.Sort();
         double At(double share) => times.Count == 0 ? 0 : times[(int)(share * (times.Count - 1))];
-        return new FrameStatistics(frames, world.Time.UnscaledNow, seconds, At(0.5), At(0.99), frames > WarmUpFrames ? (double)bytes / (frames - WarmUpFrames) : 0);
+        double bytesPerFrame = frames > WarmUpFrames ? (double)bytes / (frames - WarmUpFrames) : 0;
+        return new FrameStatistics(frames, world.Time.UnscaledNow, seconds, At(0.5), At(0.99), bytesPerFrame) { Memory = memory };
     }
 }

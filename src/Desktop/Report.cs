@@ -18,8 +18,17 @@ internal static class Report
             ["frameMs"] = new JsonObject { ["median"] = Math.Round(run.MedianMs, 3), ["p99"] = Math.Round(run.P99Ms, 3) },
             ["bytesPerFrame"] = Math.Round(run.BytesPerFrame, 1),
         };
+        report["memoryMb"] = new JsonObject
+        {
+            ["everySeconds"] = run.Memory.Interval,
+            ["resident"] = List(run.Memory.Resident),
+            ["managed"] = List(run.Memory.Managed),
+            ["pictures"] = List(run.Memory.Pictures),
+        };
         if (errors > 0 || observer is Clicker) report["errors"] = errors;
         observer.WriteInto(report);
         return report.ToJsonString();
     }
+
+    private static JsonArray List(IEnumerable<int> numbers) => [.. numbers.Select(n => JsonValue.Create(n))];
 }

@@ -48,7 +48,9 @@ public sealed record StartOptions
           --profile NAME               prepare the player's progress: new, basics-done, everything ...
           --date 2026-05-31[T18:30]    the day it is
           --bot STYLE                  a pretended user. Matches: idle, dribbler, passer, shooter, defender, swiper;
-                                       levels: idle, clumsy, good; everything: clicker presses and drags at random,
+                                       levels: idle, good (keys), presser (buttons on the screen), swiper, and each of
+                                       them clumsy, as in clumsy-swiper; everybody: all of them, in all levels whose
+                                       names begin with NAME; everything: clicker presses and drags at random,
                                        evening and evening-good play two hours from a new start
           --headless                   no window, as fast as it goes   --speed N       game seconds per second
           --input FILE                 written or recorded input       --record FILE   write the input down

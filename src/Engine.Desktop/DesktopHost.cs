@@ -19,6 +19,7 @@ public sealed class DesktopHost
     private long measured;
     private long frames, bytesAtStart;
     private int shotsTaken;
+    private readonly MemoryLog memory = new();
     private bool focused = true;
 
     private DesktopHost(World world, HostSettings settings) => (this.world, this.settings) = (world, settings);
@@ -63,6 +64,7 @@ public sealed class DesktopHost
             while (Due(shots)) Take(shots[shotsTaken++]);
             Raylib.EndDrawing();
             frames++;
+            memory.Look(world.Time.UnscaledNow, picture.Bytes);
         }
         FrameStatistics result = Statistics(Stopwatch.GetElapsedTime(start).TotalSeconds);
         world.Close();
@@ -72,6 +74,7 @@ public sealed class DesktopHost
     private void OpenWindow()
     {
         Display.Check();
+        SystemHeap.KeepPicturesApart();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (Display.HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0) | (Counted ? 0 : ConfigFlags.VSyncHint));
         Raylib.InitWindow(settings.Width, settings.Height, settings.Title);
@@ -125,7 +128,7 @@ public sealed class DesktopHost
     private FrameStatistics Statistics(double wall)
     {
         double bytes = measured == 0 ? 0 : (GC.GetTotalAllocatedBytes() - bytesAtStart) / (double)measured;
-        return new FrameStatistics(frames, world.Time.UnscaledNow, wall, At(0.5), At(0.99), bytes);
+        return new FrameStatistics(frames, world.Time.UnscaledNow, wall, At(0.5), At(0.99), bytes) { Memory = memory };
 
         double At(double share)
         {

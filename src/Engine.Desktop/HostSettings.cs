@@ -26,7 +26,10 @@ public sealed record HostSettings
 public sealed record Shot(string File, double Seconds);
 
 /// <summary>Measured over all frames of a run but the first few, which load things.</summary>
-public sealed record FrameStatistics(long Frames, double SimSeconds, double WallSeconds, double MedianMs, double P99Ms, double BytesPerFrame);
+public sealed record FrameStatistics(long Frames, double SimSeconds, double WallSeconds, double MedianMs, double P99Ms, double BytesPerFrame)
+{
+    public required MemoryLog Memory { get; init; }
+}
 
 /// <summary>No window can be opened here. The message tells the cure.</summary>
 public sealed class NoWindowException(string message) : Exception(message);

@@ -51,6 +51,7 @@ internal sealed unsafe class SoundCard : IDisposable
         world.Audio.Mixer = null;
         Raylib.UnloadAudioStream(stream);
         Raylib.CloseAudioDevice();
+        mixer?.Dispose();
         mixer = null;
     }
 }

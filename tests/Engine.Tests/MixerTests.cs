@@ -21,7 +21,11 @@ public sealed class MixerTests : IDisposable
         world.Audio.Mixer = mixer = new Mixer(world.Content);
     }
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose()
+    {
+        mixer.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
 
     private void Save(string name, short[] samples)
     {

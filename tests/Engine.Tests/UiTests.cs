@@ -257,4 +257,18 @@ public class UiTests
         Assert.True(done);
         Assert.Equal(1, box.Alpha);
     }
+
+    [Fact]
+    public void What_swings_without_end_stops_with_its_canvas()
+    {
+        var lamp = new Group { Width = 10, Height = 10 };
+        Show(lamp);
+        lamp.Swing(Change.Alpha, 0, 1, 1);
+        for (int i = 0; i < 20; i++) world.Step(1 / 60f);
+        float left = lamp.Alpha;
+        Assert.InRange(left, 0.1f, 0.9f);
+        world.Ui.Remove(lamp.Canvas!);
+        for (int i = 0; i < 20; i++) world.Step(1 / 60f);
+        Assert.Equal(left, lamp.Alpha);
+    }
 }

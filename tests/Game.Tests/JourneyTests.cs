@@ -36,6 +36,9 @@ public class JourneyTests
         }
         Assert.True(CupOf(mode).PlayoffStageIsDone);
         TheGroupsAgreeWithTheKnockout(CupOf(mode));
+        player.GoOn();
+        Assert.True(player.Next()); // the other competitions
+        Assert.Equal(MenuContext.Events, player.Menu.Here.Context);
     }
 
     private static void TheGroupsAgreeWithTheKnockout(CupProgress cup)

@@ -2,6 +2,7 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Windows;
 using Corvane.Dravolin.Screens.Practice;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -46,5 +47,24 @@ public sealed class PracticeTests
         Assert.IsType<PracticeSelect>(MainMenu.Instance!.Current);
         Assert.True(CanPlay("drill2"));
         Assert.False(CanPlay("drill3"));
+    }
+
+    [Fact]
+    public void In_a_daily_level_the_players_own_name_floats_over_his_man()
+    {
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, "daily-running");
+        DailyChallengeProgressSave ladder = ProgressManager.Instance.Get<DailyChallengeProgress>().Save!;
+        GameInfo.Instance.SetChallengeGame(ladder.Cycle!.Items.First(i => !i.Completed).LevelId, SpecialMode.None);
+        world.Scenes.Load(Core.ScenePratcise);
+        Run(3);
+        PratciseGame game = PratciseGame.Instance!;
+        PlayerNameDisplayDC label = world.First<PlayerNameDisplayDC>()!;
+        game.CameraFollow.Setup(Core.CameraModeDefault);
+        Run(0.1f);
+        Assert.Equal(game.ControlledPlayer, label.TrackedPlayer);
+        game.CameraFollow.Setup(Core.CameraModePenaltyAway);
+        Run(0.1f);
+        Assert.Null(label.TrackedPlayer);
     }
 }

@@ -162,6 +162,10 @@ public sealed class QuickMatchTests
     [InlineData("customization", "edit", "teams America", "clubs", "nations", "back", "home")]
     [InlineData("pick-team", "accept", "Home kit 2", "teams Other", "back")]
     [InlineData("league-info", "continue", "restart", "back")]
+    [InlineData("career-basics", "play", "node1", "node5", "kit", "back", "home")]
+    [InlineData("copa", "play", "node1", "gate", "node25", "groups", "kit", "back", "home")]
+    [InlineData("settings", "sounds", "back", "home")]
+    [InlineData("events", "play", "back", "home")]
     public void Every_choice_can_be_reached_with_the_arrows(string screen, string first, params string[] wanted)
     {
         Open(screen);
@@ -178,6 +182,6 @@ public sealed class QuickMatchTests
                 world.Step(1 / 60f);
                 if (world.Ui.Focus is { } next && found.Add(next)) open.Enqueue(next);
             }
-        Assert.Empty(wanted.Except(found.Select(w => w.Name)));
+        Assert.True(!wanted.Except(found.Select(w => w.Name)).Any(), $"found only {string.Join(", ", found.Select(w => w.Name))}");
     }
 }

@@ -96,6 +96,8 @@ public class RestartTests
         var thrower = (SoccerPlayer)match.Ball.Owner!;
         SoccerPlayer receiver = match.Game.Controls!.LikelyReceiver!;
         match.Press(Key.L, 0.1f);
+        // The whistle may have cut a trick or a tackle short, whose end is reported only now.
+        foreach (string late in (string[])["TrickDoneEvent", "SlideDoneEvent"]) ((Control.NewPlayerController)thrower.Controller).OnClipEvent(late, 0);
         Vector3 place = receiver.Position;
         Assert.InRange(Vector3.Distance(thrower.Position, place), 8, 40);
         match.Until("the throw arrives", () => match.Ball.Owner is { } owner && owner != thrower, 3);

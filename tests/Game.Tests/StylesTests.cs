@@ -10,6 +10,35 @@ public class StylesTests(ITestOutputHelper output)
 {
     private const int Matches = 4, EvenHome = 4, EvenAway = 7;
 
+    /// <summary>Neither a wall nor a gift; whoever keeps losing meets a keeper who guesses worse.</summary>
+    [Theory]
+    [InlineData("clumsy", 0, 1, 8), InlineData("clumsy", 30, 6, 10), InlineData("good", 0, 3, 9)]
+    public void Shootouts_can_be_won_and_lost(string style, int ease, int least, int most)
+    {
+        int won = 0;
+        for (ulong seed = 1; seed <= 10; seed++)
+        {
+            World world = Worlds.New(seed);
+            GameScenes.Register(world);
+            GameScenes.SetupQuickMatch(world, 3, EvenHome);
+            GameInfo.Instance.SetPratciseGame(Database.Career!.AllLevels.First(IsShootout).Id);
+            GameInfo.Instance.OpponentsEase = ease;
+            world.Scenes.Load(Core.SceneMain);
+            SceneObject user = world.Create("user");
+            world.KeepAcrossScenes(user);
+            user.Add(Bot.OfStyle(style));
+            user.Add(new Spectator { PlaysOn = false });
+            for (int i = 0; i < 60 * 400 && Match.Game.Instance is not { IsOver: true }; i++) world.Step(1 / 60f);
+            (int my, int their) = Match.Game.Instance!.Score.Final;
+            if (my > their) won++;
+        }
+        output.WriteLine($"{style}, ease {ease}: {won} of 10");
+        Assert.InRange(won, least, most);
+    }
+
+    private static bool IsShootout(CareerDefinition level) =>
+        Database.Pratcises?.GetPratciseMatchById(Database.Pratcises.GetPratciseById(level.PratciseId)?.MatchId ?? 0) is { StartTime: >= 120 };
+
     [Theory]
     [InlineData("idle", -30, -3), InlineData("dribbler", -5, 15), InlineData("passer", -5, 15), InlineData("shooter", -7, 15)]
     [InlineData("defender", -10, 12), InlineData("swiper", -12, 15)]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
@@ -9,16 +10,19 @@ namespace Corvane.Dravolin.Tests;
 
 public class TelevisionTests
 {
-    [Fact]
-    public void Television_keeps_the_ball_in_the_picture_and_never_jerks()
+    /// <param name="user">A pretended one; none: the computer plays both sides.</param>
+    [Theory]
+    [InlineData(null), InlineData("defender"), InlineData("passer")]
+    public void Television_keeps_ball_and_user_in_the_picture_and_never_jerks(string? user)
     {
         World world = Worlds.New(seed: 8);
         GameScenes.Register(world);
-        GameScenes.SetupQuickMatch(world, cpuVsCpu: true);
+        GameScenes.SetupQuickMatch(world, cpuVsCpu: user == null);
         world.Scenes.Load(Core.SceneMain);
         world.KeepAcrossScenes(world.Create<Spectator>("spectator").Object);
+        if (user != null) world.KeepAcrossScenes(world.Create("user").Add(Bot.OfStyle(user)).Object);
 
-        int seen = 0, frames = 0, jerks = 0;
+        int seen = 0, userSeen = 0, frames = 0, jerks = 0;
         Vector3 before = default, speed = default;
         string worst = "";
         float hardest = 0;
@@ -42,9 +46,11 @@ public class TelevisionTests
             frames++;
             Vector3 ball = game.Camera.WorldToViewport(Ball.Instance!.Position);
             if (ball is { X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }) seen++;
+            if (user == null || game.Camera.Sees(game.ControlledPlayer!.Position)) userSeen++;
         }
         Assert.True(frames > 1000, $"only {frames} frames of open play");
         Assert.True(seen > frames * 0.985, $"the ball was seen in {seen} of {frames} frames");
+        Assert.True(userSeen > frames * 0.96, $"the user's man was seen in {userSeen} of {frames} frames");
         Assert.True(jerks == 0, $"{jerks} jerks, the hardest {worst}");
     }
 }

@@ -5,15 +5,12 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// Smooth edges for machines without a graphics card, where several samples a pixel would cost three times the frame: the
-/// scene is painted beside the window first, and where it is worth it, the steps are blended away. What is calculated or
-/// textured needs none of it, so a frame pays for bodies and goals only.
+/// Smooth edges for machines without a graphics card, where several samples a pixel would cost three times the frame: where
+/// it is worth it, the steps are blended away afterwards. What is calculated or textured needs none of it, so a frame pays
+/// for bodies and goals only.
 /// </summary>
 internal sealed unsafe partial class EdgeSmoother : IDisposable
 {
-    /// <summary>Wider windows get their scene painted this wide and enlarged: nobody without a graphics card would wait for more.</summary>
-    private const int Widest = 1440;
-
     private const string Corners = """
         #version 330
         uniform vec4 area;
@@ -25,13 +22,6 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         }
         """;
 
-    private readonly Shader copy = Raylib.LoadShaderFromMemory(Corners, """
-        #version 330
-        in vec2 uv;
-        uniform sampler2D picture;
-        out vec4 result;
-        void main() { result = texture(picture, uv); }
-        """);
     private readonly Shader shader = Raylib.LoadShaderFromMemory(Corners, """
         #version 330
         in vec2 uv;
@@ -55,28 +45,12 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         }
         """);
     private readonly uint nothing = Rlgl.LoadVertexArray();
-    private readonly int pixel, area, wholeArea;
+    private readonly int pixel, area;
     private readonly List<Vector4> areas = new(64);
-    private RenderTexture2D picture;
+    /// <summary>As large as the window; holds what lies in the areas, for a picture can't be read while it is painted.</summary>
+    private RenderTexture2D before;
 
-    private bool enlarged;
-
-    public EdgeSmoother() => (pixel, area, wholeArea) =
-        (Raylib.GetShaderLocation(shader, "pixel"), Raylib.GetShaderLocation(shader, "area"), Raylib.GetShaderLocation(copy, "area"));
-
-    public void Begin(int width, int height)
-    {
-        areas.Clear();
-        enlarged = width > Widest;
-        if (enlarged) (width, height) = (Widest, height * Widest / width);
-        if (picture.Texture.Width != width || picture.Texture.Height != height)
-        {
-            if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
-            picture = Raylib.LoadRenderTexture(width, height);
-            Raylib.SetTextureFilter(picture.Texture, TextureFilter.Bilinear);
-        }
-        Raylib.BeginTextureMode(picture);
-    }
+    public EdgeSmoother() => (pixel, area) = (Raylib.GetShaderLocation(shader, "pixel"), Raylib.GetShaderLocation(shader, "area"));
 
     /// <summary>From the lower left to the upper right; the window reaches from -1 to 1.</summary>
     public void Add(Vector2 from, Vector2 to)
@@ -85,33 +59,22 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         if (where.Z > where.X && where.W > where.Y) areas.Add(where);
     }
 
-    public void End()
+    /// <summary>All areas added since the last time.</summary>
+    public void Smooth(int width, int height)
     {
-        const uint Source = 0x8CA8, Target = 0x8CA9;
-        const int Colours = 0x4000;
-        int width = picture.Texture.Width, height = picture.Texture.Height;
-        Raylib.EndTextureMode();
-        if (!enlarged)
-        {
-            Rlgl.BindFramebuffer(Source, picture.Id);
-            Rlgl.BindFramebuffer(Target, 0);
-            BlitFramebuffer(0, 0, width, height, 0, 0, width, height, Colours);
-            Rlgl.DisableFramebuffer();
-        }
-
+        if (areas.Count == 0) return;
+        Remember(width, height);
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableColorBlend();
-        if (enlarged) Enlarge();
         Rlgl.EnableShader(shader.Id);
         var step = new Vector2(1f / width, 1f / height);
         Rlgl.SetUniform(pixel, &step, (int)ShaderUniformDataType.Vec2, 1);
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(picture.Texture.Id);
+        Rlgl.EnableTexture(before.Texture.Id);
         Rlgl.EnableVertexArray(nothing);
-        for (int i = 0; i < areas.Count; i++)
+        foreach (Vector4 where in areas)
         {
-            Vector4 where = areas[i];
             Rlgl.SetUniform(area, &where, (int)ShaderUniformDataType.Vec4, 1);
             Rlgl.DrawVertexArray(0, 6);
         }
@@ -119,17 +82,27 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
         Rlgl.EnableColorBlend();
+        areas.Clear();
     }
 
-    private void Enlarge()
+    private void Remember(int width, int height)
     {
-        var whole = new Vector4(0, 0, 1, 1);
-        Rlgl.EnableShader(copy.Id);
-        Rlgl.SetUniform(wholeArea, &whole, (int)ShaderUniformDataType.Vec4, 1);
-        Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(picture.Texture.Id);
-        Rlgl.EnableVertexArray(nothing);
-        Rlgl.DrawVertexArray(0, 6);
+        const uint Source = 0x8CA8, Target = 0x8CA9;
+        const int Colours = 0x4000, Margin = 4; // the shader looks a little beyond its area
+        if (before.Texture.Width != width || before.Texture.Height != height)
+        {
+            if (before.Id != 0) Raylib.UnloadRenderTexture(before);
+            before = FlatPicture.Load(width, height);
+        }
+        Rlgl.BindFramebuffer(Source, 0);
+        Rlgl.BindFramebuffer(Target, before.Id);
+        foreach (Vector4 where in areas)
+        {
+            int left = Math.Max((int)(where.X * width) - Margin, 0), right = Math.Min((int)(where.Z * width) + Margin, width);
+            int low = Math.Max((int)(where.Y * height) - Margin, 0), high = Math.Min((int)(where.W * height) + Margin, height);
+            BlitFramebuffer(left, low, right, high, left, low, right, high, Colours);
+        }
+        Rlgl.DisableFramebuffer();
     }
 
     /// <summary>The binding has it without its measures.</summary>
@@ -138,6 +111,6 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
 
     public void Dispose()
     {
-        if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
+        if (before.Id != 0) Raylib.UnloadRenderTexture(before);
     }
 }

@@ -16,6 +16,9 @@ internal sealed class Picture : IDisposable
         widgets = new UiPainter(world, scene.Figures);
     }
 
+    /// <summary>What textures and the interface's pages take; buffers and meshes are little beside them.</summary>
+    public long Bytes => scene.Textures.Bytes + widgets.Bytes;
+
     /// <summary>Leaves the frame open, so that pictures can be taken of it.</summary>
     public void Draw()
     {

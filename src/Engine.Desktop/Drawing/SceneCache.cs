@@ -3,52 +3,86 @@ using System.Diagnostics.CodeAnalysis;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// Things on the graphics card, which nobody collects: they go when some scenes have passed without them. What the next
-/// match needs again, such as the stadium, stays.
+/// Things that nobody collects, such as those on the graphics card: they go when some scenes have passed without them. What
+/// the next match needs again, such as the stadium, stays. With a limit, those unseen for longest go earlier than that.
 /// </summary>
-internal sealed class SceneCache<TKey, TValue>(Action<TValue> unload) where TKey : notnull
+/// <param name="most">How much is kept at a time, in what <paramref name="weigh"/> counts; what is in sight always stays.</param>
+internal sealed class SceneCache<TKey, TValue>(Action<TValue> unload, long most = long.MaxValue, Func<TValue, long>? weigh = null)
+    where TKey : class
 {
     /// <summary>The last one and the present one.</summary>
     private const int ScenesKept = 2;
+    /// <summary>Some things are in sight without being asked for in each frame.</summary>
+    private const int FramesInSight = 10;
 
-    private sealed class Entry(TValue value)
+    private sealed class Entry(TValue value, long weight)
     {
         public readonly TValue Value = value;
-        public int LastScene;
+        public readonly long Weight = weight;
+        public int LastScene, LastFrame;
     }
 
     private readonly Dictionary<TKey, Entry> entries = [];
-    private int scene;
+    private int scene, frame;
+
+    public long Weight { get; private set; }
 
     public bool TryGet(TKey key, [MaybeNullWhen(false)] out TValue value)
     {
         bool known = entries.TryGetValue(key, out Entry? entry);
-        if (known) entry!.LastScene = scene;
+        if (known) Touch(entry!);
         value = known ? entry!.Value : default;
         return known;
     }
 
     public TValue Add(TKey key, TValue value)
     {
-        entries.Add(key, new Entry(value) { LastScene = scene });
+        var entry = new Entry(value, weigh?.Invoke(value) ?? 0);
+        Touch(entry);
+        entries.Add(key, entry);
+        Weight += entry.Weight;
         return value;
+    }
+
+    private void Touch(Entry entry) => (entry.LastScene, entry.LastFrame) = (scene, frame);
+
+    /// <summary>Hands it over to the caller, who unloads it.</summary>
+    public bool Take(TKey key, [MaybeNullWhen(false)] out TValue value)
+    {
+        bool known = entries.Remove(key, out Entry? entry);
+        if (known) Weight -= entry!.Weight;
+        value = known ? entry!.Value : default;
+        return known;
+    }
+
+    public void NextFrame()
+    {
+        frame++;
+        while (Weight > most && LongestUnseen() is { } key) Unload(key);
+    }
+
+    private TKey? LongestUnseen()
+    {
+        (TKey? longest, int since) = (default, frame - FramesInSight);
+        foreach ((TKey key, Entry entry) in entries)
+            if (entry.LastFrame < since) (longest, since) = (key, entry.LastFrame);
+        return longest;
     }
 
     public void NextScene()
     {
         scene++;
-        Unload(e => scene - e.LastScene >= ScenesKept);
+        foreach ((TKey key, Entry entry) in entries) // removing while walking is allowed here
+            if (scene - entry.LastScene >= ScenesKept) Unload(key);
     }
 
-    public void Clear() => Unload(_ => true);
-
-    private void Unload(Predicate<Entry> old)
+    public void Clear()
     {
-        foreach ((TKey key, Entry entry) in entries) // removing while walking is allowed here
-        {
-            if (!old(entry)) continue;
-            unload(entry.Value);
-            entries.Remove(key);
-        }
+        foreach (TKey key in entries.Keys) Unload(key);
+    }
+
+    private void Unload(TKey key)
+    {
+        if (Take(key, out TValue? value)) unload(value);
     }
 }

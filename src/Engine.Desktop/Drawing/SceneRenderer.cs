@@ -48,28 +48,26 @@ internal sealed partial class SceneRenderer : IDisposable
 
     public void Draw()
     {
-        Colour back = world.Stage.Sky.Horizon;
-        Raylib.ClearBackground(new Color((byte)(back.R * 255), (byte)(back.G * 255), (byte)(back.B * 255), (byte)255));
+        Textures.NextFrame();
         if (scene != world.Scenes.Current)
         {
             scene = world.Scenes.Current;
             Textures.NextScene();
             meshes.NextScene();
             figures.NextScene();
-            NativeMemory.GiveBack();
+            SystemHeap.GiveBack();
         }
-        if (world.Stage.Camera is not { } camera) return;
+        if (world.Stage.Camera is not { } camera)
+        {
+            Clear();
+            return;
+        }
         LookThrough(camera);
         shadows.Begin(world.Stage.Light.Direction);
         Sort();
         quads.Send();
-        shadows.Paint(figures, world.Stage.Ground);
-        if (smoother != null)
-        {
-            smoother.Begin((int)world.Input.ScreenSize.X, (int)world.Input.ScreenSize.Y);
-            Raylib.ClearBackground(new Color((byte)(back.R * 255), (byte)(back.G * 255), (byte)(back.B * 255), (byte)255));
-        }
-
+        shadows.Paint(figures, world.Stage.Ground); // PERF: before the window is touched, which would else be put away and fetched again
+        Clear();
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
@@ -95,9 +93,15 @@ internal sealed partial class SceneRenderer : IDisposable
         if (smoother != null)
         {
             FindEdges(smoother);
-            smoother.End();
+            smoother.Smooth((int)world.Input.ScreenSize.X, (int)world.Input.ScreenSize.Y);
         }
         Rlgl.EnableBackfaceCulling();
+    }
+
+    private void Clear()
+    {
+        Colour back = world.Stage.Sky.Horizon;
+        Raylib.ClearBackground(new Color((byte)(back.R * 255), (byte)(back.G * 255), (byte)(back.B * 255), (byte)255));
     }
 
     /// <summary>Bodies, goals and the ball; larger things hardly show their steps and would cost the most.</summary>

@@ -5,7 +5,7 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>A gradient at the far end of the view.</summary>
+/// <summary>A gradient at the far end of the view, from the horizon up: what is below it has been cleared in its colour.</summary>
 internal sealed unsafe class SkyShader
 {
     private readonly Shader shader = Raylib.LoadShaderFromMemory("""
@@ -18,6 +18,7 @@ internal sealed unsafe class SkyShader
             if (gl_VertexID == 3) corner = vec2(-1.0, 1.0);
             if (gl_VertexID == 4) corner = vec2(1.0, -1.0);
             if (gl_VertexID == 5) corner = vec2(1.0, 1.0);
+            corner.y = clamp((-heights.x - abs(heights.z)) / heights.y, corner.y, 1.0);
             float height = heights.x + heights.y * corner.y + heights.z * corner.x;
             colour = mix(horizon, top, clamp(height * 1.6, 0.0, 1.0));
             gl_Position = vec4(corner, 0.99999, 1.0);

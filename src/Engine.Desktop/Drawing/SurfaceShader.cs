@@ -12,7 +12,7 @@ namespace Corvane.Engine.Desktop.Drawing;
 internal sealed unsafe class SurfaceShader
 {
     private readonly Shader shader;
-    private readonly int viewProjection, model, colour, textureMap, eye, sun, sunColour, fromSky, fromGround, fog, fogRange;
+    private readonly int viewProjection, model, colour, textureMap, eye, sun, sunColour, fromSky, fromGround;
     private readonly Dictionary<string, int> values = [];
 
     public SurfaceShader(Surface surface)
@@ -23,7 +23,6 @@ internal sealed unsafe class SurfaceShader
         string Fill(string frame, string body) => frame.Replace("/*uniforms*/", surface.Uniforms).Replace("/*body*/", body);
         (viewProjection, model, colour, textureMap) = (Find("viewProjection"), Find("model"), Find("colour"), Find("textureMap"));
         (eye, sun, sunColour, fromSky, fromGround) = (Find("eye"), Find("sun"), Find("sunColour"), Find("fromSky"), Find("fromGround"));
-        (fog, fogRange) = (Find("fogColour"), Find("fogRange"));
     }
 
     private int Find(string name) => Raylib.GetShaderLocation(shader, name);
@@ -38,8 +37,6 @@ internal sealed unsafe class SurfaceShader
         Set(sunColour, Rgb(stage.Light.Colour));
         Set(fromSky, Rgb(stage.Light.FromSky));
         Set(fromGround, Rgb(stage.Light.FromGround));
-        Set(fog, Rgb(stage.Sky.Horizon));
-        Set(fogRange, new Vector3(stage.Sky.FogStart, stage.Sky.FogEnd > 0 ? 1 / (stage.Sky.FogEnd - stage.Sky.FogStart) : 0, 0));
     }
 
     public void Use(Material material, in Matrix4x4 place)
@@ -68,10 +65,9 @@ internal sealed unsafe class SurfaceShader
         layout(location = 3) in vec4 vertexColour;
         uniform mat4 viewProjection, model;
         uniform vec4 colour, textureMap;
-        uniform vec3 eye, sun, sunColour, fromSky, fromGround, fogColour, fogRange;
+        uniform vec3 eye, sun, sunColour, fromSky, fromGround;
         /*uniforms*/
         out vec4 shade, own;
-        out vec3 veil;
         out vec2 uv, ground;
         void main() {
             vec3 place = (model * vec4(position, 1.0)).xyz;
@@ -80,9 +76,6 @@ internal sealed unsafe class SurfaceShader
             ground = place.xz;
             own = vec4(0.0);
             /*body*/
-            float far = clamp((distance(place, eye) - fogRange.x) * fogRange.y, 0.0, 1.0);
-            veil = fogColour * far;
-            shade.rgb *= 1.0 - far;
             gl_Position = viewProjection * vec4(place, 1.0);
         }
         """;
@@ -90,7 +83,6 @@ internal sealed unsafe class SurfaceShader
     private const string Fragment = """
         #version 330
         in vec4 shade, own;
-        in vec3 veil;
         in vec2 uv, ground;
         uniform sampler2D picture;
         /*uniforms*/
@@ -105,13 +97,13 @@ internal sealed unsafe class SurfaceShader
         shade.rgb *= mix(fromGround, fromSky, n.y * 0.5 + 0.5) + sunColour * max(dot(n, sun), 0.0);
         """;
 
-    private const string Paint = "vec4 t = texture(picture, uv); result = vec4(t.rgb * shade.rgb + veil, t.a * shade.a);";
+    private const string Paint = "vec4 t = texture(picture, uv); result = t * shade;";
 
     /// <summary>By the names that materials use.</summary>
     public static Dictionary<string, SurfaceShader> All() => new()
     {
         ["lit"] = new(new Surface("lit", "", Light, Paint)),
         ["unlit"] = new(new Surface("unlit", "", "", Paint)),
-        ["plain"] = new(new Surface("plain", "", Light, "result = vec4(shade.rgb + veil, shade.a);")),
+        ["plain"] = new(new Surface("plain", "", Light, "result = shade;")),
     };
 }

@@ -18,7 +18,13 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
         [typeof(Engine.Ui.Lettering)] = (t, _) => Ui.Artist.Paint((Engine.Ui.Lettering)t, 512),
     };
 
-    private readonly SceneCache<Texture, Texture2D> loaded = new(Raylib.UnloadTexture);
+    /// <summary>Bytes: a match with all its kits, faces and names needs some 90 MB.</summary>
+    private const long MostLoaded = 96 << 20;
+    /// <summary>Of some megabytes each. Their window may close before they are done.</summary>
+    private const int MostBegun = 6;
+
+    private readonly SceneCache<Texture, Texture2D> loaded = new(Raylib.UnloadTexture, MostLoaded, SizeOf);
+    private readonly SceneCache<Texture, Task<SKBitmap>> begun = new(GiveUp, MostBegun, _ => 1);
     private Texture2D? white, clear;
 
     public uint White => (white ??= Upload(Dot(SKColors.White))).Id;
@@ -30,41 +36,44 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
     public Texture2D Get(Texture texture)
     {
         if (loaded.TryGet(texture, out Texture2D known)) return known;
-        using SKBitmap bitmap = begun.Remove(texture, out Task<SKBitmap>? painted) ? painted.GetAwaiter().GetResult() : Paint(content, texture);
-        return loaded.Add(texture, Upload(bitmap));
+        using SKBitmap bitmap = begun.Take(texture, out Task<SKBitmap>? painted) ? painted.GetAwaiter().GetResult() : Paint(content, texture);
+        Texture2D uploaded = Upload(bitmap);
+        // PERF: of all that a processor does for a pixel, fetching its four neighbours takes longest.
+        if (texture is PixelTexture { IsGrain: true } && !Display.HasGraphicsCard) Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_NEAREST);
+        return loaded.Add(texture, uploaded);
     }
-
-    private readonly Dictionary<Texture, Task<SKBitmap>> begun = [];
 
     /// <summary>Can be shown without making the frame wait; if not, it is painted beside the game from now on.</summary>
     public bool IsReady(Texture? texture)
     {
         if (texture == null || loaded.TryGet(texture, out _)) return true;
-        if (!begun.TryGetValue(texture, out Task<SKBitmap>? painting))
-        {
-            if (begun.Count >= MostBegun) ForgetBegun();
-            begun[texture] = painting = Task.Run(() => Paint(content, texture));
-        }
+        if (!begun.TryGet(texture, out Task<SKBitmap>? painting)) begun.Add(texture, painting = Task.Run(() => Paint(content, texture)));
         return painting.IsCompleted;
     }
 
-    /// <summary>Pictures of some megabytes each, whose window may have closed before they were done.</summary>
-    private const int MostBegun = 24;
+    private static void GiveUp(Task<SKBitmap> painting) =>
+        painting.ContinueWith(static t => t.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
 
-    private void ForgetBegun()
+    /// <summary>With its smaller versions.</summary>
+    private static long SizeOf(Texture2D texture) => texture.Width * texture.Height * 4L * 4 / 3;
+
+    public long Bytes => loaded.Weight;
+
+    public void NextFrame()
     {
-        foreach (Task<SKBitmap> painted in begun.Values) painted.ContinueWith(static t => t.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
-        begun.Clear();
+        loaded.NextFrame();
+        begun.NextFrame();
     }
 
     public void NextScene()
     {
-        ForgetBegun();
         loaded.NextScene();
+        begun.Clear();
     }
 
     public static SKBitmap Paint(ContentFolder content, Texture texture) =>
-        Painters.TryGetValue(texture.GetType(), out Func<Texture, ContentFolder, SKBitmap>? paint) ? paint(texture, content) : Read(content, texture.Path);
+        Painters.TryGetValue(texture.GetType(), out Func<Texture, ContentFolder, SKBitmap>? paint)
+            ? paint(texture, content) : Read(content, texture.Path);
 
     public static SKBitmap Read(ContentFolder content, string path)
     {
@@ -72,7 +81,8 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
         {
             if (!content.Exists(path + ending)) continue;
             using Stream file = content.Open(path + ending);
-            using SKCodec codec = SKCodec.Create(file) ?? throw new InvalidDataException($"content/{path}{ending} is damaged: build the content again");
+            using SKCodec codec = SKCodec.Create(file)
+                ?? throw new InvalidDataException($"content/{path}{ending} is damaged: build the content again");
             return SKBitmap.Decode(codec, new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         }
         throw new FileNotFoundException($"content/{path}.png is missing: build the content again");

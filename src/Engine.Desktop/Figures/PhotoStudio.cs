@@ -16,6 +16,11 @@ internal static class PhotoStudio
     private static readonly Queue<FigurePhoto> Order = [];
     private static Dictionary<string, Clip>? clips;
 
+    /// <summary>One after the other: each takes all processors for a moment, and room for millions of points.</summary>
+    private static readonly TaskFactory OneByOne = new(new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler);
+    /// <summary>The next man mostly wears the same.</summary>
+    private static (Texture Texture, Pixels Pixels)? lastCloth;
+
     /// <summary>Begins to take it, if need be. Until it is there, a screen shows nothing in its place.</summary>
     public static bool IsReady(FigurePhoto photo, ContentFolder content) => Begin(photo, content).IsCompleted;
 
@@ -33,14 +38,18 @@ internal static class PhotoStudio
         if (Order.Count == Kept) Taken.Remove(Order.Dequeue());
         Order.Enqueue(photo);
         clips ??= ClipText.ReadFolder(content);
-        return Taken[photo] = Task.Run(() => Shoot(photo, clips[photo.Clip], content));
+        return Taken[photo] = OneByOne.StartNew(() => Shoot(photo, clips[photo.Clip], content));
     }
 
     private static Pixels Shoot(FigurePhoto photo, Clip clip, ContentFolder content)
     {
-        var wardrobe = new Wardrobe(Read(photo.Cloth), Read(photo.Skin), photo.Boots,
+        if (lastCloth?.Texture != photo.Cloth) lastCloth = (photo.Cloth, Read(photo.Cloth));
+        var wardrobe = new Wardrobe(lastCloth.Value.Pixels, Read(photo.Skin), photo.Boots,
             photo.Print == null ? null : Copy(PrintPainter.Paint(photo.Print)));
-        return new PhotoModel(content).Take(photo, clip, wardrobe, samples: 2);
+        Pixels taken = new PhotoModel(content).Take(photo, clip, wardrobe, samples: 2);
+        // It leaves up to 30 MB behind, which the runtime would let pile up; this runs beside the game.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        return taken;
 
         Pixels Read(Texture texture) => Copy(TextureStore.Read(content, texture.Path));
     }

@@ -12,21 +12,74 @@ internal sealed unsafe class Atlas : IDisposable
 {
     public const int PageSize = 2048;
 
+    /// <summary>Bytes: beyond them, pages that have been out of sight go.</summary>
+    private const long Most = 56 << 20;
+    /// <summary>A page may be out of sight between two windows.</summary>
+    private const int FramesInSight = 10;
+
     private sealed class Page
     {
         public Texture2D Texture;
-        public int ShelfX, ShelfY, ShelfHeight;
+        public readonly List<Shelf> Shelves = [];
+        public int LastFrame;
         public bool Whole, Solid;
+        public long Bytes => Texture.Width * Texture.Height * 4L;
     }
 
-    private readonly List<Page> pages = [];
+    /// <summary>A row of things of about the same height, filled up to <see cref="Used"/>.</summary>
+    private sealed class Shelf(int top, int height)
+    {
+        public readonly int Top = top, Height = height;
+        public int Used;
+    }
 
-    public int Pages => pages.Count;
-    public uint TextureOf(int page) => pages[page].Texture.Id;
+    /// <summary>Places of pages that have gone are empty until a new one takes them.</summary>
+    private readonly List<Page?> places = [];
+    private int frame;
+
+    public long Bytes => places.Sum(p => p?.Bytes ?? 0);
+    public bool IsFull => Bytes > Most;
+    public bool Has(int page) => places[page] != null;
+
+    private Page this[int page] => places[page]!;
+
+    /// <summary>For a call that draws with it.</summary>
+    public uint Show(int page)
+    {
+        this[page].LastFrame = frame;
+        return this[page].Texture.Id;
+    }
+
     /// <summary>One picture without any hole: it needs no mixing with what lies behind.</summary>
-    public bool IsSolid(int page) => pages[page].Solid;
-    public float WidthOf(int page) => pages[page].Texture.Width;
-    public float HeightOf(int page) => pages[page].Texture.Height;
+    public bool IsSolid(int page) => this[page].Solid;
+    public float WidthOf(int page) => this[page].Texture.Width;
+    public float HeightOf(int page) => this[page].Texture.Height;
+
+    /// <summary>Lets the longest unseen pages go, if there are too many. Their sprites are lost then.</summary>
+    public bool MakeRoom()
+    {
+        frame++;
+        bool any = false;
+        while (IsFull)
+        {
+            (int oldest, int since) = (-1, frame - FramesInSight);
+            for (int i = 0; i < places.Count; i++)
+                if (places[i] is { } page && page.LastFrame < since) (oldest, since) = (i, page.LastFrame);
+            if (oldest < 0) break;
+            Raylib.UnloadTexture(this[oldest].Texture);
+            places[oldest] = null;
+            any = true;
+        }
+        return any;
+    }
+
+    private int Add(Page page)
+    {
+        page.LastFrame = frame;
+        int free = places.IndexOf(null);
+        if (free < 0) places.Add(page); else places[free] = page;
+        return free < 0 ? places.Count - 1 : free;
+    }
 
     /// <summary>Paints a picture and keeps it. The canvas handed over has its origin at the picture's upper left.</summary>
     public Sprite Paint(int width, int height, float left, float top, Action<SKCanvas> paint)
@@ -42,12 +95,9 @@ internal sealed unsafe class Atlas : IDisposable
     private Sprite Keep(SKPixmap pixels, float left, float top)
     {
         (int w, int h) = (pixels.Width, pixels.Height);
-        if (w * h > PageSize * PageSize / 8 || w > PageSize || h > PageSize) return KeepAlone(pixels, left, top);
+        if (w * h > PageSize * PageSize / 8 || w >= PageSize || h >= PageSize) return KeepAlone(pixels, left, top);
         (int index, int x, int y) = FindRoom(w + 1, h + 1);
-        byte[] tight = new byte[w * h * 4];
-        for (int row = 0; row < h; row++)
-            Marshal.Copy(pixels.GetPixels() + row * pixels.RowBytes, tight, row * w * 4, w * 4);
-        fixed (byte* data = tight) Raylib.UpdateTextureRec(pages[index].Texture, new Rectangle(x, y, w, h), data);
+        Raylib.UpdateTextureRec(this[index].Texture, new Rectangle(x, y, w, h), (void*)pixels.GetPixels());
         return new Sprite(index, x, y, w, h, left, top);
     }
 
@@ -56,8 +106,8 @@ internal sealed unsafe class Atlas : IDisposable
         Texture2D texture = Create((void*)pixels.GetPixels(), pixels.Width, pixels.Height);
         // PERF: pictures as large as the window are seen pixel for pixel; smoothing and mixing them would take a quarter of the frame.
         Raylib.SetTextureFilter(texture, TextureFilter.Point);
-        pages.Add(new Page { Whole = true, Solid = HasNoHole(pixels), Texture = texture });
-        return new Sprite(pages.Count - 1, 0, 0, pixels.Width, pixels.Height, left, top);
+        int page = Add(new Page { Whole = true, Solid = HasNoHole(pixels), Texture = texture });
+        return new Sprite(page, 0, 0, pixels.Width, pixels.Height, left, top);
     }
 
     private static bool HasNoHole(SKPixmap pixels)
@@ -71,19 +121,41 @@ internal sealed unsafe class Atlas : IDisposable
 
     private (int Page, int X, int Y) FindRoom(int w, int h)
     {
-        for (int i = 0; i < pages.Count; i++)
+        // Small letters beside tall pictures would leave most of a page empty: first a shelf that fits well, then any.
+        if (OnShelf(w, h, h * 5 / 4 + 3) is { } well) return well;
+        if (OnNewShelf(w, h) is { } fresh) return fresh;
+        if (OnShelf(w, h, PageSize) is { } badly) return badly;
+        void* empty = NativeMemory.AllocZeroed(PageSize * PageSize, 4);
+        Add(new Page { Texture = Create(empty, PageSize, PageSize) });
+        NativeMemory.Free(empty);
+        return OnNewShelf(w, h)!.Value;
+    }
+
+    private (int Page, int X, int Y)? OnShelf(int w, int h, int highest)
+    {
+        (int at, Shelf? best) = (0, null);
+        for (int i = 0; i < places.Count; i++)
+            foreach (Shelf shelf in places[i]?.Shelves ?? [])
+            {
+                if (shelf.Height < h || shelf.Height > highest || shelf.Used + w > PageSize) continue;
+                if (best == null || shelf.Height < best.Height) (at, best) = (i, shelf);
+            }
+        if (best == null) return null;
+        best.Used += w;
+        return (at, best.Used - w, best.Top);
+    }
+
+    private (int Page, int X, int Y)? OnNewShelf(int w, int h)
+    {
+        for (int i = 0; i < places.Count; i++)
         {
-            Page page = pages[i];
-            if (page.Whole) continue;
-            if (page.ShelfX + w > PageSize) (page.ShelfX, page.ShelfY, page.ShelfHeight) = (0, page.ShelfY + page.ShelfHeight, 0);
-            if (page.ShelfY + Math.Max(h, page.ShelfHeight) > PageSize) continue;
-            page.ShelfHeight = Math.Max(page.ShelfHeight, h);
-            page.ShelfX += w;
-            return (i, page.ShelfX - w, page.ShelfY);
+            if (places[i] is not { Whole: false } page) continue;
+            int top = page.Shelves.Count == 0 ? 0 : page.Shelves[^1].Top + page.Shelves[^1].Height;
+            if (top + h > PageSize) continue;
+            page.Shelves.Add(new Shelf(top, h) { Used = w });
+            return (i, 0, top);
         }
-        var empty = new byte[PageSize * PageSize * 4];
-        fixed (byte* data = empty) pages.Add(new Page { Texture = Create(data, PageSize, PageSize) });
-        return FindRoom(w, h);
+        return null;
     }
 
     private static Texture2D Create(void* pixels, int width, int height)
@@ -99,8 +171,9 @@ internal sealed unsafe class Atlas : IDisposable
 
     public void Clear()
     {
-        foreach (Page page in pages) Raylib.UnloadTexture(page.Texture);
-        pages.Clear();
+        foreach (Page? page in places)
+            if (page != null) Raylib.UnloadTexture(page.Texture);
+        places.Clear();
     }
 
     public void Dispose() => Clear();

@@ -82,7 +82,7 @@ internal sealed unsafe class QuadBatch
             Run run = runs[i];
             int end = i + 1 < runs.Count ? runs[i + 1].First : quads.Count;
             Rlgl.Scissor(run.Clip.X, (int)size.Y - run.Clip.Y - run.Clip.Height, run.Clip.Width, run.Clip.Height);
-            Rlgl.EnableTexture(run.Page < 0 ? mirror.TextureOf(run.Page) : atlas.TextureOf(run.Page));
+            Rlgl.EnableTexture(run.Page < 0 ? mirror.TextureOf(run.Page) : atlas.Show(run.Page));
             if (run.Solid) Rlgl.DisableColorBlend();
             quads.Draw(run.First, end - run.First);
             if (run.Solid) Rlgl.EnableColorBlend();

@@ -15,9 +15,6 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
     /// <summary>Letters below this height are painted at four parts of a pixel; larger ones need it no more.</summary>
     private const float FineLetters = 40;
 
-    /// <summary>Crests and faces of each new match fill them further: beyond this many, a new scene begins with empty ones.</summary>
-    private const int PagesKept = 3;
-
     private readonly record struct PictureKey(Texture Texture, int Width, int Height, bool Covers);
 
     private readonly Atlas atlas = new();
@@ -35,12 +32,15 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
 
     public int Calls => quads.Calls;
     public int Quads => quads.Quads;
+    public long Bytes => atlas.Bytes;
 
     public void Draw()
     {
         Vector2 window = world.Input.ScreenSize;
         bool nextScene = scene != world.Scenes.Current;
-        if (scale != world.Ui.Scale || (nextScene && atlas.Pages > PagesKept)) Forget();
+        if (atlas.MakeRoom()) ForgetLost();
+        // What little is seen of each page can hold them all: then a new scene begins with empty ones.
+        if (scale != world.Ui.Scale || (nextScene && atlas.IsFull)) Forget();
         (scale, scene) = (world.Ui.Scale, world.Scenes.Current);
         clip = new QuadBatch.Clip(0, 0, (int)window.X, (int)window.Y);
         quads.Begin();
@@ -48,6 +48,19 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
         world.Ui.Paint(this);
         mirror.Paint();
         quads.Draw(atlas, mirror, window);
+    }
+
+    private void ForgetLost()
+    {
+        Forget(letters);
+        Forget(shapes);
+        Forget(pictures);
+
+        void Forget<TKey>(Dictionary<TKey, Sprite> painted) where TKey : notnull
+        {
+            foreach ((TKey key, Sprite sprite) in painted) // removing while walking is allowed here
+                if (!atlas.Has(sprite.Page)) painted.Remove(key);
+        }
     }
 
     private void Forget()
@@ -196,11 +209,14 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
     public override void Picture(Texture texture, Rect rect, Colour tint, bool covers = false)
     {
         if (rect.Width <= 0 || rect.Height <= 0) return;
-        if (texture is FigurePhoto photo && !Figures.PhotoStudio.IsReady(photo, world.Content)) return;
         Follow();
         if (isStill) rect = Snap(rect);
         var key = new PictureKey(texture, Math.Max(1, (int)MathF.Round(rect.Width * scale)), Math.Max(1, (int)MathF.Round(rect.Height * scale)), covers);
-        if (!pictures.TryGetValue(key, out Sprite sprite)) pictures[key] = sprite = Load(key);
+        if (!pictures.TryGetValue(key, out Sprite sprite))
+        {
+            if (texture is FigurePhoto photo && !Figures.PhotoStudio.IsReady(photo, world.Content)) return;
+            pictures[key] = sprite = Load(key);
+        }
         float w = atlas.WidthOf(sprite.Page), h = atlas.HeightOf(sprite.Page);
         Quad(sprite.Page, Place(rect.X, rect.Y), Place(rect.Right, rect.Y), Place(rect.Right, rect.Bottom), Place(rect.X, rect.Bottom),
             new(sprite.X / w, sprite.Y / h), new((sprite.X + sprite.Width) / w, (sprite.Y + sprite.Height) / h), Ink(tint), Ink(tint),

@@ -7,7 +7,7 @@ namespace Corvane.Engine.Audio;
 /// Adds up all that sounds into one stereo stream, which a sound card plays or a recorder writes down. Plays "Sounds/NAME.wav"
 /// of the content; what does not exist stays silent. The sound card asks for samples from a thread of its own.
 /// </summary>
-public sealed class Mixer(ContentFolder content)
+public sealed class Mixer(ContentFolder content) : IDisposable
 {
     public const int Rate = 44100;
 
@@ -45,15 +45,20 @@ public sealed class Mixer(ContentFolder content)
     /// <summary>Reads short sounds before they are needed. May run beside the game.</summary>
     public void Warm(IEnumerable<string> clips)
     {
-        foreach (string clip in clips) Find(clip);
+        foreach (string clip in clips)
+        {
+            if (Find(clip) == null) continue;
+            using Stream file = content.Open(PathOf(clip));
+            file.CopyTo(Stream.Null); // from now on the system has it at hand
+        }
     }
+
+    private static string PathOf(string clip) => $"Sounds/{clip}.wav";
 
     private Recording? Find(string clip) => recordings.GetOrAdd(clip, static (name, content) =>
     {
-        string path = $"Sounds/{name}.wav";
-        if (!content.Exists(path)) return null;
-        using Stream file = content.Open(path);
-        return Recording.Read(file);
+        string path = PathOf(name);
+        return content.Exists(path) ? new Recording(content.FullPath(path)) : null;
     }, content);
 
     /// <param name="pan">-1 left, 1 right.</param>
@@ -121,6 +126,17 @@ public sealed class Mixer(ContentFolder content)
     {
         lock (gate)
             foreach (Voice v in voices) v.Fresh = false;
+    }
+
+    /// <summary>Once nobody listens any more.</summary>
+    public void Dispose()
+    {
+        lock (gate)
+        {
+            foreach (Voice v in voices) v.Sound = null;
+            foreach (Recording? recording in recordings.Values) recording?.Dispose();
+            recordings.Clear();
+        }
     }
 
     // ---------------------------------------------------------------- the stream

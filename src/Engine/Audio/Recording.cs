@@ -1,25 +1,47 @@
 using System.Buffers.Binary;
-using System.Runtime.InteropServices;
+using System.IO.MemoryMappedFiles;
 
 namespace Corvane.Engine.Audio;
 
-/// <summary>A sound file in memory: 16 bits a sample, one or two channels side by side.</summary>
-internal sealed class Recording
+/// <summary>
+/// A sound file: 16 bits a sample, one or two channels side by side. Only what has been played lies in memory, and the
+/// system may take that back: an evening's music is larger than the rest of the game.
+/// </summary>
+internal sealed unsafe class Recording : IDisposable
 {
-    public short[] Samples { get; private init; } = [];
-    public int Channels { get; private init; } = 1;
-    public int Rate { get; private init; } = Mixer.Rate;
-    public int Length => Samples.Length / Channels;
+    private const int Head = 44;
+
+    private readonly MemoryMappedViewAccessor view;
+    private readonly short* samples;
+    private readonly int count;
+
+    public int Channels { get; }
+    public int Rate { get; }
+    public int Length => count / Channels;
+    public ReadOnlySpan<short> Samples => new(samples, count);
 
     /// <exception cref="FormatException">Not a wave file of the kind that the content builder makes.</exception>
-    public static Recording Read(Stream stream)
+    public Recording(string path)
     {
-        Span<byte> head = stackalloc byte[44];
-        stream.ReadExactly(head);
-        if (!head.StartsWith("RIFF"u8) || !head[36..].StartsWith("data"u8) || head[34] != 16 || head[22] is not (1 or 2))
+        long size = new FileInfo(path).Length;
+        using var file = MemoryMappedFile.CreateFromFile(path, FileMode.Open, null, 0, MemoryMappedFileAccess.Read);
+        view = file.CreateViewAccessor(0, size, MemoryMappedFileAccess.Read);
+        byte* start = null;
+        view.SafeMemoryMappedViewHandle.AcquirePointer(ref start);
+        ReadOnlySpan<byte> head = new(start, (int)Math.Min(size, Head));
+        if (head.Length < Head || !head.StartsWith("RIFF"u8) || !head[36..].StartsWith("data"u8) || head[34] != 16 || head[22] is not (1 or 2))
+        {
+            Dispose();
             throw new FormatException("no plain 16-bit wave file");
-        var samples = new short[(stream.Length - head.Length) / 2];
-        stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
-        return new Recording { Samples = samples, Channels = head[22], Rate = BinaryPrimitives.ReadInt32LittleEndian(head[24..]) };
+        }
+        (Channels, Rate) = (head[22], BinaryPrimitives.ReadInt32LittleEndian(head[24..]));
+        samples = (short*)(start + Head);
+        count = (int)(size - Head) / 2;
+    }
+
+    public void Dispose()
+    {
+        view.SafeMemoryMappedViewHandle.ReleasePointer();
+        view.Dispose();
     }
 }

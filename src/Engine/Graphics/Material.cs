@@ -38,6 +38,8 @@ public record Texture(string Path);
 public sealed record PixelTexture(string Path, int Width, int Height) : Texture(Path)
 {
     public required Func<byte[]> Paint { get; init; }
+    /// <summary>Noise without lines or edges: seen from afar, one point of it is as good as the mix of its neighbours.</summary>
+    public bool IsGrain { get; init; }
     public bool Equals(PixelTexture? other) => other?.Path == Path;
     public override int GetHashCode() => Path.GetHashCode();
 }
@@ -53,7 +55,7 @@ public enum Blend
 
 /// <summary>
 /// A calculated surface, as GLSL. <paramref name="Vertex"/> may change "place" (world), "uv", "shade" and "own" (free for the surface) at each corner;
-/// <paramref name="Fragment"/> sets "result" from "shade", "own", "veil" (fog), "uv", "ground" (world x and z) and "picture" (texture).
+/// <paramref name="Fragment"/> sets "result" from "shade", "own", "uv", "ground" (world x and z) and "picture" (texture).
 /// <paramref name="Uniforms"/> declares the material's values.
 /// </summary>
 public sealed record Surface(string Name, string Uniforms, string Vertex, string Fragment);
@@ -66,8 +68,8 @@ public sealed class Material(string kind = "lit")
 {
     public Material(Surface surface) : this(surface.Name) => Surface = surface;
 
-    public string Kind { get; } = kind;
-    public Surface? Surface { get; }
+    public string Kind => Surface?.Name ?? kind;
+    public Surface? Surface { get; set; }
     public Texture? Texture { get; set; }
     public Colour Colour { get; set; } = Colour.White;
     public Blend Blend { get; set; }

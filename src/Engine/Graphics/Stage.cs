@@ -44,18 +44,15 @@ public sealed class Light
     public Colour FromGround { get; set; } = new(0.34f, 0.38f, 0.32f);
 }
 
-/// <summary>A gradient from the horizon up; the horizon's colour also veils what is far away.</summary>
+/// <summary>A gradient from the horizon up.</summary>
 public sealed class Sky
 {
     public Colour Top { get; set; } = Colour.Hex("#0B2BB5");
     public Colour Horizon { get; set; } = Colour.Hex("#2FA8FF");
-    /// <summary>Where the veil begins and where it hides everything; 0 for none.</summary>
-    public float FogStart { get; set; }
-    public float FogEnd { get; set; }
 
     public void Reset()
     {
         var usual = new Sky();
-        (Top, Horizon, FogStart, FogEnd) = (usual.Top, usual.Horizon, usual.FogStart, usual.FogEnd);
+        (Top, Horizon) = (usual.Top, usual.Horizon);
     }
 }

@@ -51,6 +51,11 @@ public sealed class Tweens
             if (share < 0) continue;
             if (t.Loops)
             {
+                if (t.Widget.Canvas?.Root == null) // gone, and with it whole windows would stay in memory
+                {
+                    running.RemoveAt(i--);
+                    continue;
+                }
                 Apply(t.Widget, t.Change, t.From + (t.To - t.From) * (0.5f - 0.5f * MathF.Cos(share * MathF.PI)));
                 continue;
             }
@@ -101,7 +106,7 @@ public static class Motion
         return widget;
     }
 
-    /// <summary>There and back, without end.</summary>
+    /// <summary>There and back for as long as it is on the screen.</summary>
     public static T Swing<T>(this T widget, Change change, float from, float to, float seconds) where T : Widget
     {
         widget.Canvas?.Root?.Tweens.Start(widget, change, from, to, seconds / 2, Ease.Sine, 0, true, null);

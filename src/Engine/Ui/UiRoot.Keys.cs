@@ -8,6 +8,7 @@ public sealed partial class UiRoot
     private const float RepeatAfter = 0.4f, RepeatEvery = 0.12f;
 
     private Widget? focus;
+    private Canvas? lastWindow;
     private InputField? written;
     private float held;
 
@@ -52,7 +53,11 @@ public sealed partial class UiRoot
             written.End(); // somebody has pressed elsewhere
             written = null;
         }
-        if (Focus is not { } now || now.Canvas != window && !Joins(now.Canvas!, window)) focus = MainAction(window);
+        // A new window begins at its own main thing, even after a press on a bar that stays.
+        bool isNew = window != lastWindow;
+        lastWindow = window;
+        if (Focus is not { } now || now.Canvas != window && (isNew || !Joins(now.Canvas!, window)))
+            focus = MainAction(window) ?? MainActionBeside(window);
 
         if (Focus is InputField { IsEditing: true } field)
         {
@@ -114,7 +119,10 @@ public sealed partial class UiRoot
             focus = MainAction(window) ?? Nearest(window, new Rect(0, 0, window.Frame.Width, 0), Vector2.UnitY, null);
             return;
         }
-        if (Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from) is not { } next) return;
+        Widget? next = null;
+        for (Widget? w = from.Parent; w != null && next == null; w = w.Parent) next = w.FocusBeside(x, y);
+        next ??= Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from);
+        if (next == null) return;
         focus = next;
         if (ScrollAbove(next) is { } scroll) scroll.Reveal(next);
     }
@@ -126,6 +134,13 @@ public sealed partial class UiRoot
         if (below is { IsMain: true, TakesFocus: true }) return below;
         for (int i = 0; i < below.Children.Count; i++)
             if (MainAction(below.Children[i]) is { } found) return found;
+        return null;
+    }
+
+    private Widget? MainActionBeside(Canvas window)
+    {
+        foreach (Canvas canvas in canvases)
+            if (Joins(canvas, window) && MainAction(canvas) is { } found) return found;
         return null;
     }
 

@@ -100,10 +100,11 @@ public sealed partial class UiRoot(World world)
         {
             field = value;
             uprightMark = value == null ? null : value with { Lean = 0 };
+            roundMark = uprightMark == null ? null : uprightMark with { Radius = 1000 };
         }
     }
 
-    private Face? uprightMark;
+    private Face? uprightMark, roundMark;
     private const float FocusDistance = 8;
 
     public void Paint(Brush brush)
@@ -118,7 +119,7 @@ public sealed partial class UiRoot(World world)
 
     private void PaintFocus(Brush brush, Widget on)
     {
-        if ((on.IsUpright ? uprightMark : FocusMark) is not { } mark) return;
+        if ((on.IsRound ? roundMark : on.IsUpright ? uprightMark : FocusMark) is not { } mark) return;
         brush.Alpha = on.SeenAlpha;
         brush.Plate(on.Outline.Grow(FocusDistance + 3), mark, Graphics.Colour.Black); // seen on white grounds too
         brush.Plate(on.Outline.Grow(FocusDistance), mark, Graphics.Colour.White);

@@ -24,6 +24,9 @@ public abstract partial class Widget
     /// <summary>An arrow key while it has the focus; true when it has used it.</summary>
     protected internal virtual bool OnArrow(int x, int y) => false;
 
+    /// <summary>Where the arrow keys go from anything inside it; null: to whatever is nearest that way.</summary>
+    protected internal virtual Widget? FocusBeside(int x, int y) => null;
+
     /// <summary>Q and E or the pad's shoulders, wherever the focus is: pages are turned with them.</summary>
     protected internal virtual bool OnTurn(int way) => false;
 
@@ -71,6 +74,9 @@ public abstract partial class Widget
 
     /// <summary>It does not lean as buttons do, nor does the mark of the focus around it.</summary>
     public bool IsUpright { get; init; }
+
+    /// <summary>So is the mark of the focus around it.</summary>
+    protected internal virtual bool IsRound => false;
 
     /// <summary>What the mark of the focus surrounds.</summary>
     protected internal virtual Rect Outline => Seen;

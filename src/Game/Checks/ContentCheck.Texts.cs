@@ -41,7 +41,8 @@ public partial class ContentCheck
             foreach (string part in (string[])["title", "desc", "desclong"]) yield return $"pratcise_{level.Id}_{part}";
         foreach (DailyChallengeSpecialDefinition special in data.DailyChallenges?.AllSpecialModes ?? [])
             foreach (string part in (string[])["title", "long"]) yield return $"specialchallenge_{special.Id}_{part}";
-        foreach (LevelInfo level in data.Leveling?.Levels ?? []) yield return level.RewardKey;
+        foreach (LevelInfo level in data.Leveling?.Levels ?? [])
+            if (level.RewardKey.Length > 0) yield return level.RewardKey;
     }
 
     private void Wrong(Localization language, string key, string text)

@@ -79,7 +79,7 @@ public sealed partial class NewBrankarController
         if (GetAnimationByHash(ChooseDive(aside, height, miss && isPenaltyMode, wrongWay, mouth)) is not { } record) return;
 
         float reach = record.MaxDistance <= 0 ? aside
-            : wrongWay && !miss ? record.MaxDistance
+            : wrongWay ? record.MaxDistance // away from the ball, also from one in the middle
             : MathF.Min(aside, record.MaxDistance);
         Prepare(record, reach);
         float wait = isPenaltyMode ? 0 : timeToImpact - record.EventTime + (beaten ? TooLate : 0);
@@ -171,6 +171,12 @@ public sealed partial class NewBrankarController
     private void JumpOnCommand(bool m)
     {
         if (animator == null || !(IsInIdleFull || IsInStrafing) || IsInJumpFull || player.HasBall) return;
+        float aside = FocusPointRaw.Z - Position.Z;
+        if (Game is { IsMatch: false } && m == (Side == FieldSide.Left ? aside > 0 : aside < 0))
+        {
+            SetFocusPoint(FocusPointRaw, 0, true, true, canMiss: false); // in a lesson the right side is right: he sees to the height
+            return;
+        }
         if (GetAnimationByHash(MathF.Abs(zDot) > 0.5f ? masterCatch : groundCatch) is not { } record) return;
         Prepare(record, record.MaxDistance > 0 ? record.MaxDistance : 1);
         beaten = false;

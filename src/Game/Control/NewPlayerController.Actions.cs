@@ -241,7 +241,7 @@ public partial class NewPlayerController
                 CountTrick();
                 break;
             case "TrickDoneEvent":
-                player.Lock(false);
+                if (!player.IsReleasing) player.Lock(false);
                 StopTrick();
                 break;
             case "StoppingDone":

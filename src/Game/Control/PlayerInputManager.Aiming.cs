@@ -20,6 +20,8 @@ public sealed partial class PlayerInputManager
 
     // Passes.
     private const float ShortestMeant = 12, PassCone = 0.6f;
+    /// <summary>Where aiming is the task: a third of the usual angle.</summary>
+    private const float ExactCone = 0.95f;
     /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
     private const float AsideCounts = 1.6f;
     private const float ShortThrow = 15, LongThrow = 50;
@@ -47,7 +49,7 @@ public sealed partial class PlayerInputManager
 
         float z = from.Z + look.Z / look.X * way.X;
         if (game is { AimsExactly: true }) return new Vector3(from.X + way.X, Mathx.Lerp(LowestShot, HighestShot, player.ShotPower), z);
-        if (MathF.Abs(z) < CornerAim / 2) z = other.Brankar is { } keeper && keeper.Position.Z > 0 ? -CornerAim : CornerAim;
+        if (MathF.Abs(z) < CornerAim / 2) z = (other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -CornerAim : CornerAim;
         return new Vector3(from.X + way.X, Mathx.Lerp(LowestShot, HighestShot, player.ShotPower), Math.Clamp(z, -WidestAim, WidestAim));
     }
 
@@ -97,16 +99,16 @@ public sealed partial class PlayerInputManager
     }
 
     /// <summary>Who stands about in this direction and about so far away.</summary>
-    private static SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
+    private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
         SoccerPlayer? best = null;
-        float least = float.MaxValue;
+        float least = float.MaxValue, cone = game is { AimsExactly: true } ? ExactCone : PassCone;
         foreach (SoccerPlayer? mate in team.Players)
         {
             if (mate == null || mate == passer || mate.Type == FieldObjectType.Goalkeeper) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
             float along = Vector3.Dot(way, direction), distance = way.Length();
-            if (along <= distance * PassCone) continue;
+            if (along <= distance * cone) continue;
             float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
             float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant));
             if (off < least) (best, least) = (mate, off);

@@ -9,6 +9,8 @@ public sealed partial class PlayerInputManager
 {
     private const float MinPassDistance = 4, MaxPassDistance = 100, MaxPassDistanceGk = 65;
 
+    private const float OnHisShirt = 4;
+
     private const float BallHeight = PitchMeasures.BallRadius;
 
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
@@ -90,6 +92,8 @@ public sealed partial class PlayerInputManager
         SoccerPlayer? receiver = player.ParentTeam?.GetClosestPlayer(passPoint, null, isSwipe && keeper);
         if (receiver != null && receiver != player)
         {
+            // Who must not leave his place gets it there: a finger on his shirt points at the grass behind him.
+            if (receiver.Controller.LockedMovement && Vector3.Distance(receiver.Position, passPoint) < OnHisShirt) passPoint = receiver.Position;
             player.PassBall(receiver, true, passPoint);
             return;
         }

@@ -20,7 +20,7 @@ public sealed class CupDefinition : BaseChallengeDefinition
     public LevelSourceType SourceType { get; init; }
     public int SourceId { get; init; }
 
-    /// <summary>"euro" reads its texts under "euro_1_title"; without a word they come from the level it borrows from.</summary>
+    /// <summary>"euro" reads its texts under "euro_1_title"; without a word they come from the level it borrows from, or from the practice.</summary>
     internal string TextKey { get; set; } = "";
     internal int TextShift { get; set; }
 
@@ -33,17 +33,20 @@ public sealed class CupDefinition : BaseChallengeDefinition
 
     [JsonIgnore]
     public override string LocalizedTitle =>
-        TextKey.Length == 0 ? Source?.LocalizedTitle ?? Title
+        TextKey.Length == 0 ? Source?.LocalizedTitle ?? OfPractice("title") ?? Title
         : IsLocalized ? Text(Title.Length > 0 ? Title : Key("title"), "title") : Title.ToUpperInvariant();
 
     [JsonIgnore]
     public override string LocalizedLongDescription =>
-        TextKey.Length == 0 ? Source?.LocalizedLongDescription ?? "" : IsLocalized ? Text(Key("long"), "desclong") : "";
+        TextKey.Length == 0 ? Source?.LocalizedLongDescription ?? OfPractice("desclong") ?? "" : IsLocalized ? Text(Key("long"), "desclong") : "";
 
     [JsonIgnore]
     public override string LocalizedLongDescriptionSwipe =>
-        TextKey.Length == 0 ? Source?.LocalizedLongDescriptionSwipe ?? ""
+        TextKey.Length == 0 ? Source?.LocalizedLongDescriptionSwipe ?? LocalizedLongDescription
         : !IsLocalized ? "" : Text(Key("long_swipe"), "desclong_swipe") is var text and not Loc.NotTranslated ? text : LocalizedLongDescription;
+
+    /// <summary>Of a level that borrows from no other competition.</summary>
+    private string? OfPractice(string part) => IsLocalized && PratciseId > 0 ? Text("", part) : null;
 
     private string Key(string what) => $"{TextKey}_{Id + TextShift}_{what}";
 }

@@ -6,8 +6,10 @@ namespace Corvane.Dravolin.Data;
 /// <summary>A level as the competitions name it: by its id. Its rules and its course stand in the file that it points to.</summary>
 public sealed class PratciseDefinition : BaseDatabaseDefinition
 {
-    /// <summary>0 to 3 are the menu's drills; 1 and 2 are of medium difficulty, 3 is hard.</summary>
+    /// <summary>1 and 2 are of medium difficulty, 3 is hard; drills of one category share a row.</summary>
     public int CategoryId { get; init; }
+    /// <summary>What it trains: whoever says so is one of the menu's drills, and has the picture of this kind.</summary>
+    public BasicsPracticeType Drill { get; init; }
     /// <summary>Above 0: no level but a match that begins at a written minute and score.</summary>
     public int MatchId { get; init; }
     /// <summary>Names in the game's icons and of pictures.</summary>

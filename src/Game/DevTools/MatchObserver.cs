@@ -28,6 +28,8 @@ public sealed class MatchObserver : Component, IObserver
     public List<double> Corners { get; } = [];
     public double? ShootoutAt { get; private set; }
     private bool wasKickIn;
+    /// <summary>Frames of open play, and those in which the user saw the man he steers.</summary>
+    private int played, seen;
 
     protected override void Awake() => World.KeepAcrossScenes(Object);
 
@@ -43,6 +45,11 @@ public sealed class MatchObserver : Component, IObserver
             if (keeper.TeamSide == TeamSide.Home) GoalKicksHome++; else GoalKicksAway++;
         }
         wasKickIn = game.IsKickIn;
+        if (game.IsPlaying && game.ControlledPlayer is { } man)
+        {
+            played++;
+            if (game.Camera.Sees(man.Position)) seen++;
+        }
         if (game.State == GameState.Corner && lastState != GameState.Corner) Corners.Add(Time.UnscaledNow);
         if (game.IsPenaltyShootout) ShootoutAt ??= Time.UnscaledNow;
         if (Vector3.DistanceSquared(game.Ball.Position, lastPlace) > 0.25f || game.State != lastState || game.IsPaused)
@@ -70,6 +77,7 @@ public sealed class MatchObserver : Component, IObserver
         Pair("saves", s => s.GetGkSavesTotal);
         report["goalKicks"] = new JsonArray(GoalKicksHome, GoalKicksAway);
         report["longestStandstillSeconds"] = Math.Round(LongestStandstill, 1);
+        if (played > 0) report["userInPicture"] = Math.Round((double)seen / played, 3);
         report["finished"] = IsOver;
 
         void Pair(string name, Func<GameTeamStats, int> value) => report[name] = new JsonArray(value(home), value(away));

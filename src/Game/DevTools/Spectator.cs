@@ -12,6 +12,8 @@ public sealed class Spectator : Component
 
     /// <summary>Seconds.</summary>
     public float Patience { get; init; } = UsualPatience;
+    /// <summary>Off: in the menu somebody else decides.</summary>
+    public bool PlaysOn { get; init; } = true;
     private float waited;
 
     protected override void Update()
@@ -19,7 +21,7 @@ public sealed class Spectator : Component
         Input.SetKey(Key.Space, false);
         if (Game.Instance is not { } game)
         {
-            PlayAnother();
+            if (PlaysOn) PlayAnother();
             return;
         }
         bool asked = game.IsWaitingForTap || game.State == GameState.MatchPreview || !game.Screens.Result.IsHidden;

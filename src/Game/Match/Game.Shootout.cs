@@ -14,6 +14,8 @@ public sealed partial class Game
     private const int Kicks = 5;
     /// <summary>From the spot the usual elevation strikes the bar; this one goes in, whatever the power.</summary>
     private const float PenaltyElevation = 14;
+    /// <summary>Just inside the post: whoever holds the key down to the end has aimed at the corner, not beside it.</summary>
+    private const float WidestPenalty = 24;
 
     private bool outcomeIsSaid, canShootPenalty, cameraWasSetup, scoreShowsPenalties, waitForGoalkeeper;
     private int currentPenaltyAttempt;
@@ -62,6 +64,7 @@ public sealed partial class Game
             if (computerTimer < Core.AIPenaltyTimeout) return;
             waitingForAI = false;
             standardTaker?.ShootBall();
+            if (IsPratciseShootoutTutorialDefend) Run(ShowHandForSave());
         }
     }
 
@@ -94,8 +97,12 @@ public sealed partial class Game
 
     private void AllowPenalty()
     {
-        (canShootPenalty, outcomeIsSaid) = (true, false);
-        if (State == GameState.PenaltyDefending) WaitForComputer(standardTaker);
+        outcomeIsSaid = false;
+        ExplainPenalty(() =>
+        {
+            canShootPenalty = true;
+            if (State == GameState.PenaltyDefending) WaitForComputer(standardTaker); else ShowHandForKick();
+        });
     }
 
     private void SetupPenalty(SoccerPlayer taker, FieldSide spot)
@@ -132,6 +139,7 @@ public sealed partial class Game
         {
             SwitchControlledPlayer(taker, ignoreTimer: true, force: true);
             PenaltyArrow.Setup(stadium.BallPenaltyPoint(s), spot == FieldSide.Left ? 180 : 0);
+            PenaltyArrow.SetConstraintsX(-WidestPenalty, WidestPenalty);
             SetShootingArrow(0, PenaltyElevation, false);
             if (AimsWithArrow) PenaltyArrow.Show();
         }
@@ -144,7 +152,9 @@ public sealed partial class Game
     {
         canShootPenalty = false;
         PenaltyArrow.Hide();
-        if (attacking) HideControls();
+        if (!attacking) return;
+        Screens.Hand.DisableHand();
+        HideControls();
     }
 
     // ---------------------------------------------------------------- what becomes of it

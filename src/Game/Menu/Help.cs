@@ -23,7 +23,7 @@ public sealed class Help : MenuWindow
 
     /// <summary>Trying it out is the best help.</summary>
     protected internal override Widget? BarExtras =>
-        field ??= new PlateButton("practice", Loc.Get("label_practice"), Theme.WhiteButton, 38, Icons.Ball) { Height = 84, Clicked = () => Menu.GoTo(new Spot(MenuContext.Pratcise)) };
+        field ??= new PlateButton("practice", Loc.Get("label_practice"), Theme.WhiteButton, 38, Icons.Ball) { IsMain = true, Height = 84, Clicked = () => Menu.GoTo(new Spot(MenuContext.Pratcise)) };
 
     protected override Canvas Build()
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
@@ -15,6 +16,7 @@ public abstract class DailyChallengePratcise : LevelFrame
     private static readonly Colour Bad = Colour.Hex("#FF1F38"), Good = Colour.Hex("#FFD60A"), Nothing = Colour.White;
 
     private bool runIsOver;
+    private Marvel marvel = null!;
 
     protected ChallengeBook Book { get; private set; } = null!;
     protected LevelChallengeType ChallengeType => Book.Type;
@@ -45,11 +47,13 @@ public abstract class DailyChallengePratcise : LevelFrame
         LevelChallengeType type = def?.Type ?? LevelChallengeType.Unknown;
         Book = new ChallengeBook(type, type == LevelChallengeType.Time ? def!.GetRank(0)?.Threshold ?? 0 : 0, StartScore);
         Book.Reset();
+        marvel = Object.Add<Marvel>();
     }
 
     /// <summary>Wipes the book; call it when you override.</summary>
     protected override void Place(bool first)
     {
+        marvel.Stop();
         if (first || !RunSpansAttempts || runIsOver)
         {
             runIsOver = false;
@@ -111,6 +115,9 @@ public abstract class DailyChallengePratcise : LevelFrame
         ShowBook();
         Game.Sound(SoundType.PratciseCheckpointFail);
     }
+
+    /// <summary>It does not get better than this hit.</summary>
+    protected void Marvel(Vector3 at) => marvel.Happen(at);
 
     /// <summary>A piece was spent for nothing.</summary>
     protected void Miss(Vector3 at) => Game.CreateScoreText(at, 0, Nothing);

@@ -2,23 +2,28 @@ namespace Corvane.Dravolin.Practice;
 
 public enum DrillState { Locked, Open, Done }
 
-/// <summary>How far the player has come with the drills: one after the other, each opens the next.</summary>
+/// <summary>
+/// How far the player has come with the drills: one after the other, each opens the next. Drills are the practices that name
+/// their <see cref="PratciseDefinition.Drill"/> kind, in the order of the list.
+/// </summary>
 public static class DrillBook
 {
-    /// <summary>What follows in the list of levels belongs to the maps.</summary>
-    private const int LastDrill = 10;
+    public static IEnumerable<PratciseDefinition> Drills =>
+        (Database.Pratcises?.GetPratcises() ?? []).Where(p => p.Drill != BasicsPracticeType.Unknown);
 
-    /// <summary>Number of the last drill won; 0 when nobody has won one, or somebody has tampered with it.</summary>
-    public static int Finished => GameData.GetInt(Core.MaxFinishedPracticeIDKey, out int id) ? id : 0;
+    public static IEnumerable<IGrouping<int, PratciseDefinition>> Categories => Drills.GroupBy(p => p.CategoryId);
 
-    public static IEnumerable<IGrouping<int, PratciseDefinition>> Categories =>
-        (Database.Pratcises?.GetPratcises() ?? []).Where(p => p.Id <= LastDrill).GroupBy(p => p.CategoryId);
+    /// <summary>How many have been won; 0 also when somebody has tampered with it.</summary>
+    public static int Finished => GameData.GetInt(Core.MaxFinishedPracticeIDKey, out int count) ? count : 0;
+
+    /// <summary>From 1; 0 for what is no drill.</summary>
+    private static int TurnOf(int id) => Drills.TakeWhile(d => d.Id != id).Count() is var before && before < Drills.Count() ? before + 1 : 0;
 
     public static DrillState StateOf(PratciseDefinition drill) =>
-        drill.Id <= Finished ? DrillState.Done : drill.Id == Finished + 1 ? DrillState.Open : DrillState.Locked;
+        TurnOf(drill.Id) <= Finished ? DrillState.Done : TurnOf(drill.Id) == Finished + 1 ? DrillState.Open : DrillState.Locked;
 
     public static void Won(int id)
     {
-        if (id == Finished + 1 && id <= LastDrill) GameData.SetInt(Core.MaxFinishedPracticeIDKey, id);
+        if (TurnOf(id) == Finished + 1) GameData.SetInt(Core.MaxFinishedPracticeIDKey, Finished + 1);
     }
 }

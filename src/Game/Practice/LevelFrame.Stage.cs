@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Graphics;
@@ -101,6 +102,7 @@ public abstract partial class LevelFrame
 
     private void SetCamera()
     {
+        if (Layout.Eye is { } eye) Camera.Modes[Layout.Camera] = CameraMode.Beside(eye, Layout.Lens);
         Camera.Setup(Layout.Camera);
         if (Layout.CameraAt is { } place)
         {
@@ -108,9 +110,52 @@ public abstract partial class LevelFrame
             Camera.ForceUpdate();
             Camera.Freeze();
         }
+        else if (Layout.ShowsAll) Camera.SetTarget((framing = Object.AddChild("frame").Add(new Framing(Game.Camera))).Object);
         else Camera.SetTarget(Me.Object);
         if (Layout.Lens > 0) Game.Camera.FieldOfView = Layout.Lens;
         else if (Layout.CameraAt == null && Game.Mode == PratciseGameMode.Normal) Game.Camera.FieldOfView *= Nearer;
+    }
+
+    private Framing? framing;
+
+    /// <summary>Who and what has to be in the picture: besides the ball: all players, and whatever a level adds.</summary>
+    private protected virtual void Compose(Framing frame)
+    {
+        foreach (SoccerPlayer player in Mates) frame.Add(player.Position);
+        foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
+    }
+
+    /// <summary>Where one looks for the ball.</summary>
+    protected virtual Vector3 BallSeen => Ball.Position;
+
+    /// <summary>Beside whoever is told what to do, and at the foot of the picture.</summary>
+    private const float RoomForWords = 7, RoomForPrompt = 4;
+
+    /// <param name="cut">At once: else it glides there.</param>
+    protected void ComposePicture(bool cut, bool withWords = false)
+    {
+        if (Camera.CurrentMode.Type != CameraFollowType.Moving) return;
+        if (framing is not { } frame)
+        {
+            if (cut) Camera.ForceUpdate(); // he stands elsewhere again
+            return;
+        }
+        Vector3 man = (Game.ControlledPlayer ?? Me).Position;
+        frame.Begin(man, Ball.Object.Active ? BallSeen : man);
+        Compose(frame);
+        if (withWords)
+        {
+            foreach (PratciseCheckpoint zone in zones)
+                if (zone.Look == ZoneState.Danger) frame.Add(zone.Position); // the words speak of it
+            frame.MakeRoom(RoomForWords, RoomForPrompt);
+        }
+        if (!cut)
+        {
+            frame.Follow();
+            return;
+        }
+        frame.Show();
+        Camera.ForceUpdate();
     }
 
     private void BackToTheirPlaces()

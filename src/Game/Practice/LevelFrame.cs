@@ -82,6 +82,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         Game.Controls.InputEnabled = false;
         BackToTheirPlaces();
         Place(first);
+        ComposePicture(cut: true, withWords: first);
         if (first) ShowInstructions(); else Play();
     }
 
@@ -121,6 +122,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     protected sealed override void Update()
     {
+        if (!IsBlocked) ComposePicture(cut: false);
         if (!IsBlocked && Time.DeltaTime > 0) Tick(Time.DeltaTime);
         else if (IsBlocked && !Game.Bubble.IsHidden && toldKeys != Game.AimsWithArrow) ShowInstructions();
     }

@@ -20,12 +20,16 @@ public sealed record LevelLayout
     public int Camera { get; set; } = Core.CameraModeDefaultNoTilt;
     /// <summary>The camera looks at this place for ever, in place of the user's man.</summary>
     public Vector3? CameraAt { get; init; }
+    /// <summary>From what the camera follows to the camera itself, in place of the mode's own distance. It looks back at it.</summary>
+    public Vector3? Eye { get; init; }
     /// <summary>Degrees; 0 as the camera has it. The smaller, the nearer.</summary>
     public float Lens { get; init; }
+    /// <summary>All players, the ball and the next task stay in the picture, and as large as that allows.</summary>
+    public bool ShowsAll { get; init; }
     public Can Can { get; set; } = Can.Run;
     /// <summary>The pitch's own lines stay strong: for levels with a real goal.</summary>
     public bool KeepsLines { get; init; }
-    /// <summary>Shots by button go where the player looks: for targets smaller than a goal.</summary>
+    /// <summary>Shots and passes by button go where the player looks: for targets smaller than a goal, and for lessons in aiming.</summary>
     public bool ExactAim { get; init; }
     /// <summary>Name of the place at which the instructions point; none: at the user's man.</summary>
     public string Bubble { get; set; } = "";

@@ -24,7 +24,8 @@ public sealed partial class PratciseGame
         if (Database.Teams is not { } teams) return;
         (KitType kit, int kitId) = (KitType.Home, 0);
         if (countsForProgress) Competitions.KitKeeper(GameType)?.GetCurrentKit(out kit, out kitId);
-        TeamDefinition? chosen = countsForProgress ? teams.GetTeamById(Competitions.MyTeam(GameType)) : null;
+        bool hasChosen = countsForProgress && (Competitions.KitKeeper(GameType) is not CareerProgress career || career.HasChosenClub);
+        TeamDefinition? chosen = hasChosen ? teams.GetTeamById(Competitions.MyTeam(GameType)) : null;
         selectedTeam = chosen ?? teams.GetTeamById(DefaultTeamId);
         if (selectedTeam is not { } team) return;
         jersey = chosen?.Jersey(kit, kitId) ?? teams.GetTeamById(BlueTeamId)?.HomeJersey ?? team.HomeJersey;

@@ -8,6 +8,7 @@ public sealed partial class PratciseGame
 {
     /// <summary>An attempt was begun by a tap; an attempt has ended; the level is won or lost; the next tap leads on.</summary>
     private bool isPlaying, isSuccessOrFail, pratciseIsOver, waitForTap, handsRested;
+    private double attemptEnded;
 
     public void Restart(bool first = false)
     {
@@ -25,8 +26,8 @@ public sealed partial class PratciseGame
         level.StopEmocie();
         level.Restart(first);
         level.ResetSprint();
-        Screens.TapToPlay.Aside = true; // the first picture must show the whole task
-        Screens.TapToContinue.Aside = Mode != PratciseGameMode.Normal;
+        // The first picture must show the whole task, the last one whoever celebrates.
+        Screens.TapToPlay.Aside = Screens.TapToContinue.Aside = true;
         if (!showsHint) return;
         showsHint = false;
         HintClicked();
@@ -60,10 +61,13 @@ public sealed partial class PratciseGame
         }
     }
 
-    /// <summary>Whoever is told to run and presses those keys has understood: he need not tap first.</summary>
+    /// <summary>So long the end of an attempt is looked at before keys that run lead on to the next.</summary>
+    private const float LongEnoughSeen = 0.5f;
+
+    /// <summary>Whoever is told to run and presses those keys has understood: he need not tap first, nor between two attempts.</summary>
     private bool RunsOff()
     {
-        if (isPlaying || isSuccessOrFail || pratciseIsOver) return false;
+        if (pratciseIsOver || (isSuccessOrFail && Time.UnscaledNow - attemptEnded < LongEnoughSeen)) return false;
         bool runs = Controls.Keys.Axes != default;
         handsRested |= !runs; // a key still held from before means nothing
         return runs && handsRested;

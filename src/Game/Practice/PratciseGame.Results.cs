@@ -81,7 +81,7 @@ public sealed partial class PratciseGame
             if (!checkpoint) Screens.FailBlock.Show(Loc.Get("pratcise_failed"));
         }
         Data?.StartEmocie(ruling.Joy);
-        waitForTap = true;
+        (waitForTap, handsRested, attemptEnded) = (true, false, Time.UnscaledNow);
         Screens.TapToContinue.Show();
     }
 

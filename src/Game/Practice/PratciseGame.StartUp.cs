@@ -35,9 +35,17 @@ public sealed partial class PratciseGame
         World.First<Weather>()?.SetWeather(done == 0 && countsForProgress ? WeatherType.Sunny : weather, pratcise: true); // the very first one under a blue sky
 
         if (Def != null) CreateLevel(Def);
+        ShowMyName();
         yield return Wait.Frame;
         IsReady = true;
         PracticeScreens.Loading.Hide();
+    }
+
+    private void ShowMyName()
+    {
+        if (!countsForProgress || GameType != GameType.DailyChallenge) return;
+        if (ProgressManager.Instance.Get<DailyChallengeProgress>() is { HasName: true, Save: { } ladder })
+            World.Create("my name").Add(new PlayerNameDisplayDC { Game = this }).SetPlayerName(ladder.PlayerName);
     }
 
     private int StadiumScene() => CareerDef is { StadiumId: > 0 and var id } && Database.Stadiums?.GetLevelDataById(id) is { } stadium

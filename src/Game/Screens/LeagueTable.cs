@@ -29,6 +29,7 @@ public sealed class LeagueTable : Plate
 
     private readonly TableWidth width;
     private readonly float rowHeight, side, cell, points;
+    private readonly List<(int Club, Widget Row)> lines = [];
 
     /// <param name="promoted">So many places from the top lead somewhere.</param>
     public LeagueTable(string title, IEnumerable<SeasonProgressTeam> teams, int myTeam, TableWidth width, float rowHeight = 77, int promoted = 2) : base(Ground)
@@ -38,8 +39,27 @@ public sealed class LeagueTable : Plate
         var column = new Column { Left = 0, Right = 0, Top = 0, Bottom = 14, Align = Align.Stretch, Children = { Head(title) } };
         int place = 0;
         foreach (SeasonProgressTeam team in teams)
-            if (Database.Teams?.GetTeamById(team.ClubId) is { } club) column.Children.Add(Line(++place, team, club, team.ClubId == myTeam, place <= promoted));
+        {
+            if (Database.Teams?.GetTeamById(team.ClubId) is not { } club) continue;
+            Widget line = Line(team, club, team.ClubId == myTeam);
+            lines.Add((team.ClubId, line));
+            column.Children.Add(new Plate(++place % 2 == 1 ? Light : Dim) { Height = rowHeight, Children = { line, Place(place, place <= promoted) } });
+        }
         Children.Add(column);
+    }
+
+    /// <summary>Everybody still has the place he had before the last match, until <see cref="Settle"/>.</summary>
+    public void StandAs(int[] before)
+    {
+        for (int i = 0; i < lines.Count; i++)
+            if (Array.IndexOf(before, lines[i].Club) is var old and >= 0) lines[i].Row.Offset = new Vector2(0, (old - i) * rowHeight);
+    }
+
+    /// <summary>Before the player's eyes everybody goes to his new place.</summary>
+    public void Settle(float delay)
+    {
+        foreach ((_, Widget row) in lines)
+            if (row.Offset.Y != 0) row.Animate(Change.Y, row.Offset.Y, 0, 0.7f, Ease.Sine, delay);
     }
 
     private static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
@@ -59,17 +79,23 @@ public sealed class LeagueTable : Plate
         return row;
     }
 
-    private Widget Line(int place, SeasonProgressTeam team, TeamDefinition club, bool isMine, bool isFirst)
+    /// <summary>It stays while the clubs go past it.</summary>
+    private Plate Place(int place, bool isFirst) => new(isFirst ? First : new Face(Colour.Clear))
+    {
+        Left = side, Width = rowHeight * 0.72f, Height = rowHeight * 0.65f,
+        Children = { new Text(Number(place), Theme.Figures(rowHeight * 0.38f), isFirst ? Theme.Ink : Colour.White.Fade(0.75f)) { Align = Align.Center } },
+    };
+
+    private Widget Line(SeasonProgressTeam team, TeamDefinition club, bool isMine)
     {
         float size = rowHeight * 0.4f;
         Colour colour = isMine ? OwnText : Colour.White;
-        var number = new Text(Number(place), Theme.Figures(size * 0.95f), isFirst ? Theme.Ink : Colour.White.Fade(0.75f)) { Align = Align.Center };
         var row = new Row
         {
             Fill = 0, Padding = new Vector2(side, 0),
             Children =
             {
-                new Plate(isFirst ? First : new Face(Colour.Clear)) { Width = rowHeight * 0.72f, Height = rowHeight * 0.65f, Children = { number } },
+                new Group { Width = rowHeight * 0.72f },
                 new Image(club.Flag) { Left = side * 0.55f, Right = side * 0.55f, Width = rowHeight * 0.74f, Height = rowHeight * 0.74f },
                 new Text(club.Name, new TextStyle(size, isMine ? 900 : 700) { LineHeight = 1 }, colour) { Grow = 1 },
             },
@@ -77,7 +103,7 @@ public sealed class LeagueTable : Plate
         foreach ((_, Func<SeasonProgressTeam, string> value) in Shown)
             row.Children.Add(new Text(value(team), Theme.Figures(size * 0.95f), colour.Fade(0.85f)) { Width = cell, Align = Align.Center });
         row.Children.Add(new Text(Number(team.NumPoints), Theme.Figures(size * 1.2f), colour) { Width = points, Align = Align.Center });
-        var line = new Plate(isMine ? Own : place % 2 == 1 ? Light : Dim) { Height = rowHeight, Children = { row } };
+        var line = new Plate(isMine ? Own : new Face(Colour.Clear)) { Fill = 0, Children = { row } };
         if (isMine) line.Children.Add(new Plate(Mark) { Left = 0, Top = 0, Bottom = 0, Width = 12 });
         return line;
     }

@@ -50,6 +50,7 @@ public abstract class MapScreen : GameMode
         Map = new MapView(Board) { CoveredRight = SidePanel.Breadth, CoveredTop = 150, Tapped = Deselect };
         var canvas = new Canvas(WindowLayers.Screen) { Children = { new Image(Ground) { Fill = 0, Covers = true }, Map } };
         foreach (Widget extra in Extras) canvas.Children.Add(extra);
+        Panel.Subject = () => NodeOf(Selected);
         canvas.Children.Add(Panel);
         return canvas;
     }

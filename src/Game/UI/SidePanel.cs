@@ -17,6 +17,10 @@ public sealed class SidePanel : Plate
     }
 
     public bool IsOpen { get; private set; }
+    /// <summary>The keys leave it for what it tells of.</summary>
+    public Func<Widget?>? Subject { get; set; }
+
+    protected override Widget? FocusBeside(int x, int y) => x < 0 ? Subject?.Invoke() : null;
 
     /// <summary>Shows this instead of what was there; slides in when it was closed.</summary>
     public void Open(Widget content)

@@ -5,14 +5,14 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>An opponent runs with the ball to the red field: take it off him before he is there.</summary>
+/// <summary>An opponent runs with the ball to the red field: take it off him before he is there. Each time he begins nearer to it.</summary>
 internal sealed class DefenceCareer1 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "target");
 
     private const float Spread = 15;
     /// <summary>Who swipes begins nearer to him.</summary>
-    private const float Nearer = 6;
+    private const float Nearer = 2;
 
     private bool runs, handShows;
 
@@ -21,7 +21,9 @@ internal sealed class DefenceCareer1 : LevelFrame
     protected override void Place(bool first)
     {
         Vector3 start = Spot(RivalPlaces).At with { Z = Random.Range(-Spread, Spread) };
-        if (Game.IsSwipe) start.X -= Nearer;
+        Dribbler.Controller.SetMaxSpeed(Number("pace", 1));
+        start.X += Number("lead", 0) * Game.ActualObjectives * MathF.Sign(Zone("target").Position.X - start.X);
+        if (Game.IsSwipe) start.X += Nearer * MathF.Sign(Me.Position.X - start.X);
         Dribbler.SetPosition(start, useDefaultY: true);
         Dribbler.GiveBall(Ball);
         runs = handShows = false;

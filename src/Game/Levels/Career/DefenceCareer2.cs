@@ -27,6 +27,7 @@ internal sealed class DefenceCareer2 : LevelFrame
             player.SetPosition(player.Position + new Vector3(Random.Range(-Spread, Spread), 0, Random.Range(-Spread, Spread)), useDefaultY: true);
         hasPassed = isInside[0] = isInside[1] = false;
         foreach (SoccerPlayer attacker in Rivals) attacker.Controller.SetMaxSpeed(Number("pace", Pace));
+        Mates[1].Controller.SetMaxSpeed(Number("matePace", 1));
         Rivals[0].GiveBall(Ball);
         HandOver(Me);
     }

@@ -15,6 +15,7 @@ internal sealed class KicksCareer3 : LevelFrame
     private const float Aside = 14.5f, TargetAside = 23, ToTheLeft = 270;
     /// <summary>From one side of the area to a field on the other it takes more than the usual turn.</summary>
     private const float WidestAim = 45;
+    private const int BehindTheKick = 25;
 
     private StagedKick kick = null!;
     private PratciseCheckpoint[] targets = [];
@@ -55,7 +56,7 @@ internal sealed class KicksCareer3 : LevelFrame
 
     public override void Next()
     {
-        if (kick.Kicked()) kick.OpenPlay();
+        if (kick.Kicked()) kick.OpenPlay(view: BehindTheKick);
     }
 
     protected override Vector3 WonAt => Ball.Position;

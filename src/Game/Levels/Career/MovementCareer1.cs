@@ -4,12 +4,12 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>A line of fields, each shown only when it is the next one, at another place in every attempt.</summary>
+/// <summary>A line of fields, each shown only when it is the next one, at another place in every attempt. Later red ones lie between them.</summary>
 internal sealed class MovementCareer1 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "checkpoints", Numbers: "shift");
 
-    private const int MostSteps = 2;
+    private const int MostSteps = 2, MoreReds = 2;
 
     private PratciseCheckpoint[] checkpoints = [];
     private int next;
@@ -19,6 +19,8 @@ internal sealed class MovementCareer1 : LevelFrame
     protected override void Place(bool first)
     {
         next = 0;
+        PratciseCheckpoint[] reds = Zones("reds");
+        for (int i = Game.ActualObjectives * MoreReds; i < reds.Length; i++) reds[i].Hide();
         int before = int.MaxValue;
         foreach (PratciseCheckpoint zone in checkpoints)
         {

@@ -78,7 +78,7 @@ internal sealed class PassAndShoot : LevelFrame
 
     protected override void Begin()
     {
-        Game.Controls.SetupControls(Can.Pass | Can.SwipeSlide | Can.Trick);
+        Game.Controls.SetupControls(Can.Pass | Aim | Can.SwipeSlide | Can.Trick);
         if (IsTaught) ShowHand(HandState.Tap, Receiver.Position);
     }
 
@@ -120,7 +120,9 @@ internal sealed class PassAndShoot : LevelFrame
         if (IsTaught) Run(TeachShot()); else AllowShot();
     }
 
-    private void AllowShot() => Game.Controls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick);
+    private void AllowShot() => Game.Controls.SetupControls(Can.Shoot | Aim | Can.SwipeSlide | Can.Trick);
+    /// <summary>Swiping fingers need no stick for it.</summary>
+    private Can Aim => Game.AimsWithArrow ? Can.Turn : Can.None;
 
     private IEnumerator<Wait> TeachShot()
     {

@@ -1,20 +1,32 @@
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>Into the goal within three seconds, each time from farther aside and with less power.</summary>
+/// <summary>
+/// Into the goal within three seconds, each time from farther aside and with less power. What is piled up in the net shows how
+/// hard it was.
+/// </summary>
 internal sealed class ShootingCareer1 : AimedShot
 {
     public static readonly Needs Needs = new(Places: "start");
 
     private const float Patience = 3, SwipePower = 0.8f;
 
+    private Target[] boxes = [];
     private float free;
+
+    protected override void Build()
+    {
+        base.Build();
+        boxes = [.. Spots("boxes").Select(b => Target.Put(this, "box", b.At, b.Yaw))];
+    }
 
     protected override void Place(bool first)
     {
         free = 0;
+        foreach (Target box in boxes) box.Stand(box.Home, 0);
         StandAt(DrawSpot(), RightGoal);
         Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : Game.ActualObjectives switch { 2 => 0.7f, 1 => 0.8f, _ => 0.9f });
     }

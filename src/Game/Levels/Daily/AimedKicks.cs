@@ -19,6 +19,8 @@ internal abstract class AimedKicks : KickRun
 
     /// <summary>Shots of this run.</summary>
     protected int Shots { get; private set; }
+    /// <summary>Code of what is worth most.</summary>
+    protected abstract int Dearest { get; }
     /// <summary>Whether misses count too, as balls used.</summary>
     protected virtual bool CountsBalls => false;
 
@@ -64,6 +66,7 @@ internal abstract class AimedKicks : KickRun
         Vector3 at = zone.Position;
         int points = PointsEach * zone.IntData;
         sparkles.Burst(at + new Vector3(0, 2, 0), 3, 90);
+        if (zone.IntData == Dearest) Marvel(at);
         Struck(zone);
         if (!CountsBalls) Book.Objectives++;
         Gain(at, points);

@@ -10,6 +10,7 @@ internal class BowlingCareer : KnockDown
 {
     public static readonly Needs Needs = new(Places: "start pattern", Numbers: "far aside points");
 
+    protected override KickView View => new() { Height = 12, Ahead = 9 };
     protected override float Patience => 5;
     protected virtual string Kind => "pin";
 
@@ -25,7 +26,8 @@ internal class BowlingCareer : KnockDown
     {
         LevelPlace[] pattern = Spots("pattern");
         float yaw = Spot(UserPlaces).Yaw;
-        Vector3 shift = Mathx.Direction(yaw) * Random.Range(0, Number("far")) + Mathx.Direction(yaw + 90) * Random.Range(-Number("aside"), Number("aside"));
+        Vector3 shift = Mathx.Direction(yaw) * Random.Range(0, Number("far"))
+            + Mathx.Direction(yaw + 90) * Random.Range(-Number("aside"), Number("aside"));
         for (int i = 0; i < Targets.Length; i++) Targets[i].Stand(pattern[i].At + shift, pattern[i].Yaw);
     }
 

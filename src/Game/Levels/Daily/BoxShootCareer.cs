@@ -44,7 +44,10 @@ internal sealed class BoxShootCareer : KnockDown
     {
         Targets = [.. Spots("boxes").Select(b => Target.Put(this, "box", b.At, b.Yaw))];
         foreach (Target box in Targets) box.Object.Add(new Touch { Level = this });
-        panaks = [.. Spots("panaks").Select(p => new Slider(Toys.Put(Object, "dummy-red", p.At, p.Yaw)) { From = p.At.Z - PanakEdge, To = p.At.Z + PanakEdge, Speed = Number("speed") })];
+        panaks = [.. Spots("panaks").Select(p => new Slider(Toys.Put(Object, "dummy-red", p.At, p.Yaw))
+        {
+            From = p.At.Z - PanakEdge, To = p.At.Z + PanakEdge, Speed = Number("speed"),
+        })];
         foreach (Slider panak in panaks) panak.Thing.Get<RigidBody>()!.IsKinematic = true;
         ahead = Mathx.Direction(Spot(UserPlaces).Yaw);
         halo = GroundMarks.Halo(Object, default, 7, GroundPictures.Sun);
@@ -84,7 +87,11 @@ internal sealed class BoxShootCareer : KnockDown
         base.Tick(dt);
     }
 
-    protected override void LateUpdate() => Shine(isMega ? 1 : 0);
+    protected override void LateUpdate()
+    {
+        base.LateUpdate();
+        Shine(isMega ? 1 : 0);
+    }
 
     private float hurry;
 
@@ -136,6 +143,7 @@ internal sealed class BoxShootCareer : KnockDown
         (isMega, wasMega) = (true, true);
         Glow.Body.IsKinematic = true;
         yield return Wait.Seconds(MegaTime);
+        Marvel(Glow.Object.Position);
         Glow.Count();
         Glow.Body.IsKinematic = false;
         Explode(Glow.Object.Position - ahead, MegaReach, speed * MegaForce);
@@ -152,7 +160,8 @@ internal sealed class BoxShootCareer : KnockDown
             if (near[i].Get<RigidBody>() is not { } body) continue;
             Vector3 middle = near[i].Object.Position + new Vector3(0, 0.85f, 0);
             float weaker = 1 - MathF.Min(Vector3.Distance(centre, middle) / reach, 1);
-            body.Push((middle - below).Normalized() * (strength * weaker), middle + new Vector3(Random.Range(-0.4f, 0.4f), 0.3f, Random.Range(-0.4f, 0.4f)));
+            Vector3 off = new(Random.Range(-0.4f, 0.4f), 0.3f, Random.Range(-0.4f, 0.4f));
+            body.Push((middle - below).Normalized() * (strength * weaker), middle + off);
         }
     }
 }

@@ -102,7 +102,8 @@ internal sealed class CollectCoinsCareer : PieceRun
         if (coins.Length > 1) return Draw(coin);
         Vector3 me = Me.Position.Flat(), rival = Rival.Position.Flat();
         if (Vector3.Distance(me, rival) > DuelFar) return (me + rival) / 2;
-        if (Meet(me, -Me.Object.Forward.Flat(), rival, -Rival.Object.Forward.Flat()) is { } behind && IsInside(behind) && Vector3.Distance(behind, rival) > Apart) return behind;
+        if (Meet(me, -Me.Object.Forward.Flat(), rival, -Rival.Object.Forward.Flat()) is { } behind
+            && IsInside(behind) && Vector3.Distance(behind, rival) > Apart) return behind;
         Vector3 beyond = rival + (rival - me);
         return IsInside(beyond) && Vector3.Distance(beyond, rival) >= Apart ? beyond : Draw(coin);
     }

@@ -22,7 +22,7 @@ internal sealed class CrossRaceCareer : Race
     private bool hadBall, watchesBall;
 
     protected override float RivalPace => 0.75f;
-    protected override Vector3 Seen(Vector3 runner) => new(runner.X, 0, -9);
+    protected override Vector3 Seen(Vector3 runner) => new(runner.X, 0, -1);
 
     /// <summary>The easiest star is out of reach, whatever is still to come.</summary>
     protected override bool IsLost => IsTimed ? Book.TimeLeft <= 0 : Course.MaxScore > 0 && lost > MayLose;

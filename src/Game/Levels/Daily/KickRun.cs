@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
@@ -9,11 +10,20 @@ internal abstract class KickRun : DailyChallengePratcise
 {
     private const float InTheAir = 2;
 
+    private const float LooksUp = 1.8f;
+    /// <summary>In flight the picture closes in on the targets.</summary>
+    private const float Closer = 0.68f, ClosesIn = 0.8f;
+
+    private Quaternion look;
+    private Vector3 goesTo;
+
     protected StagedKick Kick { get; private set; } = null!;
     protected float SinceKick { get; private set; }
 
     /// <summary>At which the arrow begins.</summary>
     protected virtual float Elevation => 25;
+    /// <summary>From far behind with a long lens: so the kicker does not dwarf what he shoots at.</summary>
+    protected virtual KickView View => new();
     protected override bool StartsWithBall => false;
     protected override bool RunSpansAttempts => true;
     protected override bool FailureEarnsNothing => false;
@@ -31,6 +41,28 @@ internal abstract class KickRun : DailyChallengePratcise
         SinceKick = 0;
         LevelPlace ball = DrawSpot(Spot(UserPlaces));
         Kick.Stage(Me, ball.At, ball.Yaw, Elevation);
+        Vector3 ahead = Mathx.Direction(ball.Yaw);
+        Camera.SetPositionAndRotation(ball.At - ahead * View.Back, ball.Yaw);
+        Camera.Object.Position = Camera.Object.Position with { Y = View.Height };
+        Camera.Object.Rotation = look = Mathx.LookRotation(ball.At + ahead * View.Ahead + Vector3.UnitY * LooksUp - Camera.Object.Position);
+        Game.Camera.FieldOfView = View.Lens;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (!Kick.HasLeft) return;
+        if (SinceKick == 0) goesTo = Middle(KickTargets);
+        float near = Mathx.Clamp01(SinceKick / ClosesIn);
+        near *= near * (3 - 2 * near);
+        Game.Camera.FieldOfView = View.Lens * Mathx.Lerp(1, Closer, near);
+        Camera.Object.Rotation = Quaternion.Slerp(look, Mathx.LookRotation(goesTo - Camera.Object.Position), near);
+    }
+
+    private static Vector3 Middle(IEnumerable<Vector3> places)
+    {
+        (Vector3 sum, int count) = (default, 0);
+        foreach (Vector3 place in places) (sum, count) = (sum + place, count + 1);
+        return sum / Math.Max(1, count);
     }
 
     public override IEnumerable<Vector3> KickTargets => Object.AllInChildren<PratciseCheckpoint>()
@@ -54,4 +86,11 @@ internal abstract class KickRun : DailyChallengePratcise
 
     /// <summary>Without a word and without a tap; the clock goes on.</summary>
     protected void NextKick() => Restart(first: false);
+}
+
+/// <summary>Where the camera stands: higher where things stand one behind the other.</summary>
+/// <param name="Ahead">So far beyond the ball is the middle of the picture.</param>
+internal readonly record struct KickView(float Height, float Back, float Lens, float Ahead)
+{
+    public KickView() : this(8, 27, 26, 11) { }
 }

@@ -11,7 +11,7 @@ internal abstract class KnockDown : KickRun
     private const float Earliest = 1.5f, Together = 0.3f;
 
     /// <summary>Things that fall together are told as one sum: ten figures on one heap say nothing.</summary>
-    private int fallen;
+    private int fallen, down;
     private float sinceFall;
     private Vector3 fallenAt;
 
@@ -30,7 +30,8 @@ internal abstract class KnockDown : KickRun
     protected override float Elevation => 6;
     protected bool AllAreDown => Book.Objectives >= Targets.Length;
 
-    public override IEnumerable<Vector3> KickTargets => Targets.Where(t => t is { IsMarked: false, Object.Active: true }).Select(t => t.Object.Position + Vector3.UnitY);
+    public override IEnumerable<Vector3> KickTargets => Targets
+        .Where(t => t is { IsMarked: false, Object.Active: true }).Select(t => t.Object.Position + Vector3.UnitY);
 
     protected override void Build()
     {
@@ -47,7 +48,7 @@ internal abstract class KnockDown : KickRun
     protected override void Place(bool first)
     {
         base.Place(first);
-        fallen = 0;
+        fallen = down = 0;
         Kicks++;
         if (ChallengeType == LevelChallengeType.Score) ResetTargets();
         else
@@ -61,10 +62,11 @@ internal abstract class KnockDown : KickRun
         int points = NextPoints();
         Book.Objectives++;
         if (ChallengeType == LevelChallengeType.Score) Book.Score += points;
-        if (fallen == 0) (fallenAt, sinceFall) = (position + Vector3.UnitY * 2, 0);
+        if (fallen == 0) (fallenAt, sinceFall) = (position - Vector3.UnitY, 0);
         fallen += ChallengeType == LevelChallengeType.Score ? points : 1;
         ShowBook();
         Game.Sound(SoundType.PratciseCheckpoint);
+        if (++down == Targets.Length) Marvel(fallenAt);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut) { }

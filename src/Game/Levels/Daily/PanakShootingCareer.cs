@@ -12,13 +12,15 @@ internal sealed class PanakShootingCareer : AimedKicks
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "panaks nearest");
 
-    private const float Apart = 7.5f, AsideEach = 2.5f, Knock = 50, SignHeight = 4.6f, SignRises = 1.7f;
+    private const float Apart = 7.5f, AsideEach = 2.5f, Knock = 50, SignHeight = 4.6f, SignRises = 0.2f;
     private const int PointsEach = 250;
 
     private Dummy[] panaks = [];
     private SceneObject[] signs = [];
     private bool[] hit = [];
 
+    protected override int Dearest => panaks.Length;
+    protected override KickView View => new(18, 34, 30, 8);
     protected override float Elevation => 8;
     protected override bool CountsBalls => true;
 

@@ -25,6 +25,8 @@ internal abstract class PieceRun : DailyChallengePratcise
     {
         base.Place(first);
         Spent = 0;
+        // Clock and points begin anew, so the pieces do too: else the last piece of a second try would be a run of two seconds.
+        if (ChallengeType is LevelChallengeType.Time or LevelChallengeType.Score) Game.UpdateObjectives(0);
     }
 
     /// <param name="points">What it brings where points count.</param>

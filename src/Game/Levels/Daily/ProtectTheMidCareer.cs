@@ -4,6 +4,8 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -17,13 +19,14 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "area mid");
 
-    private const float BallBefore = 5, RivalPace = 0.75f, LessonWithin = 8;
+    private const float BallBefore = 5, RivalPace = 0.75f, SpotSize = 9, LessonWithin = 8, Ahead = 3, HelpsWithin = 9;
     private const Can Slide = Can.AlwaysSwipeSlide | Can.Trick;
 
     private readonly Roulette roulette = new();
     private int chosen;
     private PratciseCheckpoint mid = null!;
-    private bool hadOwner, rolls, taught;
+    private SpriteRenderer spot = null!;
+    private bool hadOwner, rolls, taught, slid;
 
     private SoccerPlayer Runner => Rivals[chosen];
 
@@ -38,6 +41,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     {
         base.Build();
         mid = Zone("mid");
+        spot = GroundMarks.Halo(Object, default, SpotSize, GroundPictures.Sun, lies: true);
     }
 
     protected override void Place(bool first)
@@ -46,6 +50,14 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
         Ball.Owner?.GiveBall(null);
         (hadOwner, taught) = (false, Game.AimsWithArrow || Game.ActualObjectives > 0);
         PutBallBefore(0);
+    }
+
+    /// <summary>The light hops with the ball, and then runs with whom it has chosen.</summary>
+    protected override void LateUpdate()
+    {
+        bool runs = !rolls && !IsBlocked;
+        spot.Colour = runs ? ZoneMark.Danger : GroundPictures.Sun;
+        spot.Object.Position = Runner.Position with { Y = GroundPictures.GroundHeight };
     }
 
     private void PutBallBefore(int rival)
@@ -82,8 +94,18 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
             return;
         }
         else if (Vector3.Distance(Runner.Position.Flat(), Mid) < Vector3.Distance(Ball.Position.Flat(), Mid)) Runner.GiveBall(Ball);
+        HelpSlide();
         if (!taught) Teach();
         base.Tick(dt);
+    }
+
+    /// <summary>Keys know eight directions and he comes from anywhere: when to slide is hard enough.</summary>
+    private void HelpSlide()
+    {
+        bool slides = Me.State == PlayerState.Tackling;
+        if (slides && !slid && Vector3.Distance(Me.Position, Runner.Position) < HelpsWithin)
+            Me.Controller.LookAt(Runner.Position + Runner.Object.Forward * Ahead);
+        slid = slides;
     }
 
     private void Release()
@@ -103,8 +125,9 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
 
     private IEnumerator<Wait> Lesson()
     {
-        Vector3 way = (Runner.Position - Me.Position).Normalized() * 5;
-        ShowHand(HandState.Swipe, Me.Position - way, Runner.Position + way);
+        // To where they will meet: he runs on while the slide is on its way.
+        Vector3 meets = Runner.Position + Runner.Object.Forward * Ahead, way = (meets - Me.Position).Normalized() * 5;
+        ShowHand(HandState.Swipe, Me.Position - way, meets + way);
         yield return Wait.For(StandStillUntil(Me.Controller.IsSlideFull, Slide));
         Game.Controls.SetupControls(Layout.Can);
     }

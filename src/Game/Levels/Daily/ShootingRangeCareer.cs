@@ -17,6 +17,7 @@ internal sealed class ShootingRangeCareer : AimedKicks
     private Target[] boxes = [];
     private bool[] hit = [];
 
+    protected override int Dearest => discs.Max(d => d.IntData);
     protected override float Elevation => 10;
     protected override bool CountsBalls => true;
 

@@ -30,7 +30,8 @@ internal sealed class TargetShootCareer4 : KickRun
         int rows = (int)Number("rows");
         Vector2 size = new((PitchMeasures.GoalHalfWidth * 2 - Frame) / Columns, (PitchMeasures.GoalHeight - Frame) / rows);
         panes = [.. from row in Enumerable.Range(0, rows) from column in Enumerable.Range(0, Columns)
-            select new Pane(this, "field", new Vector3(PitchMeasures.HalfLength - 1, row * size.Y + Frame / 2, (column - (Columns - 1) / 2f) * size.X), size - new Vector2(0.2f))];
+            let foot = new Vector3(PitchMeasures.HalfLength - 1, row * size.Y + Frame / 2, (column - (Columns - 1) / 2f) * size.X)
+            select new Pane(this, "field", foot, size - new Vector2(0.2f))];
         isOut = new bool[panes.Length];
         sparkles = new Sparkles(Object);
         base.Build();

@@ -39,7 +39,7 @@ internal abstract class WalledKick : KickRun
 
     public override void Next()
     {
-        if (Kick.Kicked()) Kick.OpenPlay();
+        if (Kick.Kicked()) Kick.OpenPlay(follow: false);
     }
 
     protected override void Tick(float dt)

@@ -33,6 +33,14 @@ internal sealed class AttackingPratcise : LevelFrame
         if (Ball.Owner?.ParentTeam == TeamB) Fail(Zone("from"));
     }
 
+    private const float GoalIsNear = 45;
+
+    private protected override void Compose(Framing frame)
+    {
+        base.Compose(frame);
+        if (RightGoal.X - Ball.Position.X < GoalIsNear) frame.Add(RightGoal);
+    }
+
     private void Chase(SoccerPlayer defender)
     {
         if (Ball.Owner is SoccerPlayer carrier) defender.SetFocusTarget(carrier, indicators: false);

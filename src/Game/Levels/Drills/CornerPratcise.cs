@@ -3,6 +3,7 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Drills;
 
@@ -14,7 +15,7 @@ internal sealed class CornerPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2 rivals");
 
-    private const float FarOff = 40, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f;
+    private const float FarOff = 40, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f, Deeper = 9, WideLens = 48, CrowdEnds = 6.5f, UsualNear = 0.5f;
 
     private FieldSide side;
     private int end;
@@ -35,6 +36,7 @@ internal sealed class CornerPratcise : LevelFrame
         if (first) (side, end) = (FieldSide.Right, 0);
         else if (end == 0) end = 1;
         else (side, end) = (side.Other(), 0);
+        (TeamA.FieldSide, TeamB.FieldSide) = (side.Other(), side); // who aims by keys aims at their goal
     }
 
     protected override void Place(bool first)
@@ -63,6 +65,14 @@ internal sealed class CornerPratcise : LevelFrame
         Game.ShootingArrowShow();
         Camera.SwitchCameraMode(Core.CameraModeCorner);
         Camera.SetPositionAndRotation(corner.CameraPosition.Position, corner.CameraPosition.Yaw);
+        LookDown();
+    }
+
+    /// <summary>Before the run-up he stands nearer than the ball: the camera looks down at his heels, over the heads of the crowd.</summary>
+    private void LookDown()
+    {
+        Camera.Transform.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, Deeper * Mathx.Deg2Rad);
+        (Game.Camera.FieldOfView, Game.Camera.Near) = (WideLens, CrowdEnds);
     }
 
     private void Spread(SoccerPlayer[] players, string places, StadiumCorner corner)
@@ -84,13 +94,25 @@ internal sealed class CornerPratcise : LevelFrame
         Game.HideShootingArrow();
         Game.SetMode(PratciseGameMode.Normal);
         Game.Controls.SetupControls(Can.Pass | Can.Shoot | Can.Run);
-        Camera.SwitchCameraMode(Core.CameraModeDefault);
-        Camera.ForceUpdate();
+        Game.Camera.Near = UsualNear;
+        Camera.Setup(Layout.Camera);
+        ComposePicture(cut: true);
         if (TeamA.GetClosestPlayer(Ball.Target, Taker) is not { } receiver) return;
         HandOver(receiver);
         receiver.MovePlayerTo(Ball.Target, allowSprint: true); // until the user steers him elsewhere
         receiver.Controller.LockOnBall(true);
     }
+
+    /// <summary>The goal and everybody before it; a ball in the air is looked for where it comes down.</summary>
+    private protected override void Compose(Framing frame)
+    {
+        foreach (SoccerPlayer player in Mates)
+            if (player != Taker) frame.Add(player.Position);
+        foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
+        frame.Add(Goal);
+    }
+
+    protected override Vector3 BallSeen => Ball.HasOwner || Ball.HriskoHit ? Ball.Position : Ball.Target;
 
     protected override void GotBall(SoccerPlayer who)
     {
@@ -107,7 +129,7 @@ internal sealed class CornerPratcise : LevelFrame
             Fail();
             return;
         }
-        Vector3 at = Ball.HriskoHit || Ball.HasOwner ? Ball.Position : Ball.Target;
+        Vector3 at = BallSeen;
         Defend(chaser ??= TeamB.GetClosestPlayer(at), at);
         if (!Ball.HasOwner) runner ??= TeamA.GetClosestPlayer(at, Taker);
         if (runner is { IsPlayerControlled: false, HasBall: false }) runner.MoveAndChangeState(at, allowSprint: false);

@@ -12,7 +12,7 @@ internal sealed class DribblingPratcise : LevelFrame
     public static readonly Needs Needs = new(Places: "start", Zones: "tasks:3");
 
     private const int SprintTask = 2;
-    private const float SignHeight = 6;
+    private const float SignHeight = 6, NextField = 8;
 
     private PratciseCheckpoint[] tasks = [];
     private PratciseCheckpoint? here;
@@ -33,6 +33,12 @@ internal sealed class DribblingPratcise : LevelFrame
         (here, doesTrick, done) = (null, false, 0);
         for (int i = 0; i < tasks.Length; i++) tasks[i].IntData = i + 1;
         tasks[0].WhiteColors();
+    }
+
+    private protected override void Compose(Framing frame)
+    {
+        base.Compose(frame);
+        frame.Add(tasks[Math.Min(done, tasks.Length - 1)].Position + new Vector3(NextField, 0, 0));
     }
 
     protected override void Tick(float dt)

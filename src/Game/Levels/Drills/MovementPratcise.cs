@@ -47,18 +47,33 @@ internal sealed class MovementPratcise : LevelFrame
             zone.Position += new Vector3(0, 0, steps * Number("shift"));
             before = steps;
         }
+        MixUp(Game.ActualObjectives);
         checkpoints[0].WhiteColors();
-        ShowTheWay(Me.Position);
+        if (Game.ActualObjectives == 0) ShowTheWay(Me.Position); else arrow.FadeOut();
     }
 
-    /// <summary>Before his feet, to the field that comes next.</summary>
+    /// <summary>Who has done it once must look out: the second field changes places with one farther on, and others lie before it.</summary>
+    private void MixUp(int farther)
+    {
+        int other = Math.Min(1 + farther, checkpoints.Length - 2);
+        (checkpoints[1].Position, checkpoints[other].Position) = (checkpoints[other].Position, checkpoints[1].Position);
+    }
+
+    private protected override void Compose(Framing frame)
+    {
+        base.Compose(frame);
+        if (next < checkpoints.Length) frame.Add(checkpoints[next].Position);
+    }
+
+    /// <summary>Before his feet, to the field that comes next; gone when it would lie over its number.</summary>
     private void PointAhead(Vector3 feet)
     {
-        const float ahead = 4.5f;
+        const float ahead = 4.5f, near = 11, far = 13.5f;
         Vector3 way = checkpoints[next].Position - feet;
         way.Y = 0;
         arrow.Object.Position = feet with { Y = 0 } + Vector3.Normalize(way) * ahead;
         arrow.Object.Yaw = Mathx.YawOf(way);
+        arrow.Strength = Mathx.InverseLerp(near, far, way.Length());
     }
 
     private void ShowTheWay(Vector3 feet)
@@ -98,6 +113,5 @@ internal sealed class MovementPratcise : LevelFrame
             return;
         }
         checkpoints[next].WhiteColors();
-        ShowTheWay(zone.Position);
     }
 }

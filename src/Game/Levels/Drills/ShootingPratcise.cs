@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -14,7 +15,7 @@ internal sealed class ShootingPratcise : LevelFrame
     private Pane[] sides = [];
     private PratciseCheckpoint from = null!;
     private int side;
-    private bool inField, wasPicked;
+    private bool inField, wasPicked, isGoal;
 
     protected override bool StartsWithBall => false;
 
@@ -26,7 +27,7 @@ internal sealed class ShootingPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        inField = wasPicked = false;
+        inField = wasPicked = isGoal = false;
         Ball.Owner?.GiveBall(null);
         Ball.LieAt(Spot("ball").At with { Y = Core.BallZeroY });
         from.WhiteColors();
@@ -38,10 +39,17 @@ internal sealed class ShootingPratcise : LevelFrame
         }
     }
 
+    private protected override void Compose(Framing frame)
+    {
+        base.Compose(frame);
+        frame.Add(sides[side].Zone.Position.Flat());
+    }
+
     protected override void Tick(float dt)
     {
         if (Ball.HasOwner) wasPicked = true;
-        else if (wasPicked && (!Ball.IsMoving || !inField)) Fail(from);
+        else if (wasPicked && !inField) Fail(from);
+        else if (wasPicked && (!Ball.IsMoving || isGoal)) Fail();
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -61,9 +69,10 @@ internal sealed class ShootingPratcise : LevelFrame
         from.WhiteColors();
     }
 
-    /// <summary>The half that was hit decides, not the goal.</summary>
+    /// <summary>The half that was hit decides, and has been heard of before the next frame.</summary>
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
+        isGoal = goal;
         if (!goal) Fail();
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;
 
@@ -40,6 +41,15 @@ internal sealed class TacklePratcise : LevelFrame
             Carrier.StopMovement();
         }
         if (lostIt && Ball is { HasOwner: false, HriskoHit: true } && (loose += dt) >= Patience) Fail();
+    }
+
+    private const float TargetIsNear = 25;
+
+    private protected override void Compose(Framing frame)
+    {
+        base.Compose(frame);
+        Vector3 target = Zone("target").Position with { Z = Ball.Position.Z };
+        if (Ball.Position.X - target.X < TargetIsNear) frame.Add(target);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

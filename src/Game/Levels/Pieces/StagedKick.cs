@@ -59,12 +59,13 @@ internal sealed class StagedKick(PratciseGame game)
     }
 
     /// <summary>Whoever wants to, may run on. A ball that flies far is followed; one at the goal is best seen from where it was kicked.</summary>
-    public void OpenPlay(bool follow = true)
+    /// <param name="view">The camera's mode from then on.</param>
+    public void OpenPlay(bool follow = true, int view = Core.CameraModeDefault)
     {
         game.SetMode(PratciseGameMode.Normal);
         game.Controls.SetupControls(Can.Run);
         if (!follow) return;
-        game.CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
+        game.CameraFollow.SwitchCameraMode(view);
         game.CameraFollow.ForceUpdate();
     }
 }

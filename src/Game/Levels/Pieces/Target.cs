@@ -13,7 +13,11 @@ internal sealed class Target : Component
     private const float Shoved = 1, TippedDegrees = 50, LowestY = 0.1f, StillMoving = 0.15f, StillTurning = 0.3f;
     private static readonly float TippedUp = MathF.Cos(TippedDegrees * Mathx.Deg2Rad);
 
+    /// <summary>What lies and only creeps on is held by the grass: pace and spin lost in a second.</summary>
+    private const float Creeps = 2, GrassHolds = 5, GrassBrakes = 8;
+
     private RigidBody body = null!;
+    private float drag, angularDrag;
     private string fresh = "";
 
     public required PratciseData Parent { get; init; }
@@ -22,8 +26,9 @@ internal sealed class Target : Component
     public Vector3 Home { get; private set; }
     /// <summary>It has been counted.</summary>
     public bool IsMarked { get; set; }
-    /// <summary>So that one sees it; the last creep does not count.</summary>
-    public bool IsMoving => Object.Active && !body.IsSleeping && (body.Velocity.Length() > StillMoving || body.AngularVelocity.Length() > StillTurning);
+    /// <summary>So that one sees it. Of what is down already, the last creep does not count.</summary>
+    public bool IsMoving => Object.Active && !body.IsSleeping
+        && (body.Velocity.Length() > (IsMarked ? Creeps : StillMoving) || body.AngularVelocity.Length() > (IsMarked ? Creeps : StillTurning));
     public RigidBody Body => body;
 
     /// <param name="kind">One of the toys that fall.</param>
@@ -35,6 +40,7 @@ internal sealed class Target : Component
     {
         (body, fresh) = (Get<RigidBody>()!, Object.Name);
         Home = Object.Position;
+        (drag, angularDrag) = (body.Drag, body.AngularDrag);
     }
 
     /// <summary>Stands there, upright and at rest, whatever has happened to it.</summary>
@@ -55,6 +61,9 @@ internal sealed class Target : Component
         if (at.Y < -LowestY) Object.Position = at with { Y = LowestY };
         bool down = Object.Up.Y < TippedUp || Vector3.DistanceSquared(at.Flat(), Home.Flat()) > Shoved * Shoved;
         if (down) Count();
+        Vector3 velocity = body.Velocity;
+        bool creeps = IsMarked && velocity.LengthSquared() < Creeps * Creeps && MathF.Abs(velocity.Y) < Creeps / 2;
+        (body.Drag, body.AngularDrag) = creeps ? (GrassHolds, GrassBrakes) : (drag, angularDrag);
     }
 
     /// <summary>It is down, even if it does not look like it.</summary>

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Levels.Pieces;
 internal sealed class Turner
 {
     public const string Danger = "turner";
-    private const float DegreesASecond = 40;
+    public const float DegreesASecond = 40;
 
     private readonly SceneObject axis, floor;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
@@ -31,6 +32,15 @@ public sealed class CameraMode
     public bool BallFocus { get; init; }
     public Vector3 ClampMin { get; private set; } = new(-85, 0, -90);
     public Vector3 ClampMax { get; private set; } = new(85, 0, 60);
+
+    /// <summary>Follows from this distance and looks at the chest of whom it follows.</summary>
+    public static CameraMode Beside(Vector3 distance, float lens)
+    {
+        const float Chest = 2;
+        Vector3 look = new Vector3(0, Chest, 0) - distance;
+        float pitch = MathF.Atan2(-look.Y, look.Flat().Length()) * Mathx.Rad2Deg;
+        return new() { Type = CameraFollowType.Moving, DistanceOffset = distance, RotationOffset = new(pitch, Mathx.YawOf(look), 0), FieldOfView = lens };
+    }
 
     public void SetMinClamp(Vector3 min) => ClampMin = min;
     public void SetMaxClamp(Vector3 max) => ClampMax = max;

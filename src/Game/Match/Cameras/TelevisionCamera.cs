@@ -27,13 +27,16 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float Height = 27, Away = 40, Lens = 36;
     /// <summary>Where the near stand's roof ends.</summary>
     private const float RoofEdge = -84;
-    private const float FollowTime = 0.27f, LeadTime = 0.45f, ZoomTime = 0.7f, MateTime = 0.5f;
+    private const float FollowTime = 0.3f, LeadTime = 0.36f, ZoomTime = 0.7f, WidenTime = 0.42f, MateTime = 0.1f;
     /// <summary>A ball that comes so far in one frame was put there.</summary>
     private const float Jump = 3;
     /// <summary>What is comfortably seen to either side of the middle.</summary>
     private const float HalfSeen = 23;
     /// <summary>So far the picture moves towards whoever would get a pass.</summary>
     private const float MostToMate = 20;
+    /// <summary>A wish that jumps, as with each kick, must not jerk the camera.</summary>
+    private const float SoftStart = 0.1f;
+    private const float Widest = 1.5f, BelowMiddle = 10;
     /// <summary>So near the camera comes when a shot flies, and when the ball lies in the net.</summary>
     private const float CloseUp = 0.48f, DramaTime = 0.4f, AwayTime = 0.25f;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
@@ -45,6 +48,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private Vector3 focus, focusVelocity, lead, leadVelocity, lastBall;
     private Vector3 mate, mateVelocity, lift, liftVelocity;
     private Vector3 zoom = Vector3.One, zoomVelocity, drama, dramaVelocity, away, awayVelocity;
+    private Vector3 softLead;
+    private float softWide;
     private long lastFrame = -2;
     private View view;
 
@@ -74,8 +79,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         wish.X += Math.Clamp(speed.X * 0.45f, -9, 9) * (1 - near * 0.6f);
         wish.Z += Math.Clamp(speed.Z * 0.25f, -4, 4);
         Vector3 toMate = companion()?.Position - ball ?? default;
-        Glide(ref mate, ref mateVelocity, new Vector3(Math.Clamp(toMate.X / 2, -MostToMate, MostToMate), 0, Math.Clamp(toMate.Z / 3, -6, 6)), MateTime, dt);
-        wish += mate;
+        Glide(ref mate, ref mateVelocity, toMate, MateTime, dt);
+        wish += new Vector3(Math.Clamp(mate.X / 2, -MostToMate, MostToMate), 0, Math.Clamp(mate.Z / 3, -6, 6));
         wish.X = Mathx.Lerp(wish.X, (ball.X + end) / 2, near * 0.75f);
         wish.Z = Mathx.Lerp(wish.Z, ball.Z * 0.72f, near);
 
@@ -85,8 +90,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
             Vector3 landing = free.Target;
             wish = Vector3.Lerp(wish, ((ball + landing) / 2).Flat(), 0.5f);
             spread = MathF.Max(spread, MathF.Abs(landing.X - ball.X) / 2 + 4);
-            if (companion()?.Position is { } man) spread = MathF.Max(spread, MathF.Abs(man.X - wish.X) + 3); // nobody runs to a ball out of the picture
         }
+        if (companion() != null) wish = TakeIn(ball + mate, ball, wish, ref spread);
         // A shot: ball and goal, as large as both fit in, and then the net.
         Glide(ref drama, ref dramaVelocity, new Vector3(IsShot(ball, speed) ? 1 : 0), DramaTime, dt);
         float excited = Mathx.Clamp01(drama.X);
@@ -98,21 +103,38 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         Vector3 anchor = ball.Flat() with { X = Math.Clamp(ball.X, -MostX, MostX) };
         // A high ball lifts the eyes, and already while it rises.
         float rise = MathF.Max(0, speed.Y), high = MathF.Max(0, ball.Y + 0.8f * rise * rise / (2 * -FootballMath.BallGravity.Y) - 7);
-        float wide = Math.Clamp(MathF.Max(spread / HalfSeen, 1.12f + high / 70), 1.12f, 1.5f);
+        float wide = Math.Clamp(MathF.Max(spread / HalfSeen, 1.12f + high / 70), 1.12f, Widest);
 
         wide = Mathx.Lerp(wide, Math.Clamp((MathF.Abs(ball.X - end) / 2 + 8) / HalfSeen, CloseUp, wide), excited);
 
-        if (!begun) (focus, focusVelocity, lead, leadVelocity, lift, zoom, zoomVelocity) = (wish, default, wish - anchor, default, default, new Vector3(wide), default);
-        Glide(ref lead, ref leadVelocity, wish - anchor, LeadTime, dt);
+        if (!begun)
+        {
+            (focus, focusVelocity, lead, leadVelocity) = (wish, default, wish - anchor, default);
+            (lift, zoom, zoomVelocity, softLead, softWide) = (default, new Vector3(wide), default, lead, wide);
+        }
+        float soft = 1 - MathF.Exp(-dt / SoftStart);
+        softLead = Vector3.Lerp(softLead, wish - anchor, soft);
+        softWide = Mathx.Lerp(softWide, wide, soft);
+        Glide(ref lead, ref leadVelocity, softLead, LeadTime, dt);
         Glide(ref focus, ref focusVelocity, anchor + lead, FollowTime, dt);
         Glide(ref lift, ref liftVelocity, new Vector3(0, 0.5f + high * 0.75f, 0), LeadTime, dt);
-        Glide(ref zoom, ref zoomVelocity, new Vector3(wide), ZoomTime, dt);
+        Glide(ref zoom, ref zoomVelocity, new Vector3(softWide), softWide > zoom.X ? WidenTime : ZoomTime, dt);
 
         // A few degrees towards the goal show its mouth instead of its post.
         float turn = MathF.Sign(focus.X) * 13 * Smooth(Mathx.InverseLerp(25, 80, MathF.Abs(focus.X)));
         Vector3 back = Vector3.Transform(new Vector3(0, Height, -Away) * zoom, Mathx.Turn(turn));
         Vector3 eye = focus + InFrontOfStand(back);
         return view = new View(eye, Mathx.LookRotation(focus + lift - eye), Lens);
+    }
+
+    /// <summary>Nobody plays from outside the picture: it widens for him, moves as far as the ball allows, and keeps him above its lower edge.</summary>
+    private static Vector3 TakeIn(Vector3 man, Vector3 ball, Vector3 wish, ref float spread)
+    {
+        const float most = Widest * HalfSeen;
+        float way = MathF.Sign(man.X - wish.X), missing = MathF.Max(0, MathF.Abs(man.X - wish.X) - most), room = MathF.Max(0, most + way * (ball.X - wish.X));
+        wish.X += way * MathF.Min(missing, room);
+        spread = MathF.Max(spread, MathF.Abs(man.X - wish.X) + 5);
+        return wish with { Z = MathF.Min(wish.Z, man.Z + BelowMiddle) };
     }
 
     private static bool IsShot(Vector3 ball, Vector3 speed)

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;
@@ -34,5 +36,18 @@ internal sealed class NamePlate : Widget
     {
         (number.Value, name.Value) = (shirt, who);
         (numberPlate.Visible, namePlate.Visible) = (shirt.Length > 0, who.Length > 0);
+    }
+
+    /// <summary>Over the head, in the world, and then over the pointer, on the screen.</summary>
+    private const float HeadHeight = 4.1f, AbovePointer = 50;
+
+    public void StandOver(World world, BallOwner? player, float higher = 0)
+    {
+        if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
+        Vector3 seen = camera.WorldToViewport(player.Position + new Vector3(0, HeadHeight, 0));
+        Vector2 at = world.Ui.FromViewport(new Vector2(seen.X, seen.Y)) - new Vector2(Frame.Width / 2, AbovePointer + Frame.Height / 2 + higher);
+        // Whole units: letters must not tremble.
+        Offset = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
+        Alpha = seen.Z > 0 ? 1 : 0;
     }
 }

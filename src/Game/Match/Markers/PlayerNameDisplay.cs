@@ -12,8 +12,6 @@ namespace Corvane.Dravolin.Match.Markers;
 public sealed class PlayerNameDisplay : Component
 {
     private const string NoName = "Nemam Meno";
-    /// <summary>Over the head, in the world, and then over the pointer, on the screen.</summary>
-    private const float HeadHeight = 4.1f, AbovePointer = 50;
     private const int FullTimer = 7;
     /// <summary>How much higher the opponent's plate is in a duel, and the room that plates keep.</summary>
     private const float PlateStep = 46, DuelGap = 12;
@@ -121,11 +119,11 @@ public sealed class PlayerNameDisplay : Component
     {
         bool counting = trackedPlayer is { Type: FieldObjectType.Goalkeeper, BallInHands: true } && (BrankarTimer == FullTimer || TimerEnable);
         if (counting != timerCanvas.Visible) ToggleTimer(counting);
-        Place(own, trackedPlayer, 0);
-        Place(enemy, trackedEnemy, enemyHigher);
+        own.StandOver(World, trackedPlayer);
+        enemy.StandOver(World, trackedEnemy, enemyHigher);
         enemyHigher = Mathx.MoveTowards(enemyHigher, MeetInDuel ? PlateStep : 0, PlateStep * 8 * Time.DeltaTime);
         if (!counting) return;
-        Place(timer, trackedPlayer, 52);
+        timer.StandOver(World, trackedPlayer, 52);
         if (shownTimer == BrankarTimer) return;
         shownTimer = BrankarTimer;
         timer.Set(shownTimer.ToString(CultureInfo.InvariantCulture), "");
@@ -140,15 +138,5 @@ public sealed class PlayerNameDisplay : Component
             Vector2 apart = Vector2.Abs(own.Offset + own.Frame.Size / 2 - enemy.Offset - enemy.Frame.Size / 2 - new Vector2(0, enemyHigher));
             return apart.X < (own.Frame.Width + enemy.Frame.Width) / 2 + DuelGap && apart.Y < own.Frame.Height + DuelGap;
         }
-    }
-
-    private void Place(NamePlate plate, BallOwner? player, float higher)
-    {
-        if (player is null || player.Destroyed || World.Stage.Camera is not { } camera) return;
-        Vector3 seen = camera.WorldToViewport(player.Position + new Vector3(0, HeadHeight, 0));
-        Vector2 at = World.Ui.FromViewport(new Vector2(seen.X, seen.Y)) - new Vector2(plate.Frame.Width / 2, AbovePointer + plate.Frame.Height / 2 + higher);
-        // Whole units: letters must not tremble.
-        plate.Offset = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
-        plate.Alpha = seen.Z > 0 ? 1 : 0;
     }
 }

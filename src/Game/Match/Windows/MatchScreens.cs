@@ -16,6 +16,7 @@ public sealed class MatchScreens : Component
     public PowerBooster PowerBooster { get; private set; } = null!;
     public FieldCanvas FieldOverlay { get; private set; } = null!;
     public TutorialHand Hand { get; private set; } = null!;
+    public LessonWords Lesson { get; private set; } = null!;
     /// <summary>Covers the pitch until both teams stand.</summary>
     public LoadingScreen Loading => LoadingScreen.Instance;
     public ControlsView Controls { get; private set; } = null!;
@@ -35,6 +36,7 @@ public sealed class MatchScreens : Component
         PowerBooster = Object.Add<PowerBooster>();
         FieldOverlay = Object.Add<FieldCanvas>();
         Hand = Object.Add<TutorialHand>();
+        Lesson = Object.Add<LessonWords>();
         Controls = Object.Add<ControlsView>();
         PauseButton = Object.Add<PauseButton>();
         TapToPlay = Object.Add(new TapPrompt("taptoplay"));

@@ -25,13 +25,13 @@ internal sealed class MatchSide : Group
         bool away = side == TeamSide.Away;
         outwards = away ? 1 : -1;
         Model = world.Create($"{side} player").Add(new QuickMatchPlayerModel { Side = side, RestingYaw = outwards * 14 });
-        Kits = new KitRow(Model) { Top = 904 };
-        Picker = new TeamPicker($"{side} list", 548, 168) { TurnsWith = outwards, Top = SquadTop - 22, Bottom = 0, Visible = false, UsualPlace = away ? 1 : 0 };
-        squad = new SquadList(SquadWidth, RowHeight, away) { Top = SquadTop };
+        Kits = new KitRow(Model);
+        Picker = new TeamPicker($"{side} list", 548, 168) { TurnsWith = outwards, Bottom = 0, Visible = false, UsualPlace = away ? 1 : 0 };
+        squad = new SquadList(SquadWidth, RowHeight, away);
         heading = new QuickMatchSelectedTeam(280, 62, away);
-        change = new Button { Name = $"{side} team", Top = 168, Height = 160, Children = { heading } };
+        change = new Button { Name = $"{side} team", Height = 160, Children = { heading } };
 
-        (Model.View.Top, Model.View.Width, Model.View.Height, Model.View.High) = (92, 470, 800, 4.45f);
+        Model.View.High = 4.45f;
         foreach (Widget part in (ReadOnlySpan<Widget>)[Model.View, Kits])
         {
             // Both sides set: it stands in the middle of what they leave.
@@ -44,6 +44,16 @@ internal sealed class MatchSide : Group
             if (away) part.Right = margin; else part.Left = margin;
             Children.Add(part);
         }
+    }
+
+    /// <summary>Everything this much higher, and lower on the screen by this.</summary>
+    public void FitTo(float growth, float shift)
+    {
+        change.Top = shift + 168 * growth;
+        (squad.Top, squad.RowHeight) = (shift + SquadTop * growth, RowHeight * growth);
+        Picker.Top = squad.Top - 22;
+        (Model.View.Top, Model.View.Width, Model.View.Height) = (shift + 92 * growth, 470 * growth, 800 * growth);
+        Kits.Top = shift + 904 * growth;
     }
 
     public QuickMatchPlayerModel Model { get; }

@@ -8,7 +8,8 @@ namespace Corvane.Dravolin.Menu.QuickMatch;
 /// <summary>One choice of the match with its arrows; without them when the match has fixed it.</summary>
 internal sealed class OptionStepper : SteppedPlate
 {
-    private const float ArrowWidth = 70, StepperWidth = 400, StepperHeight = 100;
+    public const float StepperHeight = 100;
+    private const float ArrowWidth = 70, StepperWidth = 400;
 
     private static readonly Face Open = Theme.Plate(Theme.Night, 18), Fixed = Theme.Plate(Colour.Hex("#26347E"), 18);
     private static readonly Colour LabelInk = Colour.Hex("#C3CFF8");

@@ -10,7 +10,7 @@ public sealed partial class QuickMatchNew
     private readonly Text modeText = new("", new TextStyle(22, 800) { Capitals = true, Tracking = 0.06f, LineHeight = 1 }, Theme.Azure);
     private readonly Text titleText = new("", Theme.Display(46), Theme.Ink) { MaxWidth = 360 };
     private readonly Image cup = new() { Height = 168, Width = 168, Top = 0 };
-    private readonly Group title = new() { Top = 104, Width = 420, Height = 258, Visible = false };
+    private readonly Group title = new() { Width = 420, Height = 258, Visible = false };
 
     /// <summary>Another mode has opened the screen.</summary>
     public bool IsPreview { get; private set; }

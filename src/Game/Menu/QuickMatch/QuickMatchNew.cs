@@ -46,7 +46,7 @@ public sealed partial class QuickMatchNew : GameMode
             Children =
             {
                 ground,
-                new Group { Left = 0, Right = 0, MaxWidth = Theme.WidestHud, Height = UiRoot.ReferenceHeight, Comes = From.Below, Children = { home, away, choices } },
+                new Room(this) { Comes = From.Below, Children = { home, away, choices } },
             },
         };
     }
@@ -55,15 +55,41 @@ public sealed partial class QuickMatchNew : GameMode
     {
         (MatchOption, string)[] labels =
             [(MatchOption.Location, "option_place"), (MatchOption.Weather, "option_weather"), (MatchOption.MatchLength, "option_length"), (MatchOption.GameMode, "option_rules")];
-        steppers = [.. labels.Select((l, i) => new OptionStepper(options, l.Item1, l.Item2) { Top = 372 + i * 112, Changed = () => Stepped(l.Item1) })];
+        steppers = [.. labels.Select((l, i) => new OptionStepper(options, l.Item1, l.Item2) { Changed = () => Stepped(l.Item1) })];
         foreach (OptionStepper stepper in steppers) choices.Children.Add(stepper);
-        choices.Children.Add(rulePlate = new Plate(Theme.Plate(Theme.Ink.Fade(0.7f), 12)) { Top = 814, Children = { (rule = new Text("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 440 }) } });
+        choices.Children.Add(rulePlate = new Plate(Theme.Plate(Theme.Ink.Fade(0.7f), 12)) { Children = { (rule = new Text("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 440 }) } });
         choices.Children.Add(title);
-        choices.Children.Add(play = new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 80, Icons.Play) { Top = 896, Width = 360, Height = 124, Clicked = PlayClicked });
-        choices.Children.Add(done = new PlateButton("teams done", Loc.Get("label_choose"), Theme.SunButton, 46) { Top = 904, Width = 270, Height = 104, Visible = false, Clicked = ShowRoster });
+        choices.Children.Add(play = new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 80, Icons.Play) { Width = 360, Height = 124, Clicked = PlayClicked });
+        choices.Children.Add(done = new PlateButton("teams done", Loc.Get("label_choose"), Theme.SunButton, 46) { Width = 270, Height = 104, Visible = false, Clicked = ShowRoster });
         typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SetupType(TeamType.Club) });
         typeTabs.Children.Add(nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SetupType(TeamType.Nation) });
         typeTabs.Children.Add(new PlateButton("random", Icons.Dice) { Width = 88, Height = 72, Clicked = Randomize });
+    }
+
+    /// <summary>In a higher window players and rows grow by up to a quarter, and the lists of teams show more.</summary>
+    private sealed class Room : Widget
+    {
+        private const float MostGrowth = 1.25f;
+        private readonly QuickMatchNew screen;
+
+        public Room(QuickMatchNew screen) => (this.screen, Fill, MaxWidth) = (screen, 0, Theme.WidestHud);
+
+        protected override void ArrangeContent()
+        {
+            float growth = Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, MostGrowth), shift = (Frame.Height - UiRoot.ReferenceHeight * growth) / 2;
+            screen.home.FitTo(growth, shift);
+            screen.away.FitTo(growth, shift);
+            screen.GrowChoices(growth, shift);
+            base.ArrangeContent();
+        }
+    }
+
+    private void GrowChoices(float growth, float shift)
+    {
+        for (int i = 0; i < steppers.Length; i++) (steppers[i].Top, steppers[i].Height) = (shift + (372 + i * 112) * growth, OptionStepper.StepperHeight * growth);
+        title.Top = steppers[0].Top - 10 - title.Height;
+        rulePlate.Top = shift + 814 * growth;
+        (play.Top, done.Top) = (shift + 896 * growth, shift + 904 * growth);
     }
 
     protected internal override bool HasOwnGround => true;
@@ -86,7 +112,12 @@ public sealed partial class QuickMatchNew : GameMode
         (gameType, IsPreview, title.Visible) = (GameType.QuickMatch, false, false);
         options.Unlock();
         options.GameType = GameType.QuickMatch;
-        home.ChangeTeam = away.ChangeTeam = () => SetupType(home.Picker.Type);
+        home.ChangeTeam = () => SetupType(home.Picker.Type);
+        away.ChangeTeam = () =>
+        {
+            SetupType(home.Picker.Type);
+            World.Ui.Focus = away.Picker.Chosen;
+        };
         if (quickMatch is { } last) SetTeams(last.Home, last.Away, last.HomeKit, last.AwayKit);
         else if (GameInfo.Instance is { GameType: GameType.QuickMatch } info)
         {
@@ -184,6 +215,7 @@ public sealed partial class QuickMatchNew : GameMode
             away.Picker.Show(type, away.Picker.Region);
         }
         ShowPage(picks: true);
+        World.Ui.Focus = home.Picker.Chosen; // the keys go on in the list
     }
 
     private void ShowRoster() => ShowPage(picks: false);

@@ -36,6 +36,14 @@ public sealed class SquadList : Column
         foreach (QuickMatchRosterPlayer row in rows) Children.Add(row);
     }
 
+    public float RowHeight
+    {
+        set
+        {
+            foreach (QuickMatchRosterPlayer row in rows) row.Height = value;
+        }
+    }
+
     public void SetRoster(int teamId, bool isRealCareer = false)
     {
         int index = 0;

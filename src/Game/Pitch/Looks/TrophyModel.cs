@@ -14,7 +14,7 @@ public static class TrophyModel
         float wall = 0.42 + 0.75 * exp(-pow((way.x + 0.55) / 0.28, 4.0)) + 0.5 * exp(-pow((way.x - 0.70) / 0.18, 4.0)) + 0.45 * max(way.y, 0.0);
         shade.rgb *= mix(0.7 + 0.5 * max(dot(n, sun), 0.0), wall, metal);
         shade.rgb += metal * pow(max(dot(way, sun), 0.0), 24.0) * vec3(0.9, 0.85, 0.7);
-        """, "result = vec4(shade.rgb + veil, 1.0);");
+        """, "result = vec4(shade.rgb, 1.0);");
 
     private static readonly Dictionary<string, Mesh> Known = [];
 

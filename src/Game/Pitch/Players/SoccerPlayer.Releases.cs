@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// <summary>The moment of contact: called when an animation reaches it, frees player and ball and sends the ball on its way.</summary>
 public partial class SoccerPlayer
 {
-    private const int BaseHitChance = 75, ShootoutHitChance = 65;
+    private const int BaseHitChance = 75, ShootoutHitChance = 65, LeastHitChance = 25;
     /// <summary>Arms are weaker than legs: a throw reaches a third of the pitch, not the other touch line.</summary>
     private const float ArmPower = 0.2f;
     public const float SwipePenaltyPower = 0.2f;
@@ -83,6 +83,7 @@ public partial class SoccerPlayer
 
     public void FinishThrowing()
     {
+        // The end of a movement that was cut short is no throw: he keeps ball and user, and may throw again.
         if (IsLocked && GameBall is { } ball)
         {
             UnlockWithBall();
@@ -99,8 +100,8 @@ public partial class SoccerPlayer
                 match.ThrowStart();
             }
             switchTarget = null;
+            if (IsUsersSide && HandOverAt(ball.Target, this) is { } receiver) receiver.RunToBall(ball.Target, allowSprint: true);
         }
-        if (IsUsersSide && GameBall is { } thrown && HandOverAt(thrown.Target, this) is { } receiver) receiver.RunToBall(thrown.Target, allowSprint: true);
         ChangeState(PlayerState.Idle);
     }
 
@@ -130,7 +131,7 @@ public partial class SoccerPlayer
         else
         {
             int roll = match.IsPratciseShootoutTutorialDefend ? 0 : Random.Range(0, 100);
-            ShootRandomPenalty(roll > (match.IsPenaltyShootout ? ShootoutHitChance - 2 * GameInfo.Instance.OpponentsEase : BaseHitChance), left);
+            ShootRandomPenalty(roll > (match.IsPenaltyShootout ? Math.Max(LeastHitChance, ShootoutHitChance - 2 * GameInfo.Instance.OpponentsEase) : BaseHitChance), left);
         }
     }
 
@@ -265,8 +266,12 @@ public partial class SoccerPlayer
 
     // ---------------------------------------------------------------- tackles
 
+    /// <summary>He passes, throws or shoots: the late end of an earlier movement, which a restart has cut short, must not break that off.</summary>
+    public bool IsReleasing => IsLocked && State is (PlayerState.Passing or PlayerState.Shooting);
+
     public void FinishTackling(bool slide)
     {
+        if (IsReleasing) return;
         Lock(false);
         if (slide) FinishSlideTackle(); else FinishNormalTackle();
         ChangeState(PlayerState.Idle);

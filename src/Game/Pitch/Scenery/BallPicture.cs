@@ -33,7 +33,7 @@ public static class BallPicture
         float soft = fwidth(first) + 0.003;
         float field = clamp((dark - first) / soft + 0.5, 0.0, 1.0);
         float seam = clamp((0.012 - abs(first - max(second, dark))) / soft + 0.5, 0.0, 1.0) * 0.35;
-        result = vec4(mix(_Leather.rgb * (1.0 - seam), _Fields.rgb, field) * shade.rgb + veil, 1.0);
+        result = vec4(mix(_Leather.rgb * (1.0 - seam), _Fields.rgb, field) * shade.rgb, 1.0);
         """);
 
     private static readonly Mesh Sphere = Round();

@@ -66,7 +66,7 @@ public sealed class StadiumScenery : Component
         vec3 skin = mix(vec3(1.0, 0.78, 0.62), vec3(0.42, 0.26, 0.17), who.z * who.z);
         vec3 hair = mix(vec3(0.12, 0.08, 0.07), vec3(0.75, 0.55, 0.3), also.x * also.x * also.x);
         vec3 c = (skin * t.r + shirt * t.g + hair * t.b) / max(t.a, 0.01);
-        result = vec4(c * shade.rgb * clamp(1.6 - uv.y * 1.2, 0.3, 1.15) + veil, t.a);
+        result = vec4(c * shade.rgb * clamp(1.6 - uv.y * 1.2, 0.3, 1.15), t.a);
         """);
 
     protected override void Awake()

@@ -31,13 +31,13 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
     /// <summary>The picture holds shares of the wall's colour, of the trim's and of lamps, which need no light.</summary>
     private static readonly Surface Faces = new("stand", "uniform vec4 _Trim;", "", """
         vec4 t = texture(picture, uv);
-        result = vec4(shade.rgb * t.r * 2.0 + _Trim.rgb * t.g + vec3(1.0, 0.94, 0.78) * t.b + veil, 1.0);
+        result = vec4(shade.rgb * t.r * 2.0 + _Trim.rgb * t.g + vec3(1.0, 0.94, 0.78) * t.b, 1.0);
         """);
 
     /// <summary>Concrete steps; from far away they blur into one tone.</summary>
     private static readonly Surface Steps = new("steps", "", "", """
         float edge = abs(fract(uv.y) - 0.5) * 2.0, far = clamp(fwidth(uv.y) * 2.5, 0.0, 1.0);
-        result = vec4(shade.rgb * mix(edge > 0.6 ? 1.25 : 0.8, 1.0, far) + veil, 1.0);
+        result = vec4(shade.rgb * mix(edge > 0.6 ? 1.25 : 0.8, 1.0, far), 1.0);
         """);
 
     private List<Strip> Section()

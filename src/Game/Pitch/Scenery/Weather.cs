@@ -58,7 +58,7 @@ public sealed class Weather : Component
     private void Paint(float shine, float strength, Colour lamp, string top, string horizon)
     {
         Stage stage = World.Stage;
-        Lawn.Values["_Snow"] = new Vector4(0.90f, 0.94f, 1, StadionWeather == WeatherType.Snow ? 0.36f : 0);
+        Scenery.Lawn.LetSnowLie(Lawn, StadionWeather == WeatherType.Snow);
         Lawn.Colour = Colour.Black.Mix(Colour.White, 0.86f + 0.14f * shine);
         Lawn.Values["_Tone"] = Lawn.Colour.Vector; // of the chalk
         stage.Light.Colour = new Colour(0.80f * lamp.R, 0.78f * lamp.G, 0.74f * lamp.B).Mix(Colour.Black, 1 - strength);

@@ -3,12 +3,12 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>"Success!" or "Not this time" across the pitch. It fades by itself.</summary>
+/// <summary>"Success!" or "Not this time", above the pitch: whoever celebrates shall be seen. It fades by itself.</summary>
 public sealed class PratciseBlock(bool success) : GameWindow
 {
     private const float Lasts = 4;
 
-    private readonly Text words = new("", Theme.Display(76));
+    private readonly Text words = new("", Theme.Display(68));
     private Plate plate = null!;
     private float left;
 
@@ -17,8 +17,8 @@ public sealed class PratciseBlock(bool success) : GameWindow
         Gradient fill = success ? Gradient.Down((0, Theme.Success), (1, Theme.Done)) : Gradient.Down((0, Theme.Coral), (1, Theme.Failure));
         plate = new Plate(Theme.Plate(fill, 16).Raised(16, 40, 0.4f))
         {
-            Bottom = 212, Height = 116, Comes = From.Small,
-            Children = { new Row(26) { Left = 60, Right = 60, Children = { Widgets.Icon(success ? Icons.Check : Icons.Repeat, 70), words } } },
+            Top = 132, Height = 104, Comes = From.Above,
+            Children = { new Row(26) { Left = 60, Right = 60, Children = { Widgets.Icon(success ? Icons.Check : Icons.Repeat, 62), words } } },
         };
         return new Canvas(WindowLayers.Prompt) { Children = { plate } };
     }
@@ -30,6 +30,9 @@ public sealed class PratciseBlock(bool success) : GameWindow
         MainCanvas.Alpha = 1;
         Show();
     }
+
+    /// <summary>At once: the next attempt is live.</summary>
+    public override void Hide() => MainCanvas.Close(atOnce: true);
 
     protected override void Update()
     {

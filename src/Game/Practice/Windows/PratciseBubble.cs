@@ -89,7 +89,7 @@ public sealed class PratciseBubble : GameWindow
             PointWith(Up, new Vector2(size.X / 2 - 190, -size.Y / 2 - 23));
             return;
         }
-        if (PratciseGame.Instance is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) } or { CameraFollow.CurrentMode.Type: CameraFollowType.Relative })
+        if (PratciseGame.Instance is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) } or { CameraFollow.CurrentMode.Type: CameraFollowType.Relative } or { Data.Layout.Eye: not null })
         {
             plate.Offset = new Vector2(EdgeX, room.Y - EdgeX - size.Y); // a set piece fills the middle, the goal and its wall the upper part
             tail.Visible = false;

@@ -51,6 +51,10 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
             if (level.IsUsed) save.Nodes.TryAdd(level.Id, new CareerProgressNode { Open = level.Id == 1 });
     }
 
+    /// <summary>Before, he plays for the usual one without having seen it.</summary>
+    public bool HasChosenClub => Competitions.MyTeam(GameType.Pratcise) != Core.RealCareerDefaultTeamID
+        || AllLevels.Any(level => level.Type == CareerNodeType.Interactive && IsCompleted(level.Id));
+
     public void Clear() => save?.Clear();
 
     // ---------------------------------------------------------------- nodes

@@ -14,7 +14,7 @@ public abstract partial class CupProgress
     /// <summary>As they stand now, the best first: the others have played as often as the player.</summary>
     public IEnumerable<SeasonProgressTeam[]> GroupTables()
     {
-        int mine = MyTeam, rounds = Matches.Count(m => m is { Stage: CupMatchStage.Group, Completed: true });
+        int mine = MyTeam, rounds = RoundsPlayed;
         for (int number = 1; CreateGroup(number) is { } table; number++)
         {
             if (Rules.StartsWithKnockout ? IsQualified : GroupStageIsDone) GroupStage(mine, table);
@@ -24,6 +24,20 @@ public abstract partial class CupProgress
             yield return table;
         }
     }
+
+    /// <summary>The player's own after so many of its rounds.</summary>
+    public SeasonProgressTeam[] MyGroup(int rounds)
+    {
+        int mine = MyTeam, number = 1;
+        SeasonProgressTeam[]? table;
+        while ((table = CreateGroup(number)) != null && !Array.Exists(table, t => t.ClubId == mine)) number++;
+        if (table == null) return [];
+        for (int round = 0; round < rounds; round++) PlayRound(table, round, mine);
+        Array.Sort(table, SeasonProgressComparer.Default);
+        return table;
+    }
+
+    public int RoundsPlayed => Matches.Count(m => m is { Stage: CupMatchStage.Group, Completed: true });
 
     private void PlayRound(SeasonProgressTeam[] table, int round, int mine)
     {

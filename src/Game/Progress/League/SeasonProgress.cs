@@ -36,6 +36,9 @@ public sealed class SeasonProgress : ContentProgress
     protected override object? Record => save;
     public override int CurrentVersion => SeasonProgressSave.Format;
 
+    /// <summary>The clubs as they stood before the player's last match, until the table has shown how they moved.</summary>
+    public int[]? OldOrder { get; set; }
+
     // ---------------------------------------------------------------- asking
 
     public SeasonProgressTeam? GetTeamById(int id) => save?.GetTeamById(id);

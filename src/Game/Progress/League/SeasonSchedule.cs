@@ -60,6 +60,7 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
 
         if (keepSides || myTeam == game.HomeTeamId) game.SetScore(homeScore, awayScore);
         else game.SetScore(awayScore, homeScore);
+        table.OldOrder = [.. table.Save!.Teams.Select(t => t.ClubId)];
         table.ApplyGameResult(game, false);
         SeasonScheduleGame? next = save.GetGameByRound(round + 1);
         PlayOthers(table, game, next, myTeam);

@@ -13,7 +13,8 @@ public interface IRewards
     /// <summary>Ask once and keep it: it is looked for among all objects.</summary>
     static IRewards Current => World.Current.First<IRewards>() ?? Nobody;
 
-    private static readonly IRewards Nobody = new NoRewards();
+    /// <summary>Hears nothing.</summary>
+    static readonly IRewards Nobody = new NoRewards();
 
     private sealed class NoRewards : IRewards;
 }

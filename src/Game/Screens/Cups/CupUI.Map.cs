@@ -10,6 +10,8 @@ public abstract partial class CupUI
     private const float FirstX = 150, Step = 178, High = 400, Low = 660, BeforeGate = 230, AfterGate = 260, MatchStep = 215;
     // Two legs stand below one another on one card.
     private const float TieStep = 330, FirstLegY = 400, SecondLegY = 745, TieY = 572;
+    // Matches of a group stand below its table; the last ones climb to the cup.
+    private const float HighMatch = 712, LowMatch = 880, FinalY = 560, CupY = 390, TableBreadth = 850, TableTop = 170;
 
     private readonly Dictionary<int, MapLine> linesTo = [];
     /// <summary>While the map is laid: the end of the road so far.</summary>
@@ -21,7 +23,11 @@ public abstract partial class CupUI
     private Vector2 PlaceOfMatch(int slot)
     {
         bool isTrophy = slot == Rules.NumMatchSlots - 1;
-        if (!Rules.StartsWithKnockout) return new(GateX + AfterGate + slot * MatchStep, isTrophy ? 520 : slot % 2 == 0 ? High + 30 : Low);
+        if (!Rules.StartsWithKnockout)
+        {
+            int beforeFinal = Rules.NumMatchSlots - 3 - slot;
+            return new(GateX + AfterGate + slot * MatchStep, isTrophy ? CupY : beforeFinal < 0 ? FinalY : beforeFinal % 2 == 0 ? HighMatch : LowMatch);
+        }
         int tie = slot / 2 + (isTrophy ? 1 : 0);
         return new(GateX + AfterGate + 40 + tie * TieStep, isTrophy ? 520 : Rules.IsFirstLeg(slot) ? FirstLegY : Rules.IsSecondLeg(slot) ? SecondLegY : TieY);
     }
@@ -38,9 +44,23 @@ public abstract partial class CupUI
         int last = Rules.Ladder[^1];
         Connect(last, new Vector2(GateX, 500));
         gate.Hang(Add(last, new MapNode("gate", look.Map, new Vector2(GateX, 500)) { IsPrize = true, HidesBadge = true }));
+        group = Rules.StartsWithKnockout || !progress.IsQualified ? null : GroupTable(progress.MyGroup(progress.RoundsPlayed));
+        if (group != null) Map.Ground.Children.Add(group);
         int slot = 0;
         foreach (CupMatchProgressNode match in Matches) AddMatch(match, slot++);
         ChooseNext();
+    }
+
+    private float TableX => GateX + 190;
+
+    private LeagueTable? GroupTable(SeasonProgressTeam[] teams)
+    {
+        if (teams.Length == 0) return null;
+        (float row, int through) = teams.Length > 4 ? (50, 4) : (62, 2);
+        return new LeagueTable(SeasonProgressGroup.GroupNumToFullName(teams[0].GroupNum), teams, progress.MyTeam, TableWidth.Usual, row, through)
+        {
+            Left = TableX, Top = TableTop, Width = TableBreadth,
+        };
     }
 
     private void AddMatch(CupMatchProgressNode match, int slot)
@@ -48,7 +68,7 @@ public abstract partial class CupUI
         Vector2 at = PlaceOfMatch(slot);
         if (!HasTwoLegs(match))
         {
-            AddNode(match.LevelId, at, isHigh: at.Y < 550);
+            AddNode(match.LevelId, at, isHigh: at.Y < (Rules.StartsWithKnockout ? 550 : LowMatch));
             return;
         }
         if (Rules.IsFirstLeg(slot))
@@ -74,6 +94,7 @@ public abstract partial class CupUI
         Add(id, new MapNode("node" + id, look.Map, at)
         {
             IsPrize = kind == CupNodeType.Trophy, IsLabelledAbove = isHigh, HidesBadge = kind is CupNodeType.NormalMode or CupNodeType.Interactive,
+            SeenWith = kind == CupNodeType.GroupMatch ? TableX + TableBreadth / 2 : null,
         });
         Paint(id);
     }

@@ -41,7 +41,8 @@ public abstract partial class CupUI
                 return LevelCard.Make(LevelCard.Duel(MyTeam, null), Loc.Get("label_pickteam"),
                     [LevelCard.Sentence(Loc.Get(Rules.StartsWithKnockout ? "season_choose" : "tournament_choose"))], Loc.Get("label_pickteam"), () => Play(id), record.Open, Icons.Shirt);
             case CupNodeType.Trophy:
-                return LevelCard.Make(LevelCard.Trophy(progress.Trophy, record.Open), Loc.Get(progress.Trophy?.Title ?? ""), [], Loc.Get("mainmenu_reward_claim"), () => Play(id), record is { Open: true, Completed: false }, Icons.Gift);
+                return LevelCard.Make(LevelCard.Trophy(progress.Trophy, record.Open), Loc.Get(progress.Trophy?.Title ?? ""),
+                    [LevelCard.Sentence(Loc.Get(record.Completed ? "label_completed" : record.Open ? "career_claim" : "copa_match_desc"))], Loc.Get("mainmenu_reward_claim"), () => Play(id), record is { Open: true, Completed: false }, Icons.Gift);
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
                 return DescribeMatch(match);
             case CupNodeType.NormalMode:
@@ -50,6 +51,11 @@ public abstract partial class CupUI
             default: return null;
         }
     }
+
+    /// <summary>The cup is at home: other competitions wait. Another team can be chosen at the beginning of the map.</summary>
+    protected override Widget? DescribeEnd() => !progress.TrophyIsClaimed ? null
+        : LevelCard.Make(LevelCard.Trophy(progress.Trophy, true), Loc.Get(look.WonText), [LevelCard.Sentence(Loc.Get("copa_over_desc"))],
+            Loc.Get("label_events"), Menu.EventsClicked, icon: Icons.Trophy);
 
     private Widget DescribeMatch(CupMatchProgressNode match)
     {

@@ -33,11 +33,19 @@ public abstract partial class CupUI
             gate.Show(Math.Min(progress.TotalStars, progress.MaxStars) - (now - before));
             Perform(CountStars(played, before, now));
         }
+        if (won && KindOf(id) == CupNodeType.GroupMatch) MoveTable();
         Celebrate();
         int[] opened = won ? [.. progress.NextNodeIds(id).Where(next => next != Rules.Ladder[^1] && Record(next) is { Open: true, Completed: false })] : [];
         Unfold(opened);
         OpenFirstMatch();
         if (opened.Length == 0 && !lost) Perform(ShowNext());
+    }
+
+    /// <summary>What the last round has changed.</summary>
+    private void MoveTable()
+    {
+        group?.StandAs([.. progress.MyGroup(progress.RoundsPlayed - 1).Select(t => t.ClubId)]);
+        Perform(Enumerable.Empty<Wait>().GetEnumerator(), () => group?.Settle(0.3f));
     }
 
     private void Celebrate()
@@ -55,9 +63,13 @@ public abstract partial class CupUI
             int counted = total - (now - before);
             MapNode goal = NodeOf(Rules.Ladder[^1])!;
             bool isEnoughNow = counted < Rules.StarsToQualify && total >= Rules.StarsToQualify;
-            if (isEnoughNow && !Map.Shows(goal)) Map.GlideTo(goal); // other stars are counted at the foot of the screen
-            yield return Map.Rest();
-            yield return Wait.For(gate.Count(counted));
+            if (!isEnoughNow) Run(gate.Count(counted)); // while the way goes on
+            else
+            {
+                if (!Map.Shows(goal)) Map.GlideTo(goal);
+                yield return Map.Rest();
+                yield return Wait.For(gate.Count(counted));
+            }
         }
         if (total >= progress.MaxStars) IRewards.Current.Achievement(look.AllStarsAchievement);
     }
@@ -89,6 +101,7 @@ public abstract partial class CupUI
         Widget bubble = Signs.Bubble(Loc.Get("copa_msg_lost"));
         (bubble.Width, bubble.Bottom, bubble.Left) = (420, played.Height + 60, 20);
         played.Children.Add(bubble);
+        Map.Raise(played);
         bubble.Animate(Change.Scale, 0.6f, 1, Theme.Standard, Ease.Pop);
         bubble.Animate(Change.Nothing, 0, 0, BubbleStays, then: () => played.Children.Remove(bubble));
         yield return Wait.RealSeconds(Theme.Standard);

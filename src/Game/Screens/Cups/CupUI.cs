@@ -13,12 +13,12 @@ namespace Corvane.Dravolin.Screens.Cups;
 public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScreen
 {
     private readonly CupGate gate = new(look, progress);
-    private readonly GroupStrip standings = new(progress);
+    private LeagueTable? group;
 
     protected CupRules Rules => look.Rules;
     protected override MapLook Look => look.Map;
     protected override Texture Ground => look.Ground;
-    protected override IEnumerable<Widget> Extras => [gate.Reminder, standings];
+    protected override IEnumerable<Widget> Extras => [gate.Reminder];
     protected internal override Widget? BarExtras => field ??= new Row(20) { Children = { new PlateButton("groups", Icons.Table) { Clicked = ShowGroups }, KitButton() } };
 
     private LoCGroups? groups;
@@ -41,7 +41,6 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
 
     public override void SetupMode()
     {
-        standings.Clicked = ShowGroups;
         Lay();
         ShowReturn();
     }
@@ -78,16 +77,14 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     private static string IconOf(int practice) =>
         Database.Career?.GetCareerByPratcise(practice)?.Icon ?? Database.DailyChallenges?.GetChallengeByPratcise(practice)?.Icon ?? "target";
 
-    /// <summary>The yellow one: stars still missing at the gate, else the first that is open, else another team for another cup.</summary>
+    /// <summary>The yellow one: stars still missing at the gate, else the first that is open.</summary>
     protected override void ChooseNext()
     {
         int next = progress.OpenButCantQualify && !progress.HasEnoughStars ? Rules.Ladder.FirstOrDefault(id => KindOf(id) == CupNodeType.NormalMode && Record(id) is { IsDone: true, NumStars: < 3 }) : 0;
         if (next == 0) next = Rules.Ladder[..^1].Concat(Matches.Select(m => m.LevelId)).FirstOrDefault(id => Record(id) is { Open: true, Completed: false });
-        if (next == 0) next = Rules.Ladder[0];
         foreach (int id in Rules.Ladder.Concat(Matches.Select(m => m.LevelId)))
             if (NodeOf(id) is { } node) node.IsNext = id == next;
-        Focus = NodeOf(next);
-        standings.Refresh();
+        Focus = NodeOf(next == 0 ? Rules.Trophy : next);
     }
 
     protected override void Update()

@@ -84,16 +84,23 @@ public sealed partial class DailyChallengesUI : MapScreen
         if (Special is { } special) Add(special.LevelId, new MapNode("special", Colours, new Vector2(CentreX, CentreY - 24)) { IsPrize = true });
         Paint(Special?.LevelId ?? 0);
         Map.Ground.Children.Add(clock);
-        if (progress.CycleIsComplete) Map.Ground.Children.Add(NewRound());
+        if (progress.CycleIsComplete) Map.Ground.Children.Add(NewRound(Next == 0 ? 976 : 930));
+        if (Next == 0) Map.Ground.Children.Add(Elsewhere());
         ladder.Tell(progress);
         doubled.Tell(Save?.DoubleRewards == true);
         if (justWon == 0) ChooseNext();
         else Unfold(justWon);
     }
 
-    private Widget NewRound() => new PlateButton("new round", Theme.WhiteButton)
+    /// <summary>All is won for today: the other competitions wait.</summary>
+    private Widget Elsewhere() => new PlateButton("play", Loc.Get("label_events"), Theme.SunButton, 44, Icons.Trophy)
     {
-        Left = CentreX - 190, Top = 930, Width = 380, Height = 88, Clicked = FinishCycle,
+        Left = CentreX - 190, Top = 874, Width = 380, Height = 88, Clicked = Menu.EventsClicked,
+    };
+
+    private Widget NewRound(float top) => new PlateButton("new round", Theme.WhiteButton)
+    {
+        Left = CentreX - 190, Top = top, Width = 380, Height = 88, Clicked = FinishCycle,
         Children =
         {
             new Row(18)
@@ -118,9 +125,12 @@ public sealed partial class DailyChallengesUI : MapScreen
         node.State = !item!.Open ? NodeState.Locked : item.Completed ? NodeState.Done : NodeState.Open;
         node.Sign = new Texture("Icons/" + (level.Icon ?? "target"));
         node.Label = item.Completed ? "+" + item.MaxScore : item.Open ? level.LocalizedTitle : "";
-        int best = BaseChallengeDefinition.GetRankScore(level, Math.Max(0, level.NumRanks - 1)) * (Save!.DoubleRewards ? 2 : 1);
-        node.IsRepeatable = item.Completed && item.MaxScore < best;
+        node.IsRepeatable = IsRepeatable(item);
     }
+
+    /// <summary>Won, but there are more points in it.</summary>
+    private bool IsRepeatable(DailyChallengeCycleItem item) => item.Completed && Database.DailyChallenges?.GetLevelDataById(item.LevelId) is { } level
+        && item.MaxScore < BaseChallengeDefinition.GetRankScore(level, Math.Max(0, level.NumRanks - 1)) * (Save!.DoubleRewards ? 2 : 1);
 
     private void PaintSpecial()
     {
@@ -129,9 +139,13 @@ public sealed partial class DailyChallengesUI : MapScreen
         node.Sign = new Texture("Icons/" + (Database.DailyChallenges?.GetSpecialModeById(special.LevelId)?.Icon ?? "ball"));
     }
 
+    /// <summary>A level, then the special match; for whoever does not lead yet, the points he has left behind. 0: all is done.</summary>
+    private int Next => Items.FirstOrDefault(i => i is { Open: true, Completed: false })?.LevelId
+        ?? (Special is { Open: true } special ? special.Completed ? 0 : special.LevelId : Items.FirstOrDefault(IsRepeatable)?.LevelId ?? 0);
+
     protected override void ChooseNext()
     {
-        int next = Items.FirstOrDefault(i => i is { Open: true, Completed: false })?.LevelId ?? (Special is { Open: true, Completed: false } special ? special.LevelId : 0);
+        int next = Next;
         foreach (int id in Items.Select(i => i.LevelId).Append(Special?.LevelId ?? 0))
             if (NodeOf(id) is { } node) node.IsNext = id == next;
     }

@@ -14,6 +14,9 @@ namespace Corvane.Dravolin.Screens.Popups;
 /// </summary>
 public static class CupFinished
 {
+    /// <summary>The end whose achievements are counted already: the game may be ended while it is celebrated.</summary>
+    private const string CountedKey = "finishedCounted";
+
     /// <summary>The number that a mode's end has left; 0 when another mode's or none waits.</summary>
     public static bool IsPending(GameModeType mode) => ModeInfo.EndedWith(World.Current.Preferences.GetInt(HandOff.FinishedKey)) == mode && World.Current.First<Celebration>() == null;
 
@@ -21,15 +24,18 @@ public static class CupFinished
     public static IEnumerator<Wait> Present(World world)
     {
         int type = world.Preferences.GetInt(HandOff.FinishedKey);
+        IRewards rewards = world.Preferences.GetInt(CountedKey) == type ? IRewards.Nobody : IRewards.Current;
+        world.Preferences.SetInt(CountedKey, type);
         Feast? feast = type switch
         {
             Core.TypePratcise => new Feast(Backgrounds.Teal, Winners.Of(Team(GameModeType.Career_Basics), null), Loc.Get("career_won")) { Below = Together("career_complete") },
-            Core.TypeSeason => SeasonOver(),
-            Core.TypeTournament => TournamentOver(world),
-            _ => CupOver(world, type),
+            Core.TypeSeason => SeasonOver(rewards),
+            Core.TypeTournament => TournamentOver(world, rewards),
+            _ => CupOver(world, type, rewards),
         };
         if (feast != null) yield return Wait.For(Celebration.Hold(world, feast));
         world.Preferences.SetInt(HandOff.FinishedKey, 0);
+        world.Preferences.SetInt(CountedKey, 0);
         if (world.Preferences.GetInt(HandOff.RewardKey) != type || type == 0) yield break;
         world.Preferences.SetInt(HandOff.RewardKey, 0);
         if (Database.Trophies?.GetTrophyByType(type == Core.TypeSeason ? GameType.Season : GameType.Tournament) is not { } trophy) yield break;
@@ -41,23 +47,22 @@ public static class CupFinished
     private static Texture? TrophyOf(GameType type) => Database.Trophies?.GetTrophyByType(type) is { } trophy ? new Texture(trophy.Mesh) : null;
     private static string Together(string what) => $"{Loc.Get(what)}. {Loc.Get("endgame_congrats")}";
 
-    private static Feast? CupOver(World world, int type)
+    private static Feast? CupOver(World world, int type, IRewards rewards)
     {
         if (CupLook.Finished(type) is not { } cup) return null;
         TeamDefinition? team = Team(cup.Mode);
         if (type == cup.Rules.QualifyFinished) return new Feast(cup.Ground, Winners.Of(team, null), Loc.Get("copa_qualify_won")) { Below = Together("copa_qualify_complete") };
         int id = team?.ID ?? 0;
-        if (world.Preferences.GetInt(cup.LastTeamKey) != id) IRewards.Current.Achievement(cup.OtherTeamAchievement);
+        if (world.Preferences.GetInt(cup.LastTeamKey) != id) rewards.Achievement(cup.OtherTeamAchievement);
         world.Preferences.SetInt(cup.LastTeamKey, id);
         return new Feast(cup.Ground, Winners.Of(team, TrophyOf(cup.Rules.Type)), Loc.Get(cup.WonText)) { Below = Together("tournament_complete") };
     }
 
-    private static Feast? SeasonOver()
+    private static Feast? SeasonOver(IRewards rewards)
     {
         TeamDefinition? team = Team(GameModeType.Season);
         int place = ProgressManager.Instance.Get<SeasonProgress>().GetPosition(team?.ID ?? 0);
         if (place < 1) return null;
-        IRewards rewards = IRewards.Current;
         rewards.Achievement(Core.AchievementSeasonCompleteId);
         if (place <= 5) rewards.Achievement(Core.AchievementSeasonFinishTop5Id);
         if (place <= 3) rewards.Achievement(Core.AchievementSeasonFinishTop3Id);
@@ -66,13 +71,12 @@ public static class CupFinished
             : Beaten(Backgrounds.Azure, team, Place(place));
     }
 
-    private static Feast? TournamentOver(World world)
+    private static Feast? TournamentOver(World world, IRewards rewards)
     {
         TeamDefinition? team = Team(GameModeType.Tournament);
         var progress = ProgressManager.Instance.Get<TournamentProgress>();
         int id = team?.ID ?? 0, stage = progress.GetStage(id, false);
         if (stage < 0) return null;
-        IRewards rewards = IRewards.Current;
         rewards.Achievement(Core.AchievementTournamentCompleteId);
         if (world.Preferences.GetInt(HandOff.TournamentMatchLostKey) == 0) rewards.Achievement(Core.AchievementTournamentNoLossId);
         if (world.Preferences.GetInt("tournamentPreviousTeam") != id) rewards.Achievement(Core.AchievementTournamentDifferentTeamId);

@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Screens.Practice;
 /// <summary>The drills, a row for each step of difficulty. What is locked can be read about but not played.</summary>
 public sealed class PracticeSelect : MenuWindow
 {
-    private const float RowHeight = 164, Wide = 1270;
+    private const float RowHeight = 164, Wide = 1270, Gap = 22, CountWidth = 110, WidestTile = 340;
 
     private readonly Column rows = new(34) { Left = 60, Top = 200, Width = Wide, Align = Align.Stretch, Comes = From.Below };
     private readonly SidePanel panel = new();
@@ -25,7 +25,7 @@ public sealed class PracticeSelect : MenuWindow
         rows.Children.Clear();
         foreach (IGrouping<int, PratciseDefinition> category in DrillBook.Categories) rows.Children.Add(RowOf([.. category]));
         Show();
-        PratciseDefinition[] all = [.. DrillBook.Categories.SelectMany(c => c)];
+        PratciseDefinition[] all = [.. DrillBook.Drills];
         if ((Array.Find(all, d => d.Id == spot.Id) ?? Array.Find(all, d => DrillBook.StateOf(d) == DrillState.Open)) is { } first) Choose(first);
     }
 
@@ -34,14 +34,15 @@ public sealed class PracticeSelect : MenuWindow
         int done = drills.Count(d => DrillBook.StateOf(d) == DrillState.Done);
         var count = new Text($"{done.ToString(CultureInfo.InvariantCulture)}/{drills.Length.ToString(CultureInfo.InvariantCulture)}", Theme.Figures(46), done == drills.Length ? Theme.Sun : Theme.White)
         {
-            Width = 110, Align = Align.Center,
+            Width = CountWidth, Align = Align.Center,
         };
-        var row = new Row(22) { Fill = 0, Padding = new(24, 0), Children = { count } };
-        foreach (PratciseDefinition drill in drills) row.Children.Add(Tile(drill));
+        var row = new Row(Gap) { Fill = 0, Padding = new(24, 0), Children = { count } };
+        float room = (Wide - 2 * 24 - CountWidth) / drills.Length - Gap;
+        foreach (PratciseDefinition drill in drills) row.Children.Add(Tile(drill, MathF.Min(room, WidestTile)));
         return new Plate(Theme.Panel(Theme.Ink.Fade(0.6f))) { Height = RowHeight, Children = { row } };
     }
 
-    private PlateButton Tile(PratciseDefinition drill)
+    private PlateButton Tile(PratciseDefinition drill, float width)
     {
         (ButtonLook look, Texture icon) = DrillBook.StateOf(drill) switch
         {
@@ -49,7 +50,7 @@ public sealed class PracticeSelect : MenuWindow
             DrillState.Open => (Theme.AzureButton, Icons.Ball),
             _ => (Theme.LockedButton, Icons.Lock),
         };
-        return new PlateButton("drill" + drill.Id.ToString(CultureInfo.InvariantCulture), drill.Title, look, 29, icon) { Width = 340, Height = 96, Clicked = () => Choose(drill) };
+        return new PlateButton("drill" + drill.Id.ToString(CultureInfo.InvariantCulture), drill.Title, look, 29, icon) { Width = width, Height = 96, Clicked = () => Choose(drill) };
     }
 
     /// <summary>The same one again closes the panel.</summary>
@@ -63,17 +64,9 @@ public sealed class PracticeSelect : MenuWindow
         chosen = drill.Id;
         Menu.Here = Menu.Here with { Id = chosen };
         string text = PlayerSettings.Swipe ? drill.DescriptionLongSwipe : drill.DescriptionLong;
-        panel.Open(LevelCard.Make(LevelPictures.Of(FamilyOf(drill)), drill.Title, [LevelCard.Sentence(text)], Loc.Get("pratcise_play"),
+        panel.Open(LevelCard.Make(LevelPictures.Of(drill.Drill), drill.Title, [LevelCard.Sentence(text)], Loc.Get("pratcise_play"),
             () => Play(drill), isEnabled: DrillBook.StateOf(drill) != DrillState.Locked));
     }
-
-    private static BasicsPracticeType FamilyOf(PratciseDefinition drill) => drill.Id switch
-    {
-        3 or 6 => BasicsPracticeType.Shoot,
-        4 or 7 => BasicsPracticeType.Defend,
-        8 or 9 or 10 => BasicsPracticeType.Kick,
-        _ => BasicsPracticeType.Movement,
-    };
 
     private void Play(PratciseDefinition drill)
     {

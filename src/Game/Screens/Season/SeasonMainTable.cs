@@ -46,7 +46,11 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
             stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Wide, RowHeight) { Left = 0, Right = 0, Top = 0 });
             return;
         }
-        stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Usual, RowHeight) { Left = 0, Width = 1130, Top = 0, Comes = From.Left });
+        var standings = new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Usual, RowHeight) { Left = 0, Width = 1130, Top = 0, Comes = From.Left };
+        stage.Children.Add(standings);
+        if (table.OldOrder is { } before) standings.StandAs(before);
+        standings.Settle(0.6f);
+        table.OldOrder = null;
         stage.Children.Add(new PlateButton("expand", Icons.Expand) { Left = 560, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true) });
         if (schedule.NextGame is { } next)
         {

@@ -22,7 +22,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 
     protected override Canvas Build()
     {
-        board = new MapView(new Vector2(UiRoot.ReferenceWidth + LastPage * ColumnStep, UiRoot.ReferenceHeight));
+        board = new MapView(new Vector2(UiRoot.ReferenceWidth + LastPage * ColumnStep, UiRoot.ReferenceHeight)) { Leafed = way => Turn(page + way) };
         var row = new Row(14) { Bottom = 26 };
         foreach (Widget dot in dots) row.Children.Add(dot);
         (left.Left, right.Right, left.Height, right.Height) = (Theme.MarginX, Theme.MarginX, 150, 150);

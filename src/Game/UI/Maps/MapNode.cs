@@ -54,6 +54,8 @@ public sealed class MapNode : Button
 
     /// <summary>Its middle, on the map's board.</summary>
     public Vector2 At { get; }
+    /// <summary>The middle of what is looked at together with it; none: the node itself.</summary>
+    public float? SeenWith { get; init; }
     /// <summary>A trophy, larger than levels.</summary>
     public bool IsPrize { get; init; }
     /// <summary>A picture instead of a sign: flag, crest or cup. It keeps its colours.</summary>
@@ -99,6 +101,8 @@ public sealed class MapNode : Button
         (caption.Top, caption.Bottom) = above ? (beside, Auto) : (Auto, beside);
         stars.IsArched = above;
     }
+
+    protected override bool IsRound => true;
 
     private static readonly Face LockBadge = Theme.Disc(Theme.Ink), DoneBadge = Theme.Disc(Theme.Done), AgainBadge = Theme.Disc(Theme.Azure);
 

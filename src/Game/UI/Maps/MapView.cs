@@ -38,6 +38,8 @@ public sealed class MapView : ScrollView
     /// <summary>A press on the map itself, not a drag.</summary>
     public Action? Tapped { get; set; }
     public bool IsHeld { get; private set; }
+    /// <summary>The map has pages of its own to leaf through.</summary>
+    public Action<int>? Leafed { get; init; }
 
     public void Add(MapNode node) => nodes.Children.Add(node);
     public void Add(MapLine line) => lines.Children.Add(line);
@@ -49,7 +51,17 @@ public sealed class MapView : ScrollView
     }
 
     private Vector2 PlaceFor(Widget node) =>
-        Vector2.Clamp(node.Frame.Center - new Vector2(Children[0].Frame.X, Children[0].Frame.Y) - new Vector2(Frame.Width - CoveredRight, Frame.Height + CoveredTop) / 2, Vector2.Zero, Range);
+        Vector2.Clamp(MiddleOf(node) - new Vector2(Children[0].Frame.X, Children[0].Frame.Y) - new Vector2(Frame.Width - CoveredRight, Frame.Height + CoveredTop) / 2, Vector2.Zero, Range);
+
+    private static Vector2 MiddleOf(Widget node) =>
+        node.Frame.Center + (node is MapNode { SeenWith: { } x } one ? new Vector2(x - one.At.X, 0) : default);
+
+    /// <summary>Before all other nodes, with whatever hangs on it.</summary>
+    public void Raise(MapNode node)
+    {
+        nodes.Children.Remove(node);
+        nodes.Children.Add(node);
+    }
 
     public bool Shows(Widget node) => node.Frame.X - Position.X > Frame.X && node.Frame.Right - Position.X < Frame.Right - CoveredRight / 2;
 
@@ -68,6 +80,23 @@ public sealed class MapView : ScrollView
 
     /// <summary>The arrow keys have come to one of its nodes.</summary>
     protected override void Reveal(Widget inside) => GlideTo(PlaceFor(inside));
+
+    /// <summary>Q and E or the pad's shoulders go a page along the map, to the node that is nearest there.</summary>
+    protected override bool OnTurn(int way)
+    {
+        if (Range.X <= 0 || Canvas?.Root is not { } root || nodes.Children.Count == 0 && Leafed == null) return false;
+        root.ButtonPressed?.Invoke();
+        if (Leafed != null)
+        {
+            Leafed(way);
+            return true;
+        }
+        float open = Frame.Width - CoveredRight, wanted = Frame.X + Position.X + open * (0.5f + way);
+        Widget nearest = nodes.Children.Cast<Widget>().MinBy(n => MathF.Abs(n.Frame.Center.X - wanted))!;
+        root.Focus = nearest;
+        GlideTo(PlaceFor(nearest));
+        return true;
+    }
 
     protected override void OnMoved()
     {

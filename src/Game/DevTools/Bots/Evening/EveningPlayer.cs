@@ -38,6 +38,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
 
     private readonly EveningDiary diary = new();
     private int wish, gamesBefore, failures, vainPresses;
+    private (GameModeType Mode, int Games) lastVisit;
     private float looked, shown;
     private string seen = "";
     private bool pressing, wantsAway, wasResult;
@@ -50,7 +51,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         world.KeepAcrossScenes(him);
         him.Add(LevelBot.OfSkill(skill));
         him.Add(Bot.OfStyle(skill));
-        him.Add(new Spectator { Patience = 1.5f });
+        him.Add(new Spectator { Patience = 1.5f, PlaysOn = false });
         return him.Add(new EveningPlayer(Usual));
     }
 
@@ -143,16 +144,22 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             GameModeType.Career_Basics => "career",
             _ => "events",
         });
-        if (door is EventTile { News.IsLocked: true })
+        if (door is EventTile { News: { IsLocked: true } or { IsComplete: true } } tile)
         {
-            diary.Note($"{mode} is locked");
-            wantsAway = true;
+            diary.Note($"{mode} is {(tile.News.IsLocked ? "locked" : "won already")}");
+            return wantsAway = true;
         }
         if (door is EventTile { IsMain: false } && Find<EventTile>(t => t.IsMain) is { } chosen)
         {
             World.Sequences.Run(null, Tap(door.Frame.X > chosen.Frame.X ? Key.Right : Key.Left)); // through the row
             return true;
         }
+        if (door is EventTile && lastVisit == (mode, diary.Games))
+        {
+            diary.Note($"nothing is left in {mode}");
+            return wantsAway = true;
+        }
+        if (door is EventTile) lastVisit = (mode, diary.Games);
         Press(door);
         return door != null;
     }

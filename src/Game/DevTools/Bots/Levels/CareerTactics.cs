@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;
@@ -9,7 +10,7 @@ internal static class CareerTactics
 {
     public static readonly Dictionary<string, Action<LevelBot>> All = new()
     {
-        ["MovementCareer1"] = DrillTactics.RunThroughZones,
+        ["MovementCareer1"] = bot => { if (bot.NextZone is { } zone) Weave(bot, zone.Position); },
         ["FloorIsLava"] = bot => bot.RunTo(bot.Thing("tile-next")?.Position ?? bot.Me.Position),
         ["MovementCareer2"] = RunBetweenDangers,
         ["MovementCareer3"] = RunBetweenDangers,
@@ -33,7 +34,7 @@ internal static class CareerTactics
         ["PassCareer3"] = PassWhenClear,
         ["PassCareer4"] = PassWhenClear,
         ["SaveTheBall"] = PassOn,
-        ["PassAndShoot"] = bot => { if (!bot.Ball.HasOwner) return; if (bot.Me.PlayerNumber == 1) bot.PassTo(bot.Game.Data!.TeamA.Players[1]!.Position, 0.3f); else ShootAt(bot, new Vector3(100, 0, 4), 0.5f); },
+        ["PassAndShoot"] = bot => { if (!bot.Ball.HasOwner) return; if (bot.Me.PlayerNumber == 1) bot.PassTo(bot.Game.Data!.TeamA.Players[1]!.Position, 0.3f); else ShootAt(bot, new Vector3(100, 0, bot.Me.Position.Z > 0 ? 8.5f : -8.5f), 0.5f); },
 
         ["KicksCareer1"] = bot => Strike(bot, new Vector3(100, 5, 0), 0.15f, 21),
         ["KicksCareer2"] = Penalty,
@@ -47,35 +48,40 @@ internal static class CareerTactics
 
     // ---------------------------------------------------------------- runs
 
-    private const float Pace = 10, Body = 0.8f, Ahead = 1.6f, Step = 0.2f;
-
-    /// <summary>Of all ways for the next moment, the one on which nothing red will come near; rather ahead than aside.</summary>
+    /// <summary>Straight on wherever that is free.</summary>
     private static void RunBetweenDangers(LevelBot bot)
     {
-        Vector3 goal = bot.Zones("finish").First().Position, best = default;
-        float most = float.MinValue;
-        for (int i = -1; i < 8; i++)
-        {
-            Vector3 way = i < 0 ? default : Mathx.Direction(i * 45);
-            float worth = Vector3.Dot(way, (goal - bot.Me.Position).Flat().Normalized()) * 2 - MathF.Abs(bot.Me.Position.Z + way.Z * 8) * 0.03f - Danger(bot, way);
-            if (worth > most) (best, most) = (way, worth);
-        }
-        if (best == default) bot.Stand(); else bot.Face(bot.Me.Position + best * 10);
+        const float MostAside = 14;
+        Dodge(bot, bot.Zones("finish").First().Position with { Z = Math.Clamp(bot.Me.Position.Z, -MostAside, MostAside) });
     }
 
-    private static float Danger(LevelBot bot, Vector3 way)
+    /// <summary>The clumsy one forgets at times what lies in his way.</summary>
+    private static void Dodge(LevelBot bot, Vector3 goal)
     {
-        for (float t = 0.1f; t < Ahead; t += Step)
+        if (bot.Manages(0.7f)) Navigator.Steer(bot, goal); else bot.RunTo(goal);
+    }
+
+    /// <summary>Along +x past red fields that lie still: at each row to the nearest gap.</summary>
+    private static void Weave(LevelBot bot, Vector3 goal)
+    {
+        const float HalfCourse = 20, Clear = 1.8f, Behind = 3;
+        Vector3 me = bot.Me.Position;
+        PratciseCheckpoint[] ahead = [.. bot.Reds.Where(z => z.Position.X > me.X - Behind && z.Position.X < goal.X).OrderBy(z => z.Position.X)];
+        if (ahead.Length == 0 || !bot.Manages(0.93f))
         {
-            Vector3 me = bot.Me.Position + way * (Pace * t);
-            if (MathF.Abs(me.Z) > 20) return 10;
-            foreach (PratciseCheckpoint zone in bot.Reds)
-            {
-                Vector3 off = Vector3.Abs(me - zone.Position - bot.SpeedOf(zone) * t);
-                if (off.X < zone.Size.X / 2 + Body && off.Z < zone.Size.Y / 2 + Body) return 10 - t * 4;
-            }
+            bot.RunTo(goal);
+            return;
         }
-        return 0;
+        float x = ahead[0].Position.X, straight = Mathx.Lerp(me.Z, goal.Z, Mathx.Clamp01((x - me.X) / (goal.X - me.X))), best = 0, least = float.MaxValue;
+        PratciseCheckpoint[] row = [.. ahead.Where(z => z.Position.X < x + 1)];
+        foreach (float z in row.SelectMany(r => new[] { r.Position.Z - r.Size.Y / 2 - Clear, r.Position.Z + r.Size.Y / 2 + Clear }).Append(straight))
+        {
+            bool free = MathF.Abs(z) < HalfCourse && row.All(r => MathF.Abs(z - r.Position.Z) >= r.Size.Y / 2 + Clear - 0.01f);
+            free &= bot.Zones("out").All(o => o.Look == ZoneState.Danger || MathF.Abs(z - o.Position.Z) > o.Size.Y / 2 + 1);
+            if (free && MathF.Abs(z - straight) < least) (best, least) = (z, MathF.Abs(z - straight));
+        }
+        bool isBeside = MathF.Abs(me.Z - best) < 1;
+        bot.RunTo(new Vector3(isBeside ? x + Behind + 2 : MathF.Max(me.X + 0.5f, x - row[0].Size.X / 2 - 2), 0, best));
     }
 
     // ---------------------------------------------------------------- defence
@@ -114,7 +120,7 @@ internal static class CareerTactics
     private static void SprintOn(LevelBot bot)
     {
         bot.Sprint(true);
-        bot.RunTo(Zone(bot, "next").Position);
+        Weave(bot, Zone(bot, "next").Position);
     }
 
     private static void SprintAndShoot(LevelBot bot)
@@ -124,7 +130,7 @@ internal static class CareerTactics
         bot.Sprint(!there);
         PratciseCheckpoint skill = Zone(bot, "skill");
         if (skill.Look != ZoneState.Done) bot.RunTo(skill.Position);
-        else if (there) ShootAt(bot, new Vector3(100, 0, 0), 0.5f);
+        else if (there) ShootAt(bot, new Vector3(100, 0, 0), 0.5f, 8);
         else bot.RunTo(next.Position);
     }
 
@@ -132,14 +138,14 @@ internal static class CareerTactics
     {
         PratciseCheckpoint skill = Zone(bot, "skill");
         SoccerPlayer keeper = bot.Game.Data!.TeamB.Players[0]!;
-        if (skill.Look == ZoneState.Done) ShootAt(bot, new Vector3(100, 0, keeper.Position.Z > 0 ? -5 : 5), 0.4f);
+        if (skill.Look == ZoneState.Done) ShootAt(bot, new Vector3(100, 0, keeper.Position.Z > 0 ? -5 : 5), 0.4f, 6);
         else if (IsIn(bot, skill) && bot.IsNear(keeper.Position, 14)) bot.Trick();
         else bot.RunTo(new Vector3(100, 0, 0));
     }
 
     // ---------------------------------------------------------------- passes
 
-    private const float PassSpeed = 27, PassReach = 1.4f;
+    private const float PassSpeed = 27, PassReach = 1.4f, Watching = 0.35f;
 
     private static void PassWhenClear(LevelBot bot)
     {
@@ -151,6 +157,7 @@ internal static class CareerTactics
     /// <summary>Nothing will be where the ball is then.</summary>
     private static bool IsClear(LevelBot bot, Vector3 to)
     {
+        bool hasWatched = bot.Seconds > Watching;
         Vector3 from = bot.Ball.Position.Flat(), way = to.Flat() - from;
         for (float t = 0; t < way.Length() / PassSpeed; t += 0.04f)
         {
@@ -158,12 +165,14 @@ internal static class CareerTactics
             float wait = t + 0.35f; // until the foot is there
             foreach (PratciseCheckpoint zone in bot.Zones("dummy").Concat(bot.Zones("turner")).Concat(bot.Zones("fence")))
             {
-                Vector3 off = Vector3.Abs(ball - (zone.Position + bot.SpeedOf(zone) * wait).Flat());
-                float half = zone.Name == "fence" ? zone.Size.Y / 2 : 1;
-                if (off.X < PassReach && off.Z < half + 0.4f) return false;
+                bool isBeam = zone.Name == Turner.Danger && zone.Size.X > 3;
+                Vector3 there = isBeam ? Vector3.Transform(zone.Object.ToLocal(ball), Mathx.Turn(-Turner.DegreesASecond * wait))
+                    : ball - (zone.Position + bot.SpeedOf(zone) * wait).Flat();
+                float half = isBeam || zone.Name == "fence" ? zone.Size.Y / 2 : 1, reach = isBeam ? zone.Size.X / 2 + 0.4f : PassReach;
+                if (MathF.Abs(there.X) < reach && MathF.Abs(there.Z) < half + 0.4f) return false;
             }
         }
-        return true;
+        return hasWatched;
     }
 
     private static void PassToZone(LevelBot bot)
@@ -182,12 +191,15 @@ internal static class CareerTactics
 
     // ---------------------------------------------------------------- shots
 
+    /// <summary>Degrees.</summary>
+    private const float Misjudged = 5;
+
     /// <summary>Turns until he faces it.</summary>
     private static bool Aims(LevelBot bot, Vector3 at, float exactly = 2)
     {
         if (bot.Touches || bot.World.Time.Scale == 0) return true;
         float off = Mathx.DeltaAngle(bot.Me.Object.Yaw, Mathx.YawOf(at - bot.Me.Position));
-        if (MathF.Abs(off) < bot.Roughly(exactly))
+        if (MathF.Abs(off + bot.Slip(Misjudged)) < exactly + MathF.Abs(bot.Slip(Misjudged)))
         {
             bot.Stand();
             return true;
@@ -196,9 +208,10 @@ internal static class CareerTactics
         return false;
     }
 
-    private static void ShootAt(LevelBot bot, Vector3 at, float power)
+    /// <param name="exactly">Degrees: on the run nobody can be so exact.</param>
+    private static void ShootAt(LevelBot bot, Vector3 at, float power, float exactly = 2)
     {
-        if (bot.Me.HasBall && Aims(bot, at)) bot.ShootAt(at with { Y = 3 }, power);
+        if (bot.Me.HasBall && Aims(bot, at, exactly)) bot.ShootAt(at with { Y = 3 }, power);
     }
 
     private static void ShootAtPane(LevelBot bot)

@@ -15,8 +15,8 @@ internal static class DailyTactics
     {
         ["ObstacleRunCareer"] = RunThroughOpenings,
         ["ObstacleRunCareer2"] = RunCourse,
-        ["ObstacleFieldRun"] = bot => Navigator.Steer(bot, bot.Zones("finish").First().Position with { Z = 0 }),
-        ["PianoTilesCareer"] = bot => Navigator.Steer(bot, bot.Zones("finish").First().Position with { Z = bot.Me.Position.Z * 0.8f }),
+        ["ObstacleFieldRun"] = bot => Steer(bot, bot.Zones("finish").First().Position with { Z = 0 }),
+        ["PianoTilesCareer"] = bot => Steer(bot, bot.Zones("finish").First().Position with { Z = bot.Me.Position.Z * 0.8f }),
         ["CrossRaceCareer"] = RunCourse,
         ["EnemyRaceCareer"] = RunCourse,
 
@@ -35,16 +35,23 @@ internal static class DailyTactics
         ["TargetShootCareer"] = bot => ShootAtBest(bot, "targets", 1.8f),
         ["TargetShootCareer2"] = ShootAtDrifting,
         ["TargetShootCareer3"] = ShootAtHeap,
-        ["TargetShootCareer4"] = bot => ShootAtBest(bot, "field", 1.6f),
+        ["TargetShootCareer4"] = ShootAtField,
         ["BowlingCareer"] = ShootAtHeap,
-        ["BoxShootCareer"] = bot => bot.StrikeAt(((BoxShootCareer)bot.Game.Data!).Glow.Object.Position + Vector3.UnitY, 0.8f),
+        ["BoxShootCareer"] = bot => Strike(bot, ((BoxShootCareer)bot.Game.Data!).Glow.Object.Position + Vector3.UnitY, 0.8f),
     };
 
     // ---------------------------------------------------------------- runs
 
+    /// <summary>The clumsy one forgets at times what lies in his way.</summary>
+    private static void Steer(LevelBot bot, Vector3 goal)
+    {
+        if (bot.Manages(0.8f)) Navigator.Steer(bot, goal); else bot.RunTo(goal);
+    }
+
     private static void RunCourse(LevelBot bot)
     {
-        if (bot.Zones(ObstacleMinigoal.Mouth).FirstOrDefault() is { IntData: > 0 } mouth && bot.Ball.Object.Active && bot.Me.Position.X > mouth.Position.X - 36) ShootAtMouth(bot, mouth);
+        if (bot.Zones(ObstacleMinigoal.Mouth).FirstOrDefault() is { IntData: > 0 } mouth && bot.Ball.Object.Active
+            && bot.Me.Position.X > mouth.Position.X - 36) ShootAtMouth(bot, mouth);
         else FollowCourse(bot);
     }
 
@@ -61,7 +68,7 @@ internal static class DailyTactics
         const float CoinsFirst = 16;
         PratciseCheckpoint? coin = bot.Zones(Coin.Name).Where(z => z.IntData > 0 && z.Object.Active).MinBy(z => z.Position.X);
         bool isNext = coin != null && coin.Position.X < bot.Me.Position.X + CoinsFirst;
-        Navigator.Steer(bot, isNext ? coin!.Position : ((IHasCourse)bot.Game.Data!).Course.NextWaypoint(bot.Me.Position));
+        Steer(bot, isNext ? coin!.Position : ((IHasCourse)bot.Game.Data!).Course.NextWaypoint(bot.Me.Position));
     }
 
     /// <summary>Of the wall before him.</summary>
@@ -71,18 +78,19 @@ internal static class DailyTactics
         PratciseCheckpoint[] wall = [.. bot.Zones(Gate.Name).Where(z => z.Position.X > me.X - 1).OrderBy(z => z.Position.X)];
         if (wall.Length == 0 || wall[0].Position.X > me.X + 22)
         {
-            Navigator.Steer(bot, bot.Zones("finish").First().Position);
+            Steer(bot, bot.Zones("finish").First().Position);
             return;
         }
         float x = wall[0].Position.X;
         float[] heights = [.. wall.Where(z => z.Position.X < x + 1).Select(z => z.Position.Z).Order()];
         (float low, float high) = heights.Zip(heights.Skip(1)).MaxBy(pair => pair.Second - pair.First);
-        Navigator.Steer(bot, new Vector3(x + (MathF.Abs(me.Z - (low + high) / 2) < 3 ? 6 : -2), 0, (low + high) / 2));
+        Steer(bot, new Vector3(x + (MathF.Abs(me.Z - (low + high) / 2) < 3 ? 6 : -2), 0, (low + high) / 2));
     }
 
     private static void Fetch(LevelBot bot, string what, int code)
     {
-        if (bot.Zones(what).Where(z => z.IntData == code).MinBy(z => Vector3.Distance(z.Position, bot.Me.Position)) is { } next) bot.RunTo(next.Position);
+        if (bot.Zones(what).Where(z => z.IntData == code).MinBy(z => Vector3.Distance(z.Position, bot.Me.Position)) is { } next)
+            bot.RunTo(next.Position);
     }
 
     // ---------------------------------------------------------------- the ball
@@ -100,9 +108,10 @@ internal static class DailyTactics
     {
         if (!bot.Me.HasBall || bot.Thing("cone gate") is not { } gate) return;
         SoccerPlayer? to = bot.Game.Data!.TeamA.Players.Where(p => p != bot.Me).MinBy(p => Off(p!));
-        bool opens = Off(to!) < 5;
-        if (!opens) to = bot.Game.Data!.TeamA.Players.Where(p => p != bot.Me).MinBy(p => Vector3.Distance(p!.Position, bot.Me.Position));
-        if (bot.Touches || bot.Turns(to!.Position, 12)) bot.PassTo(to!.Position, 0.3f);
+        bool opens = Off(to!) < 5 && bot.HasGoodIdea;
+        if (!opens) // of two neighbours always the same one, or he would turn to and fro
+            to = bot.Game.Data!.TeamA.Players.Where(p => p != bot.Me).MinBy(p => Vector3.Distance(p!.Position, bot.Me.Position) + p.PlayerNumber);
+        if (bot.Touches || bot.Turns(to!.Position, 4)) bot.PassTo(to!.Position, 0.3f);
 
         // How far from the middle of the gate such a pass goes through it.
         float Off(SoccerPlayer mate)
@@ -115,9 +124,10 @@ internal static class DailyTactics
     private static void Defend(LevelBot bot)
     {
         if (bot.Ball.Owner is not { } runner) return;
+        const float Slides = 4, TheyMeet = 8;
         bool isAsked = bot.World.Time.Scale == 0;
-        if (isAsked || (bot.IsNear(runner.Position, 4.5f) && bot.Manages())) bot.Trick();
-        else if (bot.IsNear(runner.Position, 14)) bot.RunTo(runner.Position + runner.Object.Forward * 3);
+        if (isAsked || (bot.IsNear(runner.Position, Slides + TheyMeet * bot.Reaction) && bot.Manages())) bot.Trick();
+        else if (bot.IsNear(runner.Position, 14)) bot.Face(runner.Position + runner.Object.Forward * 3);
     }
 
     private static void Duel(LevelBot bot)
@@ -135,18 +145,57 @@ internal static class DailyTactics
 
     // ---------------------------------------------------------------- dead balls
 
+    /// <summary>As well as he can judge it.</summary>
+    private static void Strike(LevelBot bot, Vector3 point, float power, bool now = true)
+    {
+        if (!bot.Touches)
+        {
+            Vector3 way = Vector3.Transform(point - bot.Ball.Position, Mathx.Turn(bot.Misjudges.X));
+            point = bot.Ball.Position + way + Vector3.UnitY * (way.Length() * MathF.Tan(bot.Misjudges.Y * Mathx.Deg2Rad));
+        }
+        bot.StrikeAt(point, power, now);
+    }
+
     private static void ShootPastWall(LevelBot bot)
     {
         SceneObject wall = bot.Thing("row of dummies")!;
         Vector3 ball = bot.Ball.Position;
-        float atWall = (wall.Position.X - ball.X) / (PitchMeasures.HalfLength - ball.X), left = ball.Z + (-8 - ball.Z) * atWall, right = ball.Z + (8 - ball.Z) * atWall;
-        bot.StrikeAt(new Vector3(PitchMeasures.HalfLength, 1.2f, MathF.Abs(left - wall.Position.Z) > MathF.Abs(right - wall.Position.Z) ? -9.6f : 9.6f), 1);
+        float atWall = (wall.Position.X - ball.X) / (PitchMeasures.HalfLength - ball.X);
+        float left = ball.Z + (-8 - ball.Z) * atWall, right = ball.Z + (8 - ball.Z) * atWall;
+        float corner = MathF.Abs(left - wall.Position.Z) > MathF.Abs(right - wall.Position.Z) ? -9 : 9;
+        SceneObject? keeper = bot.Game.Data!.Object.Children.FirstOrDefault(c => c.Name == "dummy-red");
+        bool free = keeper is null || IsAway(keeper) || !bot.Manages(0.1f);
+        Strike(bot, new Vector3(PitchMeasures.HalfLength, 1.2f, corner), 1, free);
+
+        // A plastic keeper is watched until he will be at the other post when the ball comes.
+        bool IsAway(SceneObject man)
+        {
+            const float FromKeyToGoal = 2, Post = 9.5f;
+            float z = man.Position.Z + bot.SpeedOf(man).Z * FromKeyToGoal;
+            if (MathF.Abs(z) > Post) z = MathF.Sign(z) * 2 * Post - z;
+            return MathF.Abs(z - corner) > 8;
+        }
     }
 
     private static void ShootAtBest(LevelBot bot, string zones, float height, float power = 0.5f)
     {
         PratciseCheckpoint? best = bot.Zones(zones).Where(z => z.Object.Active && z.IntData > 0).MaxBy(z => z.IntData);
-        if (best != null) bot.StrikeAt(best.Position + new Vector3(0, height, 0), power);
+        if (best != null) Strike(bot, best.Position + new Vector3(0, height, 0), power);
+    }
+
+    /// <summary>The one that takes most others with it, if he sees that.</summary>
+    private static void ShootAtField(LevelBot bot)
+    {
+        PratciseCheckpoint[] open = [.. bot.Zones("field").Where(z => z.IntData > 0)];
+        if (open.Length == 0) return;
+        PratciseCheckpoint best = open.MaxBy(z => open.Count(o => IsTaken(o, z)))!;
+        Strike(bot, (bot.Manages(0.1f) ? best : open[0]).Position + new Vector3(0, best.Height / 2, 0), 0.5f);
+
+        static bool IsTaken(PratciseCheckpoint other, PratciseCheckpoint hit)
+        {
+            Vector3 off = Vector3.Abs(other.Position - hit.Position);
+            return off.Y / hit.Height + off.Z / hit.Size.Y < 1.5f;
+        }
     }
 
     /// <summary>The farthest that nobody hides.</summary>
@@ -154,8 +203,9 @@ internal static class DailyTactics
     {
         PratciseCheckpoint[] standing = [.. bot.Zones("dummy").Where(z => z.IntData > 0).OrderByDescending(z => z.IntData)];
         Vector3 ball = bot.Ball.Position.Flat();
-        PratciseCheckpoint? free = Array.Find(standing, z => standing.All(other => other.IntData >= z.IntData || Aside(z.Position, other.Position) > 1.4f)) ?? standing.LastOrDefault();
-        if (free != null) bot.StrikeAt(free.Position + new Vector3(0, 1.6f, 0), 0.5f);
+        PratciseCheckpoint? free = Array.Find(standing, z => standing.All(other => other.IntData >= z.IntData || Aside(z.Position, other.Position) > 1.4f))
+            ?? standing.LastOrDefault();
+        if (free != null) Strike(bot, free.Position + new Vector3(0, 1.6f, 0), 0.5f);
 
         float Aside(Vector3 to, Vector3 other) => MathF.Abs(Vector3.Cross((to - ball).Normalized(), other - ball).Y);
     }
@@ -163,12 +213,12 @@ internal static class DailyTactics
     private static void ShootAtDrifting(LevelBot bot)
     {
         PratciseCheckpoint target = bot.Zones("target").First();
-        bot.StrikeAt(target.Position + new Vector3(0, 1.8f, 0) + bot.SpeedOf(target) * 1.2f, 0.6f);
+        Strike(bot, target.Position + new Vector3(0, 1.8f, 0) + bot.SpeedOf(target) * 1.2f, 0.6f);
     }
 
     private static void ShootAtHeap(LevelBot bot)
     {
-        SceneObject[] standing = [.. bot.Game.Data!.Object.AllInChildren<Target>().Where(t => t is { IsMarked: false, Object.Active: true }).Select(t => t.Object)];
-        if (standing.MinBy(t => t.Position.X) is { } first) bot.StrikeAt(first.Position + Vector3.UnitY, 0.8f);
+        Target? first = bot.Game.Data!.Object.AllInChildren<Target>().Where(t => t is { IsMarked: false, Object.Active: true }).MinBy(t => t.Object.Position.X);
+        if (first != null) Strike(bot, first.Object.Position + Vector3.UnitY, 0.8f);
     }
 }

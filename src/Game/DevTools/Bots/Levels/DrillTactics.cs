@@ -27,10 +27,20 @@ internal static class DrillTactics
         ["PenaltyPratcise"] = Penalty,
     };
 
-    /// <summary>From one yellow field to the next.</summary>
+    /// <summary>From one yellow field to the next, round those whose turn has not come.</summary>
     internal static void RunThroughZones(LevelBot bot)
     {
-        if (bot.NextZone is { } zone) bot.RunTo(zone.Position);
+        if (bot.NextZone is not { } next) return;
+        const float room = 3, seen = 16;
+        Vector3 me = bot.Me.Position.Flat(), way = next.Position.Flat() - me, ahead = way.Normalized(), aside = new(-ahead.Z, 0, ahead.X);
+        PratciseCheckpoint? other = bot.Zones(next.Name).Where(z => z.Look == ZoneState.Later && Along(z) is > 0 and < seen && Along(z) < way.Length() && MathF.Abs(Beside(z)) < Reach(z))
+            .MinBy(Along);
+        if (other == null || !bot.Manages(0.7f)) bot.RunTo(next.Position);
+        else bot.Run(other.Position.Flat() - aside * (Reach(other) * (Beside(other) < 0 ? -1 : 1)) - me);
+
+        float Along(PratciseCheckpoint z) => Vector3.Dot(z.Position.Flat() - me, ahead);
+        float Beside(PratciseCheckpoint z) => Vector3.Dot(z.Position.Flat() - me, aside);
+        static float Reach(PratciseCheckpoint z) => MathF.Max(z.Size.X, z.Size.Y) / 2 + room;
     }
 
     private static void Dribble(LevelBot bot)
@@ -53,7 +63,7 @@ internal static class DrillTactics
         else if (bot.Zones("side").FirstOrDefault() is { } side)
         {
             Vector3 target = side.Position + new Vector3(0, 2, bot.Slip(9));
-            if (!bot.Touches) bot.Face(target);
+            if (!bot.Touches) bot.Run(new Vector3(1, 0, MathF.CopySign(1, target.Z))); // keys know only straight and slantwise
             bot.ShootAt(target, 0.5f);
         }
     }
@@ -67,6 +77,11 @@ internal static class DrillTactics
             return;
         }
         if (carrier.ParentTeam == bot.Me.ParentTeam) return;
+        if (bot.Touches && bot.Manages(0.8f))
+        {
+            bot.Chase(); // the finger on him does the running
+            return;
+        }
         float away = Vector3.Distance(carrier.Position, bot.Me.Position);
         bot.Run(carrier.Position + carrier.Object.Forward * (away * 0.5f) - bot.Me.Position, bot.Slip(30));
         if (away < 12 && bot.Manages(0.5f)) bot.Chase();
@@ -76,15 +91,18 @@ internal static class DrillTactics
     {
         if (!bot.Me.HasBall) { bot.Stand(); return; }
         SoccerPlayer mate = bot.Me.ParentTeam!.Players.OfType<SoccerPlayer>().First(p => p != bot.Me && Vector3.Distance(p.Position, bot.Me.Position) < 32);
-        Vector3 place = mate.Position + new Vector3(bot.Slip(16), 0, bot.Slip(16));
-        if (!bot.Touches) bot.Face(place);
-        bot.PassTo(place, Vector3.Distance(mate.Position, bot.Me.Position) / 100);
+        Vector3 place = mate.Position + (bot.Touches ? default : new Vector3(bot.Slip(16), 0, bot.Slip(16)));
+        if (bot.Touches || bot.Turns(place, 10)) bot.PassTo(place, Vector3.Distance(mate.Position, bot.Me.Position) / 100);
     }
 
     private static void Attack(LevelBot bot)
     {
         PratciseCheckpoint from = bot.Zones("from").First();
-        if (!bot.Me.HasBall) { bot.RunTo(bot.Ball.Position); return; }
+        if (!bot.Me.HasBall)
+        {
+            if (bot.Ball.HasOwner || !bot.Me.Controller.IsLockedOnBall) bot.RunTo(bot.Ball.Position); else bot.Stand(); // he goes to a pass by himself
+            return;
+        }
         float near = bot.Game.Data!.TeamB.GetClosestPlayer(bot.Me.Position) is { } defender ? Vector3.Distance(defender.Position, bot.Me.Position) : 99;
         Vector3 aside = (bot.Me.Position - from.Position).Flat();
         if (MathF.Abs(aside.X) < from.Size.X / 2 - 2 && MathF.Abs(aside.Z) < from.Size.Y / 2 - 2)
@@ -96,9 +114,14 @@ internal static class DrillTactics
         else if (near < 15 && bot.Me.ParentTeam!.GetClosestPlayer(bot.Me.Position, bot.Me) is { } mate && Vector3.Distance(mate.Position, bot.Me.Position) > 12 && bot.Manages(0.3f))
         {
             if (!bot.Touches) bot.Face(mate.Position);
-            bot.PassTo(mate.Position, Vector3.Distance(mate.Position, bot.Me.Position) / 100);
+            Vector3 ahead = mate.Object.Forward * (mate.Controller.RealAvgSpeed * 0.5f); // into his run
+            bot.PassTo(mate.Position + ahead, Vector3.Distance(mate.Position, bot.Me.Position) / 100);
         }
-        else bot.Run(from.Position with { Z = bot.Me.Position.Z > 0 ? 9 : -9 } - bot.Me.Position);
+        else
+        {
+            bot.Run(from.Position with { Z = bot.Me.Position.Z > 0 ? 9 : -9 } - bot.Me.Position, bot.Slip(30));
+            bot.Sprint(bot.Manages(0.3f));
+        }
     }
 
     private static void Corner(LevelBot bot)
@@ -121,13 +144,12 @@ internal static class DrillTactics
     {
         if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking)
         {
-            Vector3 corner = new(100, 2.5f, 7 + bot.Slip(5));
-            if (bot.Touches || bot.AimAt(corner)) bot.ShootAt(corner, 0.6f);
+            bot.StrikeAt(new Vector3(100, 5.6f + bot.Slip(4), 9.3f + bot.Slip(7)), 0.7f);
         }
         else if (bot.Ball.IsMoving)
         {
-            float side = MathF.Sign(bot.Ball.Movement.Body.Velocity.Z) * (bot.Manages() ? 1 : -1);
-            bot.JumpTo(bot.Me.Position + new Vector3(0, 2, 5 * side));
+            Vector3 speed = bot.Ball.Movement.Body.Velocity, way = speed * ((bot.Me.Position.X - bot.Ball.Position.X) / speed.X);
+            bot.JumpTo(bot.Ball.Position + way with { Z = bot.Manages() ? way.Z : -way.Z });
         }
     }
 }

@@ -1,18 +1,27 @@
 using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Input;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
-/// <summary>The same wishes for hands that touch the screen: a thumb on the stick, a finger that taps and swipes, one for the button.</summary>
+/// <summary>What a hand plays with.</summary>
+public enum Hand { Keys, Swipes, Buttons }
+
+/// <summary>The same wishes for hands that touch the screen: a thumb on the stick, a finger that taps and swipes, one for each button.</summary>
 public sealed partial class LevelBot
 {
-    private const int StickFinger = 2, ButtonFinger = 3;
-    /// <summary>Canvas units from the lower left and lower right corner.</summary>
-    private static readonly Vector2 Stick = new(229, 210), SpecialButton = new(152, 150);
+    private const int StickFinger = 2, FirstThumb = 3;
     private const float FullPush = 100, ShortTap = 0.08f;
 
-    private float buttonLeft;
+    /// <summary>Canvas units from the lower left corner, the buttons' from the lower right one.</summary>
+    private static readonly Vector2 Stick = new(229, 210), SwipersSprint = new(152, 150);
+    private static readonly (Key Key, Vector2 Place, Vector2 InGoal)[] Buttons =
+        [(SpecialKey, new(324, 322), new(324, 322)), (ShootKey, new(178, 176), new(162, 160)), (PassKey, new(396, 132), new(382, 160))];
+
+    /// <summary>So many seconds each one still presses.</summary>
+    private readonly float[] thumbs = new float[Buttons.Length];
 
     private float Pixel => Input.ScreenSize.Y / World.Ui.Size.Y;
 
@@ -21,10 +30,15 @@ public sealed partial class LevelBot
     {
         if (IsStroking || Time.UnscaledNow < kicksAgain) return;
         kicksAgain = Time.UnscaledNow + seconds + 0.6;
+        idea = null;
         Stroke(from, to, seconds, on);
     }
 
-    private void TapAt(Vector3 place) => Touch(Seen(place), Seen(place), ShortTap, place);
+    private void TapAt(Vector3 place)
+    {
+        place += new Vector3(Slip(4), 0, Slip(4));
+        Touch(Seen(place), Seen(place), ShortTap, place);
+    }
 
     /// <summary>The finger stays on the pitch, as long as there is something to chase.</summary>
     private void HoldPitch()
@@ -53,7 +67,7 @@ public sealed partial class LevelBot
 
     private void PushStick(Vector2 axes)
     {
-        if (axes != Vector2.Zero) axes = Vector2.Normalize(axes);
+        if (axes.LengthSquared() > 1) axes = Vector2.Normalize(axes);
         Input.SetFinger(StickFinger, (Stick + axes * FullPush) * Pixel, axes != Vector2.Zero);
     }
 
@@ -62,11 +76,28 @@ public sealed partial class LevelBot
     {
         bool waits = down && !Me.Controller.IsSprinting && Time.UnscaledNow > buttonAgain;
         if (waits) buttonAgain = Time.UnscaledNow + 0.9;
-        PressButton(down && !waits);
+        SetThumb(0, down && !waits ? float.MaxValue : 0);
     }
 
     private double buttonAgain;
 
-    private void PressButton(bool down) =>
-        Input.SetFinger(ButtonFinger, new Vector2(Input.ScreenSize.X, 0) + SpecialButton * new Vector2(-1, 1) * Pixel, down);
+    /// <summary>Presses the button that does what the key does.</summary>
+    private void Thumb(Key key, float seconds)
+    {
+        int i = Array.FindIndex(Buttons, b => b.Key == key);
+        if (thumbs[i] <= 0) SetThumb(i, seconds);
+    }
+
+    private void SetThumb(int i, float seconds)
+    {
+        thumbs[i] = seconds;
+        Vector2 place = hand == Hand.Swipes ? SwipersSprint : Game.Mode == PratciseGameMode.PenaltyDefending ? Buttons[i].InGoal : Buttons[i].Place;
+        Input.SetFinger(FirstThumb + i, new Vector2(Input.ScreenSize.X, 0) + place * new Vector2(-1, 1) * Pixel, seconds > 0);
+    }
+
+    private void LiftThumbs(bool atOnce = false)
+    {
+        for (int i = 0; i < thumbs.Length; i++)
+            if (thumbs[i] > 0 && ((thumbs[i] -= Time.UnscaledDeltaTime) <= 0 || atOnce)) SetThumb(i, 0);
+    }
 }

@@ -12,15 +12,25 @@ namespace Corvane.Dravolin.DevTools.Bots.Levels;
 /// A pretended player of mini-games. What he wants in a level stands in a table, a line or a few for each: <see cref="LevelTactics"/>.
 /// The good one sees and does it ten times a second; the clumsy one is slow and often misses; the idle one only taps to go on.
 /// </summary>
-public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
+public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
 {
-    /// <summary>The last one does with fingers what the good one does with keys.</summary>
-    public static readonly string[] Skills = ["idle", "clumsy", "good", "swiper"];
+    private static readonly Dictionary<string, (Skill Skill, Hand Hand)> Known = new()
+    {
+        ["idle"] = (Skill.Idle, Hand.Keys),
+        ["clumsy"] = (Skill.Clumsy, Hand.Keys), ["clumsy-swiper"] = (Skill.Clumsy, Hand.Swipes), ["clumsy-presser"] = (Skill.Clumsy, Hand.Buttons),
+        ["good"] = (Skill.Good, Hand.Keys), ["swiper"] = (Skill.Good, Hand.Swipes), ["presser"] = (Skill.Good, Hand.Buttons),
+    };
 
-    public static LevelBot OfSkill(string skill) => Array.IndexOf(Skills, skill) is >= 0 and var i
-        ? new LevelBot((Skill)Math.Min(i, (int)Skill.Good), touches: i > (int)Skill.Good) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
+    public static IEnumerable<string> Skills => Known.Keys;
 
-    private float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
+    public static LevelBot OfSkill(string skill) => Known.TryGetValue(skill, out (Skill Skill, Hand Hand) who)
+        ? new LevelBot(who.Skill, who.Hand) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
+
+    /// <summary>Else he has a keyboard.</summary>
+    private bool HasScreen => hand != Hand.Keys;
+
+    /// <summary>Seconds between two looks.</summary>
+    public float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
     /// <summary>Before a tap that leads on: so long one looks at what has happened.</summary>
     private const float Pause = 1, ResultPause = 3.5f;
 
@@ -35,7 +45,7 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     protected override void Update()
     {
         base.Update();
-        if (buttonLeft > 0 && (buttonLeft -= Time.UnscaledDeltaTime) <= 0) PressButton(false);
+        LiftThumbs();
         if (PratciseGame.Instance is not { IsReady: true, Data: { } level } game) return;
         Game = game;
         if (game.WaitForTap || !game.Screens.Result.IsHidden || !game.HintBubble.IsHidden)
@@ -56,14 +66,14 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
         Seconds = 0;
         if ((waited += Time.UnscaledDeltaTime) < (Game.Screens.Result.IsHidden ? Pause : ResultPause)) return;
         waited = 0;
-        if (touches) Touch(Input.ScreenSize * new Vector2(0.5f, 0.3f), Input.ScreenSize * new Vector2(0.5f, 0.3f), ShortTap);
+        if (HasScreen) Touch(Input.ScreenSize * new Vector2(0.5f, 0.3f), Input.ScreenSize * new Vector2(0.5f, 0.3f), ShortTap);
         else Tap(Key.Space);
     }
 
     // ---------------------------------------------------------------- what he sees
 
     /// <summary>Zones that are there now.</summary>
-    public IEnumerable<PratciseCheckpoint> Zones(string name) => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z.Name == name && z.IsShown);
+    public IEnumerable<PratciseCheckpoint> Zones(string name) => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z.Name == name && z.IsShown && z.Object.Active);
 
     /// <summary>The yellow one.</summary>
     public PratciseCheckpoint? NextZone => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().FirstOrDefault(z => z is { IsShown: true, Look: ZoneState.Next });
@@ -83,18 +93,24 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
         return null;
     }
 
-    private readonly Dictionary<PratciseCheckpoint, (Vector3 Place, Vector3 Speed, long Frame)> watched = [];
+    private readonly Dictionary<SceneObject, (Vector3 Place, Vector3 Speed, long Frame)> watched = [];
 
-    /// <summary>How fast a zone moves, as far as he has watched it.</summary>
-    public Vector3 SpeedOf(PratciseCheckpoint zone)
+    /// <summary>Frames after which a thing must be watched anew.</summary>
+    private const int Glance = 45;
+
+    public Vector3 SpeedOf(PratciseCheckpoint zone) => SpeedOf(zone.Object);
+
+    /// <summary>How fast a thing moves, as far as he has watched it.</summary>
+    public Vector3 SpeedOf(SceneObject thing)
     {
-        (Vector3 place, Vector3 speed, long frame) = watched.GetValueOrDefault(zone, (zone.Position, default, Time.Frame));
+        (Vector3 place, Vector3 speed, long frame) = watched.GetValueOrDefault(thing, (thing.Position, default, Time.Frame));
         if (Time.Frame > frame)
         {
-            speed = (zone.Position - place) / ((Time.Frame - frame) / 60f);
-            if (speed.Length() > 30) speed = default; // it was put somewhere else
+            Vector3 now = (thing.Position - place) / ((Time.Frame - frame) / 60f);
+            bool wasPut = now.Length() > 30 || Time.Frame - frame > Glance; // somewhere else, or he has looked away
+            if (!wasPut) speed = now;
         }
-        watched[zone] = (zone.Position, speed, Time.Frame);
+        watched[thing] = (thing.Position, speed, Time.Frame);
         return speed;
     }
 
@@ -121,21 +137,21 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     public void Run(Vector3 way, float off = 0)
     {
         if (off != 0) way = Vector3.Transform(way, Mathx.Turn(off));
-        if (touches) PushStick(way); else base.Run(way);
+        if (HasScreen) PushStick(way); else base.Run(way);
     }
 
     public void Stand() => Run(default);
     public void Face(Vector3 place) => Run(place - Me.Position);
     public void Sprint(bool on)
     {
-        if (touches) HoldButton(on);
+        if (HasScreen) HoldButton(on);
         else if (on) Sprint(); else Release(SpecialKey);
     }
 
     /// <summary>The stick itself, as for arrows that aim.</summary>
     public void Push(float x, float y)
     {
-        if (touches)
+        if (HasScreen)
         {
             PushStick(new Vector2(x, y));
             return;
@@ -164,7 +180,9 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     /// <summary>Held without the ball, the shoot key sends him after it.</summary>
     public void Chase()
     {
-        if (touches) HoldPitch(); else Input.SetKey(ShootKey, true);
+        if (Touches) HoldPitch();
+        else if (HasScreen) Thumb(ShootKey, 2);
+        else Input.SetKey(ShootKey, true);
     }
 
     /// <summary>Turns the arrow of a set piece.</summary>
@@ -173,37 +191,43 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     {
         const float Close = 2.5f, ArrowYaw = 90;
         float off = Mathx.DeltaAngle(Game.ShootingAngle.X + ArrowYaw, Mathx.YawOf(place - Ball.Position));
-        if (MathF.Abs(off) > Close) Hold(off > 0 ? Key.Right : Key.Left, MathF.Abs(off) / Core.ShootingArrowMovementSpeed);
+        TurnArrow(MathF.Abs(off) > Close ? off : 0, 0);
         return MathF.Abs(off) <= Close;
     }
 
     /// <summary>Also slides, without the ball.</summary>
     public void Trick()
     {
-        if (!touches) Tap(SpecialKey);
-        else if (!Me.HasBall) Touch(Seen(Me.Position), Seen(Me.Position + (Ball.Position - Me.Position).Flat().Normalized() * 15), 0.12f);
-        else if (buttonLeft <= 0)
-        {
-            buttonLeft = 0.1f;
-            PressButton(true);
-        }
+        // A slide goes to where the man will be, as the hand in the lessons shows it.
+        Vector3 meets = Ball.Position + (Ball.Owner?.Object.Forward ?? default) * 2;
+        if (Touches && !Me.HasBall) Touch(Seen(Me.Position), Seen(Me.Position + (meets - Me.Position).Flat().Normalized() * 15), 0.12f);
+        else Press(SpecialKey, ShortTap);
     }
 
     /// <summary>A finger taps the place; keys only say how hard.</summary>
     public void PassTo(Vector3 place, float power)
     {
-        if (touches) TapAt(place); else Pass(power);
+        if (Touches) TapAt(place); else Pass(power);
     }
 
     /// <summary>A finger swipes there; with keys he must face it already.</summary>
     public void ShootAt(Vector3 place, float power)
     {
-        if (touches) SwipeTo(place, power); else Shoot(power);
+        if (Touches) SwipeTo(place, power); else Shoot(power);
     }
 
     /// <param name="power">0 to 1, by the time that the key is held.</param>
     public void Pass(float power) => Kick(PassKey, power);
     public void Shoot(float power) => Kick(ShootKey, power);
+
+    /// <summary>He keeps to a bad one until the ball has gone.</summary>
+    public bool HasGoodIdea => idea ??= Manages();
+    /// <summary>Degrees by which he is wrong about where this kick should go.</summary>
+    public Vector2 Misjudges => beside ??= new Vector2(Slip(MostBeside), Slip(MostBeside));
+
+    private const float MostBeside = 4;
+    private bool? idea;
+    private Vector2? beside;
 
     /// <summary>Then he looks what comes of it.</summary>
     private void Kick(Key key, float power)
@@ -211,18 +235,24 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
         if (Time.UnscaledNow < kicksAgain) return;
         float held = Held(power);
         kicksAgain = Time.UnscaledNow + held + 0.6;
-        Hold(key, held);
+        (idea, beside) = (null, null);
+        Press(key, held);
     }
 
     private double kicksAgain;
 
-    public void JumpLeft() => Tap(PassKey);
-    public void JumpRight() => Tap(ShootKey);
+    private void Press(Key key, float seconds)
+    {
+        if (HasScreen) Thumb(key, seconds); else Hold(key, seconds);
+    }
+
+    public void JumpLeft() => Press(PassKey, ShortTap);
+    public void JumpRight() => Press(ShootKey, ShortTap);
     /// <summary>He swipes and taps, and needs not face anything.</summary>
-    public bool Touches => touches;
+    public bool Touches => hand == Hand.Swipes;
     public void JumpTo(Vector3 place)
     {
-        if (touches) TapAt(place);
+        if (Touches) TapAt(place);
         else if (place.Z > Me.Position.Z) JumpLeft();
         else JumpRight();
     }
@@ -242,17 +272,18 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     }
 
     /// <summary>A dead ball through a point in the air: a swipe there, or the stick turns the arrow and the gauge gives the power.</summary>
-    public void StrikeAt(Vector3 point, float power)
+    /// <param name="now">Off: he only aims, and waits for the moment.</param>
+    public void StrikeAt(Vector3 point, float power, bool now = true)
     {
         if (!Game.CanShoot) return;
-        if (touches)
+        if (Touches)
         {
-            SwipeTo(point, power);
+            if (now) SwipeTo(point, power);
             return;
         }
         Vector3 kick = Ball.Movement.FreeKickThrough(point, power);
         float up = MathF.Max(5, MathF.Asin(kick.Normalized().Y) * Mathx.Rad2Deg);
-        if (PointsArrow(Mathx.YawOf(kick), up, 1)) Shoot(power);
+        if (PointsArrow(Mathx.YawOf(kick), up, 1) && now) Shoot(power);
     }
 
     /// <param name="exactly">Degrees that it may be off.</param>
@@ -260,15 +291,20 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     public bool PointsArrow(float heading, float elevation, float exactly)
     {
         float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, heading - 90), up = Game.PenaltyArrow.ClampY(elevation) - Game.ShootingAngle.Y, near = Roughly(exactly);
-        Nudge(yaw < 0 ? Key.Left : Key.Right, yaw, near);
-        Nudge(up < 0 ? Key.Down : Key.Up, up, near);
+        TurnArrow(MathF.Abs(yaw) < near ? 0 : yaw, MathF.Abs(up) < near ? 0 : up);
         return MathF.Abs(yaw) < near && MathF.Abs(up) < near;
     }
 
-    /// <summary>Just as long as the arrow needs to turn so far.</summary>
-    private void Nudge(Key key, float degrees, float near)
+    /// <summary>As far as it turns before he looks again: keys just so long, the stick just so far.</summary>
+    private void TurnArrow(float right, float up)
     {
-        if (MathF.Abs(degrees) >= near) Hold(key, MathF.Abs(degrees) / Core.ShootingArrowMovementSpeed);
+        if (HasScreen)
+        {
+            PushStick(new Vector2(right, up) / (Core.ShootingArrowMovementSpeed * Reaction));
+            return;
+        }
+        if (right != 0) Hold(right < 0 ? Key.Left : Key.Right, MathF.Abs(right) / Core.ShootingArrowMovementSpeed);
+        if (up != 0) Hold(up < 0 ? Key.Down : Key.Up, MathF.Abs(up) / Core.ShootingArrowMovementSpeed);
     }
 
     private const float BarSpeed = 1.5f;
@@ -277,7 +313,7 @@ public sealed partial class LevelBot(Skill skill, bool touches = false) : Hands
     private void LetGo()
     {
         Stand();
-        if (touches) PressButton(false);
+        if (HasScreen) LiftThumbs(atOnce: true);
         Release(SpecialKey);
         Release(ShootKey);
     }

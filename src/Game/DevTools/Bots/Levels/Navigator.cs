@@ -35,7 +35,7 @@ internal static class Navigator
     }
 
     private static IEnumerable<PratciseCheckpoint> Dangers(LevelBot bot) => bot.Game.Data!.Object.AllInChildren<PratciseCheckpoint>()
-        .Where(z => z is { IsShown: true, Object.Active: true } && z.Name != "area" && (z.IntData < 0 || z.Look == ZoneState.Danger));
+        .Where(z => z is { IsShown: true, Object.Active: true } && z.Name != "area" && (z.IntData < 0 || z.Look == ZoneState.Danger || z.Name is "border" or "out"));
 
     /// <summary>Seconds until something is met on this way, which is begun a while from now.</summary>
     private static float Free(LevelBot bot, PratciseCheckpoint[] dangers, Vector3 from, Vector3 way, float begun, float most)

@@ -1,0 +1,23 @@
+using Raylib_cs;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+/// <summary>A picture to paint into that has no depth: a processor would have to clear that too in each frame.</summary>
+internal static unsafe class FlatPicture
+{
+    public static RenderTexture2D Load(int width, int height)
+    {
+        var picture = new RenderTexture2D
+        {
+            Id = Rlgl.LoadFramebuffer(),
+            Texture = new Texture2D
+            {
+                Id = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1), Width = width, Height = height, Mipmaps = 1,
+                Format = PixelFormat.UncompressedR8G8B8A8,
+            },
+        };
+        Rlgl.FramebufferAttach(picture.Id, picture.Texture.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        Raylib.SetTextureFilter(picture.Texture, TextureFilter.Bilinear);
+        return picture;
+    }
+}

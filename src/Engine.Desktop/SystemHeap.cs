@@ -1,0 +1,49 @@
+using System.Runtime;
+using System.Runtime.InteropServices;
+
+namespace Corvane.Engine.Desktop;
+
+/// <summary>Memory that the libraries for drawing and painting take beside the runtime's own.</summary>
+internal static partial class SystemHeap
+{
+    private const int TrimThreshold = -1, MapThreshold = -3; // as malloc.h counts its options
+
+    /// <summary>
+    /// Pictures come and go all evening. Linux would soon take them out of one growing heap, whose holes it keeps for ever:
+    /// half a gigabyte after an hour. Each in a mapping of its own goes back when it is freed.
+    /// </summary>
+    public static void KeepPicturesApart() => Ask(() =>
+    {
+        _ = Option(MapThreshold, 256 << 10);
+        _ = Option(TrimThreshold, 4 << 20);
+    });
+
+    /// <summary>PERF: takes a moment, so only between scenes.</summary>
+    public static void GiveBack()
+    {
+        // What few small objects hold of it is only set free with them.
+        GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        GC.WaitForPendingFinalizers();
+        Ask(() => _ = Trim(0));
+    }
+
+    private static void Ask(Action what)
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        try
+        {
+            what();
+        }
+        catch (EntryPointNotFoundException)
+        {
+            // Some small systems do all this by themselves.
+        }
+    }
+
+    [LibraryImport("libc", EntryPoint = "mallopt")]
+    private static partial int Option(int which, int value);
+
+    [LibraryImport("libc", EntryPoint = "malloc_trim")]
+    private static partial int Trim(nuint keep);
+}

@@ -1,0 +1,61 @@
+using System.Text.Json.Nodes;
+using Corvane.Dravolin.DevTools.Bots.Levels;
+using Corvane.Dravolin.Levels;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools;
+
+/// <summary>
+/// Pretended players of each skill and each kind of hand play the same levels, one series after the other. Their stars show
+/// whether a level is fair to a beginner and still asks something of who is good.
+/// </summary>
+public sealed class LevelExam(IReadOnlyList<string> levels) : Component, IObserver
+{
+    public const string Everybody = "everybody";
+
+    private const int Series = 8;
+    private const float Rest = 0.5f, Longest = 240;
+    private static readonly string[] Players = ["clumsy", "clumsy-presser", "clumsy-swiper", "good", "presser", "swiper"];
+
+    private readonly JsonObject stars = [], attempts = [];
+    private LevelBot? bot;
+    private int played;
+    private float seconds, ended;
+
+    private string Level => levels[played / (Players.Length * Series)];
+    private string Player => Players[played / Series % Players.Length];
+
+    public bool IsOver => played == levels.Count * Players.Length * Series;
+
+    protected override void Update()
+    {
+        if (IsOver) return;
+        if (bot == null) Begin();
+        seconds += Time.UnscaledDeltaTime;
+        LevelResult result = PratciseGame.Instance?.Result ?? LevelResult.None;
+        if (result == LevelResult.None ? seconds < Longest : (ended += Time.UnscaledDeltaTime) < Rest) return;
+        Note(stars, result switch { LevelResult.Success => $"{PratciseGame.Instance!.Stars}", LevelResult.Failure => "-", _ => "?" });
+        Note(attempts, $"{PratciseGame.Instance?.ActualAttempts:X}");
+        bot!.Object.Destroy();
+        (bot, played) = (null, played + 1);
+    }
+
+    private void Begin()
+    {
+        (seconds, ended) = (0, 0);
+        PlayerSettings.SetSwipe(Player.EndsWith("swiper", StringComparison.Ordinal));
+        LevelEntry.Start(World, Level);
+        bot = World.Create("bot").Add(LevelBot.OfSkill(Player));
+        World.KeepAcrossScenes(bot.Object);
+    }
+
+    private void Note(JsonObject table, string outcome)
+    {
+        var row = (JsonObject)(table[Level] ??= new JsonObject());
+        row[Player] = (row[Player]?.GetValue<string>() ?? "") + outcome;
+    }
+
+    /// <summary>A sign for each series: its stars, - lost, ? not ended after four minutes; and the attempts it took, A for ten.</summary>
+    public void WriteInto(JsonObject report) => (report["stars"], report["attempts"]) = (stars, attempts);
+}

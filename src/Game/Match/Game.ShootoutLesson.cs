@@ -1,0 +1,72 @@
+using System.Numerics;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>
+/// A level of the career that is nothing but a shoot-out teaches it: words before the first kick and the first save. Who swipes
+/// is also shown a hand, and meets a keeper who errs until he has scored.
+/// </summary>
+public sealed partial class Game
+{
+    /// <summary>The practices whose instructions say how to score and how to save a penalty.</summary>
+    private const int KickPractice = 10, SavePractice = 40;
+    private const float BesideTheKeeper = 6;
+
+    private bool kickIsTaught, saveIsTaught;
+
+    public bool IsPratciseShootout => IsPenaltyShootout && competition.Opening.Minute >= 120;
+    public bool IsPratciseShootoutTutorialAttack => TeachesSwipes && State == GameState.PenaltyAttacking && Score.HomePenalties.Scored == 0;
+    /// <summary>So far every ball of theirs went in: they go on shooting on target.</summary>
+    public bool IsPratciseShootoutTutorialDefend =>
+        TeachesSwipes && State == GameState.PenaltyDefending && currentPenaltyAttempt == Score.AwayPenalties.Scored + 1;
+
+    private bool TeachesSwipes => IsPratciseShootout && !AimsWithArrow;
+
+    /// <param name="kick">It may be taken: at once, or when the words have been read.</param>
+    private void ExplainPenalty(Action kick)
+    {
+        bool attacks = State == GameState.PenaltyAttacking;
+        if (!IsPratciseShootout || (attacks ? kickIsTaught : saveIsTaught)
+            || Database.Pratcises?.GetPratciseById(attacks ? KickPractice : SavePractice) is not { } practice)
+        {
+            kick();
+            return;
+        }
+        if (attacks) kickIsTaught = true; else saveIsTaught = true;
+        if (Controls is { } locked) locked.InputEnabled = false;
+        Screens.Lesson.Say(practice.Title, AimsWithArrow ? practice.DescriptionLong : practice.DescriptionLongSwipe);
+        Screens.TapToContinue.Aside = true;
+        Screens.TapToContinue.Show();
+        afterTap = () =>
+        {
+            Screens.Lesson.Hide();
+            Screens.TapToContinue.Hide();
+            if (Controls is { } controls) (controls.InputEnabled, controls.BlockInput) = (true, Input.Touches.Count > 0); // this touch was for the words
+            kick();
+        };
+    }
+
+    private void ShowHandForKick()
+    {
+        if (!IsPratciseShootoutTutorialAttack || Stad is not { } stadium) return;
+        Vector3 corner = stadium.Branka((int)standardSide).BrankarSpot + new Vector3(0, 2, BesideTheKeeper);
+        Screens.Hand.Setup(HandState.Swipe, Ball.Position, corner, isWorldPos: true, 0.15f, 1);
+    }
+
+    /// <summary>The ball hangs in the air until the finger has shown where to dive.</summary>
+    private IEnumerator<Wait> ShowHandForSave()
+    {
+        while (Ball.HasOwner || !Ball.IsMoving) yield return Wait.Frame;
+        yield return Wait.Frame;
+        if (!IsPratciseShootoutTutorialDefend || ControlledPlayer?.Controller is not IBrankarController keeper) yield break;
+        Screens.Hand.Setup(HandState.Tap, keeper.FocusPointRaw, isWorldPos: true);
+        Time.Stop(Screens.Hand);
+        while (IsPaused || !Input.AnyPressed) yield return Wait.Frame;
+        while (Input.Touches.Count > 0) yield return Wait.Frame; // a tap means its place when the finger is lifted
+        Time.Go(Screens.Hand);
+        Screens.Hand.DisableHand();
+    }
+}
