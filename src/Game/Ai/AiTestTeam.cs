@@ -152,11 +152,11 @@ public sealed partial class AiTestTeam : TeamAIBase
     }
 
     /// <summary>Hands need longer than a computer, in long matches too. Poor defenders give them most: there a beginner learns to win.</summary>
-    private static void GiveUserTime(AiTestPlayer defender, int rating)
+    private void GiveUserTime(AiTestPlayer defender, int rating)
     {
         defender.ForcedMarkingTimeout = Math.Max(0.3f, 2 - rating * 0.1f);
         defender.GraceForUser = Math.Clamp(1 - rating * 0.08f, 0.3f, 2);
-        defender.ShotSpread *= 1.2f; // and one man of the user's is always missing in defence
+        defender.ShotSpread *= Mathx.Lerp(1.7f, 1.2f, Daring); // and one man of the user's is always missing in defence
     }
 
     public override void StartPlaying()
