@@ -59,7 +59,7 @@ internal static class DailyTactics
     {
         if (!bot.Me.HasBall && bot.Ball.IsMoving) bot.Stand();
         else if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
-        else if (!bot.IsNear(mouth.Position, 15)) bot.RunTo(mouth.Position + new Vector3(-12, 0, 5));
+        else if (!bot.IsNear(mouth.Position, 15) || bot.Me.Position.X > mouth.Position.X - 3) bot.RunTo(mouth.Position + new Vector3(-12, 0, 5));
         else if (bot.Touches || bot.Turns(mouth.Position, 5)) bot.ShootAt(mouth.Position, 0.15f);
     }
 
