@@ -1,9 +1,12 @@
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Levels;
+using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Windows;
 using Corvane.Dravolin.Screens.Practice;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -47,6 +50,54 @@ public sealed class PracticeTests
         Assert.IsType<PracticeSelect>(MainMenu.Instance!.Current);
         Assert.True(CanPlay("drill2"));
         Assert.False(CanPlay("drill3"));
+    }
+
+    /// <summary>After a slip and after a lost series he is back on the pitch before he can grow tired of it.</summary>
+    [Fact]
+    public void To_begin_again_takes_under_half_a_second()
+    {
+        GameScenes.Register(world);
+        LevelEntry.Start(world, "drill-shooting");
+        Run(3);
+        PratciseGame game = PratciseGame.Instance!;
+        Tap();
+        while (game.Result == LevelResult.None)
+        {
+            game.Data!.Fail();
+            Run(1);
+            if (game.Result != LevelResult.None) break;
+            Tap();
+            Assert.True(game is { WaitForTap: false, Controls.InputEnabled: true });
+        }
+        Run(2);
+        Assert.True(world.Ui.Press("continue"));
+        Run(0.5f);
+        Assert.True(game is { WaitForTap: true, Screens.Result.IsHidden: true, ActualAttempts: 1 });
+    }
+
+    [Theory, InlineData("good"), InlineData("good-finger")]
+    public void The_shoot_out_of_the_career_is_taught_and_played_to_its_end(string hands)
+    {
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, "everything");
+        PlayerSettings.SetSwipe(hands != "good");
+        Assert.True(GameScenes.OpenScreen(world, "career-basics:40"));
+        Run(2);
+        Assert.True(world.Ui.Press("play"));
+        Run(6);
+        Assert.True(Match.Game.Instance is { IsPratciseShootout: true, IsWaitingForTap: true, Screens.Lesson.IsHidden: false });
+        world.KeepAcrossScenes(world.Create("bot").Add(Bot.OfStyle(hands)).Object);
+        world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator { PlaysOn = false }).Object);
+        for (int t = 0; t < 300 && MainMenu.Instance == null; t++) Run(1);
+        Assert.NotNull(MainMenu.Instance);
+    }
+
+    private void Tap()
+    {
+        world.Input.SetKey(Key.Space, true);
+        Run(0.05f);
+        world.Input.SetKey(Key.Space, false);
+        Run(0.05f);
     }
 
     [Fact]

@@ -9,6 +9,7 @@ namespace Corvane.Engine.Input;
 /// 1.50 key Space down        1.60 key Space up        2.00 key D 0.35   (held so long)
 /// 3.00 touch 0 down 0.5 0.4  3.10 touch 0 move 0.6 0.7  3.15 touch 0 up
 /// 4.00 stick 0 1             5.00 focus lost          6.00 focus back
+/// 7.00 key PadA 0.08         8.00 type O'Hara         (letters for a field)
 /// </code>
 /// </summary>
 public sealed class InputScript
@@ -66,7 +67,7 @@ public sealed class InputScript
                 if (what[1] != "up") _ = Number(what[2]) + Number(what[3]);
                 break;
             case "stick": _ = Number(what[0]) + Number(what[1]); break;
-            case "focus": _ = what[0]; break;
+            case "focus" or "type": _ = what[0]; break;
             default: throw new FormatException($"unknown device '{words[1]}'");
         }
         steps.Add(new Step(time, words[1], what));
@@ -87,6 +88,7 @@ public sealed class InputScript
             {
                 case "key": input.SetKey(Enum.Parse<Key>(w[0]), w[1] == "down"); break;
                 case "stick": input.SetStick(new Vector2(Number(w[0]), Number(w[1]))); break;
+                case "type": input.AddTyped(string.Join(' ', w)); break;
                 case "focus":
                     if (w[0] == "lost") input.ReleaseAll();
                     FocusChanged?.Invoke(w[0] != "lost");
@@ -123,6 +125,7 @@ public sealed class InputRecorder(TextWriter to)
             if (now && (!was || input.IsReleased(key))) to.WriteLine($"{time} key {key} down");
             held[(int)key] = now;
         }
+        if (input.Typed.Trim().Length > 0) to.WriteLine($"{time} type {input.Typed}");
         foreach (Touch t in input.Touches)
         {
             if (t.Phase == TouchPhase.Stationary) continue;

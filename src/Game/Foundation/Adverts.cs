@@ -8,7 +8,7 @@ public interface IAdProvider
 }
 
 /// <summary>Who has something to show; without anybody the game offers the reward in another way or not at all.</summary>
-public static class AdFactory
+public interface IAdFactory
 {
-    public static IAdProvider? Instance => null;
+    static IAdProvider? Instance => null;
 }

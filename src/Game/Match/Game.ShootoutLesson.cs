@@ -44,7 +44,11 @@ public sealed partial class Game
         {
             Screens.Lesson.Hide();
             Screens.TapToContinue.Hide();
-            if (Controls is { } controls) (controls.InputEnabled, controls.BlockInput) = (true, Input.Touches.Count > 0); // this touch was for the words
+            if (Controls is { } controls)
+            {
+                controls.InputEnabled = true;
+                controls.BlockInput = Input.Touches.Count > 0; // this touch was for the words
+            }
             kick();
         };
     }

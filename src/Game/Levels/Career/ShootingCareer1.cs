@@ -1,6 +1,8 @@
+using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Career;
 
@@ -12,7 +14,7 @@ internal sealed class ShootingCareer1 : AimedShot
 {
     public static readonly Needs Needs = new(Places: "start");
 
-    private const float Patience = 3, SwipePower = 0.8f;
+    private const float Patience = 3, SwipePower = 0.8f, Burst = 90, BurstReach = 10;
 
     private Target[] boxes = [];
     private float free;
@@ -37,6 +39,18 @@ internal sealed class ShootingCareer1 : AimedShot
     }
 
     public override void Next() => HideHand();
+
+    /// <summary>The ball alone would hardly move them: a goal shall burst.</summary>
+    protected override void Ended(bool won)
+    {
+        if (!won) return;
+        foreach (Target box in boxes)
+        {
+            Vector3 way = box.Object.Position - Ball.Position;
+            float near = Mathx.Clamp01(1 - way.Length() / BurstReach);
+            box.Body.Push((way.Normalized() + Vector3.UnitY) * (Burst * near), box.Object.Position + Vector3.UnitY);
+        }
+    }
 
     protected override void Tick(float dt)
     {

@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
@@ -14,6 +15,8 @@ internal abstract class SkillLevel : LevelFrame
 {
     protected const string Skill = "skill", Then = "next", Out = "out";
     private const float RunsIntoIt = 0.3f;
+    /// <summary>Each success puts more red fields in the way.</summary>
+    private const int MoreBlocks = 2;
 
     private bool hasBeenTaught, isLed;
 
@@ -30,6 +33,9 @@ internal abstract class SkillLevel : LevelFrame
     {
         if (first) hasBeenTaught = false;
         (Inside, IsShown) = (null, false);
+        int blocks = Game.ActualObjectives * MoreBlocks;
+        foreach (PratciseCheckpoint zone in Zones(Out))
+            if (zone.Look == ZoneState.Danger && blocks-- <= 0) zone.Hide();
     }
 
     protected override void Begin()

@@ -23,6 +23,7 @@ internal sealed class TrickCareer4 : SkillLevel
     protected override void Build()
     {
         keeper = Keepers.Put(Game, TeamB);
+        Ball.Movement.SetShotHeightLerpValues(1, 4); // he shoots from nearby: under the bar
         Rivals = [keeper];
     }
 

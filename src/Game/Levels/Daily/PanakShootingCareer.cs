@@ -20,7 +20,7 @@ internal sealed class PanakShootingCareer : AimedKicks
     private bool[] hit = [];
 
     protected override int Dearest => panaks.Length;
-    protected override KickView View => new(18, 34, 30, 8);
+    protected override KickView View => new(18, 34, 27, 18);
     protected override float Elevation => 8;
     protected override bool CountsBalls => true;
 
@@ -30,7 +30,7 @@ internal sealed class PanakShootingCareer : AimedKicks
         panaks = [.. Enumerable.Range(1, (int)Number("panaks")).Select(points => new Dummy(this, "dummy-yellow", default, points, reach: 2))];
         hit = new bool[panaks.Length];
         signs = [.. panaks.Select(_ => Object.AddChild("points"))];
-        for (int i = 0; i < signs.Length; i++) GroundMarks.Sign(signs[i], ZoneMark.Number(PointsEach * (i + 1)), default);
+        for (int i = 0; i < signs.Length; i++) GroundMarks.Sign(signs[i], ZoneMark.Number(PointsEach * (i + 1)), default, width: 3.4f);
     }
 
     protected override void BeginRun()

@@ -15,7 +15,8 @@ internal sealed class CornerPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2 rivals");
 
-    private const float FarOff = 40, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f, Deeper = 9, WideLens = 48, CrowdEnds = 6.5f, UsualNear = 0.5f;
+    private const float FarOff = 40, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f;
+    private const float Deeper = 9, WideLens = 48, CrowdEnds = 6.5f, UsualNear = 0.5f;
 
     private FieldSide side;
     private int end;

@@ -15,7 +15,10 @@ public sealed class LessonWords : GameWindow
             new Plate(Theme.Panel(Theme.White).Raised(22, 60, 0.4f))
             {
                 Left = Theme.MarginX, Bottom = Theme.MarginBottom, Comes = From.Small,
-                Children = { new Column(14) { Left = 44, Right = 44, Top = 36, Bottom = 40, MaxWidth = 470, Align = Align.Start, Children = { title, words } } },
+                Children =
+                {
+                    new Column(14) { Left = 44, Right = 44, Top = 36, Bottom = 40, MaxWidth = 470, Align = Align.Start, Children = { title, words } },
+                },
             },
         },
     };

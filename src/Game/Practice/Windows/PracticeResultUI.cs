@@ -141,6 +141,7 @@ public sealed class PracticeResultUI : GameWindow
     public override void Show()
     {
         base.Show();
+        shownSince = Time.UnscaledNow;
         for (int i = 0; i < stars.Length; i++)
         {
             stars[i].Texture = i < reached ? Signs.Star : Signs.MissingStar;
@@ -159,13 +160,20 @@ public sealed class PracticeResultUI : GameWindow
         if (!IsHidden) challengeBar.Step(Time.UnscaledDeltaTime);
     }
 
+    /// <summary>A press that was still meant for the pitch must not wipe the stars away.</summary>
+    private const float LeastSeen = 0.5f;
+    private double shownSince;
+    private bool IsSeen => IsPause || Time.UnscaledNow - shownSince > LeastSeen;
+
     private void LeftClicked()
     {
+        if (!IsSeen) return;
         if (IsPause) game?.QuitClicked(false); else game?.ResultClicked(quit: true);
     }
 
     private void RightClicked()
     {
+        if (!IsSeen) return;
         if (IsPause) game?.ResumeClicked(); else game?.ResultClicked(quit: game.Result == LevelResult.Success);
     }
 

@@ -50,7 +50,10 @@ public sealed class PracticeSelect : MenuWindow
             DrillState.Open => (Theme.AzureButton, Icons.Ball),
             _ => (Theme.LockedButton, Icons.Lock),
         };
-        return new PlateButton("drill" + drill.Id.ToString(CultureInfo.InvariantCulture), drill.Title, look, 29, icon) { Width = width, Height = 96, Clicked = () => Choose(drill) };
+        return new PlateButton("drill" + drill.Id.ToString(CultureInfo.InvariantCulture), drill.Title, look, 29, icon)
+        {
+            Width = width, Height = 96, Clicked = () => Choose(drill),
+        };
     }
 
     /// <summary>The same one again closes the panel.</summary>

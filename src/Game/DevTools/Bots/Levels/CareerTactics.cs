@@ -34,11 +34,11 @@ internal static class CareerTactics
         ["PassCareer3"] = PassWhenClear,
         ["PassCareer4"] = PassWhenClear,
         ["SaveTheBall"] = PassOn,
-        ["PassAndShoot"] = bot => { if (!bot.Ball.HasOwner) return; if (bot.Me.PlayerNumber == 1) bot.PassTo(bot.Game.Data!.TeamA.Players[1]!.Position, 0.3f); else ShootAt(bot, new Vector3(100, 0, bot.Me.Position.Z > 0 ? 8.5f : -8.5f), 0.5f); },
+        ["PassAndShoot"] = PassThenShoot,
 
         ["KicksCareer1"] = bot => Strike(bot, new Vector3(100, 5, 0), 0.15f, 21),
         ["KicksCareer2"] = Penalty,
-        ["KicksCareer3"] = bot => { if (bot.NextZone is not { } zone) return; if (bot.Touches) bot.PassTo(zone.Position, 0); else Strike(bot, zone.Position, (Vector3.Distance(zone.Position, bot.Ball.Position) - 65) / 70, 25); },
+        ["KicksCareer3"] = KickIntoZone,
 
         ["ShootingCareer1"] = bot => ShootAt(bot, new Vector3(100, 0, 0), 0.5f),
         ["ShootingCareer2"] = ShootAtPane,
@@ -72,7 +72,8 @@ internal static class CareerTactics
             bot.RunTo(goal);
             return;
         }
-        float x = ahead[0].Position.X, straight = Mathx.Lerp(me.Z, goal.Z, Mathx.Clamp01((x - me.X) / (goal.X - me.X))), best = 0, least = float.MaxValue;
+        float x = ahead[0].Position.X, best = 0, least = float.MaxValue;
+        float straight = Mathx.Lerp(me.Z, goal.Z, Mathx.Clamp01((x - me.X) / (goal.X - me.X)));
         PratciseCheckpoint[] row = [.. ahead.Where(z => z.Position.X < x + 1)];
         foreach (float z in row.SelectMany(r => new[] { r.Position.Z - r.Size.Y / 2 - Clear, r.Position.Z + r.Size.Y / 2 + Clear }).Append(straight))
         {
@@ -129,9 +130,9 @@ internal static class CareerTactics
         bool there = IsIn(bot, next);
         bot.Sprint(!there);
         PratciseCheckpoint skill = Zone(bot, "skill");
-        if (skill.Look != ZoneState.Done) bot.RunTo(skill.Position);
+        if (skill.Look != ZoneState.Done) Weave(bot, skill.Position);
         else if (there) ShootAt(bot, new Vector3(100, 0, 0), 0.5f, 8);
-        else bot.RunTo(next.Position);
+        else Weave(bot, next.Position);
     }
 
     private static void TrickAndShoot(LevelBot bot)
@@ -139,13 +140,13 @@ internal static class CareerTactics
         PratciseCheckpoint skill = Zone(bot, "skill");
         SoccerPlayer keeper = bot.Game.Data!.TeamB.Players[0]!;
         if (skill.Look == ZoneState.Done) ShootAt(bot, new Vector3(100, 0, keeper.Position.Z > 0 ? -5 : 5), 0.4f, 6);
-        else if (IsIn(bot, skill) && bot.IsNear(keeper.Position, 14)) bot.Trick();
+        else if (IsIn(bot, skill) && bot.IsNear(keeper.Position, 14) && bot.Manages(0.4f)) bot.Trick();
         else bot.RunTo(new Vector3(100, 0, 0));
     }
 
     // ---------------------------------------------------------------- passes
 
-    private const float PassSpeed = 27, PassReach = 1.4f, Watching = 0.35f;
+    private const float PassSpeed = 27, PassReach = 1.4f, Watching = 0.35f, KeyToKick = 0.35f, TapToKick = 0.28f;
 
     private static void PassWhenClear(LevelBot bot)
     {
@@ -162,7 +163,7 @@ internal static class CareerTactics
         for (float t = 0; t < way.Length() / PassSpeed; t += 0.04f)
         {
             Vector3 ball = from + way.Normalized() * (PassSpeed * t);
-            float wait = t + 0.35f; // until the foot is there
+            float wait = t + (bot.Touches ? TapToKick : KeyToKick);
             foreach (PratciseCheckpoint zone in bot.Zones("dummy").Concat(bot.Zones("turner")).Concat(bot.Zones("fence")))
             {
                 bool isBeam = zone.Name == Turner.Danger && zone.Size.X > 3;
@@ -178,7 +179,8 @@ internal static class CareerTactics
     private static void PassToZone(LevelBot bot)
     {
         if (!bot.Me.HasBall || bot.NextZone is not { } zone) return;
-        if (Aims(bot, zone.Position)) bot.PassTo(Vector3.Lerp(bot.Me.Position, zone.Position, 0.6f), Vector3.Distance(bot.Me.Position, zone.Position) * 0.7f / 100);
+        float power = Vector3.Distance(bot.Me.Position, zone.Position) * 0.7f / 100;
+        if (Aims(bot, zone.Position)) bot.PassTo(Vector3.Lerp(bot.Me.Position, zone.Position, 0.6f), power);
     }
 
     private static void PassOn(LevelBot bot)
@@ -187,6 +189,20 @@ internal static class CareerTactics
         int i = Array.IndexOf(chain, bot.Me);
         if (!bot.Me.HasBall || i < 0 || i + 1 >= chain.Length) return;
         if (Aims(bot, chain[i + 1]!.Position, 15) && IsClear(bot, chain[i + 1]!.Position)) bot.PassTo(chain[i + 1]!.Position, 0.3f);
+    }
+
+    private static void PassThenShoot(LevelBot bot)
+    {
+        if (!bot.Ball.HasOwner) return;
+        if (bot.Me.PlayerNumber == 1) bot.PassTo(bot.Game.Data!.TeamA.Players[1]!.Position, 0.3f);
+        else ShootAt(bot, new Vector3(100, 0, bot.Me.Position.Z > 0 ? 8.5f : -8.5f), 0.5f);
+    }
+
+    private static void KickIntoZone(LevelBot bot)
+    {
+        if (bot.NextZone is not { } zone) return;
+        if (bot.Touches) bot.PassTo(zone.Position, 0);
+        else Strike(bot, zone.Position, (Vector3.Distance(zone.Position, bot.Ball.Position) - 65) / 70, 25);
     }
 
     // ---------------------------------------------------------------- shots

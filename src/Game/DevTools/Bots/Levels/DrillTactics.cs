@@ -33,11 +33,11 @@ internal static class DrillTactics
         if (bot.NextZone is not { } next) return;
         const float room = 3, seen = 16;
         Vector3 me = bot.Me.Position.Flat(), way = next.Position.Flat() - me, ahead = way.Normalized(), aside = new(-ahead.Z, 0, ahead.X);
-        PratciseCheckpoint? other = bot.Zones(next.Name).Where(z => z.Look == ZoneState.Later && Along(z) is > 0 and < seen && Along(z) < way.Length() && MathF.Abs(Beside(z)) < Reach(z))
-            .MinBy(Along);
+        PratciseCheckpoint? other = bot.Zones(next.Name).Where(z => z.Look == ZoneState.Later && LiesBefore(z)).MinBy(Along);
         if (other == null || !bot.Manages(0.7f)) bot.RunTo(next.Position);
         else bot.Run(other.Position.Flat() - aside * (Reach(other) * (Beside(other) < 0 ? -1 : 1)) - me);
 
+        bool LiesBefore(PratciseCheckpoint z) => Along(z) is > 0 and < seen && Along(z) < way.Length() && MathF.Abs(Beside(z)) < Reach(z);
         float Along(PratciseCheckpoint z) => Vector3.Dot(z.Position.Flat() - me, ahead);
         float Beside(PratciseCheckpoint z) => Vector3.Dot(z.Position.Flat() - me, aside);
         static float Reach(PratciseCheckpoint z) => MathF.Max(z.Size.X, z.Size.Y) / 2 + room;
@@ -90,7 +90,8 @@ internal static class DrillTactics
     private static void PassRound(LevelBot bot)
     {
         if (!bot.Me.HasBall) { bot.Stand(); return; }
-        SoccerPlayer mate = bot.Me.ParentTeam!.Players.OfType<SoccerPlayer>().First(p => p != bot.Me && Vector3.Distance(p.Position, bot.Me.Position) < 32);
+        SoccerPlayer mate = bot.Me.ParentTeam!.Players.OfType<SoccerPlayer>()
+            .First(p => p != bot.Me && Vector3.Distance(p.Position, bot.Me.Position) < 32);
         Vector3 place = mate.Position + (bot.Touches ? default : new Vector3(bot.Slip(16), 0, bot.Slip(16)));
         if (bot.Touches || bot.Turns(place, 10)) bot.PassTo(place, Vector3.Distance(mate.Position, bot.Me.Position) / 100);
     }
@@ -100,10 +101,12 @@ internal static class DrillTactics
         PratciseCheckpoint from = bot.Zones("from").First();
         if (!bot.Me.HasBall)
         {
-            if (bot.Ball.HasOwner || !bot.Me.Controller.IsLockedOnBall) bot.RunTo(bot.Ball.Position); else bot.Stand(); // he goes to a pass by himself
+            bool goesByHimself = !bot.Ball.HasOwner && bot.Me.Controller.IsLockedOnBall; // to a pass
+            if (goesByHimself) bot.Stand(); else bot.RunTo(bot.Ball.Position);
             return;
         }
-        float near = bot.Game.Data!.TeamB.GetClosestPlayer(bot.Me.Position) is { } defender ? Vector3.Distance(defender.Position, bot.Me.Position) : 99;
+        SoccerPlayer? defender = bot.Game.Data!.TeamB.GetClosestPlayer(bot.Me.Position);
+        float near = defender is null ? 99 : Vector3.Distance(defender.Position, bot.Me.Position);
         Vector3 aside = (bot.Me.Position - from.Position).Flat();
         if (MathF.Abs(aside.X) < from.Size.X / 2 - 2 && MathF.Abs(aside.Z) < from.Size.Y / 2 - 2)
         {
@@ -111,7 +114,8 @@ internal static class DrillTactics
             if (!bot.Touches) bot.Face(target);
             bot.ShootAt(target, 0.5f);
         }
-        else if (near < 15 && bot.Me.ParentTeam!.GetClosestPlayer(bot.Me.Position, bot.Me) is { } mate && Vector3.Distance(mate.Position, bot.Me.Position) > 12 && bot.Manages(0.3f))
+        else if (near < 15 && bot.Me.ParentTeam!.GetClosestPlayer(bot.Me.Position, bot.Me) is { } mate
+            && Vector3.Distance(mate.Position, bot.Me.Position) > 12 && bot.Manages(0.3f))
         {
             if (!bot.Touches) bot.Face(mate.Position);
             Vector3 ahead = mate.Object.Forward * (mate.Controller.RealAvgSpeed * 0.5f); // into his run
@@ -144,7 +148,8 @@ internal static class DrillTactics
     {
         if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking)
         {
-            bot.StrikeAt(new Vector3(100, 5.6f + bot.Slip(4), 9.3f + bot.Slip(7)), 0.7f);
+            var corner = new Vector3(100, 5.6f, 9.3f);
+            bot.StrikeAt(bot.Touches ? corner : corner + new Vector3(0, bot.Slip(4), bot.Slip(7)), 0.7f); // a finger errs by itself
         }
         else if (bot.Ball.IsMoving)
         {

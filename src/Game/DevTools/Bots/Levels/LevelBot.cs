@@ -73,7 +73,8 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     // ---------------------------------------------------------------- what he sees
 
     /// <summary>Zones that are there now.</summary>
-    public IEnumerable<PratciseCheckpoint> Zones(string name) => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z.Name == name && z.IsShown && z.Object.Active);
+    public IEnumerable<PratciseCheckpoint> Zones(string name) =>
+        Game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z.Name == name && z.IsShown && z.Object.Active);
 
     /// <summary>The yellow one.</summary>
     public PratciseCheckpoint? NextZone => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().FirstOrDefault(z => z is { IsShown: true, Look: ZoneState.Next });
