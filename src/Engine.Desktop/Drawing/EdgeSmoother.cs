@@ -35,13 +35,14 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
             float a = dot(texture(picture, uv + vec2(-pixel.x, -pixel.y) * 0.75).rgb, eye), b = dot(texture(picture, uv + vec2(pixel.x, -pixel.y) * 0.75).rgb, eye);
             float c = dot(texture(picture, uv + vec2(-pixel.x, pixel.y) * 0.75).rgb, eye), d = dot(texture(picture, uv + pixel * 0.75).rgb, eye);
             float middle = dot(here, eye), low = min(middle, min(min(a, b), min(c, d))), high = max(middle, max(max(a, b), max(c, d)));
+            if (high - low < 0.06) discard;
             vec2 way = vec2(c + d - a - b, a + c - b - d);
             way = clamp(way / (min(abs(way.x), abs(way.y)) + (a + b + c + d) * 0.03125 + 0.008), -6.0, 6.0) * pixel;
             vec3 near = 0.5 * (texture(picture, uv - way * 0.1667).rgb + texture(picture, uv + way * 0.1667).rgb);
             vec3 far = 0.5 * near + 0.25 * (texture(picture, uv - way * 0.5).rgb + texture(picture, uv + way * 0.5).rgb);
             float light = dot(far, eye);
             vec3 smooth_ = light < low || light > high ? near : far;
-            result = vec4(high - low < 0.06 ? here : smooth_, 1.0);
+            result = vec4(smooth_, 1.0);
         }
         """);
     private readonly uint nothing = Rlgl.LoadVertexArray();
@@ -56,8 +57,23 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
     public void Add(Vector2 from, Vector2 to)
     {
         Vector4 where = Vector4.Clamp(new Vector4(from, to.X, to.Y) / 2 + new Vector4(0.5f), Vector4.Zero, Vector4.One);
-        if (where.Z > where.X && where.W > where.Y) areas.Add(where);
+        if (where.Z <= where.X || where.W <= where.Y) return;
+        // A heap of boxes is one area: nothing is smoothed twice.
+        for (int i = 0; i < areas.Count; i++)
+        {
+            var both = new Vector4(Math.Min(where.X, areas[i].X), Math.Min(where.Y, areas[i].Y), Math.Max(where.Z, areas[i].Z), Math.Max(where.W, areas[i].W));
+            if (Size(both) > Size(where) + Size(areas[i]) + Apart) continue;
+            where = both;
+            areas.RemoveAt(i);
+            i = -1;
+        }
+        areas.Add(where);
     }
+
+    /// <summary>What a further area costs, in shares of the window that could be smoothed instead.</summary>
+    private const float Apart = 0.002f;
+
+    private static float Size(Vector4 area) => (area.Z - area.X) * (area.W - area.Y);
 
     /// <summary>All areas added since the last time.</summary>
     public void Smooth(int width, int height)

@@ -128,7 +128,7 @@ internal sealed partial class SceneRenderer : IDisposable
         {
             var thing = (MeshRenderer)item.Renderer;
             GpuMesh mesh = Upload(thing.Mesh);
-            if (mesh.Radius > Large) continue;
+            if (mesh.Radius > Large || thing.Material.IsGround) continue;
             Matrix4x4 place = thing.Object.Matrix * viewProjection;
             Vector2 low = new(2), high = new(-2);
             for (int corner = 0; corner < 8; corner++)

@@ -113,6 +113,7 @@ public sealed partial class Game
         VirtualCameraDirector.SetvCamFollow(camera, man.Object);
         VirtualCameraDirector.vCameras[camera].SetAngle(bottom ? 0 : 180);
         VirtualCameraDirector.SwitchCamera(camera);
+        Stad?.ToggleBanner(man.Position, false); // the camera stands behind it
     }
 
     private void UpdateComputerThrow()
@@ -133,6 +134,7 @@ public sealed partial class Game
     public void ThrowStart()
     {
         canThrow = false;
+        Stad?.ToggleBanner(true);
         StopStandard(GameState.Match);
     }
 }

@@ -12,20 +12,23 @@ namespace Corvane.Dravolin.Screens;
 internal static class LevelCard
 {
     private const float Margin = 44, PictureHeight = 330, ButtonHeight = 120;
+    /// <summary>So high is a picture above rows of stars.</summary>
+    public const float LowPicture = 270;
 
     private static readonly Face RowFace = Theme.Panel(Colour.Hex("#EDF2FF"), 18);
 
     /// <param name="button">Its word; null: nothing can be done here.</param>
-    public static Widget Make(Widget? picture, string title, IEnumerable<Widget> lines, string? button, Action? clicked, bool isEnabled = true, Texture? icon = null)
+    public static Widget Make(Widget? picture, string title, IEnumerable<Widget> lines, string? button, Action? clicked, bool isEnabled = true, Texture? icon = null,
+        float pictureHeight = PictureHeight)
     {
-        var text = new Column(18)
+        var text = new Column(pictureHeight < PictureHeight ? 12 : 18)
         {
-            Left = Margin, Right = Margin, Top = picture == null ? 48 : PictureHeight + 34, Align = Align.Stretch,
+            Left = Margin, Right = Margin, Top = picture == null ? 48 : pictureHeight + (pictureHeight < PictureHeight ? 20 : 34), Align = Align.Stretch,
             Children = { new Text(title, Theme.Display(60), Theme.Ink) { Wraps = true } },
         };
         foreach (Widget line in lines) text.Children.Add(line);
         var card = new Group { Fill = 0, Children = { text } };
-        if (picture != null) card.Children.Add(new Clip { Left = 0, Right = 0, Top = 0, Height = PictureHeight, Children = { picture } });
+        if (picture != null) card.Children.Add(new Clip { Left = 0, Right = 0, Top = 0, Height = pictureHeight, Children = { picture } });
         if (button == null) return card;
         card.Children.Add(new PlateButton("play", button, Theme.SunButton, 62, icon ?? Icons.Play)
         {

@@ -19,6 +19,14 @@ internal static class LevelPictures
         _ => LevelCard.Player(Photo("outfield+oval+quiff", "4-home", "warm1", "pose-ball", -14), Blue, DarkBlue),
     };
 
+    /// <summary>A daily level tells by its sign what it is about.</summary>
+    public static Widget Of(DailyChallengeDefinition level) => Of(level.Icon switch
+    {
+        "glove" => BasicsPracticeType.Kick,
+        "shoot" or "target" or "ball" or "fire" => BasicsPracticeType.Shoot,
+        _ => BasicsPracticeType.Movement,
+    });
+
     private static FigurePhoto Photo(string body, string kit, string skin, string pose, float turn) =>
         new(body, new Texture("Kits/" + kit), new Texture("Skins/" + skin), Theme.Sun, null, 600, 960, PhotoFrame.Whole, pose, Turn: turn);
 }

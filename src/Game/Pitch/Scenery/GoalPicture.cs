@@ -48,29 +48,34 @@ public sealed class GoalPicture : Component
     protected override void Awake()
     {
         const float Half = PitchMeasures.GoalHalfWidth, High = PitchMeasures.GoalHeight, Deep = PitchMeasures.GoalDepth, Post = PitchMeasures.PostRadius;
-        var frame = new MeshBuilder { Colour = Colour.White };
-        frame.Bar(new(-Half - Post, 0, 0), new(-Half - Post, High + Post * 2, 0), Post);
-        frame.Bar(new(Half + Post, 0, 0), new(Half + Post, High + Post * 2, 0), Post);
-        frame.Bar(new(-Half - Post * 2, High + Post, 0), new(Half + Post * 2, High + Post, 0), Post);
-        frame.Colour = new Colour(0.62f, 0.68f, 0.8f);
-        foreach (float x in (ReadOnlySpan<float>)[-Half - Post, Half + Post])
+        var bar = new MeshBuilder { Colour = Colour.White };
+        bar.Bar(new(-Half - Post * 2, High + Post, 0), new(Half + Post * 2, High + Post, 0), Post);
+        // PERF: a mesh each: edges are smoothed where meshes are, and the goal's mouth has none.
+        parts = [Put(bar, new Material("plain")), Put(Side(-Half - Post), new Material("plain")), Put(Side(Half + Post), new Material("plain")), Put(Weave(Half, High, Deep), net)];
+
+        MeshRenderer Put(MeshBuilder mesh, Material material) => Object.Add(new MeshRenderer(mesh.Build(), material));
+
+        static MeshBuilder Side(float x)
         {
-            frame.Bar(new(x, High, 0), new(x, High, -Deep), 0.07f, 5);
-            frame.Bar(new(x, High, -Deep), new(x, 0, -Deep), 0.07f, 5);
-            frame.Bar(new(x, 0.05f, 0), new(x, 0.05f, -Deep), 0.07f, 5);
+            var side = new MeshBuilder { Colour = Colour.White };
+            side.Bar(new(x, 0, 0), new(x, High + Post * 2, 0), Post);
+            side.Colour = new Colour(0.62f, 0.68f, 0.8f);
+            side.Bar(new(x, High, 0), new(x, High, -Deep), 0.07f, 5);
+            side.Bar(new(x, High, -Deep), new(x, 0, -Deep), 0.07f, 5);
+            side.Bar(new(x, 0.05f, 0), new(x, 0.05f, -Deep), 0.07f, 5);
+            return side;
         }
-        parts = [Object.Add(new MeshRenderer(frame.Build(), new Material("plain"))), Object.Add(new MeshRenderer(Weave(Half, High, Deep), net))];
     }
 
     /// <summary>Fine enough to bulge. Red of the colours says how freely a corner moves: the cords are tied to the frame.</summary>
-    private static Mesh Weave(float half, float high, float deep)
+    private static MeshBuilder Weave(float half, float high, float deep)
     {
         var mesh = new MeshBuilder();
         Sheet(new(-half, high, 0), new(half * 2, 0, 0), new(0, 0, -deep), 8, 2, 0.3f);
         Sheet(new(-half, high, -deep), new(half * 2, 0, 0), new(0, -high, 0), 14, 6, 1);
         Sheet(new(-half, high, 0), new(0, 0, -deep), new(0, -high, 0), 3, 3, 0.25f);
         Sheet(new(half, high, 0), new(0, 0, -deep), new(0, -high, 0), 3, 3, 0.25f);
-        return mesh.Build();
+        return mesh;
 
         void Sheet(Vector3 corner, Vector3 across, Vector3 down, int columns, int rows, float free)
         {

@@ -225,7 +225,9 @@ public sealed class StadiumScenery : Component
             things.Colour = Colour.White;
             for (int seat = 0; seat < 10; seat++) things.Box(new(x - 8.3f + seat * 1.75f, 0.5f, -Z - 1.8f), new(x - 7.3f + seat * 1.75f, 1.3f, -Z - 1));
         }
-        // The tunnel's mouth, on the far side.
+        Object.AddChild("furniture").Add(new MeshRenderer(things.Build(), new Material("plain") { TwoSided = true }));
+        // The tunnel's mouth, on the far side. It goes with the boards when somebody throws in before it.
+        things = new MeshBuilder();
         things.Colour = Look.Walls.Mix(Colour.White, 0.1f);
         foreach (int side in (ReadOnlySpan<int>)[-1, 1]) things.Box(new(side * 5.8f - 0.5f, 0, Z), new(side * 5.8f + 0.5f, 5, Z + 3.4f));
         things.Box(new(-6.9f, 4.8f, Z - 0.8f), new(6.9f, 6.2f, Z + 3.4f));
@@ -239,7 +241,9 @@ public sealed class StadiumScenery : Component
         }
         things.Colour = Colour.White;
         for (int i = -2; i <= 2; i++) things.Box(new(i * 2 - 0.5f, 4.3f, Z + 2.3f), new(i * 2 + 0.5f, 4.45f, Z + 2.5f));
+        FarBoards.AddChild("tunnel").Add(new MeshRenderer(things.Build(), new Material("plain") { TwoSided = true }));
         // Corner flags.
+        things = new MeshBuilder();
         foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(-1, 1), (1, 1), (-1, -1), (1, -1)])
         {
             var corner = new Vector3(x * PitchMeasures.HalfLength, 0, z * PitchMeasures.HalfWidth);
@@ -249,6 +253,6 @@ public sealed class StadiumScenery : Component
             Vector3 top = corner + new Vector3(0, 2.85f, 0), out_ = new(x * -0.2f + 0.9f, -0.1f, 0.25f);
             things.Quad(top - new Vector3(0, 0.75f, 0), top, top + out_, top + out_ - new Vector3(0, 0.65f, 0));
         }
-        Object.AddChild("furniture").Add(new MeshRenderer(things.Build(), new Material("plain") { TwoSided = true }));
+        Object.AddChild("flags").Add(new MeshRenderer(things.Build(), new Material("plain") { TwoSided = true }));
     }
 }

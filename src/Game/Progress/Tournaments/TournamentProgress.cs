@@ -17,6 +17,9 @@ public sealed class TournamentProgress : ContentProgress
     protected override object? Record => save;
     public override int CurrentVersion => TournamentProgressSave.Format;
 
+    /// <summary>The player has played a leg, and the board has not yet shown what came of it.</summary>
+    public bool HasMoved { get; set; }
+
     // ---------------------------------------------------------------- asking
 
     public bool PlayoffEnded => save?.PlayoffEnded ?? true;
@@ -67,6 +70,7 @@ public sealed class TournamentProgress : ContentProgress
                 else AutoPlayTournament(currentRound);
             }
         }
+        HasMoved = true;
         SaveProgress();
         return true;
     }

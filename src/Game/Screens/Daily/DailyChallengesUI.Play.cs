@@ -21,7 +21,8 @@ public sealed partial class DailyChallengesUI
     {
         if (id == Special?.LevelId) return DescribeSpecial();
         if (Database.DailyChallenges?.GetLevelDataById(id) is not { } level || !progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return null;
-        return LevelCard.Make(null, level.LocalizedTitle, LevelCard.Ranks(level, true, Save!.DoubleRewards ? 2 : 1), Loc.Get("pratcise_play"), () => Play(id), item!.Open);
+        return LevelCard.Make(LevelPictures.Of(level), level.LocalizedTitle, LevelCard.Ranks(level, true, Save!.DoubleRewards ? 2 : 1),
+            Loc.Get("pratcise_play"), () => Play(id), item!.Open, pictureHeight: LevelCard.LowPicture);
     }
 
     private Widget? DescribeSpecial()

@@ -9,15 +9,27 @@ internal sealed class Connector(Vector2 from, Vector2 to, bool isMine) : Widget
 {
     private static readonly Colour Dim = Colour.Hex("#7A2A00").Fade(0.42f);
 
+    private const float GrowsIn = 0.6f;
+
+    private double growsFrom = double.NegativeInfinity;
+
+    public void Lengthen(float delay) => growsFrom = Canvas!.Root!.World.Time.UnscaledNow + delay;
+
     protected override void Draw(Brush brush)
     {
+        float grown = Math.Clamp((float)(Canvas!.Root!.World.Time.UnscaledNow - growsFrom) / GrowsIn, 0, 1);
+        if (grown <= 0) return;
         Vector2 corner = new(Frame.X, Frame.Y), start = from + corner, end = to + corner;
         float middle = (start.X + end.X) / 2, width = isMine ? 13 : 9;
         Colour colour = isMine ? Colour.White : Dim;
-        Line(start, new(middle + width / 2, start.Y));
-        Line(new(middle, start.Y), new(middle, end.Y));
-        Line(new(middle - width / 2, end.Y), end);
+        Line(start, new(middle + width / 2, start.Y), 0);
+        Line(new(middle, start.Y), new(middle, end.Y), 1);
+        Line(new(middle - width / 2, end.Y), end, 2);
 
-        void Line(Vector2 a, Vector2 b) => brush.Ribbon([a, b], width, width, colour, colour);
+        void Line(Vector2 a, Vector2 b, int part)
+        {
+            float share = Math.Clamp(3 * grown - part, 0, 1);
+            if (share > 0) brush.Ribbon([a, Vector2.Lerp(a, b, share)], width, width, colour, colour);
+        }
     }
 }

@@ -17,6 +17,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
     private readonly Widget[] dots = [.. Enumerable.Range(0, LastPage + 1).Select(_ => (Widget)new Plate(Theme.Plate(Theme.White, 5)) { Height = 14, Width = 28 })];
     private readonly PlateButton left = new("page left", Icons.Left), right = new("page right", Icons.Right);
     private readonly Group others = new() { Left = 0, Top = 0 }, myWay = new() { Left = 0, Top = 0 };
+    private readonly List<(TieCard Card, TournamentProgressMatch? Tie)> cards = [];
     private MapView board = null!;
     private int page;
 
@@ -45,6 +46,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         board.Clear();
         others.Children.Clear();
         myWay.Children.Clear();
+        cards.Clear();
         board.Ground.Children.Add(others);
         board.Ground.Children.Add(myWay);
         for (int stage = 0; stage <= Final; stage++)
@@ -58,8 +60,34 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         CountReached(reached);
         page = reached is >= 0 and <= LastPage ? reached : LastPage;
         board.Canvas?.Root?.Layout();
+        if (progress.HasMoved) ShowMoves();
+        progress.HasMoved = false;
         board.Position = PlaceOf(page);
         ShowPage();
+    }
+
+    /// <summary>The player's way grows, and the ties of a new round spring open one after the other.</summary>
+    private void ShowMoves()
+    {
+        TournamentProgressMatch? mine = progress.Save!.Matches.FindLast(m => m.Has(MyTeam));
+        bool isNewRound = mine is { FirstGame: null };
+        float delay = 0.5f;
+        if (isNewRound && page > 0 && myWay.Children.Count > 0)
+        {
+            page--; // from the tie that was won
+            ((Connector)myWay.Children[^1]).Lengthen(0.4f);
+            Menu.Block(this);
+            board.Animate(Change.Nothing, 0, 0, 0.8f, then: () => Turn(page + 1));
+            myWay.Animate(Change.Nothing, 0, 0, 1.3f, then: () => Menu.Unblock(this));
+            delay = 1.1f;
+        }
+        foreach ((TieCard card, TournamentProgressMatch? tie) in cards)
+        {
+            if (isNewRound ? tie?.Stage != mine!.Stage : tie == null || tie != mine) continue;
+            if (isNewRound) card.Animate(Change.Alpha, 0, 1, 0.2f, delay: delay);
+            card.Animate(Change.Scale, isNewRound ? 0.6f : 1.15f, 1, 0.4f, Ease.Pop, delay);
+            delay += 0.12f;
+        }
     }
 
     private static void CountReached(int stage)
@@ -85,7 +113,9 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
             var way = new Connector(middle + new Vector2(size.X / 2 + 8, 0), next - new Vector2(size.X / 2 + 8, 0), isMyWay) { Left = 0, Top = 0, Width = 1, Height = 1 };
             (isMyWay ? myWay : others).Children.Add(way);
         }
-        board.Ground.Children.Add(new TieCard(tie, MyTeam, size) { Left = middle.X - size.X / 2, Top = middle.Y - size.Y / 2 });
+        var card = new TieCard(tie, MyTeam, size) { Left = middle.X - size.X / 2, Top = middle.Y - size.Y / 2 };
+        board.Ground.Children.Add(card);
+        cards.Add((card, tie));
         if (!isMine || tie!.WasPlayed) return;
         board.Ground.Children.Add(new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 54, Icons.Play)
         {
