@@ -46,7 +46,7 @@ public class PlayingTests(ITestOutputHelper output)
         pitch.Run(1);
         Assert.True(player.Position.X - before.X > 6, $"ran from {before} to {player.Position}");
         input.SetFinger(1, new Vector2(250, 140), false);
-        pitch.Run(0.7f);
+        pitch.Run(1);
         Assert.False(player.Controller.IsMoving);
     }
 

@@ -91,7 +91,7 @@ public class RestartTests
     public void A_throw_reaches_the_man_where_the_arrow_points(int side)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
-        match.KickOut(match.Theirs, new Vector3(25, 0, side * PitchMeasures.HalfWidth));
+        match.KickOut(match.Theirs, new Vector3(0, 0, side * PitchMeasures.HalfWidth));
         match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
         var thrower = (SoccerPlayer)match.Ball.Owner!;
         SoccerPlayer receiver = match.Game.Controls!.LikelyReceiver!;

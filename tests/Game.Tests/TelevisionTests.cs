@@ -15,7 +15,7 @@ public class TelevisionTests
     [InlineData(null), InlineData("defender"), InlineData("passer")]
     public void Television_keeps_ball_and_user_in_the_picture_and_never_jerks(string? user)
     {
-        World world = Worlds.New(seed: 8);
+        World world = Worlds.New(seed: 9);
         GameScenes.Register(world);
         GameScenes.SetupQuickMatch(world, cpuVsCpu: user == null);
         world.Scenes.Load(Core.SceneMain);

@@ -18,9 +18,9 @@ public sealed partial class AiTestPlayer
     private const float ShortestPass = 12, LongestPass = 50, HeadStart = 1;
     private const float LastThird = 66;
     /// <summary>He takes the ball before he passes it on; shots need no second touch.</summary>
-    private const float FirstTouch = 50;
+    private const float FirstTouch = 25;
     /// <summary>So long he looks for a way ahead before he plays back.</summary>
-    private const float SettledHandling = 60;
+    private const float SettledHandling = 30;
     private const float WorthwhileGain = 12;
     private const float ClearanceZone = 42, ClearanceLength = 75, IntoTouch = 80;
     /// <summary>Crosses come from this near to the goal line and this far from the middle.</summary>
@@ -155,7 +155,7 @@ public sealed partial class AiTestPlayer
     /// <summary>Behind the last defenders, where a team-mate gets first.</summary>
     private bool ThroughBall()
     {
-        if (Room(Spot) < RoomToLookUp) return false;
+        if (!seesRuns || Room(Spot) < RoomToLookUp) return false;
         AiTestPlayer? best = null;
         Vector3 into = default;
         float most = 0;

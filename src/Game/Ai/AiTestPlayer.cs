@@ -26,14 +26,14 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public Vector3 TargetPosition { get; private set; }
 
     // What makes a good player.
-    public const float UsualHandling = 100;
+    public const float UsualHandling = 50, UsualPressing = 1;
 
     /// <summary>The fewer, the more team-mates he thinks of: at 180 only of the best cell.</summary>
-    public int Decisions { get; set; } = 10;
+    public int Decisions { get; set; } = 50;
     /// <summary>How fast his control of the ball grows, per second.</summary>
     public float Handling { get; set; } = UsualHandling;
     /// <summary>Seconds of marking a carrier before he goes for the ball with all he has.</summary>
-    public float ForcedMarkingTimeout { get; set; } = 2;
+    public float ForcedMarkingTimeout { get; set; } = UsualPressing;
 
     /// <summary>How far his shots stray from where he aims, for each unit of the way.</summary>
     public float ShotSpread { get; set; } = 0.12f;
@@ -41,7 +41,10 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public float PassSpread { get; set; }
     /// <summary>Columns of cells between him and the end line from which he tries his luck; new with every ball he gets.</summary>
     private int shootsFrom;
-    private bool feelsLucky;
+    private bool feelsLucky, seesRuns;
+
+    /// <summary>How often, with a new ball, he has an eye for a team-mate's run behind the defence.</summary>
+    public float Vision { get; set; } = 1;
 
     /// <summary>0 to 100; grows while he keeps the ball, and with it how far he sees.</summary>
     public float BallHandling { get; private set; }
@@ -96,6 +99,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
         BallHandling = hadBallFor = 0;
         shootsFrom = Random.Range(NearestTry, FarthestTry + 1);
         feelsLucky = Random.Value < OftenLucky;
+        seesRuns = Random.Value < Vision;
         Observe();
         TargetPosition = Spot; // on from here, not first back to where he belonged without the ball
     }

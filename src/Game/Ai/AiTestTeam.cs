@@ -18,10 +18,17 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// <summary>Nobody stands exactly on his place, and no kick-off is like the last one.</summary>
     private const float MostStray = 3;
     private const int UsualRating = 75;
-    private const float UsualSpeed = 0.935f, SpeedOfAPoint = 0.01f, UsersSpeedOfAPoint = 0.008f, SavesOfAPoint = 0.04f, AimOfAPoint = 0.035f;
+    // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
+    private const float SavesOfAPoint = 0.04f, FinishingOfAPoint = 0.04f, AimOfAPoint = 0.035f;
+    private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
+    /// <summary>Of full speed; the user's men are a little quicker, and nobody only trots.</summary>
+    private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.01f, UsersLead = 0.03f, SlowestSpeed = 0.8f;
 
     /// <summary>What daring does to the saves, from none to all of it.</summary>
-    private static readonly (float None, float All) SavesByDaring = (0.6f, -0.6f);
+    private static readonly (float None, float All) SavesByDaring = (0.6f, -1.3f);
+
+    /// <summary>Whoever plays by hand brings about more chances at both ends; in long matches the goalkeepers make up for it.</summary>
+    private const float SavesBeforeUser = 0.45f;
 
     /// <summary>
     /// How far shots stray in matches of length 1 to 5, the computer's and the user's. There are five times as many in the
@@ -29,11 +36,8 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// </summary>
     private static readonly float[] SpreadByLength = [0.4f, 0.85f, 1.5f, 2, 2.9f], UsersSpreadByLength = [0.8f, 1, 1.45f, 1.8f, 2.4f];
 
-    /// <summary>Seconds for which a marker watches a carrier before he goes for him.</summary>
-    private static readonly (float Careful, float Daring) PressesAfter = (0.6f, 2);
-
     /// <summary>Hands are slower than a computer's thoughts: the user's goalkeeper makes up for it, as if he were rated so much higher.</summary>
-    private const int HelpForUser = 20;
+    private const int HelpForUser = 12;
 
     private ITeamGame? game;
     private Ball? ball;
@@ -133,23 +137,26 @@ public sealed partial class AiTestTeam : TeamAIBase
         int length = Math.Clamp(GameInfo.Instance.MatchLength, 1, SpreadByLength.Length) - 1;
 
         player.Handling = AiTestPlayer.UsualHandling * (1 + rating * 0.02f);
+        player.Vision = UsualVision + midfield * VisionOfAPoint;
         player.PassSpread = Math.Max(0, 0.08f - midfield * 0.012f);
         float fault = 1 - attack * AimOfAPoint;
         player.ShotSpread *= fault * SpreadByLength[length];
+        player.Finishing = attack * FinishingOfAPoint;
         player.AimFault = fault * UsersSpreadByLength[length];
-        player.ForcedMarkingTimeout = Mathx.Lerp(PressesAfter.Careful, PressesAfter.Daring, Daring) * (1 - defence * 0.02f);
+        player.ForcedMarkingTimeout = AiTestPlayer.UsualPressing * (1 - defence * 0.02f);
         if (meetsUser) GiveUserTime(player, defence);
         float saves = (rating + (isUsers ? HelpForUser : 0)) * SavesOfAPoint + Mathx.Lerp(SavesByDaring.None, SavesByDaring.All, Daring);
+        if (isUsers || meetsUser) saves += SavesBeforeUser * (1 - Daring);
         (player.Controller as IBrankarController)?.RaiseHitChance(saves);
-        player.Controller.SetMaxSpeed(MathF.Min(1, isUsers ? 1 + rating * UsersSpeedOfAPoint : UsualSpeed + rating * SpeedOfAPoint));
+        player.Controller.SetMaxSpeed(Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + (isUsers ? UsersLead : 0), SlowestSpeed, 1));
     }
 
     /// <summary>Hands need longer than a computer, in long matches too. Poor defenders give them most: there a beginner learns to win.</summary>
-    private static void GiveUserTime(AiTestPlayer defender, int rating)
+    private void GiveUserTime(AiTestPlayer defender, int rating)
     {
         defender.ForcedMarkingTimeout = Math.Max(0.3f, 2 - rating * 0.1f);
         defender.GraceForUser = Math.Clamp(1 - rating * 0.08f, 0.3f, 2);
-        defender.ShotSpread *= 1.2f; // and one man of the user's is always missing in defence
+        defender.ShotSpread *= Mathx.Lerp(1.7f, 1.2f, Daring); // and one man of the user's is always missing in defence
     }
 
     public override void StartPlaying()

@@ -29,7 +29,9 @@ public sealed partial class NewBrankarController
 
     /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
     private Curve hitChance = new((0, 0.5f), (0.06f, 0.6f), (0.2f, 0.7f));
-    public void RaiseHitChance(float by) => hitChance = new Curve([.. hitChance.Keys.Select(k => (k.Time, k.Value + by))]);
+    /// <summary>How much better he reads shots than a usual keeper, in parts of the way from the least to the most hit chance.</summary>
+    private float insight;
+    public void RaiseHitChance(float by) => insight += by;
     public void SetHitChance(float chance) => hitChance = new Curve((0, chance), (1, chance));
 
     private ProceduralAnimation? procedural;
@@ -73,7 +75,7 @@ public sealed partial class NewBrankarController
         }
         (bool miss, bool wrongWay) = canMiss ? DrawError() : (false, false);
         if (isPenaltyMode && wrongWay) side = !side;
-        beaten = miss && !isPenaltyMode && timeToImpact < Mathx.Lerp(TimeToMend, GoodTimeToMend, hitChance.At(1));
+        beaten = miss && !isPenaltyMode && timeToImpact < Mathx.Lerp(TimeToMend, GoodTimeToMend, hitChance.At(1) + insight);
         if (GetAnimationByHash(ChooseDive(aside, height, miss && isPenaltyMode, wrongWay, mouth)) is not { } record) return;
 
         float reach = record.MaxDistance <= 0 ? aside
@@ -103,6 +105,8 @@ public sealed partial class NewBrankarController
         {
             float distance = Vector3.DistanceSquared(ball.Position, Position);
             quality = Mathx.Clamp01(hitChance.At(distance < 225 ? 0 : (MathF.Min(distance, 10000) - 225) / 9775));
+            // Shooter and keeper measure themselves against each other.
+            quality += insight - ((ball.PreviousOwner as SoccerPlayer)?.Finishing ?? 0);
         }
         return (Random.Range(0, 100) > (int)(MatchHitChance + (MaxMatchHitChance - MatchHitChance) * quality), false);
     }

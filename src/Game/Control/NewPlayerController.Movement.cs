@@ -13,16 +13,17 @@ public partial class NewPlayerController
     private const float TurnStanding = 560, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f;
 
     /// <summary>How fast the user's wish to turn is taken up, per second.</summary>
-    public float TurnSpeed { get; set; } = 12;
+    public float TurnSpeed { get; set; } = 8;
+    /// <summary>The wider his curves, the more passes he misses: at 4 every third that would have arrived.</summary>
     public float RotSpeed { get; set; } = 10;
     /// <summary>Seconds in which the lean into a turn settles.</summary>
     public float LocomotionDirectionSpeed { get; set; } = 0.1f;
-    public float LocomotionDirectionSpeedWBall { get; set; } = 0.15f;
+    public float LocomotionDirectionSpeedWBall { get; set; } = 0.25f;
     /// <summary>Seconds to reach the wanted speed.</summary>
-    public float Acceleration { get; set; } = 0.11f;
-    public float AccelerationWBall { get; set; } = 0.15f;
+    public float Acceleration { get; set; } = 0.15f;
+    public float AccelerationWBall { get; set; } = 0.25f;
     public float AccelerationPenaltyMode { get; set; } = 0.15f;
-    public float Decceleration { get; set; } = 0.17f;
+    public float Decceleration { get; set; } = 0.25f;
     public float WalkingMaxSpeed { get; set; } = 0.15f;
     public float SprintMovementMult { get; set; } = 2;
     /// <summary>Defenders are a little faster while their side is without the ball.</summary>

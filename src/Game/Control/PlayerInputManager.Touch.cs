@@ -190,11 +190,18 @@ public sealed partial class PlayerInputManager
         swipeTravel = 3 * Vector2.Distance(swipeStart, position) / screen;
     }
 
+    private const float ChaseSprintsFrom = 9;
+
     private void DragGesture()
     {
         timeHeld -= Time.UnscaledDeltaTime;
         bool chases = focusingBall || (!isSwiping && timeHeld < LongestSwipe - HoldToChase);
-        if (chases && canFocusBall && !HasBall && ChaseBall()) focusingBall = true;
+        if (chases && canFocusBall && !HasBall && ChaseBall())
+        {
+            focusingBall = true;
+            // A finger has no second key for it: he sprints as long as the way is worth it.
+            if (!specialDown && MaySprint) CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, ball!.Position) > ChaseSprintsFrom);
+        }
         UpdateTrail();
     }
 
@@ -215,6 +222,7 @@ public sealed partial class PlayerInputManager
         if (focusingBall)
         {
             focusingBall = false; // the hold has done its work
+            if (!specialDown) CurrentController?.UpdateSprint(false);
             return;
         }
         Vector2 way = swipeEnd - swipeStart;

@@ -8,6 +8,8 @@ namespace Corvane.Dravolin.Menu.Teams;
 /// <summary>One tile of a list of teams: crest or flag, and the short name.</summary>
 public sealed class QuickMatchTeam : Button
 {
+    private const float RingWidth = 8;
+
     private static readonly Face Idle = Theme.Panel(Colour.White.Fade(0.1f), 22), Touched = Theme.Panel(Colour.White.Fade(0.2f), 22);
     private static readonly Face Marked = Theme.Panel(Theme.White, 22).Raised(18, 30, 0.4f), Ring = Theme.Panel(Theme.Sun, 28);
 
@@ -50,9 +52,12 @@ public sealed class QuickMatchTeam : Button
         nameText.Value = team.ShortName;
     }
 
+    /// <summary>The mark of the keys lies around the ring of the choice, not over it.</summary>
+    protected override Rect Outline => IsChosen ? Seen.Grow(RingWidth + 3) : Seen;
+
     protected override void Draw(Brush brush)
     {
-        if (IsChosen) brush.Plate(Frame.Grow(8), Ring, Colour.White);
+        if (IsChosen) brush.Plate(Frame.Grow(RingWidth), Ring, Colour.White);
         brush.Plate(Frame, IsChosen ? Marked : IsHovered ? Touched : Idle, Colour.White);
     }
 }

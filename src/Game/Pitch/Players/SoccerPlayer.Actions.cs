@@ -13,6 +13,8 @@ public partial class SoccerPlayer
 
     /// <summary>How far his shots go astray, compared with those of a usual player.</summary>
     public float AimFault { get; set; } = 1;
+    /// <summary>How much harder his shots are to read than those of a usual player; a goalkeeper's skill makes up for it.</summary>
+    public float Finishing { get; set; }
 
     /// <summary>Target of the pending pass or throw, and of the pending shot.</summary>
     private Vector3 passPosition, shootPosition;
