@@ -11,7 +11,7 @@ public sealed class SoundRecorder(string path) : IDisposable
 {
     private const int Header = 44;
 
-    private readonly FileStream wave = File.Create(path);
+    private readonly FileStream wave = new(path, FileMode.Create) { Position = Header }; // which is written at the end
     private readonly StreamWriter list = new(Path.ChangeExtension(path, ".txt"));
     private readonly float[] stereo = new float[Mixer.Rate];
     private readonly short[] samples = new short[Mixer.Rate];
@@ -22,7 +22,6 @@ public sealed class SoundRecorder(string path) : IDisposable
 
     internal void Write(Mixer mixer, double now)
     {
-        if (written == 0) wave.Write(new byte[Header]);
         int frames = (int)Math.Min((long)(now * Mixer.Rate) - written, stereo.Length / 2);
         Span<float> mix = stereo.AsSpan(0, frames * 2);
         mixer.Render(mix);
@@ -34,7 +33,7 @@ public sealed class SoundRecorder(string path) : IDisposable
     public void Dispose()
     {
         Span<byte> head = stackalloc byte[Header];
-        int bytes = (int)(wave.Length - Header);
+        int bytes = (int)written * 4;
         "RIFF    WAVEfmt "u8.CopyTo(head);
         BinaryPrimitives.WriteInt32LittleEndian(head[4..], bytes + Header - 8);
         BinaryPrimitives.WriteInt32LittleEndian(head[16..], 16);

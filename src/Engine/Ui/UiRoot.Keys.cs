@@ -83,7 +83,9 @@ public sealed partial class UiRoot
             pressed.OnSubmit();
             return;
         }
-        int turn = (input.IsPressed(Key.E) || input.IsPressed(Key.PadRightShoulder) ? 1 : 0) - (input.IsPressed(Key.Q) || input.IsPressed(Key.PadLeftShoulder) ? 1 : 0);
+        bool onwards = input.IsPressed(Key.E) || input.IsPressed(Key.PadRightShoulder);
+        bool backwards = input.IsPressed(Key.Q) || input.IsPressed(Key.PadLeftShoulder);
+        int turn = (onwards ? 1 : 0) - (backwards ? 1 : 0);
         if (turn != 0 && Turn(window, turn)) return;
         (int x, int y) = Arrow(input);
         if (x == 0 && y == 0) return;
