@@ -42,7 +42,8 @@ public sealed record PixelTexture(string Path, int Width, int Height) : Texture(
     /// <summary>Noise without lines or edges: seen from afar, one point of it is as good as the mix of its neighbours.</summary>
     public bool IsGrain { get; init; }
 
-    /// <summary>One colour, white unless said otherwise, that covers as <paramref name="alpha"/> says: 0..1 for places 0..1 from the upper left.</summary>
+    /// <summary>One colour, white unless said otherwise, that covers here more and there less.</summary>
+    /// <param name="alpha">0..1, for places 0..1 from the upper left.</param>
     public static PixelTexture Mask(string path, int size, Func<Vector2, float> alpha, Colour? colour = null) => new(path, size, size)
     {
         Paint = () =>

@@ -54,7 +54,8 @@ public class Text : Widget
     /// <summary>How wide the text would be on one line.</summary>
     public float PreferredWidth => Natural(float.PositiveInfinity).X;
 
-    private float AlignShare => Align switch { Align.Center => 0.5f, Align.End => 1, _ => 0 };
+    /// <summary>0 left, 1 right.</summary>
+    internal float AlignShare => Align switch { Align.Center => 0.5f, Align.End => 1, _ => 0 };
 
     private void Refresh()
     {
