@@ -121,9 +121,14 @@ public sealed partial class Sculptor
             Bone = Bone.Head,
             LeastLight = 0.7f,
             Softness = rich ? 0.004f : 0.006f,
-            Map = (_, p, side) => InHead(p) is var q ? SkinAtlas.Hair.At(0.5f + side * q.X * 4, (0.15f - q.Y) * 3.5f)
-                : default,
+            Map = MapHair,
         };
+    }
+
+    private Vector2 MapHair(int area, Vector3 p, float side)
+    {
+        Vector3 q = InHead(p);
+        return SkinAtlas.Hair.At(0.5f + side * q.X * 4, (0.15f - q.Y) * 3.5f);
     }
 
     // ---------------------------------------------------------------- beards
@@ -149,8 +154,7 @@ public sealed partial class Sculptor
             Layer = 2,
             Bone = Bone.Head,
             LeastLight = 0.7f,
-            Map = (_, p, side) => InHead(p) is var q ? SkinAtlas.Hair.At(0.5f + side * q.X * 4, (0.15f - q.Y) * 3.5f)
-                : default,
+            Map = MapHair,
         };
     }
 }

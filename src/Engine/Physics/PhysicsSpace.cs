@@ -81,7 +81,8 @@ public sealed class PhysicsSpace(World world)
             SphereBody ball = balls[i];
             ball.Step(solids, dt);
             foreach (SphereBody.Contact c in ball.Contacts)
-                meetings.Add(new Meeting(MeetingKind.Collision, c.Time, ball.Collider, c.Other, ball, ball.Version, c.Point, c.Normal, c.ApproachSpeed));
+                meetings.Add(new Meeting(
+                    MeetingKind.Collision, c.Time, ball.Collider, c.Other, ball, ball.Version, c.Point, c.Normal, c.ApproachSpeed));
         }
         falling?.Step(dt);
         watch.Look(triggers, movers, dt, meetings);
