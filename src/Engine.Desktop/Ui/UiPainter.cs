@@ -211,7 +211,8 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
         if (rect.Width <= 0 || rect.Height <= 0) return;
         Follow();
         if (isStill) rect = Snap(rect);
-        var key = new PictureKey(texture, Math.Max(1, (int)MathF.Round(rect.Width * scale)), Math.Max(1, (int)MathF.Round(rect.Height * scale)), covers);
+        Vector2 size = rect.Size * scale * Fineness(rect.Size * scale);
+        var key = new PictureKey(texture, Math.Max(1, (int)MathF.Round(size.X)), Math.Max(1, (int)MathF.Round(size.Y)), covers);
         if (!pictures.TryGetValue(key, out Sprite sprite))
         {
             if (texture is FigurePhoto photo && !Figures.PhotoStudio.IsReady(photo, world.Content)) return;
@@ -221,6 +222,14 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
         Quad(sprite.Page, Place(rect.X, rect.Y), Place(rect.Right, rect.Y), Place(rect.Right, rect.Bottom), Place(rect.X, rect.Bottom),
             new(sprite.X / w, sprite.Y / h), new((sprite.X + sprite.Width) / w, (sprite.Y + sprite.Height) / h), Ink(tint), Ink(tint),
             solid: atlas.IsSolid(sprite.Page) && Alpha >= 1 && tint.A >= 1);
+    }
+
+    /// <summary>What reaches far beyond the window, as turning rays do, is soft light: sharp, one would take 20 MB.</summary>
+    private float Fineness(Vector2 pixels)
+    {
+        const float soft = 720;
+        Vector2 window = world.Input.ScreenSize;
+        return pixels.X * pixels.Y > 3 * window.X * window.Y ? MathF.Min(1, soft / MathF.Max(pixels.X, pixels.Y)) : 1;
     }
 
     private Sprite Load(PictureKey key)

@@ -167,6 +167,8 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <summary>A man who stands turns slowly: the key that leads him past the wanted heading, and no farther than needed.</summary>
     public void Turn(float degrees)
     {
+        const float LeavesAChoice = 130; // with his back to it any key round is right
+        degrees = Math.Clamp(degrees, -LeavesAChoice, LeavesAChoice);
         Quaternion eyes = World.Stage.Camera!.Object.Rotation;
         (float x, float y, float least) = (0, 0, 360);
         for (int i = 0; i < 8; i++)
