@@ -58,6 +58,8 @@ public sealed partial class PratciseGame
         if (new ContentReader(World.Content).Read("Levels/" + def.Data, LevelJson.Default.LevelLayout) is not { } layout) return;
         if (Scripts(layout.Script) is not { } script)
             throw new InvalidDataException($"content/Levels/{def.Data}.json: there is no script '{layout.Script}'");
+        foreach ((string member, string fault) in script.Needs.MissingIn(layout))
+            throw new InvalidDataException($"content/Levels/{def.Data}.json: {member}: {fault}");
         ChooseClothes();
         ChooseReferee(layout);
         ResetAttempts();
