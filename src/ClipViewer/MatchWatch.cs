@@ -6,7 +6,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Dravolin.Pitch.Teams;
 using Corvane.Engine.Animation;
-using Corvane.Engine.Content;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -32,7 +31,7 @@ internal sealed class MatchWatch
         public readonly string Name = name;
         public readonly Vector3[] Before = new Vector3[Watched.Length], Way = new Vector3[Watched.Length];
         public readonly Vector3[] Toe = new Vector3[2], Heel = new Vector3[2];
-        public Vector3 Place, PlaceWay;
+        public Vector3 Place;
         public string State = "", From = "";
         public int Known;
         public double Since;
@@ -141,8 +140,8 @@ internal sealed class MatchWatch
             (man.From, man.State, man.Since) = (man.State, state, now);
         }
         float dt = world.Time.DeltaTime;
-        Vector3 place = man.Animator.Object.Position, way = place - man.Place;
-        if (dt < Step / 2 || way.Length() > 1) man.Known = 0; // slow motion is not judged
+        Vector3 place = man.Animator.Object.Position;
+        if (dt < Step / 2 || Vector3.Distance(place, man.Place) > 1) man.Known = 0; // slow motion is not judged
         string what = now - man.Since < 0.25 ? $"{man.From} -> {man.State}" : man.State;
 
         for (int side = 0; side < 2; side++)
@@ -163,7 +162,7 @@ internal sealed class MatchWatch
             (man.Before[i], man.Way[i]) = (joint, moved);
         }
         man.Known++;
-        (man.Place, man.PlaceWay) = (place, way);
+        man.Place = place;
     }
 
     private void WatchBall()
