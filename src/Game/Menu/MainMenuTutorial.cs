@@ -14,7 +14,7 @@ public sealed class MainMenuTutorial : GameWindow
 
     protected override Canvas Build() => new(WindowLayers.Tutorial)
     {
-        Children = { new Plate(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { Top = 132, MaxWidth = 620, Comes = From.Above, Children = { words } } },
+        Children = { new Plate(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { Top = 20, MaxWidth = 620, Comes = From.Above, Children = { words } } },
     };
 
     /// <param name="seenKey">Remembers that it was said.</param>
