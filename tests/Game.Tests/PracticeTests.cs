@@ -17,10 +17,7 @@ public sealed class PracticeTests
 {
     private readonly World world = Worlds.New(3);
 
-    private void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 1 / 60f) world.Step(1 / 60f);
-    }
+    private void Run(float seconds) => world.Run(seconds);
 
     private bool CanPlay(string drill)
     {
@@ -92,13 +89,7 @@ public sealed class PracticeTests
         Assert.NotNull(MainMenu.Instance);
     }
 
-    private void Tap()
-    {
-        world.Input.SetKey(Key.Space, true);
-        Run(0.05f);
-        world.Input.SetKey(Key.Space, false);
-        Run(0.05f);
-    }
+    private void Tap() => world.Strike(Key.Space);
 
     [Fact]
     public void In_a_daily_level_the_players_own_name_floats_over_his_man()
