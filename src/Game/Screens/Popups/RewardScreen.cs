@@ -10,6 +10,9 @@ namespace Corvane.Dravolin.Screens.Popups;
 /// <summary>A trophy has been claimed and stands alone in the light.</summary>
 public static class RewardScreen
 {
-    public static IEnumerator<Wait> Present(World world, TrophyDefinition trophy) =>
-        Celebration.Hold(world, new Feast(Backgrounds.Azure, new Image(new Texture(trophy.Mesh)) { Width = 460, Height = 560 }, Loc.Get(trophy.Title)) { Sound = SoundType.RewardStart });
+    public static IEnumerator<Wait> Present(World world, TrophyDefinition trophy)
+    {
+        var picture = new Image(new Texture(trophy.Mesh)) { Width = 460, Height = 560 };
+        return Celebration.Hold(world, new Feast(Backgrounds.Azure, picture, Loc.Get(trophy.Title)) { Sound = SoundType.RewardStart });
+    }
 }
