@@ -25,15 +25,26 @@ public sealed class DesktopHost
     private DesktopHost(World world, HostSettings settings) => (this.world, this.settings) = (world, settings);
 
     /// <exception cref="NoWindowException">There is no display.</exception>
-    public static FrameStatistics Run(World world, HostSettings settings) => new DesktopHost(world, settings).Run();
+    public static FrameStatistics Run(World world, HostSettings settings)
+    {
+        var host = new DesktopHost(world, settings);
+        host.OpenWindow();
+        try
+        {
+            return host.Run();
+        }
+        finally
+        {
+            Raylib.CloseWindow(); // takes along all that lies on the graphics card
+        }
+    }
 
     private bool Counted => settings.Reproducible || settings.Shots.Count > 0 || settings.Frames > 0;
 
     private FrameStatistics Run()
     {
-        OpenWindow();
-        using var sound = settings.Sound ? SoundCard.Open(world) : null;
-        using var picture = new Picture(world);
+        using SoundCard? sound = settings.Sound ? SoundCard.Open(world) : null;
+        var picture = new Picture(world);
         var input = new WindowInput(world.Input);
         Shot[] shots = [.. settings.Shots.OrderBy(s => s.Seconds)];
         long start = Stopwatch.GetTimestamp(), last = start;
@@ -76,7 +87,8 @@ public sealed class DesktopHost
         Display.Check();
         SystemHeap.KeepPicturesApart();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (Display.HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0) | (Counted ? 0 : ConfigFlags.VSyncHint));
+        ConfigFlags smooth = Display.HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0, inStep = Counted ? 0 : ConfigFlags.VSyncHint;
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | smooth | inStep);
         Raylib.InitWindow(settings.Width, settings.Height, settings.Title);
         if (!Raylib.IsWindowReady()) throw new NoWindowException("No window could be opened: the game needs OpenGL 3.3.");
         Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game
@@ -87,7 +99,8 @@ public sealed class DesktopHost
 
     private void FollowWindow()
     {
-        world.Input.ScreenSize = new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        var size = new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        if (size is { X: > 0, Y: > 0 }) world.Input.ScreenSize = size; // some systems shrink a minimised window to nothing
         bool now = Counted || Raylib.IsWindowFocused() || !Raylib.IsWindowReady();
         if (now == focused) return;
         focused = now;

@@ -15,4 +15,12 @@ public class DataTests
         Assert.Equal(club.AwayJersey, club.GetCorrectJersey(club.HomeJersey.Type));
         Assert.Equal("Flags/ar", Database.Teams.GetTeamById(137)!.Flag.Path);
     }
+
+    [Fact]
+    public void A_level_that_was_lost_has_earned_no_star()
+    {
+        BaseChallengeDefinition usual = Database.Copa!.GetLevelDataById(7)!;
+        Assert.Equal(0, usual.GetRank(0)!.Reward);
+        Assert.Equal([0, 1, 3], ((int[])[0, 80, 240]).Select(points => BaseChallengeDefinition.GetRankByScore(usual, points)));
+    }
 }

@@ -84,6 +84,14 @@ public class SavingTests
         }
     }
 
+    [Fact]
+    public void A_file_that_ends_within_its_number_is_only_damaged()
+    {
+        byte[] cut = System.Text.Encoding.ASCII.GetBytes(Convert.ToBase64String("{\"coins\":3,\"$number\":"u8));
+        Core.Base64JsonLoad(cut, out string json, out _);
+        Assert.ThrowsAny<System.Text.Json.JsonException>(() => System.Text.Json.JsonDocument.Parse(json));
+    }
+
     [Theory]
     [InlineData("preferences.json")]
     [InlineData("preferences-1.json")]

@@ -62,16 +62,18 @@ public class ToysTests
         SceneObject[] heap = [.. Enumerable.Range(0, 9).Select(i => Toys.Put(ground, name, new Vector3(30 + i % 3 * 2, i / 3 * 3.5f, 4)))];
         for (int shot = 0; shot < 25; shot++)
         {
-            for (int i = 0; i < heap.Length; i++) (heap[i].Position, heap[i].Rotation) = (new Vector3(30 + i % 3 * 2, i / 3 * 3.5f, 4), Quaternion.Identity);
+            for (int i = 0; i < heap.Length; i++)
+                (heap[i].Position, heap[i].Rotation) = (new Vector3(30 + i % 3 * 2, i / 3 * 3.5f, 4), Quaternion.Identity);
             float angle = (float)random.NextDouble() * MathF.Tau;
             var way = new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle));
             ball.Object.Position = new Vector3(32, 0.3f + shot % 5 * 0.7f, 4) - way * 12;
             ball.Object.Get<SphereBody>()!.Velocity = way * (115 - shot);
             if (shot % 5 == 4)
-                foreach (SceneObject thing in heap) thing.Get<RigidBody>()!.Velocity = new Vector3(random.Next(-60, 60), random.Next(-60, 60), random.Next(-60, 60));
+                foreach (SceneObject thing in heap)
+                    thing.Get<RigidBody>()!.Velocity = new Vector3(random.Next(-60, 60), random.Next(-60, 60), random.Next(-60, 60));
             Wait(5);
             Assert.All(heap, thing => Assert.True(thing.Position is { X: > -130 and < 130, Y: > -0.3f and < 20, Z: > -100 and < 100 }
-                && thing.Get<RigidBody>()!.Velocity.Length() < 2, $"shot {shot}: {thing.Position} with {thing.Get<RigidBody>()!.Velocity}"));
+                && thing.Get<RigidBody>()!.Velocity.Length() < 2, $"shot {shot}: {thing.Position}"));
         }
     }
 }

@@ -8,9 +8,12 @@ namespace Corvane.Engine.Desktop.Ui;
 internal readonly record struct Sprite(int Page, int X, int Y, int Width, int Height, float Left, float Top);
 
 /// <summary>Large textures on which letters, shapes and small pictures share the room, so that one draw call shows many.</summary>
-internal sealed unsafe class Atlas : IDisposable
+internal sealed unsafe class Atlas
 {
-    public const int PageSize = 2048;
+    /// <summary>8 MB a page.</summary>
+    private const int PageWidth = 2048, PageHeight = 1024;
+    /// <summary>Larger pictures, in pixels, have a page of their own.</summary>
+    private const int MostShared = 1 << 19;
 
     /// <summary>Bytes: beyond them, pages that have been out of sight go.</summary>
     private const long Most = 56 << 20;
@@ -95,7 +98,7 @@ internal sealed unsafe class Atlas : IDisposable
     private Sprite Keep(SKPixmap pixels, float left, float top)
     {
         (int w, int h) = (pixels.Width, pixels.Height);
-        if (w * h > PageSize * PageSize / 8 || w >= PageSize || h >= PageSize) return KeepAlone(pixels, left, top);
+        if (w * h > MostShared || w >= PageWidth || h >= PageHeight) return KeepAlone(pixels, left, top);
         (int index, int x, int y) = FindRoom(w + 1, h + 1);
         Raylib.UpdateTextureRec(this[index].Texture, new Rectangle(x, y, w, h), (void*)pixels.GetPixels());
         return new Sprite(index, x, y, w, h, left, top);
@@ -124,9 +127,9 @@ internal sealed unsafe class Atlas : IDisposable
         // Small letters beside tall pictures would leave most of a page empty: first a shelf that fits well, then any.
         if (OnShelf(w, h, h * 5 / 4 + 3) is { } well) return well;
         if (OnNewShelf(w, h) is { } fresh) return fresh;
-        if (OnShelf(w, h, PageSize) is { } badly) return badly;
-        void* empty = NativeMemory.AllocZeroed(PageSize * PageSize, 4);
-        Add(new Page { Texture = Create(empty, PageSize, PageSize) });
+        if (OnShelf(w, h, PageHeight) is { } badly) return badly;
+        void* empty = NativeMemory.AllocZeroed(PageWidth * PageHeight, 4);
+        Add(new Page { Texture = Create(empty, PageWidth, PageHeight) });
         NativeMemory.Free(empty);
         return OnNewShelf(w, h)!.Value;
     }
@@ -137,7 +140,7 @@ internal sealed unsafe class Atlas : IDisposable
         for (int i = 0; i < places.Count; i++)
             foreach (Shelf shelf in places[i]?.Shelves ?? [])
             {
-                if (shelf.Height < h || shelf.Height > highest || shelf.Used + w > PageSize) continue;
+                if (shelf.Height < h || shelf.Height > highest || shelf.Used + w > PageWidth) continue;
                 if (best == null || shelf.Height < best.Height) (at, best) = (i, shelf);
             }
         if (best == null) return null;
@@ -151,7 +154,7 @@ internal sealed unsafe class Atlas : IDisposable
         {
             if (places[i] is not { Whole: false } page) continue;
             int top = page.Shelves.Count == 0 ? 0 : page.Shelves[^1].Top + page.Shelves[^1].Height;
-            if (top + h > PageSize) continue;
+            if (top + h > PageHeight) continue;
             page.Shelves.Add(new Shelf(top, h) { Used = w });
             return (i, 0, top);
         }
@@ -175,6 +178,4 @@ internal sealed unsafe class Atlas : IDisposable
             if (page != null) Raylib.UnloadTexture(page.Texture);
         places.Clear();
     }
-
-    public void Dispose() => Clear();
 }

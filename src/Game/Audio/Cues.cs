@@ -7,7 +7,8 @@ public static class Cues
 
     // The ball and those who play it.
     public static readonly GameSound Boot = Pitch("boot", 4, 0.8f), Touch = Pitch("touch", 5, 0.5f), Bounce = Pitch("bounce", 4, 0.8f),
-        Net = Pitch("net", 3, 0.9f), Post = Pitch("post", 3, 1), Catch = Pitch("catch", 4, 0.9f), Slide = Pitch("slide", 3, 0.8f), Tackle = Pitch("tackle", 3, 0.8f);
+        Net = Pitch("net", 3, 0.9f), Post = Pitch("post", 3, 1), Catch = Pitch("catch", 4, 0.9f),
+        Slide = Pitch("slide", 3, 0.8f), Tackle = Pitch("tackle", 3, 0.8f);
 
     // The stands. Two of them go on and on, the songs too for a while.
     public const string Crowd = "crowd", CrowdSwell = "crowd-swell";
@@ -44,10 +45,11 @@ public static class Cues
         Cue(SoundType.AchievementClaim, 0.8f, "claim"),
     ];
 
+    private static readonly GameSound[] WithoutACue = [Boot, Touch, Bounce, Net, Post, Catch, Slide, Tackle, Roar, Groan, Ooh, Applause, Boo, Fans];
+
     /// <summary>All that can be heard.</summary>
     public static IEnumerable<string> Recordings =>
-        [Crowd, CrowdSwell, MenuMusic, MatchDayMusic, TrophyMusic, .. Songs,
-            .. All.Concat([Boot, Touch, Bounce, Net, Post, Catch, Slide, Tackle, Roar, Groan, Ooh, Applause, Boo, Fans]).SelectMany(sound => sound.Clips)];
+        [Crowd, CrowdSwell, MenuMusic, MatchDayMusic, TrophyMusic, .. Songs, .. All.Concat(WithoutACue).SelectMany(sound => sound.Clips)];
 
     private static GameSound Cue(SoundType type, float volume, params string[] clips) => new() { Type = type, VolumeMod = volume, Clips = clips };
 

@@ -30,18 +30,19 @@ public sealed class CareerDefinition : BaseCareerDefinition
     [JsonIgnore] public IEnumerable<int> PreviousNodes => Previous;
     [JsonIgnore] public bool IsUsed => NextNodeId > 0 || Array.Exists(Previous, id => id > 0);
 
-    [JsonIgnore] public string LocalizedLabel => IsLocalized ? Loc.Get(Label.Length > 0 ? Label : Key(CareerLabelLocFormat), LocalizedTitle) : Label.ToUpperInvariant();
+    [JsonIgnore]
+    public string LocalizedLabel =>
+        IsLocalized ? Loc.Get(Label.Length > 0 ? Label : Key(CareerLabelLocFormat), LocalizedTitle) : Label.ToUpperInvariant();
     [JsonIgnore] public override string LocalizedTitle => Own(Title, CareerTitleLocFormat, "title");
     [JsonIgnore] public string LocalizedDescription => Own(Description, CareerDescLocFormat, "desc");
     [JsonIgnore] public override string LocalizedLongDescription => IsLocalized ? Text(Key(CareerLongDescLocFormat), "desclong") : "";
 
     [JsonIgnore]
-    public override string LocalizedLongDescriptionSwipe =>
-        !IsLocalized ? "" : Text(Key(CareerLongDescSwipeLocFormat), "desclong_swipe") is var text and not Loc.NotTranslated ? text : LocalizedLongDescription;
+    public override string LocalizedLongDescriptionSwipe => IsLocalized ? SwipeText(Key(CareerLongDescSwipeLocFormat)) : "";
 
     [JsonIgnore]
-    public string LocalizedDescriptionLocked => !IsLocalized ? "" : string.Format(Loc.Get("menu_unlock", Loc.NotTranslated),
-        string.Format(Loc.Get("menu_unlock_num", Loc.NotTranslated), RequiredLevel));
+    public string LocalizedDescriptionLocked =>
+        IsLocalized ? string.Format(Loc.Get("menu_unlock"), string.Format(Loc.Get("menu_unlock_num"), RequiredLevel)) : "";
 
     private string Key(string format) => string.Format(format, Id == RepeatOfFirst ? 1 : Id);
     private string Own(string own, string format, string part) =>

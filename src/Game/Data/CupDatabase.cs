@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Data;
 
@@ -20,7 +19,7 @@ public sealed class CupDefinition : BaseChallengeDefinition
     public LevelSourceType SourceType { get; init; }
     public int SourceId { get; init; }
 
-    /// <summary>"euro" reads its texts under "euro_1_title"; without a word they come from the level it borrows from, or from the practice.</summary>
+    /// <summary>"euro" reads its texts under "euro_1_title"; without a word they come from the level it borrows from, or the practice.</summary>
     internal string TextKey { get; set; } = "";
     internal int TextShift { get; set; }
 
@@ -43,7 +42,7 @@ public sealed class CupDefinition : BaseChallengeDefinition
     [JsonIgnore]
     public override string LocalizedLongDescriptionSwipe =>
         TextKey.Length == 0 ? Source?.LocalizedLongDescriptionSwipe ?? LocalizedLongDescription
-        : !IsLocalized ? "" : Text(Key("long_swipe"), "desclong_swipe") is var text and not Loc.NotTranslated ? text : LocalizedLongDescription;
+        : IsLocalized ? SwipeText(Key("long_swipe")) : "";
 
     /// <summary>Of a level that borrows from no other competition.</summary>
     private string? OfPractice(string part) => IsLocalized && PratciseId > 0 ? Text("", part) : null;

@@ -17,13 +17,14 @@ public sealed class DailyChallengeDefinition : BaseChallengeDefinition
 
     [JsonIgnore]
     public override string LocalizedLongDescriptionSwipe =>
-        !IsLocalized ? "" : Text(string.Format(ChallengeLongDescLocFormat, Id) + "_swipe", "desclong_swipe") is var text and not Loc.NotTranslated ? text : LocalizedLongDescription;
+        IsLocalized ? SwipeText(string.Format(ChallengeLongDescLocFormat, Id) + "_swipe") : "";
 }
 
 /// <summary>A match with a special rule, the prize of a cycle won.</summary>
 public sealed class DailyChallengeSpecialDefinition : BaseCareerDefinition
 {
-    public const string SpecialChallengeTitleLocFormat = "specialchallenge_{0}_title", SpecialChallengeLongDescLocFormat = "specialchallenge_{0}_long";
+    public const string SpecialChallengeTitleLocFormat = "specialchallenge_{0}_title",
+        SpecialChallengeLongDescLocFormat = "specialchallenge_{0}_long";
 
     /// <summary>The career node that remembers that it is unlocked for good.</summary>
     [JsonPropertyName("uniqueID"), JsonRequired] public int UniqueID { get; init; }
@@ -34,10 +35,10 @@ public sealed class DailyChallengeSpecialDefinition : BaseCareerDefinition
 
     [JsonIgnore]
     public override string LocalizedTitle => !IsLocalized ? Title.ToUpperInvariant()
-        : Loc.Get(Title.Length > 0 ? Title : string.Format(SpecialChallengeTitleLocFormat, Id), Loc.NotTranslated);
+        : Loc.Get(Title.Length > 0 ? Title : string.Format(SpecialChallengeTitleLocFormat, Id));
 
     [JsonIgnore]
-    public override string LocalizedLongDescription => !IsLocalized ? "" : Loc.Get(string.Format(SpecialChallengeLongDescLocFormat, Id), Loc.NotTranslated);
+    public override string LocalizedLongDescription => !IsLocalized ? "" : Loc.Get(string.Format(SpecialChallengeLongDescLocFormat, Id));
 }
 
 public sealed class DailyChallengeDatabase : BaseLevelDatabase<DailyChallengeDefinition>

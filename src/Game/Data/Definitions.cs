@@ -30,7 +30,10 @@ public class BaseCareerDefinition : BaseDatabaseDefinition
 
     /// <summary>Its own words, or those of the practice level that is played.</summary>
     /// <param name="part">title, desc, desclong or desclong_swipe.</param>
-    protected string Text(string key, string part) => Loc.Get(key, Loc.Get($"pratcise_{PratciseId}_{part}", Loc.NotTranslated));
+    protected string Text(string key, string part) => Loc.Get(key, Loc.Get($"pratcise_{PratciseId}_{part}"));
+
+    /// <summary>The long text for swiping hands; without one, everybody reads the same.</summary>
+    protected string SwipeText(string key) => Text(key, "desclong_swipe") is var text and not Loc.NotTranslated ? text : LocalizedLongDescription;
 }
 
 public enum LevelChallengeType { Unknown, Time, Score, Attempts }
@@ -63,7 +66,9 @@ public class BaseChallengeDefinition : BaseCareerDefinition
     [JsonInclude, JsonPropertyName("ranks")] internal LevelChallengeRank[] Ranks { get; set; } = [];
 
     /// <summary>What counts is how few attempts the objectives took.</summary>
-    [JsonIgnore] public bool CountsAttempts => Type == LevelChallengeType.Attempts && HasType(LevelChallengeTypeFlag.Attempts | LevelChallengeTypeFlag.Objectives);
+    [JsonIgnore]
+    public bool CountsAttempts =>
+        Type == LevelChallengeType.Attempts && HasType(LevelChallengeTypeFlag.Attempts | LevelChallengeTypeFlag.Objectives);
 
     internal void Take(LevelTrial trial)
     {
@@ -81,11 +86,11 @@ public class BaseChallengeDefinition : BaseCareerDefinition
     public static int GetRankScore(BaseChallengeDefinition level, int rank) =>
         level.GetRank(rank)!.Reward is var reward and not 0 ? reward : GetBaseReward(rank);
 
-    /// <summary>Stars that this reward stands for.</summary>
+    /// <summary>Stars that this reward stands for; a level that was lost has earned none.</summary>
     public static int GetRankByScore(BaseChallengeDefinition level, int score)
     {
         for (int i = 0; i < level.NumRanks; i++)
-            if (score == level.GetRank(i)!.Reward || score == GetBaseReward(i)) return i + 1;
+            if (score == GetRankScore(level, i) || score == GetBaseReward(i)) return i + 1;
         return 0;
     }
 }

@@ -51,6 +51,16 @@ public sealed class ColourJson : JsonConverter<Colour>
     private static int Byte(float share) => (int)MathF.Round(Math.Clamp(share, 0, 1) * 255);
 }
 
+internal static class JsonNumbers
+{
+    /// <summary>Goes on to the next token. False when that is no number.</summary>
+    public static bool TryReadNumber(this ref Utf8JsonReader reader, out float number)
+    {
+        number = 0;
+        return reader.Read() && reader.TokenType == JsonTokenType.Number && reader.TryGetSingle(out number);
+    }
+}
+
 /// <summary>[x, y, z]</summary>
 public sealed class VectorJson : JsonConverter<Vector3>
 {
@@ -58,7 +68,7 @@ public sealed class VectorJson : JsonConverter<Vector3>
     {
         Span<float> v = stackalloc float[3];
         bool fits = reader.TokenType == JsonTokenType.StartArray;
-        for (int i = 0; i < 3 && fits; i++) fits = reader.Read() && reader.TokenType == JsonTokenType.Number && reader.TryGetSingle(out v[i]);
+        for (int i = 0; i < 3 && fits; i++) fits = reader.TryReadNumber(out v[i]);
         if (!fits || !reader.Read() || reader.TokenType != JsonTokenType.EndArray)
             throw new JsonException("a place is three numbers: [x, y, z]");
         return new Vector3(v);
@@ -80,10 +90,9 @@ public sealed class PlaneVectorJson : JsonConverter<Vector2>
     public override Vector2 Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
     {
         float x = 0, y = 0;
-        bool fits = reader.TokenType == JsonTokenType.StartArray
-            && reader.Read() && reader.TokenType == JsonTokenType.Number && reader.TryGetSingle(out x)
-            && reader.Read() && reader.TokenType == JsonTokenType.Number && reader.TryGetSingle(out y);
-        return fits && reader.Read() && reader.TokenType == JsonTokenType.EndArray ? new Vector2(x, y) : throw new JsonException("write two numbers: [x, y]");
+        bool fits = reader.TokenType == JsonTokenType.StartArray && reader.TryReadNumber(out x) && reader.TryReadNumber(out y);
+        if (!fits || !reader.Read() || reader.TokenType != JsonTokenType.EndArray) throw new JsonException("write two numbers: [x, y]");
+        return new Vector2(x, y);
     }
 
     public override void Write(Utf8JsonWriter writer, Vector2 value, JsonSerializerOptions options)

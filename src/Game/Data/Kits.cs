@@ -28,8 +28,9 @@ public static class Kits
     /// <summary>Nobody has to look twice; as long as that holds, the usual kits. Rather the visitors change than the hosts.</summary>
     public static (KitType Home, KitType Away) Distinct(TeamDefinition home, TeamDefinition away)
     {
-        (KitType, KitType)[] choices = [(KitType.Home, KitType.Home), (KitType.Home, KitType.Away), (KitType.Away, KitType.Home), (KitType.Away, KitType.Away)];
-        return choices.MaxBy(kits => Worth(home.Jersey(kits.Item1), away.Jersey(kits.Item2)));
+        (KitType Home, KitType Away)[] choices =
+            [(KitType.Home, KitType.Home), (KitType.Home, KitType.Away), (KitType.Away, KitType.Home), (KitType.Away, KitType.Away)];
+        return choices.MaxBy(kits => Worth(home.Jersey(kits.Home), away.Jersey(kits.Away)));
     }
 
     /// <summary>The opponent's own kit that is told best from the one that is worn already; the away kit when both will do.</summary>

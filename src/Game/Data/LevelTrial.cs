@@ -24,7 +24,8 @@ public sealed record LevelTrial
         if (!folder.Exists(file)) return null;
         try
         {
-            using JsonDocument document = JsonDocument.Parse(folder.ReadText(file), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+            var options = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+            using JsonDocument document = JsonDocument.Parse(folder.ReadText(file), options);
             return document.RootElement.TryGetProperty("trial", out JsonElement trial) ? trial.Deserialize(GameJson.Default.LevelTrial) : null;
         }
         catch (JsonException)

@@ -25,11 +25,12 @@ public sealed class PratciseDefinition : BaseDatabaseDefinition
     /// <summary>A node of the career's map lends its own.</summary>
     [JsonIgnore] public string DescriptionLong => Said(Node?.LocalizedLongDescription) ?? Text("desclong");
     /// <summary>For swiping hands; where it says nothing of its own, the usual one.</summary>
-    [JsonIgnore] public string DescriptionLongSwipe => Said(Node?.LocalizedLongDescriptionSwipe) ?? Loc.Get($"pratcise_{Id}_desclong_swipe", DescriptionLong);
+    [JsonIgnore]
+    public string DescriptionLongSwipe => Said(Node?.LocalizedLongDescriptionSwipe) ?? Loc.Get($"pratcise_{Id}_desclong_swipe", DescriptionLong);
 
     private static string? Said(string? text) => text is "" or Loc.NotTranslated ? null : text;
     private CareerDefinition? Node => Database.Career?.GetCareerByPratcise(Id);
-    private string Text(string part) => Loc.Get($"pratcise_{Id}_{part}", "Not Translated");
+    private string Text(string part) => Loc.Get($"pratcise_{Id}_{part}");
 }
 
 /// <summary>A match that is joined while it runs.</summary>
@@ -57,9 +58,9 @@ public sealed class PratciseRewardDefinition
     public string LogoDone { get; set; } = "";
     public string Image { get; set; } = "";
 
-    [JsonIgnore] public string Title => Loc.Get($"pratcise_reward_{Id}_title", "Not Translated");
-    [JsonIgnore] public string Description => Loc.Get($"pratcise_reward_{Id}_desc", "Not Translated");
-    [JsonIgnore] public string DescriptionLong => Loc.Get($"pratcise_reward_{Id}_desclong", "Not Translated");
+    [JsonIgnore] public string Title => Loc.Get($"pratcise_reward_{Id}_title");
+    [JsonIgnore] public string Description => Loc.Get($"pratcise_reward_{Id}_desc");
+    [JsonIgnore] public string DescriptionLong => Loc.Get($"pratcise_reward_{Id}_desclong");
 }
 
 /// <summary>Databases/careerPratcises: every level there is.</summary>

@@ -49,7 +49,7 @@ public sealed class TeamDefinition : IJsonOnDeserialized
 
     [JsonIgnore]
     public string ShortName =>
-        RawShortName.Length == 0 ? Name : Type == TeamType.Club ? RawShortName : Loc.Get(RawShortName, Loc.NotTranslated);
+        RawShortName.Length == 0 ? Name : Type == TeamType.Club ? RawShortName : Loc.Get(RawShortName);
 
     /// <summary>Crest or flag.</summary>
     [JsonIgnore] public Texture Flag => field ??= new Texture(Type == TeamType.Club ? $"Crests/{ID}" : $"Flags/{FlagCode}");
@@ -58,9 +58,9 @@ public sealed class TeamDefinition : IJsonOnDeserialized
     public bool HasType(TeamTypeFlag t) => (TypeFlag & t) != 0;
 
     public string GetTypeName() =>
-        HasType(TeamTypeFlag.Europe) ? Loc.Get("label_europe", Loc.NotTranslated) :
-        HasType(TeamTypeFlag.America) ? Loc.Get("label_america", Loc.NotTranslated) :
-        HasType(TeamTypeFlag.Other) ? Loc.Get("label_others", Loc.NotTranslated) : "No group type!";
+        HasType(TeamTypeFlag.Europe) ? Loc.Get("label_europe") :
+        HasType(TeamTypeFlag.America) ? Loc.Get("label_america") :
+        HasType(TeamTypeFlag.Other) ? Loc.Get("label_others") : "No group type!";
 
     /// <summary>The kit that can be told from an opponent in a dark or light one.</summary>
     public TeamJersey GetCorrectJersey(TeamJerseyType otherJersey) => HomeJersey.Type == otherJersey ? AwayJersey : HomeJersey;

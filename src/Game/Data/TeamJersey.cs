@@ -20,7 +20,9 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     public float ApartFrom(KitRecipe other)
     {
         const float lightness = 0.25f, grass = 0.5f;
-        return MathF.Min(MathF.Abs(Lightness - other.Lightness) / lightness, MathF.Min(Distance(Cloth, Lawn), Distance(other.Cloth, Lawn)) / grass);
+        float fromEachOther = MathF.Abs(Lightness - other.Lightness) / lightness;
+        float fromGrass = MathF.Min(Distance(Cloth, Lawn), Distance(other.Cloth, Lawn)) / grass;
+        return MathF.Min(fromEachOther, fromGrass);
     }
 
     /// <summary>How well the eye tells two men apart from afar: below about 1 it has to look twice.</summary>

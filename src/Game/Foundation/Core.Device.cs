@@ -31,12 +31,12 @@ public static partial class Core
     }
 
     /// <summary>The identifier and its digest, or null.</summary>
-    /// <exception cref="IOException">Without it the coins would seem damaged.</exception>
+    /// <exception cref="IOException">It is there but cannot be read. To make a new one now would lock the coins away.</exception>
     private static string? ReadDeviceFile(string path)
     {
         if (SafeFile.ReadAllBytes(path) is not { } bytes) return null;
         if (Encoding.UTF8.GetString(bytes).Split(' ') is [var id, var digest] && Utils.Md5Sum(id, out string right) && digest == right) return id;
-        SafeFile.SetAside(path);
+        SafeFile.SetAside(path); // damaged
         return null;
     }
 

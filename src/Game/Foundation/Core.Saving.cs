@@ -16,17 +16,22 @@ public static partial class Core
     }
 
     /// <summary>Members under their own names in lower camel case, as the records declare them.</summary>
-    public static readonly JsonSerializerOptions SaveFormat = new() { PropertyNamingPolicy = JsonNamingPolicy.CamelCase, IgnoreReadOnlyProperties = true };
+    public static readonly JsonSerializerOptions SaveFormat = new()
+    {
+        PropertyNamingPolicy = JsonNamingPolicy.CamelCase, IgnoreReadOnlyProperties = true,
+    };
 
-    private const string NumberStart = ",\"$number\":", DigestStart = ",\"$digest\":\"";
-    private const int DigestLength = 12 + 32 + 2;
+    // A file ends with ,"$number":7,"$digest":"…"} and the digest is that of everything before it.
+    private const string NumberStart = ",\"$number\":", DigestStart = ",\"$digest\":\"", End = "\"}";
+    private const int Md5Length = 32;
 
     /// <param name="json">An object with at least one member.</param>
     public static byte[] Base64JsonSave(byte[] json, long number)
     {
-        string text = string.Create(CultureInfo.InvariantCulture, $"{Encoding.UTF8.GetString(json, 0, json.Length - 1)}{NumberStart}{number}}}");
-        Utils.Md5Sum(text, out string digest);
-        return Encoding.ASCII.GetBytes(Convert.ToBase64String(Encoding.UTF8.GetBytes($"{text[..^1]}{DigestStart}{digest}\"}}")));
+        string members = Encoding.UTF8.GetString(json, 0, json.Length - 1);
+        string numbered = string.Create(CultureInfo.InvariantCulture, $"{members}{NumberStart}{number}");
+        Utils.Md5Sum(numbered + "}", out string digest);
+        return Encoding.ASCII.GetBytes(Convert.ToBase64String(Encoding.UTF8.GetBytes(numbered + DigestStart + digest + End)));
     }
 
     /// <summary>Files of earlier releases have no digest and no number.</summary>
@@ -36,15 +41,15 @@ public static partial class Core
         if (file.Length == 0) return LoadResponse.None;
         if (!Base64.IsValid(file)) return LoadResponse.ExFormatException;
         json = Encoding.UTF8.GetString(Convert.FromBase64String(Encoding.ASCII.GetString(file)));
-        int at = json.Length - DigestLength;
+        int at = json.Length - End.Length - Md5Length - DigestStart.Length;
         if (at > 0 && string.CompareOrdinal(json, at, DigestStart, 0, DigestStart.Length) == 0)
         {
-            string digest = json.Substring(at + DigestStart.Length, 32);
+            string digest = json.Substring(at + DigestStart.Length, Md5Length);
             json = json[..at] + "}";
             if (!Utils.Md5Sum(json, out string right) || right != digest) return LoadResponse.ExSerialization;
         }
         int numberAt = json.LastIndexOf(NumberStart, StringComparison.Ordinal);
-        if (numberAt > 0 && long.TryParse(json.AsSpan(numberAt + NumberStart.Length, json.Length - 1 - numberAt - NumberStart.Length), CultureInfo.InvariantCulture, out number))
+        if (numberAt > 0 && long.TryParse(json.AsSpan(numberAt + NumberStart.Length).TrimEnd('}'), CultureInfo.InvariantCulture, out number))
             json = json[..numberAt] + "}";
         return LoadResponse.OK;
     }

@@ -17,7 +17,7 @@ public static class GameData
 
     private static PreferenceStore Store => World.Current.Preferences;
 
-    private static string SealKey(string key) => key + "_integrity";
+    private static string SealKey(string key) => string.Format(PrefsHashFormat, key);
 
     private static string Seal(string value, string extraSalt) =>
         Utils.Md5Sum(value + extraSalt + HashSalt, out string hash) ? hash : "";

@@ -31,7 +31,8 @@ public abstract class IGameModeProgressNoKit
     public bool IsDirty => File.IsDirty;
 
     public virtual Core.LoadResponse LastLoadResponse { get; private set; }
-    public virtual bool HasLoadError => LastLoadResponse is not (Core.LoadResponse.None or Core.LoadResponse.OK or Core.LoadResponse.FileDoesNotExist);
+    public virtual bool HasLoadError =>
+        LastLoadResponse is not (Core.LoadResponse.None or Core.LoadResponse.OK or Core.LoadResponse.FileDoesNotExist);
 
     /// <summary>All that is kept; none before the mode has begun.</summary>
     protected abstract object? Record { get; }
@@ -108,8 +109,10 @@ public abstract class IGameModeProgressNoKit
             if (Core.Base64JsonLoad(bytes, out string json, out long number) == Core.LoadResponse.OK
                 && JsonSerializer.Deserialize<T>(json, Core.SaveFormat) is { } record) return (record, number);
         }
-        catch (JsonException) { }
-        catch (NotSupportedException) { }
+        catch (Exception e) when (e is JsonException or NotSupportedException)
+        {
+            // As damaged as one whose digest is wrong: the caller sets it aside and takes the other file.
+        }
         return null;
     }
 

@@ -9,7 +9,8 @@ public static class NewCompetition
 
     public static void BeginSeason(int club)
     {
-        TeamDefinition[] clubs = Draw(Database.Teams!.GetTeamsByType(TeamType.Club, RegionOf(Database.Teams.GetTeamById(club))), club, Clubs);
+        TeamTypeFlag region = RegionOf(Database.Teams!.GetTeamById(club));
+        TeamDefinition[] clubs = Draw(Database.Teams.GetTeamsByType(TeamType.Club, region), club, Clubs);
         SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
         SeasonSchedule schedule = ProgressManager.Instance.Get<SeasonSchedule>();
         table.Create(Clubs, clubs, club);
@@ -27,15 +28,21 @@ public static class NewCompetition
     {
         TournamentProgress tournament = ProgressManager.Instance.Get<TournamentProgress>();
         tournament.Create(Nations, Draw(Database.Teams!.Nations, nation, Nations), nation);
-        foreach (TournamentProgressMatch tie in tournament.GetAllGamesUntil(null, tournament.GetMatch(0, nation, true), nation)) tournament.AutoPlayGame(tie);
+        TournamentProgressMatch? mine = tournament.GetMatch(0, nation, true);
+        foreach (TournamentProgressMatch tie in tournament.GetAllGamesUntil(null, mine, nation)) tournament.AutoPlayGame(tie);
         tournament.SaveProgress();
         World.Current.Preferences.SetInt(HandOff.TournamentMatchLostKey, 0);
         IRewards.Current.ResetAchievement(Core.AchievementTournamentGoalsId);
     }
 
-    private static TeamTypeFlag RegionOf(TeamDefinition? club) =>
-        club == null ? TeamTypeFlag.None : club.HasType(TeamTypeFlag.Europe) ? TeamTypeFlag.Europe : club.HasType(TeamTypeFlag.America) ? TeamTypeFlag.America
-        : club.HasType(TeamTypeFlag.Other) ? TeamTypeFlag.America | TeamTypeFlag.Other : TeamTypeFlag.None;
+    /// <summary>The clubs from elsewhere are too few for a season: they play among the Americans.</summary>
+    private static TeamTypeFlag RegionOf(TeamDefinition? club)
+    {
+        if (club == null) return TeamTypeFlag.None;
+        if (club.HasType(TeamTypeFlag.Europe)) return TeamTypeFlag.Europe;
+        if (club.HasType(TeamTypeFlag.America)) return TeamTypeFlag.America;
+        return club.HasType(TeamTypeFlag.Other) ? TeamTypeFlag.America | TeamTypeFlag.Other : TeamTypeFlag.None;
+    }
 
     /// <summary>So many of them, the player's among them.</summary>
     private static TeamDefinition[] Draw(IEnumerable<TeamDefinition> from, int mine, int count)

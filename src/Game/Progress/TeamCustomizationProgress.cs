@@ -50,7 +50,8 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
         GetTeamById(team.ID, out TeamCustomizationTeam? own, isRealCareer) && own!.TeamName is { Length: > 0 } name ? name : team.Name;
 
     public string AbbreviationOf(TeamDefinition team, bool isRealCareer) =>
-        GetTeamById(team.ID, out TeamCustomizationTeam? own, isRealCareer) && own!.TeamAbbreviation is { Length: > 0 } letters ? letters : team.ShortestName;
+        GetTeamById(team.ID, out TeamCustomizationTeam? own, isRealCareer) && own!.TeamAbbreviation is { Length: > 0 } letters
+            ? letters : team.ShortestName;
 
     /// <summary>The captain whom the user has chosen, in whatever mode the team plays; 0 for the usual one.</summary>
     public int CaptainOf(int teamId) => Save.CustomTeams.TryGetValue(teamId, out TeamCustomizationTeam? own) ? own.CaptainId : 0;

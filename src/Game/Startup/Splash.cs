@@ -33,7 +33,7 @@ public sealed class Splash : Component
         if (!GameData.GetInt(Core.SessionsStartedSinceRate, out int sessions)) sessions = 0;
         GameData.SetInt(Core.SessionsStartedSinceRate, sessions + 1);
         GameData.SetInt(Core.CrossPromoThisSession, 0);
-        _ = Database.Teams;
+        _ = Database.Teams; // waits until the data is read
         isReady = true;
         screen.ShowPrompt();
         if (!PlayerSettings.Music) yield break;
@@ -56,7 +56,8 @@ public sealed class Splash : Component
     {
         const int First = 1;
         if (!GameData.GetInt(Core.SessionsStartedSinceRate, out int sessions) || sessions > 1) return false;
-        if (!ProgressManager.Instance.Get<CareerProgress>().GetProgressById(First, out CareerProgressNode? node) || node is not { Open: true, Completed: false }) return false;
+        ProgressManager.Instance.Get<CareerProgress>().GetProgressById(First, out CareerProgressNode? node);
+        if (node is not { Open: true, Completed: false }) return false;
         if (Database.Career?.GetLevelDataById(First) is not { PratciseId: > 0 } level) return false;
         if (Database.Pratcises?.GetPratciseById(level.PratciseId) is not { MatchId: 0, Data.Length: > 0 }) return false;
         GameInfo.Instance.ResetGame();

@@ -23,20 +23,31 @@ public sealed class SplashScreen : GameWindow
     /// <summary>Three lamps and the beams that fall from them.</summary>
     private static readonly Drawing Floodlights = new("floodlights", 900, 900,
     [
-        new Stroke("M110 110L-100 900H860L250 110Z") { Field = new ColourField(new(0, 110), new(0, 900), false, (0, Colour.White.Fade(0.2f)), (1, Colour.White.Fade(0))) },
-        new Stroke("M-180 96a360 210 0 1 0 720 0a360 210 0 1 0 -720 0Z") { Field = new ColourField(new(180, 96), new(540, 306), true, (0, Light.Fade(0.8f)), (1, Theme.Sky.Fade(0))) },
+        new Stroke("M110 110L-100 900H860L250 110Z")
+        {
+            Field = new ColourField(new(0, 110), new(0, 900), false, (0, Colour.White.Fade(0.2f)), (1, Colour.White.Fade(0))),
+        },
+        new Stroke("M-180 96a360 210 0 1 0 720 0a360 210 0 1 0 -720 0Z")
+        {
+            Field = new ColourField(new(180, 96), new(540, 306), true, (0, Light.Fade(0.8f)), (1, Theme.Sky.Fade(0))),
+        },
         Lamp(90), Lamp(180), Lamp(270),
     ]);
 
     private static readonly Face Night = new(Gradient.Down(
-        (0, Theme.Royal), (0.3f, Theme.Azure.Fade(0.82f)), (0.52f, Colour.Hex("#143CD7").Fade(0.4f)), (0.6f, Theme.Royal.Fade(0.1f)), (1, Theme.Ink.Fade(0.55f))));
+        (0, Theme.Royal), (0.3f, Theme.Azure.Fade(0.82f)), (0.52f, Colour.Hex("#143CD7").Fade(0.4f)),
+        (0.6f, Theme.Royal.Fade(0.1f)), (1, Theme.Ink.Fade(0.55f))));
 
-    private static readonly Drawing GroundShadow = new("ground-shadow", 380, 52, [new Stroke("M0 26a190 26 0 1 0 380 0a190 26 0 1 0 -380 0Z") { Fill = Theme.Ink.Fade(0.4f) }]);
+    private static readonly Drawing GroundShadow = new("ground-shadow", 380, 52,
+        [new Stroke("M0 26a190 26 0 1 0 380 0a190 26 0 1 0 -380 0Z") { Fill = Theme.Ink.Fade(0.4f) }]);
 
     private TapPlate prompt = null!;
     private Widget loading = null!, leftLight = null!, rightLight = null!;
 
-    private static Stroke Lamp(float x) => new($"M{x - 30} 96a30 30 0 1 0 60 0a30 30 0 1 0 -60 0Z") { Fill = Colour.White, LineWidth = 26, Line = Colour.White.Fade(0.35f) };
+    private static Stroke Lamp(float x) => new($"M{x - 30} 96a30 30 0 1 0 60 0a30 30 0 1 0 -60 0Z")
+    {
+        Fill = Colour.White, LineWidth = 26, Line = Colour.White.Fade(0.35f),
+    };
 
     protected override Canvas Build() => new()
     {
@@ -56,7 +67,10 @@ public sealed class SplashScreen : GameWindow
                         Children =
                         {
                             new Image(GroundShadow) { Left = 140, Bottom = 10, Width = 380, Height = 52 },
-                            new Juggler(Player("outfield+oval+quiff", "Kits/4-away", "Skins/warm1", -22)) { Low = Soles, High = Sky, Bottom = 0, Width = 640, Height = 700 },
+                            new Juggler(Player("outfield+oval+quiff", "Kits/4-away", "Skins/warm1", -22))
+                            {
+                                Low = Soles, High = Sky, Bottom = 0, Width = 640, Height = 700,
+                            },
                         },
                     },
                     new Group
@@ -65,7 +79,10 @@ public sealed class SplashScreen : GameWindow
                         Children =
                         {
                             new Image(GroundShadow) { Right = 136, Bottom = 10, Width = 380, Height = 52 },
-                            new FigureView(Player("goalkeeper+square+crop", "Kits/goalie1", "Skins/amber1", 16, PresentedGraph.Keep)) { Low = Soles, High = Sky, Bottom = 0, Width = 640, Height = 740 },
+                            new FigureView(Player("goalkeeper+square+crop", "Kits/goalie1", "Skins/amber1", 16, PresentedGraph.Keep))
+                            {
+                                Low = Soles, High = Sky, Bottom = 0, Width = 640, Height = 740,
+                            },
                         },
                     },
                 },
@@ -74,11 +91,13 @@ public sealed class SplashScreen : GameWindow
             (prompt = new TapPlate(Loc.Get("taptostart")) { Bottom = 110, Visible = false }),
             (loading = new Plate(Theme.Plate(Theme.Ink.Fade(0.7f), 16))
             {
-                Bottom = 110, Height = 92, Visible = false, Children = { new Text(Loc.Get("label_loading"), Theme.Display(46)) { Left = 56, Right = 62 } },
+                Bottom = 110, Height = 92, Visible = false,
+                Children = { new Text(Loc.Get("label_loading"), Theme.Display(46)) { Left = 56, Right = 62 } },
             }),
         },
     };
 
+    /// <param name="does">A trigger of <see cref="PresentedGraph"/>; 0: he stands.</param>
     private FigureRenderer Player(string body, string kit, string skin, float turn, int does = 0)
     {
         SceneObject man = World.Create("man of the title");

@@ -9,7 +9,7 @@ internal sealed class AttackingPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2 rivals:2", Zones: "from", Numbers: "spread pace");
 
-    private const float BesideMiddle = 15, FarEnough = 20;
+    private const float BesideMiddle = 15, FarEnough = 20, GoalIsNear = 45;
 
     private readonly bool[] isInside = new bool[2];
 
@@ -32,8 +32,6 @@ internal sealed class AttackingPratcise : LevelFrame
             if (!Mates[i].IsPlayerControlled) Support(Mates[i], Mates[1 - i], i);
         if (Ball.Owner?.ParentTeam == TeamB) Fail(Zone("from"));
     }
-
-    private const float GoalIsNear = 45;
 
     private protected override void Compose(Framing frame)
     {

@@ -25,7 +25,10 @@ internal sealed class DribblingPratcise : LevelFrame
     {
         tasks = Zones("tasks");
         for (int i = 0; i < tasks.Length - 1; i++)
-            GroundMarks.Name(Object, Loc.Get(i + 1 == SprintTask ? "control_sprint" : "control_trick"), tasks[i].Position + new Vector3(0, SignHeight, 0), 3);
+        {
+            string word = Loc.Get(i + 1 == SprintTask ? "control_sprint" : "control_trick");
+            GroundMarks.Name(Object, word, tasks[i].Position + new Vector3(0, SignHeight, 0), 3);
+        }
     }
 
     protected override void Place(bool first)

@@ -30,7 +30,7 @@ internal sealed class FreeKickPratcise : LevelFrame
     protected override void Place(bool first)
     {
         float spread = Number("spread");
-        Vector3 spot = Spot(UserPlaces).At + new Vector3(Random.Range(-spread, spread), 0, Random.Range(-spread, spread)), way = RightGoal - spot;
+        Vector3 spot = Spot(UserPlaces).At + new Vector3(Random.Range(-spread, spread), 0, Random.Range(-spread, spread));
         kick.Stage(Me, spot, Straight, Number("elevation")); // aiming is left to the user
         if (Game.IsSwipe)
         {
@@ -39,6 +39,7 @@ internal sealed class FreeKickPratcise : LevelFrame
         }
         Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : 1);
         if (wall == null) return;
+        Vector3 way = RightGoal - spot;
         wall.Place.Position = spot + way.Normalized() * WallAway;
         if (Game.IsSwipe) wall.Place.Position += new Vector3(0, 0, WallAside * (Game.ActualAttempts % 2 == 0 ? 1 : -1)); // a finger goes round it
         wall.Place.Yaw = Mathx.YawOf(way);

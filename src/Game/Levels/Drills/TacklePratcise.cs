@@ -11,6 +11,7 @@ internal sealed class TacklePratcise : LevelFrame
 
     /// <summary>So long a ball may lie about that nobody fetches.</summary>
     private const float Patience = 4;
+    private const float TargetIsNear = 25;
 
     private float loose;
     private bool lostIt;
@@ -42,8 +43,6 @@ internal sealed class TacklePratcise : LevelFrame
         }
         if (lostIt && Ball is { HasOwner: false, HriskoHit: true } && (loose += dt) >= Patience) Fail();
     }
-
-    private const float TargetIsNear = 25;
 
     private protected override void Compose(Framing frame)
     {

@@ -205,7 +205,7 @@ public static class Lawn
         /// <summary>Degrees, from +x towards +z.</summary>
         public void Arc(Vector2 middle, float radius, float from, float to)
         {
-            int pieces = Math.Max(8, (int)(radius * (to - from) / 90));
+            int pieces = Math.Max(8, (int)(radius * (to - from) / 30)); // round from nearby too
             for (int i = 0; i <= pieces; i++)
             {
                 (float sin, float cos) = MathF.SinCos(Mathx.Lerp(from, to, (float)i / pieces) * Mathx.Deg2Rad);

@@ -45,7 +45,8 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     /// <summary>Only the first node is open. Until the player chooses a club he plays for the usual one.</summary>
     public override void Create()
     {
-        if (!GameData.GetInt(Core.SelectedCareerTeamIDKey, out int team) || team < 1) GameData.SetInt(Core.SelectedCareerTeamIDKey, Core.RealCareerDefaultTeamID);
+        if (!GameData.GetInt(Core.SelectedCareerTeamIDKey, out int team) || team < 1)
+            GameData.SetInt(Core.SelectedCareerTeamIDKey, Core.RealCareerDefaultTeamID);
         save = new CareerProgressSave { Version = CurrentVersion };
         foreach (CareerDefinition level in AllLevels)
             if (level.IsUsed) save.Nodes.TryAdd(level.Id, new CareerProgressNode { Open = level.Id == 1 });
@@ -71,7 +72,8 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         save.AddItem(careerId, node);
     }
 
-    private bool IsCompleted(int careerId) => GetProgressById(careerId, out CareerProgressNode? node) && node!.Completed;
+    private CareerProgressNode? NodeOf(int careerId) => GetProgressById(careerId, out CareerProgressNode? node) ? node : null;
+    private bool IsCompleted(int careerId) => NodeOf(careerId) is { Completed: true };
 
     /// <summary>Claims a trophy. False when it is closed or already claimed.</summary>
     public bool AddAndCompleteNode(int id)
@@ -99,7 +101,7 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         foreach (CareerDefinition level in AllLevels)
         {
             if (level.Id == current || !GetProgressById(level.Id, out CareerProgressNode? node) || node!.Open) continue;
-            CareerProgressNode[] before = [.. level.PreviousNodes.Select(id => GetProgressById(id, out CareerProgressNode? n) ? n : null).OfType<CareerProgressNode>()];
+            CareerProgressNode[] before = [.. level.PreviousNodes.Select(NodeOf).OfType<CareerProgressNode>()];
             if (before.Length == 0 || !Array.TrueForAll(before, n => n is { Open: true, Completed: true })) continue;
             node.Open = true;
             yield return level.Id;
@@ -112,7 +114,8 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     /// <summary>Opens the special levels that the claimed trophy gives.</summary>
     public int[] OpenSpecials(int trophyId)
     {
-        int[] levels = [.. Specials.Where(s => (s.Trophy == trophyId || s.With == trophyId) && IsTrophyClaimed(s.Trophy) && IsTrophyClaimed(s.With)).Select(s => s.Level)];
+        var given = Specials.Where(s => s.Trophy == trophyId || s.With == trophyId);
+        int[] levels = [.. given.Where(s => IsTrophyClaimed(s.Trophy) && IsTrophyClaimed(s.With)).Select(s => s.Level)];
         foreach (int level in levels) OpenNode(level);
         if (levels.Length > 0) SaveProgress();
         return levels;
@@ -120,7 +123,8 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
 
     // ---------------------------------------------------------------- asking
 
-    public bool IsTrophyClaimed(int trophyId) => Database.Trophies?.GetTrophyById(trophyId) is { CareerId: >= 1 } trophy && IsCompleted(trophy.CareerId);
+    public bool IsTrophyClaimed(int trophyId) =>
+        Database.Trophies?.GetTrophyById(trophyId) is { CareerId: >= 1 } trophy && IsCompleted(trophy.CareerId);
 
     /// <summary>The basics are over: the whole menu is open.</summary>
     public bool LastTrophyIsClaimed => IsTrophyClaimed(Core.LastBasicsTrophyId);
@@ -133,13 +137,13 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     {
         CareerDefinition[] levels = [.. AllLevels.Where(l => l is { Id: >= 1, Type: CareerNodeType.Pratcise })];
         total = levels.Length;
-        completed = levels.Count(l => GetProgressById(l.Id, out CareerProgressNode? node) && node is { Open: true, Completed: true });
+        completed = levels.Count(l => NodeOf(l.Id) is { Open: true, Completed: true });
         return total >= 1 && completed == total;
     }
 
     public bool IsSpecialModeOpen(SpecialMode mode) =>
         mode != SpecialMode.None && Database.DailyChallenges?.GetSpecialModeByType(mode) is { } special
-        && GetProgressById(special.UniqueID, out CareerProgressNode? node) && node!.Open;
+        && NodeOf(special.UniqueID) is { Open: true };
 
     // ---------------------------------------------------------------- older formats
 
@@ -151,18 +155,18 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     {
         CareerDefinition[] levels = [.. AllLevels];
         int LastWhere(Func<CareerProgressNode, bool> holds) =>
-            Math.Max(0, Array.FindLastIndex(levels, l => GetProgressById(l.Id, out CareerProgressNode? node) && holds(node!)));
+            Math.Max(0, Array.FindLastIndex(levels, l => NodeOf(l.Id) is { } node && holds(node)));
         int open = LastWhere(n => n.Open), won = LastWhere(n => n.Completed);
         Straighten(won == open && !LastTrophyIsClaimed ? open + 1 : open, save);
     }
 
+    /// <param name="next">Place on the map of the one that is open and not won.</param>
     private void Straighten(int next, bool doSave)
     {
         bool changed = false;
-        int i = 0;
-        foreach (CareerDefinition level in AllLevels)
+        foreach ((int i, CareerDefinition level) in AllLevels.Index())
         {
-            (bool open, bool won) = (i <= next, i++ < next);
+            (bool open, bool won) = (i <= next, i < next);
             if (!GetProgressById(level.Id, out CareerProgressNode? node)) SetProgress(level.Id, node = new CareerProgressNode());
             else if (node!.Open == open && node.Completed == won) continue;
             (node.Open, node.Completed, node.Seen, changed) = (open, won, false, true);

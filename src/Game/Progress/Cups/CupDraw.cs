@@ -64,5 +64,6 @@ internal static class CupDraw
         return enemy;
     }
 
-    private static UEFAAssociation AssociationOf(SeasonProgressTeam team) => Database.Teams?.GetTeamById(team.ClubId)?.Association ?? UEFAAssociation.Unknown;
+    private static UEFAAssociation AssociationOf(SeasonProgressTeam team) =>
+        Database.Teams?.GetTeamById(team.ClubId)?.Association ?? UEFAAssociation.Unknown;
 }

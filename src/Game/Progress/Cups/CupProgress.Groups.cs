@@ -43,19 +43,23 @@ public abstract partial class CupProgress
     {
         int[] teams = [.. table.Select(t => t.ClubId)];
         int first = Math.Max(0, Array.IndexOf(teams, mine));
-        int rival = teams.Length == OpponentsOfSix.Length ? OpponentsOfSix[first][round] : Enumerable.Range(0, teams.Length).Where(i => i != first).ElementAt(round);
+        bool isOfSix = teams.Length == OpponentsOfSix.Length;
+        int[] others = [.. Enumerable.Range(0, teams.Length).Where(i => i != first)];
+        int rival = isOfSix ? OpponentsOfSix[first][round] : others[round];
         Play(first, rival);
-        for (int i = 0; i < teams.Length; i++)
+        foreach (int i in others)
         {
-            if (i == first || i == rival) continue;
-            int other = teams.Length == OpponentsOfSix.Length ? OpponentsOfSix[i][round] : Enumerable.Range(0, teams.Length).First(o => o != first && o != rival && o != i);
+            if (i == rival) continue;
+            int other = isOfSix ? OpponentsOfSix[i][round] : others.First(o => o != rival && o != i); // of four, two are left
             if (other > i) Play(i, other);
         }
 
         void Play(int a, int b)
         {
             var game = new SeasonScheduleGame(round + 1, teams[a], teams[b]);
-            if (teams[a] == mine && Matches.FirstOrDefault(m => m.Stage == CupMatchStage.Group && m.EnemyTeamId == teams[b]) is { } played) game.SetScore(played.MyScore, played.TheirScore);
+            CupMatchProgressNode? played = teams[a] != mine ? null
+                : Matches.FirstOrDefault(m => m.Stage == CupMatchStage.Group && m.EnemyTeamId == teams[b]);
+            if (played != null) game.SetScore(played.MyScore, played.TheirScore);
             else PlayUnseen(game);
             Apply(game, table);
         }

@@ -8,7 +8,8 @@ public abstract partial class CupProgress
     /// <summary>
     /// Whom a team of six meets in its five group matches, by their places in the group: so all six play each other.
     /// </summary>
-    private static readonly int[][] OpponentsOfSix = [[4, 3, 5, 1, 2], [3, 5, 2, 0, 4], [5, 4, 1, 3, 0], [1, 0, 4, 2, 5], [0, 2, 3, 5, 1], [2, 1, 0, 4, 3]];
+    private static readonly int[][] OpponentsOfSix =
+        [[4, 3, 5, 1, 2], [3, 5, 2, 0, 4], [5, 4, 1, 3, 0], [1, 0, 4, 2, 5], [0, 2, 3, 5, 1], [2, 1, 0, 4, 3]];
 
     /// <summary>The player has chosen his team, or another one: a tournament that had begun begins anew.</summary>
     public void ChooseTeam(int team)
@@ -105,7 +106,8 @@ public abstract partial class CupProgress
         if (save.GetMatch(slot) is { } first) first.Open = true;
         for ((int Home, int Away)[] ties = Rules.FirstRound([.. tables]); ties.Length > 0; ties = NextRound(ties, myTeamId))
         {
-            int enemy = ties.Where(t => t.Home == myTeamId || t.Away == myTeamId).Select(t => t.Home == myTeamId ? t.Away : t.Home).FirstOrDefault();
+            (int home, int away) = ties.FirstOrDefault(t => t.Home == myTeamId || t.Away == myTeamId);
+            int enemy = home == myTeamId ? away : home;
             for (int legs = Rules.IsFirstLeg(slot) ? 2 : 1; legs > 0; legs--) save.GetMatch(slot++)?.SetEnemy(enemy);
         }
         return true;

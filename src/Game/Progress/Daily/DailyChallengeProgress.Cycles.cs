@@ -16,7 +16,7 @@ public sealed partial class DailyChallengeProgress
     private const int NumPlayers = 11;
     /// <summary>So many cycles for each division the rivals have played before the player joins them.</summary>
     private const int AiHeadStartCycles = 1;
-    private const int AnyDivision = -1;
+    private const int AnyDivision = -1, SecondsOfADay = 86_400;
     private static readonly int[][] Levels = [[12, 10, 8, 5, 7], [2, 3, 13, 9, 15], [4, 11, 1, 6, 14]];
 
     /// <summary>The player introduces himself and gets his first cycle and ladder.</summary>
@@ -67,7 +67,7 @@ public sealed partial class DailyChallengeProgress
         doubleRewards = false;
         if (save?.Ladder == null) return false;
         if (!save.ValidTimeSpan(out TimeSpan left)) SaveTimeout();
-        doubleRewards = (long)-left.TotalSeconds <= 86400;
+        doubleRewards = (long)-left.TotalSeconds <= SecondsOfADay;
         return left <= TimeSpan.Zero;
     }
 
@@ -93,7 +93,8 @@ public sealed partial class DailyChallengeProgress
         }
         else
         {
-            if (Career.IsSpecialModeOpen(Database.DailyChallenges?.SpecialModeByDivision(division)?.ModeType ?? SpecialMode.None)) specials = AnyDivision;
+            SpecialMode own = Database.DailyChallenges?.SpecialModeByDivision(division)?.ModeType ?? SpecialMode.None;
+            if (Career.IsSpecialModeOpen(own)) specials = AnyDivision;
             ladder.ResetRounds();
         }
         CreateCycle(doubleRewardsNext, specials);
@@ -114,9 +115,11 @@ public sealed partial class DailyChallengeProgress
     /// <summary>The division's trophy, once, and with it the cycle's special mode for good.</summary>
     public (TrophyDefinition? Trophy, SpecialMode Unlocked) ClaimDivision(int division)
     {
-        if (Database.Trophies?.GetTrophyByChallengeDivision(division) is not { } trophy || !Career.AddAndCompleteNode(trophy.CareerId)) return default;
-        if (save?.Cycle?.SpecialMode is not { } item || Database.DailyChallenges?.GetSpecialModeById(item.LevelId) is not { ModeType: not SpecialMode.None } special)
-            return (trophy, SpecialMode.None);
+        if (Database.Trophies?.GetTrophyByChallengeDivision(division) is not { } trophy) return default;
+        if (!Career.AddAndCompleteNode(trophy.CareerId)) return default;
+        DailyChallengeSpecialDefinition? special =
+            save?.Cycle?.SpecialMode is { } item ? Database.DailyChallenges?.GetSpecialModeById(item.LevelId) : null;
+        if (special is not { ModeType: not SpecialMode.None }) return (trophy, SpecialMode.None);
         Career.OpenNode(special.UniqueID);
         Career.SaveProgress();
         return (trophy, special.ModeType);

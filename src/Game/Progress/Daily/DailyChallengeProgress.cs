@@ -51,8 +51,8 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
     /// <summary>All five won and first on the ladder: the special match opens.</summary>
     public bool UpdateSpecialNode()
     {
-        if (save is not { Cycle.SpecialMode: { Open: false } special, Ladder: { } ladder } || ladder.GetItem(0) is not { IsPc: true } || !CycleIsComplete) return false;
-        return special.Open = true;
+        if (save is not { Cycle.SpecialMode: { Open: false } special, Ladder: { } ladder }) return false;
+        return special.Open = CycleIsComplete && ladder.GetItem(0) is { IsPc: true };
     }
 
     /// <summary>Takes the points of a played level. Only a better result of a level already won counts.</summary>
@@ -105,14 +105,16 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         if (save != null) SaveTimeout(save.CycleTimeout.ToFileTimeUtc());
     }
 
-    public static void SaveTimeout(long fileTime) => GameData.SetString(Core.DailyChallengeCycleTimeoutKey, fileTime.ToString(CultureInfo.InvariantCulture));
+    public static void SaveTimeout(long fileTime) =>
+        GameData.SetString(Core.DailyChallengeCycleTimeoutKey, fileTime.ToString(CultureInfo.InvariantCulture));
 
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
     protected override void OnSaveFileLoadSuccess()
     {
-        if (!HasName || GameData.GetString(Core.DailyChallengeCycleTimeoutKey, out string time) && save!.UpdateCycleTimeout(time)) return;
-        save!.ResetTimeout();
+        if (!HasName) return;
+        if (GameData.GetString(Core.DailyChallengeCycleTimeoutKey, out string time) && save!.UpdateCycleTimeout(time)) return;
+        save!.ResetTimeout(); // lost, or changed by hand
         SaveTimeout();
     }
 }

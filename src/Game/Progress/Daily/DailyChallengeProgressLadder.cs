@@ -64,7 +64,8 @@ public sealed class DailyChallengeProgressLadderItemComparer : IComparer<DailyCh
 /// <summary>The player and ten rivals in one of five divisions.</summary>
 public sealed class DailyChallengeProgressLadder
 {
-    private const int maxDivision = 4;
+    /// <summary>Divisions count from 0.</summary>
+    public const int MaxDivision = 4;
 
     [JsonConstructor]
     internal DailyChallengeProgressLadder() { }
@@ -73,8 +74,7 @@ public sealed class DailyChallengeProgressLadder
     [JsonInclude, JsonPropertyName("items")] internal DailyChallengeProgressLadderItem?[] Slots { get; set; } = [];
     [JsonInclude] public int CurrentDivision { get; private set; }
 
-    public static int MaxDivision => maxDivision;
-    public int NextDivision() => CurrentDivision = Math.Clamp(CurrentDivision + 1, 0, maxDivision);
+    public int NextDivision() => CurrentDivision = Math.Clamp(CurrentDivision + 1, 0, MaxDivision);
 
     public int NumItems => Slots.Length;
     [JsonIgnore] public IEnumerable<DailyChallengeProgressLadderItem> Items => Slots.OfType<DailyChallengeProgressLadderItem>();

@@ -67,5 +67,5 @@ public sealed class SeasonProgressComparer : IComparer<SeasonProgressTeam?>
 public static class SeasonProgressGroup
 {
     public static char GroupNumToName(int num) => (char)('A' - 1 + num);
-    public static string GroupNumToFullName(int num) => $"{Loc.Get("tournament_group", Loc.NotTranslated)} {GroupNumToName(num)}";
+    public static string GroupNumToFullName(int num) => $"{Loc.Get("tournament_group")} {GroupNumToName(num)}";
 }

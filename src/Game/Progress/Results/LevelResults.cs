@@ -13,11 +13,11 @@ public static class LevelResults
     private const int PointsForSkipping = BaseChallengeDefinition.Rank0BaseReward;
 
     /// <summary>The level that <see cref="GameInfo"/> speaks of.</summary>
-    public static BaseCareerDefinition? CurrentLevel => GameInfo.Instance is not { } info ? null : info.GameType switch
+    public static BaseCareerDefinition? CurrentLevel => GameInfo.Instance.GameType switch
     {
-        GameType.Pratcise => Database.Career?.GetLevelDataById(info.PratciseId),
-        GameType.DailyChallenge => Database.DailyChallenges?.GetLevelDataById(info.PratciseId),
-        _ => CupOf(info.GameType)?.Rules.Level(info.PratciseId),
+        GameType.Pratcise => Database.Career?.GetLevelDataById(GameInfo.Instance.PratciseId),
+        GameType.DailyChallenge => Database.DailyChallenges?.GetLevelDataById(GameInfo.Instance.PratciseId),
+        var type => CupOf(type)?.Rules.Level(GameInfo.Instance.PratciseId),
     };
 
     public static CupProgress? CupOf(GameType type) => type switch
@@ -44,11 +44,14 @@ public static class LevelResults
 
     public static bool IsLevelCompleted => CurrentLevel switch
     {
-        CareerDefinition level => ProgressManager.Instance.Get<CareerProgress>().GetProgressById(level.Id, out CareerProgressNode? node) && node!.Completed,
-        DailyChallengeDefinition level => ProgressManager.Instance.Get<DailyChallengeProgress>().GetProgressById(level.Id, out DailyChallengeCycleItem? item) && item!.Completed,
-        CupDefinition level => CupOf(GameInfo.Instance.GameType)!.GetProgressById(level.Id, out CupProgressNode? node) && node!.Completed,
+        CareerDefinition level => IsCompleted(ProgressManager.Instance.Get<CareerProgress>(), level.Id),
+        DailyChallengeDefinition level => IsCompleted(ProgressManager.Instance.Get<DailyChallengeProgress>(), level.Id),
+        CupDefinition level => IsCompleted(CupOf(GameInfo.Instance.GameType)!, level.Id),
         _ => false,
     };
+
+    private static bool IsCompleted<T>(GameModeProgress<T> mode, int level) where T : BaseCareerProgressItem =>
+        mode.GetProgressById(level, out T? node) && node!.Completed;
 
     // ---------------------------------------------------------------- career
 
@@ -56,8 +59,9 @@ public static class LevelResults
     {
         CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
         if (!career.CompleteNode(level.Id)) return default;
-        if (FamilyAchievement(level.PratciseType) is var family and > 0 && Database.Career!.AllPratcisesOfTypeComplete(level.PratciseType).All(
-            l => !career.GetProgressById(l.Id, out CareerProgressNode? node) || node!.Completed)) rewards.Achievement(family);
+        bool isLastOfFamily = Database.Career!.AllPratcisesOfTypeComplete(level.PratciseType).All(
+            l => !career.GetProgressById(l.Id, out CareerProgressNode? node) || node!.Completed);
+        if (isLastOfFamily && FamilyAchievement(level.PratciseType) is var family and > 0) rewards.Achievement(family);
         GameInfo info = GameInfo.Instance;
         (info.CareerAnim, info.NextNodeId) = (true, level.NextNodeId);
         Leveling experience = Leveling.Instance;

@@ -49,9 +49,10 @@ public sealed record MatchResult
             int result = side.Goals > other.Goals ? 1 : side.Goals < other.Goals ? 2 : 0;
             foreach (PlayedBy player in side.Players)
             {
-                if (!Players.ApplyCareerStatsTo(stats, player.Id, player.Role, result, other.Goals, side.Goals, side.Saves, out float rating)) continue;
-                if (result == 2 || !(rating > best || (rating == best && side == Mine))) continue;
-                (best, manOfTheMatch) = (rating, player.Id);
+                bool isRated = Players.ApplyCareerStatsTo(
+                    stats, player.Id, player.Role, result, other.Goals, side.Goals, side.Saves, out float rating);
+                bool isBetter = rating > best || (rating == best && side == Mine);
+                if (isRated && isBetter && result != 2) (best, manOfTheMatch) = (rating, player.Id);
             }
         }
         return changed;

@@ -11,15 +11,22 @@ internal sealed class TournamentMatch(GameInfo info) : ICompetition
 
     public bool IsFinal => Tie is { HasTwoMatches: false };
 
-    public (int Home, int Away)? FirstLeg =>
-        Tie is not { FirstGame: { } leg } tie ? null : tie.FirstTeamID == info.HomeTeamId ? (leg.HomeGoals, leg.AwayGoals) : (leg.AwayGoals, leg.HomeGoals);
+    public (int Home, int Away)? FirstLeg
+    {
+        get
+        {
+            if (Tie is not { FirstGame: { } leg } tie) return null;
+            return tie.FirstTeamID == info.HomeTeamId ? (leg.HomeGoals, leg.AwayGoals) : (leg.AwayGoals, leg.HomeGoals);
+        }
+    }
 
     public bool NeedsWinner(int homeGoals, int awayGoals) =>
         FirstLeg is { } first ? homeGoals + first.Home == awayGoals + first.Away : IsFinal && homeGoals == awayGoals;
 
     public MatchOutcome Record(MatchResult result)
     {
-        if (!progress.ContinueProgress(info.Round, team, result.Mine.Goals, result.Theirs.Goals, keepSides: false, result.ForcedWinner)) return default;
+        if (!progress.ContinueProgress(info.Round, team, result.Mine.Goals, result.Theirs.Goals, keepSides: false, result.ForcedWinner))
+            return default;
         if (result.SavePlayerStats(progress.GetStatsForTeam)) progress.SaveProgress();
         if (!result.Won)
         {
@@ -29,7 +36,8 @@ internal sealed class TournamentMatch(GameInfo info) : ICompetition
         IRewards rewards = IRewards.Current;
         rewards.Achievement(result.UserIsHome ? Core.AchievementTournamentWinHomeId : Core.AchievementTournamentWinAwayId);
         if (result.Theirs.Goals == 0) rewards.Achievement(Core.AchievementTournamentCleanSheetId);
-        if (progress.MatchesPerStage(TournamentProgressSave.Final).FirstOrDefault() is not { WasPlayed: true } final || final.WinnerID != team) return default;
+        TournamentProgressMatch? final = progress.MatchesPerStage(TournamentProgressSave.Final).FirstOrDefault();
+        if (final is not { WasPlayed: true } || final.WinnerID != team) return default;
         rewards.Achievement(Core.AchievementTournamentWinFinalsId);
         return new(WonTrophy: true);
     }

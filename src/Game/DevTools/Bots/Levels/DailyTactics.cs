@@ -42,11 +42,7 @@ internal static class DailyTactics
 
     // ---------------------------------------------------------------- runs
 
-    /// <summary>The clumsy one forgets at times what lies in his way.</summary>
-    private static void Steer(LevelBot bot, Vector3 goal)
-    {
-        if (bot.Manages(0.8f)) Navigator.Steer(bot, goal); else bot.RunTo(goal);
-    }
+    private static void Steer(LevelBot bot, Vector3 goal) => Navigator.SteerOrForget(bot, goal, 0.8f);
 
     private static void RunCourse(LevelBot bot)
     {
@@ -203,7 +199,8 @@ internal static class DailyTactics
     {
         PratciseCheckpoint[] standing = [.. bot.Zones("dummy").Where(z => z.IntData > 0).OrderByDescending(z => z.IntData)];
         Vector3 ball = bot.Ball.Position.Flat();
-        PratciseCheckpoint? free = Array.Find(standing, z => standing.All(other => other.IntData >= z.IntData || Aside(z.Position, other.Position) > 1.4f))
+        PratciseCheckpoint? free = Array.Find(standing, z => standing
+            .All(other => other.IntData >= z.IntData || Aside(z.Position, other.Position) > 1.4f))
             ?? standing.LastOrDefault();
         if (free != null) Strike(bot, free.Position + new Vector3(0, 1.6f, 0), 0.5f);
 
@@ -218,7 +215,8 @@ internal static class DailyTactics
 
     private static void ShootAtHeap(LevelBot bot)
     {
-        Target? first = bot.Game.Data!.Object.AllInChildren<Target>().Where(t => t is { IsMarked: false, Object.Active: true }).MinBy(t => t.Object.Position.X);
+        Target? first = bot.Game.Data!.Object.AllInChildren<Target>()
+            .Where(t => t is { IsMarked: false, Object.Active: true }).MinBy(t => t.Object.Position.X);
         if (first != null) Strike(bot, first.Object.Position + Vector3.UnitY, 0.8f);
     }
 }
