@@ -98,9 +98,12 @@ public sealed partial class Career : MapScreen
             TeamDefinition? chosen = record.Completed ? Database.Teams?.GetTeamById(MyTeam) : null;
             (node.Label, node.Picture) = (chosen?.ShortName ?? Loc.Get("label_pickteam"), chosen?.Flag);
         }
-        if (level.Type == CareerNodeType.Reward && Level(level.PreviousNodes.FirstOrDefault()) is { } last)
-            node.Caption = Loc.Get($"career_family_{(int)last.PratciseType}", "");
+        if (level.Type == CareerNodeType.Reward) node.Caption = FamilyOf(level);
     }
+
+    /// <summary>What has been learned on the road to a trophy.</summary>
+    private static string FamilyOf(CareerDefinition trophy) =>
+        Level(trophy.PreviousNodes.FirstOrDefault()) is { } last ? Loc.Get($"career_family_{(int)last.PratciseType}", "") : "";
 
     /// <summary>The one thing to do now: a trophy to claim, else the next level of the road, else a special one.</summary>
     protected override void ChooseNext()
