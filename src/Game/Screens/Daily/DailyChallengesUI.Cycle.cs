@@ -26,7 +26,7 @@ public sealed partial class DailyChallengesUI
     private void FinishCycle()
     {
         if (isEnding || !CanLeave || !progress.CycleIsComplete) return;
-        if (Menu.UseCoins(Core.DCCycleCost, false)) EndCycle(true);
+        if (Menu.UseCoins(Core.DCCycleCost)) EndCycle(true);
     }
 
     private void EndCycle(bool doubleRewards)
