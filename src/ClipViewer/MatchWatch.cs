@@ -79,9 +79,14 @@ internal sealed class MatchWatch
         world.Input.ScreenSize = new Vector2(1280, 720);
         GameScenes.Register(world);
         world.Create<MatchObserver>("observer");
+        Begin();
+        world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator { Patience = patience, PlayAnother = Begin }).Object);
+    }
+
+    private void Begin()
+    {
         GameScenes.SetupQuickMatch(world, 3, 12, 1, cpuVsCpu: true);
         world.Scenes.Load(Core.SceneMain);
-        world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator { Patience = patience }).Object);
     }
 
     public void Run(float seconds)

@@ -59,7 +59,7 @@ public sealed partial class MainMenu
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);
         if (to is { Mode: GameModeType.QuickMatch, Layer: 0 }) tutorial.SetBubble("info_quickmatch", Core.MainMenuTutorialQuickMatch);
-        else if (to.Context == MenuContext.Events) tutorial.SetBubble("info_events", Core.MainMenuTutorialEvents);
+        else if (to.Context == MenuContext.Events) tutorial.SetBubble("info_events", Core.MainMenuTutorialEvents, inBar: true);
     }
 
     /// <summary>Home. Ignored while a screen cannot be left.</summary>

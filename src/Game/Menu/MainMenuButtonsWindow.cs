@@ -33,7 +33,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     {
         MainMenu menu = Menu;
         if (menu.Offers(GameModeType.QuickMatch))
-            doors.Children.Add(new HubDoor("quick-match", "menu_quickmatch", DoorLook.Sun, new Juggler(Footballer(GameInfo.Instance.HomeTeamId, -14).Figure) { Low = -0.15f, High = 3.5f }, 92)
+            doors.Children.Add(new HubDoor("quick-match", "menu_quickmatch", DoorLook.Sun, new Juggler(Footballer(GameInfo.Instance.HomeTeamId, -14).Figure) { Low = -0.15f, High = 3.5f }, 108)
             {
                 IsMain = true, Grow = 2.1f, Caption = Loc.Get("door_quickmatch"), Clicked = () => menu.GameModeClicked(GameModeType.QuickMatch),
             });

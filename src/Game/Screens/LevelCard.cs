@@ -45,6 +45,9 @@ internal static class LevelCard
         Left = 0, Children = { Widgets.Icon(icon, 38, Theme.Azure), new Text(text, Theme.Body(28, 700), Theme.Ink) { Grow = 1 } },
     };
 
+    /// <summary>How many of something: "Attempts: 10".</summary>
+    public static Widget Count(Texture icon, string what, int number) => Fact(icon, string.Create(CultureInfo.InvariantCulture, $"{Loc.Get(what)}: {number}"));
+
     // ---------------------------------------------------------------- stars
 
     /// <summary>What one, two and three stars ask for, and what they bring.</summary>

@@ -52,6 +52,9 @@ public static class Theme
     /// <summary>Panels and dialogs stand upright.</summary>
     public static Face Panel(Gradient fill, float radius = 28) => new(fill) { Radius = radius };
 
+    /// <summary>The full part of a bar: the further, the brighter.</summary>
+    public static Face Filling(float radius) => Plate(Gradient.Across((0, Colour.Hex("#FFC400")), (1, Colour.Hex("#FFE44D"))), radius);
+
     public static Face Disc(Gradient fill) => new(fill) { Radius = 1000 };
 
     public static Face Raised(this Face face, float drop = 18, float blur = 40, float alpha = 0.35f) =>

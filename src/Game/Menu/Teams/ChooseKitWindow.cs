@@ -24,7 +24,7 @@ public sealed class ChooseKitWindow : GameWindow
     {
         model = World.Create("kit model").Add(new QuickMatchPlayerModel { KitChanged = KitChanged });
         kits = new KitRow(model) { Left = 56, Bottom = 48 };
-        (model.View.Left, model.View.Bottom, model.View.Width, model.View.Height, model.View.High) = (ModelCentre - 235, 206, 470, 760, 4.45f);
+        (model.View.Left, model.View.Bottom, model.View.Width, model.View.Height, model.View.High) = (ModelCentre - 260, 196, 520, 900, 4.45f);
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
             new PlateButton("back", Icons.Back) { Left = Theme.MarginX, Top = Theme.MarginTop, Clicked = Close },

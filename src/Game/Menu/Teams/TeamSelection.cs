@@ -33,6 +33,12 @@ public sealed class TeamSelection : TeamWindow
         Model.SetCurrentKit(kit.Type, kit.Id);
     }
 
+    public override void Show()
+    {
+        base.Show();
+        Picker.ScrollToChosen();
+    }
+
     protected override void SetTeam(TeamDefinition team)
     {
         base.SetTeam(team);

@@ -41,6 +41,11 @@ public sealed partial class Career
                     lines.Add(LevelCard.Fact(Icons.Ball, $"{match.HomeScore} : {match.AwayScore}"));
                     if (match.StartTime < 90) lines.Add(LevelCard.Fact(Icons.Clock, $"{match.StartTime}'"));
                 }
+                else if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice)
+                {
+                    lines.Add(LevelCard.Count(Icons.Target, "pratcise_successes", practice.NumObjectives));
+                    lines.Add(LevelCard.Count(Icons.Repeat, "pratcise_attempts", practice.NumAttempts));
+                }
                 return LevelCard.Make(match != null ? LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), OpponentIn(match)) : LevelPictures.Of(level.PratciseType),
                     level.LocalizedTitle, lines, Loc.Get("pratcise_play"), () => Play(id), record.Open);
         }
@@ -147,7 +152,7 @@ public sealed partial class Career
         int[] specials = progress.OpenSpecials(trophy.ID);
         bool isLast = trophy.ID == Core.LastBasicsTrophyId;
         if (isLast) World.Preferences.SetInt(HandOff.FinishedKey, Core.TypePratcise);
-        Perform(RewardScreen.Present(World, trophy), () =>
+        Perform(RewardScreen.Present(World, trophy, FamilyOf(level)), () =>
         {
             Paint(level.Id);
             foreach (int special in specials) Paint(special);

@@ -90,10 +90,14 @@ public sealed partial class Career : MapScreen
             CareerNodeType.Pratcise => level.LocalizedLabel,
             _ => level.LocalizedTitle,
         };
-        if (level.Type == CareerNodeType.Reward && Level(level.PreviousNodes.FirstOrDefault()) is { } last) node.Caption = Loc.Get($"career_family_{(int)last.PratciseType}", "");
+        if (level.Type == CareerNodeType.Reward) node.Caption = FamilyOf(level);
         if (level.Type == CareerNodeType.Interactive && record.Completed && Database.Teams?.GetTeamById(MyTeam) is { } team) node.Picture = team.Flag;
         node.Sign = new Texture("Icons/" + (level.Icon ?? "ball"));
     }
+
+    /// <summary>What has been learned on the road to a trophy.</summary>
+    private static string FamilyOf(CareerDefinition trophy) =>
+        Level(trophy.PreviousNodes.FirstOrDefault()) is { } last ? Loc.Get($"career_family_{(int)last.PratciseType}", "") : "";
 
     /// <summary>The one thing to do now: a trophy to claim, else the next level of the road, else a special one.</summary>
     protected override void ChooseNext()

@@ -50,9 +50,17 @@ public sealed class PracticeSelect : MenuWindow
             DrillState.Open => (Theme.AzureButton, Icons.Ball),
             _ => (Theme.LockedButton, Icons.Lock),
         };
-        return new PlateButton("drill" + drill.Id.ToString(CultureInfo.InvariantCulture), drill.Title, look, 29, icon)
+        return new PlateButton("drill" + drill.Id.ToString(CultureInfo.InvariantCulture), look)
         {
-            Width = width, Height = 96, Clicked = () => Choose(drill),
+            Width = width, Height = 112, Clicked = () => Choose(drill),
+            Children =
+            {
+                new Row(18)
+                {
+                    Left = 34, Right = 24,
+                    Children = { Widgets.Icon(icon, 40, look.Ink), new Text(drill.Title, Theme.Display(34), look.Ink) { Grow = 1, Wraps = true } },
+                },
+            },
         };
     }
 
