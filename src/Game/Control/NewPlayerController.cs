@@ -76,6 +76,9 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     // ---------------------------------------------------------------- life
 
+    /// <summary>Else the last stride would carry him on for ever.</summary>
+    protected override void OnDisabled() => animator?.SetFloat(SpeedId, 0);
+
     protected override void Awake()
     {
         animator = Get<Animator>();

@@ -65,10 +65,15 @@ public sealed partial class LevelBot
         PushStick(axes);
     }
 
+    private bool isPushing;
+
     private void PushStick(Vector2 axes)
     {
         if (axes.LengthSquared() > 1) axes = Vector2.Normalize(axes);
-        Input.SetFinger(StickFinger, (Stick + axes * FullPush) * Pixel, axes != Vector2.Zero);
+        // A thumb that lay there before the stick was free does not count: he lifts it and tries again.
+        bool isIgnored = isPushing && Game.Controls.Joystick.Axes == Vector2.Zero;
+        isPushing = axes != Vector2.Zero && !isIgnored;
+        Input.SetFinger(StickFinger, (Stick + axes * FullPush) * Pixel, isPushing);
     }
 
     /// <summary>A finger that was there before the button must come anew.</summary>
