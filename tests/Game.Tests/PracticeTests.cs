@@ -84,7 +84,7 @@ public sealed class PracticeTests
         Run(6);
         Assert.True(Match.Game.Instance is { IsPratciseShootout: true, IsWaitingForTap: true, Screens.Lesson.IsHidden: false });
         world.KeepAcrossScenes(world.Create("bot").Add(Bot.OfStyle(hands)).Object);
-        world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator { PlaysOn = false }).Object);
+        world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator()).Object);
         for (int t = 0; t < 300 && MainMenu.Instance == null; t++) Run(1);
         Assert.NotNull(MainMenu.Instance);
     }
