@@ -13,7 +13,6 @@ internal sealed class PanakShootingCareer : AimedKicks
     public static readonly Needs Needs = new(Places: "start", Numbers: "panaks nearest");
 
     private const float Apart = 7.5f, AsideEach = 2.5f, Knock = 50, SignHeight = 4.6f, SignRises = 0.2f;
-    private const int PointsEach = 250;
 
     private Dummy[] panaks = [];
     private SceneObject[] signs = [];
