@@ -17,7 +17,7 @@ internal sealed class CornerPratcise : LevelFrame
 
     private const float FarOff = 40, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f;
     /// <summary>A short run-up: the camera hangs over the boards, before the first row of the crowd, and sees him whole.</summary>
-    private const float RunUp = 0.55f, Back = 11.5f, High = 10, LooksDown = 28, Lens = 54;
+    private const float RunUp = 0.55f, Back = 11.5f, High = 10, LooksDown = 26, Lens = 58;
 
     private FieldSide side;
     private int end;
