@@ -28,7 +28,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     private static readonly (float None, float All) SavesByDaring = (0.6f, -1.3f);
 
     /// <summary>Whoever plays by hand brings about more chances at both ends; in long matches the goalkeepers make up for it.</summary>
-    private const float SavesBeforeUser = 0.45f;
+    private const float UsersLongSaves = 1.1f, OpponentsLongSaves = 0.6f;
 
     /// <summary>
     /// How far shots stray in matches of length 1 to 5, the computer's and the user's. There are five times as many in the
@@ -146,7 +146,7 @@ public sealed partial class AiTestTeam : TeamAIBase
         player.ForcedMarkingTimeout = AiTestPlayer.UsualPressing * (1 - defence * 0.02f);
         if (meetsUser) GiveUserTime(player, defence);
         float saves = (rating + (isUsers ? HelpForUser : 0)) * SavesOfAPoint + Mathx.Lerp(SavesByDaring.None, SavesByDaring.All, Daring);
-        if (isUsers || meetsUser) saves += SavesBeforeUser * (1 - Daring);
+        if (isUsers || meetsUser) saves += (isUsers ? UsersLongSaves : OpponentsLongSaves) * (1 - Daring);
         (player.Controller as IBrankarController)?.RaiseHitChance(saves);
         player.Controller.SetMaxSpeed(Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + (isUsers ? UsersLead : 0), SlowestSpeed, 1));
     }

@@ -72,15 +72,16 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
 
     // ---------------------------------------------------------------- what he sees
 
-    /// <summary>Zones that are there now.</summary>
-    public IEnumerable<PratciseCheckpoint> Zones(string name) =>
-        Game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z.Name == name && z.IsShown && z.Object.Active);
+    public IEnumerable<PratciseCheckpoint> AllZones => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z.IsShown);
+
+    /// <summary>Those of this name that are there now.</summary>
+    public IEnumerable<PratciseCheckpoint> Zones(string name) => AllZones.Where(z => z.Name == name && z.Object.Active);
 
     /// <summary>The yellow one.</summary>
-    public PratciseCheckpoint? NextZone => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().FirstOrDefault(z => z is { IsShown: true, Look: ZoneState.Next });
+    public PratciseCheckpoint? NextZone => AllZones.FirstOrDefault(z => z.Look == ZoneState.Next);
 
     /// <summary>Whatever must not be touched now.</summary>
-    public IEnumerable<PratciseCheckpoint> Reds => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z is { IsShown: true, Look: ZoneState.Danger });
+    public IEnumerable<PratciseCheckpoint> Reds => AllZones.Where(z => z.Look == ZoneState.Danger);
 
     /// <summary>Something of the level that is there now, by its name.</summary>
     public SceneObject? Thing(string name) => Find(Game.Data!.Object, name);
@@ -188,16 +189,6 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
         else Input.SetKey(ShootKey, true);
     }
 
-    /// <summary>Turns the arrow of a set piece.</summary>
-    /// <returns>It points there.</returns>
-    public bool AimAt(Vector3 place)
-    {
-        const float Close = 2.5f, ArrowYaw = 90;
-        float off = Mathx.DeltaAngle(Game.ShootingAngle.X + ArrowYaw, Mathx.YawOf(place - Ball.Position));
-        TurnArrow(MathF.Abs(off) > Close ? off : 0, 0);
-        return MathF.Abs(off) <= Close;
-    }
-
     /// <summary>Also slides, without the ball.</summary>
     public void Trick()
     {
@@ -262,6 +253,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
 
     /// <summary>Turns until he faces it.</summary>
     /// <param name="exactly">Degrees that he may be off.</param>
+    /// <returns>He faces it.</returns>
     public bool Turns(Vector3 to, float exactly)
     {
         float off = Mathx.DeltaAngle(Me.Object.Yaw, Mathx.YawOf(to - Me.Position));
@@ -293,7 +285,9 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <returns>It points there.</returns>
     public bool PointsArrow(float heading, float elevation, float exactly)
     {
-        float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, heading - 90), up = Game.PenaltyArrow.ClampY(elevation) - Game.ShootingAngle.Y, near = Roughly(exactly);
+        const float AlongPitch = 90; // from there the arrow counts its degrees
+        float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, heading - AlongPitch);
+        float up = Game.PenaltyArrow.ClampY(elevation) - Game.ShootingAngle.Y, near = Roughly(exactly);
         TurnArrow(MathF.Abs(yaw) < near ? 0 : yaw, MathF.Abs(up) < near ? 0 : up);
         return MathF.Abs(yaw) < near && MathF.Abs(up) < near;
     }
