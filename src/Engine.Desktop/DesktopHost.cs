@@ -14,9 +14,7 @@ public sealed class DesktopHost
 
     private readonly World world;
     private readonly HostSettings settings;
-    /// <summary>How many frames took so many tenths of a millisecond; the last place is for all that took longer.</summary>
-    private readonly long[] frameTimes = new long[5000];
-    private long measured;
+    private readonly FrameTimes frameTimes = new();
     private long frames, bytesAtStart;
     private int shotsTaken;
     private readonly MemoryLog memory = new();
@@ -25,15 +23,26 @@ public sealed class DesktopHost
     private DesktopHost(World world, HostSettings settings) => (this.world, this.settings) = (world, settings);
 
     /// <exception cref="NoWindowException">There is no display.</exception>
-    public static FrameStatistics Run(World world, HostSettings settings) => new DesktopHost(world, settings).Run();
+    public static FrameStatistics Run(World world, HostSettings settings)
+    {
+        var host = new DesktopHost(world, settings);
+        host.OpenWindow();
+        try
+        {
+            return host.Run();
+        }
+        finally
+        {
+            Raylib.CloseWindow(); // takes along all that lies on the graphics card
+        }
+    }
 
     private bool Counted => settings.Reproducible || settings.Shots.Count > 0 || settings.Frames > 0;
 
     private FrameStatistics Run()
     {
-        OpenWindow();
-        using var sound = settings.Sound ? SoundCard.Open(world) : null;
-        using var picture = new Picture(world);
+        using SoundCard? sound = settings.Sound ? SoundCard.Open(world) : null;
+        var picture = new Picture(world);
         var input = new WindowInput(world.Input);
         Shot[] shots = [.. settings.Shots.OrderBy(s => s.Seconds)];
         long start = Stopwatch.GetTimestamp(), last = start;
@@ -76,7 +85,8 @@ public sealed class DesktopHost
         Display.Check();
         SystemHeap.KeepPicturesApart();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (Display.HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0) | (Counted ? 0 : ConfigFlags.VSyncHint));
+        ConfigFlags smooth = Display.HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0, inStep = Counted ? 0 : ConfigFlags.VSyncHint;
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | smooth | inStep);
         Raylib.InitWindow(settings.Width, settings.Height, settings.Title);
         if (!Raylib.IsWindowReady()) throw new NoWindowException("No window could be opened: the game needs OpenGL 3.3.");
         Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game
@@ -87,7 +97,8 @@ public sealed class DesktopHost
 
     private void FollowWindow()
     {
-        world.Input.ScreenSize = new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        var size = new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        if (size is { X: > 0, Y: > 0 }) world.Input.ScreenSize = size; // some systems shrink a minimised window to nothing
         bool now = Counted || Raylib.IsWindowFocused() || !Raylib.IsWindowReady();
         if (now == focused) return;
         focused = now;
@@ -118,24 +129,12 @@ public sealed class DesktopHost
     private void Measure(double passed)
     {
         if (frames < WarmUpFrames) bytesAtStart = GC.GetTotalAllocatedBytes();
-        else
-        {
-            frameTimes[Math.Clamp((int)(passed * 10000), 0, frameTimes.Length - 1)]++;
-            measured++;
-        }
+        else frameTimes.Add(passed * 1000);
     }
 
     private FrameStatistics Statistics(double wall)
     {
-        double bytes = measured == 0 ? 0 : (GC.GetTotalAllocatedBytes() - bytesAtStart) / (double)measured;
-        return new FrameStatistics(frames, world.Time.UnscaledNow, wall, At(0.5), At(0.99), bytes) { Memory = memory };
-
-        double At(double share)
-        {
-            long left = (long)(share * Math.Max(0, measured - 1));
-            int at = 0;
-            while (at < frameTimes.Length - 1 && (left -= frameTimes[at]) >= 0) at++;
-            return measured == 0 ? 0 : (at + 0.5) / 10;
-        }
+        double bytes = frameTimes.Count == 0 ? 0 : (GC.GetTotalAllocatedBytes() - bytesAtStart) / (double)frameTimes.Count;
+        return new FrameStatistics(frames, world.Time.UnscaledNow, wall, frameTimes.At(0.5), frameTimes.At(0.99), bytes) { Memory = memory };
     }
 }

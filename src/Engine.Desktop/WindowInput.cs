@@ -7,7 +7,7 @@ namespace Corvane.Engine.Desktop;
 /// <summary>Carries mouse, touch, keyboard and gamepad into the game's input. The game's y grows upwards.</summary>
 internal sealed class WindowInput(InputState input)
 {
-    private const float StickRest = 0.18f, TriggerPoint = 0;
+    private const float StickRest = 0.18f, StickEnd = 0.95f, TriggerPoint = 0;
 
     private static readonly (KeyboardKey From, Key To)[] Keyboard = Map();
     private static readonly (GamepadButton From, Key To)[] Pad =
@@ -32,9 +32,10 @@ internal sealed class WindowInput(InputState input)
         // Pressed and let go since the last frame: the state knows nothing of it.
         for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
-            if (Raylib.IsKeyDown((KeyboardKey)key) || Array.Find(Keyboard, k => (int)k.From == key) is not { From: not KeyboardKey.Null } known) continue;
-            input.SetKey(known.To, true);
-            input.SetKey(known.To, false);
+            int at = Array.FindIndex(Keyboard, k => (int)k.From == key);
+            if (at < 0 || Raylib.IsKeyDown((KeyboardKey)key)) continue;
+            input.SetKey(Keyboard[at].To, true);
+            input.SetKey(Keyboard[at].To, false);
         }
         for (int c = Raylib.GetCharPressed(); c != 0; c = Raylib.GetCharPressed()) input.AddTyped(char.ConvertFromUtf32(c));
         if (Raylib.GetMouseWheelMove() is var wheel and not 0) input.AddWheel(wheel);
@@ -72,9 +73,10 @@ internal sealed class WindowInput(InputState input)
         foreach ((GamepadButton from, Key to) in Pad) Report(to, here && Raylib.IsGamepadButtonDown(0, from));
         Report(Key.PadLeftTrigger, here && Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftTrigger) > TriggerPoint);
         Report(Key.PadRightTrigger, here && Raylib.GetGamepadAxisMovement(0, GamepadAxis.RightTrigger) > TriggerPoint);
-        Vector2 raw = here ? new(Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftX), -Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftY)) : default;
+        Vector2 raw = !here ? default
+            : new(Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftX), -Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftY));
         float length = raw.Length();
-        Vector2 now = length < StickRest ? default : raw / length * Math.Min(1, (length - StickRest) / (0.95f - StickRest));
+        Vector2 now = length < StickRest ? default : raw / length * Math.Min(1, (length - StickRest) / (StickEnd - StickRest));
         if (now == stick) return;
         stick = now;
         input.SetStick(now);

@@ -9,8 +9,11 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// it is worth it, the steps are blended away afterwards. What is calculated or textured needs none of it, so a frame pays
 /// for bodies and goals only.
 /// </summary>
-internal sealed unsafe partial class EdgeSmoother : IDisposable
+internal sealed partial class EdgeSmoother
 {
+    /// <summary>What a further area costs, in shares of the window that could be smoothed instead.</summary>
+    private const float Apart = 0.002f;
+
     private const string Corners = """
         #version 330
         uniform vec4 area;
@@ -22,7 +25,7 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         }
         """;
 
-    private readonly Shader shader = Raylib.LoadShaderFromMemory(Corners, """
+    private readonly GpuShader shader = new("edges", Corners, """
         #version 330
         in vec2 uv;
         uniform sampler2D picture;
@@ -32,8 +35,10 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         void main() {
             // Along an edge the neighbours on its line are alike: blend with them, and only there.
             vec3 here = texture(picture, uv).rgb;
-            float a = dot(texture(picture, uv + vec2(-pixel.x, -pixel.y) * 0.75).rgb, eye), b = dot(texture(picture, uv + vec2(pixel.x, -pixel.y) * 0.75).rgb, eye);
-            float c = dot(texture(picture, uv + vec2(-pixel.x, pixel.y) * 0.75).rgb, eye), d = dot(texture(picture, uv + pixel * 0.75).rgb, eye);
+            float a = dot(texture(picture, uv + vec2(-pixel.x, -pixel.y) * 0.75).rgb, eye);
+            float b = dot(texture(picture, uv + vec2(pixel.x, -pixel.y) * 0.75).rgb, eye);
+            float c = dot(texture(picture, uv + vec2(-pixel.x, pixel.y) * 0.75).rgb, eye);
+            float d = dot(texture(picture, uv + pixel * 0.75).rgb, eye);
             float middle = dot(here, eye), low = min(middle, min(min(a, b), min(c, d))), high = max(middle, max(max(a, b), max(c, d)));
             if (high - low < 0.06) discard;
             vec2 way = vec2(c + d - a - b, a + c - b - d);
@@ -51,7 +56,7 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
     /// <summary>As large as the window; holds what lies in the areas, for a picture can't be read while it is painted.</summary>
     private RenderTexture2D before;
 
-    public EdgeSmoother() => (pixel, area) = (Raylib.GetShaderLocation(shader, "pixel"), Raylib.GetShaderLocation(shader, "area"));
+    public EdgeSmoother() => (pixel, area) = (shader.Find("pixel"), shader.Find("area"));
 
     /// <summary>From the lower left to the upper right; the window reaches from -1 to 1.</summary>
     public void Add(Vector2 from, Vector2 to)
@@ -61,7 +66,8 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         // A heap of boxes is one area: nothing is smoothed twice.
         for (int i = 0; i < areas.Count; i++)
         {
-            var both = new Vector4(Math.Min(where.X, areas[i].X), Math.Min(where.Y, areas[i].Y), Math.Max(where.Z, areas[i].Z), Math.Max(where.W, areas[i].W));
+            Vector4 low = Vector4.Min(where, areas[i]), high = Vector4.Max(where, areas[i]);
+            var both = new Vector4(low.X, low.Y, high.Z, high.W);
             if (Size(both) > Size(where) + Size(areas[i]) + Apart) continue;
             where = both;
             areas.RemoveAt(i);
@@ -69,9 +75,6 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         }
         areas.Add(where);
     }
-
-    /// <summary>What a further area costs, in shares of the window that could be smoothed instead.</summary>
-    private const float Apart = 0.002f;
 
     private static float Size(Vector4 area) => (area.Z - area.X) * (area.W - area.Y);
 
@@ -83,15 +86,14 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableColorBlend();
-        Rlgl.EnableShader(shader.Id);
-        var step = new Vector2(1f / width, 1f / height);
-        Rlgl.SetUniform(pixel, &step, (int)ShaderUniformDataType.Vec2, 1);
+        shader.Use();
+        GpuShader.Set(pixel, new Vector2(1f / width, 1f / height));
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(before.Texture.Id);
         Rlgl.EnableVertexArray(nothing);
         foreach (Vector4 where in areas)
         {
-            Rlgl.SetUniform(area, &where, (int)ShaderUniformDataType.Vec4, 1);
+            GpuShader.Set(area, where);
             Rlgl.DrawVertexArray(0, 6);
         }
         Rlgl.DisableVertexArray();
@@ -124,9 +126,4 @@ internal sealed unsafe partial class EdgeSmoother : IDisposable
     /// <summary>The binding has it without its measures.</summary>
     [LibraryImport("raylib", EntryPoint = "rlBlitFramebuffer")]
     private static partial void BlitFramebuffer(int fromX, int fromY, int fromWidth, int fromHeight, int x, int y, int width, int height, int what);
-
-    public void Dispose()
-    {
-        if (before.Id != 0) Raylib.UnloadRenderTexture(before);
-    }
 }

@@ -16,13 +16,13 @@ internal struct SolidVertex
 /// <summary>A mesh on the graphics card, with the ball that encloses it.</summary>
 internal sealed unsafe class GpuMesh
 {
-    private const int Float = 0x1406, Byte = 0x1401;
-
     private readonly uint vertexArray, vertexBuffer, indexBuffer;
     private readonly int count;
+    private readonly bool indexed;
 
-    public Vector3 Low { get; }
-    public Vector3 High { get; }
+    /// <summary>Two corners of the box around it.</summary>
+    private Vector3 Low { get; }
+    private Vector3 High { get; }
     public Vector3 Centre => (Low + High) / 2;
     public float Radius { get; }
 
@@ -53,17 +53,16 @@ internal sealed unsafe class GpuMesh
         vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(vertexArray);
         fixed (SolidVertex* data = vertices) vertexBuffer = Rlgl.LoadVertexBuffer(data, vertices.Length * sizeof(SolidVertex), false);
-        Attribute(0, 3, Float, false, 0);
-        Attribute(1, 3, Float, false, 12);
-        Attribute(2, 2, Float, false, 24);
-        Attribute(3, 4, Byte, true, 32);
-        if (small != null)
-            fixed (ushort* data = small) indexBuffer = Rlgl.LoadVertexBufferElement(data, small.Length * sizeof(ushort), false);
-        Rlgl.DisableVertexArray();
+        VertexField.Describe(new(0, 3), new(1, 3), new(2, 2), new(3, 4, FieldKind.Shares));
         indexed = small != null;
+        if (indexed)
+            fixed (ushort* data = small) indexBuffer = Rlgl.LoadVertexBufferElement(data, small!.Length * sizeof(ushort), false);
+        Rlgl.DisableVertexArray();
     }
 
-    private readonly bool indexed;
+    /// <summary>One of the eight of the box around it.</summary>
+    public Vector3 Corner(int number) =>
+        new((number & 1) == 0 ? Low.X : High.X, (number & 2) == 0 ? Low.Y : High.Y, (number & 4) == 0 ? Low.Z : High.Z);
 
     public void Draw()
     {
@@ -76,11 +75,5 @@ internal sealed unsafe class GpuMesh
         Rlgl.UnloadVertexArray(vertexArray);
         Rlgl.UnloadVertexBuffer(vertexBuffer);
         if (indexed) Rlgl.UnloadVertexBuffer(indexBuffer);
-    }
-
-    private static void Attribute(uint index, int count, int type, bool normalised, int offset)
-    {
-        Rlgl.SetVertexAttribute(index, count, type, normalised, sizeof(SolidVertex), offset);
-        Rlgl.EnableVertexAttribute(index);
     }
 }

@@ -5,7 +5,7 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>One frame in the window: the scene, then the interface over it.</summary>
-internal sealed class Picture : IDisposable
+internal sealed class Picture
 {
     private readonly SceneRenderer scene;
     private readonly UiPainter widgets;
@@ -25,12 +25,5 @@ internal sealed class Picture : IDisposable
         Raylib.BeginDrawing();
         scene.Draw();
         widgets.Draw();
-    }
-
-    public void Dispose()
-    {
-        widgets.Dispose();
-        scene.Dispose();
-        Raylib.CloseWindow();
     }
 }

@@ -15,23 +15,18 @@ internal sealed unsafe class QuadBuffer<TCorner> where TCorner : unmanaged
 
     public int Count { get; private set; }
 
-    public QuadBuffer(params ReadOnlySpan<CornerField> fields)
+    /// <param name="fields">Those of <typeparamref name="TCorner"/>, in its order.</param>
+    public QuadBuffer(params ReadOnlySpan<VertexField> fields)
     {
         var indices = new ushort[MostQuads * 6];
-        for (int q = 0; q < MostQuads; q++)
-            for (int k = 0; k < 6; k++) indices[q * 6 + k] = (ushort)(q * 4 + (k < 3 ? k : k == 3 ? 0 : k - 2));
+        ReadOnlySpan<int> triangles = [0, 1, 2, 0, 2, 3];
+        for (int i = 0; i < indices.Length; i++) indices[i] = (ushort)(i / 6 * 4 + triangles[i % 6]);
         for (int i = 0; i < halves.Length; i++)
         {
             uint array = Rlgl.LoadVertexArray();
             Rlgl.EnableVertexArray(array);
             uint buffer = Rlgl.LoadVertexBuffer(null, MostQuads * 4 * sizeof(TCorner), true);
-            int offset = 0;
-            foreach (CornerField field in fields)
-            {
-                Rlgl.SetVertexAttribute(field.Location, field.Count, field.Type, field.IsColour, sizeof(TCorner), offset);
-                Rlgl.EnableVertexAttribute(field.Location);
-                offset += field.Size;
-            }
+            VertexField.Describe(fields);
             fixed (ushort* data = indices) Rlgl.LoadVertexBufferElement(data, indices.Length * sizeof(ushort), false);
             Rlgl.DisableVertexArray();
             halves[i] = (array, buffer);
@@ -63,11 +58,4 @@ internal sealed unsafe class QuadBuffer<TCorner> where TCorner : unmanaged
         Rlgl.EnableVertexArray(halves[half].Array);
         Rlgl.DrawVertexArrayElements(first * 6, count * 6, null);
     }
-}
-
-/// <summary>One input of a vertex shader: some floats, or a colour in four bytes.</summary>
-internal readonly record struct CornerField(uint Location, int Count, bool IsColour = false)
-{
-    public int Type => IsColour ? 0x1401 : 0x1406;
-    public int Size => IsColour ? Count : Count * sizeof(float);
 }

@@ -15,36 +15,40 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// pixels are painted twice, then the sky, then all that one can see through.
 /// The world is left-handed and the graphics card is not: the one mirror stands in <see cref="View(Vector3, Vector3)"/>.
 /// </summary>
-internal sealed partial class SceneRenderer : IDisposable
+internal sealed partial class SceneRenderer
 {
     public const int FrontFace = 0, BackFace = 1; // as Rlgl counts them
 
-    private readonly record struct Item(Renderer Renderer, int Order, float Distance, int FirstQuad, int Quads);
+    /// <param name="FirstQuad">Of those in <see cref="quads"/>, when it is made of them.</param>
+    private readonly record struct Item(Renderer Renderer, int Order, float Distance, int FirstQuad = 0, int Quads = 0);
 
     private readonly World world;
     private readonly Dictionary<string, SurfaceShader> shaders = SurfaceShader.All();
+    /// <summary>Those that know this frame's camera and light.</summary>
     private readonly HashSet<SurfaceShader> begun = [];
     private readonly SceneCache<Mesh, GpuMesh> meshes = new(m => m.Unload());
+    private readonly ShadowPainter shadows = new();
+    private readonly EdgeSmoother? smoother = Display.HasGraphicsCard ? null : new EdgeSmoother();
     private readonly List<Item> solid = [], clear = [];
+    private Scene? scene;
+
+    // The camera of this frame.
+    /// <summary>The four sides of what it sees, and what is too near.</summary>
     private readonly Vector4[] planes = new Vector4[5];
     private Matrix4x4 viewProjection, toCard;
+    /// <summary>How much larger than the window something seems that is as large as its distance, in both directions.</summary>
     private Vector2 lens;
-    private Scene? scene;
     private Vector3 eye, right, up, forward;
-
-    public TextureStore Textures { get; }
 
     public SceneRenderer(World world)
     {
         this.world = world;
         Textures = new TextureStore(world.Content);
-        figures = new FigurePainter(world.Content, Textures);
+        Figures = new FigurePainter(world.Content, Textures);
     }
 
-    private readonly FigurePainter figures;
-    public FigurePainter Figures => figures;
-    private readonly ShadowPainter shadows = new();
-    private readonly EdgeSmoother? smoother = Display.HasGraphicsCard ? null : new EdgeSmoother();
+    public TextureStore Textures { get; }
+    public FigurePainter Figures { get; }
 
     public void Draw()
     {
@@ -54,7 +58,7 @@ internal sealed partial class SceneRenderer : IDisposable
             scene = world.Scenes.Current;
             Textures.NextScene();
             meshes.NextScene();
-            figures.NextScene();
+            Figures.NextScene();
             SystemHeap.GiveBack();
         }
         if (world.Stage.Camera is not { } camera)
@@ -64,9 +68,10 @@ internal sealed partial class SceneRenderer : IDisposable
         }
         LookThrough(camera);
         shadows.Begin(world.Stage.Light.Direction);
-        Sort();
+        Gather();
         quads.Send();
-        shadows.Paint(figures, world.Stage.Ground); // PERF: before the window is touched, which would else be put away and fetched again
+        // PERF: before the window is touched, which would else be put away and fetched again.
+        shadows.Paint(Figures, world.Stage.Ground);
         Clear();
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableDepthTest();
@@ -74,7 +79,7 @@ internal sealed partial class SceneRenderer : IDisposable
         Rlgl.SetCullFace(FrontFace); // clockwise faces are the front ones here
         begun.Clear();
 
-        figures.Draw(world.Stage, camera, toCard, eye, planes);
+        Figures.Draw(world.Stage, camera, toCard, eye, planes);
         foreach (Item item in solid) DrawMesh((MeshRenderer)item.Renderer);
         DrawSky();
 
@@ -90,11 +95,7 @@ internal sealed partial class SceneRenderer : IDisposable
         Rlgl.DisableShader();
         Rlgl.DisableDepthTest();
         Rlgl.SetCullFace(BackFace);
-        if (smoother != null)
-        {
-            FindEdges(smoother);
-            smoother.Smooth((int)world.Input.ScreenSize.X, (int)world.Input.ScreenSize.Y);
-        }
+        if (smoother != null) SmoothEdges(smoother);
         Rlgl.EnableBackfaceCulling();
     }
 
@@ -104,51 +105,14 @@ internal sealed partial class SceneRenderer : IDisposable
         Raylib.ClearBackground(new Color((byte)(back.R * 255), (byte)(back.G * 255), (byte)(back.B * 255), (byte)255));
     }
 
-    /// <summary>Bodies, goals and the ball; larger things hardly show their steps and would cost the most.</summary>
-    private void FindEdges(EdgeSmoother smoother)
-    {
-        const float Large = 14;
-        Span<Vector3> places = stackalloc Vector3[Outline.Count];
-        IReadOnlyList<Renderer> all = world.Stage.Renderers;
-        for (int i = 0; i < all.Count; i++)
-        {
-            if (all[i] is not FigureRenderer { Visible: true, Pose: not null } f || !Sees(planes, f.Object.Position, 5)) continue;
-            Outline.Of(f, places);
-            Vector2 low = new(2), high = new(-2);
-            foreach (Vector3 place in places)
-            {
-                Vector4 at = Vector4.Transform(new Vector4(place, 1), viewProjection);
-                float near = 1 / MathF.Max(at.W, 0.5f);
-                Vector2 seen = new Vector2(at.X, at.Y) * near, margin = lens * (Outline.Margin * near);
-                (low, high) = (Vector2.Min(low, seen - margin), Vector2.Max(high, seen + margin));
-            }
-            smoother.Add(low, high);
-        }
-        foreach (Item item in solid)
-        {
-            var thing = (MeshRenderer)item.Renderer;
-            GpuMesh mesh = Upload(thing.Mesh);
-            if (mesh.Radius > Large || thing.Material.IsGround) continue;
-            Matrix4x4 place = thing.Object.Matrix * viewProjection;
-            Vector2 low = new(2), high = new(-2);
-            for (int corner = 0; corner < 8; corner++)
-            {
-                var p = new Vector3((corner & 1) == 0 ? mesh.Low.X : mesh.High.X, (corner & 2) == 0 ? mesh.Low.Y : mesh.High.Y, (corner & 4) == 0 ? mesh.Low.Z : mesh.High.Z);
-                Vector4 at = Vector4.Transform(new Vector4(p, 1), place);
-                Vector2 seen = new Vector2(at.X, at.Y) / MathF.Max(at.W, 0.5f);
-                (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
-            }
-            smoother.Add(low, high);
-        }
-    }
-
     private void LookThrough(Camera camera)
     {
         SceneObject o = camera.Object;
         (eye, right, up, forward) = (o.Position, o.Right, o.Up, o.Forward);
-        float lensAngle = camera.FieldOfView * Mathx.Deg2Rad, f = 1 / MathF.Tan(lensAngle / 2), aspect = world.Input.ScreenSize.X / world.Input.ScreenSize.Y;
-        lens = new Vector2(f / aspect, f);
-        viewProjection = View(eye, right, up, forward) * Projection(lensAngle, aspect, camera.Near, camera.Far);
+        float aspect = world.Input.ScreenSize.X / world.Input.ScreenSize.Y;
+        Matrix4x4 projection = Projection(camera.FieldOfView * Mathx.Deg2Rad, aspect, camera.Near, camera.Far);
+        lens = new Vector2(projection.M11, projection.M22);
+        viewProjection = View(eye, right, up, forward) * projection;
         toCard = Matrix4x4.Transpose(viewProjection);
         Matrix4x4 m = viewProjection;
         var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
@@ -161,9 +125,10 @@ internal sealed partial class SceneRenderer : IDisposable
         for (int i = 0; i < planes.Length; i++) planes[i] = sides[i] / new Vector3(sides[i].X, sides[i].Y, sides[i].Z).Length();
     }
 
-    public static Matrix4x4 Projection(float lens, float aspect, float near, float far)
+    /// <param name="angle">From the lower to the upper edge of the picture.</param>
+    public static Matrix4x4 Projection(float angle, float aspect, float near, float far)
     {
-        float f = 1 / MathF.Tan(lens / 2);
+        float f = 1 / MathF.Tan(angle / 2);
         return new Matrix4x4(
             f / aspect, 0, 0, 0,
             0, f, 0, 0,
@@ -191,7 +156,8 @@ internal sealed partial class SceneRenderer : IDisposable
         return true;
     }
 
-    private void Sort()
+    /// <summary>What is seen, in the order in which it is painted.</summary>
+    private void Gather()
     {
         solid.Clear();
         clear.Clear();
@@ -203,12 +169,13 @@ internal sealed partial class SceneRenderer : IDisposable
             if (!r.Visible) continue;
             if (r is MeshRenderer m)
             {
-                GpuMesh mesh = Upload(m.Mesh);
+                GpuMesh mesh = Load(m.Mesh);
                 Vector3 scale = r.Object.Scale, centre = r.Object.ToWorld(mesh.Centre);
                 float radius = mesh.Radius * MathF.Max(MathF.Abs(scale.X), MathF.Max(MathF.Abs(scale.Y), MathF.Abs(scale.Z)));
                 if (!Sees(planes, centre, radius)) continue;
-                float distance = Vector3.Dot(centre - eye, forward) - (m.Material.Blend == Blend.Solid ? radius : 0);
-                (m.Material.Blend == Blend.Solid ? solid : clear).Add(new Item(r, r.Order, distance, 0, 0));
+                float distance = Vector3.Dot(centre - eye, forward);
+                if (m.Material.Blend == Blend.Solid) solid.Add(new Item(r, r.Order, distance - radius));
+                else clear.Add(new Item(r, r.Order, distance));
             }
             else
             {
@@ -222,7 +189,7 @@ internal sealed partial class SceneRenderer : IDisposable
         clear.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : b.Distance.CompareTo(a.Distance));
     }
 
-    private GpuMesh Upload(Mesh mesh) => meshes.TryGet(mesh, out GpuMesh? known) ? known : meshes.Add(mesh, new GpuMesh(mesh));
+    private GpuMesh Load(Mesh mesh) => meshes.TryGet(mesh, out GpuMesh? known) ? known : meshes.Add(mesh, new GpuMesh(mesh));
 
     private SurfaceShader Prepare(Material material, in Matrix4x4 place)
     {
@@ -240,7 +207,7 @@ internal sealed partial class SceneRenderer : IDisposable
     {
         Prepare(m.Material, m.Object.Matrix);
         if (m.Material.TwoSided) Rlgl.DisableBackfaceCulling();
-        Upload(m.Mesh).Draw();
+        Load(m.Mesh).Draw();
         if (m.Material.TwoSided) Rlgl.EnableBackfaceCulling();
     }
 
@@ -258,20 +225,16 @@ internal sealed partial class SceneRenderer : IDisposable
             }
             Material material = MaterialOf(item.Renderer);
             int count = item.Quads;
-            // Neighbours with one look go in one call.
-            while (i + 1 < clear.Count && clear[i + 1].Renderer is not MeshRenderer && MaterialOf(clear[i + 1].Renderer) == material
-                && clear[i + 1].FirstQuad == item.FirstQuad + count) count += clear[++i].Quads;
+            while (i + 1 < clear.Count && GoesOn(clear[i + 1])) count += clear[++i].Quads;
             Rlgl.SetBlendMode(Mode(material));
             Prepare(material, Matrix4x4.Identity);
             quads.Draw(item.FirstQuad, count);
+
+            // Neighbours with one look go in one call.
+            bool GoesOn(in Item next) =>
+                next.Renderer is not MeshRenderer && next.FirstQuad == item.FirstQuad + count && MaterialOf(next.Renderer) == material;
         }
     }
 
     private static BlendMode Mode(Material m) => m.Blend == Blend.Add ? BlendMode.Additive : BlendMode.Alpha;
-
-    public void Dispose()
-    {
-        smoother?.Dispose();
-        Textures.Dispose();
-    }
 }

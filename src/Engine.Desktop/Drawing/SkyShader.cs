@@ -6,18 +6,16 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>A gradient at the far end of the view, from the horizon up: what is below it has been cleared in its colour.</summary>
-internal sealed unsafe class SkyShader
+internal sealed class SkyShader
 {
-    private readonly Shader shader = Raylib.LoadShaderFromMemory("""
+    private readonly GpuShader shader = new("sky", """
         #version 330
         uniform vec3 top, horizon;
         uniform vec3 heights; // of the view direction: middle, per half screen up, per half screen to the right
         out vec3 colour;
         void main() {
-            vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0 - 1.0;
-            if (gl_VertexID == 3) corner = vec2(-1.0, 1.0);
-            if (gl_VertexID == 4) corner = vec2(1.0, -1.0);
-            if (gl_VertexID == 5) corner = vec2(1.0, 1.0);
+            int number = gl_VertexID < 3 ? gl_VertexID : gl_VertexID - 2; // two triangles: 0 1 2, 1 2 3
+            vec2 corner = vec2(number & 1, number >> 1) * 2.0 - 1.0;
             corner.y = clamp((-heights.x - abs(heights.z)) / heights.y, corner.y, 1.0);
             float height = heights.x + heights.y * corner.y + heights.z * corner.x;
             colour = mix(horizon, top, clamp(height * 1.6, 0.0, 1.0));
@@ -32,23 +30,18 @@ internal sealed unsafe class SkyShader
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private readonly int top, horizon, heights;
 
-    public SkyShader() => (top, horizon, heights) = (Find("top"), Find("horizon"), Find("heights"));
-
-    private int Find(string name) => Raylib.GetShaderLocation(shader, name);
+    public SkyShader() => (top, horizon, heights) = (shader.Find("top"), shader.Find("horizon"), shader.Find("heights"));
 
     public void Draw(Sky sky, Vector3 forward, Vector3 up, Vector3 right, float fieldOfView, Vector2 window)
     {
         float half = MathF.Tan(fieldOfView * Mathx.Deg2Rad / 2);
-        Rlgl.EnableShader(shader.Id);
-        Set(top, new Vector3(sky.Top.R, sky.Top.G, sky.Top.B));
-        Set(horizon, new Vector3(sky.Horizon.R, sky.Horizon.G, sky.Horizon.B));
-        Set(heights, new Vector3(forward.Y, up.Y * half, right.Y * half * window.X / window.Y));
+        shader.Use();
+        GpuShader.Set(top, sky.Top);
+        GpuShader.Set(horizon, sky.Horizon);
+        GpuShader.Set(heights, new Vector3(forward.Y, up.Y * half, right.Y * half * window.X / window.Y));
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableVertexArray(nothing);
         Rlgl.DrawVertexArray(0, 6);
         Rlgl.EnableBackfaceCulling();
     }
-
-    private static void Set(int at, Vector3 v) =>
-        Rlgl.SetUniform(at, &v, (int)ShaderUniformDataType.Vec3, 1);
 }

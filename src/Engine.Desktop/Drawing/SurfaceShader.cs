@@ -9,53 +9,45 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// One way to paint surfaces. Light is worked out at the corners, so that a pixel costs a texture and one multiplication:
 /// on machines without a graphics card pixels are dear.
 /// </summary>
-internal sealed unsafe class SurfaceShader
+internal sealed class SurfaceShader
 {
-    private readonly Shader shader;
+    private readonly GpuShader shader;
     private readonly int viewProjection, model, colour, textureMap, eye, sun, sunColour, fromSky, fromGround;
     private readonly Dictionary<string, int> values = [];
 
     public SurfaceShader(Surface surface)
     {
-        shader = Raylib.LoadShaderFromMemory(Fill(Vertex, surface.Vertex), Fill(Fragment, surface.Fragment));
-        if (!Raylib.IsShaderValid(shader) || shader.Id == Rlgl.GetShaderIdDefault())
-            throw new InvalidOperationException($"the surface '{surface.Name}' does not compile");
-        string Fill(string frame, string body) => frame.Replace("/*uniforms*/", surface.Uniforms).Replace("/*body*/", body);
+        shader = new GpuShader(surface.Name, Fill(Vertex, surface.Vertex), Fill(Fragment, surface.Fragment));
         (viewProjection, model, colour, textureMap) = (Find("viewProjection"), Find("model"), Find("colour"), Find("textureMap"));
         (eye, sun, sunColour, fromSky, fromGround) = (Find("eye"), Find("sun"), Find("sunColour"), Find("fromSky"), Find("fromGround"));
-    }
 
-    private int Find(string name) => Raylib.GetShaderLocation(shader, name);
+        string Fill(string frame, string body) => frame.Replace("/*uniforms*/", surface.Uniforms).Replace("/*body*/", body);
+        int Find(string name) => shader.Find(name);
+    }
 
     public void Begin(in Matrix4x4 viewAndProjection, Vector3 eyeAt, Stage stage, bool firstInFrame)
     {
-        Rlgl.EnableShader(shader.Id);
+        shader.Use();
         if (!firstInFrame) return;
         Rlgl.SetUniformMatrix(viewProjection, viewAndProjection);
-        Set(eye, eyeAt);
-        Set(sun, stage.Light.Direction);
-        Set(sunColour, Rgb(stage.Light.Colour));
-        Set(fromSky, Rgb(stage.Light.FromSky));
-        Set(fromGround, Rgb(stage.Light.FromGround));
+        GpuShader.Set(eye, eyeAt);
+        GpuShader.Set(sun, stage.Light.Direction);
+        GpuShader.Set(sunColour, stage.Light.Colour);
+        GpuShader.Set(fromSky, stage.Light.FromSky);
+        GpuShader.Set(fromGround, stage.Light.FromGround);
     }
 
     public void Use(Material material, in Matrix4x4 place)
     {
         Rlgl.SetUniformMatrix(model, Matrix4x4.Transpose(place));
-        Vector4 c = material.Colour.Vector;
-        Rlgl.SetUniform(colour, &c, (int)ShaderUniformDataType.Vec4, 1);
-        var map = new Vector4(material.TextureOffset, material.TextureScale.X, material.TextureScale.Y);
-        Rlgl.SetUniform(textureMap, &map, (int)ShaderUniformDataType.Vec4, 1);
+        GpuShader.Set(colour, material.Colour.Vector);
+        GpuShader.Set(textureMap, new Vector4(material.TextureOffset, material.TextureScale.X, material.TextureScale.Y));
         foreach ((string name, Vector4 value) in material.Values)
         {
-            if (!values.TryGetValue(name, out int at)) values[name] = at = Find(name);
-            Vector4 v = value;
-            if (at >= 0) Rlgl.SetUniform(at, &v, (int)ShaderUniformDataType.Vec4, 1);
+            if (!values.TryGetValue(name, out int at)) values[name] = at = shader.Find(name);
+            if (at >= 0) GpuShader.Set(at, value);
         }
     }
-
-    private static Vector3 Rgb(Colour c) => new(c.R, c.G, c.B);
-    private static void Set(int at, Vector3 v) => Rlgl.SetUniform(at, &v, (int)ShaderUniformDataType.Vec3, 1);
 
     private const string Vertex = """
         #version 330

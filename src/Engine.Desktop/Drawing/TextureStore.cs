@@ -6,7 +6,7 @@ using SkiaSharp;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>Turns named pictures into textures on the graphics card, once each.</summary>
-internal sealed class TextureStore(ContentFolder content) : IDisposable
+internal sealed class TextureStore(ContentFolder content)
 {
     /// <summary>Who paints which kind of picture. A plain <see cref="Texture"/> is a file.</summary>
     private static readonly Dictionary<Type, Func<Texture, ContentFolder, SKBitmap>> Painters = new()
@@ -39,7 +39,8 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
         using SKBitmap bitmap = begun.Take(texture, out Task<SKBitmap>? painted) ? painted.GetAwaiter().GetResult() : Paint(content, texture);
         Texture2D uploaded = Upload(bitmap);
         // PERF: of all that a processor does for a pixel, fetching its four neighbours takes longest.
-        if (texture is PixelTexture { IsGrain: true } && !Display.HasGraphicsCard) Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_NEAREST);
+        if (texture is PixelTexture { IsGrain: true } && !Display.HasGraphicsCard)
+            Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_NEAREST);
         return loaded.Add(texture, uploaded);
     }
 
@@ -81,23 +82,26 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
         {
             if (!content.Exists(path + ending)) continue;
             using Stream file = content.Open(path + ending);
-            using SKCodec codec = SKCodec.Create(file)
-                ?? throw new InvalidDataException($"content/{path}{ending} is damaged: build the content again");
-            return SKBitmap.Decode(codec, new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+            using SKCodec? codec = SKCodec.Create(file);
+            SKBitmap? picture = codec == null ? null : SKBitmap.Decode(codec, Plain(codec.Info.Width, codec.Info.Height));
+            return picture ?? throw new InvalidDataException($"content/{path}{ending} is damaged: build the content again");
         }
         throw new FileNotFoundException($"content/{path}.png is missing: build the content again");
     }
 
+    /// <summary>As the shaders of the scene want their pictures: colours that are not yet multiplied by their alpha.</summary>
+    public static SKImageInfo Plain(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+
     private static SKBitmap Dot(SKColor colour)
     {
-        var dot = new SKBitmap(new SKImageInfo(1, 1, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        var dot = new SKBitmap(Plain(1, 1));
         dot.SetPixel(0, 0, colour);
         return dot;
     }
 
     private static unsafe SKBitmap FromPixels(PixelTexture texture)
     {
-        var bitmap = new SKBitmap(new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        var bitmap = new SKBitmap(Plain(texture.Width, texture.Height));
         texture.Paint().CopyTo(new Span<byte>((void*)bitmap.GetPixels(), bitmap.ByteCount));
         return bitmap;
     }
@@ -113,6 +117,4 @@ internal sealed class TextureStore(ContentFolder content) : IDisposable
         Raylib.SetTextureFilter(texture, Display.HasGraphicsCard ? TextureFilter.Trilinear : TextureFilter.Bilinear);
         return texture;
     }
-
-    public void Dispose() => loaded.Clear();
 }

@@ -27,7 +27,7 @@ internal static class PhotoStudio
     public static unsafe SKBitmap Take(FigurePhoto photo, ContentFolder content)
     {
         Pixels taken = Begin(photo, content).GetAwaiter().GetResult();
-        var bitmap = new SKBitmap(new SKImageInfo(taken.Width, taken.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        var bitmap = new SKBitmap(TextureStore.Plain(taken.Width, taken.Height));
         taken.Rgba.CopyTo(new Span<byte>((void*)bitmap.GetPixels(), bitmap.ByteCount));
         return bitmap;
     }

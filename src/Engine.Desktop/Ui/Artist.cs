@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 using Corvane.Engine.Ui.Fonts;
@@ -17,10 +18,14 @@ internal static class Artist
     private static readonly SKTypeface?[] Faces = new SKTypeface?[4];
     private static readonly int[] Weights = [400, 500, 600, 700];
 
-    private static SKTypeface FaceOf(int index) =>
+    public static SKTypeface FaceOf(int index) =>
         Faces[index] ??= SKTypeface.FromData(SKData.CreateCopy(Typeface.Of(Weights[index]).Data));
 
-    public static SKColor ToSkia(this Colour c) => new((byte)(c.R * 255 + 0.5f), (byte)(c.G * 255 + 0.5f), (byte)(c.B * 255 + 0.5f), (byte)(c.A * 255 + 0.5f));
+    public static SKColor ToSkia(this Colour c)
+    {
+        uint rgba = c.Packed;
+        return new SKColor((byte)rgba, (byte)(rgba >> 8), (byte)(rgba >> 16), (byte)(rgba >> 24));
+    }
 
     public static SKMatrix ToSkia(this Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);
 
@@ -112,22 +117,25 @@ internal static class Artist
         canvas.Translate(side / 2f, side / 2f);
         canvas.Scale(scale);
         canvas.Translate(-layout.Size.X / 2, -layout.Size.Y / 2);
-        Write(canvas, layout, lettering.Shadow, layout.Size.Y * 0.025f);
-        Write(canvas, layout, lettering.Colour, 0);
+        float height = layout.Size.Y;
+        Write(canvas, layout, lettering.Shadow, lower: height * 0.025f, wider: height * 0.08f);
+        Write(canvas, layout, lettering.Colour);
     });
 
-    private static void Write(SKCanvas canvas, TextLayout text, Colour colour, float lower)
+    private static void Write(SKCanvas canvas, TextLayout text, Colour colour, float lower = 0, float wider = 0)
     {
         foreach (Letter letter in text.Letters)
         {
             using SKPath path = Outline(letter.Face, letter.Glyph, letter.Size, text.Style.Condense, text.Style.Lean);
             using SKPaint paint = LetterPaint(letter.Heavy, letter.Size, colour.ToSkia());
+            if (wider > 0) (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, paint.StrokeWidth + wider, SKStrokeJoin.Round);
             path.Transform(SKMatrix.CreateTranslation(letter.X, letter.Y + lower));
             canvas.DrawPath(path, paint);
         }
     }
 
-    private static SKBitmap Paint(int width, int height, Action<SKCanvas> paint)
+    /// <summary>A picture for the scene.</summary>
+    public static SKBitmap Paint(int width, int height, Action<SKCanvas> paint)
     {
         using var painted = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(painted))
@@ -135,8 +143,9 @@ internal static class Artist
             canvas.Clear(SKColors.Transparent);
             paint(canvas);
         }
-        var plain = new SKBitmap(painted.Info.WithAlphaType(SKAlphaType.Unpremul));
-        painted.PeekPixels().ReadPixels(plain.PeekPixels());
+        var plain = new SKBitmap(TextureStore.Plain(width, height));
+        using SKPixmap from = painted.PeekPixels(), to = plain.PeekPixels();
+        from.ReadPixels(to);
         return plain;
     }
 
@@ -163,8 +172,8 @@ internal static class Artist
                 paint.Shader = null;
             }
             if (stroke.LineWidth <= 0) continue;
-            (paint.Style, paint.StrokeWidth, paint.StrokeJoin, paint.StrokeCap) = (SKPaintStyle.Stroke, stroke.LineWidth, SKStrokeJoin.Round, SKStrokeCap.Butt);
-            paint.Color = stroke.Line.ToSkia();
+            (paint.Color, paint.Style, paint.StrokeWidth) = (stroke.Line.ToSkia(), SKPaintStyle.Stroke, stroke.LineWidth);
+            (paint.StrokeJoin, paint.StrokeCap) = (SKStrokeJoin.Round, SKStrokeCap.Butt);
             canvas.DrawPath(path, paint);
         }
     }

@@ -8,7 +8,7 @@ namespace Corvane.Engine.Desktop.Ui;
 internal readonly record struct Sprite(int Page, int X, int Y, int Width, int Height, float Left, float Top);
 
 /// <summary>Large textures on which letters, shapes and small pictures share the room, so that one draw call shows many.</summary>
-internal sealed unsafe class Atlas : IDisposable
+internal sealed unsafe class Atlas
 {
     /// <summary>8 MB a page.</summary>
     private const int PageWidth = 2048, PageHeight = 1024;
@@ -178,6 +178,4 @@ internal sealed unsafe class Atlas : IDisposable
             if (page != null) Raylib.UnloadTexture(page.Texture);
         places.Clear();
     }
-
-    public void Dispose() => Clear();
 }

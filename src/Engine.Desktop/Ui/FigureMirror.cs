@@ -6,7 +6,7 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Ui;
 
 /// <summary>Paints the living bodies of the interface beside the window, one picture each, before the widgets are put together.</summary>
-internal sealed class FigureMirror(FigurePainter figures) : IDisposable
+internal sealed class FigureMirror(FigurePainter figures)
 {
     /// <summary>Pixels of the picture for each of the window, both ways: its edges become smooth.</summary>
     private const int Fine = 2;
@@ -83,10 +83,5 @@ internal sealed class FigureMirror(FigurePainter figures) : IDisposable
         Rlgl.SetCullFace(SceneRenderer.BackFace);
         Rlgl.DisableDepthTest();
         Raylib.EndTextureMode();
-    }
-
-    public void Dispose()
-    {
-        foreach (RenderTexture2D picture in pictures) Raylib.UnloadRenderTexture(picture);
     }
 }

@@ -6,7 +6,7 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Ui;
 
 /// <summary>The interface's quads of one frame: one buffer, one draw call for each change of texture or clip.</summary>
-internal sealed unsafe class QuadBatch
+internal sealed class QuadBatch
 {
     [StructLayout(LayoutKind.Sequential)]
     public struct Corner
@@ -18,39 +18,32 @@ internal sealed unsafe class QuadBatch
     private readonly record struct Run(int Page, int First, Clip Clip, bool Solid);
     public readonly record struct Clip(int X, int Y, int Width, int Height);
 
-    private readonly QuadBuffer<Corner> quads = new(new(0, 2), new(1, 2), new(3, 4, IsColour: true));
+    private readonly QuadBuffer<Corner> quads = new(new(0, 2), new(1, 2), new(3, 4, FieldKind.Shares));
     private readonly List<Run> runs = [];
-    private readonly Shader shader;
+    private readonly GpuShader shader = new("interface", """
+        #version 330
+        layout(location = 0) in vec2 place;
+        layout(location = 1) in vec2 texturePlace;
+        layout(location = 3) in vec4 tint;
+        uniform vec2 window;
+        out vec2 uv;
+        out vec4 colour;
+        void main() {
+            uv = texturePlace;
+            colour = tint;
+            gl_Position = vec4(place.x / window.x * 2.0 - 1.0, 1.0 - place.y / window.y * 2.0, 0.0, 1.0);
+        }
+        """, """
+        #version 330
+        in vec2 uv;
+        in vec4 colour;
+        uniform sampler2D page;
+        out vec4 result;
+        void main() { result = texture(page, uv) * colour; }
+        """);
     private readonly int window;
 
-    public int Calls => runs.Count;
-    public int Quads => quads.Count;
-
-    public QuadBatch()
-    {
-        shader = Raylib.LoadShaderFromMemory("""
-            #version 330
-            layout(location = 0) in vec2 place;
-            layout(location = 1) in vec2 texturePlace;
-            layout(location = 3) in vec4 tint;
-            uniform vec2 window;
-            out vec2 uv;
-            out vec4 colour;
-            void main() {
-                uv = texturePlace;
-                colour = tint;
-                gl_Position = vec4(place.x / window.x * 2.0 - 1.0, 1.0 - place.y / window.y * 2.0, 0.0, 1.0);
-            }
-            """, """
-            #version 330
-            in vec2 uv;
-            in vec4 colour;
-            uniform sampler2D page;
-            out vec4 result;
-            void main() { result = texture(page, uv) * colour; }
-            """);
-        window = Raylib.GetShaderLocation(shader, "window");
-    }
+    public QuadBatch() => window = shader.Find("window");
 
     public void Begin()
     {
@@ -61,7 +54,8 @@ internal sealed unsafe class QuadBatch
     /// <summary>Room for the four corners of one more quad, running round it.</summary>
     public Span<Corner> Add(int page, Clip clip, bool solid = false)
     {
-        if (runs.Count == 0 || runs[^1].Page != page || runs[^1].Clip != clip || runs[^1].Solid != solid) runs.Add(new Run(page, quads.Count, clip, solid));
+        var run = new Run(page, quads.Count, clip, solid);
+        if (runs.Count == 0 || runs[^1] with { First = run.First } != run) runs.Add(run);
         return quads.Add();
     }
 
@@ -72,8 +66,8 @@ internal sealed unsafe class QuadBatch
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-        Rlgl.EnableShader(shader.Id);
-        Rlgl.SetUniform(window, &size, (int)ShaderUniformDataType.Vec2, 1);
+        shader.Use();
+        GpuShader.Set(window, size);
         quads.Send();
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableScissorTest();

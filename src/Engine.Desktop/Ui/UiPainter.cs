@@ -10,7 +10,7 @@ namespace Corvane.Engine.Desktop.Ui;
 using Drawing = Corvane.Engine.Ui.Drawing;
 
 /// <summary>Shows a world's widgets over the scene. What was painted once is only moved, tinted and faded.</summary>
-internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDisposable
+internal sealed partial class UiPainter(World world, FigurePainter figures) : Brush
 {
     /// <summary>Letters below this height are painted at four parts of a pixel; larger ones need it no more.</summary>
     private const float FineLetters = 40;
@@ -30,8 +30,6 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
     private Matrix3x2 place;
     private bool isStill;
 
-    public int Calls => quads.Calls;
-    public int Quads => quads.Quads;
     public long Bytes => atlas.Bytes;
 
     public void Draw()
@@ -79,7 +77,8 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
         place = m * Matrix3x2.CreateScale(scale);
     }
 
-    private Vector2 Place(float x, float y) => Vector2.Transform(new Vector2(x, y), place);
+    private Vector2 Place(float x, float y) => Place(new Vector2(x, y));
+    private Vector2 Place(Vector2 point) => Vector2.Transform(point, place);
 
     /// <summary>Red, green and blue already carry the alpha.</summary>
     private uint Ink(Colour c)
@@ -90,118 +89,35 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
 
     private static Colour Times(Colour a, Colour b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
-    // ---------------------------------------------------------------- plates
-
-    public override void Plate(Rect rect, Face face, Colour tint)
-    {
-        if (rect.Width <= 0 || rect.Height <= 0) return;
-        Follow();
-        if (isStill) rect = Snap(rect);
-        float radius = MathF.Min(face.Radius, MathF.Min(rect.Width, rect.Height) / 2);
-        if (face.Shadow is { } shadow)
-        {
-            Sprite soft = Shape(ShapeKind.Shadow, radius * scale, face.ShadowBlur * scale);
-            int corner = soft.Width / 2 - 1;
-            Nine(soft, rect.Move(0, face.ShadowDrop), -soft.Left, corner + soft.Left, face.Lean, face.ShadowDrop, shadow, tint with { R = 1, G = 1, B = 1 });
-        }
-        Sprite body = Rounded(radius, 0);
-        float inner = Artist.Corner(radius * scale, 0);
-        if (face.Edge is { } edge)
-            Nine(body, rect.Move(0, face.EdgeDepth), 1, inner, face.Lean, face.EdgeDepth, edge, tint);
-        Nine(body, rect, 1, inner, face.Lean, 0, face.Fill, tint);
-        if (face.Rim is { } rim)
-            Nine(Rounded(radius, face.RimWidth), rect, 1, Artist.Corner(radius * scale, face.RimWidth * scale), face.Lean, 0, rim, tint);
-    }
-
+    /// <summary>What stands still begins and ends with whole pixels: then its sides are sharp.</summary>
     private Rect Snap(Rect r)
     {
         Vector2 from = Place(r.X, r.Y), to = Place(r.Right, r.Bottom), move = from / scale - new Vector2(r.X, r.Y);
-        float x = MathF.Round(from.X), y = MathF.Round(from.Y), right = MathF.Max(x + 1, MathF.Round(to.X)), bottom = MathF.Max(y + 1, MathF.Round(to.Y));
+        float x = MathF.Round(from.X), y = MathF.Round(from.Y);
+        float right = MathF.Max(x + 1, MathF.Round(to.X)), bottom = MathF.Max(y + 1, MathF.Round(to.Y));
         return new Rect(x / scale - move.X, y / scale - move.Y, (right - x) / scale, (bottom - y) / scale);
     }
 
-    private enum ShapeKind { Rounded, Shadow, Line }
+    /// <summary>A part of a page, where it is seen on the canvas.</summary>
+    private void Show(int page, Rect rect, Vector2 from, Vector2 to, uint ink, bool solid = false) =>
+        Quad(page, Place(rect.X, rect.Y), Place(rect.Right, rect.Y), Place(rect.Right, rect.Bottom), Place(rect.X, rect.Bottom),
+            from, to, ink, ink, solid);
 
-    private Sprite Rounded(float radius, float line) => Shape(ShapeKind.Rounded, radius * scale, line * scale);
-
-    private Sprite Shape(ShapeKind kind, float radius, float width)
+    /// <summary>Corners in pixels, running round it from the upper left.</summary>
+    private void Quad(int page, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 from, Vector2 to, uint left, uint right, bool solid = false)
     {
-        ulong key = (ulong)kind << 60 | (ulong)(uint)(radius * 8) << 30 | (uint)(width * 8);
-        if (shapes.TryGetValue(key, out Sprite known)) return known;
-        return shapes[key] = kind switch
-        {
-            ShapeKind.Rounded => Artist.Rounded(atlas, radius, width),
-            ShapeKind.Shadow => Artist.Shadow(atlas, radius, width),
-            _ => Artist.Line(atlas),
-        };
+        Span<QuadBatch.Corner> q = quads.Add(page, clip, solid);
+        q[0] = new() { Place = a, Texture = from, Colour = left };
+        q[1] = new() { Place = b, Texture = new(to.X, from.Y), Colour = right };
+        q[2] = new() { Place = c, Texture = to, Colour = right };
+        q[3] = new() { Place = d, Texture = new(from.X, to.Y), Colour = left };
     }
 
-    /// <summary>
-    /// A sprite cut in nine, whose corners keep their size, leaned and coloured along a gradient.
-    /// </summary>
-    /// <param name="outer">Pixels of the sprite that lie outside the rectangle.</param>
-    /// <param name="inner">Pixels inside it that do not stretch.</param>
-    /// <param name="drop">How far it lies below the face whose lean it continues.</param>
-    private void Nine(Sprite sprite, Rect rect, float outer, float inner, float lean, float drop, Gradient colours, Colour tint)
+    /// <summary>Upper left and lower right corner of a sprite in its page.</summary>
+    private (Vector2 From, Vector2 To) PartOf(in Sprite sprite)
     {
-        Span<Cut> across = stackalloc Cut[12], down = stackalloc Cut[12];
-        int columns = Cuts(across, rect.X, rect.Width, outer, inner, sprite.X, sprite.Width, atlas.WidthOf(sprite.Page), colours.ToRight ? colours : null);
-        int rows = Cuts(down, rect.Y, rect.Height, outer, inner, sprite.Y, sprite.Height, atlas.HeightOf(sprite.Page), colours.ToRight ? null : colours);
-        float middle = rect.Center.Y - drop;
-        for (int r = 0; r + 1 < rows; r++)
-        {
-            Cut top = down[r], bottom = down[r + 1];
-            if (bottom.At <= top.At) continue;
-            float topShift = lean * (middle - top.At), bottomShift = lean * (middle - bottom.At);
-            for (int c = 0; c + 1 < columns; c++)
-            {
-                Cut left = across[c], right = across[c + 1];
-                if (right.At <= left.At) continue;
-                uint a, b, d, e;
-                if (colours.ToRight)
-                {
-                    a = e = Ink(Times(colours.At(left.Share + 1e-4f), tint));
-                    b = d = Ink(Times(colours.At(right.Share - 1e-4f), tint));
-                }
-                else
-                {
-                    a = b = Ink(Times(colours.At(top.Share + 1e-4f), tint));
-                    d = e = Ink(Times(colours.At(bottom.Share - 1e-4f), tint));
-                }
-                Span<QuadBatch.Corner> q = quads.Add(sprite.Page, clip);
-                q[0] = new() { Place = Place(left.At + topShift, top.At), Texture = new(left.Texture, top.Texture), Colour = a };
-                q[1] = new() { Place = Place(right.At + topShift, top.At), Texture = new(right.Texture, top.Texture), Colour = b };
-                q[2] = new() { Place = Place(right.At + bottomShift, bottom.At), Texture = new(right.Texture, bottom.Texture), Colour = d };
-                q[3] = new() { Place = Place(left.At + bottomShift, bottom.At), Texture = new(left.Texture, bottom.Texture), Colour = e };
-            }
-        }
-    }
-
-    /// <summary>A line through the plate: where, which place of the texture, which share of the gradient.</summary>
-    private record struct Cut(float At, float Texture, float Share);
-
-    private int Cuts(Span<Cut> cuts, float start, float length, float outer, float inner, int from, int size, float page, Gradient? colours)
-    {
-        float o = outer / scale, i = MathF.Min(inner / scale, length / 2), sourceInner = i * scale;
-        cuts[0] = new(start - o, from / page, 0);
-        cuts[1] = new(start + i, (from + outer + sourceInner) / page, i / length);
-        cuts[2] = new(start + length - i, (from + size - outer - sourceInner) / page, 1 - i / length);
-        cuts[3] = new(start + length + o, (from + size) / page, 1);
-        int count = 4;
-        if (colours == null || colours.Stops.Length < 2) return count;
-        foreach ((float share, _) in colours.Stops)
-        {
-            float at = start + share * length;
-            int k = 0;
-            while (k < count && cuts[k].At < at - 0.01f) k++;
-            if (k == 0 || k == count || cuts[k].At < at + 0.01f || count == cuts.Length) continue;
-            Cut before = cuts[k - 1], after = cuts[k];
-            float t = (at - before.At) / (after.At - before.At);
-            for (int m = count; m > k; m--) cuts[m] = cuts[m - 1];
-            cuts[k] = new(at, before.Texture + (after.Texture - before.Texture) * t, share);
-            count++;
-        }
-        return count;
+        var page = new Vector2(atlas.WidthOf(sprite.Page), atlas.HeightOf(sprite.Page));
+        return (new Vector2(sprite.X, sprite.Y) / page, new Vector2(sprite.X + sprite.Width, sprite.Y + sprite.Height) / page);
     }
 
     // ---------------------------------------------------------------- pictures
@@ -218,10 +134,8 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
             if (texture is FigurePhoto photo && !Figures.PhotoStudio.IsReady(photo, world.Content)) return;
             pictures[key] = sprite = Load(key);
         }
-        float w = atlas.WidthOf(sprite.Page), h = atlas.HeightOf(sprite.Page);
-        Quad(sprite.Page, Place(rect.X, rect.Y), Place(rect.Right, rect.Y), Place(rect.Right, rect.Bottom), Place(rect.X, rect.Bottom),
-            new(sprite.X / w, sprite.Y / h), new((sprite.X + sprite.Width) / w, (sprite.Y + sprite.Height) / h), Ink(tint), Ink(tint),
-            solid: atlas.IsSolid(sprite.Page) && Alpha >= 1 && tint.A >= 1);
+        (Vector2 from, Vector2 to) = PartOf(sprite);
+        Show(sprite.Page, rect, from, to, Ink(tint), solid: atlas.IsSolid(sprite.Page) && Alpha >= 1 && tint.A >= 1);
     }
 
     /// <summary>What reaches far beyond the window, as turning rays do, is soft light: sharp, one would take 20 MB.</summary>
@@ -241,7 +155,8 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
         bool useLarge = key.Texture.GetType() == typeof(Texture) && key.Width > LargeFrom && world.Content.Exists(large.Path + ".png");
         using SKBitmap file = TextureStore.Paint(world.Content, useLarge ? large : key.Texture);
         using SKImage image = SKImage.FromBitmap(file);
-        return Fit(key, file.Width, file.Height, canvas => canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
+        var smoothly = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
+        return Fit(key, file.Width, file.Height, canvas => canvas.DrawImage(image, 0, 0, smoothly));
     }
 
     private const string LargeVersion = "-320";
@@ -255,15 +170,6 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
         paint(canvas);
     });
 
-    private void Quad(int page, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 from, Vector2 to, uint left, uint right, bool solid = false)
-    {
-        Span<QuadBatch.Corner> q = quads.Add(page, clip, solid);
-        q[0] = new() { Place = a, Texture = from, Colour = left };
-        q[1] = new() { Place = b, Texture = new(to.X, from.Y), Colour = right };
-        q[2] = new() { Place = c, Texture = to, Colour = right };
-        q[3] = new() { Place = d, Texture = new(from.X, to.Y), Colour = left };
-    }
-
     public override void Figure(FigureRenderer figure, Rect rect, float low, float high, Colour tint)
     {
         if (rect.Width <= 0 || rect.Height <= 0) return;
@@ -271,8 +177,7 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
         if (isStill) rect = Snap(rect);
         int page = mirror.Add(figure, rect.Size * scale, low, high);
         // Its picture stands on its head, as all do that the card has painted itself.
-        Quad(page, Place(rect.X, rect.Y), Place(rect.Right, rect.Y), Place(rect.Right, rect.Bottom), Place(rect.X, rect.Bottom),
-            new(0, 1), new(1, 0), Ink(tint), Ink(tint));
+        Show(page, rect, new(0, 1), new(1, 0), Ink(tint));
     }
 
     // ---------------------------------------------------------------- text
@@ -290,18 +195,17 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
             int part = fine ? (int)((pixel.X - MathF.Floor(pixel.X)) * 4) : 0;
             Sprite sprite = Letter(letter, style, size, part);
             if (sprite.Width <= 1) continue;
-            float w = atlas.WidthOf(sprite.Page), h = atlas.HeightOf(sprite.Page);
-            Vector2 from = new(sprite.X / w, sprite.Y / h), to = new((sprite.X + sprite.Width) / w, (sprite.Y + sprite.Height) / h);
+            (Vector2 from, Vector2 to) = PartOf(sprite);
             uint own = letter.Colour.A > 0 ? Ink(letter.Colour with { A = letter.Colour.A * colour.A }) : ink;
             if (isStill)
             {
-                float x = (fine ? MathF.Floor(pixel.X) : MathF.Round(pixel.X)) + sprite.Left, y = MathF.Round(pixel.Y) + sprite.Top;
-                Quad(sprite.Page, new(x, y), new(x + sprite.Width, y), new(x + sprite.Width, y + sprite.Height), new(x, y + sprite.Height), from, to, own, own);
+                float x = (fine ? MathF.Floor(pixel.X) : MathF.Round(pixel.X)) + sprite.Left, right = x + sprite.Width;
+                float y = MathF.Round(pixel.Y) + sprite.Top, bottom = y + sprite.Height;
+                Quad(sprite.Page, new(x, y), new(right, y), new(right, bottom), new(x, bottom), from, to, own, own);
                 continue;
             }
-            float left = at.X + letter.X + sprite.Left / scale, top = at.Y + letter.Y + sprite.Top / scale;
-            float right = left + sprite.Width / scale, bottom = top + sprite.Height / scale;
-            Quad(sprite.Page, Place(left, top), Place(right, top), Place(right, bottom), Place(left, bottom), from, to, own, own);
+            Vector2 corner = at + new Vector2(letter.X, letter.Y) + new Vector2(sprite.Left, sprite.Top) / scale;
+            Show(sprite.Page, new Rect(corner.X, corner.Y, sprite.Width / scale, sprite.Height / scale), from, to, own);
         }
     }
 
@@ -321,7 +225,7 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
         Follow();
         Sprite line = Shape(ShapeKind.Line, 0, 0);
         float w = atlas.WidthOf(line.Page), h = atlas.HeightOf(line.Page), u = (line.X + 2) / w;
-        Vector2 from = new(u, line.Y / h), to = new(u, (line.Y + line.Height) / h), before = default;
+        Vector2 from = new(u, line.Y / h), to = new(u, (line.Y + line.Height) / h), sideBefore = default;
         int last = points.Length - 1;
         for (int i = 0; i <= last; i++)
         {
@@ -332,10 +236,10 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
             if (i > 0)
             {
                 Vector2 a = points[i - 1], b = points[i];
-                Quad(line.Page, Place(a.X + before.X, a.Y + before.Y), Place(b.X + side.X, b.Y + side.Y), Place(b.X - side.X, b.Y - side.Y), Place(a.X - before.X, a.Y - before.Y),
+                Quad(line.Page, Place(a + sideBefore), Place(b + side), Place(b - side), Place(a - sideBefore),
                     from, to, Ink(start.Mix(end, (i - 1f) / last)), Ink(start.Mix(end, share)));
             }
-            before = side;
+            sideBefore = side;
         }
     }
 
@@ -352,10 +256,4 @@ internal sealed class UiPainter(World world, FigurePainter figures) : Brush, IDi
     }
 
     public override void PopClip() => clip = clips.Pop();
-
-    public void Dispose()
-    {
-        atlas.Dispose();
-        mirror.Dispose();
-    }
 }

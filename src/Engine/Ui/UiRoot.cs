@@ -25,12 +25,15 @@ public sealed partial class UiRoot(World world)
         get
         {
             (float w, float h) = (World.Input.ScreenSize.X, World.Input.ScreenSize.Y);
-            return w * ReferenceHeight > h * ReferenceWidth ? new(w * ReferenceHeight / h, ReferenceHeight) : new(ReferenceWidth, h * ReferenceWidth / w);
+            bool wide = w * ReferenceHeight > h * ReferenceWidth;
+            return wide ? new(w * ReferenceHeight / h, ReferenceHeight) : new(ReferenceWidth, h * ReferenceWidth / w);
         }
     }
 
     /// <summary>Pixels (y upwards) to canvas units (y downwards).</summary>
     public Vector2 ToCanvas(Vector2 pixel) => new Vector2(pixel.X, World.Input.ScreenSize.Y - pixel.Y) / Scale;
+    /// <summary>And back again.</summary>
+    public Vector2 ToPixel(Vector2 point) => new(point.X * Scale, World.Input.ScreenSize.Y - point.Y * Scale);
     /// <summary>A camera's viewport place (0..1, y upwards) to canvas units.</summary>
     public Vector2 FromViewport(Vector2 place) => new Vector2(place.X, 1 - place.Y) * Size;
 

@@ -10,7 +10,8 @@ public partial class ContentCheck
         CheckCup("Databases/locTeams2022", data.LoCGroups, 8, 4, TeamType.Club, TeamTypeFlag.LoC);
         CheckCup("Databases/realCareerTeams", data.RealCareerGroups, 10, 10, TeamType.Club, TeamTypeFlag.None);
         if (data.RealCareerGroups?[0]?.TeamIndex(Core.RealCareerDefaultTeamID) <= 0)
-            In("Databases/realCareerTeams", "groups").Wrong(0, "group 1", $"team {Core.RealCareerDefaultTeamID} must be in it, but not first: every career begins there");
+            In("Databases/realCareerTeams", "groups").Wrong(0, "group 1",
+                $"team {Core.RealCareerDefaultTeamID} must be in it, but not first: every career begins there");
         if (data.LoCGroups is not { } loc || data.Teams is not { } teams) return;
         for (int i = 0; i < loc.AllGroups.Length; i++)
             Unique([.. loc[i]!.Teams.Select(id => teams.GetTeamById(id)?.Association ?? UEFAAssociation.Unknown)], a => a,
@@ -32,31 +33,40 @@ public partial class ContentCheck
                 if (!seen.Add(id)) list.Wrong(i, who, $"team {id} stands in the cup twice: replace one");
                 if (teams.GetTeamById(id) is not { } team) list.Wrong(i, who, $"there is no team {id}: correct the id");
                 else if (team.Type != type) list.Wrong(i, who, $"team {id} {team.RawName} is a {team.Type}: here play only teams of type {type}");
-                else if (flag != TeamTypeFlag.None && !team.HasType(flag)) list.Wrong(i, who, $"team {id} {team.RawName} lacks the flag {flag}: add it in teams_v3.json");
+                else if (flag != TeamTypeFlag.None && !team.HasType(flag))
+                    list.Wrong(i, who, $"team {id} {team.RawName} lacks the flag {flag}: add it in teams_v3.json");
             }
         }
         if (flag == TeamTypeFlag.None) return;
         for (int i = 0; i < teams.Teams.Length; i++)
             if (teams.Teams[i].HasType(flag) && !seen.Contains(teams.Teams[i].ID))
-                In("Databases/teams_v3", "teams").Wrong(i, $"team {teams.Teams[i].ID} {teams.Teams[i].RawName}", $"it has the flag {flag} but no group in {path}.json: add it there or drop the flag");
+                In("Databases/teams_v3", "teams").Wrong(i, Who(teams.Teams[i]),
+                    $"it has the flag {flag} but no group in {path}.json: add it there or drop the flag");
     }
+
+    private static readonly GameType[] WithAFinal =
+        [GameType.Season, GameType.Tournament, GameType.Copa, GameType.LoC, GameType.Euro, GameType.Qatar, GameType.RealCareer];
 
     private void CheckTrophies()
     {
         if (data.Trophies is not { } trophies) return;
         Entries list = In("Databases/trophies", "trophies");
-        Unique(trophies.Trophies, t => t.ID, (i, id) => list.Wrong(i, $"trophy {id}", "the id is taken: give it a free one"));
-        Unique(trophies.Trophies, t => t.CareerId, (i, id) => list.Wrong(i, $"trophy {trophies.Trophies[i].ID}", $"the careerId {id} is taken: give it its own"));
+        UniqueIds(list, "trophy", trophies.Trophies, t => t.ID);
+        Unique(trophies.Trophies, t => t.CareerId,
+            (i, id) => list.Wrong(i, $"trophy {trophies.Trophies[i].ID}", $"the careerId {id} is taken: give it its own"));
         if (Recipes("Trophies/trophies.json") is { } recipes)
         {
             string[] meshes = [.. recipes.EnumerateArray().Select(t => "Trophies/" + t.GetProperty("name").GetString())];
             for (int i = 0; i < trophies.Trophies.Length; i++)
                 foreach (string mesh in (string[])[trophies.Trophies[i].Mesh, trophies.Trophies[i].MatchTemplate ?? trophies.Trophies[i].Mesh])
-                    if (!meshes.Contains(mesh)) list.Wrong(i, $"trophy {trophies.Trophies[i].ID}", $"there is no '{mesh}' in Trophies/trophies.json{Nearest(mesh, meshes)}");
+                    if (!meshes.Contains(mesh))
+                        list.Wrong(i, $"trophy {trophies.Trophies[i].ID}", $"there is no '{mesh}' in Trophies/trophies.json{Nearest(mesh, meshes)}");
         }
-        if (trophies.GetTrophyById(Core.LastBasicsTrophyId) == null) list.Wrong(0, "trophies", $"trophy {Core.LastBasicsTrophyId} is missing: the basics end with it");
-        foreach (GameType type in (GameType[])[GameType.Season, GameType.Tournament, GameType.Copa, GameType.LoC, GameType.Euro, GameType.Qatar, GameType.RealCareer])
-            if (trophies.GetTrophyByType(type)?.MatchTemplate == null) list.Wrong(0, "trophies", $"{type} needs a trophy with a matchTemplate, or nobody celebrates its final");
+        if (trophies.GetTrophyById(Core.LastBasicsTrophyId) == null)
+            list.Wrong(0, "trophies", $"trophy {Core.LastBasicsTrophyId} is missing: the basics end with it");
+        foreach (GameType type in WithAFinal)
+            if (trophies.GetTrophyByType(type)?.MatchTemplate == null)
+                list.Wrong(0, "trophies", $"{type} needs a trophy with a matchTemplate, or nobody celebrates its final");
         if (data.Stadiums is { } stadiums)
             for (int id = 1; id <= Core.CustomizationLocations; id++)
                 if (stadiums.GetLevelDataById(id) == null) In("Databases/stadiums", "levels").Wrong(0, "levels", $"stadium {id} is missing: add it");

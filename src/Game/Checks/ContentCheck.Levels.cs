@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
@@ -14,7 +13,7 @@ public partial class ContentCheck
         foreach (string name in names) CheckLevel(name);
         if (data.Pratcises is not { } levels) return;
         Entries list = In("Databases/careerPratcises", "pratcises");
-        Unique(levels.Pratcises, p => p.Id, (i, id) => list.Wrong(i, $"practice {id}", "the id is taken: give it a free one"));
+        UniqueIds(list, "practice", levels.Pratcises, p => p.Id);
         for (int i = 0; i < levels.Pratcises.Length; i++)
             if (levels.Pratcises[i] is { Data: { Length: > 0 } file, Id: var id } && !names.Contains(file))
                 list.Wrong(i, $"practice {id}", $"there is no file Levels/{file}.json{Nearest(file, names)}");
@@ -29,25 +28,15 @@ public partial class ContentCheck
             Complain("script", $"there are no rules '{level.Script}'{Nearest(level.Script, LevelScripts.All.Keys)}");
             return;
         }
-        Require("places", script.Needs.Places, [.. level.Places.Select(p => p.Name)]);
-        Require("zones", script.Needs.Zones, [.. level.Zones.Select(z => z.Name)]);
-        Require("props", script.Needs.Props, [.. level.Props.Select(p => p.Name)]);
-        Require("numbers", script.Needs.Numbers, [.. level.Numbers.Keys]);
+        foreach ((string member, string fault) in script.Needs.MissingIn(level)) Complain(member, fault);
         for (int i = 0; i < level.Props.Length; i++)
-            if (!Toys.Knows(level.Props[i].Kind)) In(path, "props").Wrong(i, level.Props[i].Name, $"there is no '{level.Props[i].Kind}': choose a cone, dummy-red, box or the like");
-        if (level.Bubble.Length > 0 && !level.Places.Any(p => p.Name == level.Bubble)) Complain("bubble", $"there is no place '{level.Bubble}': add it or take the bubble out");
-        if (level.Trial is { Type: not LevelChallengeType.Unknown, Ranks.Length: not 3 }) Complain("trial", "ranks are three: for one, two and three stars");
+            if (!Toys.Knows(level.Props[i].Kind))
+                In(path, "props").Wrong(i, level.Props[i].Name, $"there is no '{level.Props[i].Kind}': choose a cone, dummy-red, box or the like");
+        if (level.Bubble.Length > 0 && !level.Places.Any(p => p.Name == level.Bubble))
+            Complain("bubble", $"there is no place '{level.Bubble}': add it or take the bubble out");
+        if (level.Trial is { Type: not LevelChallengeType.Unknown, Ranks.Length: not 3 })
+            Complain("trial", "ranks are three: for one, two and three stars");
 
         void Complain(string entry, string text) => problems.Add(new Engine.Content.ContentProblem(path + ".json", 1, entry, text));
-
-        void Require(string what, string needs, string[] there)
-        {
-            foreach (string need in needs.Split(' ', StringSplitOptions.RemoveEmptyEntries))
-            {
-                string[] parts = need.Split(':');
-                int least = parts.Length > 1 ? int.Parse(parts[1], CultureInfo.InvariantCulture) : 1, count = there.Count(n => n == parts[0]);
-                if (count < least) Complain(what, $"the rules need {least} named '{parts[0]}', there {(count == 1 ? "is" : "are")} {count}: add them");
-            }
-        }
     }
 }

@@ -3,7 +3,8 @@ namespace Corvane.Dravolin.Checks;
 /// <summary>What would stop a player for ever: a level that nothing opens, a match without an opponent, a trophy nobody can claim.</summary>
 public partial class ContentCheck
 {
-    private const int RanksOfALevel = 3, LevelsOfACycle = 15;
+    private const int RanksOfALevel = 3, LevelsOfAllCycles = 15;
+    private const int FirstReservedNode = 1000;
 
     private void CheckProgress()
     {
@@ -22,7 +23,7 @@ public partial class ContentCheck
     {
         if (cup == null) return;
         Entries list = In(path, "levels");
-        Unique(cup.Levels, l => l.Id, (i, id) => list.Wrong(i, $"level {id}", "the id is taken: give it a free one"));
+        UniqueIds(list, "level", cup.Levels, l => l.Id);
 
         Chain(rules.Ladder, i => i == 0 ? CupNodeType.Interactive : i == rules.Ladder.Length - 1 ? CupNodeType.QualifyFinal : CupNodeType.NormalMode);
         Chain(rules.GroupMatches, _ => CupNodeType.GroupMatch);
@@ -70,7 +71,8 @@ public partial class ContentCheck
             return;
         }
         int[] rewards = [.. Enumerable.Range(0, RanksOfALevel).Select(r => BaseChallengeDefinition.GetRankScore(level, r))];
-        if (rewards.Distinct().Count() != rewards.Length) list.Wrong(i, who, "two ranks give the same reward, so stars cannot be told apart: change one");
+        if (rewards.Distinct().Count() != rewards.Length)
+            list.Wrong(i, who, "two ranks give the same reward, so stars cannot be told apart: change one");
         int[] thresholds = [.. level.Ranks.Select(r => r.ButtonsThreshold)];
         if (!thresholds.SequenceEqual(thresholds.Distinct().Order()) && !thresholds.SequenceEqual(thresholds.Distinct().OrderDescending()))
             list.Wrong(i, who, $"the thresholds {string.Join(", ", thresholds)} do not grow or fall from rank to rank: put them in order");
@@ -78,17 +80,20 @@ public partial class ContentCheck
 
     private void CheckPractice(Entries list, int i, string who, int id)
     {
-        if (data.Pratcises is { } levels && levels.GetPratciseById(id) == null) list.Wrong(i, who, $"there is no practice level {id} in careerPratcises.json: correct pratciseId");
+        if (data.Pratcises is { } levels && levels.GetPratciseById(id) == null)
+            list.Wrong(i, who, $"there is no practice level {id} in careerPratcises.json: correct pratciseId");
     }
 
     private void CheckMatch(Entries list, int i, string who, int id)
     {
-        if (data.Pratcises is { } levels && levels.GetPratciseMatchById(id) == null) list.Wrong(i, who, $"there is no match {id} in careerPratcises.json, so it cannot begin: correct matchId");
+        if (data.Pratcises is { } levels && levels.GetPratciseMatchById(id) == null)
+            list.Wrong(i, who, $"there is no match {id} in careerPratcises.json, so it cannot begin: correct matchId");
     }
 
     private void CheckStadium(Entries list, int i, string who, int id)
     {
-        if (data.Stadiums is { } stadiums && stadiums.GetLevelDataById(id) == null) list.Wrong(i, who, $"there is no stadium {id}: correct stadiumId");
+        if (data.Stadiums is { } stadiums && stadiums.GetLevelDataById(id) == null)
+            list.Wrong(i, who, $"there is no stadium {id}: correct stadiumId");
     }
 
     // ---------------------------------------------------------------- career
@@ -97,19 +102,21 @@ public partial class ContentCheck
     {
         if (data.Career is not { } career) return;
         Entries list = In("Databases/career", "levels");
-        Unique(career.Levels, l => l.Id, (i, id) => list.Wrong(i, $"node {id}", "the id is taken: give it a free one"));
+        UniqueIds(list, "node", career.Levels, l => l.Id);
         HashSet<int> open = [1];
         for (int before = 0; before != open.Count;)
         {
             before = open.Count;
             foreach (CareerDefinition level in career.Levels)
-                if (level.Type == CareerNodeType.Special || level.Previous.Length > 0 && Array.TrueForAll(level.Previous, open.Contains)) open.Add(level.Id);
+                if (level.Type == CareerNodeType.Special || level.Previous.Length > 0 && Array.TrueForAll(level.Previous, open.Contains))
+                    open.Add(level.Id);
         }
         for (int i = 0; i < career.Levels.Length; i++)
         {
             CareerDefinition level = career.Levels[i];
             string who = $"node {level.Id}";
-            if (level.Id >= FirstReservedNode) list.Wrong(i, who, $"ids from {FirstReservedNode} on remember trophies and special modes: choose a lower one");
+            if (level.Id >= FirstReservedNode)
+                list.Wrong(i, who, $"ids from {FirstReservedNode} on remember trophies and special modes: choose a lower one");
             foreach (int id in level.Previous)
                 if (career.GetLevelDataById(id) == null) list.Wrong(i, who, $"there is no node {id}: correct previousNodes");
             if (!open.Contains(level.Id)) list.Wrong(i, who, "no way leads here: mend its previousNodes");
@@ -117,15 +124,16 @@ public partial class ContentCheck
             if (level.Type == CareerNodeType.Reward && data.Trophies?.GetTrophyByCareerId(level.Id, GameType.Pratcise) == null)
                 list.Wrong(i, who, "trophies.json has no trophy with this careerId: give it one");
         }
-        if (career.Levels.Count(l => l.Type == CareerNodeType.Interactive) != 1) list.Wrong(0, "levels", "exactly one node of type interactive lets the player choose his club: keep one");
+        if (career.Levels.Count(l => l.Type == CareerNodeType.Interactive) != 1)
+            list.Wrong(0, "levels", "exactly one node of type interactive lets the player choose his club: keep one");
         foreach (TrophyDefinition trophy in data.Trophies?.AllTrophies.Where(t => t.Type == GameType.Pratcise) ?? [])
             if (career.GetLevelDataById(trophy.CareerId) is not { Type: CareerNodeType.Reward })
                 list.Wrong(0, "levels", $"trophy {trophy.ID} can never be claimed: add a node {trophy.CareerId} of type reward");
-        if (career.GetLevelDataById(1) is not { Type: CareerNodeType.Pratcise } first || data.Pratcises?.GetPratciseById(first.PratciseId)?.MatchId > 0)
+        bool beginsWithALevel = career.GetLevelDataById(1) is { Type: CareerNodeType.Pratcise } first
+            && !(data.Pratcises?.GetPratciseById(first.PratciseId)?.MatchId > 0);
+        if (!beginsWithALevel)
             list.Wrong(0, "levels", "node 1 is played at the very first start: make it a practice level that is no match");
     }
-
-    private const int FirstReservedNode = 1000;
 
     // ---------------------------------------------------------------- daily challenges
 
@@ -133,26 +141,30 @@ public partial class ContentCheck
     {
         if (data.DailyChallenges is not { } daily) return;
         Entries list = In("Databases/dailyChallenges", "levels"), specials = In("Databases/dailyChallenges", "specialModes");
-        Unique(daily.Levels, l => l.Id, (i, id) => list.Wrong(i, $"level {id}", "the id is taken: give it a free one"));
-        for (int id = 1; id <= LevelsOfACycle; id++)
-            if (daily.GetLevelDataById(id) == null) list.Wrong(0, "levels", $"level {id} is missing: the cycles need all from 1 to {LevelsOfACycle}");
+        UniqueIds(list, "level", daily.Levels, l => l.Id);
+        for (int id = 1; id <= LevelsOfAllCycles; id++)
+            if (daily.GetLevelDataById(id) == null)
+                list.Wrong(0, "levels", $"level {id} is missing: the cycles need all from 1 to {LevelsOfAllCycles}");
         for (int i = 0; i < daily.Levels.Length; i++) CheckChallenge(list, i, $"level {daily.Levels[i].Id}", daily.Levels[i]);
 
-        Unique(daily.Specials, s => s.UniqueID, (i, id) => specials.Wrong(i, $"special mode {daily.Specials[i].Id}", $"the uniqueID {id} is taken: give it its own"));
+        Unique(daily.Specials, s => s.UniqueID,
+            (i, id) => specials.Wrong(i, $"special mode {daily.Specials[i].Id}", $"the uniqueID {id} is taken: give it its own"));
         for (int i = 0; i < daily.Specials.Length; i++)
         {
             DailyChallengeSpecialDefinition special = daily.Specials[i];
             string who = $"special mode {special.Id}";
-            if (special.Id <= LevelsOfACycle) specials.Wrong(i, who, $"ids up to {LevelsOfACycle} belong to levels: choose a higher one");
+            if (special.Id <= LevelsOfAllCycles) specials.Wrong(i, who, $"ids up to {LevelsOfAllCycles} belong to levels: choose a higher one");
             if (special.UniqueID < FirstReservedNode || data.Trophies?.AllTrophies.Any(t => t.CareerId == special.UniqueID) == true)
-                specials.Wrong(i, who, $"the uniqueID {special.UniqueID} is a node of the career or a trophy: choose another from {FirstReservedNode} on");
+                specials.Wrong(i, who,
+                    $"the uniqueID {special.UniqueID} is a node of the career or a trophy: choose another from {FirstReservedNode} on");
             CheckMatch(specials, i, who, special.MatchId);
         }
         for (int division = 0; division <= DailyChallengeProgressLadder.MaxDivision; division++)
         {
             if (daily.SpecialModeByDivision(division) == null) specials.Wrong(0, "specialModes", $"division {division} has no special mode: add one");
             if (data.Trophies is { } trophies && trophies.GetTrophyByChallengeDivision(division) == null)
-                In("Databases/trophies", "trophies").Wrong(0, "trophies", $"division {division} has no trophy: add one with the careerId {TrophyDatabase.DivisionStartId + division}");
+                In("Databases/trophies", "trophies").Wrong(0, "trophies",
+                    $"division {division} has no trophy: add one with the careerId {TrophyDatabase.DivisionStartId + division}");
         }
     }
 
@@ -164,6 +176,7 @@ public partial class ContentCheck
         foreach (TeamTypeFlag region in (TeamTypeFlag[])[TeamTypeFlag.Europe, TeamTypeFlag.America, TeamTypeFlag.America | TeamTypeFlag.Other])
             if (teams.GetTeamsByType(TeamType.Club, region).Count() < NewCompetition.Clubs)
                 In("Databases/teams_v3", "teams").Wrong(0, "teams", $"a season needs {NewCompetition.Clubs} clubs with the flag {region}: add some");
-        if (teams.NumNations < NewCompetition.Nations) In("Databases/teams_v3", "teams").Wrong(0, "teams", $"a tournament needs {NewCompetition.Nations} nations: add some");
+        if (teams.NumNations < NewCompetition.Nations)
+            In("Databases/teams_v3", "teams").Wrong(0, "teams", $"a tournament needs {NewCompetition.Nations} nations: add some");
     }
 }

@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Corvane.Dravolin.Checks;
 
 public partial class ContentCheck
@@ -9,38 +11,43 @@ public partial class ContentCheck
     {
         if (data.Nationalities is not { } nationalities) return;
         Entries list = In("Databases/nationalities", "nationalities");
-        Unique(nationalities.Nationalities, n => n.ID, (i, id) => list.Wrong(i, $"nationality {id}", "the id is taken: give it a free one"));
-        if (Recipes("Emblems/flags.json") is { } flags)
-            for (int i = 0; i < nationalities.Nationalities.Length; i++)
-                if (nationalities.Nationalities[i].FlagCode is var code && !flags.TryGetProperty(code, out _))
-                    list.Wrong(i, nationalities.Nationalities[i].Name, $"there is no flag '{code}' in Emblems/flags.json{Nearest(code, flags.EnumerateObject().Select(f => f.Name))}");
-        if (files.Read("Databases/nameDictionary", GameJson.Default.NameDictionary) is not { } names) return;
+        UniqueIds(list, "nationality", nationalities.Nationalities, n => n.ID);
+        JsonElement? flags = Recipes("Emblems/flags.json");
+        NameDictionary? names = files.Read("Databases/nameDictionary", GameJson.Default.NameDictionary);
         for (int i = 0; i < nationalities.Nationalities.Length; i++)
-            if (names.GetDictionaryById(nationalities.Nationalities[i].NameDictionaryId) == null)
-                list.Wrong(i, nationalities.Nationalities[i].Name, $"there is no name dictionary {nationalities.Nationalities[i].NameDictionaryId}: choose one of nameDictionary.json");
+        {
+            NationalityDefinition nation = nationalities.Nationalities[i];
+            string code = nation.FlagCode;
+            if (flags is { } known && !known.TryGetProperty(code, out _))
+                list.Wrong(i, nation.Name, $"there is no flag '{code}' in Emblems/flags.json{Nearest(code, NamesIn(known))}");
+            if (names != null && names.GetDictionaryById(nation.NameDictionaryId) == null)
+                list.Wrong(i, nation.Name, $"there is no name dictionary {nation.NameDictionaryId}: choose one of nameDictionary.json");
+        }
     }
+
+    private static string Who(TeamDefinition team) => $"team {team.ID} {team.RawName}";
 
     private void CheckTeams()
     {
         if (data.Teams is not { } teams) return;
         Entries list = In("Databases/teams_v3", "teams");
-        Unique(teams.Teams, t => t.ID, (i, id) => list.Wrong(i, $"team {id}", "the id is taken: give it a free one"));
-        Unique(teams.Teams, t => t.ShortestName, (i, name) => list.Wrong(i, $"team {teams.Teams[i].ID}", $"the letters {name} are taken: choose others"));
+        UniqueIds(list, "team", teams.Teams, t => t.ID);
+        Unique(teams.Teams, t => t.ShortestName, (i, name) => list.Wrong(i, Who(teams.Teams[i]), $"the letters {name} are taken: choose others"));
+        JsonElement? charges = Recipes("Emblems/crests.json")?.GetProperty("charges");
         for (int i = 0; i < teams.Teams.Length; i++)
         {
             TeamDefinition team = teams.Teams[i];
-            foreach (string fault in Faults(team)) list.Wrong(i, $"team {team.ID} {team.RawName}", fault);
+            foreach (string fault in Faults(team)) list.Wrong(i, Who(team), fault);
+            if (charges is { } known && team.Crest is { Charge: var charge } && !known.TryGetProperty(charge, out _))
+                list.Wrong(i, Who(team), $"there is no charge '{charge}' in Emblems/crests.json{Nearest(charge, NamesIn(known))}");
         }
         for (int id = 1; id <= teams.Size; id++)
             if (teams.GetTeamById(id) == null) list.Wrong(0, "teams", $"there is no team {id}: number the teams from 1 without gaps");
         foreach (int id in NeededClubs)
             if (teams.GetTeamById(id) is not { Type: TeamType.Club }) list.Wrong(0, "teams", $"team {id} must be a club: the game plays with it");
         CheckKits(teams.Teams, list);
-        if (Recipes("Emblems/crests.json") is { } crests)
-            for (int i = 0; i < teams.Teams.Length; i++)
-                if (teams.Teams[i].Crest is { } crest && !crests.GetProperty("charges").TryGetProperty(crest.Charge, out _))
-                    list.Wrong(i, $"team {teams.Teams[i].ID} {teams.Teams[i].RawName}", $"there is no charge '{crest.Charge}' in Emblems/crests.json{Nearest(crest.Charge, crests.GetProperty("charges").EnumerateObject().Select(c => c.Name))}");
-        if (teams.GoalieRecipes.Length < 2) In("Databases/teams_v3", "goalieJerseys").Wrong(0, "goalieJerseys", "the two keepers of a match need two kits: add one");
+        if (teams.GoalieRecipes.Length < 2)
+            In("Databases/teams_v3", "goalieJerseys").Wrong(0, "goalieJerseys", "the two keepers of a match need two kits: add one");
     }
 
     private IEnumerable<string> Faults(TeamDefinition team)
@@ -55,8 +62,9 @@ public partial class ContentCheck
         if (!System.Numerics.BitOperations.IsPow2((int)(team.TypeFlag & regions)))
             yield return "give it exactly one of the flags europe, america and other";
         if (team.Type == TeamType.Club && (team.RawName.Length == 0 || team.Crest == null)) yield return "a club needs a name and a crest";
-        if (team.Type == TeamType.Nation && data.Nationalities?.Nationalities.Any(n => n.FlagCode == team.FlagCode) == false)
-            yield return $"there is no flag '{team.FlagCode}'{Nearest(team.FlagCode ?? "", data.Nationalities.Nationalities.Select(n => n.FlagCode))}";
+        string[] flags = [.. data.Nationalities?.Nationalities.Select(n => n.FlagCode) ?? []];
+        if (team.Type == TeamType.Nation && flags.Length > 0 && !flags.Contains(team.FlagCode))
+            yield return $"there is no flag '{team.FlagCode}'{Nearest(team.FlagCode ?? "", flags)}";
         foreach (int value in (int[])[team.Stats.Attack, team.Stats.Midfield, team.Stats.Defense])
             if (value is < 10 or > 99) yield return $"the strength {value} must lie from 10 to 99";
         if (team.HomeJersey.Type == team.AwayJersey.Type) yield return "one kit must be dark and one light, or opponents look alike";
@@ -71,7 +79,7 @@ public partial class ContentCheck
             foreach (TeamDefinition other in teams.Take(i))
             {
                 if (KitsOf(teams[i]).Any(a => KitsOf(other).Any(b => a.ApartFrom(b) >= 1))) continue;
-                list.Wrong(i, $"team {teams[i].ID} {teams[i].RawName}", $"its kits look like those of {other.RawName}, or like the grass: make one lighter or darker");
+                list.Wrong(i, Who(teams[i]), $"its kits look like those of {other.RawName}, or like the grass: make one lighter or darker");
                 break;
             }
 
@@ -82,14 +90,16 @@ public partial class ContentCheck
     {
         if (data.Players is not { } players || data.Teams is not { } teams) return;
         Entries people = In("Databases/players_v2", "players"), places = In("Databases/players_v2", "playersToTeams");
-        Unique(players.Persons, p => p.ID, (i, id) => people.Wrong(i, $"player {id}", "the id is taken: give him a free one"));
+        UniqueIds(people, "player", players.Persons, p => p.ID);
         for (int i = 0; i < players.Persons.Length; i++)
         {
             PlayerDefinition p = players.Persons[i];
             string who = $"player {p.ID} {p.FirstName} {p.LastName}";
             if (p.LastName.Length == 0) people.Wrong(i, who, "he needs a last name for his shirt");
-            if (data.Nationalities?.GetNationalityById(p.Nationality) == null) people.Wrong(i, who, $"there is no nationality {p.Nationality}: choose one of nationalities.json");
-            if (p.FaceId > 0 && data.Faces?.GetLevelDataById(p.FaceId) == null) people.Wrong(i, who, $"there is no face {p.FaceId}: choose one of faces.json");
+            if (data.Nationalities?.GetNationalityById(p.Nationality) == null)
+                people.Wrong(i, who, $"there is no nationality {p.Nationality}: choose one of nationalities.json");
+            if (p.FaceId > 0 && data.Faces?.GetLevelDataById(p.FaceId) == null)
+                people.Wrong(i, who, $"there is no face {p.FaceId}: choose one of faces.json");
         }
 
         Dictionary<(int, TeamType), int> teamOf = [];
@@ -100,19 +110,21 @@ public partial class ContentCheck
             if (players.GetPlayerById(place.PlayerId) == null) places.Wrong(i, who, "there is no such player: correct the playerId");
             if (place.JerseyNumber is < 1 or > 99) places.Wrong(i, who, $"the shirt number {place.JerseyNumber} must lie from 1 to 99");
             if (teams.GetTeamById(place.TeamId) is not { } team) places.Wrong(i, who, "there is no such team: correct the teamId");
-            else if (!teamOf.TryAdd((place.PlayerId, team.Type), team.ID)) places.Wrong(i, who, $"he also plays for team {teamOf[(place.PlayerId, team.Type)]}: a player has one club and one nation");
+            else if (!teamOf.TryAdd((place.PlayerId, team.Type), team.ID))
+                places.Wrong(i, who, $"he also plays for team {teamOf[(place.PlayerId, team.Type)]}: a player has one club and one nation");
         }
 
         ILookup<int, int> squads = Enumerable.Range(0, players.PlayersToTeams.Length).ToLookup(i => players.PlayersToTeams[i].TeamId);
         foreach (TeamDefinition team in teams.Teams)
         {
             int[] squad = [.. squads[team.ID]];
-            string who = $"team {team.ID} {team.RawName}";
+            string who = Who(team);
             int first = squad.FirstOrDefault();
             if (squad.Length != 11) places.Wrong(first, who, $"it has {squad.Length} players: make them 11");
             if (squad.Count(i => players.PlayersToTeams[i].IsCaptain) != 1 || squad.Length > 0 && players.PlayersToTeams[first].IsCaptain)
                 places.Wrong(first, who, "it needs one captain, and not the goalkeeper: set isCaptain for one other player");
-            Unique(squad, i => players.PlayersToTeams[i].JerseyNumber, (k, number) => places.Wrong(squad[k], who, $"two players wear the number {number}: change one"));
+            Unique(squad, i => players.PlayersToTeams[i].JerseyNumber,
+                (k, number) => places.Wrong(squad[k], who, $"two players wear the number {number}: change one"));
         }
     }
 }

@@ -22,7 +22,8 @@ public partial class ContentCheck
             if (texts[key] == null) Wrong(original, key, "this text is missing: add it");
         foreach (Localization language in languages.Localizations)
         {
-            if (language == original || files.Read("Texts/" + language.LanguageLabel, GameJson.Default.LocalizationVocabulary) is not { } own) continue;
+            if (language == original || files.Read("Texts/" + language.LanguageLabel, GameJson.Default.LocalizationVocabulary) is not { } own)
+                continue;
             foreach ((string key, string text) in own.Terms)
                 if (texts[key] is not { } meant) Wrong(language, key, $"{original.LanguageLabel}.json has no such text{Nearest(key, texts.Keys)}");
                 else if (!Placeholders(text).SetEquals(Placeholders(meant)))

@@ -49,6 +49,11 @@ public sealed partial class ContentCheck
             if (!seen.Add(key(all[i]))) complain(i, key(all[i]));
     }
 
+    private static void UniqueIds<T>(Entries list, string kind, IReadOnlyList<T> all, Func<T, int> idOf) =>
+        Unique(all, idOf, (i, id) => list.Wrong(i, $"{kind} {id}", "the id is taken: give it a free one"));
+
+    private static IEnumerable<string> NamesIn(JsonElement table) => table.EnumerateObject().Select(entry => entry.Name);
+
     /// <summary>" Did you mean 'curls'?" when one of the names is close enough.</summary>
     private static string Nearest(string wrong, IEnumerable<string> names)
     {
@@ -104,7 +109,7 @@ public sealed partial class ContentCheck
         if (data.Faces is not { } faces || Recipes("Skins/skins.json") is not { } recipes) return;
         HashSet<string> skins = [.. recipes.EnumerateArray().Select(s => s.GetProperty("name").GetString()!)];
         Entries list = In("Databases/faces", "levels");
-        Unique(faces.Levels, f => f.Id, (i, id) => list.Wrong(i, $"face {id}", "the id is taken: give it a free one"));
+        UniqueIds(list, "face", faces.Levels, f => f.Id);
         for (int i = 0; i < faces.Levels.Length; i++)
             foreach (string skin in faces.Levels[i].Skins)
                 if (!skins.Contains(skin))

@@ -49,8 +49,8 @@ public static class ProfileMaker
         GameInfo.Instance.ResetGame();
         // What has just been won is old news.
         Leveling.Instance.ClaimXp();
-        var nodes = Get<CareerProgress>().Save!.Nodes.Values.Concat<BaseCareerProgressItem>(AllCups.SelectMany(c => c.Save!.Items.Concat(c.Save.Matches)));
-        foreach (BaseCareerProgressItem node in nodes) node.Seen = node.Open;
+        IEnumerable<BaseCareerProgressItem> inCups = AllCups.SelectMany(c => c.Save!.Items.Concat(c.Save.Matches));
+        foreach (BaseCareerProgressItem node in inCups.Concat(Get<CareerProgress>().Save!.Nodes.Values)) node.Seen = node.Open;
         world.Preferences.SetInt(HandOff.FinishedKey, 0);
         world.Preferences.SetInt(HandOff.RewardKey, 0);
         world.Vault.Flush();

@@ -98,7 +98,8 @@ public static class Simulator
     public static bool PlayCareerNode(int upTo = 0)
     {
         CareerProgress career = Get<CareerProgress>();
-        CareerDefinition? next = Database.Career!.AllLevels.FirstOrDefault(l => career.GetProgressById(l.Id, out CareerProgressNode? node) && node is { Open: true, Completed: false });
+        CareerDefinition? next = Database.Career!.AllLevels.FirstOrDefault(
+            level => career.GetProgressById(level.Id, out CareerProgressNode? node) && node is { Open: true, Completed: false });
         if (next == null) return false;
         if (next.Type is CareerNodeType.Pratcise or CareerNodeType.Special)
         {

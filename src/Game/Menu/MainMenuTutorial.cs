@@ -7,21 +7,30 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>A coach's word when a screen is opened for the first time. It stops nobody: the next press takes it away, or time.</summary>
 public sealed class MainMenuTutorial : GameWindow
 {
+    /// <summary>Seconds on the screen.</summary>
     private const float Least = 0.5f, Most = 6;
 
-    private readonly Text words = new("", Theme.Body(29, 700), Theme.Ink) { Left = 40, Right = 40, Top = 24, Bottom = 24, Wraps = true, Align = Align.Center };
+    private readonly Text words = new("", Theme.Body(29, 700), Theme.Ink)
+    {
+        Left = 40, Right = 40, Top = 24, Bottom = 24, Wraps = true, Align = Align.Center,
+    };
+    private readonly Plate plate = new(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { MaxWidth = 620, Comes = From.Above };
     private float shown;
+
+    public MainMenuTutorial() => plate.Children.Add(words);
 
     protected override Canvas Build() => new(WindowLayers.Tutorial)
     {
-        Children = { new Plate(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { Top = 132, MaxWidth = 620, Comes = From.Above, Children = { words } } },
+        Children = { plate },
     };
 
     /// <param name="seenKey">Remembers that it was said.</param>
-    public void SetBubble(string locKey, string seenKey)
+    /// <param name="inBar">Between the screen's title and the coins, where nothing stands; else below the bar.</param>
+    public void SetBubble(string locKey, string seenKey, bool inBar = false)
     {
         if (GameData.GetInt(seenKey, out int seen) && seen != 0) return;
         GameData.SetInt(seenKey, 1);
+        (plate.Top, plate.Right) = inBar ? (16, 360) : (132, Widget.Auto);
         (words.Value, shown) = (Loc.Get(locKey), 0);
         Show();
     }

@@ -105,7 +105,7 @@ public abstract class DailyChallengePratcise : LevelFrame
         if (IsTimed)
         {
             Book.Timer += PenaltySeconds;
-            Game.CreateScoreText(at, "-5s", Bad);
+            Game.CreateScoreText(at, $"-{PenaltySeconds}s", Bad);
         }
         else if (ChallengeType == LevelChallengeType.Score)
         {

@@ -16,11 +16,15 @@ public static class DrillBook
     /// <summary>How many have been won; 0 also when somebody has tampered with it.</summary>
     public static int Finished => GameData.GetInt(Core.MaxFinishedPracticeIDKey, out int count) ? count : 0;
 
-    /// <summary>From 1; 0 for what is no drill.</summary>
-    private static int TurnOf(int id) => Drills.TakeWhile(d => d.Id != id).Count() is var before && before < Drills.Count() ? before + 1 : 0;
+    /// <summary>Its place in the order, from 1; 0 for what is no drill.</summary>
+    private static int TurnOf(int id) => Array.FindIndex([.. Drills], d => d.Id == id) + 1;
 
-    public static DrillState StateOf(PratciseDefinition drill) =>
-        TurnOf(drill.Id) <= Finished ? DrillState.Done : TurnOf(drill.Id) == Finished + 1 ? DrillState.Open : DrillState.Locked;
+    public static DrillState StateOf(PratciseDefinition drill) => (TurnOf(drill.Id) - Finished) switch
+    {
+        <= 0 => DrillState.Done,
+        1 => DrillState.Open,
+        _ => DrillState.Locked,
+    };
 
     public static void Won(int id)
     {

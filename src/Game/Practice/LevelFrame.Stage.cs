@@ -15,10 +15,18 @@ public abstract partial class LevelFrame
     public const string UserPlaces = "start", RivalPlaces = "rivals", SparkPlaces = "sparks";
 
     private const float FadedLines = 0.22f;
+    /// <summary>Share of the width that matches show: here few men count, and they may be larger.</summary>
+    private const float Nearer = 0.86f;
+    /// <summary>Beside whoever is told what to do, and at the foot of the picture.</summary>
+    private const float RoomForWords = 7, RoomForPrompt = 4;
 
     private readonly List<PratciseCheckpoint> zones = [];
     private readonly List<(string Name, SceneObject Thing)> props = [];
     private readonly List<GroundArrow> arrows = [];
+    /// <summary>Only where the level's file wants to show all.</summary>
+    private Framing? framing;
+    /// <summary>The instructions spoke of keys, not of gestures.</summary>
+    private bool toldKeys;
 
     // ---------------------------------------------------------------- found by name
 
@@ -61,10 +69,14 @@ public abstract partial class LevelFrame
 
     protected PratciseCheckpoint MakeZone(LevelZone zone) => Object.AddChild(zone.Name, zone.At).Add(new PratciseCheckpoint
     {
-        Parent = this, Name = zone.Name, IntData = zone.Code, Size = zone.Size, Height = zone.Height, Label = zone.Label, Look = zone.Look, Unseen = zone.Unseen,
+        Parent = this, Name = zone.Name, IntData = zone.Code, Size = zone.Size, Height = zone.Height,
+        Label = zone.Label, Look = zone.Look, Unseen = zone.Unseen,
     });
 
-    /// <summary>A dressed player at his place. Whoever is made in <see cref="Build"/> belongs into <see cref="PratciseWithEmotions.Mates"/> or Rivals.</summary>
+    /// <summary>
+    /// A dressed player at his place. Whoever is made in <see cref="Build"/> belongs into <see cref="PratciseWithEmotions.Mates"/>
+    /// or <see cref="PratciseWithEmotions.Rivals"/>.
+    /// </summary>
     protected SoccerPlayer Spawn(Team team, LevelPlace place, bool keeper = false) => Game.CreatePlayer(team, place, keeper);
 
     private void Paint(LevelMark mark)
@@ -87,18 +99,17 @@ public abstract partial class LevelFrame
     /// <summary>Yellow shows where to run, aqua where the ball goes.</summary>
     protected GroundArrow Arrow(Vector3 from, Vector3 to, Colour? colour = null)
     {
+        const float Step = 2.5f;
         SceneObject place = Object.AddChild("arrow", from);
         place.Yaw = Mathx.YawOf(to - from);
-        return place.Add(new GroundArrow { Colour = colour ?? GroundPictures.Sun, Count = Math.Clamp((int)(Vector3.Distance(from, to) / 2.5f), 2, 6) });
+        int chevrons = Math.Clamp((int)(Vector3.Distance(from, to) / Step), 2, 6);
+        return place.Add(new GroundArrow { Colour = colour ?? GroundPictures.Sun, Count = chevrons });
     }
 
     // ---------------------------------------------------------------- the user's man
 
     /// <summary>He is the one whom the user steers.</summary>
     protected void HandOver(SoccerPlayer player) => Game.SwitchControlledPlayer(player, ignoreTimer: true, force: true);
-
-    /// <summary>Of the width that matches show: here few men count, and they may be larger.</summary>
-    private const float Nearer = 0.86f;
 
     private void SetCamera()
     {
@@ -110,15 +121,17 @@ public abstract partial class LevelFrame
             Camera.ForceUpdate();
             Camera.Freeze();
         }
-        else if (Layout.ShowsAll) Camera.SetTarget((framing = Object.AddChild("frame").Add(new Framing(Game.Camera))).Object);
+        else if (Layout.ShowsAll)
+        {
+            framing = Object.AddChild("frame").Add(new Framing(Game.Camera));
+            Camera.SetTarget(framing.Object);
+        }
         else Camera.SetTarget(Me.Object);
         if (Layout.Lens > 0) Game.Camera.FieldOfView = Layout.Lens;
         else if (Layout.CameraAt == null && Game.Mode == PratciseGameMode.Normal) Game.Camera.FieldOfView *= Nearer;
     }
 
-    private Framing? framing;
-
-    /// <summary>Who and what has to be in the picture: besides the ball: all players, and whatever a level adds.</summary>
+    /// <summary>Who and what has to be in the picture besides the ball: all players, and whatever a level adds.</summary>
     private protected virtual void Compose(Framing frame)
     {
         foreach (SoccerPlayer player in Mates) frame.Add(player.Position);
@@ -127,9 +140,6 @@ public abstract partial class LevelFrame
 
     /// <summary>Where one looks for the ball.</summary>
     protected virtual Vector3 BallSeen => Ball.Position;
-
-    /// <summary>Beside whoever is told what to do, and at the foot of the picture.</summary>
-    private const float RoomForWords = 7, RoomForPrompt = 4;
 
     /// <param name="cut">At once: else it glides there.</param>
     protected void ComposePicture(bool cut, bool withWords = false)
@@ -197,9 +207,6 @@ public abstract partial class LevelFrame
     }
 
     // ---------------------------------------------------------------- instructions
-
-    /// <summary>Keys were spoken of, not gestures.</summary>
-    private bool toldKeys;
 
     protected void ShowInstructions()
     {

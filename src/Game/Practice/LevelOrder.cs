@@ -20,17 +20,21 @@ public sealed class LoneLevel : Component
     public static void Put(World world, string file, LevelTrial trial)
     {
         world.First<LoneLevel>()?.Object.Destroy();
-        PratciseDefinition known = Database.Pratcises?.GetPratcises().FirstOrDefault(p => p.Data == file) ?? new PratciseDefinition { Id = 0, Data = file };
+        PratciseDefinition level = Database.Pratcises?.GetPratcises().FirstOrDefault(p => p.Data == file)
+            ?? new PratciseDefinition { Id = 0, Data = file };
         bool ranked = trial.Type != LevelChallengeType.Unknown;
         var lone = world.Create("lone level").Add(new LoneLevel());
         lone.Order = ranked
-            ? new LevelOrder(GameType.DailyChallenge, new TrialDefinition(trial, known), known)
-            : new LevelOrder(GameType.Pratcise, null, new PratciseDefinition
-            {
-                Id = known.Id, CategoryId = known.CategoryId, Name = known.Name, Data = file, NumObjectives = trial.Objectives, NumAttempts = trial.Attempts,
-            });
+            ? new LevelOrder(GameType.DailyChallenge, new TrialDefinition(trial, level), level)
+            : new LevelOrder(GameType.Pratcise, null, AsDrill(level, trial));
         world.KeepAcrossScenes(lone.Object);
     }
+
+    private static PratciseDefinition AsDrill(PratciseDefinition level, LevelTrial trial) => new()
+    {
+        Id = level.Id, CategoryId = level.CategoryId, Name = level.Name, Data = level.Data,
+        NumObjectives = trial.Objectives, NumAttempts = trial.Attempts,
+    };
 }
 
 /// <summary>Ranks from the level's own file.</summary>

@@ -1,7 +1,29 @@
+using System.Globalization;
+
 namespace Corvane.Dravolin.Practice;
 
 /// <summary>What the rules of a level expect in its file: names, separated by blanks; "guards:2" means at least two of them.</summary>
-public sealed record Needs(string Places = "", string Zones = "", string Props = "", string Numbers = "");
+public sealed record Needs(string Places = "", string Zones = "", string Props = "", string Numbers = "")
+{
+    /// <summary>The members of the file in which something is missing, and what.</summary>
+    public IEnumerable<(string Member, string Fault)> MissingIn(LevelLayout level) =>
+    [
+        .. Missing("places", Places, level.Places.Select(p => p.Name)),
+        .. Missing("zones", Zones, level.Zones.Select(z => z.Name)),
+        .. Missing("props", Props, level.Props.Select(p => p.Name)),
+        .. Missing("numbers", Numbers, level.Numbers.Keys),
+    ];
+
+    private static IEnumerable<(string, string)> Missing(string member, string needs, IEnumerable<string> there)
+    {
+        foreach (string need in needs.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            string[] parts = need.Split(':');
+            int least = parts.Length > 1 ? int.Parse(parts[1], CultureInfo.InvariantCulture) : 1, count = there.Count(name => name == parts[0]);
+            if (count < least) yield return (member, $"the rules need {least} named '{parts[0]}', there {(count == 1 ? "is" : "are")} {count}: add them");
+        }
+    }
+}
 
 /// <summary>Rules by their name in the files of content/Levels.</summary>
 public sealed record LevelScript(string Name, Func<PratciseData> Make, Needs Needs);

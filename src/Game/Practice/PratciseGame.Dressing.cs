@@ -23,14 +23,16 @@ public sealed partial class PratciseGame
     {
         if (Database.Teams is not { } teams) return;
         (KitType kit, int kitId) = (KitType.Home, 0);
-        if (countsForProgress) Competitions.KitKeeper(GameType)?.GetCurrentKit(out kit, out kitId);
-        bool hasChosen = countsForProgress && (Competitions.KitKeeper(GameType) is not CareerProgress career || career.HasChosenClub);
+        IGameModeProgress? mode = countsForProgress ? Competitions.KitKeeper(GameType) : null;
+        mode?.GetCurrentKit(out kit, out kitId);
+        bool hasChosen = countsForProgress && mode is not CareerProgress { HasChosenClub: false };
         TeamDefinition? chosen = hasChosen ? teams.GetTeamById(Competitions.MyTeam(GameType)) : null;
         selectedTeam = chosen ?? teams.GetTeamById(DefaultTeamId);
         if (selectedTeam is not { } team) return;
         jersey = chosen?.Jersey(kit, kitId) ?? teams.GetTeamById(BlueTeamId)?.HomeJersey ?? team.HomeJersey;
         TeamJersey? red = teams.GetTeamById(RedTeamId)?.HomeJersey;
-        enemyJersey = red != null && (chosen == null || red.Kit.ApartFrom(jersey.Kit) >= 1) ? red : team.Jersey(Kits.Against(jersey, team));
+        bool looksLikeRed = chosen != null && red?.Kit.ApartFrom(jersey.Kit) < 1;
+        enemyJersey = red == null || looksLikeRed ? team.Jersey(Kits.Against(jersey, team)) : red;
         teams.GetRandomGoalieJersey(out goalieJersey, -1, PlayerGeneration.Second);
         goalieJersey = teams.DistinctGoalieJersey(goalieJersey, -1, jersey.Kit, enemyJersey.Kit);
         ListPeople(team);
@@ -40,7 +42,8 @@ public sealed partial class PratciseGame
     {
         TeamPlayerDefinition[] squad = [.. (Database.Players?.GetPlayersByTeamId(team.ID) ?? []).Take(Listed)];
         captainId = Database.Players?.GetTeamCaptainId(team.ID) ?? 0;
-        people = [.. squad.Take(1), .. squad.Skip(1).Where(p => p.PlayerId == captainId), .. squad.Skip(1).Where(p => p.PlayerId != captainId).Reverse()];
+        var outfield = squad.Skip(1).Reverse().ToLookup(p => p.PlayerId == captainId);
+        people = [.. squad.Take(1), .. outfield[true], .. outfield[false]];
     }
 
     /// <summary>A dressed player at his place, numbered in the order of making.</summary>
@@ -63,9 +66,11 @@ public sealed partial class PratciseGame
         bool keeper = player.Type == FieldObjectType.Goalkeeper;
         TeamPlayerDefinition? person = people.ElementAtOrDefault(keeper ? 0 : nextOutfield);
         if (!keeper) nextOutfield = nextOutfield + 1 < people.Length ? nextOutfield + 1 : 1;
-        (int number, _, string name) = person == null ? (player.PlayerNumber, "", "") : TeamCustomizationProgress.Instance.NameOf(person, isRealCareer: false);
+        (int number, _, string name) = person == null ? (player.PlayerNumber, "", "")
+            : TeamCustomizationProgress.Instance.NameOf(person, isRealCareer: false);
         Texture kit = keeper ? TeamDatabase.GoalieJersey(goalieJersey) : worn.Texture;
         bool captain = !keeper && person?.PlayerId == captainId;
-        new Outfit(kit, Outfit.SkinOf(person, selectedTeam, player.TeamSide), name, number, keeper ? Colour.Black : worn.NameColor, captain).PutOn(player);
+        Texture skin = Outfit.SkinOf(person, selectedTeam, player.TeamSide);
+        new Outfit(kit, skin, name, number, keeper ? Colour.Black : worn.NameColor, captain).PutOn(player);
     }
 }

@@ -6,8 +6,13 @@ namespace Corvane.Dravolin.Practice;
 /// <summary>Taps lead from one attempt to the next.</summary>
 public sealed partial class PratciseGame
 {
+    /// <summary>So long the end of an attempt is looked at before keys that run lead on to the next.</summary>
+    private const float LongEnoughSeen = 0.5f;
+
     /// <summary>An attempt was begun by a tap; an attempt has ended; the level is won or lost; the next tap leads on.</summary>
-    private bool isPlaying, isSuccessOrFail, pratciseIsOver, waitForTap, handsRested;
+    private bool isPlaying, isSuccessOrFail, pratciseIsOver, waitForTap;
+    /// <summary>No key that runs has been held since the last attempt.</summary>
+    private bool handsRested;
     private double attemptEnded;
 
     public void Restart(bool first = false)
@@ -60,9 +65,6 @@ public sealed partial class PratciseGame
             Data?.TeamB.TeamAI?.Tick(Time.DeltaTime);
         }
     }
-
-    /// <summary>So long the end of an attempt is looked at before keys that run lead on to the next.</summary>
-    private const float LongEnoughSeen = 0.5f;
 
     /// <summary>Whoever is told to run and presses those keys has understood: he need not tap first, nor between two attempts.</summary>
     private bool RunsOff()

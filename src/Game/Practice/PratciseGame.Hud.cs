@@ -6,18 +6,31 @@ public sealed partial class PratciseGame
     private void ShowTop()
     {
         bool ranked = ChallengeDef != null, goals = Has(LevelChallengeTypeFlag.Goals);
-        Screens.Top.SetCanvases(!ranked || (Has(LevelChallengeTypeFlag.Objectives) && !goals), goals, !ranked || Has(LevelChallengeTypeFlag.Attempts),
-            Has(LevelChallengeTypeFlag.Time), Has(LevelChallengeTypeFlag.Score), showsStars: ranked);
+        Screens.Top.SetCanvases(
+            showsObjectives: !ranked || (Has(LevelChallengeTypeFlag.Objectives) && !goals),
+            showsGoals: goals,
+            showsAttempts: !ranked || Has(LevelChallengeTypeFlag.Attempts),
+            showsTime: Has(LevelChallengeTypeFlag.Time),
+            showsScore: Has(LevelChallengeTypeFlag.Score),
+            showsStars: ranked);
         Screens.Top.Show();
 
         bool Has(LevelChallengeTypeFlag flag) => ChallengeDef?.HasType(flag) ?? false;
     }
 
-    /// <summary>The long instructions of the mode that has started the level.</summary>
-    public string LongDescription => (IsSwipe && GameType == GameType.Qatar ? CareerDef?.LocalizedLongDescriptionSwipe : CareerDef?.LocalizedLongDescription) ?? "";
+    public string Title => CareerDef?.LocalizedTitle is { Length: > 0 } title ? title : Def?.Title ?? "";
+
+    /// <summary>The long instructions of the mode that has started the level. Only one of them speaks to swiping hands in other words.</summary>
+    public string LongDescription
+    {
+        get
+        {
+            bool forSwipes = IsSwipe && GameType == GameType.Qatar;
+            return (forSwipes ? CareerDef?.LocalizedLongDescriptionSwipe : CareerDef?.LocalizedLongDescription) ?? "";
+        }
+    }
 
     public void SetupHintBubble(string text) => HintBubble.Setup(Title, text, Data?.Layout.Can ?? default);
-    public string Title => CareerDef?.LocalizedTitle is { Length: > 0 } title ? title : Def?.Title ?? "";
 
     /// <summary>Opens the instructions during play, and closes them.</summary>
     public void HintClicked()

@@ -14,6 +14,8 @@ public enum LevelResult { None, Success, Failure }
 public sealed partial class PratciseGame
 {
     private const string SuccessFormat = "{0}   {1}/{2}";
+    /// <summary>Whoever has failed so often reads the instructions again before the next attempt.</summary>
+    private const int SlipsUntilHint = 2;
 
     private Referee referee = new DrillReferee(0, 0, []);
     private bool showsHint, resultClicked;
@@ -66,7 +68,7 @@ public sealed partial class PratciseGame
         if (ruling.Verdict == Verdict.GoesOn) return;
         isSuccessOrFail = ruling.Verdict == Verdict.NextAttempt;
         if (!isSuccessOrFail) Finish(ruling);
-        else if (GameType == GameType.Pratcise && !success && ActualAttempts - ActualObjectives == 2) showsHint = true;
+        else if (GameType == GameType.Pratcise && !success && ActualAttempts - ActualObjectives == SlipsUntilHint) showsHint = true;
 
         if (ruling.Joy)
         {

@@ -16,9 +16,10 @@ public sealed partial class PratciseGame
     private IEnumerator<Wait> StartUp()
     {
         PracticeScreens.Loading.Show();
-        LevelOrder? alone = World.First<LoneLevel>()?.Order, order = alone ?? LevelOrder.FromMenu(GameInfo.Instance);
+        LoneLevel? alone = World.First<LoneLevel>();
+        LevelOrder? order = alone?.Order ?? LevelOrder.FromMenu(GameInfo.Instance);
         countsForProgress = alone == null;
-        World.First<LoneLevel>()?.Object.Destroy(); // it counts once
+        alone?.Object.Destroy(); // it counts once
         (GameType, CareerDef, Def) = (order?.GameType ?? GameInfo.Instance.GameType, order?.CareerDef, order?.Def);
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(), additive: true));
@@ -32,7 +33,8 @@ public sealed partial class PratciseGame
         Ball.Init();
         WeatherType weather = Weather.GetWeatherTypeByID(Random.Range(0, 3));
         ProgressManager.Instance.Get<CareerProgress>().GetStats(out _, out int done);
-        World.First<Weather>()?.SetWeather(done == 0 && countsForProgress ? WeatherType.Sunny : weather, pratcise: true); // the very first one under a blue sky
+        if (done == 0 && countsForProgress) weather = WeatherType.Sunny; // the very first one under a blue sky
+        World.First<Weather>()?.SetWeather(weather, pratcise: true);
 
         if (Def != null) CreateLevel(Def);
         ShowMyName();
@@ -54,7 +56,10 @@ public sealed partial class PratciseGame
     private void CreateLevel(PratciseDefinition def)
     {
         if (new ContentReader(World.Content).Read("Levels/" + def.Data, LevelJson.Default.LevelLayout) is not { } layout) return;
-        if (Scripts(layout.Script) is not { } script) throw new InvalidDataException($"content/Levels/{def.Data}.json: there is no script '{layout.Script}'");
+        if (Scripts(layout.Script) is not { } script)
+            throw new InvalidDataException($"content/Levels/{def.Data}.json: there is no script '{layout.Script}'");
+        foreach ((string member, string fault) in script.Needs.MissingIn(layout))
+            throw new InvalidDataException($"content/Levels/{def.Data}.json: {member}: {fault}");
         ChooseClothes();
         ChooseReferee(layout);
         ResetAttempts();

@@ -63,8 +63,9 @@ public sealed class ChallengeReferee(BaseChallengeDefinition level) : Referee(le
 
     public override Ruling Judge(bool success, float result, bool checkpoint, bool forced)
     {
-        if (!EndsNow(success, checkpoint) && !(success && forced)) return Rest(success, checkpoint, worthless: forced && !success);
-        bool worthless = !success && forced;
+        bool isDecided = Count(success, checkpoint) || (success && forced), worthless = !success && forced;
+        // A piece of a run that went well is not even spoken of.
+        if (!isDecided) return new(success && checkpoint ? Verdict.GoesOn : Verdict.NextAttempt, success, Worthless: worthless);
         if (level.Type == LevelChallengeType.Attempts)
             worthless = IsRun ? !AllReached : worthless || (NumAttempts >= 1 && !countsGoals && !checkpoint && !success);
         else if (level.Type == LevelChallengeType.Score && IsRun)
@@ -83,11 +84,8 @@ public sealed class ChallengeReferee(BaseChallengeDefinition level) : Referee(le
         return new(mayTryAgain ? Verdict.NextAttempt : Verdict.Lost, Joy: false, Worthless: worthless);
     }
 
-    /// <summary>A piece of a run that went well is not even spoken of.</summary>
-    private static Ruling Rest(bool success, bool checkpoint, bool worthless) =>
-        new(success && checkpoint ? Verdict.GoesOn : Verdict.NextAttempt, success, Worthless: worthless);
-
-    private bool EndsNow(bool success, bool checkpoint)
+    /// <returns>That was the last: now the ranks decide.</returns>
+    private bool Count(bool success, bool checkpoint)
     {
         if (checkpoint)
         {

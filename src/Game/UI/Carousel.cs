@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
@@ -76,14 +77,15 @@ public sealed class CarouselFoot : Widget
     {
         (back.Enabled, on.Enabled) = (carousel.Chosen > 0, carousel.Chosen < carousel.Items.Count - 1);
         var bar = new Rect(Frame.X + 120, Frame.Center.Y - 5, Frame.Width - 240, 10);
-        brush.Plate(bar, Trough, Engine.Graphics.Colour.White);
-        float all = carousel.Range.X + carousel.Frame.Width, share = carousel.Frame.Width / MathF.Max(1, all);
-        brush.Plate(bar with { X = bar.X + bar.Width * carousel.Position.X / MathF.Max(1, all), Width = bar.Width * share }, Place, Engine.Graphics.Colour.White);
+        brush.Plate(bar, Trough, Colour.White);
+        float all = MathF.Max(1, carousel.Range.X + carousel.Frame.Width);
+        var seen = bar with { X = bar.X + bar.Width * carousel.Position.X / all, Width = bar.Width * carousel.Frame.Width / all };
+        brush.Plate(seen, Place, Colour.White);
     }
 
     private sealed class SmallArrow : PlateButton
     {
-        public SmallArrow(string name, Engine.Graphics.Texture icon) : base(name, Theme.DarkButton)
+        public SmallArrow(string name, Texture icon) : base(name, Theme.DarkButton)
         {
             (Width, Height) = (96, 60);
             Children.Add(Widgets.Icon(icon, 30));

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.UI;
 /// <summary>On or off: a knob with a tick or a cross.</summary>
 public sealed class ToggleSwitch : Toggle
 {
-    private const float Gap = 8;
+    private const float Gap = 8, KnobWidth = 84;
 
     private static readonly Face On = Theme.Plate(Theme.Done, 16), Off = Theme.Plate(Theme.Locked, 16);
 
@@ -18,14 +18,15 @@ public sealed class ToggleSwitch : Toggle
     {
         (Name, Width, Height, IsOn) = (name, 180, 84, isOn);
         sign = Widgets.Icon(Icons.Check, 32);
-        Children.Add(knob = new Plate(Theme.Plate(Theme.White, 11)) { Left = Gap, Top = Gap, Width = 84, Height = 84 - 2 * Gap, Children = { sign } });
+        knob = new Plate(Theme.Plate(Theme.White, 11)) { Left = Gap, Top = Gap, Width = KnobWidth, Height = Height - 2 * Gap, Children = { sign } };
+        Children.Add(knob);
         Follow(0);
     }
 
     private void Follow(float seconds)
     {
         (sign.Texture, sign.Tint) = IsOn ? (Icons.Check, Theme.Done) : (Icons.Cross, Theme.Locked);
-        knob.Animate(Change.X, knob.Offset.X, IsOn ? Width - 84 - 2 * Gap : 0, seconds);
+        knob.Animate(Change.X, knob.Offset.X, IsOn ? Width - KnobWidth - 2 * Gap : 0, seconds);
     }
 
     protected override void OnClick()
@@ -137,7 +138,7 @@ public sealed class Tab : Button
 /// <summary>A value on a bar, with a white knob.</summary>
 public sealed class KnobSlider : Slider
 {
-    private static readonly Face Trough = Theme.Plate(Theme.Ink, 8), Filled = Theme.Plate(Gradient.Across((0, Colour.Hex("#FFC400")), (1, Colour.Hex("#FFE44D"))), 6);
+    private static readonly Face Trough = Theme.Plate(Theme.Ink, 8), Filled = Theme.Filling(6);
     private static readonly Face Knob = Theme.Plate(Theme.White, 10).Raised(6, 14);
 
     public KnobSlider(string name, float value)

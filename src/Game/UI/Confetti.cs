@@ -9,7 +9,8 @@ public sealed class Confetti : Widget
 {
     private const int Scraps = 120;
 
-    private static readonly Face[] Papers = [.. new[] { Theme.Sun, Theme.Coral, Theme.Aqua, Theme.White, Theme.Mint, Colour.Hex("#FF5FA8") }.Select(c => new Face(c) { Lean = 0.4f })];
+    private static readonly Colour[] Colours = [Theme.Sun, Theme.Coral, Theme.Aqua, Theme.White, Theme.Mint, Colour.Hex("#FF5FA8")];
+    private static readonly Face[] Papers = [.. Colours.Select(colour => new Face(colour) { Lean = 0.4f })];
 
     protected override void Draw(Brush brush)
     {

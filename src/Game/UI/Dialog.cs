@@ -30,7 +30,8 @@ public sealed class Dialog : Plate
     /// <summary>What it is about, as a sign on the upper right corner.</summary>
     public Dialog About(Texture sign, Colour colour)
     {
-        Children.Add(new Plate(Theme.Disc(colour).Raised(6, 16, 0.35f) with { RimWidth = 7, Rim = Theme.White }) { Right = 36, Top = -42, Width = 108, Height = 108, Children = { Widgets.Icon(sign, 52) } });
+        Face disc = Theme.Disc(colour).Raised(6, 16, 0.35f) with { RimWidth = 7, Rim = Theme.White };
+        Children.Add(new Plate(disc) { Right = 36, Top = -42, Width = 108, Height = 108, Children = { Widgets.Icon(sign, 52) } });
         return this;
     }
 

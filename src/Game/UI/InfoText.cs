@@ -16,11 +16,19 @@ public sealed class InfoText : Widget
         int at = 0, link = 0;
         while (text.IndexOf('[', at) is >= 0 and var open && text.IndexOf(']', open) is >= 0 and var close)
         {
-            row.Children.Add(new Text(text[at..open], style));
+            row.Children.Add(new Text(Part(text[at..open]), style));
             row.Children.Add(new Link(text[(open + 1)..close], style, link < links.Length ? links[link] : null));
             (at, link) = (close + 1, link + 1);
         }
-        row.Children.Add(new Text(text[at..], style));
+        row.Children.Add(new Text(Part(text[at..]), style));
+    }
+
+    /// <summary>Spaces at its ends count: a line of text alone would drop them.</summary>
+    private static string Part(string words)
+    {
+        const char Lasting = '\u00A0';
+        if (words.StartsWith(' ')) words = Lasting + words[1..];
+        return words.EndsWith(' ') ? words[..^1] + Lasting : words;
     }
 
     private sealed class Link : Button

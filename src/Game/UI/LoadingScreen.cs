@@ -23,7 +23,8 @@ public sealed class LoadingScreen : GameWindow
     /// <summary>Seconds until nothing is seen of what lies behind.</summary>
     internal const float Covers = 0.2f;
 
-    private static readonly OnePerWorld<LoadingScreen> One = new(static () => World.Current.Create<LoadingScreen>("cover", World.Current.Scenes.Lasting));
+    private static readonly OnePerWorld<LoadingScreen> One =
+        new(static () => World.Current.Create<LoadingScreen>("cover", World.Current.Scenes.Lasting));
 
     /// <summary>It outlives the scenes that it covers.</summary>
     public static LoadingScreen Instance => One.Value;

@@ -15,15 +15,23 @@ public sealed class Logo : Widget
 
     private static readonly Matrix3x2 Skew = new(1, 0, -Slant, 1, 20 + 30 * Slant, 30);
 
+    /// <summary>The dark patches of the ball, in a box of 48.</summary>
+    private const string Patches = "M24 15l8.500 6.200L29.300 31H18.700l-3.200-9.800Z"
+        + "M22 7.500v4L13.500 17.600 9.800 16.400C12.500 11.700 16.900 8.400 22 7.500Z"
+        + "M26 7.500c5.100.9 9.500 4.200 12.200 8.900l-3.700 1.200L26 11.500Z"
+        + "M8 21.300l3.700 1.200L15 32.600 12.700 35.800C9.300 32 7.500 26.500 8 21.300Z"
+        + "M40 21.300c.5 5.200-1.300 10.700-4.700 14.500L33 32.600l3.300-10.100Z"
+        + "M18.500 35h11l2.300 3.200c-4.700 2.900-10.900 2.900-15.600 0Z";
+
+    private static readonly Matrix3x2 OnTheBall =
+        Matrix3x2.CreateTranslation(-24, -24) * Matrix3x2.CreateScale(2.35f) * Matrix3x2.CreateTranslation(466, 50) * Skew;
+
     private static readonly Drawing Signs = new("logo", BoxWidth, BoxHeight,
     [
         new Stroke("M272 -26h44l32 84L398 -26h92L366 124h-44Z") { Fill = Theme.Sun, Place = Skew },
         new Stroke("M348 58L398 -26h92L366 124h-22Z") { Fill = Colour.Hex("#FFB000"), Place = Skew },
         new Stroke("M415 50A51 51 0 1 1 517 50A51 51 0 1 1 415 50Z") { Fill = Colour.White, Place = Skew },
-        new Stroke("M24 15l8.500 6.200L29.300 31H18.700l-3.200-9.800ZM22 7.500v4L13.500 17.600 9.800 16.400C12.500 11.700 16.900 8.400 22 7.500ZM26 7.500c5.100.9 9.500 4.200 12.200 8.900l-3.700 1.200L26 11.500ZM8 21.300l3.700 1.200L15 32.600 12.700 35.800C9.300 32 7.500 26.500 8 21.300ZM40 21.300c.5 5.200-1.300 10.700-4.700 14.500L33 32.600l3.300-10.100ZM18.500 35h11l2.300 3.200c-4.700 2.900-10.900 2.900-15.600 0Z")
-        {
-            Fill = Colour.Hex("#0A1C5C"), Place = Matrix3x2.CreateTranslation(-24, -24) * Matrix3x2.CreateScale(2.35f) * Matrix3x2.CreateTranslation(466, 50) * Skew,
-        },
+        new Stroke(Patches) { Fill = Colour.Hex("#0A1C5C"), Place = OnTheBall },
     ]);
 
     private readonly TextLayout[] layouts = new TextLayout[Letters.Length];

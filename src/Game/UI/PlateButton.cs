@@ -8,7 +8,10 @@ namespace Corvane.Dravolin.UI;
 public sealed record ButtonLook(Face Face, Colour Ink)
 {
     /// <summary>Nearly all of the edge disappears under the finger.</summary>
-    internal Face Pressed { get; } = Face with { EdgeDepth = Face.EdgeDepth - PlateButton.Travel, Edge = Face.EdgeDepth > PlateButton.Travel ? Face.Edge : null };
+    internal Face Pressed { get; } = Face with
+    {
+        EdgeDepth = Face.EdgeDepth - PlateButton.Travel, Edge = Face.EdgeDepth > PlateButton.Travel ? Face.Edge : null,
+    };
 }
 
 /// <summary>A leaned plate on an edge that gives way under the finger. Disabled it looks locked.</summary>
@@ -22,7 +25,8 @@ public class PlateButton : Button
     private const float Padding = 56, LeastPadding = 28, Gap = 20, SignSize = 40;
 
     private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18);
-    private static readonly Face Shine = Theme.Plate(Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.6f)), (1, Colour.White.Fade(0))), 2);
+    private static readonly Face Shine = Theme.Plate(
+        Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.6f)), (1, Colour.White.Fade(0))), 2);
 
     private readonly ButtonLook look;
     private readonly Text? word;
@@ -34,7 +38,8 @@ public class PlateButton : Button
     /// <summary>With a word, and perhaps a sign after it.</summary>
     public PlateButton(string name, string text, ButtonLook look, float size = 46, Texture? icon = null) : this(name, look)
     {
-        var content = new Row(Gap) { Justify = Align.Center, Padding = new Vector2(LeastPadding, 0), Fill = 0, Children = { (word = new Text(text, Theme.Display(size), look.Ink) { Align = Align.Center }) } };
+        word = new Text(text, Theme.Display(size), look.Ink) { Align = Align.Center };
+        var content = new Row(Gap) { Justify = Align.Center, Padding = new Vector2(LeastPadding, 0), Fill = 0, Children = { word } };
         if (icon != null) content.Children.Add(sign = Widgets.Icon(icon, SignSize, look.Ink));
         Children.Add(content);
     }
@@ -93,7 +98,8 @@ public class PlateButton : Button
         brush.Plate(Frame, IsPressed ? Look.Pressed : Look.Face, Colour.White);
         if (IsPressed || !Enabled) return;
         if (IsHovered) brush.Plate(Frame, Glow, Colour.White);
-        else if (look == Theme.SunButton && Canvas?.Root is { } root) DrawShine(brush, (float)(root.World.Time.UnscaledNow % ShineEvery) / ShineLasts);
+        else if (look == Theme.SunButton && Canvas?.Root is { } root)
+            DrawShine(brush, (float)(root.World.Time.UnscaledNow % ShineEvery) / ShineLasts);
     }
 
     private void DrawShine(Brush brush, float way)

@@ -17,9 +17,15 @@ public sealed class Rays : Widget
 
     private static Stroke Beam(int i)
     {
-        float middle = Size / 2, from = i * MathF.Tau / Beams, to = from + MathF.Tau / Beams * 0.46f;
-        string Point(float angle) => FormattableString.Invariant($"{middle + middle * MathF.Cos(angle):0.#} {middle + middle * MathF.Sin(angle):0.#}");
-        return new Stroke($"M{middle} {middle}L{Point(from)}L{Point(to)}Z") { Fill = Colour.White.Fade(i % 2 == 0 ? 1 : 0.5f) };
+        const float Middle = Size / 2;
+        float from = i * MathF.Tau / Beams, to = from + MathF.Tau / Beams * 0.46f;
+        return new Stroke($"M{Middle} {Middle}L{Point(from)}L{Point(to)}Z") { Fill = Colour.White.Fade(i % 2 == 0 ? 1 : 0.5f) };
+
+        static string Point(float angle)
+        {
+            (float sin, float cos) = MathF.SinCos(angle);
+            return FormattableString.Invariant($"{Middle + Middle * cos:0.#} {Middle + Middle * sin:0.#}");
+        }
     }
 
     protected override bool ClipsChildren => true;

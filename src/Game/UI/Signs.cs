@@ -45,7 +45,11 @@ public static class Signs
         Children =
         {
             new Text(text, Theme.Body(29), Theme.Ink) { Left = 30, Right = 30, Top = 26, Bottom = 26, Wraps = true },
-            new Image(Tail) { Left = tail, Top = up ? -32 : Widget.Auto, Bottom = up ? Widget.Auto : -32, Width = 56, Height = 34, Scale = new Vector2(1, up ? -1 : 1) },
+            new Image(Tail)
+            {
+                Left = tail, Top = up ? -32 : Widget.Auto, Bottom = up ? Widget.Auto : -32,
+                Width = 56, Height = 34, Scale = new Vector2(1, up ? -1 : 1),
+            },
         },
     };
 

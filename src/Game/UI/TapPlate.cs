@@ -26,11 +26,14 @@ public sealed class TapPlate : Plate
 /// <summary>What "tap" means for the hand that plays now: a finger, the space bar, the pad's A.</summary>
 public sealed class TapSign : Widget
 {
-    private const string Cap = "M6 9H42A5 5 0 0 1 47 14V34A5 5 0 0 1 42 39H6A5 5 0 0 1 1 34V14A5 5 0 0 1 6 9Z";
+    private const string
+        KeyCap = "M6 9H42A5 5 0 0 1 47 14V34A5 5 0 0 1 42 39H6A5 5 0 0 1 1 34V14A5 5 0 0 1 6 9Z",
+        Bar = "M9 19V32H39V19H34.500V27.500H13.500V19Z",
+        RoundButton = "M3 24A21 21 0 1 1 45 24A21 21 0 1 1 3 24Z",
+        LetterA = "M21 12H27L35.500 36H30L28.300 31H19.700L18 36H12.500ZM21.200 26.500H26.800L24 17.500Z";
 
-    private static readonly Drawing SpaceBar = new("tap-space", 48, 48, [new Stroke(Cap + "M9 19V32H39V19H34.500V27.500H13.500V19Z") { Fill = Colour.White }]);
-    private static readonly Drawing PadA = new("tap-pad", 48, 48,
-        [new Stroke("M3 24A21 21 0 1 1 45 24A21 21 0 1 1 3 24ZM21 12H27L35.500 36H30L28.300 31H19.700L18 36H12.500ZM21.200 26.500H26.800L24 17.500Z") { Fill = Colour.White }]);
+    private static readonly Drawing SpaceBar = new("tap-space", 48, 48, [new Stroke(KeyCap + Bar) { Fill = Colour.White }]);
+    private static readonly Drawing PadA = new("tap-pad", 48, 48, [new Stroke(RoundButton + LetterA) { Fill = Colour.White }]);
 
     private readonly Colour colour;
 

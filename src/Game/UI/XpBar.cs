@@ -12,16 +12,16 @@ public sealed class XpBar : Widget
     private static readonly Face Badge = Theme.Plate(Theme.Sun), Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 8), Full = Theme.Plate(Theme.Sun, 5);
 
     private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28));
-    private readonly Bar bar = new(Trough, Full) { Right = 0, Bottom = 8, Width = 250, Height = 26 };
+    private readonly Bar bar = new(Trough, Full) { Left = 96, Width = 170, Height = 26 };
     private float from, to;
     private double fillsSince = double.NegativeInfinity;
 
     public XpBar()
     {
-        (Width, Height) = (350, 72);
+        (Width, Height) = (354, 72);
         Children.Add(new Plate(Badge) { Left = 0, Width = 80, Height = 72, Children = { level } });
         Children.Add(count);
-        (count.Right, count.Top) = (10, 0);
+        count.Left = 282;
         Children.Add(bar);
         Setup();
     }

@@ -12,27 +12,27 @@ namespace Corvane.Dravolin.DevTools.Bots;
 /// </summary>
 public abstract class Bot : Hands
 {
-    public static readonly string[] Styles = ["idle", "clumsy", "good", "clumsy-finger", "good-finger", "dribbler", "passer", "shooter", "defender", "swiper"];
-
-    public static Bot OfStyle(string style) => style switch
+    private static readonly Dictionary<string, Func<Bot>> Known = new()
     {
-        "idle" => new IdleBot(),
-        "clumsy" => new HumanBot(Skill.Clumsy, withFinger: false),
-        "good" => new HumanBot(Skill.Good, withFinger: false),
-        "clumsy-finger" => new HumanBot(Skill.Clumsy, withFinger: true),
-        "good-finger" => new HumanBot(Skill.Good, withFinger: true),
-        "dribbler" => new DribblerBot(),
-        "passer" => new PasserBot(),
-        "shooter" => new ShooterBot(),
-        "defender" => new DefenderBot(),
-        "swiper" => new SwiperBot(),
-        _ => throw new FormatException($"there is no player called '{style}'; there are {string.Join(", ", Styles)}"),
+        ["idle"] = () => new IdleBot(),
+        ["clumsy"] = () => new HumanBot(Skill.Clumsy, withFinger: false),
+        ["good"] = () => new HumanBot(Skill.Good, withFinger: false),
+        ["clumsy-finger"] = () => new HumanBot(Skill.Clumsy, withFinger: true),
+        ["good-finger"] = () => new HumanBot(Skill.Good, withFinger: true),
+        ["dribbler"] = () => new DribblerBot(),
+        ["passer"] = () => new PasserBot(),
+        ["shooter"] = () => new ShooterBot(),
+        ["defender"] = () => new DefenderBot(),
+        ["swiper"] = () => new SwiperBot(),
     };
+
+    public static Bot OfStyle(string style) => Known.TryGetValue(style, out Func<Bot>? make) ? make()
+        : throw new FormatException($"there is no player called '{style}'; there are {string.Join(", ", Known.Keys)}");
+
+    private float sinceLook;
 
     /// <summary>Seconds between two looks at the pitch.</summary>
     protected virtual float Reaction => 0.2f;
-
-    private float sinceLook;
 
     protected Match.Game Game { get; private set; } = null!;
     protected SoccerPlayer Me { get; private set; } = null!;
@@ -117,6 +117,7 @@ public abstract class Bot : Hands
 
     protected override bool HasWonBall => Me is { HasBall: true };
 
+    protected void TapAt(Vector3 place) => Stroke(Seen(place), Seen(place), 0.08f);
     protected void ChaseByFinger() => Stroke(Seen(Ball.Position), Seen(Ball.Position), 0.8f, chase: true);
 
     protected void SetPieceByFinger()
@@ -125,8 +126,7 @@ public abstract class Bot : Hands
         if (Game.IsThrowIn || Game.State == GameState.Corner)
         {
             // Out of the corner of the pitch he may see nobody: then into the open.
-            Vector3 place = Random.Value < 0.7f && FreeMate(60, -60) is { } mate ? mate.Position : Ball.Position * 0.7f;
-            Stroke(Seen(place), Seen(place), 0.08f);
+            TapAt(Random.Value < 0.7f && FreeMate(60, -60) is { } mate ? mate.Position : Ball.Position * 0.7f);
         }
         else Stroke(Seen(Ball.Position), Seen(Goal with { Y = 3, Z = Random.Range(-7f, 7f) }), 0.25f);
     }

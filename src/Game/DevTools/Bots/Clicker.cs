@@ -56,7 +56,11 @@ public sealed class Clicker : Component, IObserver
         untilNext = Random.Range(0.1f, 0.7f);
         presses++;
         float choice = Random.Value;
-        if (choice < 0.62f && AnyButton() is { } button) Stroke(Pixel(button.Seen.Center), Pixel(button.Seen.Center), 0.08f);
+        if (choice < 0.62f && AnyButton() is { } button)
+        {
+            Vector2 at = World.Ui.ToPixel(button.Seen.Center);
+            Stroke(at, at, 0.08f);
+        }
         else if (choice < 0.72f) Stroke(AnyPoint(), AnyPoint(), Random.Range(0.05f, 0.6f));
         else if (choice < 0.76f) Input.AddWheel(Random.Value < 0.5f ? -1 : 1);
         else if (choice < 0.78f) Input.AddTyped("Ñ7");
@@ -76,7 +80,6 @@ public sealed class Clicker : Component, IObserver
     }
 
     private Vector2 AnyPoint() => new(Random.Range(0, Input.ScreenSize.X), Random.Range(0, Input.ScreenSize.Y));
-    private Vector2 Pixel(Vector2 point) => new(point.X * World.Ui.Scale, Input.ScreenSize.Y - point.Y * World.Ui.Scale);
 
     private Button? AnyButton()
     {
@@ -116,7 +119,8 @@ public sealed class Clicker : Component, IObserver
     {
         IEnumerable<string> windows = World.Ui.Canvases.Where(c => c.IsOpen && c.Owner != null).Select(c => c.Owner!.GetType().Name).Distinct();
         string scenes = string.Join('+', World.Scenes.Loaded.Select(s => s.Name));
-        return $"{scenes}: {string.Join(' ', windows)}{(Game.Instance is { } game ? $" {game.State}" : "")}";
+        string state = Game.Instance is { } game ? $" {game.State}" : "";
+        return $"{scenes}: {string.Join(' ', windows)}{state}";
     }
 
     private void BeginAnew()

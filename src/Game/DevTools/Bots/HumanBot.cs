@@ -13,7 +13,8 @@ namespace Corvane.Dravolin.DevTools.Bots;
 public sealed class HumanBot(Skill skill, bool withFinger) : Bot
 {
     private readonly bool good = skill == Skill.Good;
-    private float ownFor;
+    /// <summary>Seconds with the ball, and with the arrow of a penalty.</summary>
+    private float ownFor, aimedFor;
 
     protected override float Reaction => good ? 0.2f : 0.45f;
 
@@ -46,9 +47,12 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
         }
     }
 
+    private IEnumerable<SoccerPlayer> OtherMates =>
+        Mates.OfType<SoccerPlayer>().Where(m => m.Type == FieldObjectType.FieldPlayer && m != Me);
+
     private SoccerPlayer? AnyMate()
     {
-        SoccerPlayer?[] near = [.. Mates.Where(m => m is { Type: FieldObjectType.FieldPlayer } && m != Me && Vector3.Distance(m.Position, Me.Position) is > 8 and < 40)];
+        SoccerPlayer?[] near = [.. OtherMates.Where(m => Vector3.Distance(m.Position, Me.Position) is > 8 and < 40)];
         return near.Length == 0 ? null : Random.Pick(near);
     }
 
@@ -70,8 +74,10 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
     {
         if (withFinger)
         {
-            Vector3 corner = Goal with { Y = 2.5f, Z = KeeperIsAbove ? -7.5f : 7.5f };
-            Stroke(Seen(Ball.Position), Seen(good ? corner : Goal with { Y = Random.Range(1f, 6f), Z = Random.Range(-9f, 9f) }) + Scatter(good ? 10 : 20), good ? 0.2f : Random.Range(0.12f, 0.4f));
+            Vector3 target = good ? Goal with { Y = 2.5f, Z = KeeperIsAbove ? -7.5f : 7.5f }
+                : Goal with { Y = Random.Range(1f, 6f), Z = Random.Range(-9f, 9f) };
+            Vector2 to = Seen(target) + Scatter(good ? 10 : 20);
+            Stroke(Seen(Ball.Position), to, seconds: good ? 0.2f : Random.Range(0.12f, 0.4f));
         }
         else if (good) Shoot(0.42f);
         else
@@ -99,11 +105,11 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
         float mine = Vector3.Distance(Me.Position, at);
         Run(at - Me.Position);
         if (good && mine > 9) Sprint(); else Release(SpecialKey);
-        SoccerPlayer? better = Mates.Where(m => m is { Type: FieldObjectType.FieldPlayer } && m != Me).MinBy(m => Vector3.Distance(m!.Position, at));
+        SoccerPlayer? better = OtherMates.MinBy(m => Vector3.Distance(m.Position, at));
         bool switches = better != null && Vector3.Distance(better.Position, at) < mine - (good ? 8 : 15);
         if (withFinger)
         {
-            if (switches) Stroke(Seen(better!.Position), Seen(better.Position), 0.08f);
+            if (switches) TapAt(better!.Position);
             else if (Ball.HasOwner || Ball.HriskoHit) ChaseByFinger();
         }
         else if (switches) Tap(PassKey);
@@ -132,8 +138,6 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
             if (aimedFor > 1.5f) aimedFor = 0;
         }
     }
-
-    private float aimedFor;
 
     // ---------------------------------------------------------------- the finger
 

@@ -32,10 +32,17 @@ public sealed class PasserBot : Bot
 
     protected override void WithBall()
     {
-        held += 0.2f;
+        held += Reaction;
         if (ToGoal < 40) Shoot(0.5f);
-        else if (held > 0.3f && NearestOpponent(Me.Position, out float near) != null && near < 7 && (Pass(leastGain: 5) || (near < 5 && Pass(leastGain: -15)))) held = 0;
+        else if (held > 0.3f && PassesUnderPressure()) held = 0;
         else Advance();
+    }
+
+    /// <summary>Rather forwards; back only when somebody is about to tackle.</summary>
+    private bool PassesUnderPressure()
+    {
+        if (NearestOpponent(Me.Position, out float near) == null || near >= 7) return false;
+        return Pass(leastGain: 5) || (near < 5 && Pass(leastGain: -15));
     }
 
     protected override void WithoutBall()
@@ -73,7 +80,8 @@ public sealed class DefenderBot : Bot
     protected override void WithoutBall()
     {
         base.WithoutBall();
-        if (Ball.Owner is { } carrier && carrier.ParentTeam != Me.ParentTeam && Vector3.Distance(Me.Position, carrier.Position) is > 4 and < 7) Tap(SpecialKey);
+        if (Ball.Owner is not { } carrier || carrier.ParentTeam == Me.ParentTeam) return;
+        if (Vector3.Distance(Me.Position, carrier.Position) is > 4 and < 7) Tap(SpecialKey); // slides
     }
 }
 
@@ -84,7 +92,7 @@ public sealed class SwiperBot : Bot
     {
         Vector3 corner = Goal with { Y = 3, Z = Random.Value < 0.5f ? 7 : -7 };
         if (ToGoal < 45) Stroke(Seen(Ball.Position), Seen(corner), 0.2f);
-        else if (NearestOpponent(Me.Position, out float near) != null && near < 10 && FreeMate(45, 0) is { } mate) Stroke(Seen(mate.Position), Seen(mate.Position), 0.08f);
+        else if (NearestOpponent(Me.Position, out float near) != null && near < 10 && FreeMate(45, 0) is { } mate) TapAt(mate.Position);
         else Advance();
     }
 

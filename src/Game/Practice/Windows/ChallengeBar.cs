@@ -14,7 +14,7 @@ internal sealed class ChallengeBar : Widget
     private static readonly Face Dark = Theme.Disc(Theme.Ink.Fade(0.75f)) with { EdgeDepth = 8, Edge = Theme.Ink },
         Lit = Theme.Disc(Theme.White) with { EdgeDepth = 8, Edge = Theme.Haze };
 
-    private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 9), Theme.Plate(Gradient.Across((0, Colour.Hex("#FFC400")), (1, Colour.Hex("#FFE44D"))), 9)) { Inset = 0 };
+    private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 9), Theme.Filling(9)) { Inset = 0 };
     private readonly Bar oldBar = new(new Face(Colour.Clear), Theme.Plate(Colour.Hex("#E0A400"), 9)) { Inset = 0 };
     private readonly Mark[] marks = [.. Enumerable.Range(0, Ranks).Select(_ => new Mark())];
 

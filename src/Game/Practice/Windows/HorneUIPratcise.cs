@@ -11,7 +11,11 @@ public sealed class HorneUIPratcise : GameWindow
 {
     private const float Height = 76;
 
-    private readonly Counter objectives = new(Icons.Target), goals = new(Icons.Ball), attempts = new(Icons.Repeat), score = new(Icons.Medal), time = new(Icons.Clock, isClock: true);
+    private static readonly ButtonLook Hint = new(Theme.Plate(Theme.Sun, 18), Theme.Ink);
+
+    private readonly Counter objectives = new(Icons.Target), goals = new(Icons.Ball), attempts = new(Icons.Repeat),
+        score = new(Icons.Medal), time = new(Icons.Clock, isClock: true);
+    private int shownSeconds = -1;
 
     public PratciseChallengeStars ChallengeStars { get; } = new();
 
@@ -26,14 +30,16 @@ public sealed class HorneUIPratcise : GameWindow
                 Right = Theme.MarginX, Top = Theme.MarginTop, Comes = From.Above,
                 Children =
                 {
-                    new PlateButton("hint", Hint) { Width = 88, Height = 88, Clicked = () => PratciseGame.Instance?.HintClicked(), Children = { Widgets.Icon(Icons.Bulb, 46, Theme.Ink) } },
+                    new PlateButton("hint", Hint)
+                    {
+                        Width = 88, Height = 88, Clicked = () => PratciseGame.Instance?.HintClicked(),
+                        Children = { Widgets.Icon(Icons.Bulb, 46, Theme.Ink) },
+                    },
                     new PlateButton("pause", Icons.Pause) { Clicked = () => PratciseGame.Instance?.PauseClicked() },
                 },
             },
         },
     };
-
-    private static readonly ButtonLook Hint = new(Theme.Plate(Theme.Sun, 18), Theme.Ink);
 
     public void SetCanvases(bool showsObjectives, bool showsGoals, bool showsAttempts, bool showsTime, bool showsScore, bool showsStars)
     {
@@ -46,8 +52,6 @@ public sealed class HorneUIPratcise : GameWindow
     public void SetAttempts(int now, int all) => attempts.Set(all > 0 ? $"{now} / {all}" : $"{now}");
     public void SetScore(int points) => score.Set(points.ToString(CultureInfo.InvariantCulture));
 
-    private int shownSeconds = -1;
-
     /// <param name="hurry">The last seconds: every other one lights up.</param>
     public void SetTime(int seconds, bool hurry)
     {
@@ -59,17 +63,17 @@ public sealed class HorneUIPratcise : GameWindow
 
     private sealed class Counter : Plate
     {
-        private static readonly Face Dark = GameScore.HudPlate(Theme.Ink), Light = GameScore.HudPlate(Theme.White), Red = GameScore.HudPlate(Theme.Coral);
+        private static readonly Face Dark = GameScore.HudPlate(Theme.Ink), Light = GameScore.HudPlate(Theme.White),
+            Red = GameScore.HudPlate(Theme.Coral);
+
         private readonly Text value;
 
         public Counter(Texture icon, bool isClock = false) : base(isClock ? Light : Dark)
         {
             Height = HorneUIPratcise.Height;
-            Colour ink = isClock ? Theme.Ink : Theme.White;
-            Children.Add(new Row(16)
-            {
-                Left = 24, Right = 28, Children = { Widgets.Icon(icon, 38, isClock ? Theme.Ink : Theme.Aqua), (value = new Text("", Theme.Figures(38), ink)) },
-            });
+            value = new Text("", Theme.Figures(38), isClock ? Theme.Ink : Theme.White);
+            Image sign = Widgets.Icon(icon, 38, isClock ? Theme.Ink : Theme.Aqua);
+            Children.Add(new Row(16) { Left = 24, Right = 28, Children = { sign, value } });
         }
 
         public void Set(string text)
@@ -87,19 +91,19 @@ public sealed class HorneUIPratcise : GameWindow
 public sealed class PratciseChallengeStars : Widget
 {
     private const int Count = 3;
-    private const float Size = 68;
+    private const float Size = 68, Length = 480;
 
     private readonly Image[] icons = [.. Enumerable.Range(0, Count).Select(_ => new Image(Signs.StarToEarn) { Width = Size, Height = Size })];
-    private readonly Bar bar = new(Theme.Plate(Theme.Ink, 8), Theme.Plate(Gradient.Across((0, Colour.Hex("#FFC400")), (1, Colour.Hex("#FFE44D"))), 5)) { Left = 0, Right = 0, Top = 24, Height = 28 };
+    private readonly Bar bar = new(Theme.Plate(Theme.Ink, 8), Theme.Filling(5)) { Left = 0, Right = 0, Top = 24, Height = 28 };
     private int shown;
 
     public PratciseChallengeStars()
     {
-        (Left, Top, Width, Height, Visible, Comes) = (790, 40, 480, 76, false, From.Above);
+        (Left, Top, Width, Height, Visible, Comes) = (790, 40, Length, 76, false, From.Above);
         Children.Add(bar);
         for (int i = 0; i < Count; i++)
         {
-            (icons[i].Left, icons[i].Top) = (480f * (i + 1) / Count - Size / 2, 2);
+            (icons[i].Left, icons[i].Top) = (Length * (i + 1) / Count - Size / 2, 2);
             Children.Add(icons[i]);
         }
     }

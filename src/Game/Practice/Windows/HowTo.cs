@@ -43,7 +43,8 @@ internal sealed class HowTo : Widget
             var key = new Plate(new Face(Theme.Azure) { Radius = 10, EdgeDepth = 5, Edge = Theme.Royal }) { Height = 46, Children = { cap } };
             Image sign = Widgets.Icon(Icons.Stick, 46, Theme.Azure);
             shown.Add((cap, key, sign, i));
-            row.Children.Add(new Row(12) { Children = { key, sign, new Text(Loc.Get(WordFor(can, i, aims)), Theme.Body(28, 700), Theme.BodyOnWhite) } });
+            var word = new Text(Loc.Get(WordFor(can, i, aims)), Theme.Body(28, 700), Theme.BodyOnWhite);
+            row.Children.Add(new Row(12) { Children = { key, sign, word } });
         }
     }
 
@@ -57,8 +58,13 @@ internal sealed class HowTo : Widget
         _ => All[i].Key,
     };
 
-    private static bool RivalsHaveBall => PratciseGame.Instance?.ControlledPlayer is { } man && Ball.Instance?.Owner is { } owner && owner.ParentTeam != man.ParentTeam;
+    private static bool RivalsHaveBall =>
+        PratciseGame.Instance?.ControlledPlayer is { } man && Ball.Instance?.Owner is { } owner && owner.ParentTeam != man.ParentTeam;
 
+    private string CapsThatRun(PlayerInputManager controls) =>
+        source == InputSource.Gamepad ? "L" : controls.Keys.RunsOnArrows ? "← ↑ ↓ →" : "W A S D";
+
+    /// <summary>Whoever takes to another hand reads its signs at once.</summary>
     public void Follow(World world)
     {
         if (world.Input.LastSource == source || PlayerInputManager.Instance is not { } controls) return;
@@ -69,7 +75,7 @@ internal sealed class HowTo : Widget
             // Whoever holds a mouse has keys as well; only what a swipe does better is shown as one.
             bool swipes = source == InputSource.Pointer && controls.IsSwipe && action != null;
             (key.Visible, sign.Visible, sign.Texture) = (!swipes, swipes, gesture);
-            cap.Value = action is { } a ? controls.Keys.CapOf(a) : source == InputSource.Gamepad ? "L" : controls.Keys.RunsOnArrows ? "← ↑ ↓ →" : "W A S D";
+            cap.Value = action is { } a ? controls.Keys.CapOf(a) : CapsThatRun(controls);
         }
     }
 }

@@ -13,8 +13,11 @@ namespace Corvane.Dravolin.Practice.Windows;
 public sealed class PracticeResultUI : GameWindow
 {
     private const int Lines = 3;
+    /// <summary>A press that was still meant for the pitch must not wipe the stars away.</summary>
+    private const float LeastSeen = 0.5f;
 
-    private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, Comes = From.Above }, verdict = new("", Theme.Display(120)) { Comes = From.Small };
+    private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, Comes = From.Above };
+    private readonly Text verdict = new("", Theme.Display(120)) { Comes = From.Small };
     private readonly Text difficulty = new("", Theme.Label(26), Theme.Aqua) { Top = 96, Comes = From.Above };
     private readonly Image[] stars = [.. Enumerable.Range(0, 3).Select(_ => new Image(Signs.MissingStar))];
     private readonly Line[] lines = [.. Enumerable.Range(0, Lines).Select(_ => new Line())];
@@ -25,6 +28,8 @@ public sealed class PracticeResultUI : GameWindow
     private Widget confetti = null!, starRow = null!, soundSwitch = null!;
     private PlateButton left = null!, right = null!;
     private PratciseGame? game;
+    private double shownSince;
+    /// <summary>Stars; lines with something in them.</summary>
     private int reached, used;
 
     public bool IsPause { get; private set; }
@@ -37,6 +42,10 @@ public sealed class PracticeResultUI : GameWindow
     {
         var figures = new Column(14) { Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
         foreach (Line line in lines) figures.Children.Add(line);
+        soundSwitch = new PlateButton("sounds", Icons.Sound)
+        {
+            Right = Theme.MarginX, Top = Theme.MarginTop, Clicked = ToggleSounds, Children = { silent },
+        };
         return new Canvas(WindowLayers.Result)
         {
             Solid = true, TakesKeys = true,
@@ -44,10 +53,14 @@ public sealed class PracticeResultUI : GameWindow
             {
                 ground,
                 new Image(Backgrounds.Wedges) { Fill = 0, Covers = true, Comes = From.Here.Lasting },
-                (soundSwitch = new PlateButton("sounds", Icons.Sound) { Right = Theme.MarginX, Top = Theme.MarginTop, Clicked = ToggleSounds, Children = { silent } }),
+                soundSwitch,
                 (confetti = new Confetti { Fill = 0 }),
                 title, difficulty,
-                new Column(22) { Top = 140, Bottom = 190, Justify = Align.Center, Children = { (starRow = Stars()), verdict, figures, requirements, challengeBar } },
+                new Column(22)
+                {
+                    Top = 140, Bottom = 190, Justify = Align.Center,
+                    Children = { (starRow = Stars()), verdict, figures, requirements, challengeBar },
+                },
                 new Row(34)
                 {
                     Bottom = 56, Comes = From.Below.After(0.15f),
@@ -80,7 +93,10 @@ public sealed class PracticeResultUI : GameWindow
         (game, IsPause, used, reached) = (pratcise, paused, 0, won ? data.Stars : 0);
         BaseChallengeDefinition? level = pratcise.ChallengeDef;
         title.Value = pratcise.Title;
-        difficulty.Value = Loc.Get(pratcise.Def?.CategoryId switch { 1 or 2 => "pratcise_difficulty_medium", 3 => "pratcise_difficulty_hard", _ => "pratcise_difficulty_easy" });
+        difficulty.Value = Loc.Get(pratcise.Def?.CategoryId switch
+        {
+            1 or 2 => "pratcise_difficulty_medium", 3 => "pratcise_difficulty_hard", _ => "pratcise_difficulty_easy",
+        });
         verdict.Value = Loc.Get(paused ? "pause_title" : won ? "pratcise_success" : "pratcise_failed");
         ground.Face = paused ? Pause : won ? Won : Lost;
         soundSwitch.Visible = paused;
@@ -160,9 +176,6 @@ public sealed class PracticeResultUI : GameWindow
         if (!IsHidden) challengeBar.Step(Time.UnscaledDeltaTime);
     }
 
-    /// <summary>A press that was still meant for the pitch must not wipe the stars away.</summary>
-    private const float LeastSeen = 0.5f;
-    private double shownSince;
     private bool IsSeen => IsPause || Time.UnscaledNow - shownSince > LeastSeen;
 
     private void LeftClicked()

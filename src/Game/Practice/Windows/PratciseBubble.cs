@@ -13,13 +13,18 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// </summary>
 public sealed class PratciseBubble : GameWindow
 {
-    private const float Widest = 470, Tail = 46, Above = 5.2f, Beside = 90, Close = 62, EdgeX = 56, EdgeTop = 150, UnderFeet = 24, UnderTip = 230;
+    private const float Widest = 470, Tail = 46, EdgeX = 56, EdgeTop = 150;
+    /// <summary>Room between the bubble and whom it speaks to.</summary>
+    private const float Beside = 90, Close = 62, UnderFeet = 24, UnderTip = 230;
+    /// <summary>On the pitch, from the grass to over a man's head.</summary>
+    private const float Above = 5.2f;
 
     private static readonly Drawing Down = new("tail-down", 90, 50, [new Stroke("M0 0H84L60 48Z") { Fill = Colour.White }]);
     private static readonly Drawing Rightwards = new("tail-right", 90, 50, [new Stroke("M22 4V46L66 34Z") { Fill = Colour.White }]);
     private static readonly Drawing Up = new("tail-up", 90, 50, [new Stroke("M0 50H84L66 2Z") { Fill = Colour.White }]);
 
-    private readonly Text title = new("", Theme.Display(52), Theme.Ink) { Wraps = true }, words = new("", Theme.Body(34), Theme.Ink) { Wraps = true };
+    private readonly Text title = new("", Theme.Display(52), Theme.Ink) { Wraps = true };
+    private readonly Text words = new("", Theme.Body(34), Theme.Ink) { Wraps = true };
     private readonly Image tail = new(Down) { Width = 90, Height = 50 };
     private readonly HowTo howTo = new() { Top = 14, MaxWidth = Widest, Width = Widest, Height = 46 };
     private Plate plate = null!;
@@ -31,9 +36,15 @@ public sealed class PratciseBubble : GameWindow
         plate = new Plate(Theme.Panel(Theme.White).Raised(22, 60, 0.4f))
         {
             Left = 0, Top = 0, Comes = From.Small,
-            Children = { new Column(14) { Left = 44, Right = 44, Top = 36, Bottom = 40, MaxWidth = Widest, Align = Align.Start, Children = { title, words, howTo } } },
+            Children =
+            {
+                new Column(14)
+                {
+                    Left = 44, Right = 44, Top = 36, Bottom = 40, MaxWidth = Widest, Align = Align.Start, Children = { title, words, howTo },
+                },
+                tail,
+            },
         };
-        plate.Children.Add(tail);
         return new Canvas(WindowLayers.Prompt) { Children = { plate } };
     }
 
@@ -89,23 +100,36 @@ public sealed class PratciseBubble : GameWindow
             PointWith(Up, new Vector2(size.X / 2 - 190, -size.Y / 2 - 23));
             return;
         }
-        if (PratciseGame.Instance is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) } or { CameraFollow.CurrentMode.Type: CameraFollowType.Relative } or { Data.Layout.Eye: not null })
+        if (OnlyCornerIsFree)
         {
-            plate.Offset = new Vector2(EdgeX, room.Y - EdgeX - size.Y); // a set piece fills the middle, the goal and its wall the upper part
+            plate.Offset = new Vector2(EdgeX, room.Y - EdgeX - size.Y);
             tail.Visible = false;
             return;
         }
         tail.Visible = true;
-        Vector3 seen = World.Stage.Camera?.WorldToViewport(point + new Vector3(0, Above, 0)) ?? new Vector3(0.5f, 0.5f, 1);
-        Vector2 tip = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+        Vector2 tip = Seen(point + new Vector3(0, Above, 0));
         if (LooksUp && tip.X - Close - size.X >= EdgeX) StandBehind(tip, size);
         else if (tip.Y - size.Y - Tail >= EdgeTop) HangAbove(tip, size, room);
         else if (tip.X - Close - size.X >= EdgeX) StandBehind(tip, size);
         else HangBelow(point, size);
     }
 
+    /// <summary>Where a place of the pitch is on the screen.</summary>
+    private Vector2 Seen(Vector3 point)
+    {
+        Vector3 seen = World.Stage.Camera?.WorldToViewport(point) ?? new Vector3(0.5f, 0.5f, 1);
+        return World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+    }
+
+    /// <summary>A set piece fills the middle, the goal and its wall the upper part; cameras behind a man look along the whole way.</summary>
+    private static bool OnlyCornerIsFree => PratciseGame.Instance
+        is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) }
+        or { CameraFollow.CurrentMode.Type: CameraFollowType.Relative }
+        or { Data.Layout.Eye: not null };
+
     /// <summary>He passes up the picture: no word may hide whom he passes to.</summary>
-    private static bool LooksUp => PratciseGame.Instance?.ControlledPlayer is { } man && MathF.Abs(Mathx.DeltaAngle(man.Object.Yaw, 0)) < 45;
+    private static bool LooksUp =>
+        PratciseGame.Instance?.ControlledPlayer is { } man && MathF.Abs(Mathx.DeltaAngle(man.Object.Yaw, 0)) < 45;
 
     private void HangAbove(Vector2 tip, Vector2 size, Vector2 room)
     {
@@ -124,8 +148,7 @@ public sealed class PratciseBubble : GameWindow
 
     private void HangBelow(Vector3 point, Vector2 size)
     {
-        Vector3 seen = World.Stage.Camera?.WorldToViewport(point) ?? new Vector3(0.5f, 0.5f, 1);
-        Vector2 feet = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+        Vector2 feet = Seen(point);
         float left = Math.Clamp(feet.X - size.X * 0.92f, EdgeX, MathF.Max(EdgeX, World.Ui.Size.X - EdgeX - size.X));
         plate.Offset = new Vector2(left, MathF.Min(feet.Y + Tail + UnderFeet, World.Ui.Size.Y - EdgeX - size.Y));
         PointWith(Up, new Vector2(Math.Clamp(feet.X - left, 70, size.X - 70) - size.X / 2 - 20, -size.Y / 2 - 23));

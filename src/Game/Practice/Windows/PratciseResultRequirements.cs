@@ -9,6 +9,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 internal sealed class PratciseResultRequirements : Widget
 {
     private readonly Text[] labels = [.. Enumerable.Range(0, 3).Select(_ => new Text("", Theme.Body(32)) { Grow = 1 })];
+    private readonly Plate[] plates = new Plate[3];
 
     public PratciseResultRequirements()
     {
@@ -18,7 +19,11 @@ internal sealed class PratciseResultRequirements : Widget
         {
             var stars = new Row(4) { Width = 150 };
             for (int k = 0; k <= i; k++) stars.Children.Add(new Image(Signs.Star) { Width = 42, Height = 42 });
-            rows.Children.Add(new Plate(Theme.Panel(Theme.Ink.Fade(0.3f), 18)) { Height = 70, Children = { new Row(22) { Left = 34, Right = 34, Children = { stars, labels[i] } } } });
+            plates[i] = new Plate(Theme.Panel(Theme.Ink.Fade(0.3f), 18))
+            {
+                Height = 70, Children = { new Row(22) { Left = 34, Right = 34, Children = { stars, labels[i] } } },
+            };
+            rows.Children.Add(plates[i]);
         }
     }
 
@@ -30,9 +35,10 @@ internal sealed class PratciseResultRequirements : Widget
         };
         for (int i = 0; i < labels.Length; i++)
         {
-            labels[i].Parent!.Parent!.Visible = i < level.NumRanks;
+            plates[i].Visible = i < level.NumRanks;
             if (level.GetRank(i) is not { } rank) continue;
-            string threshold = level.Type == LevelChallengeType.Time ? Utils.FormatTime(rank.Threshold, out _, out _) : rank.Threshold.ToString(CultureInfo.InvariantCulture);
+            string threshold = level.Type == LevelChallengeType.Time
+                ? Utils.FormatTime(rank.Threshold, out _, out _) : rank.Threshold.ToString(CultureInfo.InvariantCulture);
             labels[i].Value = string.Format(CultureInfo.InvariantCulture, Loc.Get(key), threshold);
         }
     }

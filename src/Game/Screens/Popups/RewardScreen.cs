@@ -10,6 +10,10 @@ namespace Corvane.Dravolin.Screens.Popups;
 /// <summary>A trophy has been claimed and stands alone in the light.</summary>
 public static class RewardScreen
 {
-    public static IEnumerator<Wait> Present(World world, TrophyDefinition trophy) =>
-        Celebration.Hold(world, new Feast(Backgrounds.Azure, new Image(new Texture(trophy.Mesh)) { Width = 460, Height = 560 }, Loc.Get(trophy.Title)) { Sound = SoundType.RewardStart });
+    /// <param name="what">It was won for.</param>
+    public static IEnumerator<Wait> Present(World world, TrophyDefinition trophy, string? what = null)
+    {
+        var picture = new Image(new Texture(trophy.Mesh)) { Width = 460, Height = 560 };
+        return Celebration.Hold(world, new Feast(Backgrounds.Azure, picture, Loc.Get(trophy.Title)) { Below = what, Sound = SoundType.RewardStart });
+    }
 }

@@ -18,11 +18,10 @@ public sealed class MapNode : Button
 
     private readonly MapLook look;
     private readonly Image picture;
-    private readonly Widget rings, badge;
-    private readonly Plate badgeFace;
-    private readonly Image badgeSign;
-    private readonly Plate plate;
-    private readonly Text name;
+    private readonly Widget rings;
+    private readonly Plate badge, plate;
+    private readonly Image badgeSign = new() { Width = 28, Height = 28 };
+    private readonly Text name = new("", new TextStyle(25, 800) { LineHeight = 1 }) { Left = 20, Right = 20, MaxWidth = LongestName };
     private readonly Text caption = new("", new TextStyle(23, 800) { LineHeight = 1 }) { Visible = false };
     private readonly StarRow stars = new(46) { Visible = false };
     private Texture? sign;
@@ -41,8 +40,8 @@ public sealed class MapNode : Button
             },
         };
         rings.Fill = 0;
-        badge = badgeFace = new Plate(Theme.Disc(Theme.Done)) { Width = 50, Height = 50, Right = -4, Top = -4, Visible = false, Children = { (badgeSign = new Image { Width = 28, Height = 28 }) } };
-        plate = new Plate(look.NamePlate) { Height = 44, Visible = false, Children = { (this.name = new Text("", new TextStyle(25, 800) { LineHeight = 1 }) { Left = 20, Right = 20, MaxWidth = LongestName }) } };
+        badge = new Plate(DoneBadge) { Width = 50, Height = 50, Right = -4, Top = -4, Visible = false, Children = { badgeSign } };
+        plate = new Plate(look.NamePlate) { Height = 44, Visible = false, Children = { this.name } };
         Children.Add(rings);
         Children.Add(picture = new Image());
         Children.Add(badge);
@@ -88,12 +87,13 @@ public sealed class MapNode : Button
         name.Colour = isNext ? Theme.Ink : Colour.White.Fade(state == NodeState.Locked ? 0.55f : 1);
         bool isLocked = state == NodeState.Locked;
         picture.Texture = Picture ?? sign;
-        (picture.Width, picture.Height) = Picture == null ? (size * 0.46f, size * 0.46f) : IsPrize ? (size * 0.72f, size * 0.92f) : (size * 0.72f, size * 0.72f);
-        picture.Top = IsPrize && Picture != null ? -size * 0.1f : Auto;
-        picture.Tint = Picture != null ? (isLocked ? Theme.Ink.Fade(0.55f) : Colour.White)
-            : isLocked ? Colour.White.Fade(0.35f) : isNext ? look.NextInk : state == NodeState.Done ? look.DoneInk : Colour.White;
+        bool isCup = IsPrize && Picture != null; // taller than wide, and a little above the disc
+        picture.Width = size * (Picture == null ? 0.46f : 0.72f);
+        picture.Height = isCup ? size * 0.92f : picture.Width;
+        picture.Top = isCup ? -size * 0.1f : Auto;
+        picture.Tint = Picture == null ? SignInk : isLocked ? Theme.Ink.Fade(0.55f) : Colour.White;
         badge.Visible = !HidesBadge && state != NodeState.Open;
-        badgeFace.Face = isLocked ? LockBadge : IsRepeatable ? AgainBadge : DoneBadge;
+        badge.Face = isLocked ? LockBadge : IsRepeatable ? AgainBadge : DoneBadge;
         (badgeSign.Texture, badgeSign.Tint) = isLocked ? (Icons.Lock, Theme.Haze) : (IsRepeatable ? Icons.Repeat : Icons.Check, Colour.White);
         float beside = size + (isNext || isSelected ? 44 : 20);
         (plate.Top, plate.Bottom) = above ? (Auto, beside) : (beside, Auto);
@@ -102,13 +102,18 @@ public sealed class MapNode : Button
         stars.IsArched = above;
     }
 
+    private Colour SignInk => state == NodeState.Locked ? Colour.White.Fade(0.35f)
+        : isNext ? look.NextInk : state == NodeState.Done ? look.DoneInk : Colour.White;
+
     protected override bool IsRound => true;
 
     private static readonly Face LockBadge = Theme.Disc(Theme.Ink), DoneBadge = Theme.Disc(Theme.Done), AgainBadge = Theme.Disc(Theme.Azure);
 
     /// <summary>Round, and its name belongs to it.</summary>
     protected override bool Touches(Vector2 point) =>
-        Vector2.Distance(point, Frame.Center) <= Frame.Width / 2 + 8 || plate.Visible && plate.Frame.Contains(point) || stars.Visible && stars.Frame.Contains(point);
+        Vector2.Distance(point, Frame.Center) <= Frame.Width / 2 + 8
+        || plate.Visible && plate.Frame.Contains(point)
+        || stars.Visible && stars.Frame.Contains(point);
 
     private Face Disc => state == NodeState.Locked ? look.LockedDisc : isNext ? look.NextDisc
         : IsPrize ? look.PrizeDisc : state == NodeState.Done ? look.DoneDisc : look.OpenDisc;

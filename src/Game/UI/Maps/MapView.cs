@@ -50,8 +50,14 @@ public sealed class MapView : ScrollView
         lines.Children.Clear();
     }
 
-    private Vector2 PlaceFor(Widget node) =>
-        Vector2.Clamp(MiddleOf(node) - new Vector2(Children[0].Frame.X, Children[0].Frame.Y) - new Vector2(Frame.Width - CoveredRight, Frame.Height + CoveredTop) / 2, Vector2.Zero, Range);
+    /// <summary>How far the map is moved when the node lies in the middle of what is not covered.</summary>
+    private Vector2 PlaceFor(Widget node)
+    {
+        Rect table = Children[0].Frame;
+        Vector2 onTable = MiddleOf(node) - new Vector2(table.X, table.Y);
+        Vector2 middle = new Vector2(Frame.Width - CoveredRight, Frame.Height + CoveredTop) / 2;
+        return Vector2.Clamp(onTable - middle, Vector2.Zero, Range);
+    }
 
     private static Vector2 MiddleOf(Widget node) =>
         node.Frame.Center + (node is MapNode { SeenWith: { } x } one ? new Vector2(x - one.At.X, 0) : default);

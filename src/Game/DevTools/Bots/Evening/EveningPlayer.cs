@@ -41,6 +41,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     private (GameModeType Mode, int Games) lastVisit;
     private float looked, shown;
     private string seen = "";
+    private Vector2 at;
     private bool pressing, wantsAway, wasResult;
 
     public bool IsOver => Time.UnscaledNow > Evening;
@@ -51,7 +52,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         world.KeepAcrossScenes(him);
         him.Add(LevelBot.OfSkill(skill));
         him.Add(Bot.OfStyle(skill));
-        him.Add(new Spectator { Patience = 1.5f, PlaysOn = false });
+        him.Add(new Spectator { Patience = 1.5f });
         return him.Add(new EveningPlayer(Usual));
     }
 
@@ -171,13 +172,10 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         Input.SetKey(key, false);
     }
 
-    private Vector2 at;
-
     private void Press(Widget? what)
     {
         if (what == null) return;
-        Vector2 point = what.Seen.Center;
-        at = new Vector2(point.X * World.Ui.Scale, Input.ScreenSize.Y - point.Y * World.Ui.Scale);
+        at = World.Ui.ToPixel(what.Seen.Center);
         Input.SetFinger(Finger, at, true);
         pressing = true;
     }
@@ -189,13 +187,17 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         {
             Canvas canvas = World.Ui.Canvases[i];
             if (!canvas.IsOpen) continue;
-            if (Last<Widget>(canvas, static w => w is InputField { Value: "" } or TapPlate || w.IsMain && w is not Button { Enabled: false }) is { } next) return next;
+            if (Last<Widget>(canvas, StandsOut) is { } next) return next;
             if (canvas.Solid) return null;
         }
         return null;
     }
 
-    private T? Find<T>(Func<T, bool> fits) where T : Widget => World.Ui.Canvases.Where(c => c.IsOpen).Select(c => Last(c, fits)).FirstOrDefault(w => w != null);
+    private static bool StandsOut(Widget widget) =>
+        widget is InputField { Value: "" } or TapPlate || widget.IsMain && widget is not Button { Enabled: false };
+
+    private T? Find<T>(Func<T, bool> fits) where T : Widget =>
+        World.Ui.Canvases.Where(c => c.IsOpen).Select(c => Last(c, fits)).FirstOrDefault(w => w != null);
 
     private static T? Last<T>(Widget below, Func<T, bool> fits) where T : Widget
     {

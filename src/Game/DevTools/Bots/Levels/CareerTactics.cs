@@ -52,13 +52,8 @@ internal static class CareerTactics
     private static void RunBetweenDangers(LevelBot bot)
     {
         const float MostAside = 14;
-        Dodge(bot, bot.Zones("finish").First().Position with { Z = Math.Clamp(bot.Me.Position.Z, -MostAside, MostAside) });
-    }
-
-    /// <summary>The clumsy one forgets at times what lies in his way.</summary>
-    private static void Dodge(LevelBot bot, Vector3 goal)
-    {
-        if (bot.Manages(0.7f)) Navigator.Steer(bot, goal); else bot.RunTo(goal);
+        Vector3 finish = bot.Zones("finish").First().Position;
+        Navigator.SteerOrForget(bot, finish with { Z = Math.Clamp(bot.Me.Position.Z, -MostAside, MostAside) }, 0.7f);
     }
 
     /// <summary>Along +x past red fields that lie still: at each row to the nearest gap.</summary>

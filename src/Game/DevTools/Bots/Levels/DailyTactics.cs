@@ -42,11 +42,7 @@ internal static class DailyTactics
 
     // ---------------------------------------------------------------- runs
 
-    /// <summary>The clumsy one forgets at times what lies in his way.</summary>
-    private static void Steer(LevelBot bot, Vector3 goal)
-    {
-        if (bot.Manages(0.8f)) Navigator.Steer(bot, goal); else bot.RunTo(goal);
-    }
+    private static void Steer(LevelBot bot, Vector3 goal) => Navigator.SteerOrForget(bot, goal, 0.8f);
 
     private static void RunCourse(LevelBot bot)
     {

@@ -34,8 +34,15 @@ internal static class Navigator
         if (best == default) bot.Stand(); else bot.Face(from + best * 10);
     }
 
-    private static IEnumerable<PratciseCheckpoint> Dangers(LevelBot bot) => bot.Game.Data!.Object.AllInChildren<PratciseCheckpoint>()
-        .Where(z => z is { IsShown: true, Object.Active: true } && z.Name != "area" && (z.IntData < 0 || z.Look == ZoneState.Danger || z.Name is "border" or "out"));
+    /// <summary>The clumsy one forgets at times what lies in his way.</summary>
+    /// <param name="shareOfClumsy">How often he remembers it.</param>
+    public static void SteerOrForget(LevelBot bot, Vector3 goal, float shareOfClumsy)
+    {
+        if (bot.Manages(shareOfClumsy)) Steer(bot, goal); else bot.RunTo(goal);
+    }
+
+    private static IEnumerable<PratciseCheckpoint> Dangers(LevelBot bot) => bot.AllZones.Where(z =>
+        z.Object.Active && z.Name != "area" && (z.IntData < 0 || z.Look == ZoneState.Danger || z.Name is "border" or "out"));
 
     /// <summary>Seconds until something is met on this way, which is begun a while from now.</summary>
     private static float Free(LevelBot bot, PratciseCheckpoint[] dangers, Vector3 from, Vector3 way, float begun, float most)

@@ -1,0 +1,110 @@
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Engine.Desktop.Ui;
+
+/// <summary>Plates: rounded shapes of any size out of one small sprite for each radius.</summary>
+internal sealed partial class UiPainter
+{
+    public override void Plate(Rect rect, Face face, Colour tint)
+    {
+        if (rect.Width <= 0 || rect.Height <= 0) return;
+        Follow();
+        if (isStill) rect = Snap(rect);
+        float radius = MathF.Min(face.Radius, MathF.Min(rect.Width, rect.Height) / 2);
+        if (face.Shadow is { } shadow)
+        {
+            Sprite soft = Shape(ShapeKind.Shadow, radius * scale, face.ShadowBlur * scale);
+            int corner = soft.Width / 2 - 1;
+            Colour only = Colour.White.Fade(tint.A); // a shadow fades with its plate, but takes no colour from it
+            Nine(soft, rect.Move(0, face.ShadowDrop), -soft.Left, corner + soft.Left, face.Lean, face.ShadowDrop, shadow, only);
+        }
+        Sprite body = Rounded(radius, 0);
+        float inner = Artist.Corner(radius * scale, 0);
+        if (face.Edge is { } edge)
+            Nine(body, rect.Move(0, face.EdgeDepth), 1, inner, face.Lean, face.EdgeDepth, edge, tint);
+        Nine(body, rect, 1, inner, face.Lean, 0, face.Fill, tint);
+        if (face.Rim is { } rim)
+            Nine(Rounded(radius, face.RimWidth), rect, 1, Artist.Corner(radius * scale, face.RimWidth * scale), face.Lean, 0, rim, tint);
+    }
+
+    private enum ShapeKind { Rounded, Shadow, Line }
+
+    private Sprite Rounded(float radius, float line) => Shape(ShapeKind.Rounded, radius * scale, line * scale);
+
+    private Sprite Shape(ShapeKind kind, float radius, float width)
+    {
+        ulong key = (ulong)kind << 60 | (ulong)(uint)(radius * 8) << 30 | (uint)(width * 8);
+        if (shapes.TryGetValue(key, out Sprite known)) return known;
+        return shapes[key] = kind switch
+        {
+            ShapeKind.Rounded => Artist.Rounded(atlas, radius, width),
+            ShapeKind.Shadow => Artist.Shadow(atlas, radius, width),
+            _ => Artist.Line(atlas),
+        };
+    }
+
+    /// <summary>A sprite cut in nine, whose corners keep their size, leaned and coloured along a gradient.</summary>
+    /// <param name="outer">Pixels of the sprite that lie outside the rectangle.</param>
+    /// <param name="inner">Pixels inside it that do not stretch.</param>
+    /// <param name="drop">How far it lies below the face whose lean it continues.</param>
+    private void Nine(Sprite sprite, Rect rect, float outer, float inner, float lean, float drop, Gradient colours, Colour tint)
+    {
+        Span<Cut> across = stackalloc Cut[12], down = stackalloc Cut[12];
+        float pageWidth = atlas.WidthOf(sprite.Page), pageHeight = atlas.HeightOf(sprite.Page);
+        int columns = Cuts(across, rect.X, rect.Width, outer, inner, sprite.X, sprite.Width, pageWidth, colours.ToRight ? colours : null);
+        int rows = Cuts(down, rect.Y, rect.Height, outer, inner, sprite.Y, sprite.Height, pageHeight, colours.ToRight ? null : colours);
+        float middle = rect.Center.Y - drop;
+        for (int r = 0; r + 1 < rows; r++)
+        {
+            Cut top = down[r], bottom = down[r + 1];
+            if (bottom.At <= top.At) continue;
+            float topShift = lean * (middle - top.At), bottomShift = lean * (middle - bottom.At);
+            for (int c = 0; c + 1 < columns; c++)
+            {
+                Cut left = across[c], right = across[c + 1];
+                if (right.At <= left.At) continue;
+                // Just inside: at a hard border each side has its own colour.
+                (float from, float to) = colours.ToRight ? (left.Share, right.Share) : (top.Share, bottom.Share);
+                uint first = Ink(Times(colours.At(from + 1e-4f), tint)), second = Ink(Times(colours.At(to - 1e-4f), tint));
+                (uint upperRight, uint lowerLeft) = colours.ToRight ? (second, first) : (first, second);
+                Span<QuadBatch.Corner> q = quads.Add(sprite.Page, clip);
+                q[0] = new() { Place = Place(left.At + topShift, top.At), Texture = new(left.Texture, top.Texture), Colour = first };
+                q[1] = new() { Place = Place(right.At + topShift, top.At), Texture = new(right.Texture, top.Texture), Colour = upperRight };
+                q[2] = new() { Place = Place(right.At + bottomShift, bottom.At), Texture = new(right.Texture, bottom.Texture), Colour = second };
+                q[3] = new() { Place = Place(left.At + bottomShift, bottom.At), Texture = new(left.Texture, bottom.Texture), Colour = lowerLeft };
+            }
+        }
+    }
+
+    /// <summary>A line through the plate: where, which place of the texture, which share of the gradient.</summary>
+    private record struct Cut(float At, float Texture, float Share);
+
+    /// <summary>Where a plate is cut along one side: at its corners and at the stops of its colours.</summary>
+    /// <param name="from">First pixel of the sprite in its page, along this side.</param>
+    /// <param name="colours">If they change along this side.</param>
+    /// <returns>How many there are.</returns>
+    private int Cuts(Span<Cut> cuts, float start, float length, float outer, float inner, int from, int size, float page, Gradient? colours)
+    {
+        float o = outer / scale, i = MathF.Min(inner / scale, length / 2), sourceInner = i * scale;
+        cuts[0] = new(start - o, from / page, 0);
+        cuts[1] = new(start + i, (from + outer + sourceInner) / page, i / length);
+        cuts[2] = new(start + length - i, (from + size - outer - sourceInner) / page, 1 - i / length);
+        cuts[3] = new(start + length + o, (from + size) / page, 1);
+        int count = 4;
+        if (colours == null || colours.Stops.Length < 2) return count;
+        foreach ((float share, _) in colours.Stops)
+        {
+            float at = start + share * length;
+            int k = 0;
+            while (k < count && cuts[k].At < at - 0.01f) k++;
+            if (k == 0 || k == count || cuts[k].At < at + 0.01f || count == cuts.Length) continue;
+            Cut before = cuts[k - 1], after = cuts[k];
+            float t = (at - before.At) / (after.At - before.At);
+            for (int m = count; m > k; m--) cuts[m] = cuts[m - 1];
+            cuts[k] = new(at, before.Texture + (after.Texture - before.Texture) * t, share);
+            count++;
+        }
+        return count;
+    }
+}
