@@ -78,7 +78,11 @@ public sealed partial class MainMenu : Component, IReady
     }
 
     /// <summary>Whoever paints the whole window himself spares the card the work.</summary>
-    private void ResetBgImage(MenuWindow? now = null) => (background.Visible, background.Texture) = (now is not { HasOwnGround: true }, Backgrounds.Azure);
+    private void ResetBgImage(MenuWindow? now = null)
+    {
+        background.Visible = now is not { HasOwnGround: true };
+        LoadingScreen.Instance.Ground = now?.Backdrop ?? Backgrounds.Azure;
+    }
 
     /// <summary>A colour over the ground; none: it fades away.</summary>
     internal void Wash(Colour? colour)

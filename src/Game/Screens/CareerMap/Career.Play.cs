@@ -43,7 +43,7 @@ public sealed partial class Career
                 }
                 else if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice)
                 {
-                    lines.Add(LevelCard.Count(Icons.Target, "pratcise_successes", practice.NumObjectives));
+                    lines.Add(LevelCard.Count(Icons.Target, "pratcise_objectives", practice.NumObjectives));
                     lines.Add(LevelCard.Count(Icons.Repeat, "pratcise_attempts", practice.NumAttempts));
                 }
                 return LevelCard.Make(match != null ? LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), OpponentIn(match)) : LevelPictures.Of(level.PratciseType),
