@@ -6,7 +6,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Dravolin.Pitch.Teams;
 using Corvane.Engine.Animation;
-using Corvane.Engine.Content;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -22,6 +21,9 @@ internal sealed class MatchWatch
 
     private static readonly Bone[] Watched = [Bone.Pelvis, Bone.Head, Bone.HandL, Bone.HandR, Bone.FootL, Bone.FootR, Bone.ShinL, Bone.ShinR];
 
+    private static readonly Bone[] Touching =
+        [Bone.ToeL, Bone.ToeR, Bone.FootL, Bone.FootR, Bone.FingersL, Bone.FingersR, Bone.Chest, Bone.Head];
+
     private sealed class Man(BallOwner player, Animator animator, string name)
     {
         public readonly BallOwner Player = player;
@@ -29,7 +31,7 @@ internal sealed class MatchWatch
         public readonly string Name = name;
         public readonly Vector3[] Before = new Vector3[Watched.Length], Way = new Vector3[Watched.Length];
         public readonly Vector3[] Toe = new Vector3[2], Heel = new Vector3[2];
-        public Vector3 Place, PlaceWay;
+        public Vector3 Place;
         public string State = "", From = "";
         public int Known;
         public double Since;
@@ -70,18 +72,21 @@ internal sealed class MatchWatch
     private Ball? ball;
     private BallOwner? owner;
     private Vector3 ballBefore, ballFlight;
-    
 
     public MatchWatch(ulong seed, float patience)
     {
-        world = new World(seed, new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName }, new ContentFolder(
-            Path.Combine(AppContext.BaseDirectory.Replace("ClipViewer", "Desktop", StringComparison.Ordinal), "content")));
+        world = new World(seed, new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName }, Stage.Content);
         world.Input.ScreenSize = new Vector2(1280, 720);
         GameScenes.Register(world);
         world.Create<MatchObserver>("observer");
+        Begin();
+        world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator { Patience = patience, PlayAnother = Begin }).Object);
+    }
+
+    private void Begin()
+    {
         GameScenes.SetupQuickMatch(world, 3, 12, 1, cpuVsCpu: true);
         world.Scenes.Load(Core.SceneMain);
-        world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator { Patience = patience }).Object);
     }
 
     public void Run(float seconds)
@@ -140,8 +145,8 @@ internal sealed class MatchWatch
             (man.From, man.State, man.Since) = (man.State, state, now);
         }
         float dt = world.Time.DeltaTime;
-        Vector3 place = man.Animator.Object.Position, way = place - man.Place;
-        if (dt < Step / 2 || way.Length() > 1) man.Known = 0; // slow motion is not judged
+        Vector3 place = man.Animator.Object.Position;
+        if (dt < Step / 2 || Vector3.Distance(place, man.Place) > 1) man.Known = 0; // slow motion is not judged
         string what = now - man.Since < 0.25 ? $"{man.From} -> {man.State}" : man.State;
 
         for (int side = 0; side < 2; side++)
@@ -149,8 +154,8 @@ internal sealed class MatchWatch
             Vector3 toe = Joint(man, side == 0 ? Bone.ToeL : Bone.ToeR), heel = Joint(man, side == 0 ? Bone.FootL : Bone.FootR);
             if (man.Known > 0 && toe.Y < Low && man.Toe[side].Y < Low)
             {
-                float slid = MathF.Min((toe - man.Toe[side]).Flat().Length(), (heel - man.Heel[side]).Flat().Length()) / Skeleton.UnitsPerMetre * 100 / dt;
-                Note(slides, man.State, slid, now, man.Name);
+                float slid = MathF.Min((toe - man.Toe[side]).Flat().Length(), (heel - man.Heel[side]).Flat().Length());
+                Note(slides, man.State, slid / Skeleton.UnitsPerMetre * 100 / dt, now, man.Name);
             }
             (man.Toe[side], man.Heel[side]) = (toe, heel);
         }
@@ -162,7 +167,7 @@ internal sealed class MatchWatch
             (man.Before[i], man.Way[i]) = (joint, moved);
         }
         man.Known++;
-        (man.Place, man.PlaceWay) = (place, way);
+        man.Place = place;
     }
 
     private void WatchBall()
@@ -176,16 +181,15 @@ internal sealed class MatchWatch
         Vector3 flight = ball.Position - ballBefore;
         if (now is null && owner is null && (flight - ballFlight).Length() > 0.15f)
             foreach (Man man in men)
-                if (man.Player.Type == FieldObjectType.Goalkeeper && Vector3.Distance(man.Player.Position, ball.Position) < 6) Touch(man.Player, "turned away");
+                if (man.Player.Type == FieldObjectType.Goalkeeper && Vector3.Distance(man.Player.Position, ball.Position) < 6)
+                    Touch(man.Player, "turned away");
         (ballBefore, ballFlight) = (ball.Position, flight);
         owner = now;
 
         void Touch(BallOwner who, string how)
         {
             if (men.Find(m => ReferenceEquals(m.Player, who)) is not { } man) return;
-            float gap = float.MaxValue;
-            foreach (Bone bone in (ReadOnlySpan<Bone>)[Bone.ToeL, Bone.ToeR, Bone.FootL, Bone.FootR, Bone.FingersL, Bone.FingersR, Bone.Chest, Bone.Head])
-                gap = MathF.Min(gap, (Joint(man, bone) - ball.Position).Length());
+            float gap = Touching.Min(bone => (Joint(man, bone) - ball.Position).Length());
             Note(contacts, $"{how}: {man.State}", gap / Skeleton.UnitsPerMetre * 100 - 13, world.Time.UnscaledNow, man.Name);
         }
     }
@@ -202,7 +206,8 @@ internal sealed class MatchWatch
         foreach ((string what, Finding f) in findings.OrderByDescending(f => f.Value.Sum).Take(45))
         {
             f.Trim();
-            Console.WriteLine($"{f.Count,6} x {f.Sum / f.Count,7:0.0}  {what,-44} worst {string.Join(", ", f.Worst.Select(w => $"{w.HowBad:0} {w.Who}@{w.Time:0.00}"))}");
+            string worst = string.Join(", ", f.Worst.Select(w => $"{w.HowBad:0} {w.Who}@{w.Time:0.00}"));
+            Console.WriteLine($"{f.Count,6} x {f.Sum / f.Count,7:0.0}  {what,-44} worst {worst}");
         }
     }
 }

@@ -68,7 +68,8 @@ internal sealed class Painter(ContentFolder content, bool keeper)
             corners[i] = new Corner(Screen(Vector3.Transform(new Vector3(Vector4.Dot(a, p), Vector4.Dot(b, p), Vector4.Dot(c, p)), place)),
                 0.5f + 0.5f * Math.Max(0, Vector3.Dot(Vector3.Normalize(normal), Sun)), v.Texture, (v.Surface & 255) > 127);
         }
-        for (int i = 0; i < mesh.Indices.Length; i += 3) Triangle(corners[mesh.Indices[i]], corners[mesh.Indices[i + 1]], corners[mesh.Indices[i + 2]], null);
+        for (int i = 0; i < mesh.Indices.Length; i += 3)
+            Triangle(corners[mesh.Indices[i]], corners[mesh.Indices[i + 1]], corners[mesh.Indices[i + 2]], null);
     }
 
     public void Ball(Vector3 at, float radius)
@@ -100,7 +101,8 @@ internal sealed class Painter(ContentFolder content, bool keeper)
         for (int y = top; y <= bottom; y++)
             for (int x = left; x <= last; x++)
             {
-                float u = ((q.X - x) * (r.Y - y) - (q.Y - y) * (r.X - x)) / area, v = ((r.X - x) * (p.Y - y) - (r.Y - y) * (p.X - x)) / area, w = 1 - u - v;
+                float u = ((q.X - x) * (r.Y - y) - (q.Y - y) * (r.X - x)) / area;
+                float v = ((r.X - x) * (p.Y - y) - (r.Y - y) * (p.X - x)) / area, w = 1 - u - v;
                 if (u < 0 || v < 0 || w < 0) continue;
                 float z = u * p.Z + v * q.Z + w * r.Z;
                 int at = y * width + x;

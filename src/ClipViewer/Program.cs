@@ -4,11 +4,13 @@ using SkiaSharp;
 
 // Consecutive frames of a body in one picture, to judge motion with harsh eyes. Developers only.
 //
-//   dotnet run --project src/ClipViewer -- out.png [keeper] [from=0] [every=0.05] [frames=12] [columns=6] [view=90] [pitch=12] [zoom=52] [middle=1.75] 0:speed=2 0.8:kicknum=0 0.8:kick!
+//   dotnet run --project src/ClipViewer -- out.png [keeper] [from=0] [every=0.05] [frames=12] [columns=6]
+//       [view=90] [pitch=12] [zoom=52] [middle=1.75] 0:speed=2 0.8:kicknum=0 0.8:kick!
 //
 //   dotnet run --project src/ClipViewer -- match [seed=1] [seconds=300] [patience=0.6]: what a whole match does wrong, and when.
 //
-// "0:steer=90" turns the body by so many degrees a second. "0.8:kick!" fires a trigger at 0.8 s, "0:speed=2" sets a parameter; "view" turns the camera (0 from the front, 90 from the player's left).
+// "0:steer=90" turns the body by so many degrees a second. "0.8:kick!" fires a trigger at 0.8 s, "0:speed=2" sets a parameter;
+// "view" turns the camera (0 from the front, 90 from the player's left).
 if (args.Length == 0)
 {
     Console.Error.WriteLine("ClipViewer OUT.png [keeper] [option=value ...] [SECONDS:parameter=value | SECONDS:trigger! ...]");

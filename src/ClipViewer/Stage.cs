@@ -38,8 +38,14 @@ internal sealed class Stage
         }
     }
 
-    private readonly World world = new(content: new ContentFolder(
-        Path.Combine(AppContext.BaseDirectory.Replace("ClipViewer", "Desktop", StringComparison.Ordinal), "content")));
+    /// <summary>The game's, which is built beside this tool.</summary>
+    public static ContentFolder Content =>
+        new(Path.Combine(AppContext.BaseDirectory.Replace("ClipViewer", "Desktop", StringComparison.Ordinal), "content"));
+
+    /// <summary>Events at which the ball stays.</summary>
+    private static readonly string[] KeepsBall = ["Dummy", "Trick", "TrickDoneEvent", "StoppingDone", "RohDone", "Zakrok", "TackleDoneEvent"];
+
+    private readonly World world = new(content: Content);
     private readonly Animator animator;
     private readonly Legs legs;
     private readonly SceneObject ball;
@@ -68,7 +74,8 @@ internal sealed class Stage
 
     public float Time => (float)world.Time.Now;
     public string Happened { get; private set; } = "";
-    public string Faults => $"feet slid up to {worst[0]:0.0} (at {worstAt[0]:0.00} s), {worst[1]:0.0} cm (at {worstAt[1]:0.00} s); foot to ball at the kick {worstHit:0} cm";
+    public string Faults => $"feet slid up to {worst[0]:0.0} (at {worstAt[0]:0.00} s), {worst[1]:0.0} cm (at {worstAt[1]:0.00} s);"
+        + $" foot to ball at the kick {worstHit:0} cm";
 
     public void RunTo(float time)
     {
@@ -87,7 +94,7 @@ internal sealed class Stage
             Watch();
             if (legs.Last.Length == 0) continue;
             Happened = legs.Last;
-            if (flying == null && legs.Last is not ("Dummy" or "Trick" or "TrickDoneEvent" or "StoppingDone" or "RohDone" or "Zakrok" or "TackleDoneEvent")) Kick();
+            if (flying == null && !KeepsBall.Contains(legs.Last)) Kick();
             legs.Last = "";
         }
     }

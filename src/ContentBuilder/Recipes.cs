@@ -9,8 +9,7 @@ public static class Recipes
 {
     public static readonly JsonSerializerOptions Json = new()
     {
-        PropertyNamingPolicy = JsonNamingPolicy.CamelCase, ReadCommentHandling = JsonCommentHandling.Skip,
-            AllowTrailingCommas = true,
+        PropertyNamingPolicy = JsonNamingPolicy.CamelCase, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
         Converters = { new JsonStringEnumConverter(), new ColourText() },
     };
 

@@ -65,11 +65,16 @@ internal static class Entry
     {
         foreach (int id in (ReadOnlySpan<int>)[options.Match?.Home ?? 0, options.Match?.Away ?? 0])
             if (id != 0 && Database.Teams?.GetTeamById(id) == null) throw new WrongOptionException($"--match: there is no team {id}");
-        GameScenes.SetupQuickMatch(world, options.Match?.Home ?? 0, options.Match?.Away ?? 0, options.Length ?? 1, options.CpuVsCpu);
-        world.Scenes.Load(Core.SceneMain);
+        Begin();
         if (options.Bot is { } style) Accompany(world, "bot", Bot.OfStyle(style));
-        if (options.CpuVsCpu || options.Bot != null) Accompany(world, "spectator", new Spectator { Patience = options.Patience });
+        if (options.CpuVsCpu || options.Bot != null) Accompany(world, "spectator", new Spectator { Patience = options.Patience, PlayAnother = Begin });
         if (options.CloseUp != null) Accompany(world, "close-up", new CloseUp(options.CloseUp));
+
+        void Begin()
+        {
+            GameScenes.SetupQuickMatch(world, options.Match?.Home ?? 0, options.Match?.Away ?? 0, options.Length ?? 1, options.CpuVsCpu);
+            world.Scenes.Load(Core.SceneMain);
+        }
     }
 
     private static void Accompany(World world, string name, Component who) => world.KeepAcrossScenes(world.Create(name).Add(who).Object);

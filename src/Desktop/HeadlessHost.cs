@@ -13,7 +13,7 @@ internal static class HeadlessHost
     public static FrameStatistics Run(World world, HostSettings settings)
     {
         var memory = new MemoryLog();
-        var times = new List<double>(1 << 16);
+        var times = new FrameTimes();
         long start = Stopwatch.GetTimestamp(), bytes = 0, frames = 0;
         while (!world.QuitAsked
             && (settings.Frames == 0 || frames < settings.Frames)
@@ -31,9 +31,7 @@ internal static class HeadlessHost
         world.Close();
         double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-        times.Sort();
-        double At(double share) => times.Count == 0 ? 0 : times[(int)(share * (times.Count - 1))];
         double bytesPerFrame = frames > WarmUpFrames ? (double)bytes / (frames - WarmUpFrames) : 0;
-        return new FrameStatistics(frames, world.Time.UnscaledNow, seconds, At(0.5), At(0.99), bytesPerFrame) { Memory = memory };
+        return new FrameStatistics(frames, world.Time.UnscaledNow, seconds, times.At(0.5), times.At(0.99), bytesPerFrame) { Memory = memory };
     }
 }

@@ -65,7 +65,8 @@ static int Play(StartOptions options)
 {
     ErrorCounter errors = ErrorCounter.Install();
     using var progress = new ProgressFolder(options);
-    var platform = new DesktopPlatform(progress.Path, options.Date ?? (options.Headless ? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc) : null));
+    DateTime? begin = options.Date ?? (options.Headless ? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc) : null);
+    var platform = new DesktopPlatform(progress.Path, begin);
     ulong seed = options.Seed ?? (options.IsReproducible ? 1 : (ulong)Stopwatch.GetTimestamp());
     var world = new World(seed, platform, ContentFolder.Beside);
     world.Input.ScreenSize = new(options.Size.Width, options.Size.Height);
@@ -78,12 +79,6 @@ static int Play(StartOptions options)
     if (script != null) script.FocusChanged = world.SetFocus;
     using StreamWriter? recording = options.Record == null ? null : new StreamWriter(options.Record);
     InputRecorder? recorder = recording == null ? null : new InputRecorder(recording);
-    void BeforeStep()
-    {
-        script?.Play(world.Input, world.Time.UnscaledNow);
-        recorder?.Record(world.Input, world.Time.UnscaledNow);
-    }
-
     var settings = new HostSettings
     {
         Title = "Dravolin",
@@ -100,4 +95,10 @@ static int Play(StartOptions options)
     FrameStatistics run = options.Headless ? HeadlessHost.Run(world, settings) : DesktopHost.Run(world, settings);
     if (options.Report) Console.WriteLine(Report.Write(run, observer, errors.Lines));
     return 0;
+
+    void BeforeStep()
+    {
+        script?.Play(world.Input, world.Time.UnscaledNow);
+        recorder?.Record(world.Input, world.Time.UnscaledNow);
+    }
 }

@@ -80,10 +80,11 @@ public sealed record StartOptions
             {
                 case "--data": o.Data = Path.GetFullPath(Next("a folder")); break;
                 case "--size":
-                    string[] size = Next("a size such as 1280x720").Split('x');
-                    if (size.Length != 2 || !int.TryParse(size[0], out int w) || !int.TryParse(size[1], out int h) || w is < 320 or > 7680 || h is < 240 or > 4320)
+                    if (Next("a size such as 1280x720").Split('x') is not [var across, var down]
+                        || !int.TryParse(across, out int wide) || !int.TryParse(down, out int high)
+                        || wide is < 320 or > 7680 || high is < 240 or > 4320)
                         throw new FormatException("--size needs a size such as 1280x720");
-                    o.Size = (w, h);
+                    o.Size = (wide, high);
                     break;
                 case "--seed": o.Seed = (ulong)Number("a whole number", 0, long.MaxValue); break;
                 case "--match": o.Match = ((int)Number("two team ids", 1, 99999), (int)Number("two team ids", 1, 99999)); break;
@@ -102,7 +103,8 @@ public sealed record StartOptions
                     if (o.List is not ("levels" or "screens")) throw new FormatException("--list needs 'levels' or 'screens'");
                     break;
                 case "--date":
-                    if (!DateTime.TryParse(Next("a date such as 2026-05-31"), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out DateTime day))
+                    const DateTimeStyles Universal = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
+                    if (!DateTime.TryParse(Next("a date such as 2026-05-31"), CultureInfo.InvariantCulture, Universal, out DateTime day))
                         throw new FormatException("--date needs a date such as 2026-05-31 or 2026-05-31T18:30");
                     o.Date = day;
                     break;

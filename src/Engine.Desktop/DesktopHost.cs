@@ -14,9 +14,7 @@ public sealed class DesktopHost
 
     private readonly World world;
     private readonly HostSettings settings;
-    /// <summary>How many frames took so many tenths of a millisecond; the last place is for all that took longer.</summary>
-    private readonly long[] frameTimes = new long[5000];
-    private long measured;
+    private readonly FrameTimes frameTimes = new();
     private long frames, bytesAtStart;
     private int shotsTaken;
     private readonly MemoryLog memory = new();
@@ -131,24 +129,12 @@ public sealed class DesktopHost
     private void Measure(double passed)
     {
         if (frames < WarmUpFrames) bytesAtStart = GC.GetTotalAllocatedBytes();
-        else
-        {
-            frameTimes[Math.Clamp((int)(passed * 10000), 0, frameTimes.Length - 1)]++;
-            measured++;
-        }
+        else frameTimes.Add(passed * 1000);
     }
 
     private FrameStatistics Statistics(double wall)
     {
-        double bytes = measured == 0 ? 0 : (GC.GetTotalAllocatedBytes() - bytesAtStart) / (double)measured;
-        return new FrameStatistics(frames, world.Time.UnscaledNow, wall, At(0.5), At(0.99), bytes) { Memory = memory };
-
-        double At(double share)
-        {
-            long left = (long)(share * Math.Max(0, measured - 1));
-            int at = 0;
-            while (at < frameTimes.Length - 1 && (left -= frameTimes[at]) >= 0) at++;
-            return measured == 0 ? 0 : (at + 0.5) / 10;
-        }
+        double bytes = frameTimes.Count == 0 ? 0 : (GC.GetTotalAllocatedBytes() - bytesAtStart) / (double)frameTimes.Count;
+        return new FrameStatistics(frames, world.Time.UnscaledNow, wall, frameTimes.At(0.5), frameTimes.At(0.99), bytes) { Memory = memory };
     }
 }

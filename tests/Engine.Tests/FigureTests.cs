@@ -34,7 +34,9 @@ public sealed class FigureTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(folder.FullName, "Figures"));
         using FileStream file = File.Create(Path.Combine(folder.FullName, "Figures", name + ".figure"));
-        FigureMesh.Write(file, [.. Enumerable.Range(0, FigureMesh.Levels).Select(level => new FigureMesh(
-            [.. Enumerable.Range(0, corners).Select(i => new FigureVertex { Position = new Vector3(level, i, 0) })], [0, 1, (ushort)(corners - 1)]))]);
+        FigureMesh.Write(file, [.. Enumerable.Range(0, FigureMesh.Levels).Select(Level)]);
+
+        FigureMesh Level(int level) => new(
+            [.. Enumerable.Range(0, corners).Select(i => new FigureVertex { Position = new Vector3(level, i, 0) })], [0, 1, (ushort)(corners - 1)]);
     }
 }

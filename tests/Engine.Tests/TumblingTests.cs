@@ -49,10 +49,15 @@ public class TumblingTests(ITestOutputHelper output)
     }
 
     private static List<RigidBody> Pyramid(World world) =>
-        [.. from row in Enumerable.Range(0, 4) from i in Enumerable.Range(0, 4 - row) select Thing(world, new Shape.Box(new Vector3(1.7f)), new Vector3(0, 0.85f + row * 1.7f, (i - (3 - row) / 2f) * 1.9f))];
+    [
+        .. from row in Enumerable.Range(0, 4)
+        from i in Enumerable.Range(0, 4 - row)
+        select Thing(world, new Shape.Box(new Vector3(1.7f)), new Vector3(0, 0.85f + row * 1.7f, (i - (3 - row) / 2f) * 1.9f)),
+    ];
 
     public static TheoryData<Shape> Shapes => new(
-        new Shape.Box(new Vector3(1.7f)), new Shape.Box(new Vector3(1.5f, 3.4f, 0.9f)), new Shape.Cylinder(0.42f, 3.1f), new Shape.Cylinder(0.65f, 2.1f), new Shape.Sphere(0.5f));
+        new Shape.Box(new Vector3(1.7f)), new Shape.Box(new Vector3(1.5f, 3.4f, 0.9f)),
+        new Shape.Cylinder(0.42f, 3.1f), new Shape.Cylinder(0.65f, 2.1f), new Shape.Sphere(0.5f));
 
     [Theory]
     [MemberData(nameof(Shapes))]

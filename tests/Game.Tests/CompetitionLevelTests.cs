@@ -25,7 +25,8 @@ public class CompetitionLevelTests
 
             void Add(GameType type, BaseCareerDefinition level)
             {
-                if (Database.Pratcises!.GetPratciseById(level.PratciseId) is { MatchId: 0, Data.Length: > 0 } practice) all.Add(type, level.Id, practice.Data);
+                if (Database.Pratcises!.GetPratciseById(level.PratciseId) is { MatchId: 0, Data.Length: > 0 } practice)
+                    all.Add(type, level.Id, practice.Data);
             }
         }
     }

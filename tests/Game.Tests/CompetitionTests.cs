@@ -43,7 +43,7 @@ public class CompetitionTests
             Assert.Equal(rows.Sum(r => r.NumWins), rows.Sum(r => r.NumLoses));
             Assert.Equal(0, rows.Sum(r => r.NumDraws) % 2);
             Assert.Equal(rows.Sum(r => r.GoalsForward), rows.Sum(r => r.GoalsAgainst));
-            Assert.Equal(rows.OrderByDescending(r => r.NumPoints).ThenByDescending(r => r.GoalDiff).Select(r => r.NumPoints), rows.Select(r => r.NumPoints));
+            Assert.Equal(rows.Select(r => r.NumPoints).OrderDescending(), rows.Select(r => r.NumPoints));
             int Strength(int place) => Database.Teams!.GetTeamById(rows[place].ClubId)!.Stats.Overall;
             if (Strength(0) > Strength(9)) better++;
             if (Strength(0) < Strength(9)) worse++;
@@ -167,7 +167,8 @@ public class CompetitionTests
             int expected = cup.Rules.GroupMatches.Length + cup.Rules.PlayoffMatches.Length, played = 0;
             while (played <= expected)
             {
-                CupMatchProgressNode? match = cup.Save!.Matches.FirstOrDefault(m => m is { Open: true, Completed: false, Stage: not CupMatchStage.Trophy });
+                CupMatchProgressNode? match = cup.Save!.Matches.FirstOrDefault(
+                    m => m is { Open: true, Completed: false, Stage: not CupMatchStage.Trophy });
                 if (match == null) break;
                 Assert.True(match.EnemyTeamId > 0 && match.EnemyTeamId != team);
                 bool firstLeg = cup.Rules.IsFirstLeg(cup.Save.GetMatchIndex(match.LevelId));
@@ -219,7 +220,8 @@ public class CompetitionTests
     {
         Worlds.New();
         // Team 100 g + p: place p in group g. Thirds of the named groups have won once more.
-        SeasonProgressTeam[][] tables = [.. Enumerable.Range(1, 6).Select(g => Enumerable.Range(1, 4).Select(p => new SeasonProgressTeam(100 * g + p)).ToArray())];
+        SeasonProgressTeam[] Table(int group) => [.. Enumerable.Range(1, 4).Select(place => new SeasonProgressTeam(100 * group + place))];
+        SeasonProgressTeam[][] tables = [.. Enumerable.Range(1, 6).Select(Table)];
         foreach (char group in groups)
         {
             var game = new SeasonScheduleGame(1, tables[group - 'A'][2].ClubId, 999);
@@ -227,7 +229,8 @@ public class CompetitionTests
             tables[group - 'A'][2].ApplyGame(game);
         }
         (int Home, int Away)[] ties = CupRules.Euro.FirstRound(tables);
-        Assert.Equal(rivals, string.Concat("BCEF".Select(winner => (char)('A' - 1 + ties.Single(t => t.Home == 100 * (winner - 'A' + 1) + 1).Away / 100))));
+        char RivalOf(char winner) => (char)('A' - 1 + ties.Single(t => t.Home == 100 * (winner - 'A' + 1) + 1).Away / 100);
+        Assert.Equal(rivals, string.Concat("BCEF".Select(RivalOf)));
     }
 
     [Fact]
@@ -292,7 +295,10 @@ public class CompetitionTests
         Assert.InRange(steps, 8, 14); // the way to the hub is short
         while (Simulator.PlayCareerNode()) { }
         foreach (CareerDefinition level in Database.Career!.AllLevels)
-            Assert.True(career.GetProgressById(level.Id, out CareerProgressNode? node) && node!.Completed == (level.Type != CareerNodeType.Special), level.Name);
+        {
+            Assert.True(career.GetProgressById(level.Id, out CareerProgressNode? node));
+            Assert.True(node!.Completed == (level.Type != CareerNodeType.Special), level.Name);
+        }
         Assert.True(career.GetStats(out int total, out int completed) && total == completed);
         Assert.All(Enumerable.Range(1, 7), t => Assert.True(career.IsTrophyClaimed(t)));
     }
@@ -332,7 +338,8 @@ public class CompetitionTests
         Get<DailyChallengeProgress>().Begin("Ada");
         while (Simulator.PlayDailyLevel()) { }
         int points = Get<DailyChallengeProgress>().Save!.Ladder!.GetPcPlayer()!.Points;
-        foreach ((double hours, bool isUp, bool doubles) in ((double, bool, bool)[])[(23, false, true), (24.5, true, true), (48.1, true, false), (-72, false, true)])
+        (double, bool, bool)[] cases = [(23, false, true), (24.5, true, true), (48.1, true, false), (-72, false, true)];
+        foreach ((double hours, bool isUp, bool doubles) in cases)
         {
             platform.UtcNow += TimeSpan.FromHours(hours);
             world.Close();

@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -15,29 +16,16 @@ public class DailyLevelTests
         World world = Worlds.New(3);
         GameScenes.Register(world);
         LevelEntry.Start(world, level);
-        Run(2);
+        world.Run(2);
         PratciseGame game = PratciseGame.Instance!;
-        Tap();
+        world.Strike(Key.Space, after: 0.2f);
         for (int i = 1; i < game.NumObjectives; i++) game.PratciseSuccess(i, checkpoint: true);
         Assert.Equal(game.NumObjectives - 1, game.ActualObjectives);
         game.Data!.Fail();
-        Run(1);
-        Tap();
+        world.Run(1);
+        world.Strike(Key.Space, after: 0.2f);
         Assert.False(game.WaitForTap);
         Assert.Equal(0, game.ActualObjectives);
         Assert.Equal(LevelResult.None, game.Result);
-
-        void Tap()
-        {
-            world.Input.SetKey(Corvane.Engine.Input.Key.Space, true);
-            Run(0.1f);
-            world.Input.SetKey(Corvane.Engine.Input.Key.Space, false);
-            Run(0.2f);
-        }
-
-        void Run(float seconds)
-        {
-            for (float t = 0; t < seconds; t += 1 / 60f) world.Step(1 / 60f);
-        }
     }
 }

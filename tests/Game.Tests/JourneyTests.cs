@@ -44,10 +44,13 @@ public class JourneyTests
     private static void TheGroupsAgreeWithTheKnockout(CupProgress cup)
     {
         SeasonProgressTeam[][] tables = [.. cup.GroupTables()];
-        Assert.Equal(tables.SelectMany(t => t).Select(t => (t.ClubId, t.NumPoints)), cup.GroupTables().SelectMany(t => t).Select(t => (t.ClubId, t.NumPoints)));
+        Assert.Equal(Points(tables), Points(cup.GroupTables())); // also when somebody looks again
         Assert.All(tables, t => Assert.All(t, team => Assert.Equal(t[0].NumMatches, team.NumMatches)));
         int[] through = [.. tables.SelectMany(t => t.Take(t.Length == 6 ? 4 : cup is EuroProgress ? 3 : 2)).Select(t => t.ClubId)];
         Assert.All(cup.Save!.Matches.Where(m => m.Stage == CupMatchStage.PlayOff), m => Assert.Contains(m.EnemyTeamId, through));
+
+        static IEnumerable<(int, int)> Points(IEnumerable<SeasonProgressTeam[]> groups) =>
+            groups.SelectMany(table => table).Select(team => (team.ClubId, team.NumPoints));
     }
 
     [Fact]
@@ -195,7 +198,7 @@ public class JourneyTests
     {
         var player = new Visitor(profile: "daily-won");
         DailyChallengeProgress Daily() => ProgressManager.Instance.Get<DailyChallengeProgress>();
-        GameData.SetString(Core.DailyChallengeCycleTimeoutKey, player.World.Platform.UtcNow.AddHours(-3).ToFileTimeUtc().ToString(System.Globalization.CultureInfo.InvariantCulture));
+        DailyChallengeProgress.SaveTimeout(player.World.Platform.UtcNow.AddHours(-3).ToFileTimeUtc());
         player.Start();
         int cycle = Daily().Save!.CycleNum;
         player.Open(GameModeType.DailyChallenges);

@@ -20,9 +20,9 @@ public class LevelTests
     {
         World world = Begin(level);
         PratciseGame game = PratciseGame.Instance!;
-        for (int i = 0; i < 3 && game.WaitForTap; i++) Press(world, Key.Space);
+        for (int i = 0; i < 3 && game.WaitForTap; i++) world.Strike(Key.Space);
         Assert.True(game.IsPlaying, "taps do not begin it");
-        Run(world, 60);
+        world.Run(60);
         Assert.True(world.Time.Scale > 0 || game.Screens.Hand.IsActive, "time stands still and nothing says what to do");
 
         game.RestartClicked();
@@ -30,10 +30,10 @@ public class LevelTests
         for (int i = 0; i < 20; i++)
         {
             game.Restart();
-            Run(world, 0.1f);
+            world.Run(0.1f);
         }
         game.RestartClicked();
-        Run(world, 0.1f);
+        world.Run(0.1f);
         Assert.InRange(Count(game.Data!.Object), 0, things + 2); // sparks that were never needed before
         Assert.True(game.WaitForTap && world.Time.Scale > 0);
     }
@@ -53,7 +53,7 @@ public class LevelTests
         World world = Begin(level, seed);
         world.Create("bot").Add(LevelBot.OfSkill(hands));
         PratciseGame game = PratciseGame.Instance!;
-        for (int t = 0; t < 120 && game.Result == LevelResult.None; t++) Run(world, 1);
+        for (int t = 0; t < 120 && game.Result == LevelResult.None; t++) world.Run(1);
         return game.Result == LevelResult.Success;
     }
 
@@ -67,17 +67,4 @@ public class LevelTests
     }
 
     private static int Count(SceneObject thing) => 1 + thing.Children.Sum(Count);
-
-    private static void Run(World world, float seconds)
-    {
-        for (float t = 0; t < seconds; t += Frame) world.Step(Frame);
-    }
-
-    private static void Press(World world, Key key)
-    {
-        world.Input.SetKey(key, true);
-        Run(world, 0.05f);
-        world.Input.SetKey(key, false);
-        Run(world, 0.05f);
-    }
 }

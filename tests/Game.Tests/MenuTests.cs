@@ -15,10 +15,7 @@ public class MenuTests
 
     private static MainMenu Menu => MainMenu.Instance!;
 
-    private void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += Frame) world.Step(Frame);
-    }
+    private void Run(float seconds) => world.Run(seconds);
 
     private void Until(string what, Func<bool> done, float seconds)
     {
@@ -26,19 +23,12 @@ public class MenuTests
         Assert.True(done(), $"{what}: {Menu?.Here} {world.Ui.Focus?.Name}");
     }
 
-    private void Press(Key key)
-    {
-        world.Input.SetKey(key, true);
-        Run(0.05f);
-        world.Input.SetKey(key, false);
-        Run(0.4f);
-    }
+    private void Press(Key key) => world.Strike(key, after: 0.4f);
 
     private void Click(string name)
     {
         Assert.True(world.Ui.Find(name) != null, $"there is no {name} at {Menu?.Here}");
-        Vector2 point = world.Ui.Find(name)!.Seen.Center;
-        Vector2 pixel = new(point.X * world.Ui.Scale, world.Input.ScreenSize.Y - point.Y * world.Ui.Scale);
+        Vector2 pixel = world.Ui.ToPixel(world.Ui.Find(name)!.Seen.Center);
         world.Input.SetFinger(0, pixel, true);
         Run(0.05f);
         world.Input.SetFinger(0, pixel, false);
@@ -52,7 +42,10 @@ public class MenuTests
         Until("the menu stands", () => MainMenu.Instance is { IsReady: true }, 5);
     }
 
-    /// <summary>Mouse, keys or pad alone: from the title to a match of two teams in less than twenty seconds, and afterwards back to the same choice.</summary>
+    /// <summary>
+    /// Mouse, keys or pad alone: from the title to a match of two teams in less than twenty seconds, and afterwards back to the
+    /// same choice.
+    /// </summary>
     [Theory]
     [InlineData("mouse"), InlineData("keys"), InlineData("pad")]
     public void A_new_player_is_soon_in_a_match_and_then_where_he_was(string hand)
@@ -93,7 +86,10 @@ public class MenuTests
         Assert.Equal(chosen, (info.HomeTeamId, info.AwayTeamId, info.StadiumID, info.WeatherID, info.MatchLength));
     }
 
-    /// <summary>From wherever one is, Escape and the arrow in the bar lead home step by step, and the house in one; there Escape asks whether to leave.</summary>
+    /// <summary>
+    /// From wherever one is, Escape and the arrow in the bar lead home step by step, and the house in one; there Escape asks
+    /// whether to leave.
+    /// </summary>
     [Theory]
     [InlineData("Escape"), InlineData("back"), InlineData("home")]
     public void There_is_always_the_same_way_back(string way)

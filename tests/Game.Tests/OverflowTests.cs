@@ -31,7 +31,8 @@ public class OverflowTests
             {
                 screen.Open(MainMenu.Instance!, 0);
                 Run(world, 2);
-                foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen)) Look(canvas, canvas, null, $"{screen.Name} {size.X}x{size.Y}", found);
+                foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen))
+                    Look(canvas, canvas, null, $"{screen.Name} {size.X}x{size.Y}", found);
                 if (MainMenu.Instance!.ConfirmWindow.IsUp) world.Ui.GoBack();
             }
         }
@@ -46,13 +47,17 @@ public class OverflowTests
     private static void Look(Widget widget, Canvas canvas, Widget? plate, string where, SortedSet<string> found, bool scrolled = false)
     {
         if (!widget.Visible || widget.Alpha <= 0.05f) return;
-        if (widget is Text { Value.Length: > 0 } text && (!scrolled && Leaves(text.Seen, canvas.Frame) || plate != null && Leaves(text.Seen, plate.Seen)))
-            found.Add($"{where}: {text.Value}");
+        if (widget is Text { Value.Length: > 0 } text)
+        {
+            bool leavesWindow = !scrolled && Leaves(text.Seen, canvas.Frame), leavesPlate = plate != null && Leaves(text.Seen, plate.Seen);
+            if (leavesWindow || leavesPlate) found.Add($"{where}: {text.Value}");
+        }
         if (widget is Plate or PlateButton or Tab) plate = widget; // the names of round nodes stand outside
         if (widget is ScrollView) (plate, scrolled) = (null, true); // what is scrolled may lie outside
         foreach (Widget child in widget.Children) Look(child, canvas, plate, where, found, scrolled);
     }
 
     private static bool Leaves(Rect inner, Rect outer) =>
-        inner.X < outer.X - Tolerance || inner.Y < outer.Y - Tolerance || inner.Right > outer.Right + Tolerance || inner.Bottom > outer.Bottom + Tolerance;
+        inner.X < outer.X - Tolerance || inner.Right > outer.Right + Tolerance
+        || inner.Y < outer.Y - Tolerance || inner.Bottom > outer.Bottom + Tolerance;
 }

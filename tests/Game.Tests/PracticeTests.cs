@@ -17,10 +17,7 @@ public sealed class PracticeTests
 {
     private readonly World world = Worlds.New(3);
 
-    private void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 1 / 60f) world.Step(1 / 60f);
-    }
+    private void Run(float seconds) => world.Run(seconds);
 
     private bool CanPlay(string drill)
     {
@@ -87,18 +84,12 @@ public sealed class PracticeTests
         Run(6);
         Assert.True(Match.Game.Instance is { IsPratciseShootout: true, IsWaitingForTap: true, Screens.Lesson.IsHidden: false });
         world.KeepAcrossScenes(world.Create("bot").Add(Bot.OfStyle(hands)).Object);
-        world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator { PlaysOn = false }).Object);
+        world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator()).Object);
         for (int t = 0; t < 300 && MainMenu.Instance == null; t++) Run(1);
         Assert.NotNull(MainMenu.Instance);
     }
 
-    private void Tap()
-    {
-        world.Input.SetKey(Key.Space, true);
-        Run(0.05f);
-        world.Input.SetKey(Key.Space, false);
-        Run(0.05f);
-    }
+    private void Tap() => world.Strike(Key.Space);
 
     [Fact]
     public void In_a_daily_level_the_players_own_name_floats_over_his_man()

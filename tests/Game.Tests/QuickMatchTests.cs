@@ -22,10 +22,7 @@ public sealed class QuickMatchTests
         Run(2);
     }
 
-    private void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 1 / 60f) world.Step(1 / 60f);
-    }
+    private void Run(float seconds) => world.Run(seconds);
 
     private void Press(params ReadOnlySpan<string> names)
     {

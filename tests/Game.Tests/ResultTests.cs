@@ -84,7 +84,8 @@ public class ResultTests
         int first = Get<DailyChallengeProgress>().Save!.Cycle!.GetItemByIndex(0)!.LevelId;
         GameInfo.Instance.SetChallengeGame(first, SpecialMode.None);
         Play(world, 1, value: 9999);
-        Assert.True(Get<DailyChallengeProgress>().GetProgressById(first, out DailyChallengeCycleItem? item) && item is { Completed: true, MaxScore: 240 });
+        Assert.True(Get<DailyChallengeProgress>().GetProgressById(first, out DailyChallengeCycleItem? item));
+        Assert.True(item is { Completed: true, MaxScore: 240 });
 
         EuroProgress cup = Get<EuroProgress>();
         Simulator.PlayCupLevel(cup, cup.Rules.Groups[0]![0]);

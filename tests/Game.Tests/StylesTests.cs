@@ -27,7 +27,7 @@ public class StylesTests(ITestOutputHelper output)
             SceneObject user = world.Create("user");
             world.KeepAcrossScenes(user);
             user.Add(Bot.OfStyle(style));
-            user.Add(new Spectator { PlaysOn = false });
+            user.Add(new Spectator());
             for (int i = 0; i < 60 * 400 && Match.Game.Instance is not { IsOver: true }; i++) world.Step(1 / 60f);
             (int my, int their) = Match.Game.Instance!.Score.Final;
             if (my > their) won++;

@@ -26,10 +26,7 @@ public class TargetTests
         level = world.Create<Listener>("level");
     }
 
-    private void Wait(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 1 / 60f) world.Step(1 / 60f);
-    }
+    private void Wait(float seconds) => world.Run(seconds);
 
     [Theory]
     [InlineData(0.9f, 0, 0)]

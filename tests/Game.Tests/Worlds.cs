@@ -1,3 +1,4 @@
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -11,8 +12,27 @@ internal static class Worlds
     public static World New(ulong seed = 1, string? folder = null)
     {
         if (last?.Scenes is { } scenes)
-            foreach (SceneObject old in (SceneObject[])[.. scenes.Loaded.Append(scenes.Current).Append(scenes.Lasting).SelectMany(s => s.Objects)]) old.Destroy();
+        {
+            SceneObject[] left = [.. scenes.Loaded.Append(scenes.Current).Append(scenes.Lasting).SelectMany(s => s.Objects)];
+            foreach (SceneObject old in left) old.Destroy();
+        }
         return last = new World(seed, new HeadlessPlatform { DataFolder = folder ?? Folders.New() });
+    }
+
+    public static void Run(this World world, float seconds)
+    {
+        const float Frame = 1 / 60f;
+        for (float t = 0; t < seconds; t += Frame) world.Step(Frame);
+    }
+
+    /// <summary>Presses a key and lets it go.</summary>
+    /// <param name="after">Seconds in which something may come of it.</param>
+    public static void Strike(this World world, Key key, float after = 0.05f)
+    {
+        world.Input.SetKey(key, true);
+        world.Run(0.05f);
+        world.Input.SetKey(key, false);
+        world.Run(after);
     }
 }
 

@@ -31,20 +31,20 @@ public sealed class CrestPainter(CrestKit kit)
             if (kit.Patterns[r.Pattern].Length > 0) canvas.Path(kit.Patterns[r.Pattern], r.Second);
         });
 
-        float y = Middle(r), scale = disc ? 0.52f : r.Pattern == Chief ? 0.56f : r.Pattern == Pile ? 0.50f
-            : r.Shape is 5 or 7 ? 0.56f : 0.66f;
+        float y = Middle(r), scale = disc ? 0.52f : r.Pattern == Chief ? 0.56f : r.Pattern == Pile ? 0.50f : r.Shape is 5 or 7 ? 0.56f : 0.66f;
         if (disc)
         {
-            using SKPaint fill = Canvas.Brush(r.Border),
-                ring = Canvas.Brush(Svg.Contrast(SKColors.White, r.Border) > 2 ? SKColors.White : r.Field);
+            SKColor rim = Svg.Contrast(SKColors.White, r.Border) > 2 ? SKColors.White : r.Field;
+            using SKPaint fill = Canvas.Brush(r.Border), ring = Canvas.Brush(rim);
             (ring.Style, ring.StrokeWidth) = (SKPaintStyle.Stroke, 3);
             canvas.Skia.DrawCircle(50, y, 31, fill);
             canvas.Skia.DrawCircle(50, y, 31, ring);
         }
-        SKColor ground = disc ? r.Border : r.Pattern == Pile ? r.Second : r.Field,
-            charge = Readable(ground, r.ChargeColour, r.Border, SKColors.White);
-        SKColor? edge = calm || disc ? null : Svg.Contrast(r.Border, charge) > 2 ? r.Border : Svg.IsDark(charge)
-            ? SKColors.White : Ink;
+        SKColor ground = disc ? r.Border : r.Pattern == Pile ? r.Second : r.Field;
+        SKColor charge = Readable(ground, r.ChargeColour, r.Border, SKColors.White);
+        SKColor? edge = calm || disc ? null
+            : Svg.Contrast(r.Border, charge) > 2 ? r.Border
+            : Svg.IsDark(charge) ? SKColors.White : Ink;
         canvas.At(50, y, scale, () =>
         {
             Charge c = kit.Charges[r.Charge];
@@ -52,14 +52,13 @@ public sealed class CrestPainter(CrestKit kit)
             if (c.Cut != null) canvas.Path(c.Cut, edge ?? ground);
         });
 
-        canvas.Clipped(shape, () => canvas.Path("M-5 -5H105L-5 90Z", SKColors.White.WithAlpha(31)));   // gloss
+        canvas.Clipped(shape, () => canvas.Path("M-5 -5H105L-5 90Z", SKColors.White.WithAlpha(31))); // gloss
         canvas.Path(kit.Shapes[r.Shape], default, r.Border, 5);
         return canvas;
     }
 
     private static float Middle(CrestRecipe r) =>
-        (r.Shape is 5 or 8 ? 43 : r.Shape is 3 or 11 ? 53 : 50) + (r.Pattern == Chief ? 8 : 0)
-            - (r.Pattern == Pile ? 12 : 0);
+        (r.Shape is 5 or 8 ? 43 : r.Shape is 3 or 11 ? 53 : 50) + (r.Pattern == Chief ? 8 : 0) - (r.Pattern == Pile ? 12 : 0);
 
     /// <summary>The first colour that stands out from its ground; else black or white, whichever does better.</summary>
     private static SKColor Readable(SKColor ground, params ReadOnlySpan<SKColor> wishes)

@@ -22,7 +22,7 @@ public static class EmblemFactory
         Parallel.ForEach(Recipes.Read<Dictionary<string, string>>(Path.Combine(content, "Emblems/icons.json")), icon =>
         {
             var canvas = new Canvas(96, 96, 48);
-            using (SKPath path = Svg.Parse(icon.Value))                       // some reach a little over their box
+            using (SKPath path = Svg.Parse(icon.Value)) // some reach a little over their box
                 if (MathF.Max(path.TightBounds.Right, path.TightBounds.Bottom) is > 48 and var end)
                     canvas.Skia.Scale(48 / end);
             canvas.Path(icon.Value, SKColors.White, evenOdd: icon.Key is not ("snow" or "map"));
@@ -31,8 +31,7 @@ public static class EmblemFactory
     }
 
     private static void Crests(JsonElement database, CrestPainter painter, string result) =>
-        Parallel.ForEach(database.GetProperty("teams").EnumerateArray().Where(t => t.TryGetProperty("crest", out _)),
-            team =>
+        Parallel.ForEach(database.GetProperty("teams").EnumerateArray().Where(t => t.TryGetProperty("crest", out _)), team =>
         {
             CrestRecipe recipe = team.GetProperty("crest").Deserialize<CrestRecipe>(Recipes.Json)!;
             string name = $"{result}/Crests/{team.GetProperty("id").GetInt32()}";

@@ -28,7 +28,7 @@ public sealed class FlagPainter(CrestKit kit)
         {
             Bands(parts[0]);
             foreach (string charge in parts[1..]) Put(charge);
-            canvas.Path(Text($"M0 0H{width * 0.62f}L{width * 0.3f} 100H0Z"), SKColors.White.WithAlpha(31));   // gloss
+            canvas.Path(Text($"M0 0H{width * 0.62f}L{width * 0.3f} 100H0Z"), SKColors.White.WithAlpha(31)); // gloss
         });
         using SKPaint rim = Canvas.Brush(SKColors.White);
         (rim.Style, rim.StrokeWidth) = (SKPaintStyle.Stroke, 6);

@@ -11,7 +11,7 @@ public static class Svg
     {
         using SKPath path = Parse(data);
         path.FillType = evenOdd ? SKPathFillType.EvenOdd : SKPathFillType.Winding;
-        if (width > 0)                                                        // the line lies under the fill
+        if (width > 0) // the line lies under the fill
         {
             using SKPaint line = Canvas.Brush(stroke);
             (line.Style, line.StrokeWidth, line.StrokeJoin) = (SKPaintStyle.Stroke, width, SKStrokeJoin.Round);

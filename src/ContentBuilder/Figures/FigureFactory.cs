@@ -21,7 +21,8 @@ public static class FigureFactory
         };
         // A head needs the neighbourhood of the neck only.
         List<Piece> collar = [.. outfield.Where(p => p.Name is "shirt" or "collar")];
-        parts.AddRange(FaceShape.All.Select(face => new Part(face.Name, [sculptor.Head(face), sculptor.ShutLids(face), sculptor.OpenMouth(face)], collar)));
+        foreach (FaceShape face in FaceShape.All)
+            parts.Add(new Part(face.Name, [sculptor.Head(face), sculptor.ShutLids(face), sculptor.OpenMouth(face)], collar));
         parts.AddRange(Sculptor.Haircuts.Keys.Select(cut => new Part(cut, [sculptor.Hair(cut)], [])));
         parts.AddRange(Sculptor.Beards.Keys.Select(cut => new Part(cut, [sculptor.Beard(cut)], [])));
 

@@ -39,7 +39,7 @@ public static class Gallery
             var photographer = new Photographer(width, height, eye, target, lens);
             fill(photographer);
             Pixels picture = photographer.Take();
-            for (int i = 0; i < picture.Rgba.Length; i += 4)                     // on the game's blue
+            for (int i = 0; i < picture.Rgba.Length; i += 4) // on the game's blue
             {
                 float a = picture.Rgba[i + 3] / 255f;
                 (float r, float g, float b) = (40, 96, 221);

@@ -19,7 +19,7 @@ public sealed partial class Sculptor
                 Sdf.Ellipsoid(new(0, 0.112f, 0.056f), new(0.046f, 0.028f, 0.036f)))),
         ["curtains"] = Sdf.Join(0.006f, ShortCap,
             Sdf.Ellipsoid(new(0.036f, 0.080f, 0.022f), new(0.048f, 0.046f, 0.074f)),
-                Sdf.Ellipsoid(new(0.060f, 0.044f, 0.044f), new(0.026f, 0.036f, 0.036f))),
+            Sdf.Ellipsoid(new(0.060f, 0.044f, 0.044f), new(0.026f, 0.036f, 0.036f))),
         ["curls"] = Curls(),
         ["afro"] = Sdf.Ellipsoid(new(0, 0.056f, -0.014f), new(0.116f, 0.106f, 0.114f)),
         ["crest"] = Sdf.Join(0.010f, TightCap, Cranium.Grow(0.030f).Within(p => p.X - 0.022f, 0.014f)),
@@ -44,8 +44,8 @@ public sealed partial class Sculptor
     private static Field Curls()
     {
         var balls = new List<Field> { Cranium.Grow(0.013f) };
-        foreach (Vector3 d in Spread(74)) balls.Add(Sdf.Ball(new Vector3(0, 0.034f, -0.012f)
-            + d * new Vector3(0.083f, 0.092f, 0.094f), 0.0175f));
+        foreach (Vector3 d in Spread(74))
+            balls.Add(Sdf.Ball(new Vector3(0, 0.034f, -0.012f) + d * new Vector3(0.083f, 0.092f, 0.094f), 0.0175f));
         return Sdf.Join(0.007f, [.. balls]);
     }
 
@@ -56,8 +56,8 @@ public sealed partial class Sculptor
             if (d.Y > 0.35f)
             {
                 Vector3 root = new Vector3(0, 0.034f, -0.012f) + d * new Vector3(0.076f, 0.084f, 0.088f);
-                tufts.Add(Sdf.Cone(root, root + Vector3.Normalize(d + new Vector3(0, 0.5f, 0.35f)) * 0.034f, 0.0165f,
-                    0.0035f));
+                Vector3 tip = root + Vector3.Normalize(d + new Vector3(0, 0.5f, 0.35f)) * 0.034f;
+                tufts.Add(Sdf.Cone(root, tip, 0.0165f, 0.0035f));
             }
         return Sdf.Join(0.008f, [.. tufts]);
     }
@@ -68,7 +68,7 @@ public sealed partial class Sculptor
         var ropes = new List<Field>();
         for (int i = 0; i < 7; i++)
         {
-            float turn = 1.42f + i * 0.275f;                                             // from over the ear to the nape
+            float turn = 1.42f + i * 0.275f; // from over the ear to the nape
             var side = new Vector3(MathF.Sin(turn) * 0.088f, 0.030f, MathF.Cos(turn) * 0.097f - 0.008f);
             Vector3 tip = new(side.X * 1.04f, -0.064f - 0.014f * (i % 2), side.Z * 1.03f - 0.004f);
             ropes.Add(Sdf.Cone(side with { Y = 0.062f } * new Vector3(0.94f, 1, 0.94f), side, 0.0150f, 0.0145f));
@@ -115,15 +115,20 @@ public sealed partial class Sculptor
         Matrix4x4 frame = HeadFrame;
         return new("hair", Stuff.Hair, OnHead(hair),
             Vector3.Transform(new(0, -0.12f, -0.165f), frame) with { X = 0 },
-                Vector3.Transform(new(0.125f, 0.175f, 0.115f), frame), 0.0042f, rich ? 560 : cut == "buzz" ? 220 : 320)
+            Vector3.Transform(new(0.125f, 0.175f, 0.115f), frame), 0.0042f, rich ? 560 : cut == "buzz" ? 220 : 320)
         {
             Layer = 2,
             Bone = Bone.Head,
             LeastLight = 0.7f,
             Softness = rich ? 0.004f : 0.006f,
-            Map = (_, p, side) => InHead(p) is var q ? SkinAtlas.Hair.At(0.5f + side * q.X * 4, (0.15f - q.Y) * 3.5f)
-                : default,
+            Map = MapHair,
         };
+    }
+
+    private Vector2 MapHair(int area, Vector3 p, float side)
+    {
+        Vector3 q = InHead(p);
+        return SkinAtlas.Hair.At(0.5f + side * q.X * 4, (0.15f - q.Y) * 3.5f);
     }
 
     // ---------------------------------------------------------------- beards
@@ -144,13 +149,12 @@ public sealed partial class Sculptor
         Matrix4x4 frame = HeadFrame;
         return new("beard", Stuff.Hair, OnHead(Beards[cut]),
             Vector3.Transform(new(0, -0.125f, -0.02f), frame) with { X = 0 },
-                Vector3.Transform(new(0.09f, 0.03f, 0.115f), frame), 0.0036f, 200)
+            Vector3.Transform(new(0.09f, 0.03f, 0.115f), frame), 0.0036f, 200)
         {
             Layer = 2,
             Bone = Bone.Head,
             LeastLight = 0.7f,
-            Map = (_, p, side) => InHead(p) is var q ? SkinAtlas.Hair.At(0.5f + side * q.X * 4, (0.15f - q.Y) * 3.5f)
-                : default,
+            Map = MapHair,
         };
     }
 }

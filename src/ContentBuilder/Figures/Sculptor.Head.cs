@@ -87,7 +87,11 @@ public sealed partial class Sculptor
             Whole = true,
             Levels = 2,
             LeastLight = 0.95f,
-            Map = (_, p, side) => InHead(p) is var q ? picture.At(0.5f + (q.X - middle.X) * side / size.X * 0.48f, 0.5f - (q.Y - middle.Y) / size.Y * 0.48f) : default,
+            Map = (_, p, side) =>
+            {
+                Vector3 q = InHead(p);
+                return picture.At(0.5f + (q.X - middle.X) * side / size.X * 0.48f, 0.5f - (q.Y - middle.Y) / size.Y * 0.48f);
+            },
         };
     }
 

@@ -71,7 +71,7 @@ public sealed partial class Sculptor
         new(-0.730f, 0.045f, 0.049f, 0, -0.007f),
         new(-0.810f, 0.038f, 0.042f, 0, -0.004f),
         new(-0.880f, 0.038f, 0.043f, 0, -0.004f)),
-        Sdf.Ellipsoid(new(0, -0.440f, 0.038f), new(0.030f, 0.036f, 0.022f)));                      // kneecap
+        Sdf.Ellipsoid(new(0, -0.440f, 0.038f), new(0.030f, 0.036f, 0.022f))); // kneecap
 
     private Piece Legs() => new("legs", Stuff.Skin, Leg.Within(Slab(-0.24f, -0.55f), 0.004f).In(Frame(Bone.ThighL)),
         new(0.02f, 0.36f, -0.13f), new(0.24f, 0.74f, 0.14f), 0.0045f, 180)
@@ -80,7 +80,7 @@ public sealed partial class Sculptor
     private Piece Socks()
     {
         Field sock = Sdf.Join(0.02f, Leg.Grow(0.004f),
-            Sdf.Ellipsoid(new(0, -0.635f, 0.022f), new(0.032f, 0.095f, 0.032f)));   // shin guard
+            Sdf.Ellipsoid(new(0, -0.635f, 0.022f), new(0.032f, 0.095f, 0.032f))); // shin guard
         Field cuff = Leg.Grow(0.0095f).Within(Slab(-0.492f, -0.535f), 0.009f);
         sock = Sdf.Join(0.004f, sock.Within(Slab(-0.500f, -0.872f), 0.006f), cuff);
         return new("socks", Stuff.Cloth, sock.In(Frame(Bone.ThighL)), new(0.06f, 0.04f, -0.13f),

@@ -12,7 +12,7 @@ public static class SkullShape
     public static Field Jaw(FaceShape face) => Sdf.Join(0.034f,
         Sdf.Ellipsoid(new(0, -0.036f * face.Length, 0.016f), new(0.0685f * face.Jaw, 0.063f * face.Length, 0.066f)),
         Sdf.Ellipsoid(new(0, -0.080f * face.Length, 0.046f), new(0.024f * face.Chin, 0.018f, 0.024f)),
-        Sdf.Ellipsoid(new(0.040f * face.Jaw, -0.034f, 0.042f), new(0.028f, 0.032f, 0.026f)));              // cheek
+        Sdf.Ellipsoid(new(0.040f * face.Jaw, -0.034f, 0.042f), new(0.028f, 0.032f, 0.026f))); // cheek
 
     /// <summary>Holds every jaw.</summary>
     public static readonly Field AnyJaw = Sdf.Join(0.002f, [.. FaceShape.All.Select(Jaw)]);

@@ -22,8 +22,7 @@ public sealed class Canvas : IDisposable
 
     public static SKPaint Brush(SKColor colour, float blur = 0) => new()
     {
-        Color = colour, IsAntialias = true,
-            MaskFilter = blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur) : null,
+        Color = colour, IsAntialias = true, MaskFilter = blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur) : null,
     };
 
     public void Fill(Area a, SKColor colour) => Bar(a.X - 3, a.Y - 3, a.Width + 6, a.Height + 6, colour);
@@ -58,8 +57,7 @@ public sealed class Canvas : IDisposable
         draw(builder);
         using SKPath path = builder.Detach();
         using SKPaint paint = Brush(colour);
-        (paint.Style, paint.StrokeWidth, paint.StrokeCap, paint.StrokeJoin) = (SKPaintStyle.Stroke, width,
-            SKStrokeCap.Round, SKStrokeJoin.Round);
+        (paint.Style, paint.StrokeWidth, paint.StrokeCap, paint.StrokeJoin) = (SKPaintStyle.Stroke, width, SKStrokeCap.Round, SKStrokeJoin.Round);
         Skia.DrawPath(path, paint);
     }
 
@@ -68,8 +66,7 @@ public sealed class Canvas : IDisposable
         get
         {
             Skia.Flush();
-            using var plain = new SKBitmap(new SKImageInfo(bitmap.Width, bitmap.Height, SKColorType.Rgba8888,
-                SKAlphaType.Unpremul));
+            using var plain = new SKBitmap(bitmap.Info.WithAlphaType(SKAlphaType.Unpremul));
             using SKPixmap from = bitmap.PeekPixels(), to = plain.PeekPixels();
             from.ReadPixels(to);
             return new Pixels(bitmap.Width, bitmap.Height, plain.GetPixelSpan().ToArray());
@@ -79,25 +76,31 @@ public sealed class Canvas : IDisposable
     public void Save(string path)
     {
         Skia.Flush();
-        using SKPixmap pixels = bitmap.PeekPixels();
-        Write(path, pixels);
+        Save(path, bitmap);
     }
 
     public static unsafe void Save(string path, Pixels picture)
     {
         fixed (byte* rgba = picture.Rgba)
         {
-            using var pixels = new SKPixmap(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888,
-                SKAlphaType.Unpremul), (nint)rgba);
-            Write(path, pixels);
+            var info = new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+            using var pixels = new SKPixmap(info, (nint)rgba);
+            Save(path, pixels);
         }
     }
 
-    private static void Write(string path, SKPixmap pixels)
+    public static void Save(string path, SKBitmap picture)
+    {
+        using SKPixmap pixels = picture.PeekPixels();
+        Save(path, pixels);
+    }
+
+    private static void Save(string path, SKPixmap pixels)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using var file = new SKFileWStream(path);
-        pixels.Encode(file, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Up, 4));
+        if (!file.IsValid || !pixels.Encode(file, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Up, 4)))
+            throw new IOException($"cannot write {path}");
     }
 
     public void Dispose()

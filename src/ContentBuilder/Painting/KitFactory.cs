@@ -2,10 +2,12 @@ using System.Text.Json;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting;
 
-/// <summary>Paints the kits of all teams: Kits/{team}-home.png, Kits/{team}-away.png, Kits/goalie{n}.png, and of each a small "-preview" for the screens.</summary>
+/// <summary>
+/// Paints the kits of all teams: Kits/{team}-home.png, Kits/{team}-away.png, Kits/goalie{n}.png, and of each a small "-preview"
+/// for the screens.
+/// </summary>
 public static class KitFactory
 {
-
     public static void Build(string content, string folder)
     {
         var kits = new Dictionary<string, KitRecipe>();

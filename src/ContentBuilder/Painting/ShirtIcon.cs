@@ -22,7 +22,7 @@ public static class ShirtIcon
         {
             SKColor cuff = kit.Pattern == KitPattern.Sleeves ? kit.First : kit.Second;
             canvas.Path("M3 34L15 50L19 47L7 30ZM97 34L85 50L81 47L93 30Z", cuff);
-            canvas.Path("M28 8C36 26 64 26 72 8L67 8C62 18 38 18 33 8Z", kit.Second);   // collar
+            canvas.Path("M28 8C36 26 64 26 72 8L67 8C62 18 38 18 33 8Z", kit.Second); // collar
         });
         return canvas;
     }

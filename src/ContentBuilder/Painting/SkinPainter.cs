@@ -40,8 +40,7 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
     private SKColor Mixed(SKColor with, float share) => Mix(person.Skin, with, share);
 
     private static SKColor Mix(SKColor a, SKColor b, float share) => new(
-        (byte)(a.Red + (b.Red - a.Red) * share), (byte)(a.Green + (b.Green - a.Green) * share),
-            (byte)(a.Blue + (b.Blue - a.Blue) * share));
+        (byte)(a.Red + (b.Red - a.Red) * share), (byte)(a.Green + (b.Green - a.Green) * share), (byte)(a.Blue + (b.Blue - a.Blue) * share));
 
     private void Hair()
     {
@@ -60,7 +59,7 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
     {
         Area a = SkinAtlas.Boot;
         canvas.Fill(a, SKColors.White);
-        canvas.Bar(a.X - 3, a.Y - 3, a.Width + 6, 34, new SKColor(0xD0, 0xD4, 0xE4));         // collar of the boot
+        canvas.Bar(a.X - 3, a.Y - 3, a.Width + 6, 34, new SKColor(0xD0, 0xD4, 0xE4)); // collar of the boot
         canvas.Bar(a.X - 3, a.Y + 250, a.Width + 6, 60, new SKColor(0x3A, 0x3E, 0x50));
     }
 
@@ -103,7 +102,7 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
         canvas.Shape(Mixed(new SKColor(0x40, 0x10, 0x10), 0.30f).WithAlpha(150),
             p => p.AddOval(Oval(EyeX, EyeY + 1, 13.5f, 15.5f)), 2.4f);
         canvas.Shape(new SKColor(0xFC, 0xFC, 0xFF), p => p.AddOval(Oval(EyeX, EyeY, 11.6f, 13.2f)));
-        float look = EyeX - 1.6f;                                             // the eyes meet far ahead
+        float look = EyeX - 1.6f; // the eyes meet far ahead
         canvas.Shape(Mix(person.Eyes, SKColors.Black, 0.35f), p => p.AddOval(Oval(look, EyeY, 9.4f, 11.2f)));
         canvas.Shape(person.Eyes, p => p.AddOval(Oval(look, EyeY - 1.8f, 7.6f, 8.4f)));
         canvas.Shape(new SKColor(0x12, 0x0E, 0x18), p => p.AddOval(Oval(look, EyeY + 0.4f, 6.0f, 7.2f)));
@@ -147,7 +146,7 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
         // Lips stand out from every skin: darker on a light one, redder and darker still on a dark one.
         SKColor lips = IsDark ? Mix(Mixed(SKColors.Black, 0.72f), new SKColor(0x40, 0x08, 0x10), 0.4f)
             : Mix(shade, new SKColor(0x70, 0x20, 0x24), 0.6f);
-        if (person.Smile > 0.75f)                                             // a laugh shows teeth
+        if (person.Smile > 0.75f) // a laugh shows teeth
         {
             void Open(SKPathBuilder p)
             {

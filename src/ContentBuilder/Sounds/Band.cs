@@ -5,16 +5,17 @@ namespace Corvane.Dravolin.ContentBuilder.Sounds;
 /// <summary>The instruments of the music. Tones that ring beyond the end go on at the beginning: music loops.</summary>
 public static class Band
 {
+    /// <param name="Voice">For pitch, length and time between samples it gives a function from sample number to sound.</param>
+    /// <param name="Ring">Seconds that a tone goes on after its end.</param>
+    /// <param name="Distance">How much of it goes into the hall.</param>
     private sealed record Instrument(Func<float, float, float, Random, Func<int, float>> Voice, float Ring, float Distance);
 
-    // Each gives, for pitch, length and time between samples, a function from sample number to sound.
     private static readonly Dictionary<string, Instrument> Players = new()
     {
-        ["pluck"] = new(Pluck, 0.9f, 0.5f), ["keys"] = new(Keys, 0.5f, 0.4f), ["pad"] = new(Pad, 0.7f, 0.8f),
-            ["bass"] = new(Bass, 0.12f, 0),
+        ["pluck"] = new(Pluck, 0.9f, 0.5f), ["keys"] = new(Keys, 0.5f, 0.4f), ["pad"] = new(Pad, 0.7f, 0.8f), ["bass"] = new(Bass, 0.12f, 0),
         ["lead"] = new(Lead, 0.25f, 0.6f), ["brass"] = new(Brass, 0.2f, 0.6f), ["bell"] = new(Bell, 1.6f, 0.9f),
         ["kick"] = new(Kick, 0.4f, 0), ["snare"] = new(Snare, 0.3f, 0.35f), ["hat"] = new(Hat, 0.08f, 0.05f),
-            ["clap"] = new(Clap, 0.3f, 0.5f), ["tom"] = new(Tom, 0.5f, 0.5f),
+        ["clap"] = new(Clap, 0.3f, 0.5f), ["tom"] = new(Tom, 0.5f, 0.5f),
     };
 
     public static bool Plays(string instrument) => Players.ContainsKey(instrument);
@@ -58,7 +59,7 @@ public static class Band
     {
         var line = new float[(int)(Wave.Rate / pitch)];
         for (int i = 0; i < line.Length; i++) line[i] = random.NextSingle() * 2 - 1;
-        for (int round = 0; round < 2; round++)                               // a soft finger
+        for (int round = 0; round < 2; round++) // a soft finger
             for (int i = 0; i < line.Length; i++) line[i] = (line[i] + line[(i + 1) % line.Length]) / 2;
         return i =>
         {

@@ -13,8 +13,7 @@ public sealed record Crowd(string Name, float Seconds, CrowdPart[] Parts)
 
     public int Takes { get; init; } = 1;
 
-    public IEnumerable<(string Name, Func<Wave> Play)> AllTakes =>
-        Takes == 1 ? [(Name, () => Play(0))] : Enumerable.Range(1, Takes).Select(i => ($"{Name}{i}", (Func<Wave>)(() => Play(i))));
+    public IEnumerable<(string Name, Func<Wave> Play)> AllTakes => Wave.Takes(Name, Takes, Play);
 
     private Wave Play(int take)
     {

@@ -14,7 +14,9 @@ public sealed record CrowdPart(string Does, float People)
     public float Pitch { get; init; } = 1;
     /// <summary>How much the nearest stand out. In a loop nobody may: he would be known again.</summary>
     public float Near { get; init; } = 0.7f;
-    /// <summary>What they do together, one sign a <see cref="Step"/>: notes for singers, x for claps, . for nothing, - for a note that goes on.</summary>
+    /// <summary>
+    /// What they do together, one sign a <see cref="Step"/>: notes for singers, x for claps, . for nothing, - for a note that goes on.
+    /// </summary>
     public string Tune { get; init; } = "";
     public float Step { get; init; } = 0.4f;
 
@@ -27,7 +29,10 @@ public sealed record CrowdPart(string Does, float People)
     {
         ["talk"] = new("aeoiu@", 105, 190, 0.8f, 2.6f) { Syllable = 0.19f, Breath = 0.08f, Bright = 1 },
         ["shout"] = new("aeo@", 190, 330, 0.35f, 1.1f) { Syllable = 0.3f, Lift = 1.15f, Bright = 1.3f, Rough = 0.03f },
-        ["yeah"] = new("eaa", 220, 400, 0.9f, 2.6f) { Lift = 1.2f, End = 0.85f, Bright = 1.5f, Rough = 0.09f, Breath = 0.12f, Attack = 0.07f, Release = 0.6f },
+        ["yeah"] = new("eaa", 220, 400, 0.9f, 2.6f)
+        {
+            Lift = 1.2f, End = 0.85f, Bright = 1.5f, Rough = 0.09f, Breath = 0.12f, Attack = 0.07f, Release = 0.6f,
+        },
         ["ooh"] = new("ouo", 170, 300, 0.9f, 1.7f) { Lift = 1.12f, End = 0.66f, Bright = 0.6f, Breath = 0.1f, Attack = 0.1f, Release = 0.6f },
         ["groan"] = new("aou", 130, 230, 0.8f, 1.6f) { Lift = 1, End = 0.6f, Bright = 0.5f, Breath = 0.12f, Release = 0.5f },
         ["boo"] = new("uu", 125, 190, 1.2f, 2.6f) { Lift = 1.04f, End = 0.8f, Bright = 0.5f, Attack = 0.15f, Release = 0.5f },
@@ -66,7 +71,9 @@ public sealed record CrowdPart(string Does, float People)
         for (int i = 0; i < count; i++)
         {
             float at = random.NextSingle(), lively = Liveliness(at);
-            if (random.NextSingle() < lively) Put(wave, library[random.Next(Voices)], at * wave.Length, 0.88f + 0.26f * random.NextSingle(), 0.5f + lively / 2, loop, random);
+            if (random.NextSingle() >= lively) continue;
+            Voice who = library[random.Next(Voices)];
+            Put(wave, who, at * wave.Length, 0.88f + 0.26f * random.NextSingle(), 0.5f + lively / 2, loop, random);
         }
     }
 

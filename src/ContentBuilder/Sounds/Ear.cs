@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
-/// <summary>Listens by measurement: loudness, clipping, attack, how fast a sound dies, where its energy lies, and whether a loop has a seam.</summary>
+/// <summary>
+/// Listens by measurement: loudness, clipping, attack, how fast a sound dies, where its energy lies, and whether a loop has a seam.
+/// </summary>
 public static class Ear
 {
     private static readonly float[] Bands = [60, 150, 400, 1000, 2500, 6000];
@@ -11,7 +13,8 @@ public static class Ear
     /// <param name="what">A folder of sounds; or one sound, perhaps with a part of it: "match.wav@12.5-20".</param>
     public static void Report(string what, string pictures)
     {
-        Console.WriteLine("name                s  peak   rms  clipped  seam  attack  -20 dB  centre   energy % below 60, 150, 400, 1000, 2500, 6000 Hz, above   loudness over time");
+        Console.WriteLine("name                s  peak   rms  clipped  seam  attack  -20 dB  centre   "
+            + $"energy % below {string.Join(", ", Bands)} Hz, above   loudness over time");
         if (Directory.Exists(what))
         {
             string[] files = [.. Directory.GetFiles(what, "*.wav").Order()];
@@ -61,8 +64,8 @@ public static class Ear
             return " .:-=+*#%@"[Math.Clamp((int)(MathF.Sqrt(sum / piece.Length) * 24), 0, 9)];
         }));
         string name = Path.GetFileNameWithoutExtension(path);
-        string measures = FormattableString.Invariant(
-            $"{name,-16} {x.Length / (float)Wave.Rate,5:0.00} {peak,5:0.00} {rms,6:0.000} {clipped,5} {seam,7:0.00} {attack * 1000,5:0} ms {decay * 1000,5:0} ms {centre,5:0} Hz   ")
+        string measures = FormattableString.Invariant($"{name,-16} {x.Length / (float)Wave.Rate,5:0.00} {peak,5:0.00} {rms,6:0.000} ")
+            + FormattableString.Invariant($"{clipped,5} {seam,7:0.00} {attack * 1000,5:0} ms {decay * 1000,5:0} ms {centre,5:0} Hz   ")
             + string.Join(' ', energy.Select(e => $"{e / total * 100,3:0}")) + $"   [{course}]";
         SoundPicture.Draw(x, measures, Path.Combine(pictures, from > 0 ? FormattableString.Invariant($"{name}-{from}.png") : name + ".png"), from);
         return measures;

@@ -30,11 +30,10 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
 {
     public float Peak { get; init; } = 0.8f;
     public float Echo { get; init; }
-    /// <summary>More than one: NAME1, NAME2 ... differ as two kicks of the same foot do.</summary>
+    /// <summary>They differ as two kicks of the same foot do.</summary>
     public int Takes { get; init; } = 1;
 
-    public IEnumerable<(string Name, Func<Wave> Play)> AllTakes =>
-        Takes == 1 ? [(Name, () => Play(0))] : Enumerable.Range(1, Takes).Select(i => ($"{Name}{i}", (Func<Wave>)(() => Play(i))));
+    public IEnumerable<(string Name, Func<Wave> Play)> AllTakes => Wave.Takes(Name, Takes, Play);
 
     private Wave Play(int take)
     {
@@ -47,7 +46,8 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
             float pitch = size * Vary(0.03f);
             Layer layer = take == 0 ? written : written with
             {
-                From = written.From * pitch, To = written.To * pitch, Below = written.Below * pitch, Fall = written.Fall * Vary(0.18f), Gain = written.Gain * Vary(0.25f),
+                From = written.From * pitch, To = written.To * pitch, Below = written.Below * pitch,
+                Fall = written.Fall * Vary(0.18f), Gain = written.Gain * Vary(0.25f),
             };
             Add(wave, layer, random);
         }

@@ -62,18 +62,19 @@ public sealed class Song
     public Wave Play()
     {
         float bar = 240 / tempo;
-        var wave = new Wave(bar * chords.Length, 2);
-        var hall = new Wave(bar * chords.Length, 2);
-        Parallel.ForEach(tracks, track =>
+        var parts = new Wave[tracks.Count];
+        Parallel.For(0, parts.Length, i =>
         {
-            var part = new Wave(bar * chords.Length, 2);
-            for (int b = 0; b < chords.Length; b++) PlayBar(part, track, b, bar);
-            lock (wave)
-            {
-                wave.Add(part, 1);
-                hall.Add(part, Band.Distance(track.Instrument));
-            }
+            parts[i] = new Wave(bar * chords.Length, 2);
+            for (int b = 0; b < chords.Length; b++) PlayBar(parts[i], tracks[i], b, bar);
         });
+        // One after the other: sums in another order would give another file each time.
+        Wave wave = new(bar * chords.Length, 2), hall = new(bar * chords.Length, 2);
+        for (int i = 0; i < parts.Length; i++)
+        {
+            wave.Add(parts[i], 1);
+            hall.Add(parts[i], Band.Distance(tracks[i].Instrument));
+        }
         Room.Add(hall, 1, wrap: true, size: 1.2f);
         wave.Add(hall, 0.5f);
         return wave.Master(0.45f, drive: 1.4f); // behind clicks and voices

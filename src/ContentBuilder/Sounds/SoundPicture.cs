@@ -8,12 +8,12 @@ namespace Corvane.Dravolin.ContentBuilder.Sounds;
 /// <summary>A sound to look at: its loudness over time, and below it which pitches it holds, 50 Hz to 16 kHz, octaves equally high.</summary>
 public static class SoundPicture
 {
-    private const int Window = 2048, Wide = 1200, High = 480, Wave = 90, Left = 46;
+    private const int Window = 2048, Wide = 1200, High = 480, Wave = 90, Left = 46, Title = 18;
     private const float Lowest = 50, Highest = 16000, Floor = -96;
 
     public static void Draw(float[] x, string title, string path, float from = 0)
     {
-        using var picture = new SKBitmap(Wide + Left, High + Wave + 18, SKColorType.Bgra8888, SKAlphaType.Premul);
+        using var picture = new SKBitmap(Wide + Left, High + Wave + Title, SKColorType.Bgra8888, SKAlphaType.Premul);
         using var canvas = new SKCanvas(picture);
         using SKTypeface face = SKTypeface.FromData(SKData.CreateCopy(Typeface.Of(400).Data));
         using var font = new SKFont(face, 12);
@@ -33,7 +33,7 @@ public static class SoundPicture
                 float bin = frequency * Window / Sounds.Wave.Rate;
                 int i = Math.Min((int)bin, power.Length - 2);
                 float level = power[i] + (power[i + 1] - power[i]) * (bin - i);
-                pixels[(18 + Wave + row) * picture.Width + Left + column] = (uint)Glow((10 * MathF.Log10(level + 1e-12f) - Floor) / -Floor);
+                pixels[(Title + Wave + row) * picture.Width + Left + column] = (uint)Glow((10 * MathF.Log10(level + 1e-12f) - Floor) / -Floor);
             }
             float most = 0, sum = 0;
             int end = Math.Min(x.Length, (int)((long)x.Length * (column + 1) / Wide) + 1);
@@ -42,12 +42,21 @@ public static class SoundPicture
             for (int y = 0; y < Wave; y++)
             {
                 float height = MathF.Abs(y - Wave / 2) * 2f / Wave;
-                if (height <= most) pixels[(18 + y) * picture.Width + Left + column] = (uint)(height <= loudness ? new SKColor(255, 190, 70) : new SKColor(70, 90, 140));
+                if (height > most) continue;
+                SKColor colour = height <= loudness ? new SKColor(255, 190, 70) : new SKColor(70, 90, 140);
+                pixels[(Title + y) * picture.Width + Left + column] = (uint)colour;
             }
         }
         foreach (int frequency in (ReadOnlySpan<int>)[100, 200, 500, 1000, 2000, 4000, 8000])
-            canvas.DrawText(frequency.ToString(), 4, 18 + Wave + High * (1 - MathF.Log(frequency / Lowest) / MathF.Log(Highest / Lowest)) + 4, SKTextAlign.Left, font, ink);
-        for (int i = 0; i < 12; i++) canvas.DrawText(FormattableString.Invariant($"{from + seconds * i / 12:0.##}"), Left + Wide * i / 12, 18 + Wave + High - 4, SKTextAlign.Left, font, ink);
+        {
+            float down = 1 - MathF.Log(frequency / Lowest) / MathF.Log(Highest / Lowest);
+            canvas.DrawText(frequency.ToString(), 4, Title + Wave + High * down + 4, SKTextAlign.Left, font, ink);
+        }
+        for (int i = 0; i < 12; i++)
+        {
+            string time = FormattableString.Invariant($"{from + seconds * i / 12:0.##}");
+            canvas.DrawText(time, Left + Wide * i / 12, Title + Wave + High - 4, SKTextAlign.Left, font, ink);
+        }
         canvas.Flush();
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         using SKData png = picture.Encode(SKEncodedImageFormat.Png, 90);

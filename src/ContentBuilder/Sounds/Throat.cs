@@ -38,7 +38,8 @@ public static class Throat
         float phase = random.NextSingle(), step = 0, loud = 0, loudStep = 0, waver = 0, crack = 1, noise = 0;
         uint dice = (uint)random.Next();
         float syllable = 0, syllableLength = how.Syllable > 0 ? how.Syllable * Between(0.7f, 1.3f) : seconds, stress = 1;
-        (float F1, float F2, float F3) from = Mouth(how.Vowels[0]), to = Mouth(how.Vowels[how.Syllable > 0 ? random.Next(how.Vowels.Length) : ^1]), now = from;
+        (float F1, float F2, float F3) from = Mouth(how.Vowels[0]), now = from;
+        (float F1, float F2, float F3) to = Mouth(how.Vowels[how.Syllable > 0 ? random.Next(how.Vowels.Length) : ^1]);
         for (int i = 0; i < sound.Length; i++)
         {
             if (i % Control == 0)

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Corvane.Engine.Audio;
 
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
@@ -21,7 +22,9 @@ public sealed class Wave(float seconds, int channels = 1)
         }
     }
 
-    /// <summary>Takes away what no loudspeaker plays and makes the loudest sample <paramref name="peak"/>. Loud moments are rounded, not cut.</summary>
+    /// <summary>
+    /// Takes away what no loudspeaker plays and makes the loudest sample <paramref name="peak"/>. Loud moments are rounded, not cut.
+    /// </summary>
     public Wave Master(float peak, float drive = 1)
     {
         foreach (float[] c in Channels)
@@ -49,6 +52,10 @@ public sealed class Wave(float seconds, int channels = 1)
         return this;
     }
 
+    /// <summary>NAME, or NAME1, NAME2 ... for several takes, which differ a little.</summary>
+    public static IEnumerable<(string Name, Func<Wave> Play)> Takes(string name, int takes, Func<int, Wave> play) =>
+        takes == 1 ? [(name, () => play(0))] : Enumerable.Range(1, takes).Select(take => (name + take, (Func<Wave>)(() => play(take))));
+
     public void Save(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -57,19 +64,8 @@ public sealed class Wave(float seconds, int channels = 1)
         for (int i = 0; i < Length; i++)
             for (int c = 0; c < channels; c++)
                 data[i * channels + c] = (short)MathF.Round(Math.Clamp(Channels[c][i], -1, 1) * 32767);
-        using var file = new BinaryWriter(File.Create(path));
-        file.Write("RIFF"u8);
-        file.Write(36 + data.Length * 2);
-        file.Write("WAVEfmt "u8);
-        file.Write(16);
-        file.Write((short)1);
-        file.Write((short)channels);
-        file.Write(Rate);
-        file.Write(Rate * channels * 2);
-        file.Write((short)(channels * 2));
-        file.Write((short)16);
-        file.Write("data"u8);
-        file.Write(data.Length * 2);
+        using FileStream file = File.Create(path);
+        file.Write(WaveHeader.Make(channels, Rate, data.Length * sizeof(short)));
         file.Write(MemoryMarshal.AsBytes(data.AsSpan()));
     }
 }

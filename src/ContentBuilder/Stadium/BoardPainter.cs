@@ -1,3 +1,4 @@
+using Corvane.Dravolin.ContentBuilder.Painting;
 using Corvane.Engine.Ui.Fonts;
 using SkiaSharp;
 
@@ -10,8 +11,10 @@ public static class BoardPainter
 
     private static readonly (string Name, string Ground, string Ink)[] Sponsors =
     [
-        ("DRAVOLIN", "#1B4DFF", "#FFD60A"), ("QUILLUMO", "#FFD60A", "#00071F"), ("BRUNDAVO", "#FF4D5E", "#FFFFFF"), ("PELMIRRA", "#FFFFFF", "#0B2BB5"),
-        ("TOKKANDO", "#00071F", "#83FFF4"), ("ZOVENTRA", "#0F9A5F", "#FFFFFF"), ("YOLPERA", "#2FA8FF", "#00071F"), ("FRUMBIX", "#7A3CFF", "#FFFFFF"),
+        ("DRAVOLIN", "#1B4DFF", "#FFD60A"), ("QUILLUMO", "#FFD60A", "#00071F"),
+        ("BRUNDAVO", "#FF4D5E", "#FFFFFF"), ("PELMIRRA", "#FFFFFF", "#0B2BB5"),
+        ("TOKKANDO", "#00071F", "#83FFF4"), ("ZOVENTRA", "#0F9A5F", "#FFFFFF"),
+        ("YOLPERA", "#2FA8FF", "#00071F"), ("FRUMBIX", "#7A3CFF", "#FFFFFF"),
     ];
 
     public static void Build(string folder)
@@ -26,12 +29,13 @@ public static class BoardPainter
                 float x = i % 4 * Each, y = i / 4 * RowHeight;
                 using var fill = new SKPaint { Color = SKColor.Parse(ground) };
                 canvas.DrawRect(x, y, Each, RowHeight, fill);
-                using var letters = new SKPaint { Color = SKColor.Parse(ink), IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 3.5f };
+                using var letters = new SKPaint
+                {
+                    Color = SKColor.Parse(ink), IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 3.5f,
+                };
                 float wide = font.MeasureText(name);
                 canvas.DrawText(name, x + (Each - wide) / 2, y + 91, SKTextAlign.Left, font, letters);
             }
-        Directory.CreateDirectory(folder);
-        using FileStream file = File.Create(Path.Combine(folder, "boards.png"));
-        bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
+        Canvas.Save(Path.Combine(folder, "boards.png"), bitmap);
     }
 }

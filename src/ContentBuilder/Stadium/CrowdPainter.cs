@@ -1,3 +1,4 @@
+using Corvane.Dravolin.ContentBuilder.Painting;
 using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Stadium;
@@ -15,7 +16,8 @@ public static class CrowdPainter
     /// <summary>Shins are always hidden by the row before: every painted pixel costs time.</summary>
     private const float Hidden = 0.3f;
 
-    private static readonly SKColor Skin = new(255, 0, 0), Shirt = new(0, 255, 0), Hair = new(0, 0, 255), Dark = new(0, 0, 0), Trousers = new(60, 50, 130), White = new(255, 255, 255);
+    private static readonly SKColor Skin = new(255, 0, 0), Shirt = new(0, 255, 0), Hair = new(0, 0, 255);
+    private static readonly SKColor Dark = new(0, 0, 0), Trousers = new(60, 50, 130), White = new(255, 255, 255);
 
     private enum Pose { Still, Clapping, ArmsUp, Scarf }
 
@@ -40,9 +42,7 @@ public static class CrowdPainter
         // Shares stay multiplied by the cover: at the rim of a body they fade with it.
         using var shares = new SKBitmap();
         shares.InstallPixels(people.Info.WithAlphaType(SKAlphaType.Unpremul), people.GetPixels());
-        Directory.CreateDirectory(folder);
-        using FileStream stream = File.Create(Path.Combine(folder, "crowd.png"));
-        shares.Encode(stream, SKEncodedImageFormat.Png, 100);
+        Canvas.Save(Path.Combine(folder, "crowd.png"), shares);
     }
 
     /// <summary>Feet at 0, y upwards.</summary>
@@ -55,7 +55,7 @@ public static class CrowdPainter
         Round(c, -half * 0.85f, -0.4f, half * 0.85f, 0.8f, 0.1f, Trousers);
         Round(c, -half, 0.55f, half, tall, 0.2f, Shade(Shirt, 0.72f));
         Round(c, -half * 0.8f, 0.62f, half * 0.66f, tall - 0.02f, 0.16f, Shirt);
-        if (who is 3 or 7) Round(c, -0.07f, 0.62f, 0.07f, tall - 0.05f, 0.02f, White);                    // an open jacket
+        if (who is 3 or 7) Round(c, -0.07f, 0.62f, 0.07f, tall - 0.05f, 0.02f, White); // an open jacket
         Round(c, -0.1f, tall - 0.1f, 0.1f, tall + 0.1f, 0.05f, Shade(Skin, 0.75f));
 
         for (int side = -1; side <= 1; side += 2)
@@ -70,34 +70,43 @@ public static class CrowdPainter
             };
             Limb(c, shoulder, elbow, 0.19f, Shade(Shirt, 0.86f));
             Limb(c, elbow, hand, 0.14f, slim ? Skin : Shade(Shirt, 0.86f));
-            c.DrawCircle(hand, 0.1f, Brush(Skin));
+            Oval(c, hand.X, hand.Y, 0.1f, 0.1f, Skin);
         }
 
-        c.DrawOval(0, head, 0.26f, 0.29f, Brush(bald ? Skin : Hair));
-        c.DrawOval(0.01f, head - 0.05f, 0.215f, 0.235f, Brush(Skin));
+        Oval(c, 0, head, 0.26f, 0.29f, bald ? Skin : Hair);
+        Oval(c, 0.01f, head - 0.05f, 0.215f, 0.235f, Skin);
         if (cap)
         {
             Round(c, -0.27f, head + 0.06f, 0.27f, head + 0.3f, 0.13f, Shirt);
             Round(c, -0.2f, head + 0.02f, 0.3f, head + 0.1f, 0.03f, Shade(Shirt, 0.7f));
         }
-        for (int side = -1; side <= 1; side += 2) c.DrawCircle(side * 0.085f, head - 0.01f, 0.028f, Brush(Dark));
+        for (int side = -1; side <= 1; side += 2) Oval(c, side * 0.085f, head - 0.01f, 0.028f, 0.028f, Dark);
         if (pose == Pose.Still) Round(c, -0.06f, head - 0.16f, 0.06f, head - 0.135f, 0.01f, Shade(Skin, 0.5f));
-        else c.DrawOval(0, head - 0.15f, 0.065f, 0.055f, Brush(Shade(Skin, 0.25f)));
+        else Oval(c, 0, head - 0.15f, 0.065f, 0.055f, Shade(Skin, 0.25f));
 
         if (pose != Pose.Scarf) return;
         for (int i = 0; i < 5; i++)
             Round(c, -0.5f + i * 0.2f, tall + 0.66f, -0.3f + i * 0.2f, tall + 0.9f, 0, i % 2 == 0 ? Shirt : White);
     }
 
-    private static void Round(SKCanvas c, float left, float low, float right, float high, float radius, SKColor colour) =>
-        c.DrawRoundRect(new SKRect(left, low, right, high), radius, radius, Brush(colour));
+    private static void Round(SKCanvas c, float left, float low, float right, float high, float radius, SKColor colour)
+    {
+        using SKPaint paint = Canvas.Brush(colour);
+        c.DrawRoundRect(new SKRect(left, low, right, high), radius, radius, paint);
+    }
+
+    private static void Oval(SKCanvas c, float x, float y, float width, float height, SKColor colour)
+    {
+        using SKPaint paint = Canvas.Brush(colour);
+        c.DrawOval(x, y, width, height, paint);
+    }
 
     private static void Limb(SKCanvas c, SKPoint from, SKPoint to, float width, SKColor colour)
     {
-        using var paint = new SKPaint { Color = colour, IsAntialias = true, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, Style = SKPaintStyle.Stroke };
+        using SKPaint paint = Canvas.Brush(colour);
+        (paint.Style, paint.StrokeWidth, paint.StrokeCap) = (SKPaintStyle.Stroke, width, SKStrokeCap.Round);
         c.DrawLine(from, to, paint);
     }
 
-    private static SKPaint Brush(SKColor colour) => new() { Color = colour, IsAntialias = true };
     private static SKColor Shade(SKColor c, float by) => new((byte)(c.Red * by), (byte)(c.Green * by), (byte)(c.Blue * by));
 }

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.ContentBuilder.Painting;
 using Corvane.Engine.Ui.Fonts;
 using SkiaSharp;
 
@@ -22,9 +23,7 @@ public static class StandPainter
             In(canvas, 2, Boxes);
             In(canvas, 3, Roof);
         }
-        Directory.CreateDirectory(folder);
-        using FileStream file = File.Create(Path.Combine(folder, "stand.png"));
-        bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
+        Canvas.Save(Path.Combine(folder, "stand.png"), bitmap);
     }
 
     private static void In(SKCanvas canvas, int band, Action<SKCanvas> paint)

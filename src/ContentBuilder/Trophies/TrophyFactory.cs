@@ -39,10 +39,14 @@ public static class TrophyFactory
 
     private static Mesh Join(Mesh[] parts) => new()
     {
-        Positions = [.. parts.SelectMany(p => p.Positions)], Normals = [.. parts.SelectMany(p => p.Normals)],
-            Colours = [.. parts.SelectMany(p => p.Colours)],
+        Positions = [.. parts.SelectMany(p => p.Positions)],
+        Normals = [.. parts.SelectMany(p => p.Normals)],
+        Colours = [.. parts.SelectMany(p => p.Colours)],
         Indices = [.. parts.SelectMany((p, i) =>
-            p.Indices.Select(index => index + parts.Take(i).Sum(q => q.Positions.Length)))],
+        {
+            int first = parts.Take(i).Sum(q => q.Positions.Length);
+            return p.Indices.Select(index => first + index);
+        })],
     };
 
     private static List<(Mesh, bool)> Make(TrophyRecipe t)
@@ -74,9 +78,9 @@ public static class TrophyFactory
     private static void Stem(Turner turner, float top, float thick = 1) => turner.Lathe(
     [
         (0, Foot), (0.30f, Foot), (0.30f, Foot), (0.31f, Foot + 0.02f), (0.30f, Foot + 0.05f), (0.22f, Foot + 0.07f),
-            (0.11f * thick, Foot + 0.13f), (0.08f * thick, Foot + 0.22f),
+        (0.11f * thick, Foot + 0.13f), (0.08f * thick, Foot + 0.22f),
         (0.12f * thick, Foot + 0.27f), (0.13f * thick, Foot + 0.30f), (0.12f * thick, Foot + 0.33f),
-            (0.07f * thick, Foot + 0.38f), (0.08f * thick, top),
+        (0.07f * thick, Foot + 0.38f), (0.08f * thick, top),
     ]);
 
     private static void Cup(Turner turner, TrophyRecipe t)

@@ -12,8 +12,10 @@ public sealed class Turner
     /// <summary>What is made so far; the workshop is then empty.</summary>
     public Mesh Take(Colour colour)
     {
-        var mesh = new Mesh { Positions = [.. positions], Normals = [.. normals],
-            Colours = [.. positions.Select(_ => colour)], Indices = [.. indices] };
+        var mesh = new Mesh
+        {
+            Positions = [.. positions], Normals = [.. normals], Colours = [.. positions.Select(_ => colour)], Indices = [.. indices],
+        };
         positions.Clear();
         normals.Clear();
         indices.Clear();
@@ -56,7 +58,7 @@ public sealed class Turner
                 float t0 = (s + 0.5f) * MathF.Tau / sides, t1 = (s + 1.5f) * MathF.Tau / sides, middle = (t0 + t1) / 2;
                 Quad(Point(low, t0), Point(high, t0), Point(high, t1), Point(low, t1),
                     Normal(lowNormal, flat ? middle : t0), Normal(highNormal, flat ? middle : t0),
-                        Normal(highNormal, flat ? middle : t1), Normal(lowNormal, flat ? middle : t1));
+                    Normal(highNormal, flat ? middle : t1), Normal(lowNormal, flat ? middle : t1));
             }
         }
 
@@ -65,9 +67,16 @@ public sealed class Turner
         static Vector3 Normal(Vector2 n, float turn) => new(MathF.Sin(turn) * n.X, n.Y, MathF.Cos(turn) * n.X);
     }
 
-    public void Ball(Vector3 at, float radius) =>
-        Lathe([.. Enumerable.Range(0, 19).Select(i => MathF.SinCos((i / 18f - 0.5f) * MathF.PI)).Select(p =>
-            (MathF.Max(p.Cos, 0) * radius, p.Sin * radius))], at: at);
+    public void Ball(Vector3 at, float radius, int rings = 18, int sides = 48)
+    {
+        var profile = new (float, float)[rings + 1];
+        for (int i = 0; i <= rings; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(((float)i / rings - 0.5f) * MathF.PI);
+            profile[i] = (MathF.Max(cos, 0) * radius, sin * radius);
+        }
+        Lathe(profile, sides, at);
+    }
 
     /// <summary>A bent rod through points, thinner at its ends if wanted.</summary>
     public void Tube(Func<float, Vector3> path, Func<float, float> radius, int steps = 32)
@@ -87,8 +96,8 @@ public sealed class Turner
         {
             float t = i / (float)steps, turn = s * MathF.Tau / Sides;
             Vector3 along = Vector3.Normalize(path(MathF.Min(t + 0.01f, 1)) - path(MathF.Max(t - 0.01f, 0)));
-            Vector3 side = Vector3.Normalize(Vector3.Cross(along,
-                MathF.Abs(along.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitY)), up = Vector3.Cross(side, along);
+            Vector3 side = Vector3.Normalize(Vector3.Cross(along, MathF.Abs(along.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitY));
+            Vector3 up = Vector3.Cross(side, along);
             Vector3 n = side * MathF.Cos(turn) + up * MathF.Sin(turn);
             return (path(t) + n * radius(t), n);
         }

@@ -117,16 +117,18 @@ internal static class Artist
         canvas.Translate(side / 2f, side / 2f);
         canvas.Scale(scale);
         canvas.Translate(-layout.Size.X / 2, -layout.Size.Y / 2);
-        Write(canvas, layout, lettering.Shadow, layout.Size.Y * 0.025f);
-        Write(canvas, layout, lettering.Colour, 0);
+        float height = layout.Size.Y;
+        Write(canvas, layout, lettering.Shadow, lower: height * 0.025f, wider: height * 0.08f);
+        Write(canvas, layout, lettering.Colour);
     });
 
-    private static void Write(SKCanvas canvas, TextLayout text, Colour colour, float lower)
+    private static void Write(SKCanvas canvas, TextLayout text, Colour colour, float lower = 0, float wider = 0)
     {
         foreach (Letter letter in text.Letters)
         {
             using SKPath path = Outline(letter.Face, letter.Glyph, letter.Size, text.Style.Condense, text.Style.Lean);
             using SKPaint paint = LetterPaint(letter.Heavy, letter.Size, colour.ToSkia());
+            if (wider > 0) (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, paint.StrokeWidth + wider, SKStrokeJoin.Round);
             path.Transform(SKMatrix.CreateTranslation(letter.X, letter.Y + lower));
             canvas.DrawPath(path, paint);
         }

@@ -35,5 +35,6 @@ public sealed class AnimationValues
     }
 
     /// <summary>Index of an id made by <see cref="Animator.Id"/>.</summary>
-    public int IndexOf(int id) => graph.Find(id) is >= 0 and var index ? index : throw new KeyNotFoundException("the graph lacks a parameter that a blend asks for");
+    public int IndexOf(int id) => graph.Find(id) is >= 0 and var index
+        ? index : throw new KeyNotFoundException("the graph lacks a parameter that a blend asks for");
 }

@@ -40,7 +40,9 @@ public sealed partial class Animator : Component, IBodyPose
     }
 
     public AnimationGraph Graph { get; }
-    /// <summary>Factor on the speed of all clips and the times of their events; 0 freezes the machine, so that <see cref="Play"/> can show any moment.</summary>
+    /// <summary>
+    /// Factor on the speed of all clips and the times of their events; 0 freezes the machine, so that <see cref="Play"/> can show any moment.
+    /// </summary>
     public float Speed { get; set; } = 1;
     /// <summary>False: listeners are told of no root motion, and the body plays on the spot.</summary>
     public bool MovesBody { get; set; } = true;

@@ -51,14 +51,14 @@ public sealed partial class BodyPose
         }
         else if (dt > 0) lean = surge = usualSpeed = 0; // a paused game keeps its picture
         (placeBefore, yawBefore) = (place, yaw);
-        pose[Pelvis + 2] += MathF.Sin(surge * Mathx.Deg2Rad) * 38;
-        pose[Pelvis + 1] -= MathF.Abs(surge) * 0.25f;
-        pose[Pelvis + 3] += surge;
+        pose[PelvisZ] += MathF.Sin(surge * Mathx.Deg2Rad) * 38;
+        pose[PelvisY] -= MathF.Abs(surge) * 0.25f;
+        pose[PelvisPitch] += surge;
         if (MathF.Abs(lean) < 0.3f) return;
         float aside = MathF.Sin(lean * Mathx.Deg2Rad) * 48;
-        pose[Pelvis] -= aside; // to the right is minus
-        pose[Pelvis + 1] -= (1 - MathF.Cos(lean * Mathx.Deg2Rad)) * 90;
-        pose[Pelvis + 5] -= lean;
+        pose[PelvisX] -= aside; // to the right is minus
+        pose[PelvisY] -= (1 - MathF.Cos(lean * Mathx.Deg2Rad)) * 90;
+        pose[PelvisTilt] -= lean;
         pose[FootX] += aside;
         pose[FootX + 1] -= aside;
     }
@@ -103,7 +103,7 @@ public sealed partial class BodyPose
             float outwards = side == 0 ? 1 : -1;
             Vector3 world = World(new Vector3(pose[FootX + side] * outwards, 0, pose[FootZ + side]) / 100);
             Vector2 wanted = new Vector2(world.X, world.Z) * (100 / Skeleton.UnitsPerMetre);
-            bool low = pose[FootY + side] < down && pose[Leg + 5 * 2 + side] < 0.2f;
+            bool low = pose[FootY + side] < down && pose[LegFree + side] < 0.2f;
             if (!known || (wanted - sole[side]).LengthSquared() > 300 * 300) (drag[side], stands[side]) = (default, false);
 
             if (low && stands[side] && (wanted - sole[side]).Length() < most) drag[side] = sole[side] - wanted;

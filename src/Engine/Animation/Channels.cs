@@ -1,17 +1,28 @@
+using static Corvane.Engine.Animation.Pose;
+
 namespace Corvane.Engine.Animation;
 
-/// <summary>Indexes of <see cref="Pose"/> channels that code touches. Channels of paired limbs: left, then right.</summary>
+/// <summary>Places of the <see cref="Pose"/> channels that code touches. Those of limbs name the left one; the right one is the next.</summary>
 internal static class Channels
 {
-    public static readonly int Pelvis = Pose.Index("pelvis x"), Spine = Pose.Index("spine bend");
-    public static readonly int HeadNod = Pose.Index("head nod"), HeadTurn = Pose.Index("head turn"), HeadFree = Pose.Index("head free");
-    public static readonly int HeadMouth = Pose.Index("head mouth"), HeadLids = Pose.Index("head lids");
-    public static readonly int Ball = Pose.Index("ball x");
-    public static readonly int Arm = Pose.Index("armL swing");
-    public static readonly int HandX = Pose.Index("handL x"), HandY = Pose.Index("handL y"), HandZ = Pose.Index("handL z"), HandReach = Pose.Index("handL reach");
-    public static readonly int FootX = Pose.Index("footL x"), FootY = Pose.Index("footL y"), FootZ = Pose.Index("footL z"), FootPitch = Pose.Index("footL pitch"), FootTurn = Pose.Index("footL turn");
-    public static readonly int Leg = Pose.Index("legL swing");
+    public static readonly int
+        RootX = Index("root x"), RootZ = Index("root z"), RootTurn = Index("root turn"),
+        PelvisX = Index("pelvis x"), PelvisY = Index("pelvis y"), PelvisZ = Index("pelvis z"),
+        PelvisPitch = Index("pelvis pitch"), PelvisTurn = Index("pelvis turn"), PelvisTilt = Index("pelvis tilt"),
+        SpineBend = Index("spine bend"), SpineTurn = Index("spine turn"), SpineLean = Index("spine lean"),
+        HeadNod = Index("head nod"), HeadTurn = Index("head turn"), HeadLean = Index("head lean"),
+        HeadFree = Index("head free"), HeadMouth = Index("head mouth"), HeadLids = Index("head lids"),
+        BallX = Index("ball x"), BallY = Index("ball y"), BallZ = Index("ball z");
+
+    public static readonly int
+        ArmSwing = Index("armL swing"), ArmOut = Index("armL out"), ArmTwist = Index("armL twist"),
+        ArmElbow = Index("armL elbow"), ArmWrist = Index("armL wrist"), ArmFist = Index("armL fist"),
+        HandX = Index("handL x"), HandY = Index("handL y"), HandZ = Index("handL z"), HandReach = Index("handL reach"),
+        FootX = Index("footL x"), FootY = Index("footL y"), FootZ = Index("footL z"),
+        FootPitch = Index("footL pitch"), FootTurn = Index("footL turn"), FootKnee = Index("footL knee"),
+        LegSwing = Index("legL swing"), LegOut = Index("legL out"), LegTwist = Index("legL twist"),
+        LegKnee = Index("legL knee"), LegAnkle = Index("legL ankle"), LegFree = Index("legL free");
 
     /// <summary>Spine, head, ball, arms and hands.</summary>
-    public static bool IsUpperBody(int channel) => channel >= Spine && channel < FootX;
+    public static bool IsUpperBody(int channel) => channel >= SpineBend && channel < FootX;
 }

@@ -1,3 +1,5 @@
+using static Corvane.Engine.Animation.Channels;
+
 namespace Corvane.Engine.Animation;
 
 /// <summary>Called by name when a clip passes this moment.</summary>
@@ -30,8 +32,8 @@ public sealed class Clip
         {
             Span<float> pose = poses.AsSpan(i * Pose.Count, Pose.Count);
             tracks.Sample(i / (float)rows, pose);
-            path[i] = new RootPlace(pose[0] / 100, pose[1] / 100, pose[2]);
-            pose[..3].Clear();
+            path[i] = new RootPlace(pose[RootX] / 100, pose[RootZ] / 100, pose[RootTurn]);
+            (pose[RootX], pose[RootZ], pose[RootTurn]) = (0, 0, 0);
         }
         Stride = path[^1];
         Moves = path.Any(p => p != default);

@@ -30,11 +30,11 @@ public sealed class AudioDirector(World world)
         World.Content.ReadText("Sounds/lengths.txt").Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split(' '))
             .ToDictionary(words => words[0], words => float.Parse(words[1], CultureInfo.InvariantCulture));
 
-    internal int Play(string clip, float volume, float pan, float pitch, bool loop)
+    internal int Play(string clip, float volume, float pan, float pitch, bool loop, double from = 0)
     {
         if (Mixer == null) return -1;
         Recorder?.Note(clip, volume, pan);
-        return Mixer.Play(clip, volume, pan, pitch, loop);
+        return Mixer.Play(clip, volume, pan, pitch, loop, from);
     }
 
     /// <summary>How much of a sound at this place arrives, and from which side.</summary>

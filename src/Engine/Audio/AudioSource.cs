@@ -41,13 +41,14 @@ public sealed class AudioSource : Component
     /// <summary>Follows the clip's length, so that it is the same with and without a sound card.</summary>
     public bool IsPlaying => Clip != null && (Loop && endsAt > 0 || Time.UnscaledNow < endsAt);
 
-    public void Play()
+    /// <param name="from">Seconds into the clip; for loops.</param>
+    public void Play(double from = 0)
     {
         Audio.Mixer?.Stop(voice);
         voice = -1;
         if (Clip == null) return;
         endsAt = Time.UnscaledNow + Audio.LengthOf(Clip);
-        voice = Audio.Play(Clip, volume, pan, Pitch, Loop);
+        voice = Audio.Play(Clip, volume, pan, Pitch, Loop, from);
     }
 
     /// <param name="at">Where in the world it happens; none: it belongs to no place.</param>

@@ -62,8 +62,9 @@ public sealed class Mixer(ContentFolder content) : IDisposable
     }, content);
 
     /// <param name="pan">-1 left, 1 right.</param>
+    /// <param name="from">Seconds into the recording; beyond its end it begins anew.</param>
     /// <returns>Names this playing of the sound; -1 when nothing sounds.</returns>
-    public int Play(string clip, float volume, float pan = 0, float pitch = 1, bool loop = false)
+    public int Play(string clip, float volume, float pan = 0, float pitch = 1, bool loop = false, double from = 0)
     {
         if (Find(clip) is not { Length: > 1 } sound) return -1;
         lock (gate)
@@ -73,7 +74,7 @@ public sealed class Mixer(ContentFolder content) : IDisposable
                 if (v.Sound != null) continue;
                 v.Sound = sound;
                 v.Id += MostVoices;
-                (v.At, v.Step) = (0, (double)pitch * sound.Rate / Rate);
+                (v.At, v.Step) = (from * sound.Rate % sound.Length, (double)pitch * sound.Rate / Rate);
                 (v.Loops, v.Paused, v.Held, v.Ends, v.Fresh) = (loop, false, loop && standsStill, false, true);
                 Aim(v, volume, pan);
                 (v.Left, v.Right) = v.Held ? (0, 0) : (v.ToLeft, v.ToRight);

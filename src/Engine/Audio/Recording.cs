@@ -9,8 +9,6 @@ namespace Corvane.Engine.Audio;
 /// </summary>
 internal sealed unsafe class Recording : IDisposable
 {
-    private const int Head = 44;
-
     private readonly MemoryMappedViewAccessor view;
     private readonly short* samples;
     private readonly int count;
@@ -28,15 +26,16 @@ internal sealed unsafe class Recording : IDisposable
         view = file.CreateViewAccessor(0, size, MemoryMappedFileAccess.Read);
         byte* start = null;
         view.SafeMemoryMappedViewHandle.AcquirePointer(ref start);
-        ReadOnlySpan<byte> head = new(start, (int)Math.Min(size, Head));
-        if (head.Length < Head || !head.StartsWith("RIFF"u8) || !head[36..].StartsWith("data"u8) || head[34] != 16 || head[22] is not (1 or 2))
+        ReadOnlySpan<byte> head = new(start, (int)Math.Min(size, WaveHeader.Size));
+        if (head.Length < WaveHeader.Size || !head.StartsWith("RIFF"u8) || !head[36..].StartsWith("data"u8)
+            || head[34] != 16 || head[22] is not (1 or 2))
         {
             Dispose();
             throw new FormatException("no plain 16-bit wave file");
         }
         (Channels, Rate) = (head[22], BinaryPrimitives.ReadInt32LittleEndian(head[24..]));
-        samples = (short*)(start + Head);
-        count = (int)(size - Head) / 2;
+        samples = (short*)(start + WaveHeader.Size);
+        count = (int)(size - WaveHeader.Size) / 2;
     }
 
     public void Dispose()

@@ -1,4 +1,3 @@
-using System.Buffers.Binary;
 using System.Runtime.InteropServices;
 
 namespace Corvane.Engine.Audio;
@@ -9,9 +8,7 @@ namespace Corvane.Engine.Audio;
 /// </summary>
 public sealed class SoundRecorder(string path) : IDisposable
 {
-    private const int Header = 44;
-
-    private readonly FileStream wave = File.Create(path);
+    private readonly FileStream wave = new(path, FileMode.Create) { Position = WaveHeader.Size }; // which is written at the end
     private readonly StreamWriter list = new(Path.ChangeExtension(path, ".txt"));
     private readonly float[] stereo = new float[Mixer.Rate];
     private readonly short[] samples = new short[Mixer.Rate];
@@ -22,7 +19,6 @@ public sealed class SoundRecorder(string path) : IDisposable
 
     internal void Write(Mixer mixer, double now)
     {
-        if (written == 0) wave.Write(new byte[Header]);
         int frames = (int)Math.Min((long)(now * Mixer.Rate) - written, stereo.Length / 2);
         Span<float> mix = stereo.AsSpan(0, frames * 2);
         mixer.Render(mix);
@@ -33,19 +29,8 @@ public sealed class SoundRecorder(string path) : IDisposable
 
     public void Dispose()
     {
-        Span<byte> head = stackalloc byte[Header];
-        int bytes = (int)(wave.Length - Header);
-        "RIFF    WAVEfmt "u8.CopyTo(head);
-        BinaryPrimitives.WriteInt32LittleEndian(head[4..], bytes + Header - 8);
-        BinaryPrimitives.WriteInt32LittleEndian(head[16..], 16);
-        BinaryPrimitives.WriteInt32LittleEndian(head[20..], 1 | 2 << 16); // plain samples, two channels
-        BinaryPrimitives.WriteInt32LittleEndian(head[24..], Mixer.Rate);
-        BinaryPrimitives.WriteInt32LittleEndian(head[28..], Mixer.Rate * 4);
-        BinaryPrimitives.WriteInt32LittleEndian(head[32..], 4 | 16 << 16);
-        "data"u8.CopyTo(head[36..]);
-        BinaryPrimitives.WriteInt32LittleEndian(head[40..], bytes);
         wave.Position = 0;
-        wave.Write(head);
+        wave.Write(WaveHeader.Make(channels: 2, Mixer.Rate, (int)(written * 4)));
         wave.Dispose();
         list.Dispose();
     }

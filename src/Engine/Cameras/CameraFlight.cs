@@ -15,11 +15,12 @@ public sealed class CameraFlight(params FlightKey[] keys)
     public View At(float time)
     {
         if (time >= Length) return Of(keys[^1]);
+        if (time <= keys[0].Time) return Of(keys[0]);
         int i = 0;
-        while (i < keys.Length - 2 && time >= keys[i + 1].Time) i++;
-        if (keys.Length == 1 || time <= keys[0].Time) return Of(keys[0]);
+        while (time >= keys[i + 1].Time) i++;
         float t = (time - keys[i].Time) / (keys[i + 1].Time - keys[i].Time);
-        return Of(new FlightKey(time, Curve(i, t, static k => k.From), Curve(i, t, static k => k.At), Curve(i, t, static k => new Vector3(k.FieldOfView)).X));
+        float fieldOfView = Curve(i, t, static k => new Vector3(k.FieldOfView)).X;
+        return Of(new FlightKey(time, Curve(i, t, static k => k.From), Curve(i, t, static k => k.At), fieldOfView));
     }
 
     private static View Of(in FlightKey k) => new(k.From, Mathx.LookRotation(k.At - k.From), k.FieldOfView);

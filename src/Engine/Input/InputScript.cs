@@ -9,7 +9,7 @@ namespace Corvane.Engine.Input;
 /// 1.50 key Space down        1.60 key Space up        2.00 key D 0.35   (held so long)
 /// 3.00 touch 0 down 0.5 0.4  3.10 touch 0 move 0.6 0.7  3.15 touch 0 up
 /// 4.00 stick 0 1             5.00 focus lost          6.00 focus back
-/// 7.00 key PadA 0.08         8.00 type O'Hara         (letters for a field)
+/// 7.00 key PadA 0.08         8.00 type O'Hara         (letters for a field, up to the end of the line)
 /// </code>
 /// </summary>
 public sealed class InputScript
@@ -67,7 +67,12 @@ public sealed class InputScript
                 if (what[1] != "up") _ = Number(what[2]) + Number(what[3]);
                 break;
             case "stick": _ = Number(what[0]) + Number(what[1]); break;
-            case "focus" or "type": _ = what[0]; break;
+            case "focus": _ = what[0]; break;
+            case "type":
+                int letters = line.IndexOf(" type ", StringComparison.Ordinal);
+                if (letters < 0) throw new FormatException("it types nothing");
+                what = [line[(letters + " type ".Length)..]]; // as they stand: spaces and '#' are letters too
+                break;
             default: throw new FormatException($"unknown device '{words[1]}'");
         }
         steps.Add(new Step(time, words[1], what));
@@ -88,7 +93,7 @@ public sealed class InputScript
             {
                 case "key": input.SetKey(Enum.Parse<Key>(w[0]), w[1] == "down"); break;
                 case "stick": input.SetStick(new Vector2(Number(w[0]), Number(w[1]))); break;
-                case "type": input.AddTyped(string.Join(' ', w)); break;
+                case "type": input.AddTyped(w[0]); break;
                 case "focus":
                     if (w[0] == "lost") input.ReleaseAll();
                     FocusChanged?.Invoke(w[0] != "lost");
@@ -125,7 +130,7 @@ public sealed class InputRecorder(TextWriter to)
             if (now && (!was || input.IsReleased(key))) to.WriteLine($"{time} key {key} down");
             held[(int)key] = now;
         }
-        if (input.Typed.Trim().Length > 0) to.WriteLine($"{time} type {input.Typed}");
+        if (input.Typed.Length > 0) to.WriteLine($"{time} type {input.Typed}");
         foreach (Touch t in input.Touches)
         {
             if (t.Phase == TouchPhase.Stationary) continue;

@@ -53,7 +53,8 @@ public static class Mathx
     }
 
     /// <summary>Critically damped spring: reaches the target smoothly in about <paramref name="smoothTime"/>, never overshoots.</summary>
-    public static float SmoothDamp(float current, float target, ref float velocity, float smoothTime, float dt, float maxSpeed = float.PositiveInfinity)
+    public static float SmoothDamp(
+        float current, float target, ref float velocity, float smoothTime, float dt, float maxSpeed = float.PositiveInfinity)
     {
         if (dt <= 0) return current;
         smoothTime = Math.Max(0.0001f, smoothTime);
@@ -70,7 +71,8 @@ public static class Mathx
         return result;
     }
 
-    public static Vector3 SmoothDamp(Vector3 current, Vector3 target, ref Vector3 velocity, float smoothTime, float dt, float maxSpeed = float.PositiveInfinity)
+    public static Vector3 SmoothDamp(
+        Vector3 current, Vector3 target, ref Vector3 velocity, float smoothTime, float dt, float maxSpeed = float.PositiveInfinity)
     {
         if (dt <= 0) return current;
         smoothTime = Math.Max(0.0001f, smoothTime);

@@ -3,7 +3,8 @@ namespace Corvane.Engine.Physics;
 /// <summary>How two materials agree on one value; of a pair the rule further down this list wins.</summary>
 public enum Combine { Average, Minimum, Multiply, Maximum }
 
-public sealed record PhysicsMaterial(float Bounce = 0.5f, float Friction = 0.4f, Combine BounceRule = Combine.Average, Combine FrictionRule = Combine.Average)
+public sealed record PhysicsMaterial(
+    float Bounce = 0.5f, float Friction = 0.4f, Combine BounceRule = Combine.Average, Combine FrictionRule = Combine.Average)
 {
     public static float BounceOf(PhysicsMaterial a, PhysicsMaterial b) => Agree(a.Bounce, b.Bounce, a.BounceRule, b.BounceRule);
     public static float FrictionOf(PhysicsMaterial a, PhysicsMaterial b) => Agree(a.Friction, b.Friction, a.FrictionRule, b.FrictionRule);

@@ -81,7 +81,8 @@ public sealed class PhysicsSpace(World world)
             SphereBody ball = balls[i];
             ball.Step(solids, dt);
             foreach (SphereBody.Contact c in ball.Contacts)
-                meetings.Add(new Meeting(MeetingKind.Collision, c.Time, ball.Collider, c.Other, ball, ball.Version, c.Point, c.Normal, c.ApproachSpeed));
+                meetings.Add(new Meeting(
+                    MeetingKind.Collision, c.Time, ball.Collider, c.Other, ball, ball.Version, c.Point, c.Normal, c.ApproachSpeed));
         }
         falling?.Step(dt);
         watch.Look(triggers, movers, dt, meetings);
@@ -112,12 +113,8 @@ public sealed class PhysicsSpace(World world)
 
     // ---------------------------------------------------------------- questions
 
-    /// <summary>The first solid thing on a straight way.</summary>
-    public bool Raycast(Vector3 from, Vector3 direction, float length, int mask, out RayHit hit) =>
-        SphereCast(from, 0, direction, length, mask, out hit);
-
-    /// <summary>The same for something thick. A start inside a thing meets it at distance 0.</summary>
-    public bool SphereCast(Vector3 from, float radius, Vector3 direction, float length, int mask, out RayHit hit)
+    /// <summary>The first solid thing on a straight way. A start inside a thing meets it at distance 0.</summary>
+    public bool Raycast(Vector3 from, Vector3 direction, float length, int mask, out RayHit hit)
     {
         PlaceStatic();
         hit = default;
@@ -125,7 +122,7 @@ public sealed class PhysicsSpace(World world)
         Vector3 way = Vector3.Normalize(direction);
         float best = length;
         Collider? met = null;
-        var margin = new Vector3(radius + 0.01f);
+        var margin = new Vector3(0.01f);
         for (int i = 0; i < solids.Count; i++)
         {
             Collider c = solids[i];
@@ -135,11 +132,11 @@ public sealed class PhysicsSpace(World world)
             float t = 0;
             for (int k = 0; k < 64 && t <= best; k++)
             {
-                float gap = c.Distance(from + way * t, 0, out Vector3 normal) - radius;
+                float gap = c.Distance(from + way * t, 0, out Vector3 normal);
                 if (gap <= 1e-3f)
                 {
                     (best, met) = (t, c);
-                    hit = new RayHit(c, from + way * t - normal * radius, normal, t);
+                    hit = new RayHit(c, from + way * t, normal, t);
                     break;
                 }
                 float closing = -Vector3.Dot(way, normal);

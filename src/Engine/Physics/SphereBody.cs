@@ -27,14 +27,13 @@ public sealed partial class SphereBody : Component
     public float GravityScale { get; set; } = 1;
     /// <summary>Part of its spin that one sees. At sixty pictures a second a truly rolling ball seems to stand still or to roll back.</summary>
     public float ShownSpin { get; set; } = 1;
-    public bool UseGravity { get; set; } = true;
     /// <summary>Slower than this on the ground, it lies down after a moment.</summary>
     public float SleepSpeed { get; set; } = 0.35f;
 
     /// <summary>Whom it passes through: the kicker it has just left.</summary>
     public Collider? Ignored { get; set; }
 
-    public Vector3 Gravity => UseGravity ? Physics.Gravity * GravityScale : Vector3.Zero;
+    public Vector3 Gravity => Physics.Gravity * GravityScale;
     public Vector3 AngularVelocity { get; set; }
     /// <summary>Lies on something.</summary>
     public bool Grounded { get; private set; }

@@ -8,6 +8,9 @@ namespace Corvane.Engine.Physics;
 /// </summary>
 internal sealed class TriggerWatch
 {
+    /// <summary>So near counts as inside: what lies against a surface must not come and go.</summary>
+    private const float Touching = 2e-4f;
+
     public void Look(List<Collider> triggers, List<Collider> movers, float dt, List<Meeting> meetings)
     {
         for (int i = 0; i < triggers.Count; i++)
@@ -38,9 +41,8 @@ internal sealed class TriggerWatch
         bool carried = thing.Ball == null && trigger.Ball != null;
         SphereBody? ball = thing.Ball ?? trigger.Ball;
         (Collider form, Collider guest) = carried ? (thing, trigger) : (trigger, thing);
-        bool now = was;
-        if (ball != null) FollowBall(ball, form, guest.Shape.Extent.X, trigger, thing, dt, ref now, meetings);
-        else Follow(form, guest, trigger, thing, dt, ref now, meetings);
+        bool now = ball != null ? FollowBall(ball, form, guest.Shape.Extent.X, trigger, thing, was, meetings)
+            : Follow(form, guest, trigger, thing, dt, was, meetings);
         if (was && now) meetings.Add(new Meeting(MeetingKind.Stay, dt, trigger, thing, ball, ball?.Version ?? 0));
         if (was == now) return;
         if (now) trigger.Inside.Add(thing);
@@ -50,8 +52,11 @@ internal sealed class TriggerWatch
     private static bool AreApart(Collider a, Collider b) =>
         a.Max.X < b.Min.X || a.Min.X > b.Max.X || a.Max.Z < b.Min.Z || a.Min.Z > b.Max.Z || a.Max.Y < b.Min.Y || a.Min.Y > b.Max.Y;
 
-    private static void FollowBall(SphereBody ball, Collider form, float radius, Collider trigger, Collider thing, float dt, ref bool now, List<Meeting> meetings)
+    /// <returns>Whether it is inside at the end of its way.</returns>
+    private static bool FollowBall(
+        SphereBody ball, Collider form, float radius, Collider trigger, Collider thing, bool was, List<Meeting> meetings)
     {
+        bool now = was;
         foreach (SphereBody.Piece piece in ball.Path)
         {
             if (!Meets(form, piece.From, piece.To, piece.Start, piece.End, radius, 0, out float enter))
@@ -63,20 +68,23 @@ internal sealed class TriggerWatch
             float length = piece.End - piece.Start;
             if (!now) meetings.Add(new Meeting(MeetingKind.Enter, piece.Start + length * enter, trigger, thing, ball, ball.Version));
             now = true;
-            if (form.Distance(piece.To, piece.End, out _) <= radius + 2e-4f) continue;
+            if (form.Distance(piece.To, piece.End, out _) <= radius + Touching) continue;
             meetings.Add(new Meeting(MeetingKind.Exit, piece.End, trigger, thing, ball, ball.Version));
             now = false;
         }
+        return now;
     }
 
-    private static void Follow(Collider form, Collider guest, Collider trigger, Collider thing, float dt, ref bool now, List<Meeting> meetings)
+    /// <returns>Whether it is inside at the end of the step.</returns>
+    private static bool Follow(Collider form, Collider guest, Collider trigger, Collider thing, float dt, bool was, List<Meeting> meetings)
     {
         Vector3 extent = guest.Shape.Extent;
         float radius = MathF.Min(extent.X, MathF.Min(extent.Y, extent.Z)), reach = extent.Y - radius;
         bool meets = Meets(form, guest.From, guest.At(dt), 0, dt, radius, reach, out float enter);
-        if (meets && !now) meetings.Add(new Meeting(MeetingKind.Enter, enter * dt, trigger, thing));
-        now = meets && form.Distance(Nearest(form, guest.At(dt), dt, reach), dt, out _) <= radius + 2e-4f;
-        if (!now && (meets || trigger.Inside.Contains(thing))) meetings.Add(new Meeting(MeetingKind.Exit, dt, trigger, thing));
+        if (meets && !was) meetings.Add(new Meeting(MeetingKind.Enter, enter * dt, trigger, thing));
+        bool now = meets && form.Distance(Nearest(form, guest.At(dt), dt, reach), dt, out _) <= radius + Touching;
+        if (!now && (meets || was)) meetings.Add(new Meeting(MeetingKind.Exit, dt, trigger, thing));
+        return now;
     }
 
     /// <summary>Does a sphere (or, with a reach, an upright capsule) on its straight way touch the form?</summary>

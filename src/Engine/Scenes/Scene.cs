@@ -87,7 +87,7 @@ public sealed class SceneDirector(World world)
     {
         loaded.Remove(scene);
         scene.Loaded = false;
-        foreach (SceneObject thing in scene.Objects.ToArray()) world.DestroyNow(thing);
+        foreach (SceneObject thing in scene.Objects.ToArray()) world.Destroy(thing);
     }
 }
 

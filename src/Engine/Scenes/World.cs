@@ -97,8 +97,6 @@ public sealed class World
 
     public T? First<T>() where T : class => All<T>().FirstOrDefault();
 
-    public void Destroy(SceneObject thing) => DestroyNow(thing);
-
     public void Destroy(Component component)
     {
         if (component.Destroyed) return;
@@ -111,11 +109,12 @@ public sealed class World
         lists.Dirty = true;
     }
 
-    internal void DestroyNow(SceneObject thing)
+    /// <summary>At once, with all below it.</summary>
+    public void Destroy(SceneObject thing)
     {
         if (thing.Destroyed) return;
         thing.SetActive(false);
-        while (thing.Children.Count > 0) DestroyNow(thing.Children[^1]);
+        while (thing.Children.Count > 0) Destroy(thing.Children[^1]);
         while (thing.Components.Count > 0) Destroy(thing.Components[^1]);
         thing.Destroyed = true;
         thing.Detach();

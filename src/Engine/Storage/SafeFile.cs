@@ -47,9 +47,15 @@ public static class SafeFile
         {
             string aside = $"{path}.damaged{i}";
             if (File.Exists(aside)) continue;
-            try { File.Move(path, aside); }
-            catch (IOException) { }
-            catch (UnauthorizedAccessException) { }
+            try
+            {
+                File.Move(path, aside);
+                Console.Error.WriteLine($"{Path.GetFileName(path)} is damaged and was set aside");
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Console.Error.WriteLine($"{Path.GetFileName(path)} is damaged and cannot be set aside: {e.Message}");
+            }
             return;
         }
     }

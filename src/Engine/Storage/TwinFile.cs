@@ -39,7 +39,7 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
         {
             Content? found = Read(slot, parse);
             if (IsLocked) return Reading.Locked;
-            if (found != null && !(found.Number <= best?.Number)) (best, at) = (found, slot);
+            if (found != null && (best == null || found.Number > best.Number)) (best, at) = (found, slot);
             if (best != null && named >= 0) break;
         }
         if (best == null) return Reading.Nothing;
@@ -64,7 +64,6 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
             IsLocked = true;
             return null;
         }
-        Console.Error.WriteLine($"{Path.GetFileName(file)} is damaged and was set aside");
         SafeFile.SetAside(file);
         return null;
     }

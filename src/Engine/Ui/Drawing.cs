@@ -33,5 +33,5 @@ public sealed record Stroke(string Path)
 public sealed record ColourField(Vector2 From, Vector2 To, bool Round, params (float At, Colour Colour)[] Stops);
 
 /// <summary>Letters as a picture, for the scene.</summary>
-/// <param name="Shadow">The same letters a little lower; clear for none.</param>
+/// <param name="Shadow">The same letters a little wider and lower; clear for none.</param>
 public sealed record Lettering(string Letters, TextStyle Style, Colour Colour, Colour Shadow) : Texture("letters:" + Letters);

@@ -7,12 +7,10 @@ namespace Corvane.Engine.Ui;
 /// <summary>A line that the player writes. Tab goes on to the next one, Enter keeps what was written, Escape takes it back.</summary>
 public class InputField : Button
 {
-    private const float RepeatAfter = 0.4f, RepeatEvery = 0.05f;
-
     private readonly Text text;
     private string before = "";
     private int caret;
-    private float held;
+    private KeyRepeat backspace = new(every: 0.05f);
 
     public InputField(string value, TextStyle style, Colour colour)
     {
@@ -64,7 +62,7 @@ public class InputField : Button
             caret++;
             Value = Value.Insert(caret - 1, c.ToString());
         }
-        if (Strikes(input, Key.Backspace, dt) && caret > 0)
+        if (backspace.Strikes(input.IsHeld(Key.Backspace), dt) && caret > 0)
         {
             caret--;
             Value = Value.Remove(caret, 1);
@@ -79,19 +77,6 @@ public class InputField : Button
         foreach (Key key in (ReadOnlySpan<Key>)[Key.Enter, Key.Escape, Key.Tab, Key.PadA, Key.PadB]) input.Consume(key);
         End(keep: !leaves);
         if (tabs) Next?.Begin();
-    }
-
-    /// <summary>Pressed, or held long enough to strike again.</summary>
-    private bool Strikes(InputState input, Key key, float dt)
-    {
-        if (!input.IsHeld(key))
-        {
-            held = 0;
-            return false;
-        }
-        float last = held;
-        held += dt;
-        return last == 0 || last > RepeatAfter && (int)(last / RepeatEvery) != (int)(held / RepeatEvery);
     }
 
     private readonly TextLayout ruler = new();
@@ -114,7 +99,7 @@ public class InputField : Button
         if (!IsEditing) return;
         Rect at = text.Frame;
         float wanted = text.PreferredWidth, width = MathF.Min(at.Width, wanted);
-        float start = at.X + (at.Width - width) * (text.Align switch { Align.Center => 0.5f, Align.End => 1, _ => 0 });
+        float start = at.X + (at.Width - width) * text.AlignShare;
         float x = start + CaretPlace() * (wanted > 0 ? width / wanted : 1) + 2;
         brush.Ribbon([new Vector2(x, at.Y), new Vector2(x, at.Bottom)], 3, 3, text.Colour, text.Colour);
     }

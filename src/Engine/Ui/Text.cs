@@ -54,7 +54,8 @@ public class Text : Widget
     /// <summary>How wide the text would be on one line.</summary>
     public float PreferredWidth => Natural(float.PositiveInfinity).X;
 
-    private float AlignShare => Align switch { Align.Center => 0.5f, Align.End => 1, _ => 0 };
+    /// <summary>0 left, 1 right.</summary>
+    internal float AlignShare => Align switch { Align.Center => 0.5f, Align.End => 1, _ => 0 };
 
     private void Refresh()
     {
@@ -66,7 +67,8 @@ public class Text : Widget
         else if (Natural(setWidth) != before) Invalidate();
     }
 
-    private TextStyle Shown => style.Size >= LeastInSmallWindow || Canvas?.Root is not { IsSmallWindow: true } ? style : grown ??= style.Sized(LeastInSmallWindow);
+    private TextStyle Shown => style.Size < LeastInSmallWindow && Canvas?.Root is { IsSmallWindow: true }
+        ? grown ??= style.Sized(LeastInSmallWindow) : style;
 
     private Vector2 Natural(float maxWidth)
     {
@@ -98,7 +100,8 @@ public class Text : Widget
         if (natural <= room + 0.5f || room <= 0) return;
         float shrink = room / natural;
         bool breaks = shrink < SmallestShrink && value.Contains(' ');
-        layout.Set(value, Shown.Sized(Shown.Size * MathF.Max(shrink, breaks ? SmallestShrink : 0)), breaks ? room : float.PositiveInfinity, AlignShare);
+        TextStyle smaller = Shown.Sized(Shown.Size * MathF.Max(shrink, breaks ? SmallestShrink : 0));
+        layout.Set(value, smaller, breaks ? room : float.PositiveInfinity, AlignShare);
         stale = true; // the next measuring begins at full size again
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Corvane.Engine.Graphics;
@@ -135,7 +136,7 @@ public sealed class TextLayout
             open.Add(run);
             run = run with { Colour = ColourNamed(tag[6..]) };
         }
-        else if (tag.StartsWith("size=") && float.TryParse(tag[5..], out float size))
+        else if (tag.StartsWith("size=") && float.TryParse(tag[5..], CultureInfo.InvariantCulture, out float size))
         {
             open.Add(run);
             run = run with { Size = size };

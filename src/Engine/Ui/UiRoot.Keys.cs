@@ -5,12 +5,10 @@ namespace Corvane.Engine.Ui;
 
 public sealed partial class UiRoot
 {
-    private const float RepeatAfter = 0.4f, RepeatEvery = 0.12f;
-
     private Widget? focus;
     private Canvas? lastWindow;
     private InputField? written;
-    private float held;
+    private KeyRepeat arrows = new(every: 0.12f);
 
     /// <summary>The widget that the keys work on; its ring is drawn while keys or a gamepad are used.</summary>
     public Widget? Focus
@@ -83,7 +81,9 @@ public sealed partial class UiRoot
             pressed.OnSubmit();
             return;
         }
-        int turn = (input.IsPressed(Key.E) || input.IsPressed(Key.PadRightShoulder) ? 1 : 0) - (input.IsPressed(Key.Q) || input.IsPressed(Key.PadLeftShoulder) ? 1 : 0);
+        bool onwards = input.IsPressed(Key.E) || input.IsPressed(Key.PadRightShoulder);
+        bool backwards = input.IsPressed(Key.Q) || input.IsPressed(Key.PadLeftShoulder);
+        int turn = (onwards ? 1 : 0) - (backwards ? 1 : 0);
         if (turn != 0 && Turn(window, turn)) return;
         (int x, int y) = Arrow(input);
         if (x == 0 && y == 0) return;
@@ -103,11 +103,7 @@ public sealed partial class UiRoot
     {
         int x = Way(input, Key.Right, Key.PadRight, input.Stick.X) - Way(input, Key.Left, Key.PadLeft, -input.Stick.X);
         int y = Way(input, Key.Down, Key.PadDown, -input.Stick.Y) - Way(input, Key.Up, Key.PadUp, input.Stick.Y);
-        if (x == 0 && y == 0) { held = 0; return (0, 0); }
-        float before = held;
-        held += World.Time.UnscaledDeltaTime;
-        bool again = before > RepeatAfter && (int)(before / RepeatEvery) != (int)(held / RepeatEvery);
-        return before == 0 || again ? (x, y) : (0, 0);
+        return arrows.Strikes(x != 0 || y != 0, World.Time.UnscaledDeltaTime) ? (x, y) : (0, 0);
 
         static int Way(InputState input, Key key, Key pad, float stick) => input.IsHeld(key) || input.IsHeld(pad) || stick > 0.6f ? 1 : 0;
     }

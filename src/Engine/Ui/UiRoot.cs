@@ -25,7 +25,8 @@ public sealed partial class UiRoot(World world)
         get
         {
             (float w, float h) = (World.Input.ScreenSize.X, World.Input.ScreenSize.Y);
-            return w * ReferenceHeight > h * ReferenceWidth ? new(w * ReferenceHeight / h, ReferenceHeight) : new(ReferenceWidth, h * ReferenceWidth / w);
+            bool wide = w * ReferenceHeight > h * ReferenceWidth;
+            return wide ? new(w * ReferenceHeight / h, ReferenceHeight) : new(ReferenceWidth, h * ReferenceWidth / w);
         }
     }
 

@@ -3,7 +3,10 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Audio;
 
-/// <summary>A scene's music: comes and goes softly.</summary>
+/// <summary>
+/// A scene's music: comes and goes softly. Like a radio it plays on while nobody listens, so that a player who returns to the
+/// menu every minute does not hear the same first bars each time.
+/// </summary>
 public sealed class AudioMusic : Component
 {
     private AudioSource music = null!;
@@ -26,7 +29,7 @@ public sealed class AudioMusic : Component
     public void FadeIn()
     {
         if (music.IsPlaying && direction >= 0) return;
-        if (!music.IsPlaying) music.Play();
+        if (!music.IsPlaying) music.Play(from: Time.UnscaledNow);
         direction = 1;
     }
 

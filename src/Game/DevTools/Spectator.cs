@@ -12,8 +12,8 @@ public sealed class Spectator : Component
 
     /// <summary>Seconds.</summary>
     public float Patience { get; init; } = UsualPatience;
-    /// <summary>Off: in the menu somebody else decides.</summary>
-    public bool PlaysOn { get; init; } = true;
+    /// <summary>Begins another match, some seconds after one has led back to the menu; null: somebody else decides there.</summary>
+    public Action? PlayAnother { get; init; }
     private float waited;
 
     protected override void Update()
@@ -21,7 +21,7 @@ public sealed class Spectator : Component
         Input.SetKey(Key.Space, false);
         if (Game.Instance is not { } game)
         {
-            if (PlaysOn) PlayAnother();
+            if (PlayAnother != null) LookAround();
             return;
         }
         bool asked = game.IsWaitingForTap || game.State == GameState.MatchPreview || !game.Screens.Result.IsHidden;
@@ -32,13 +32,12 @@ public sealed class Spectator : Component
         else Input.SetKey(Key.Space, true);
     }
 
-    /// <summary>An evening has more than one match: back in the menu he presses "play".</summary>
-    private void PlayAnother()
+    private void LookAround()
     {
         const float lookAround = 3;
         waited += Time.UnscaledDeltaTime;
         if (waited < lookAround) return;
         waited = 0;
-        World.Ui.Press("play");
+        PlayAnother!();
     }
 }

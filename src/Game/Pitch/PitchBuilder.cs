@@ -23,16 +23,20 @@ public static partial class PitchBuilder
     {
         SceneObject root = world.Create("stadium");
         SceneObject surface = root.AddChild("field");
+        var area = new Shape.Box(new Vector3(HalfLength * 2, 1, HalfWidth * 2));
         var field = surface.Add(new StadiumField
         {
-            FieldCollider = surface.Add(new Collider { Shape = new Shape.Box(new Vector3(HalfLength * 2, 1, HalfWidth * 2)), IsTrigger = true, IsStatic = true, Mask = 0 }),
+            FieldCollider = surface.Add(new Collider { Shape = area, IsTrigger = true, IsStatic = true, Mask = 0 }),
             CameraClampMin = new Vector3(-HalfLength, 0, -HalfWidth - 60),
             CameraClampMax = new Vector3(HalfLength, 60, HalfWidth),
         });
         BuildGround(root);
         StadiumSide left = BuildSide(root, FieldSide.Left), right = BuildSide(root, FieldSide.Right);
         foreach (int top in (ReadOnlySpan<int>)[-1, 1])
-            Zone(root, "touch line", Layers.TouchLine, new Vector3(-StandsX, 0, top * (HalfWidth + WholeBall)), new Vector3(StandsX, ZoneHeight, top * (HalfWidth + WholeBall + ZoneDepth)));
+        {
+            float near = HalfWidth + WholeBall, far = near + ZoneDepth;
+            Zone(root, "touch line", Layers.TouchLine, new Vector3(-StandsX, 0, top * near), new Vector3(StandsX, ZoneHeight, top * far));
+        }
 
         return root.Add(new Stadium
         {
@@ -43,11 +47,16 @@ public static partial class PitchBuilder
             TrophyHolderPosition = Spot(root, "trophy", new Vector3(0, 0, 40), 180),
             KickoffAttackers = KickOff(attacking: true),
             KickoffDefenders = KickOff(attacking: false),
-            TrophyPositions = new TeamPositionsBase([new Vector3(0, 0, 40), .. Enumerable.Range(0, 10).Select(i => new Vector3((i - 4.5f) * 3.4f, 0, 45 + i % 2 * 2.5f))]),
+            TrophyPositions = new TeamPositionsBase([new Vector3(0, 0, 40), .. TwoRowsBehindTheTrophy()]),
         });
     }
 
-    /// <summary>For the left half, in the order of a squad read backwards: strikers, midfield from right to left, centre backs, left and right back.</summary>
+    private static IEnumerable<Vector3> TwoRowsBehindTheTrophy() =>
+        Enumerable.Range(0, 10).Select(i => new Vector3((i - 4.5f) * 3.4f, 0, 45 + i % 2 * 2.5f));
+
+    /// <summary>
+    /// For the left half, in the order of a squad read backwards: strikers, midfield from right to left, centre backs, left and right back.
+    /// </summary>
     private static Vector3[] KickOff(bool attacking)
     {
         Vector3[] shape =
@@ -83,8 +92,8 @@ public static partial class PitchBuilder
         goal.brankarSpot = Spot(place, "goalkeeper", new Vector3(end * (HalfLength - 2.6f), 0, 0), facing);
 
         float front = end * (HalfLength - PenaltyAreaDepth);
-        Zone(place, "penalty area", Layers.PenaltyArea, new Vector3(line, 0, -PenaltyAreaHalfWidth), new Vector3(front, ZoneHeight, PenaltyAreaHalfWidth))
-            .Add(new PenaltyArea { Branka = goal });
+        Vector3 corner = new(line, 0, -PenaltyAreaHalfWidth), opposite = new(front, ZoneHeight, PenaltyAreaHalfWidth);
+        Zone(place, "penalty area", Layers.PenaltyArea, corner, opposite).Add(new PenaltyArea { Branka = goal });
 
         return new StadiumSide
         {
@@ -121,22 +130,22 @@ public static partial class PitchBuilder
     {
         int end = -side.Attack();
         float line = end * HalfLength, back = line + end * GoalDepth;
-        const float post = GoalHalfWidth + PostRadius, bar = GoalHeight + PostRadius;
+        const float post = GoalHalfWidth + PostRadius, bar = GoalHeight + PostRadius, half = NetThickness / 2;
 
         foreach (int top in (ReadOnlySpan<int>)[-1, 1])
         {
             Frame(place, new Vector3(line, bar / 2, top * post), bar, upright: true);
-            Solid(place, "side net", Layers.Net, Net, new Vector3(line, 0, top * post - NetThickness / 2), new Vector3(back, bar, top * post + NetThickness / 2));
+            Solid(place, "side net", Layers.Net, Net, new Vector3(line, 0, top * post - half), new Vector3(back, bar, top * post + half));
         }
         Frame(place, new Vector3(line, bar, 0), post * 2, upright: false);
-        Solid(place, "roof net", Layers.Net, Net, new Vector3(line, bar - NetThickness / 2, -post), new Vector3(back, bar + NetThickness / 2, post));
-        SceneObject backNet = Solid(place, "back net", Layers.Net, Net, new Vector3(back - NetThickness / 2, 0, -post), new Vector3(back + NetThickness / 2, bar, post));
+        Solid(place, "roof net", Layers.Net, Net, new Vector3(line, bar - half, -post), new Vector3(back, bar + half, post));
+        SceneObject backNet = Solid(place, "back net", Layers.Net, Net, new Vector3(back - half, 0, -post), new Vector3(back + half, bar, post));
 
-        SceneObject room = Zone(place, "goal", Layers.Goal, new Vector3(line + end * WholeBall, 0, -GoalHalfWidth), new Vector3(back, GoalHeight, GoalHalfWidth));
+        float near = line + end * WholeBall, far = near + end * ZoneDepth;
+        SceneObject room = Zone(place, "goal", Layers.Goal, new Vector3(near, 0, -GoalHalfWidth), new Vector3(back, GoalHeight, GoalHalfWidth));
         Branka goal = room.Add(new Branka { FieldSide = side });
         goal.ZadnaSiet = backNet.Add(new ZadnaSiet { LeftSide = side == FieldSide.Left });
 
-        float near = line + end * WholeBall, far = near + end * ZoneDepth;
         foreach (int top in (ReadOnlySpan<int>)[-1, 1])
             Behind(new Vector3(near, 0, top * post), new Vector3(far, ZoneHeight, top * (HalfWidth + ZoneDepth)));
         Behind(new Vector3(near, bar, -post), new Vector3(far, ZoneHeight, post));

@@ -21,7 +21,8 @@ public sealed class Photographer
     private readonly float focus;
     private readonly List<Corner> corners = [];
     private readonly List<(int A, int B, int C, int Look)> triangles = [];
-    private readonly List<Func<Corner, Vector3, Vector3>> looks = [];
+    /// <summary>The colour of a point, by how much of the sun arrives there (0..1).</summary>
+    private readonly List<Func<Corner, float, Vector3>> looks = [];
 
     public Vector3 Sun { get; init; } = Vector3.Normalize(new Vector3(-0.55f, 0.75f, 0.75f));
     /// <summary>A second lamp behind the figure lights its edge.</summary>
@@ -83,7 +84,7 @@ public sealed class Photographer
         }
         for (int i = 0; i < mesh.Indices.Length; i += 3)
             triangles.Add((first + mesh.Indices[i], first + mesh.Indices[i + 1], first + mesh.Indices[i + 2], looks.Count));
-        looks.Add((corner, light) => Dressed(corner, light, wardrobe));
+        looks.Add((corner, sunlight) => Dressed(corner, sunlight, wardrobe));
     }
 
     public void Add(Mesh mesh, Matrix4x4 place, Finish finish)
@@ -99,12 +100,12 @@ public sealed class Photographer
             });
         for (int i = 0; i < mesh.Indices.Length; i += 3)
             triangles.Add((first + mesh.Indices[i], first + mesh.Indices[i + 1], first + mesh.Indices[i + 2], looks.Count));
-        looks.Add((corner, light) => Finished(corner, light, finish));
+        looks.Add((corner, sunlight) => Finished(corner, sunlight, finish));
     }
 
     // ---------------------------------------------------------------- light
 
-    private Vector3 Dressed(Corner c, Vector3 light, Wardrobe wardrobe)
+    private Vector3 Dressed(Corner c, float sunlight, Wardrobe wardrobe)
     {
         Vector3 colour;
         bool skin = c.Surface.X > 0.5f;
@@ -117,25 +118,24 @@ public sealed class Photographer
         {
             colour = Rgb(wardrobe.Cloth.At(c.Texture.X, c.Texture.Y));
             if (wardrobe.Print != null)
-                foreach (FigurePrint.Patch patch in (ReadOnlySpan<FigurePrint.Patch>)[FigurePrint.Back,
-                    FigurePrint.Front, FigurePrint.Shorts])
+                foreach (FigurePrint.Patch patch in (ReadOnlySpan<FigurePrint.Patch>)[FigurePrint.Back, FigurePrint.Front, FigurePrint.Shorts])
                 {
                     Vector2 p = (c.Texture - patch.Cloth) / patch.ClothSize;
                     if (p != Vector2.Clamp(p, Vector2.Zero, Vector2.One)) continue;
-                    Vector4 ink = wardrobe.Print.At(patch.Print.X + p.X * patch.PrintSize.X,
-                        patch.Print.Y + p.Y * patch.PrintSize.Y);
+                    Vector2 at = patch.Print + p * patch.PrintSize;
+                    Vector4 ink = wardrobe.Print.At(at.X, at.Y);
                     colour = Vector3.Lerp(colour, Rgb(ink), ink.W);
                 }
         }
         float gloss = c.Surface.Z > 0.5f ? 0.25f : c.Surface.Y > 0.5f ? 0.12f : skin ? 0.10f : 0.05f;
-        return Lit(c, light, colour, gloss, 24);
+        return Lit(c, sunlight, colour, gloss, 24);
     }
 
-    private Vector3 Finished(Corner c, Vector3 light, Finish finish)
+    private Vector3 Finished(Corner c, float sunlight, Finish finish)
     {
         var colour = new Vector3(finish.Colour.R, finish.Colour.G, finish.Colour.B);
         if (finish.Texture != null) colour *= Rgb(finish.Texture.At(c.Texture.X, c.Texture.Y));
-        if (!finish.Metal) return Lit(c, light, colour, finish.Gloss, 40);
+        if (!finish.Metal) return Lit(c, sunlight, colour, finish.Gloss, 40);
         Vector3 n = Vector3.Normalize(c.Normal), way = Vector3.Reflect(Vector3.Normalize(c.Position - eye), n);
         // Bright windows at both sides and above, a dark floor.
         float wall = 0.70f + 0.50f * Window(way.X, -0.55f, 0.28f) + 0.42f * Window(way.X, 0.70f, 0.16f)
@@ -143,21 +143,20 @@ public sealed class Photographer
         var deep = Vector3.Lerp(colour, Vector3.One, Math.Clamp(wall, 0, 1)); // gold darkens to amber, not to mud
         var glint = new Vector3(Math.Max(0, wall - 1) * 0.5f);
         float shine = MathF.Pow(Math.Max(0, Vector3.Dot(way, Sun)), 30);
-        return colour * deep * (wall * (0.8f + 0.2f * light.X)) + glint + new Vector3(1, 0.95f, 0.8f) * (shine * 0.8f);
+        return colour * deep * (wall * (0.8f + 0.2f * sunlight)) + glint + new Vector3(1, 0.95f, 0.8f) * (shine * 0.8f);
 
         static float Window(float x, float middle, float half) => MathF.Exp(-MathF.Pow((x - middle) / half, 4));
     }
 
-    /// <param name="light">x: how much of the sun arrives.</param>
-    private Vector3 Lit(in Corner c, Vector3 light, Vector3 colour, float gloss, float sharpness)
+    private Vector3 Lit(in Corner c, float sunlight, Vector3 colour, float gloss, float sharpness)
     {
         Vector3 n = Vector3.Normalize(c.Normal), v = Vector3.Normalize(eye - c.Position);
         float open = c.Surface.W, lamp = Vector3.Dot(n, Sun), wrap = c.Surface.X > 0.5f ? 0.4f : 0.25f;
-        float direct = Math.Max(0, (lamp + wrap) / (1 + wrap)) * light.X;
+        float direct = Math.Max(0, (lamp + wrap) / (1 + wrap)) * sunlight;
         Vector3 sum = new Vector3(0.66f, 0.66f, 0.70f) * ((0.84f + 0.16f * n.Y) * open)
             + new Vector3(0.54f, 0.52f, 0.47f) * direct;
         float edge = 1 - Math.Max(0, Vector3.Dot(n, v)), back = Math.Max(0, Vector3.Dot(n, Rim));
-        float shine = MathF.Pow(Math.Max(0, Vector3.Dot(n, Vector3.Normalize(Sun + v))), sharpness) * gloss * light.X;
+        float shine = MathF.Pow(Math.Max(0, Vector3.Dot(n, Vector3.Normalize(Sun + v))), sharpness) * gloss * sunlight;
         return colour * sum + new Vector3(0.75f, 0.85f, 1) * (edge * edge * back * 0.55f * open) + new Vector3(shine);
     }
 
@@ -211,7 +210,7 @@ public sealed class Photographer
             Vector3 q = corner.Position - centre;
             float sunlight = Sunlight(shadow, Vector3.Dot(q, side) * shadowScale, Vector3.Dot(q, top) * shadowScale,
                 Vector3.Dot(q, Sun) + bias);
-            return Vector4.Clamp(new Vector4(looks[look](corner, new Vector3(sunlight)), 1), Vector4.Zero, Vector4.One);
+            return Vector4.Clamp(new Vector4(looks[look](corner, sunlight), 1), Vector4.Zero, Vector4.One);
         }
 
         var picture = new Pixels(width, height);
@@ -224,8 +223,9 @@ public sealed class Photographer
                     for (int i = 0; i < samples; i++) sum += Shade(x * samples + i, y * samples + j);
                 if (sum.W == 0) continue;
                 int to = (y * width + x) * 4;
-                (picture.Rgba[to], picture.Rgba[to + 1], picture.Rgba[to + 2]) = (Byte(sum.X / sum.W),
-                    Byte(sum.Y / sum.W), Byte(sum.Z / sum.W));
+                picture.Rgba[to] = Byte(sum.X / sum.W);
+                picture.Rgba[to + 1] = Byte(sum.Y / sum.W);
+                picture.Rgba[to + 2] = Byte(sum.Z / sum.W);
                 picture.Rgba[to + 3] = Byte(sum.W / (samples * samples));
             }
         });

@@ -63,7 +63,8 @@ internal sealed class Kerning
         ReadCoverage(file, table + file.U16(table + 2), result.Covered);
         int first = file.U16(table + 4), second = file.U16(table + 6);
         // Only the advance of the left glyph matters; the value before it in the record may be its place.
-        int before = 2 * BitOperations.PopCount((uint)first & 3), size = 2 * (BitOperations.PopCount((uint)first) + BitOperations.PopCount((uint)second));
+        int before = 2 * BitOperations.PopCount((uint)first & 3);
+        int size = 2 * (BitOperations.PopCount((uint)first) + BitOperations.PopCount((uint)second));
         bool advances = (first & 4) != 0;
         if (file.U16(table) == 1)
         {

@@ -50,20 +50,7 @@ public static class GroundPictures
     private static Material Picture(string name, Func<Vector2, float> alpha, Colour colour) => new("unlit")
     {
         Blend = Blend.Alpha,
-        Texture = new PixelTexture("marker:" + name, Size, Size)
-        {
-            Paint = () =>
-            {
-                var pixels = new byte[Size * Size * 4];
-                for (int i = 0; i < Size * Size; i++)
-                {
-                    var p = new Vector2((i % Size + 0.5f) / Size * 2 - 1, 1 - (i / Size + 0.5f) / Size * 2);
-                    (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2]) = ((byte)(colour.R * 255), (byte)(colour.G * 255), (byte)(colour.B * 255));
-                    pixels[i * 4 + 3] = (byte)(alpha(p) * 255);
-                }
-                return pixels;
-            },
-        },
+        Texture = PixelTexture.Mask("marker:" + name, Size, p => alpha(new Vector2(p.X * 2 - 1, 1 - p.Y * 2)), colour),
     };
 
     /// <summary>A sprite that lies flat: its up is its object's forward.</summary>

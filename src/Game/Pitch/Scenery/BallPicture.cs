@@ -44,7 +44,8 @@ public static class BallPicture
         picture.LocalScale = new Vector3(radius * Larger);
         picture.Add<SoftTouch>();
         pattern ??= BallPattern.Usual;
-        return picture.Add(new MeshRenderer(Sphere, new Material(Leather) { Values = { ["_Leather"] = pattern.Leather.Vector, ["_Fields"] = pattern.Fields.Vector } }));
+        var look = new Material(Leather) { Values = { ["_Leather"] = pattern.Leather.Vector, ["_Fields"] = pattern.Fields.Vector } };
+        return picture.Add(new MeshRenderer(Sphere, look));
     }
 
     private static Mesh Round()

@@ -139,7 +139,10 @@ public sealed partial class Crowd
             float wide = MathF.Max(MathF.Abs(place.Z) - PitchMeasures.GoalHalfWidth, place.Y - PitchMeasures.GoalHeight);
             bool wentIn = isOut && wide < 0;
             if (wide < WideOfGoal && !wentIn && Time.Now > nextOoh)
-                (oohAt, oohLoudness) = (Time.Now + Reaction, (1 - 0.5f * MathF.Max(0, wide) / WideOfGoal) * Math.Clamp(shotSpeed / HardShot, 0.5f, 1));
+            {
+                oohAt = Time.Now + Reaction;
+                oohLoudness = (1 - 0.5f * MathF.Max(0, wide) / WideOfGoal) * Math.Clamp(shotSpeed / HardShot, 0.5f, 1);
+            }
         }
         (shotFlies, shotSpeed) = (flies, ball.Speed);
         if (Time.Now < oohAt || flies) return; // it may still go in

@@ -14,13 +14,15 @@ public sealed partial class Crowd : Component
     private int currentFrame;
     private float frameTimeout;
     private bool particlesPlaying, soundsOn;
+    /// <summary>Fades over some ten seconds.</summary>
+    private const float Joy = 1;
+    private float joyLeft, joyRight;
+    private StadiumScenery? stands;
 
     /// <summary>Steps of the people's movements a second.</summary>
     public float CheeringIntensity { get; set; } = 10;
 
     public bool SoundPaused { get; private set; }
-
-    private StadiumScenery? Stands => World.First<StadiumScenery>();
 
     protected override void Awake()
     {
@@ -39,6 +41,10 @@ public sealed partial class Crowd : Component
         }
     }
 
+    protected override void Start() => stands = FindStands();
+
+    private StadiumScenery? FindStands() => World.First<StadiumScenery>();
+
     private void Put(CrowdEffect type, bool left, Vector3 at, float yaw)
     {
         SceneObject place = Object.AddChild(type.ToString(), at);
@@ -46,13 +52,13 @@ public sealed partial class Crowd : Component
         effects.Add(place.Add(new CrowdParticles { Type = type, LeftSide = left }));
     }
 
-    public void Show() => Stands?.ShowCrowd(true);
-    public void Hide() => Stands?.ShowCrowd(false);
+    public void Show() => FindStands()?.ShowCrowd(true);
+    public void Hide() => FindStands()?.ShowCrowd(false);
 
     public void SetupParticles(Colour leftColor, Colour rightColor)
     {
         foreach (CrowdParticles e in effects) e.Setup(leftColor, rightColor);
-        Stands?.SetupCrowd(leftColor, rightColor);
+        FindStands()?.SetupCrowd(leftColor, rightColor);
     }
 
     public void PlayParticles(bool smoke, bool konfety, bool flash)
@@ -85,25 +91,19 @@ public sealed partial class Crowd : Component
         CryAtGoal(own);
     }
 
-    /// <summary>Fades over some ten seconds.</summary>
-    private const float Joy = 1;
-    private float joyLeft, joyRight;
-
     protected override void Update()
     {
         UpdateVoices();
-        (joyLeft, joyRight) = (Mathx.MoveTowards(joyLeft, 0, Time.DeltaTime * 0.1f), Mathx.MoveTowards(joyRight, 0, Time.DeltaTime * 0.1f));
+        joyLeft = Mathx.MoveTowards(joyLeft, 0, Time.DeltaTime * 0.1f);
+        joyRight = Mathx.MoveTowards(joyRight, 0, Time.DeltaTime * 0.1f);
         frameTimeout += Time.DeltaTime;
         if (frameTimeout >= 1 / CheeringIntensity) (frameTimeout, currentFrame) = (0, (currentFrame + 1) % Frames);
         float tense = 0.3f + 0.25f * excitement + (particlesPlaying && joyLeft == joyRight ? 0.2f : 0);
-        if (stands.Alive() is { } seen) seen.Crowd.Values["_Cheer"] = new Vector4((currentFrame + frameTimeout * CheeringIntensity) / 10, Lively(joyLeft), Lively(joyRight), 0);
+        float beat = (currentFrame + frameTimeout * CheeringIntensity) / 10;
+        if (stands.Alive() is { } seen) seen.Crowd.Values["_Cheer"] = new Vector4(beat, Lively(joyLeft), Lively(joyRight), 0);
 
         float Lively(float joy) => joy < 0 ? MathF.Max(0, tense + joy) : tense + joy;
     }
-
-    protected override void Start() => stands = Stands;
-
-    private StadiumScenery? stands;
 
     protected override void OnEnabled() => PlayerSettings.SoundsToggled += ToggleSounds;
 

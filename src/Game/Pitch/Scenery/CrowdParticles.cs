@@ -11,20 +11,11 @@ public enum CrowdEffect { Smoke = 0, Confetti = 1, Flash = 2 }
 /// <summary>Smoke, confetti or camera flashes from one place of the stands; they come again until they are stopped.</summary>
 public sealed class CrowdParticles : Component
 {
-    private static readonly PixelTexture Puff = new("crowd:puff", 64, 64)
+    private static readonly PixelTexture Puff = PixelTexture.Mask("crowd:puff", 64, p =>
     {
-        Paint = () =>
-        {
-            var pixels = new byte[64 * 64 * 4];
-            for (int i = 0; i < 64 * 64; i++)
-            {
-                float x = i % 64 / 31.5f - 1, y = i / 64 / 31.5f - 1, t = Mathx.Clamp01(1 - x * x - y * y);
-                pixels[i * 4] = pixels[i * 4 + 1] = pixels[i * 4 + 2] = 255;
-                pixels[i * 4 + 3] = (byte)(255 * t * t);
-            }
-            return pixels;
-        },
-    };
+        float t = Mathx.Clamp01(1 - (p * 2 - Vector2.One).LengthSquared());
+        return t * t;
+    });
 
     private static readonly Material Smoke = new("unlit") { Texture = Puff, Blend = Blend.Alpha },
         Scraps = new("unlit") { Blend = Blend.Alpha }, Light = new("unlit") { Texture = Puff, Blend = Blend.Add };

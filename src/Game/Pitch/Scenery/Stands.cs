@@ -25,8 +25,11 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
 
     private static readonly float HalfX = PitchMeasures.HalfLength + Distance, HalfZ = PitchMeasures.HalfWidth + Distance;
 
-    private readonly Material faces = new(Faces) { TwoSided = true, Texture = new Texture("Stadium/stand"), Values = { ["_Trim"] = look.Trim.Vector } },
-        solid = new("plain") { TwoSided = true }, steps = new(Steps);
+    private readonly Material faces = new(Faces)
+    {
+        TwoSided = true, Texture = new Texture("Stadium/stand"), Values = { ["_Trim"] = look.Trim.Vector },
+    };
+    private readonly Material solid = new("plain") { TwoSided = true }, steps = new(Steps);
 
     /// <summary>The picture holds shares of the wall's colour, of the trim's and of lamps, which need no light.</summary>
     private static readonly Surface Faces = new("stand", "uniform vec4 _Trim;", "", """
@@ -167,16 +170,19 @@ internal sealed class Stands(StadiumLook look, Material crowd, List<MeshRenderer
         int rows = RowsIn(s);
         for (int row = rows - 1; row >= 0; row--)
         {
-            Vector2 foot = Vector2.Lerp(s.From, s.To, (row + 0.5f) / rows) + new Vector2(0, PersonFoot), head = foot + new Vector2(0.75f, PersonHeight); // leaning back a little, they fill the stand also from above
+            Vector2 foot = Vector2.Lerp(s.From, s.To, (row + 0.5f) / rows) + new Vector2(0, PersonFoot);
+            Vector2 head = foot + new Vector2(0.75f, PersonHeight); // leaning back a little, they fill the stand also from above
             float back = (float)row / rows;
             // Red: which row. Green: how much light gets there.
             people.Colour = new Colour((row + (low ? 0 : 30)) / 255f, low ? 1 - 0.55f * back * back : 0.92f - 0.22f * back, 0);
             for (int i = 0; i + 1 < way.Count; i++)
             {
                 Vector3 left = At(way[i], foot), right = At(way[i + 1], foot);
-                float wide = Vector3.Distance(left, right), gap = HalfStairs / wide, seats = MathF.Round((wide - 2 * HalfStairs) / Seat);
-                Vector3 a = Vector3.Lerp(left, right, gap), b = Vector3.Lerp(right, left, gap), up = At(way[i], head) - left, upThere = At(way[i + 1], head) - right;
-                people.Quad(a, a + up, b + upThere, b, new(i * 80, 1), new(i * 80, 0), new(i * 80 + seats, 0), new(i * 80 + seats, 1));
+                float wide = Vector3.Distance(left, right), gap = HalfStairs / wide;
+                Vector3 a = Vector3.Lerp(left, right, gap), b = Vector3.Lerp(right, left, gap);
+                Vector3 up = At(way[i], head) - left, upThere = At(way[i + 1], head) - right;
+                float first = i * 80, last = first + MathF.Round((wide - 2 * HalfStairs) / Seat); // no two people have one number
+                people.Quad(a, a + up, b + upThere, b, new(first, 1), new(first, 0), new(last, 0), new(last, 1));
             }
         }
     }

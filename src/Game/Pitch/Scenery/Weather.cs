@@ -11,20 +11,8 @@ public enum WeatherType { None = 0, Sunny = 1, Rain = 2, Snow = 3 }
 /// <summary>Sky, light and what falls from above.</summary>
 public sealed class Weather : Component
 {
-    private static readonly PixelTexture Flake = new("weather:flake", 32, 32)
-    {
-        Paint = () =>
-        {
-            var pixels = new byte[32 * 32 * 4];
-            for (int i = 0; i < 32 * 32; i++)
-            {
-                float x = i % 32 / 15.5f - 1, y = i / 32 / 15.5f - 1;
-                pixels[i * 4] = pixels[i * 4 + 1] = pixels[i * 4 + 2] = 255;
-                pixels[i * 4 + 3] = (byte)(255 * Mathx.Clamp01((1 - MathF.Sqrt(x * x + y * y)) * 1.8f));
-            }
-            return pixels;
-        },
-    };
+    private static readonly PixelTexture Flake =
+        PixelTexture.Mask("weather:flake", 32, p => Mathx.Clamp01((1 - (p * 2 - Vector2.One).Length()) * 1.8f));
 
     private ParticleSystem? rain, snow;
     private SceneObject? nightLights;
@@ -74,12 +62,14 @@ public sealed class Weather : Component
 
     private ParticleSystem MakeRain() => Make("rain", new ParticleSystem(Falling("#BFD8FF70"), 420)
     {
-        Box = new Vector3(34, 17, 26), Velocity = new Vector3(5, -62, 0), VelocitySpread = new Vector3(1, 7, 1), Size = (0.05f, 0.08f), Stretch = 0.045f,
+        Box = new Vector3(34, 17, 26), Velocity = new Vector3(5, -62, 0), VelocitySpread = new Vector3(1, 7, 1),
+        Size = (0.05f, 0.08f), Stretch = 0.045f,
     });
 
     private ParticleSystem MakeSnow() => Make("snow", new ParticleSystem(Falling("#FFFFFFE0"), 620)
     {
-        Box = new Vector3(34, 17, 28), Velocity = new Vector3(1.4f, -5.5f, 0), VelocitySpread = new Vector3(1.8f, 1.6f, 1.2f), Size = (0.07f, 0.15f),
+        Box = new Vector3(34, 17, 28), Velocity = new Vector3(1.4f, -5.5f, 0), VelocitySpread = new Vector3(1.8f, 1.6f, 1.2f),
+        Size = (0.07f, 0.15f),
     });
 
     private static Material Falling(string colour) => new("unlit") { Texture = Flake, Blend = Blend.Alpha, Colour = Colour.Hex(colour) };
@@ -116,8 +106,5 @@ public sealed class Weather : Component
         }
     }
 
-    protected override void OnDestroyed()
-    {
-        World.Stage.Sky.Reset();
-    }
+    protected override void OnDestroyed() => World.Stage.Sky.Reset();
 }

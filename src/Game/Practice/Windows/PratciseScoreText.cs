@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// <summary>Points that rise from where they were won, and are gone within a second.</summary>
 public sealed class PratciseScoreText : Component
 {
-    private const float Height = 3, Rise = 4;
+    private const float Height = 3.4f, Rise = 5;
 
     private SpriteRenderer picture = null!;
     private float left = 1;
@@ -23,7 +23,7 @@ public sealed class PratciseScoreText : Component
         TextStyle type = Theme.Figures(150) with { Condense = 0.9f };
         layout.Set(Text, type);
         float size = Height * MathF.Max(1, layout.Size.X / layout.Size.Y);
-        var look = new Material("unlit") { Blend = Blend.Alpha, Texture = new Lettering(Text, type, Colour, Theme.Ink.Fade(0.75f)) };
+        var look = new Material("unlit") { Blend = Blend.Alpha, Texture = new Lettering(Text, type, Colour, Theme.Ink) };
         picture = Object.Add(new SpriteRenderer(look, new Vector2(size)) { FacesCamera = true, Order = 9 });
     }
 

@@ -52,7 +52,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         world.KeepAcrossScenes(him);
         him.Add(LevelBot.OfSkill(skill));
         him.Add(Bot.OfStyle(skill));
-        him.Add(new Spectator { Patience = 1.5f, PlaysOn = false });
+        him.Add(new Spectator { Patience = 1.5f });
         return him.Add(new EveningPlayer(Usual));
     }
 

@@ -1,0 +1,21 @@
+namespace Corvane.Engine.Ui;
+
+/// <summary>A key that is held strikes at once, and after a while again and again.</summary>
+internal struct KeyRepeat(float every)
+{
+    private const float Patience = 0.4f;
+
+    private float held;
+
+    public bool Strikes(bool isHeld, float dt)
+    {
+        if (!isHeld)
+        {
+            held = 0;
+            return false;
+        }
+        float before = held;
+        held += dt;
+        return before == 0 || before > Patience && (int)(before / every) != (int)(held / every);
+    }
+}
