@@ -42,16 +42,21 @@ public static partial class GameScenes
         new("squad", (menu, _) =>
         {
             int team = MainMenu.SelectedTeamID(GameModeType.Season);
-            menu.World.Create("squad").Add(new UserProfileDetail(Backgrounds.Azure)).Show(team, ProgressManager.Instance.Get<SeasonProgress>().GetStatsForTeam(team));
+            TeamStats? stats = ProgressManager.Instance.Get<SeasonProgress>().GetStatsForTeam(team);
+            menu.World.Create("squad").Add(new UserProfileDetail(Backgrounds.Azure)).Show(team, stats);
         }),
         new("groups", (menu, id) =>
         {
-            CupLook cup = CupLook.All[Math.Clamp(id, 0, 3)];
+            CupLook cup = CupLook.All[Math.Clamp(id, 0, CupLook.All.Length - 1)];
             menu.World.Create("groups").Add(new LoCGroups(cup, LevelResults.CupOf(cup.Rules.Type)!)).Show();
         }),
         new("reward", (menu, id) => menu.Run(RewardScreen.Present(menu.World, Database.Trophies!.GetTrophyById(Math.Max(1, id))!))),
         new("level-up", (menu, id) => menu.Run(LevelUp.Present(menu.World, Math.Max(1, id), Math.Max(1, id) + 1))),
-        new("division-up", (menu, id) => menu.Run(DivisionUp.Present(menu.World, new CycleEnd(null, SpecialMode.None, id, Math.Min(id + 1, 4), DoubleRewards: true)))),
+        new("division-up", (menu, id) =>
+        {
+            var end = new CycleEnd(null, SpecialMode.None, id, Math.Min(id + 1, DailyChallengeProgressLadder.MaxDivision), DoubleRewards: true);
+            menu.Run(DivisionUp.Present(menu.World, end));
+        }),
         new("cup-finished", (menu, id) =>
         {
             menu.World.Preferences.SetInt(HandOff.FinishedKey, id);
@@ -62,7 +67,8 @@ public static partial class GameScenes
     ];
 
     /// <summary>Everything in the menu that can be opened directly.</summary>
-    public static IEnumerable<ScreenEntry> Screens => [.. MainMenu.Screens, .. Places.Select(ScreenEntry.Of), .. Modes().Select(ScreenEntry.Of), .. Popups];
+    public static IEnumerable<ScreenEntry> Screens =>
+        [.. MainMenu.Screens, .. Places.Select(ScreenEntry.Of), .. Modes().Select(ScreenEntry.Of), .. Popups];
 
     /// <summary>Starts in the menu with this screen open.</summary>
     /// <param name="screen">A name of <see cref="Screens"/>, perhaps with the number of an item: "copa:12".</param>

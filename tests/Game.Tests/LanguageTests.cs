@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
+using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -30,6 +31,17 @@ public partial class LanguageTests
         world.Close();
         _ = new World(platform: world.Platform);
         Assert.Equal("ru", Loc.CurrentLanguageLabel);
+    }
+
+    [Theory]
+    [InlineData(SystemLanguage.German, "Ägypten", "Argentinien", "Österreich", "Portugal")]
+    [InlineData(SystemLanguage.French, "Écosse", "Égypte", "Équateur", "Espagne", "États-Unis", "France")]
+    public void Nations_are_listed_in_the_order_of_the_alphabet(SystemLanguage language, params string[] inOrder)
+    {
+        Worlds.New();
+        Loc.ChangeLanguage(language, save: false);
+        var listed = Database.Teams!.Nations.Order(SelectTeamItemComparer.Instance).Select(t => t.ShortName);
+        Assert.Equal(inOrder, listed.Where(inOrder.Contains));
     }
 
     [Theory]

@@ -120,6 +120,16 @@ public class MenuTests
     }
 
     [Fact]
+    public void The_last_match_of_a_season_is_in_sight_from_the_beginning()
+    {
+        OpenMenu();
+        DevTools.ProfileMaker.Prepare(world, "season-end");
+        Menu.GoTo(new Spot(GameModeType.Season));
+        Run(1);
+        Assert.InRange(world.Ui.Find("match 9")!.Seen.Bottom, 0, world.Ui.Size.Y);
+    }
+
+    [Fact]
     public void Nobody_plays_on_with_progress_that_the_disk_has_refused()
     {
         GameScenes.Register(world);

@@ -38,7 +38,7 @@ public sealed record From(float X, float Y, float Scale = 1)
         return any;
     }
 
-    internal static void WhenGone(Canvas canvas, Action then) => canvas.Animate(Change.Nothing, 0, 0, Out, then: then);
+    internal static void WhenGone(Canvas canvas, Action then) => canvas.After(Out, then);
 
     private void Move(Widget w, Moment moment, float after)
     {

@@ -106,6 +106,9 @@ public static class Motion
         return widget;
     }
 
+    /// <summary>Does it in so many real seconds; a later call on the same widget takes the place of this one.</summary>
+    public static void After(this Widget widget, float seconds, Action then) => widget.Animate(Change.Nothing, 0, 0, seconds, then: then);
+
     /// <summary>There and back for as long as it is on the screen.</summary>
     public static T Swing<T>(this T widget, Change change, float from, float to, float seconds) where T : Widget
     {

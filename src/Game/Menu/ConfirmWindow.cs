@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>The questions that the menu asks.</summary>
 public enum ConfirmWindowContext
 {
-    Unknown, Season, Tournament, QuitGame, CopaTeam, LoCTeam, EuroTeam, Customization, GDPRConsent, DecryptionApology, QatarTeam, SaveGameFail, CareerVersion,
+    Season, Tournament, QuitGame, CopaTeam, LoCTeam, EuroTeam, QatarTeam, Customization, SaveGameFail, CareerVersion,
 }
 
 /// <summary>
@@ -23,15 +23,17 @@ public enum ConfirmWindowContext
 public sealed class ConfirmWindow : GameWindow
 {
     private Group stage = null!;
-    private bool isUp;
 
     /// <summary>Which answer was given, from the left; the last is the safe one.</summary>
     public int Answer { get; private set; }
     /// <summary>The player wants what the question warned of.</summary>
     public bool IsConfirmed { get; private set; }
-    public bool IsUp => isUp;
+    public bool IsUp { get; private set; }
 
-    protected override Canvas Build() => new(WindowLayers.Question) { TakesKeys = true, Solid = true, Children = { Dialog.Shade(), (stage = new Group { Fill = 0 }) } };
+    protected override Canvas Build() => new(WindowLayers.Question)
+    {
+        TakesKeys = true, Solid = true, Children = { Dialog.Shade(), (stage = new Group { Fill = 0 }) },
+    };
 
     /// <param name="Answers">The last one is the safe one.</param>
     private sealed record Question(string Title, string Sentence, Texture Sign, Colour Colour, params string[] Answers);
@@ -40,22 +42,27 @@ public sealed class ConfirmWindow : GameWindow
     {
         [ConfirmWindowContext.QuitGame] = new("quit_title", "quit_confirm", Icons.Ball, Theme.Azure, "button_leave", "label_stay"),
         [ConfirmWindowContext.Season] = new("season_quit", "season_quit_confirm", Icons.Table, Theme.Sky, "button_leave", "label_keepplaying"),
-        [ConfirmWindowContext.Tournament] = new("tournament_quit", "tournament_quit_confirm", Icons.Bracket, Colour.Hex("#FF8A1F"), "button_leave", "label_keepplaying"),
-        [ConfirmWindowContext.Customization] = new("label_default", "customization_default_desc", Icons.Shirt, Theme.Coral, "label_default", "label_keepmine"),
+        [ConfirmWindowContext.Tournament] =
+            new("tournament_quit", "tournament_quit_confirm", Icons.Bracket, Colour.Hex("#FF8A1F"), "button_leave", "label_keepplaying"),
+        [ConfirmWindowContext.Customization] =
+            new("label_default", "customization_default_desc", Icons.Shirt, Theme.Coral, "label_default", "label_keepmine"),
         [ConfirmWindowContext.SaveGameFail] = new("savefail_title", "savefail_desc", Icons.Info, Theme.Failure, "pratcise_retry"),
-        [ConfirmWindowContext.CareerVersion] = new("career_version_update", "career_version_restart", Icons.Crown, Colour.Hex("#7A3CFF"), "label_startnew", "label_continue"),
+        [ConfirmWindowContext.CareerVersion] =
+            new("career_version_update", "career_version_restart", Icons.Crown, Colour.Hex("#7A3CFF"), "label_startnew", "label_continue"),
         [ConfirmWindowContext.CopaTeam] = Cup("gamemode_copa", "#12B76A"),
         [ConfirmWindowContext.EuroTeam] = Cup("gamemode_euro", "#2E7BFF"),
         [ConfirmWindowContext.LoCTeam] = Cup("gamemode_loc", "#7A3CFF"),
         [ConfirmWindowContext.QatarTeam] = Cup("gamemode_qatar", "#C42450"),
     };
 
-    private static Question Cup(string name, string colour) => new(name, "copa_restart_desc", Icons.Trophy, Colour.Hex(colour), "label_restart", "label_back");
+    private static Question Cup(string name, string colour) =>
+        new(name, "copa_restart_desc", Icons.Trophy, Colour.Hex(colour), "label_restart", "label_back");
 
     public Wait Ask(ConfirmWindowContext context)
     {
         Question question = Questions[context];
-        return Wait.For(Ask(question.Sign, question.Colour, Loc.Get(question.Title), Loc.Get(question.Sentence), [.. question.Answers.Select(a => Loc.Get(a))]));
+        string[] answers = [.. question.Answers.Select(a => Loc.Get(a))];
+        return Wait.For(Ask(question.Sign, question.Colour, Loc.Get(question.Title), Loc.Get(question.Sentence), answers));
     }
 
     /// <summary>Done when the player has answered and the window has gone.</summary>
@@ -63,20 +70,23 @@ public sealed class ConfirmWindow : GameWindow
 
     private IEnumerator<Wait> Ask(Texture sign, Colour colour, string title, string sentence, string[] answers)
     {
-        while (isUp) yield return Wait.Frame; // one question at a time
-        isUp = true;
+        while (IsUp) yield return Wait.Frame; // one question at a time
+        IsUp = true;
         int safe = answers.Length - 1;
-        var buttons = answers.Select((text, i) => new PlateButton("answer" + i, text, i == safe ? Theme.SunButton : Theme.WhiteButton, 40) { Clicked = () => Give(i, i != safe) });
+        var buttons = answers.Select((text, i) => new PlateButton("answer" + i, text, i == safe ? Theme.SunButton : Theme.WhiteButton, 40)
+        {
+            Clicked = () => Give(i, i != safe),
+        });
         stage.Children.Clear();
         stage.Children.Add(new Dialog(Dialog.Title(title), Dialog.Sentence(sentence), [.. buttons]) { Width = 850 }.About(sign, colour));
         MainCanvas.Back = () => Give(safe, false);
         Show();
-        yield return Wait.Until(() => !isUp);
+        yield return Wait.Until(() => !IsUp);
     }
 
     private void Give(int answer, bool confirms)
     {
-        (Answer, IsConfirmed, isUp) = (answer, confirms, false);
+        (Answer, IsConfirmed, IsUp) = (answer, confirms, false);
         Hide();
     }
 }

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>How to play, on one page: what can be done, and with what hands.</summary>
 public sealed class Help : MenuWindow
 {
-    private const float Wide = 1560, LineHeight = 96;
+    private const float Wide = 1560, WordsWidth = 700, LineHeight = 96;
 
     /// <summary>What a footballer does, the sign for it, and the keys: with arrows, with letters, on a gamepad.</summary>
     private static readonly (Texture Sign, string Key, string Arrows, string Letters, string Pad)[] Lines =
@@ -19,11 +19,16 @@ public sealed class Help : MenuWindow
         (Icons.Trick, "help_special", "A", "J", "RT RB"),
     ];
 
+    private static readonly Face Cap = new(Theme.White) { Radius = 9, EdgeDepth = 4, Edge = Theme.Haze };
+
     private readonly Text versionText = new("", Theme.Body(26), Theme.White.Fade(0.75f)) { Top = 16 };
 
     /// <summary>Trying it out is the best help.</summary>
     protected internal override Widget? BarExtras =>
-        field ??= new PlateButton("practice", Loc.Get("label_practice"), Theme.WhiteButton, 38, Icons.Ball) { IsMain = true, Height = 84, Clicked = () => Menu.GoTo(new Spot(MenuContext.Pratcise)) };
+        field ??= new PlateButton("practice", Loc.Get("label_practice"), Theme.WhiteButton, 38, Icons.Ball)
+        {
+            IsMain = true, Height = 84, Clicked = () => Menu.GoTo(new Spot(MenuContext.Pratcise)),
+        };
 
     protected override Canvas Build()
     {
@@ -40,7 +45,11 @@ public sealed class Help : MenuWindow
                     Children =
                     {
                         new Plate(Theme.Panel(Theme.Ink.Fade(0.66f))) { Width = Wide, Children = { rows } },
-                        new Row(28) { Width = Wide, Height = 190, Align = Align.Stretch, Children = { Tip(Icons.Swipe, "settings_swipe_desc"), Tip(Icons.Bulb, "help_tip") } },
+                        new Row(28)
+                        {
+                            Width = Wide, Height = 190, Align = Align.Stretch,
+                            Children = { Tip(Icons.Swipe, "settings_swipe_desc"), Tip(Icons.Bulb, "help_tip") },
+                        },
                         versionText,
                     },
                 },
@@ -48,10 +57,17 @@ public sealed class Help : MenuWindow
         };
     }
 
+    /// <summary>Over the columns of keys: arrows, letters, gamepad.</summary>
     private static Row Head() => new()
     {
         Height = 72, Align = Align.Center,
-        Children = { new Group { Width = 700 }, Cell(Widgets.Icon(Icons.Swap, 36, Theme.Haze)), Cell(new Text("A B C", Theme.Label(), Theme.Haze)), Cell(Widgets.Icon(Icons.Stick, 44, Theme.Haze)) },
+        Children =
+        {
+            new Group { Width = WordsWidth },
+            Cell(Widgets.Icon(Icons.Swap, 36, Theme.Haze)),
+            Cell(new Text("A B C", Theme.Label(), Theme.Haze)),
+            Cell(Widgets.Icon(Icons.Stick, 44, Theme.Haze)),
+        },
     };
 
     private static Plate Line(int index)
@@ -67,7 +83,11 @@ public sealed class Help : MenuWindow
                     Left = 0, Right = 0, Height = LineHeight,
                     Children =
                     {
-                        new Row(30) { Left = 44, Width = 656, Children = { Widgets.Icon(sign, 46, Theme.Sun), new LocalizedUIText(key, Theme.Body(32, 700)) { MaxWidth = 560 } } },
+                        new Row(30)
+                        {
+                            Left = 44, Width = WordsWidth - 44,
+                            Children = { Widgets.Icon(sign, 46, Theme.Sun), new LocalizedUIText(key, Theme.Body(32, 700)) { MaxWidth = 560 } },
+                        },
                         Cell(Caps(arrows)), Cell(Caps(letters)), Cell(Caps(pad)),
                     },
                 },
@@ -75,13 +95,12 @@ public sealed class Help : MenuWindow
         };
     }
 
-    private static Group Cell(Widget content) => new() { Width = (Wide - 700) / 3, Height = LineHeight, Children = { content } };
+    private static Group Cell(Widget content) => new() { Width = (Wide - WordsWidth) / 3, Height = LineHeight, Children = { content } };
 
     private static Row Caps(string keys)
     {
         var row = new Row(8);
-        foreach (string key in keys.Split(' '))
-            row.Children.Add(new Plate(new Face(Theme.White) { Radius = 9, EdgeDepth = 4, Edge = Theme.Haze }) { Height = 46, Children = { KeyContent(key) } });
+        foreach (string key in keys.Split(' ')) row.Children.Add(new Plate(Cap) { Height = 46, Children = { KeyContent(key) } });
         return row;
     }
 
@@ -95,7 +114,19 @@ public sealed class Help : MenuWindow
 
     private static Plate Tip(Texture icon, string key) => new(Theme.Panel(Theme.White))
     {
-        Grow = 1, Children = { new Row(28) { Left = 36, Right = 36, Children = { Widgets.Icon(icon, 60, Theme.Azure), new LocalizedUIText(key, Theme.Body(29), Theme.BodyOnWhite) { Grow = 1, Wraps = true } } } },
+        Grow = 1,
+        Children =
+        {
+            new Row(28)
+            {
+                Left = 36, Right = 36,
+                Children =
+                {
+                    Widgets.Icon(icon, 60, Theme.Azure),
+                    new LocalizedUIText(key, Theme.Body(29), Theme.BodyOnWhite) { Grow = 1, Wraps = true },
+                },
+            },
+        },
     };
 
     public override void Show()

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -16,6 +17,9 @@ public sealed class HubDoor : Button
     private readonly Face ground, foot;
     private readonly Text caption, title;
     private readonly Group badgePlace = new() { Right = -14, Top = -16 };
+    // The V of light, and the frame for which it was made.
+    private Rect lit, leftBeam, rightBeam;
+    private Face left = null!, right = null!;
 
     /// <param name="figure">It rises out of the door. A <see cref="Juggler"/> has the right half for himself, others stand behind the words.</param>
     public HubDoor(string name, string titleKey, DoorLook look, Widget figure, float size)
@@ -27,7 +31,7 @@ public sealed class HubDoor : Button
         float elbows = figure is FigureView ? ElbowRoom : 0;
         (figure.Left, figure.Right, figure.Top, figure.Bottom) = ((standsAside ? 430 : 0) - elbows, (standsAside ? -50 : 0) - elbows, -Rises, 10);
         caption = new Text("", Theme.Body(size * 0.16f + 18, 700), look.Ink) { Left = 0 };
-        title = new Translations.LocalizedUIText(titleKey, Theme.Display(size), look.Ink) { Left = 0, Right = 0 };
+        title = new LocalizedUIText(titleKey, Theme.Display(size), look.Ink) { Left = 0, Right = 0 };
         Children.Add(figure);
         Children.Insert(standsAside ? 0 : 1, new Foot(foot));
         Children.Add(new Column(2) { Left = 44, Right = standsAside ? 300 : 70, Bottom = 40, Align = Align.Stretch, Children = { caption, title } });
@@ -70,9 +74,6 @@ public sealed class HubDoor : Button
         brush.Plate(rightBeam, right, Colour.White);
         if (IsHovered && !IsPressed) brush.Plate(Frame, Glow, Colour.White);
     }
-
-    private Rect lit, leftBeam, rightBeam;
-    private Face left = null!, right = null!;
 
     /// <summary>A V of light, as on the title; it leans with the door and stays inside.</summary>
     private void Illuminate(Rect frame)

@@ -23,5 +23,6 @@ public sealed partial class MainMenu
         (chooseKitWindow ??= Make<ChooseKitWindow>()).Show(mode, team, type, kitId);
     }
 
-    public static void ChooseKitWindowSetKit(GameModeType mode, KitType type, int kitId) => Competitions.KitKeeper(ModeInfo.Of(mode).Game)?.SetCurrentKit(type, kitId, doSave: true);
+    public static void ChooseKitWindowSetKit(GameModeType mode, KitType type, int kitId) =>
+        Competitions.KitKeeper(ModeInfo.Of(mode).Game)?.SetCurrentKit(type, kitId, doSave: true);
 }

@@ -10,8 +10,7 @@ public sealed partial class MainMenu
     public bool Offers(GameModeType type) => WrapperOf(type) != null;
 
     /// <summary>The mode's screen, when it is loaded.</summary>
-    public GameMode? GetBaseModeByType(GameModeType type) => WrapperOf(type)?.Mode;
-    public T? GetModeByType<T>(GameModeType type) where T : GameMode => GetBaseModeByType(type) as T;
+    public T? GetModeByType<T>(GameModeType type) where T : GameMode => WrapperOf(type)?.Mode as T;
 
     private GameModeWrapper? WrapperOf(GameModeType type) => Array.Find(GameModes, m => m.Type == type);
 

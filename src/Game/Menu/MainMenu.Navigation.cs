@@ -45,7 +45,8 @@ public sealed partial class MainMenu
     }
 
     /// <summary>A window that no button leads to.</summary>
-    public void Visit<T>(string title, int id = 0) where T : MenuWindow, new() => Enter(new Spot(MenuContext.UserProfile, Id: id), Make<T>(), title);
+    public void Visit<T>(string title, int id = 0) where T : MenuWindow, new() =>
+        Enter(new Spot(MenuContext.Visit, Id: id), Make<T>(), title);
 
     private MenuWindow WindowOf(MenuPlace place) =>
         windows.TryGetValue(place.Context, out MenuWindow? made) ? made : windows[place.Context] = place.Make(this);
@@ -53,8 +54,8 @@ public sealed partial class MainMenu
     private void Enter(Spot to, MenuWindow window, string title)
     {
         if (Current != window) Current?.GiveWay();
-        MainButtonsWindow.GiveWay();
-        ResetBgImage(window);
+        hub.GiveWay();
+        ShowBackground(window);
         (Here, Current) = (to, window);
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);
@@ -71,15 +72,12 @@ public sealed partial class MainMenu
         tutorial.Hide();
         (Here, Current) = (default, null);
         TopLeftMenu.HideHeader();
-        ResetBgImage();
-        MainButtonsWindow.Show();
+        ShowBackground();
+        hub.Show();
     }
 
     /// <summary>What every window does by itself when the player wants back.</summary>
     public void BackClicked() => ResetWindows();
-
-    /// <summary>Another title while a screen is up.</summary>
-    public void ChangeHeader(string label) => TopLeftMenu.HeaderActive(label, Current?.BarExtras);
 
     public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings));
     public void HelpClicked() => GoTo(new Spot(MenuContext.Help));

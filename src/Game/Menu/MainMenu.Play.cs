@@ -26,9 +26,9 @@ public sealed partial class MainMenu
     /// Every match of every mode goes through the preview: kits, weather and length are chosen there. The mode has reset
     /// <see cref="GameInfo"/>, set its own game and both teams; it is shown again when the player comes back.
     /// </summary>
-    public void ShowMatchPreview(GameType type, int homeID, int awayID, string titleText, int stadiumID, int playCost = 0, bool ignoreBlock = false)
+    public void ShowMatchPreview(GameType type, int homeID, int awayID, string titleText, int stadiumID)
     {
-        if (!BlockButtons || ignoreBlock) Run(OpenPreview(type, homeID, awayID, titleText, stadiumID));
+        if (!BlockButtons) Run(OpenPreview(type, homeID, awayID, titleText, stadiumID));
     }
 
     private IEnumerator<Wait> OpenPreview(GameType type, int homeID, int awayID, string titleText, int stadiumID)

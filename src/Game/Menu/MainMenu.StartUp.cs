@@ -52,12 +52,16 @@ public sealed partial class MainMenu
     /// <summary>What was won or finished is celebrated on its own screen; otherwise one is where one was. Unknown: the hub.</summary>
     private GameModeType Arrival()
     {
-        Progress.Leveling experience = Progress.Leveling.Instance;
+        Leveling experience = Leveling.Instance;
         if (experience.CurrentLevel != experience.ClaimedLevel) return GameModeType.Career_Basics;
         foreach (string key in (ReadOnlySpan<string>)[HandOff.RewardKey, HandOff.FinishedKey])
-            if (ModeInfo.EndedWith(World.Preferences.GetInt(key)) is var ended and not GameModeType.Unknown && HasBegun(ended)) return ended;
+        {
+            GameModeType ended = ModeInfo.EndedWith(World.Preferences.GetInt(key));
+            if (ended != GameModeType.Unknown && HasBegun(ended)) return ended;
+        }
         GameModeType last = ModeInfo.PlayedAs(GameInfo.Instance.GameType);
-        return last == GameModeType.Unknown && !ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed ? GameModeType.Career_Basics : last;
+        bool isBeginner = !ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed;
+        return last == GameModeType.Unknown && isBeginner ? GameModeType.Career_Basics : last;
     }
 
     private static bool HasBegun(GameModeType mode) => mode == GameModeType.Career_Basics || SelectedTeamID(mode) > 0;

@@ -66,7 +66,7 @@ public sealed partial class MainMenu
             return;
         }
         Current?.GiveWay();
-        ResetBgImage(window);
+        ShowBackground(window);
         (Here, Current) = (to, window);
         TopLeftMenu.HeaderActive(Loc.Get(ModeInfo.Of(to.Mode).Title), window.BarExtras);
         window.Show();

@@ -23,8 +23,8 @@ public sealed partial class MainMenu : Component, IReady
     public ConfirmWindow ConfirmWindow { get; private set; } = null!;
     /// <summary>Back, home, title and coins.</summary>
     public TopLeftMenu TopLeftMenu { get; private set; } = null!;
-    public MainMenuButtonsWindow MainButtonsWindow { get; private set; } = null!;
 
+    private MainMenuButtonsWindow hub = null!;
     private MainMenuTutorial tutorial = null!;
 
     /// <summary>The menu's modes, each with its screen while that is loaded.</summary>
@@ -41,7 +41,7 @@ public sealed partial class MainMenu : Component, IReady
         ConfirmWindow = Make<ConfirmWindow>();
         TopLeftMenu = Make<TopLeftMenu>();
         tutorial = Make<MainMenuTutorial>();
-        MainButtonsWindow = Make<MainMenuButtonsWindow>();
+        hub = Make<MainMenuButtonsWindow>();
     }
 
     protected override void Start()
@@ -74,14 +74,15 @@ public sealed partial class MainMenu : Component, IReady
     private void BuildBackground()
     {
         background = new Image(Backgrounds.Azure) { Fill = 0, Covers = true };
-        World.Ui.Add(new Canvas(WindowLayers.Background) { Children = { background, (wash = new Plate(new Face(Theme.White)) { Fill = 0, Alpha = 0 }) } }, this);
+        wash = new Plate(new Face(Theme.White)) { Fill = 0, Alpha = 0 };
+        World.Ui.Add(new Canvas(WindowLayers.Background) { Children = { background, wash } }, this);
     }
 
     /// <summary>Whoever paints the whole window himself spares the card the work.</summary>
-    private void ResetBgImage(MenuWindow? now = null)
+    private void ShowBackground(MenuWindow? behind = null)
     {
-        background.Visible = now is not { HasOwnGround: true };
-        LoadingScreen.Instance.Ground = now?.Backdrop ?? Backgrounds.Azure;
+        background.Visible = behind is not { HasOwnGround: true };
+        LoadingScreen.Instance.Ground = behind?.Backdrop ?? Backgrounds.Azure;
     }
 
     /// <summary>A colour over the ground; none: it fades away.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Menu.Events;
 using Corvane.Dravolin.Menu.Teams;
@@ -15,7 +14,8 @@ namespace Corvane.Dravolin.Menu;
 /// </summary>
 public sealed class MainMenuButtonsWindow : MenuWindow
 {
-    private readonly Row doors = new(28) { Align = Align.Stretch, Comes = From.Below.OneByOne }, shelf = new(24) { Align = Align.Stretch, Comes = From.Below.After(0.1f).OneByOne };
+    private readonly Row doors = new(28) { Align = Align.Stretch, Comes = From.Below.OneByOne };
+    private readonly Row shelf = new(24) { Align = Align.Stretch, Comes = From.Below.After(0.1f).OneByOne };
     private readonly Image cup = new(new Texture("Trophies/league")) { Pivot = new Vector2(0.5f, 0.8f) };
     private Widget? lastDoor;
     private HubDoor career = null!, events = null!;
@@ -33,13 +33,20 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     {
         MainMenu menu = Menu;
         if (menu.Offers(GameModeType.QuickMatch))
-            doors.Children.Add(new HubDoor("quick-match", "menu_quickmatch", DoorLook.Sun, new Juggler(Footballer(GameInfo.Instance.HomeTeamId, -14).Figure) { Low = -0.15f, High = 3.5f }, 108)
+        {
+            var juggler = new Juggler(Footballer(GameInfo.Instance.HomeTeamId, -14).Figure) { Low = -0.15f, High = 3.5f };
+            doors.Children.Add(new HubDoor("quick-match", "menu_quickmatch", DoorLook.Sun, juggler, 108)
             {
                 IsMain = true, Grow = 2.1f, Caption = Loc.Get("door_quickmatch"), Clicked = () => menu.GameModeClicked(GameModeType.QuickMatch),
             });
-        doors.Children.Add(events = new HubDoor("events", "label_events", DoorLook.Violet, cup, 60) { Grow = 1, Caption = Loc.Get("door_events"), Clicked = menu.EventsClicked });
+        }
+        doors.Children.Add(events = new HubDoor("events", "label_events", DoorLook.Violet, cup, 60)
+        {
+            Grow = 1, Caption = Loc.Get("door_events"), Clicked = menu.EventsClicked,
+        });
         QuickMatchPlayerModel mine = Footballer(MainMenu.SelectedTeamID(GameModeType.Career_Basics), 10);
-        doors.Children.Add(career = new HubDoor("career", "gamemode_basics", DoorLook.Green, new FigureView(mine.Figure) { Low = 1.1f, High = 3.55f }, 60)
+        var portrait = new FigureView(mine.Figure) { Low = 1.1f, High = 3.55f };
+        doors.Children.Add(career = new HubDoor("career", "gamemode_basics", DoorLook.Green, portrait, 60)
         {
             Grow = 1, Approached = mine.Greet, Clicked = () => menu.GameModeClicked(GameModeType.Career_Basics),
         });
@@ -48,11 +55,15 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         AddSmall("settings", "menu_settings", Icons.Gear, Theme.Ink, menu.SettingsClicked);
     }
 
-    private void AddSmall(string name, string titleKey, Texture icon, Colour colour, Action clicked) => shelf.Children.Add(new PlateButton(name, Theme.WhiteButton)
+    private void AddSmall(string name, string titleKey, Texture icon, Colour colour, Action clicked)
     {
-        Grow = 1, Clicked = clicked,
-        Children = { new Column(14) { Left = 20, Right = 20, Children = { Widgets.Icon(icon, 72, colour), new LocalizedUIText(titleKey, Theme.Display(38), Theme.Ink) { MaxWidth = 250 } } } },
-    });
+        var title = new LocalizedUIText(titleKey, Theme.Display(38), Theme.Ink) { MaxWidth = 250 };
+        shelf.Children.Add(new PlateButton(name, Theme.WhiteButton)
+        {
+            Grow = 1, Clicked = clicked,
+            Children = { new Column(14) { Left = 20, Right = 20, Children = { Widgets.Icon(icon, 72, colour), title } } },
+        });
+    }
 
     private QuickMatchPlayerModel Footballer(int teamId, float yaw)
     {
@@ -66,7 +77,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     public override void Show()
     {
         ProgressManager.Instance.Get<CareerProgress>().GetStats(out int total, out int done);
-        career.Caption = done == total ? Loc.Get("label_completed") : string.Format(CultureInfo.InvariantCulture, Loc.Get("door_career"), done + 1, total);
+        career.Caption = done == total ? Loc.Get("label_completed") : string.Format(Loc.Get("door_career"), done + 1, total);
         events.Mark = EventNews.AnyWaits ? "!" : "";
         base.Show();
         World.Ui.Focus = lastDoor;
@@ -75,7 +86,8 @@ public sealed class MainMenuButtonsWindow : MenuWindow
 
     public override void Hide()
     {
-        if (!IsHidden && World.Ui.Focus is { } door && door.Canvas == MainCanvas) lastDoor = door; // the keys come back to where they were
+        // The keys come back to where they were.
+        if (!IsHidden && World.Ui.Focus is { } door && door.Canvas == MainCanvas) lastDoor = door;
         base.Hide();
     }
 
@@ -84,22 +96,25 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     /// <summary>Doors above, shelf below. In a higher window both grow by up to a quarter, and the rest is air.</summary>
     private sealed class HubRoom : Widget
     {
-        private const float Top0 = 214, DoorHeight = 540, Between = 56, ShelfHeight = 196, MostGrowth = 1.25f;
+        private const float DoorsTop = 214, DoorHeight = 540, Between = 56, ShelfHeight = 196, MostGrowth = 1.25f;
         private readonly Widget doors, shelf;
 
         public HubRoom(Widget doors, Widget shelf)
         {
-            (Left, Right, Top, Bottom, MaxWidth, this.doors, this.shelf) = (Theme.MarginX, Theme.MarginX, 0, 0, 1808, doors, shelf);
+            (Left, Right, Top, Bottom, MaxWidth) = (Theme.MarginX, Theme.MarginX, 0, 0, Theme.WidestContent);
+            (this.doors, this.shelf) = (doors, shelf);
             Children.Add(doors);
             Children.Add(shelf);
         }
 
         protected override void ArrangeContent()
         {
-            float growth = Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, MostGrowth), spare = Frame.Height - UiRoot.ReferenceHeight * growth;
-            (doors.Top, doors.Height) = (Top0 * growth + spare / 2, DoorHeight * growth);
+            float growth = Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, MostGrowth);
+            float spare = Frame.Height - UiRoot.ReferenceHeight * growth;
+            (doors.Top, doors.Height) = (DoorsTop * growth + spare / 2, DoorHeight * growth);
             (shelf.Top, shelf.Height) = (doors.Top + doors.Height + Between * growth, ShelfHeight * growth);
-            foreach (Widget row in (ReadOnlySpan<Widget>)[doors, shelf]) row.Left = row.Right = row.Height * Theme.Lean / 2; // leaned plates reach beyond their place
+            // Leaned plates reach beyond their place.
+            foreach (Widget row in (ReadOnlySpan<Widget>)[doors, shelf]) row.Left = row.Right = row.Height * Theme.Lean / 2;
             base.ArrangeContent();
         }
     }

@@ -7,9 +7,13 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>A coach's word when a screen is opened for the first time. It stops nobody: the next press takes it away, or time.</summary>
 public sealed class MainMenuTutorial : GameWindow
 {
+    /// <summary>Seconds on the screen.</summary>
     private const float Least = 0.5f, Most = 6;
 
-    private readonly Text words = new("", Theme.Body(29, 700), Theme.Ink) { Left = 40, Right = 40, Top = 24, Bottom = 24, Wraps = true, Align = Align.Center };
+    private readonly Text words = new("", Theme.Body(29, 700), Theme.Ink)
+    {
+        Left = 40, Right = 40, Top = 24, Bottom = 24, Wraps = true, Align = Align.Center,
+    };
     private readonly Plate plate = new(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { MaxWidth = 620, Comes = From.Above };
     private float shown;
 

@@ -4,13 +4,15 @@ namespace Corvane.Dravolin.Menu;
 public enum MenuContext
 {
     /// <summary>The hub at rest.</summary>
-    None, QuickMatch, Pratcise, Trophies, UserProfile, Settings, Help,
+    None, Pratcise, Settings, Help,
     /// <summary>The row of competitions.</summary>
     Events,
     /// <summary>A mode's own screen.</summary>
-    GameMode, Shop, Achievements,
+    GameMode,
     /// <summary>The editor of teams.</summary>
-    Customization, DailyQuests,
+    Customization,
+    /// <summary>A window that no button leads to.</summary>
+    Visit,
 }
 
 /// <summary>The modes that have a screen in the menu; not to be mixed up with <see cref="GameType"/>.</summary>
@@ -29,7 +31,8 @@ public sealed record MenuPlace(MenuContext Context, string Title, Func<MainMenu,
 /// <param name="Id">The item that was selected: a level, a node, a team. 0: none.</param>
 /// <param name="Layer">0 the screen itself, more: what lies over it. The match preview has 1 to 3.</param>
 /// <param name="TeamSelection">The mode's choice of a team was up.</param>
-public readonly record struct Spot(MenuContext Context, GameModeType Mode = GameModeType.Unknown, int Id = 0, int Layer = 0, bool TeamSelection = false)
+public readonly record struct Spot(
+    MenuContext Context, GameModeType Mode = GameModeType.Unknown, int Id = 0, int Layer = 0, bool TeamSelection = false)
 {
     public Spot(GameModeType mode, int id = 0) : this(MenuContext.GameMode, mode, id) { }
 }

@@ -46,7 +46,4 @@ public abstract class MenuWindow : GameWindow
 
     /// <summary>One step back; from most windows that is the hub.</summary>
     public virtual void BackClicked() => Menu.BackClicked();
-
-    /// <summary>The player has changed what his team wears.</summary>
-    public virtual void KitChanged() { }
 }

@@ -9,7 +9,8 @@ namespace Corvane.Dravolin.Menu;
 /// </summary>
 public sealed class Notifications : Component
 {
-    private static readonly OnePerWorld<Notifications> One = new(static () => World.Current.Create<Notifications>("notifications", World.Current.Scenes.Lasting));
+    private static readonly OnePerWorld<Notifications> One =
+        new(static () => World.Current.Create<Notifications>("notifications", World.Current.Scenes.Lasting));
 
     private readonly List<(DateTime Due, string Title, string Message)> planned = [];
 

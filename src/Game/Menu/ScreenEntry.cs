@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Corvane.Dravolin.Menu;
 
 /// <summary>Something in the menu that can be opened by name: to look at it, and for the tools that try everything.</summary>
@@ -12,6 +14,12 @@ public sealed record ScreenEntry(string Name, Action<MainMenu, int> Open)
     public static string NameOf(Enum value)
     {
         string name = value.ToString().Replace("_", "");
-        return string.Concat(name.Select((c, i) => char.IsUpper(c) && i > 0 && !char.IsUpper(name[i - 1]) ? "-" + char.ToLowerInvariant(c) : char.ToLowerInvariant(c).ToString()));
+        var words = new StringBuilder();
+        for (int i = 0; i < name.Length; i++)
+        {
+            if (i > 0 && char.IsUpper(name[i]) && !char.IsUpper(name[i - 1])) words.Append('-');
+            words.Append(char.ToLowerInvariant(name[i]));
+        }
+        return words.ToString();
     }
 }

@@ -25,6 +25,7 @@ public sealed class Settings : MenuWindow
         buttons = new ControlsCard("buttons", Icons.Stick, "settings_controls_buttons", "settings_buttons_desc") { Clicked = () => SetSwipe(false) };
         flag = new Image { Width = 96, Height = 72 };
         language = new Text("", Theme.Body(38, 700)) { Width = 260, Align = Align.Center };
+        var languages = new Chooser("language", Turn) { Children = { new Row(24) { Children = { flag, language } } } };
         var canvas = new Canvas(WindowLayers.Screen)
         {
             Children =
@@ -37,7 +38,7 @@ public sealed class Settings : MenuWindow
                         Line(Icons.Sound, "settings_sounds", sounds),
                         Line(Icons.Music, "settings_music", music),
                         new Row(Gap) { Width = Wide, Height = 244, Align = Align.Stretch, Children = { swipe, buttons } },
-                        Line(Icons.Globe, "settings_language", new Chooser("language", Turn) { Children = { new Row(24) { Children = { flag, language } } } }),
+                        Line(Icons.Globe, "settings_language", languages),
                         (versionText = new Text("", Theme.Body(26), Theme.White.Fade(0.75f)) { Top = 24 }),
                     },
                 },
@@ -51,10 +52,11 @@ public sealed class Settings : MenuWindow
     private static Plate Line(Texture icon, string key, Widget control)
     {
         control.Right = 36;
+        var word = new LocalizedUIText(key, Theme.Display(48)) { MaxWidth = 600 };
         return new Plate(Dark)
         {
             Width = Wide, Height = 140,
-            Children = { new Row(40) { Left = 48, Children = { Widgets.Icon(icon, 52, Theme.Sun), new LocalizedUIText(key, Theme.Display(48)) { MaxWidth = 600 } } }, control },
+            Children = { new Row(40) { Left = 48, Children = { Widgets.Icon(icon, 52, Theme.Sun), word } }, control },
         };
     }
 
@@ -102,8 +104,8 @@ public sealed class Settings : MenuWindow
     /// <summary>One way to play with mouse or finger; the chosen one is white and ticked.</summary>
     private sealed class ControlsCard : Button
     {
-        private static readonly Face White = Theme.Panel(Theme.White);
-        private static readonly Face Empty = new(Colour.Clear) { Radius = 1000, RimWidth = 5, Rim = Theme.Haze.Fade(0.6f) }, Ticked = Theme.Disc(Theme.Done);
+        private static readonly Face White = Theme.Panel(Theme.White), Ticked = Theme.Disc(Theme.Done);
+        private static readonly Face Empty = Theme.Disc(Colour.Clear) with { RimWidth = 5, Rim = Theme.Haze.Fade(0.6f) };
 
         private readonly Image icon;
         private readonly Text title, sentence;
@@ -112,7 +114,9 @@ public sealed class Settings : MenuWindow
         public ControlsCard(string name, Texture sign, string titleKey, string sentenceKey)
         {
             (Name, Grow, IsUpright) = (name, 1, true);
-            Children.Add(new Row(28) { Left = 40, Top = 34, Height = 66, Children = { (icon = Widgets.Icon(sign, 60)), (title = new LocalizedUIText(titleKey, Theme.Display(46)) { MaxWidth = 440 }) } });
+            icon = Widgets.Icon(sign, 60);
+            title = new LocalizedUIText(titleKey, Theme.Display(46)) { MaxWidth = 440 };
+            Children.Add(new Row(28) { Left = 40, Top = 34, Height = 66, Children = { icon, title } });
             Children.Add(sentence = new LocalizedUIText(sentenceKey, Theme.Body(29, 500)) { Left = 40, Right = 40, Top = 124, Wraps = true });
             Children.Add(mark = new Plate(Empty) { Right = 40, Top = 34, Width = 64, Height = 64, Children = { Widgets.Icon(Icons.Check, 38) } });
         }
@@ -123,7 +127,9 @@ public sealed class Settings : MenuWindow
             set
             {
                 field = value;
-                (icon.Tint, title.Colour, sentence.Colour) = value ? (Theme.Azure, Theme.Ink, Theme.BodyOnWhite) : (Theme.Haze, Colour.White, Theme.Mist);
+                (icon.Tint, title.Colour, sentence.Colour) = value
+                    ? (Theme.Azure, Theme.Ink, Theme.BodyOnWhite)
+                    : (Theme.Haze, Colour.White, Theme.Mist);
                 (mark.Face, mark.Children[0].Visible) = (value ? Ticked : Empty, value);
             }
         }

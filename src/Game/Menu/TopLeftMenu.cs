@@ -13,7 +13,6 @@ public sealed class TopLeftMenu : GameWindow
 
     private readonly Text headerText = new("", Theme.Display(64)) { Left = 20 };
     private readonly Group extras = new();
-    private PlateButton home = null!;
     private Row left = null!;
     private CurrencyText currencyText = null!;
     private bool showHeader;
@@ -32,7 +31,7 @@ public sealed class TopLeftMenu : GameWindow
                     Children =
                     {
                         new PlateButton("back", Icons.Back) { Clicked = () => World.Ui.GoBack() },
-                        (home = new PlateButton("home", Icons.Home) { Clicked = () => MainMenu.Instance?.ResetWindows() }),
+                        new PlateButton("home", Icons.Home) { Clicked = () => MainMenu.Instance?.ResetWindows() },
                         headerText,
                     },
                 }),
@@ -67,14 +66,12 @@ public sealed class TopLeftMenu : GameWindow
         Slide(false);
     }
 
-    /// <summary>Off while there is no other home than the screen that is up.</summary>
-    public void HomeButtonActive(bool active) => home.Visible = active;
-
     private void Slide(bool show)
     {
         if (show == showHeader) return;
         showHeader = show;
         if (show) left.Visible = true;
-        left.Animate(Change.Y, left.Offset.Y == 0 && show ? Hidden : left.Offset.Y, show ? 0 : Hidden, Slides, then: () => left.Visible = showHeader);
+        float from = left.Offset.Y == 0 && show ? Hidden : left.Offset.Y;
+        left.Animate(Change.Y, from, show ? 0 : Hidden, Slides, then: () => left.Visible = showHeader);
     }
 }

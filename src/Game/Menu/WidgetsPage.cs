@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -42,12 +41,25 @@ public sealed class WidgetsPage : MenuWindow
         Left = 0, Top = 0, Align = Align.Start,
         Children =
         {
-            new Row(40) { Children = { new PlateButton("sun", "Play", Theme.SunButton, icon: Icons.Play), new PlateButton("white", Longer, Theme.WhiteButton) { Width = 460 }, new PlateButton("azure", "Details", Theme.AzureButton), new PlateButton("locked", Long, Theme.SunButton) { Enabled = false } } },
-            new Row(40) { Children = { new ToggleSwitch("on", true), new ToggleSwitch("off", false), new Stepper("stepper", ["Sunny", Long, Longer]), new KnobSlider("slider", 0.6f) } },
-            new Row(40) { Children = { Signs.Badge(3), Signs.Badge("New"), Signs.Bubble("Hold to sprint. Let go to turn."), new TapPlate("Tap to play") } },
+            InARow(
+                new PlateButton("sun", "Play", Theme.SunButton, icon: Icons.Play),
+                new PlateButton("white", Longer, Theme.WhiteButton) { Width = 460 },
+                new PlateButton("azure", "Details", Theme.AzureButton),
+                new PlateButton("locked", Long, Theme.SunButton) { Enabled = false }),
+            InARow(
+                new ToggleSwitch("on", true), new ToggleSwitch("off", false),
+                new Stepper("stepper", ["Sunny", Long, Longer]), new KnobSlider("slider", 0.6f)),
+            InARow(Signs.Badge(3), Signs.Badge("New"), Signs.Bubble("Hold to sprint. Let go to turn."), new TapPlate("Tap to play")),
             new InfoText("Nothing leaves this computer: see our [privacy policy].", Theme.Body(), Core.PrivacyPolicyUrl),
         },
     };
+
+    private static Row InARow(params ReadOnlySpan<Widget> widgets)
+    {
+        var row = new Row(40);
+        foreach (Widget widget in widgets) row.Children.Add(widget);
+        return row;
+    }
 
     private static Row Lists() => new(60)
     {
@@ -57,7 +69,11 @@ public sealed class WidgetsPage : MenuWindow
 
     private static Plate List(string[] words) => new(Theme.Panel(Theme.Ink.Fade(0.62f)))
     {
-        Width = 520, Children = { new ListView<string, ListRow>(72, () => new ListRow(), (row, word, index) => row.Show(word, index)) { Fill = 12, Items = words } },
+        Width = 520,
+        Children =
+        {
+            new ListView<string, ListRow>(72, () => new ListRow(), (row, word, index) => row.Show(word, index)) { Fill = 12, Items = words },
+        },
     };
 
     private static Row Shares() => new(60)
@@ -65,7 +81,9 @@ public sealed class WidgetsPage : MenuWindow
         Left = 0, Top = 0,
         Children =
         {
-            new Ring(160, Theme.Sun) { Value = 0.07f }, new Ring(160, Theme.Aqua) { Value = 0.66f }, new Ring(160, Theme.Mint) { Value = 1, Thickness = 24 },
+            new Ring(160, Theme.Sun) { Value = 0.07f },
+            new Ring(160, Theme.Aqua) { Value = 0.66f },
+            new Ring(160, Theme.Mint) { Value = 1, Thickness = 24 },
             new Bar(Theme.Plate(Theme.Ink, 8), Theme.Plate(Theme.Sun, 6)) { Width = 500, Height = 30, Value = 0.6f },
         },
     };
@@ -76,7 +94,7 @@ public sealed class WidgetsPage : MenuWindow
         for (int i = 0; i < 12; i++)
         {
             int index = i;
-            carousel.Items.Add(new PlateButton("item" + i, (i + 1).ToString(CultureInfo.InvariantCulture), Theme.AzureButton) { Width = 330, Clicked = () => carousel.Choose(index) });
+            carousel.Items.Add(new PlateButton($"item{i}", $"{i + 1}", Theme.AzureButton) { Width = 330, Clicked = () => carousel.Choose(index) });
         }
         return new Column(40) { Left = 0, Right = 0, Top = 0, Align = Align.Stretch, Children = { carousel, new CarouselFoot(carousel) } };
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -15,24 +14,29 @@ public sealed class LeagueTable : Plate
 {
     private const float HeadHeight = 70;
 
-    private static readonly Face Ground = Theme.Panel(Theme.Ink.Fade(0.7f)),
-        Own = new(Colour.Black.Fade(0.75f)), Mark = new(Theme.Sun), Light = new(Colour.White.Fade(0.11f)), Dim = new(Colour.White.Fade(0.055f)), First = Theme.Panel(Theme.Sun, 12);
+    private static readonly Face
+        Ground = Theme.Panel(Theme.Ink.Fade(0.7f)), Light = new(Colour.White.Fade(0.11f)), Dim = new(Colour.White.Fade(0.055f)),
+        Own = new(Colour.Black.Fade(0.75f)), Mark = new(Theme.Sun), First = Theme.Panel(Theme.Sun, 12), Nothing = new(Colour.Clear);
 
-    private static readonly Colour OwnText = Colour.Hex("#00E6EB");
+    /// <summary>The player's team, here and among the fixtures.</summary>
+    internal static readonly Colour OwnText = Colour.Hex("#00E6EB");
 
-    private static readonly (string Key, Func<SeasonProgressTeam, string> Value)[] Columns =
-    [
-        ("table_played", t => Number(t.NumMatches)), ("table_won", t => Number(t.NumWins)), ("table_drawn", t => Number(t.NumDraws)), ("table_lost", t => Number(t.NumLoses)),
-        ("table_for", t => Number(t.GoalsForward)), ("table_against", t => Number(t.GoalsAgainst)),
-        ("table_difference", t => t.GoalDiff > 0 ? "+" + Number(t.GoalDiff) : Number(t.GoalDiff)),
-    ];
+    private static readonly (string Key, Func<SeasonProgressTeam, string> Value)[]
+        Matches =
+        [
+            ("table_played", t => $"{t.NumMatches}"), ("table_won", t => $"{t.NumWins}"),
+            ("table_drawn", t => $"{t.NumDraws}"), ("table_lost", t => $"{t.NumLoses}"),
+        ],
+        Goals = [("table_for", t => $"{t.GoalsForward}"), ("table_against", t => $"{t.GoalsAgainst}")],
+        Difference = [("table_difference", t => t.GoalDiff > 0 ? $"+{t.GoalDiff}" : $"{t.GoalDiff}")];
 
     private readonly TableWidth width;
     private readonly float rowHeight, side, cell, points;
     private readonly List<(int Club, Widget Row)> lines = [];
 
     /// <param name="promoted">So many places from the top lead somewhere.</param>
-    public LeagueTable(string title, IEnumerable<SeasonProgressTeam> teams, int myTeam, TableWidth width, float rowHeight = 77, int promoted = 2) : base(Ground)
+    public LeagueTable(string title, IEnumerable<SeasonProgressTeam> teams, int myTeam, TableWidth width, float rowHeight, int promoted = 2)
+        : base(Ground)
     {
         (this.width, this.rowHeight) = (width, rowHeight);
         (side, cell, points) = width == TableWidth.Narrow ? (14, 44, 54) : (30, 74, 104);
@@ -43,7 +47,11 @@ public sealed class LeagueTable : Plate
             if (Database.Teams?.GetTeamById(team.ClubId) is not { } club) continue;
             Widget line = Line(team, club, team.ClubId == myTeam);
             lines.Add((team.ClubId, line));
-            column.Children.Add(new Plate(++place % 2 == 1 ? Light : Dim) { Height = rowHeight, Children = { line, Place(place, place <= promoted) } });
+            place++;
+            column.Children.Add(new Plate(place % 2 == 1 ? Light : Dim)
+            {
+                Height = rowHeight, Children = { line, Place(place, isFirst: place <= promoted) },
+            });
         }
         Children.Add(column);
     }
@@ -62,28 +70,27 @@ public sealed class LeagueTable : Plate
             if (row.Offset.Y != 0) row.Animate(Change.Y, row.Offset.Y, 0, 0.7f, Ease.Sine, delay);
     }
 
-    private static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
-
     private IEnumerable<(string Key, Func<SeasonProgressTeam, string> Value)> Shown => width switch
     {
-        TableWidth.Narrow => [Columns[0]],
-        TableWidth.Wide => Columns,
-        _ => [.. Columns[..4], Columns[6]],
+        TableWidth.Narrow => Matches[..1],
+        TableWidth.Wide => [.. Matches, .. Goals, .. Difference],
+        _ => [.. Matches, .. Difference],
     };
 
     private Widget Head(string title)
     {
         var row = new Row { Height = HeadHeight, Padding = new Vector2(side, 0), Children = { new Text(title, Theme.Display(34)) { Grow = 1 } } };
-        foreach ((string key, _) in Shown) row.Children.Add(new Text(Loc.Get(key), Theme.Label(22), Theme.Haze) { Width = cell, Align = Align.Center });
+        foreach ((string key, _) in Shown)
+            row.Children.Add(new Text(Loc.Get(key), Theme.Label(22), Theme.Haze) { Width = cell, Align = Align.Center });
         row.Children.Add(new Text(Loc.Get("table_points"), Theme.Label(22), Theme.Haze) { Width = points, Align = Align.Center });
         return row;
     }
 
     /// <summary>It stays while the clubs go past it.</summary>
-    private Plate Place(int place, bool isFirst) => new(isFirst ? First : new Face(Colour.Clear))
+    private Plate Place(int place, bool isFirst) => new(isFirst ? First : Nothing)
     {
         Left = side, Width = rowHeight * 0.72f, Height = rowHeight * 0.65f,
-        Children = { new Text(Number(place), Theme.Figures(rowHeight * 0.38f), isFirst ? Theme.Ink : Colour.White.Fade(0.75f)) { Align = Align.Center } },
+        Children = { new Text($"{place}", Theme.Figures(rowHeight * 0.38f), isFirst ? Theme.Ink : Colour.White.Fade(0.75f)) },
     };
 
     private Widget Line(SeasonProgressTeam team, TeamDefinition club, bool isMine)
@@ -97,13 +104,13 @@ public sealed class LeagueTable : Plate
             {
                 new Group { Width = rowHeight * 0.72f },
                 new Image(club.Flag) { Left = side * 0.55f, Right = side * 0.55f, Width = rowHeight * 0.74f, Height = rowHeight * 0.74f },
-                new Text(club.Name, new TextStyle(size, isMine ? 900 : 700) { LineHeight = 1 }, colour) { Grow = 1 },
+                new Text(club.Name, Theme.Name(size, isMine ? 900 : 700), colour) { Grow = 1 },
             },
         };
         foreach ((_, Func<SeasonProgressTeam, string> value) in Shown)
             row.Children.Add(new Text(value(team), Theme.Figures(size * 0.95f), colour.Fade(0.85f)) { Width = cell, Align = Align.Center });
-        row.Children.Add(new Text(Number(team.NumPoints), Theme.Figures(size * 1.2f), colour) { Width = points, Align = Align.Center });
-        var line = new Plate(isMine ? Own : new Face(Colour.Clear)) { Fill = 0, Children = { row } };
+        row.Children.Add(new Text($"{team.NumPoints}", Theme.Figures(size * 1.2f), colour) { Width = points, Align = Align.Center });
+        var line = new Plate(isMine ? Own : Nothing) { Fill = 0, Children = { row } };
         if (isMine) line.Children.Add(new Plate(Mark) { Left = 0, Top = 0, Bottom = 0, Width = 12 });
         return line;
     }

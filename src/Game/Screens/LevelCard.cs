@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -18,12 +17,14 @@ internal static class LevelCard
     private static readonly Face RowFace = Theme.Panel(Colour.Hex("#EDF2FF"), 18);
 
     /// <param name="button">Its word; null: nothing can be done here.</param>
-    public static Widget Make(Widget? picture, string title, IEnumerable<Widget> lines, string? button, Action? clicked, bool isEnabled = true, Texture? icon = null,
-        float pictureHeight = PictureHeight)
+    public static Widget Make(Widget? picture, string title, IEnumerable<Widget> lines, string? button, Action? clicked, bool isEnabled = true,
+        Texture? icon = null, float pictureHeight = PictureHeight)
     {
-        var text = new Column(pictureHeight < PictureHeight ? 12 : 18)
+        bool isLow = pictureHeight < PictureHeight;
+        float top = picture == null ? 48 : pictureHeight + (isLow ? 20 : 34);
+        var text = new Column(isLow ? 12 : 18)
         {
-            Left = Margin, Right = Margin, Top = picture == null ? 48 : pictureHeight + (pictureHeight < PictureHeight ? 20 : 34), Align = Align.Stretch,
+            Left = Margin, Right = Margin, Top = top, Align = Align.Stretch,
             Children = { new Text(title, Theme.Display(60), Theme.Ink) { Wraps = true } },
         };
         foreach (Widget line in lines) text.Children.Add(line);
@@ -46,7 +47,7 @@ internal static class LevelCard
     };
 
     /// <summary>How many of something: "Attempts: 10".</summary>
-    public static Widget Count(Texture icon, string what, int number) => Fact(icon, string.Create(CultureInfo.InvariantCulture, $"{Loc.Get(what)}: {number}"));
+    public static Widget Count(Texture icon, string what, int number) => Fact(icon, $"{Loc.Get(what)}: {number}");
 
     // ---------------------------------------------------------------- stars
 
@@ -60,16 +61,18 @@ internal static class LevelCard
         for (int i = 0; i < level.NumRanks && sentence.Length > 0; i++)
         {
             if (level.GetRank(i) is not { } rank) continue;
+            string asked = string.Format(Loc.Get(sentence), rank.Threshold);
             var row = new Row(14)
             {
                 Padding = new Vector2(20, 0), Fill = 0,
                 Children =
                 {
                     new StarRow(34) { Count = i + 1, IsFlat = true },
-                    new Text(string.Format(CultureInfo.InvariantCulture, Loc.Get(sentence), rank.Threshold), Theme.Body(24, 700), Theme.BodyOnWhite) { Grow = 1, Wraps = true },
+                    new Text(asked, Theme.Body(24, 700), Theme.BodyOnWhite) { Grow = 1, Wraps = true },
                 },
             };
-            if (withRewards) row.Children.Add(new Text("+" + (times * BaseChallengeDefinition.GetRankScore(level, i)).ToString(CultureInfo.InvariantCulture), Theme.Figures(32), Theme.Ink));
+            if (withRewards)
+                row.Children.Add(new Text($"+{times * BaseChallengeDefinition.GetRankScore(level, i)}", Theme.Figures(32), Theme.Ink));
             yield return new Plate(RowFace) { Height = 78, Children = { row } };
         }
     }
@@ -86,7 +89,10 @@ internal static class LevelCard
     // ---------------------------------------------------------------- pictures
 
     /// <summary>Rounded like the panel that it tops.</summary>
-    private static Widget Sky(Colour light, Colour dark) => new Plate(new Face(Gradient.Down((0, light), (1, dark))) { Radius = 36 }) { Left = 0, Top = 0, Right = -50, Bottom = -50 };
+    private static Widget Sky(Colour light, Colour dark) => new Plate(new Face(Gradient.Down((0, light), (1, dark))) { Radius = 36 })
+    {
+        Left = 0, Top = 0, Right = -50, Bottom = -50,
+    };
 
     /// <summary>A cup before the rays of its glory; dark while it cannot be had.</summary>
     public static Widget Trophy(TrophyDefinition? trophy, bool isOpen) => new Group
@@ -96,7 +102,10 @@ internal static class LevelCard
         {
             Sky(Colour.Hex("#FFE97A"), Colour.Hex("#FFB01F")),
             new Rays(0.3f) { Fill = 0 },
-            new Image(trophy == null ? null : new Texture(trophy.Mesh)) { Top = 14, Width = 250, Height = 310, Tint = isOpen ? Colour.White : Theme.Ink.Fade(0.7f) },
+            new Image(trophy == null ? null : new Texture(trophy.Mesh))
+            {
+                Top = 14, Width = 250, Height = 310, Tint = isOpen ? Colour.White : Theme.Ink.Fade(0.7f),
+            },
         },
     };
 
@@ -116,7 +125,11 @@ internal static class LevelCard
             new Row(22)
             {
                 Fill = 0, Padding = new Vector2(24, 0),
-                Children = { new Image(team?.Flag) { Width = 56, Height = 56 }, new Text(team?.ShortName ?? "?", new TextStyle(31, 900) { LineHeight = 1 }, Theme.Ink) { Grow = 1 } },
+                Children =
+                {
+                    new Image(team?.Flag) { Width = 56, Height = 56 },
+                    new Text(team?.ShortName ?? "?", Theme.Name(31, 900), Theme.Ink) { Grow = 1 },
+                },
             },
         },
     };

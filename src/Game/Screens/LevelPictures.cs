@@ -7,7 +7,8 @@ namespace Corvane.Dravolin.Screens;
 /// <summary>Who shows what a level is about: a keeper, a striker, a man with the ball.</summary>
 internal static class LevelPictures
 {
-    private static readonly Colour Green = Colour.Hex("#3BF0A4"), DarkGreen = Colour.Hex("#0E9F66"), Blue = Colour.Hex("#58C7FF"), DarkBlue = Colour.Hex("#0F6FD0"),
+    private static readonly Colour
+        Green = Colour.Hex("#3BF0A4"), DarkGreen = Colour.Hex("#0E9F66"), Blue = Colour.Hex("#58C7FF"), DarkBlue = Colour.Hex("#0F6FD0"),
         Orange = Colour.Hex("#FFC24D"), DarkOrange = Colour.Hex("#F0781E"), Red = Colour.Hex("#FF8C98"), DarkRed = Colour.Hex("#D32548");
 
     public static Widget Of(BasicsPracticeType family) => family switch

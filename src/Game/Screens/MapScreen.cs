@@ -138,7 +138,7 @@ public abstract class MapScreen : GameMode
         else
         {
             if (Focus is { } focus) Map.JumpTo(focus);
-            if (SuggestsNext) Perform(Enumerable.Empty<Wait>().GetEnumerator(), SuggestNext);
+            if (SuggestsNext) WhenSeen(SuggestNext);
         }
     }
 
@@ -157,6 +157,9 @@ public abstract class MapScreen : GameMode
 
     /// <summary>Runs while the player only looks on. It begins when he sees the screen; <paramref name="then"/> he has it again.</summary>
     protected void Perform(IEnumerator<Wait> steps, Action? then = null) => Run(Performance(steps, then));
+
+    /// <summary>As soon as the player sees the screen and nothing else is performed.</summary>
+    protected void WhenSeen(Action action) => Perform(Enumerable.Empty<Wait>().GetEnumerator(), action);
 
     private IEnumerator<Wait> Performance(IEnumerator<Wait> steps, Action? then)
     {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
@@ -20,13 +19,16 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
         public int Points => Goals + Assists;
 
         /// <summary>What decides first, and then what decides between equals.</summary>
-        public (int, int, int) By(Key key) => key switch
+        public (int, int) By(Key key) => key switch
         {
-            Key.Goals => (Goals, Assists, 0), Key.Assists => (Assists, 0, 0), _ => (Points, Goals, Assists),
+            Key.Goals => (Goals, Assists), Key.Assists => (Assists, 0), _ => (Points, Goals),
         };
     }
 
     private const float RowHeight = 69, Cell = 118;
+
+    private static readonly (Key Key, string Word)[] Headings =
+        [(Key.Goals, "profile_goals"), (Key.Assists, "profile_assists"), (Key.Points, "profile_points")];
 
     /// <summary>Where the eleven stand, in the squad's order; shares of the pitch.</summary>
     private static readonly Vector2[] Places =
@@ -35,12 +37,14 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
         new(0.13f, 0.42f), new(0.37f, 0.48f), new(0.63f, 0.48f), new(0.87f, 0.42f), new(0.34f, 0.18f), new(0.66f, 0.18f),
     ];
 
-    private static readonly Face Dark = Theme.Panel(Theme.Ink.Fade(0.7f)), Grass = Theme.Panel(Gradient.Down((0, Colour.Hex("#2FA855")), (1, Colour.Hex("#1C7A3C")))),
-        Chalk = new(Colour.Clear) { RimWidth = 5, Rim = Colour.White.Fade(0.5f) }, Light = new(Colour.White.Fade(0.11f)), Dim = new(Colour.White.Fade(0.04f));
+    private static readonly Face
+        Dark = Theme.Panel(Theme.Ink.Fade(0.7f)), Light = new(Colour.White.Fade(0.11f)), Dim = new(Colour.White.Fade(0.04f)),
+        Grass = Theme.Panel(Gradient.Down((0, Colour.Hex("#2FA855")), (1, Colour.Hex("#1C7A3C")))),
+        Chalk = new(Colour.Clear) { RimWidth = 5, Rim = Colour.White.Fade(0.5f) };
 
     private readonly Group pitch = new() { Left = 0, Width = 560, Top = 0, Bottom = 0 };
     private readonly Column rows = new() { Left = 0, Right = 0, Top = 84, Align = Align.Stretch };
-    private readonly Dictionary<Key, Tab> headings = [];
+    private readonly Dictionary<Key, Tab> tabs = [];
     private Man[] men = [];
     private TeamDefinition? team;
     private Key sorted;
@@ -48,9 +52,10 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
 
     protected override Canvas Build()
     {
-        var head = new Row(8) { Left = 24, Right = 24, Top = 10, Height = 64, Children = { new Group { Grow = 1 }, new Text(Loc.Get("table_played"), Theme.Label(24), Theme.Haze) { Width = Cell, Align = Align.Center } } };
-        foreach ((Key key, string word) in (ReadOnlySpan<(Key, string)>)[(Key.Goals, "profile_goals"), (Key.Assists, "profile_assists"), (Key.Points, "profile_points")])
-            head.Children.Add(headings[key] = new Tab("by " + key, Loc.Get(word)) { Width = 170, Height = 58, Clicked = () => Sort(key) });
+        var played = new Text(Loc.Get("table_played"), Theme.Label(24), Theme.Haze) { Width = Cell, Align = Align.Center };
+        var head = new Row(8) { Left = 24, Right = 24, Top = 10, Height = 64, Children = { new Group { Grow = 1 }, played } };
+        foreach ((Key key, string word) in Headings)
+            head.Children.Add(tabs[key] = new Tab("by " + key, Loc.Get(word)) { Width = 170, Height = 58, Clicked = () => Sort(key) });
         return new Canvas(WindowLayers.Screen)
         {
             TakesKeys = true, Solid = true, Back = Hide,
@@ -59,8 +64,12 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
                 new Image(ground) { Fill = 0, Covers = true, Comes = From.Here },
                 new Group
                 {
-                    Left = Theme.MarginX, Right = Theme.MarginX, Top = 164, Bottom = Theme.MarginBottom, MaxWidth = 1808,
-                    Children = { pitch, new Plate(Dark) { Left = 590, Right = 0, Top = 0, Bottom = 0, Comes = From.Right, Children = { head, rows } } },
+                    Left = Theme.MarginX, Right = Theme.MarginX, Top = Theme.BelowBar, Bottom = Theme.MarginBottom, MaxWidth = Theme.WidestContent,
+                    Children =
+                    {
+                        pitch,
+                        new Plate(Dark) { Left = 590, Right = 0, Top = 0, Bottom = 0, Comes = From.Right, Children = { head, rows } },
+                    },
                 },
             },
         };
@@ -81,7 +90,7 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
     {
         isUp = sorted == key && !isUp;
         sorted = key;
-        men = [.. isUp ? men.OrderBy(m => m.By(key)).ThenBy(m => m.Order) : men.OrderByDescending(m => m.By(key)).ThenBy(m => m.Order)];
+        men = [.. (isUp ? men.OrderBy(m => m.By(key)) : men.OrderByDescending(m => m.By(key))).ThenBy(m => m.Order)];
         Fill();
     }
 
@@ -104,7 +113,7 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
         var disc = new Plate(Theme.Disc(shirt).Raised(8, 14) with { RimWidth = 5, Rim = Colour.White })
         {
             Width = 78, Height = 78,
-            Children = { new Text(man.Member.Number.ToString(CultureInfo.InvariantCulture), Theme.Figures(32), shirt.Lightness >= 0.5f ? Theme.Ink : Colour.White) },
+            Children = { new Text($"{man.Member.Number}", Theme.Figures(32), shirt.Lightness >= 0.5f ? Theme.Ink : Colour.White) },
         };
         var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player, false).Last, Theme.Body(22, 700)) { MaxWidth = 150 };
         return new Spot(at) { Fill = 0, Children = { new Column(2) { Children = { disc, name } } } };
@@ -122,7 +131,7 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
 
     private void Fill()
     {
-        foreach ((Key key, Tab tab) in headings) tab.IsActive = key == sorted;
+        foreach ((Key key, Tab tab) in tabs) tab.IsActive = key == sorted;
         rows.Children.Clear();
         for (int i = 0; i < men.Length; i++) rows.Children.Add(Line(men[i], i));
     }
@@ -134,15 +143,15 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
             Fill = 0, Padding = new Vector2(28, 0),
             Children =
             {
-                new Text(man.Member.Number.ToString(CultureInfo.InvariantCulture), Theme.Figures(28), Theme.Aqua) { Width = 56, Align = Align.Center },
+                new Text($"{man.Member.Number}", Theme.Figures(28), Theme.Aqua) { Width = 56, Align = Align.Center },
                 new Image(Database.Nationalities?.GetNationalityById(man.Member.Player.Nationality)?.Flag) { Width = 52, Height = 40 },
-                new Text(man.Member.Name + (man.Member.IsCaptain ? " (C)" : ""), new TextStyle(29, 750) { LineHeight = 1 }) { Grow = 1 },
+                new Text(man.Member.Name + (man.Member.IsCaptain ? " (C)" : ""), Theme.Name(29, 750)) { Grow = 1 },
                 new Text(man.Member.Place, Theme.Label(22), Theme.Haze) { Width = 56 },
                 new Text($"{man.Stats?.MatchesPlayed ?? 0}", Theme.Figures(28), Colour.White.Fade(0.7f)) { Width = Cell, Align = Align.Center },
             },
         };
         foreach (int value in (ReadOnlySpan<int>)[man.Goals, man.Assists, man.Points])
-            row.Children.Add(new Text(value.ToString(CultureInfo.InvariantCulture), Theme.Figures(30)) { Width = 162, Align = Align.Center });
+            row.Children.Add(new Text($"{value}", Theme.Figures(30)) { Width = 162, Align = Align.Center });
         return new Plate(index % 2 == 0 ? Light : Dim) { Height = RowHeight, Children = { row } };
     }
 }

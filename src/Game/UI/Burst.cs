@@ -22,7 +22,7 @@ public sealed class Burst : Widget
         if (thing.Canvas == null) return;
         var burst = new Burst(colour, count, reach) { Fill = 0 };
         thing.Children.Add(burst);
-        burst.Animate(Change.Nothing, 0, 0, Lasts, then: () => thing.Children.Remove(burst));
+        burst.After(Lasts, () => thing.Children.Remove(burst));
     }
 
     protected override void Draw(Brush brush)

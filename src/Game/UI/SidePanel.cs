@@ -13,7 +13,7 @@ public sealed class SidePanel : Plate
     public SidePanel() : base(Ground)
     {
         // Its other three corners lie beyond the edges of the window.
-        (Right, Bottom, Top, Width, Solid, Visible) = (-Hidden, -Hidden, 164, Breadth + Hidden, true, false);
+        (Right, Bottom, Top, Width, Solid, Visible) = (-Hidden, -Hidden, Theme.BelowBar, Breadth + Hidden, true, false);
     }
 
     public bool IsOpen { get; private set; }

@@ -22,6 +22,8 @@ public static class Theme
     /// <summary>How far plates lean: 10 degrees.</summary>
     public const float Lean = 0.176f;
     public const float MarginX = 56, MarginTop = 36, MarginBottom = 56;
+    /// <summary>Where a screen's content begins below the top bar, and how broad it becomes at most.</summary>
+    public const float BelowBar = 164, WidestContent = 1808;
     /// <summary>On very wide windows the clusters in the corners stay within reach of the eye.</summary>
     public const float WidestHud = 2520;
 
@@ -40,6 +42,9 @@ public static class Theme
     public static TextStyle Figures(float size) => new(size, 900) { Tabular = true, LineHeight = 1 };
 
     public static TextStyle Body(float size = 28, int weight = 600) => new(size, weight) { LineHeight = 1.35f };
+
+    /// <summary>One line in a list.</summary>
+    public static TextStyle Name(float size, int weight = 700) => new(size, weight) { LineHeight = 1 };
 
     /// <summary>Headings of columns and values.</summary>
     public static TextStyle Label(float size = 24) => new(size, 700) { Tracking = 0.06f, Capitals = true };

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Menu.Events;
@@ -9,8 +8,6 @@ namespace Corvane.Dravolin.Menu.Events;
 /// <param name="Waits">There is something for him to do or to claim.</param>
 public readonly record struct EventNews(string Line, bool IsNew = false, bool Waits = false, bool IsLocked = false, bool IsComplete = false)
 {
-    private const string Counts = "{0} / {1}";
-
     private static CareerProgress Career => ProgressManager.Instance.Get<CareerProgress>();
 
     public static EventNews Of(GameModeType mode) => mode switch
@@ -29,7 +26,7 @@ public readonly record struct EventNews(string Line, bool IsNew = false, bool Wa
     {
         Career.GetStats(out int total, out int done);
         return Career.LastTrophyIsClaimed ? new(Loc.Get("label_completed"), IsComplete: true)
-            : new(string.Format(CultureInfo.InvariantCulture, Counts, done, total), IsNew: done == 0);
+            : new($"{done} / {total}", IsNew: done == 0);
     }
 
     private static EventNews OfCup(CupProgress cup)
@@ -42,20 +39,20 @@ public readonly record struct EventNews(string Line, bool IsNew = false, bool Wa
     private static EventNews OfDaily(DailyChallengeProgress daily)
     {
         if (!daily.HasName) return new("", IsNew: true, Waits: true);
-        return new(string.Format(CultureInfo.InvariantCulture, Loc.Get("challenge_cycle_timeout"), TimeLeft(daily, out bool isOver)), Waits: isOver);
+        return new(string.Format(Loc.Get("challenge_cycle_timeout"), TimeLeft(daily, out bool isOver)), Waits: isOver);
     }
 
     private static string TimeLeft(DailyChallengeProgress daily, out bool isOver)
     {
         if (!daily.Save!.ValidTimeSpan(out TimeSpan left)) daily.SaveTimeout();
         isOver = left <= TimeSpan.Zero;
-        return isOver ? "00:00:00" : string.Create(CultureInfo.InvariantCulture, $"{left.Hours:D2}:{left.Minutes:D2}:{left.Seconds:D2}");
+        return isOver ? "00:00:00" : $"{left.Hours:D2}:{left.Minutes:D2}:{left.Seconds:D2}";
     }
 
     private static EventNews OfSeason()
     {
         if (!Career.LastTrophyIsClaimed)
-            return new(string.Format(CultureInfo.InvariantCulture, Loc.Get("complete_mode_unlock"), Loc.Get("complete_mode_unlock_basics")), IsLocked: true);
+            return new(string.Format(Loc.Get("complete_mode_unlock"), Loc.Get("complete_mode_unlock_basics")), IsLocked: true);
         int team = MainMenu.SelectedTeamID(GameModeType.Season);
         if (team <= 0) return new("", IsNew: true, Waits: true);
         if (ProgressManager.Instance.Get<SeasonSchedule>().SeasonEnded()) return new(Loc.Get("label_completed"));
@@ -67,6 +64,6 @@ public readonly record struct EventNews(string Line, bool IsNew = false, bool Wa
         int team = MainMenu.SelectedTeamID(GameModeType.Tournament);
         if (team <= 0) return new("", IsNew: true, Waits: true);
         int stage = ProgressManager.Instance.Get<TournamentProgress>().GetStage(team, cannotBePlayed: true);
-        return new(Loc.Get(stage is >= 0 and <= 3 ? "tournament_stage" + stage : "label_completed"));
+        return new(Loc.Get(stage >= 0 ? "tournament_stage" + stage : "label_completed"));
     }
 }

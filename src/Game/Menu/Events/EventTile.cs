@@ -35,11 +35,17 @@ public sealed class EventTile : Button
         ground = Theme.Plate(look.Ground, Radius).Raised(20, 40, 0.4f);
         dimmed = Theme.Plate(Gradient.Down((0, Colour.Hex("#33459A")), (1, Colour.Hex("#16245F"))), Radius).Raised(20, 40, 0.4f);
         foot = Theme.Plate(Gradient.Down((0, dark.Fade(0)), (0.36f, dark.Fade(0)), (0.58f, dark.Fade(0.9f)), (1, dark)), Radius);
-        picture = look.IsFigure ? new Image(look.Picture) { Height = 745, Width = 600, Top = -PictureRises } : new Image(look.Picture) { Height = 480, Width = 400, Top = -PictureRises };
-        padlock = new Plate(Theme.Disc(Theme.Ink) with { RimWidth = 4, Rim = Theme.Haze }) { Width = 112, Height = 112, Top = 210, Visible = false, Children = { Widgets.Icon(Icons.Lock, 56) } };
+        picture = new Image(look.Picture) { Top = -PictureRises };
+        (picture.Width, picture.Height) = look.IsFigure ? (600, 745) : (400, 480);
+        padlock = new Plate(Theme.Disc(Theme.Ink) with { RimWidth = 4, Rim = Theme.Haze })
+        {
+            Width = 112, Height = 112, Top = 210, Visible = false, Children = { Widgets.Icon(Icons.Lock, 56) },
+        };
+        linePlate = new Plate(LineGround);
         line = new Text("", Theme.Body(29, 700));
         shortLine = new Text("", Letters) { Grow = 1, Wraps = true };
         lineSign = Widgets.Icon(look.Sign, 32);
+        linePlate.Children.Add(new Row(14) { Left = 24, Right = 20, Children = { lineSign, shortLine } });
         told = new Column(12)
         {
             Left = -42, Right = 72, Bottom = 30, Align = Align.Stretch, Visible = false,
@@ -57,7 +63,7 @@ public sealed class EventTile : Button
             Children =
             {
                 new LocalizedUIText(ModeInfo.Of(mode).Title, Theme.Display(50)) { Left = 42, Right = -6 },
-                (linePlate = new Plate(LineGround) { Height = 84, Children = { new Row(14) { Left = 24, Right = 20, Children = { lineSign, shortLine } } } }),
+                linePlate,
             },
         };
         foreach (Widget child in (ReadOnlySpan<Widget>)[picture, new Foot(this), told, brief, padlock, mark]) Children.Add(child);
@@ -74,8 +80,8 @@ public sealed class EventTile : Button
         linePlate.Visible = lineRow.Visible = news.Line.Length > 0;
         linePlate.Face = news.IsComplete ? DoneGround : LineGround;
         lineSign.Texture = news.IsComplete ? Icons.Check : look.Sign;
-        (lineSign.Visible, linePlate.Height) = (!news.IsLocked, news.Line.Length > ShortLine ? 124 : 84);
-        shortLine.Style = news.Line.Length > ShortLine ? SmallLetters : Letters;
+        lineSign.Visible = !news.IsLocked;
+        (linePlate.Height, shortLine.Style) = news.Line.Length > ShortLine ? (124, SmallLetters) : (84, Letters);
         padlock.Visible = news.IsLocked;
         picture.Tint = news.IsLocked ? new Colour(0.45f, 0.47f, 0.55f) : Colour.White;
         Enabled = !news.IsLocked;

@@ -8,7 +8,8 @@ public sealed class ModesUI : MenuWindow
 {
     internal static readonly GameModeType[] DefaultOrder =
     [
-        GameModeType.Season, GameModeType.DailyChallenges, GameModeType.Qatar, GameModeType.LOC, GameModeType.Euro, GameModeType.Copa, GameModeType.Tournament, GameModeType.Career_Basics,
+        GameModeType.Season, GameModeType.DailyChallenges, GameModeType.Qatar, GameModeType.LOC,
+        GameModeType.Euro, GameModeType.Copa, GameModeType.Tournament, GameModeType.Career_Basics,
     ];
 
     private const float Changes = 0.7f;
@@ -56,8 +57,9 @@ public sealed class ModesUI : MenuWindow
         if (shown.Length == 0) row.Choose(0, atOnce: true);
         Choose();
         if (!changes) return;
+        // What was won goes to the end before the player's eyes.
         World.Ui.Layout();
-        for (int i = 0; i < ordered.Length; i++) ordered[i].Animate(Change.X, before[i] - ordered[i].Frame.X, 0, Changes, Ease.Sine); // the winner goes to the end before the player's eyes
+        for (int i = 0; i < ordered.Length; i++) ordered[i].Animate(Change.X, before[i] - ordered[i].Frame.X, 0, Changes, Ease.Sine);
     }
 
     private void Choose()
@@ -91,7 +93,8 @@ public sealed class ModesUI : MenuWindow
 
         protected override void ArrangeContent()
         {
-            float height = Math.Clamp(Frame.Height - 180, RowHeight, RowHeight * 1.2f), top = Under + MathF.Max(0, Frame.Height - Under - height - FootHeight - 24) / 2;
+            float height = Math.Clamp(Frame.Height - 180, RowHeight, RowHeight * 1.2f);
+            float top = Under + MathF.Max(0, Frame.Height - Under - height - FootHeight - 24) / 2;
             (row.Top, row.Height, foot.Top) = (top, height, top + height + 4);
             base.ArrangeContent();
         }

@@ -24,7 +24,7 @@ internal sealed class OptionStepper : SteppedPlate
         (Name, this.choices, this.option, Width, Height) = ($"option {option}", choices, option, StepperWidth, StepperHeight);
         Children.Add(new Column(8)
         {
-            Children = { new Row(10) { Children = { icon, new Text(Loc.Get(label), new TextStyle(22, 700) { LineHeight = 1 }, LabelInk) } }, value },
+            Children = { new Row(10) { Children = { icon, new Text(Loc.Get(label), Theme.Name(22), LabelInk) } }, value },
         });
         AddArrows(ArrowWidth);
     }

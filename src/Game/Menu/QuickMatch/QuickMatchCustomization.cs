@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -95,7 +94,7 @@ public sealed class QuickMatchCustomization
     {
         MatchOption.Location => City,
         MatchOption.Weather => WeatherID == 0 ? Loc.Get("button_random") : Loc.Get($"weather_{WeatherID}"),
-        MatchOption.MatchLength => string.Format(CultureInfo.InvariantCulture, Loc.Get("settings_minutes"), GameTimes[MatchLengthID]),
+        MatchOption.MatchLength => string.Format(Loc.Get("settings_minutes"), GameTimes[MatchLengthID]),
         _ => Special?.LocalizedTitle ?? Loc.Get("gamemode_classic"),
     };
 

@@ -19,17 +19,17 @@ public sealed partial class QuickMatchNew : GameMode
     private readonly TeamGround ground = new();
     private readonly Group choices = new() { Fill = 0 };
     private readonly Row typeTabs = new(12) { Height = 72 };
+    private readonly Plate rulePlate = new(Theme.Plate(Theme.Ink.Fade(0.7f), 12));
+    private readonly Text rule = new("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 440 };
 
     private QuickMatchCustomization options = null!;
     private OptionStepper[] steppers = null!;
     private MatchSide home = null!, away = null!;
     private Tab clubs = null!, nations = null!;
     private PlateButton play = null!, done = null!;
-    private Text rule = null!;
-    private Plate rulePlate = null!;
-    private bool picksTeams, awayKitIsChosen;
-
+    private bool picksTeams;
     private GameType gameType = GameType.QuickMatch;
+
     private bool IsRealCareer => gameType == GameType.RealCareer;
 
     protected override Canvas Build()
@@ -53,17 +53,28 @@ public sealed partial class QuickMatchNew : GameMode
 
     private void BuildChoices()
     {
-        (MatchOption, string)[] labels =
-            [(MatchOption.Location, "option_place"), (MatchOption.Weather, "option_weather"), (MatchOption.MatchLength, "option_length"), (MatchOption.GameMode, "option_rules")];
-        steppers = [.. labels.Select((l, i) => new OptionStepper(options, l.Item1, l.Item2) { Changed = () => Stepped(l.Item1) })];
+        steppers =
+        [
+            Stepper(MatchOption.Location, "option_place"), Stepper(MatchOption.Weather, "option_weather"),
+            Stepper(MatchOption.MatchLength, "option_length"), Stepper(MatchOption.GameMode, "option_rules"),
+        ];
         foreach (OptionStepper stepper in steppers) choices.Children.Add(stepper);
-        choices.Children.Add(rulePlate = new Plate(Theme.Plate(Theme.Ink.Fade(0.7f), 12)) { Children = { (rule = new Text("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 440 }) } });
+        rulePlate.Children.Add(rule);
+        choices.Children.Add(rulePlate);
         choices.Children.Add(title);
-        choices.Children.Add(play = new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 80, Icons.Play) { Width = 360, Height = 124, Clicked = PlayClicked });
-        choices.Children.Add(done = new PlateButton("teams done", Loc.Get("label_choose"), Theme.SunButton, 46) { Width = 270, Height = 104, Visible = false, Clicked = ShowRoster });
+        choices.Children.Add(play = new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 80, Icons.Play)
+        {
+            Width = 360, Height = 124, Clicked = PlayClicked,
+        });
+        choices.Children.Add(done = new PlateButton("teams done", Loc.Get("label_choose"), Theme.SunButton, 46)
+        {
+            Width = 270, Height = 104, Visible = false, Clicked = ShowRoster,
+        });
         typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SetupType(TeamType.Club) });
         typeTabs.Children.Add(nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SetupType(TeamType.Nation) });
         typeTabs.Children.Add(new PlateButton("random", Icons.Dice) { Width = 88, Height = 72, Clicked = Randomize });
+
+        OptionStepper Stepper(MatchOption option, string label) => new(options, option, label) { Changed = () => Stepped(option) };
     }
 
     /// <summary>In a higher window players and rows grow by up to a quarter, and the lists of teams show more.</summary>
@@ -76,7 +87,8 @@ public sealed partial class QuickMatchNew : GameMode
 
         protected override void ArrangeContent()
         {
-            float growth = Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, MostGrowth), shift = (Frame.Height - UiRoot.ReferenceHeight * growth) / 2;
+            float growth = Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, MostGrowth);
+            float shift = (Frame.Height - UiRoot.ReferenceHeight * growth) / 2;
             screen.home.FitTo(growth, shift);
             screen.away.FitTo(growth, shift);
             screen.GrowChoices(growth, shift);
@@ -86,7 +98,8 @@ public sealed partial class QuickMatchNew : GameMode
 
     private void GrowChoices(float growth, float shift)
     {
-        for (int i = 0; i < steppers.Length; i++) (steppers[i].Top, steppers[i].Height) = (shift + (372 + i * 112) * growth, OptionStepper.StepperHeight * growth);
+        for (int i = 0; i < steppers.Length; i++)
+            (steppers[i].Top, steppers[i].Height) = (shift + (372 + i * 112) * growth, OptionStepper.StepperHeight * growth);
         title.Top = steppers[0].Top - 10 - title.Height;
         rulePlate.Top = shift + 814 * growth;
         (play.Top, done.Top) = (shift + 896 * growth, shift + 904 * growth);
@@ -146,7 +159,8 @@ public sealed partial class QuickMatchNew : GameMode
     /// <param name="awayKit">Null: whatever is told best from the other side.</param>
     private void SetTeams(int homeId, int awayId, (KitType Type, int Id) homeKit, (KitType Type, int Id)? awayKit)
     {
-        TeamDefinition left = Database.Teams!.GetTeamById(homeId) ?? Database.Teams.Clubs[0], right = Database.Teams.GetTeamById(awayId) ?? Database.Teams.Clubs[1];
+        TeamDefinition left = Database.Teams!.GetTeamById(homeId) ?? Database.Teams.Clubs[0];
+        TeamDefinition right = Database.Teams.GetTeamById(awayId) ?? Database.Teams.Clubs[1];
         awayKitIsChosen = true; // nothing follows by itself until both stand
         home.Model.SetKits();
         away.Model.SetKits();
@@ -173,13 +187,16 @@ public sealed partial class QuickMatchNew : GameMode
 
     private void SetTeam(MatchSide side, TeamDefinition team)
     {
-        bool isUser = IsPreview ? side == home ? GameInfo.Instance.HomeTeamIsPc : GameInfo.Instance.AwayTeamIsPc : side == home;
+        bool isUser = side == home ? !IsPreview || GameInfo.Instance.HomeTeamIsPc : IsPreview && GameInfo.Instance.AwayTeamIsPc;
         side.SetTeam(team, isUser, IsRealCareer);
         if (IsPreview) return;
         awayKitIsChosen &= side != away;
         if (!awayKitIsChosen) MatchAwayKit();
         Recolour();
     }
+
+    /// <summary>The player has chosen what his opponent wears; a kit that only follows his own is no choice.</summary>
+    private bool awayKitIsChosen, followsByItself;
 
     /// <summary>The player's kit is his choice; the opponent comes in what is told best from it, until that is changed by hand.</summary>
     private void MatchAwayKit()
@@ -189,8 +206,6 @@ public sealed partial class QuickMatchNew : GameMode
         away.Model.SetCurrentKit(Kits.Against(worn, opponent));
         followsByItself = false;
     }
-
-    private bool followsByItself;
 
     private void KitChanged(MatchSide side)
     {

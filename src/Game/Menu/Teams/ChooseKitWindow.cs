@@ -32,7 +32,10 @@ public sealed class ChooseKitWindow : GameWindow
             model.View, kits,
             new PlateButton("kit before", Icons.Left) { Left = 116, Width = 96, Height = 120, Clicked = () => Step(-1) },
             new PlateButton("next kit", Icons.Right) { Left = 720, Width = 96, Height = 120, Clicked = () => Step(1) },
-            done = new PlateButton("done", Loc.Get("label_done"), Theme.SunButton, 54) { Left = 560, Bottom = 70, Width = 250, Height = 112, Clicked = Close },
+            done = new PlateButton("done", Loc.Get("label_done"), Theme.SunButton, 54)
+            {
+                Left = 560, Bottom = 70, Width = 250, Height = 112, Clicked = Close,
+            },
         ]) panel.Children.Add(part);
         return new Canvas(WindowLayers.Popup) { TakesKeys = true, Solid = true, Back = Close, Children = { Dialog.Shade(), panel } };
     }

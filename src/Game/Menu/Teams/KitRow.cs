@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -14,7 +13,7 @@ public sealed class KitRow : Column
 
     private readonly QuickMatchPlayerModel model;
     private readonly Row row = new(10), words;
-    private readonly Text kitText = new("", new TextStyle(24, 700) { LineHeight = 1 }), kitNumberText = new("", Theme.Figures(24));
+    private readonly Text kitText = new("", Theme.Name(24)), kitNumberText = new("", Theme.Figures(24));
 
     public KitRow(QuickMatchPlayerModel model) : base(12)
     {
@@ -48,7 +47,7 @@ public sealed class KitRow : Column
         {
             KitType.Home => "home_kit", KitType.Away => "away_kit", _ => "alternative_kit",
         });
-        kitNumberText.Value = model.IsGoalkeeper ? "1/1" : string.Create(CultureInfo.InvariantCulture, $"{model.Kits.Index + 1}/{model.Kits.All.Count}");
+        kitNumberText.Value = model.IsGoalkeeper ? "1/1" : $"{model.Kits.Index + 1}/{model.Kits.All.Count}";
     }
 
     private sealed class KitButton : Button

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.Menu.Events;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -25,11 +24,15 @@ public sealed class LeagueInfo : MenuWindow
     protected override Canvas Build()
     {
         model = World.Create("league model").Add(new QuickMatchPlayerModel { RestingYaw = -8, CanChangeKit = false });
-        (model.View.Left, model.View.Right, model.View.Bottom, model.View.Width, model.View.Height, model.View.High) = (0, -2 * ModelAside, 130, 500, 860, 4.45f);
+        (model.View.Left, model.View.Right, model.View.Bottom) = (0, -2 * ModelAside, 130);
+        (model.View.Width, model.View.Height, model.View.High) = (500, 860, 4.45f);
         string[] words = ["label_w_long", "label_drawn", "label_l_long"];
         var stats = new Row(20) { Left = Middle - 20, Top = 560, Height = 200 };
         for (int i = 0; i < counts.Length; i++)
-            stats.Children.Add(new Plate(Theme.Plate(Theme.Ink.Fade(0.45f), 18)) { Width = 240, Height = 200, Children = { new Column(6) { Children = { counts[i], new Text(Loc.Get(words[i]), new TextStyle(28, 700)) } } } });
+        {
+            var count = new Column(6) { Children = { counts[i], new Text(Loc.Get(words[i]), new TextStyle(28, 700)) } };
+            stats.Children.Add(new Plate(Theme.Plate(Theme.Ink.Fade(0.45f), 18)) { Width = 240, Height = 200, Children = { count } });
+        }
         return new Canvas(WindowLayers.Screen)
         {
             Children =
@@ -41,9 +44,19 @@ public sealed class LeagueInfo : MenuWindow
                     Children =
                     {
                         crest, model.View, heading, stats,
-                        new Plate(Theme.Plate(Theme.White, 20).Raised()) { Left = Middle, Top = 394, Width = 760, Height = 132, Children = { new Row(24) { Left = 40, Children = { Widgets.Icon(Icons.Calendar, 64, Theme.Azure), roundText } } } },
-                        new PlateButton("restart", Loc.Get("label_restart"), Theme.WhiteButton, 46) { Left = 938, Top = 884, Width = 346, Height = 112, Clicked = () => Run(StartAgain()) },
-                        new PlateButton("continue", Loc.Get("label_continue"), Theme.SunButton, 56, Icons.Play) { Left = 1310, Top = 884, Width = 400, Height = 112, Clicked = () => Menu.GoTo(new Spot(mode)) },
+                        new Plate(Theme.Plate(Theme.White, 20).Raised())
+                        {
+                            Left = Middle, Top = 394, Width = 760, Height = 132,
+                            Children = { new Row(24) { Left = 40, Children = { Widgets.Icon(Icons.Calendar, 64, Theme.Azure), roundText } } },
+                        },
+                        new PlateButton("restart", Loc.Get("label_restart"), Theme.WhiteButton, 46)
+                        {
+                            Left = 938, Top = 884, Width = 346, Height = 112, Clicked = () => Run(StartAgain()),
+                        },
+                        new PlateButton("continue", Loc.Get("label_continue"), Theme.SunButton, 56, Icons.Play)
+                        {
+                            Left = 1310, Top = 884, Width = 400, Height = 112, Clicked = () => Menu.GoTo(new Spot(mode)),
+                        },
                     },
                 },
             },
@@ -64,7 +77,7 @@ public sealed class LeagueInfo : MenuWindow
             (string round, int won, int drawn, int lost) = mode == GameModeType.Season ? Season(id) : Tournament(id);
             roundText.Value = round;
             int[] values = [won, drawn, lost];
-            for (int i = 0; i < counts.Length; i++) counts[i].Value = values[i].ToString(CultureInfo.InvariantCulture);
+            for (int i = 0; i < counts.Length; i++) counts[i].Value = $"{values[i]}";
         }
         Show();
     }
@@ -73,14 +86,15 @@ public sealed class LeagueInfo : MenuWindow
     {
         var table = ProgressManager.Instance.Get<SeasonProgress>();
         bool isOver = ProgressManager.Instance.Get<SeasonSchedule>().SeasonEnded();
-        string round = isOver ? Loc.Get("label_completed") : string.Format(CultureInfo.InvariantCulture, Loc.Get("match_num"), table.GetWeek(id));
+        string round = isOver ? Loc.Get("label_completed") : string.Format(Loc.Get("match_num"), table.GetWeek(id));
         return table.GetTeamById(id) is { } row ? (round, row.NumWins, row.NumDraws, row.NumLoses) : (round, 0, 0, 0);
     }
 
     private static (string, int, int, int) Tournament(int id)
     {
         (int Own, int Other)[] legs = [.. ProgressManager.Instance.Get<TournamentProgress>().LegsOf(id, withFinal: true)];
-        return (EventNews.Of(GameModeType.Tournament).Line, legs.Count(l => l.Own > l.Other), legs.Count(l => l.Own == l.Other), legs.Count(l => l.Own < l.Other));
+        string round = EventNews.Of(GameModeType.Tournament).Line;
+        return (round, legs.Count(l => l.Own > l.Other), legs.Count(l => l.Own == l.Other), legs.Count(l => l.Own < l.Other));
     }
 
     private IEnumerator<Wait> StartAgain()

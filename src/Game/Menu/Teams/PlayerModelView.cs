@@ -14,7 +14,8 @@ public sealed class PlayerModelView : FigureView
 
     /// <summary>In a kit that is not his yet.</summary>
     private static readonly Colour Locked = new(0.35f, 0.35f, 0.4f);
-    private static readonly Drawing Shadow = new("figure-shadow", 240, 60, [new Stroke("M20 30A100 18 0 1 1 220 30A100 18 0 1 1 20 30Z") { Fill = Theme.Ink.Fade(0.42f), Blur = 5 }]);
+    private static readonly Drawing Shadow = new("figure-shadow", 240, 60,
+        [new Stroke("M20 30A100 18 0 1 1 220 30A100 18 0 1 1 20 30Z") { Fill = Theme.Ink.Fade(0.42f), Blur = 5 }]);
 
     private readonly QuickMatchPlayerModel model;
     private float moved;

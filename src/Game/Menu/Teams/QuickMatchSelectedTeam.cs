@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
@@ -50,7 +49,7 @@ public sealed class QuickMatchSelectedTeam : Row
 
         private double Clock => Canvas?.Root?.World.Time.UnscaledNow ?? 0;
         private int Now => from + (int)((to - from) * Math.Clamp((Clock - began) / CountsFor, 0, 1));
-        private void Show() => Value = Now.ToString(CultureInfo.InvariantCulture);
+        private void Show() => Value = $"{Now}";
 
         protected override void Draw(Brush brush)
         {

@@ -32,7 +32,7 @@ public sealed class SquadEditor
         {
             Player = player;
             (int number, FirstName, Surname) = Edits.NameOf(player, false);
-            Number = number.ToString(CultureInfo.InvariantCulture);
+            Number = $"{number}";
         }
 
         public TeamPlayerDefinition Player { get; }
@@ -41,7 +41,7 @@ public sealed class SquadEditor
         public string Number { get; internal set; }
 
         public bool IsDefault => IsSame(FirstName, Player.FirstName) && IsSame(Surname, Player.LastName) && Number == Original;
-        internal string Original => Player.JerseyNumber.ToString(CultureInfo.InvariantCulture);
+        internal string Original => $"{Player.JerseyNumber}";
         internal void Restore() => (FirstName, Surname, Number) = (Player.FirstName, Player.LastName, Original);
     }
 
@@ -107,7 +107,7 @@ public sealed class SquadEditor
             Edits.SetPlayer(new TeamCustomizationPlayer
             {
                 Id = entry.Player.PlayerId, FirstName = entry.FirstName, LastName = entry.Surname, TeamId = team.ID,
-                JerseyNumber = int.Parse(entry.Number, CultureInfo.InvariantCulture),
+                JerseyNumber = int.Parse(entry.Number),
             });
             IRewards.Current.Quest(Core.QuestEditPlayers, team.ID, 0);
             Count();
@@ -118,7 +118,8 @@ public sealed class SquadEditor
     private void Finish()
     {
         if (!IsEdited) Edits.RemoveTeam(team.ID);
-        else if (CaptainId != usualCaptain && Players.All(p => !p.IsDefault)) IRewards.Current.Achievement(Core.AchievementTeamManagementFullTeamId);
+        else if (CaptainId != usualCaptain && Players.All(p => !p.IsDefault))
+            IRewards.Current.Achievement(Core.AchievementTeamManagementFullTeamId);
         Edits.SaveProgress();
     }
 
@@ -130,7 +131,7 @@ public sealed class SquadEditor
         IRewards rewards = IRewards.Current;
         rewards.Achievement(Core.AchievementTeamManagementAnyTeamId);
         GameData.GetString(EditedTeamsKey, out string known);
-        string id = team.ID.ToString(CultureInfo.InvariantCulture);
+        string id = $"{team.ID}";
         if ((known ?? "").Split(',').Contains(id)) return;
         GameData.SetString(EditedTeamsKey, known + id + ",");
         rewards.Achievement(team.Type == TeamType.Club ? Core.AchievementTeamManagementClubsId : Core.AchievementTeamManagementNationsId);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -17,7 +16,8 @@ public readonly record struct SquadMember(TeamPlayerDefinition Player, string Pl
         {
             (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player, isRealCareer);
             if (last.Length == 0) last = NoSurname;
-            yield return new SquadMember(player, PlayerRole.OfSquad(index++), first.Length == 0 ? last : $"{first[0]}. {last}", number, player.PlayerId == captain);
+            string name = first.Length == 0 ? last : $"{first[0]}. {last}";
+            yield return new SquadMember(player, PlayerRole.OfSquad(index++), name, number, player.PlayerId == captain);
         }
     }
 }
@@ -67,9 +67,9 @@ public sealed class QuickMatchRosterPlayer : Plate
     public QuickMatchRosterPlayer(int index, float width, float height, bool fromRight) : base(index % 2 == 0 ? Shaded : Plain)
     {
         (Height, this.fromRight) = (height, fromRight);
-        float letters = MathF.Min(26, height * 0.52f);
-        posText = new Text("", new TextStyle(22, 700) { LineHeight = 1 }, Theme.Aqua) { Width = PlaceWidth };
-        nameText = new Text("", new TextStyle(letters, 600) { LineHeight = 1 }) { Width = width - PlaceWidth - NumberWidth - 2 * (Gap + Inset), Align = fromRight ? Align.End : Align.Start };
+        float letters = MathF.Min(26, height * 0.52f), nameWidth = width - PlaceWidth - NumberWidth - 2 * (Gap + Inset);
+        posText = new Text("", Theme.Name(22), Theme.Aqua) { Width = PlaceWidth };
+        nameText = new Text("", Theme.Name(letters, 600)) { Width = nameWidth, Align = fromRight ? Align.End : Align.Start };
         numText = new Text("", Theme.Figures(letters)) { Width = NumberWidth, Align = fromRight ? Align.Start : Align.End };
         posText.Align = fromRight ? Align.End : Align.Start;
         Row row = new(Gap) { Left = Inset, Right = Inset };
@@ -82,6 +82,6 @@ public sealed class QuickMatchRosterPlayer : Plate
         Alpha = 1;
         posText.Value = member.Place;
         nameText.Value = !member.IsCaptain ? member.Name : fromRight ? $"{Captain} {member.Name}" : $"{member.Name} {Captain}";
-        numText.Value = member.Number.ToString(CultureInfo.InvariantCulture);
+        numText.Value = $"{member.Number}";
     }
 }

@@ -16,6 +16,8 @@ public sealed class TeamCustomization : TeamWindow
     private const float RowsTop = 212, RowsLeft = 152, EditorSplit = 207, ModelMoves = 440;
     private const float SeesLow = 0.45f, SeesHigh = 3.65f;
 
+    private const float RowHeight = TeamCustomizationCustomPlayer.RowHeight;
+
     private static readonly Face Rail = Theme.Panel(Theme.Ink.Fade(0.55f), 6);
 
     private readonly Group list = new() { Fill = 0 }, editing = new() { Fill = 0, Visible = false };
@@ -24,12 +26,15 @@ public sealed class TeamCustomization : TeamWindow
     private readonly Text teamWord = new("", Theme.Display(40)) { MaxWidth = 420 };
     private readonly Plate teamPlate = new(Theme.Plate(Theme.Ink.Fade(0.5f), 14)) { Height = 72 };
     private readonly TeamCustomizationCustomPlayer[] customizationRoster = new TeamCustomizationCustomPlayer[Places];
-    private readonly TeamCustomizationCaptain customizationCaptain = new(Places, TeamCustomizationCustomPlayer.RowHeight);
+    private readonly TeamCustomizationCaptain customizationCaptain = new(Places, RowHeight);
     private Tab clubs = null!, nations = null!;
     private PlateButton restore = null!;
     private SquadEditor? editor;
 
-    protected override TeamPicker NewPicker() => new("teams", 648, 182) { MarksEdited = true, LeavesOut = MainMenu.SelectedTeamID(GameModeType.RealCareer) };
+    protected override TeamPicker NewPicker() => new("teams", 648, 182)
+    {
+        MarksEdited = true, LeavesOut = MainMenu.SelectedTeamID(GameModeType.RealCareer),
+    };
 
     protected internal override Widget? BarExtras => typeTabs;
 
@@ -42,7 +47,10 @@ public sealed class TeamCustomization : TeamWindow
         teamPlate.Children.Add(new Row(16) { Padding = new Vector2(28, 0), Children = { teamLogo, teamWord } });
         typeTabs.Children.Add(teamPlate);
         foreach (Widget part in (ReadOnlySpan<Widget>)[Picker, Heading, Squad]) list.Children.Add(part);
-        list.Children.Add(new PlateButton("edit", Loc.Get("label_edit"), Theme.SunButton, 56, Icons.Edit) { Right = 58, Bottom = 70, Width = 412, Height = 112, Clicked = SetTeamCustomization });
+        list.Children.Add(new PlateButton("edit", Loc.Get("label_edit"), Theme.SunButton, 56, Icons.Edit)
+        {
+            Right = 58, Bottom = 70, Width = 412, Height = 112, Clicked = SetTeamCustomization,
+        });
         Stage.Children.Add(list);
         Stage.Children.Add(editing);
         BuildEditor();
@@ -51,14 +59,17 @@ public sealed class TeamCustomization : TeamWindow
 
     private void BuildEditor()
     {
-        const float firstField = RowsLeft + TeamCustomizationCustomPlayer.PlaceWidth + 12, surname = firstField + TeamCustomizationCustomPlayer.FirstWidth + 12;
-        Heading_("label_firstname", firstField);
-        Heading_("label_surname", surname);
-        Heading_("label_number", surname + TeamCustomizationCustomPlayer.SurnameWidth + 12);
-        editing.Children.Add(new Plate(Rail) { Left = 88, Top = RowsTop + TeamCustomizationCustomPlayer.RowHeight / 2, Width = 12, Height = (Places - 1) * TeamCustomizationCustomPlayer.RowHeight });
+        const float Between = TeamCustomizationCustomPlayer.Between;
+        const float FirstName = RowsLeft + TeamCustomizationCustomPlayer.PlaceWidth + Between;
+        const float Surname = FirstName + TeamCustomizationCustomPlayer.FirstWidth + Between;
+        const float Number = Surname + TeamCustomizationCustomPlayer.SurnameWidth + Between;
+        AddHeading("label_firstname", FirstName);
+        AddHeading("label_surname", Surname);
+        AddHeading("label_number", Number);
+        editing.Children.Add(new Plate(Rail) { Left = 88, Top = RowsTop + RowHeight / 2, Width = 12, Height = (Places - 1) * RowHeight });
         for (int i = 0; i < Places; i++)
         {
-            customizationRoster[i] = new TeamCustomizationCustomPlayer(i, ShowOnModel) { Left = RowsLeft, Top = RowsTop + i * TeamCustomizationCustomPlayer.RowHeight };
+            customizationRoster[i] = new TeamCustomizationCustomPlayer(i, ShowOnModel) { Left = RowsLeft, Top = RowsTop + i * RowHeight };
             editing.Children.Add(customizationRoster[i]);
         }
         for (int i = 0; i < Places; i++) customizationRoster[i].LeadTo(customizationRoster[(i + 1) % Places]);
@@ -69,12 +80,16 @@ public sealed class TeamCustomization : TeamWindow
             Right = 58, Bottom = 70, Height = 112,
             Children =
             {
-                (restore = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 44, Icons.Repeat) { Width = 330, Height = 112, Clicked = () => Run(AskToRestore()) }),
+                (restore = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 44, Icons.Repeat)
+                {
+                    Width = 330, Height = 112, Clicked = () => Run(AskToRestore()),
+                }),
                 new PlateButton("done", Loc.Get("label_done"), Theme.SunButton, 56, Icons.Check) { Width = 352, Height = 112, Clicked = LeaveEditor },
             },
         });
 
-        void Heading_(string key, float left) => editing.Children.Add(new Text(Loc.Get(key), new TextStyle(24, 700)) { Left = left, Top = RowsTop - 42 });
+        void AddHeading(string key, float left) =>
+            editing.Children.Add(new Text(Loc.Get(key), new TextStyle(24, 700)) { Left = left, Top = RowsTop - 42 });
     }
 
     // ---------------------------------------------------------------- the list of teams

@@ -21,7 +21,7 @@ public sealed class TeamCustomizationCaptain : Button
     public TeamCustomizationCaptain(int places, float step)
     {
         (Name, Width, Height, IsUpright, this.places, this.step) = ("captain", Size, Size, true, places, step);
-        Children.Add(new Text("C", new TextStyle(46, 900) { LineHeight = 1 }, Theme.Ink));
+        Children.Add(new Text("C", Theme.Name(46, 900), Theme.Ink));
         Children.Add(Widgets.Icon(Icons.Up, 24));
         Children.Add(Widgets.Icon(Icons.Down, 24));
         (Children[1].Top, Children[2].Bottom) = (-32, -42);

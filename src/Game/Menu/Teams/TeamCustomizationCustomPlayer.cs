@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Menu.Teams;
 /// <summary>One player of the editor: his place, first name, surname and number.</summary>
 public sealed class TeamCustomizationCustomPlayer : Row
 {
-    public const float RowHeight = 74, FirstWidth = 300, SurnameWidth = 360, NumberWidth = 112, PlaceWidth = 66;
+    public const float RowHeight = 74, FirstWidth = 300, SurnameWidth = 360, NumberWidth = 112, PlaceWidth = 66, Between = 12;
     private const int LongestName = 18;
 
     private readonly InputFieldCustom firstNameField, surnameField, numberField;
@@ -14,13 +14,13 @@ public sealed class TeamCustomizationCustomPlayer : Row
     private SquadEditor editor = null!;
 
     /// <param name="changed">He is looked at, or has another name now.</param>
-    public TeamCustomizationCustomPlayer(int index, Action<TeamCustomizationCustomPlayer> changed) : base(12)
+    public TeamCustomizationCustomPlayer(int index, Action<TeamCustomizationCustomPlayer> changed) : base(Between)
     {
         Height = RowHeight;
         firstNameField = Field("first name", FirstWidth, LongestName, (e, text) => editor.SetFirstName(e, text));
         surnameField = Field("surname", SurnameWidth, LongestName, (e, text) => editor.SetSurname(e, text));
         numberField = Field("number", NumberWidth, 2, (e, text) => editor.SetNumber(e, text));
-        Children.Add(new Text(PlayerRole.OfSquad(index), new TextStyle(26, 800) { LineHeight = 1 }, Theme.Aqua) { Width = PlaceWidth, Align = Align.Center });
+        Children.Add(new Text(PlayerRole.OfSquad(index), Theme.Name(26, 800), Theme.Aqua) { Width = PlaceWidth, Align = Align.Center });
         foreach (InputFieldCustom field in fields = [firstNameField, surnameField, numberField]) Children.Add(field);
 
         InputFieldCustom Field(string what, float width, int longest, Action<SquadEditor.Entry, string> accept)

@@ -12,10 +12,19 @@ public sealed class TeamGround : Widget
     /// <summary>Light from above, darker edges and the wedges, over any colour. One picture: each as large as the window costs time.</summary>
     private static readonly Drawing Light = new("team-light", 1920, 1080,
     [
-        new Stroke("M0 0H1920V1080H0Z") { Field = new ColourField(new(960, 330), new(2100, 1000), true, (0, Colour.White.Fade(0.16f)), (0.35f, Colour.White.Fade(0)), (0.4f, Theme.Ink.Fade(0)), (1, Theme.Ink.Fade(0.7f))) }, .. Backgrounds.Wedges.Strokes,
+        new Stroke("M0 0H1920V1080H0Z")
+        {
+            Field = new ColourField(new(960, 330), new(2100, 1000), true,
+                (0, Colour.White.Fade(0.16f)), (0.35f, Colour.White.Fade(0)), (0.4f, Theme.Ink.Fade(0)), (1, Theme.Ink.Fade(0.7f))),
+        },
+        .. Backgrounds.Wedges.Strokes,
     ]);
 
+    private static readonly Face Leaned = new(Theme.White) { Lean = Theme.Lean };
+
     private readonly Side left, right;
+    private float splitFrom, splitTo;
+    private double splitSince = double.NegativeInfinity;
 
     /// <param name="split">Where the line crosses the middle of the height, in units from the centre.</param>
     public TeamGround(float split = 0)
@@ -24,12 +33,12 @@ public sealed class TeamGround : Widget
         (left, right) = (new Side(this, false), new Side(this, true));
     }
 
-    private float splitFrom, splitTo;
-    private double splitSince = double.NegativeInfinity;
-
     /// <summary>In taller windows a line that is not in the middle keeps its place at the lower edge, where the lists end.</summary>
-    private float Split => splitFrom + (splitTo - splitFrom) * Tweens.Eased(Ease.Out, (float)Math.Clamp((Now - splitSince) / WipeLasts, 0, 1))
+    private float Split => float.Lerp(splitFrom, splitTo, Wiped(splitSince))
         + (splitTo == 0 ? 0 : (Frame.Height - UiRoot.ReferenceHeight) * Theme.Lean / 2);
+
+    /// <summary>How much of a change that began then has been done.</summary>
+    private float Wiped(double since) => Tweens.Eased(Ease.Out, (float)Math.Clamp((Now - since) / WipeLasts, 0, 1));
 
     /// <summary>The line goes to another place.</summary>
     public void MoveSplit(float to)
@@ -51,10 +60,8 @@ public sealed class TeamGround : Widget
         left.Draw(brush);
         right.Draw(brush);
         brush.Picture(Light, Frame, Colour.White, covers: true);
-        brush.Plate(new Rect(Frame.Center.X + Split - LineWidth / 2, Frame.Y, LineWidth, Frame.Height), Line, Colour.White);
+        brush.Plate(new Rect(Frame.Center.X + Split - LineWidth / 2, Frame.Y, LineWidth, Frame.Height), Leaned, Colour.White);
     }
-
-    private static readonly Face Line = new(Theme.White) { Lean = Theme.Lean }, Leaned = new(Theme.White) { Lean = Theme.Lean };
 
     private sealed class Side(TeamGround ground, bool isRight)
     {
@@ -71,8 +78,9 @@ public sealed class TeamGround : Widget
         {
             Rect all = ground.Frame;
             float middle = all.Center.X + ground.Split, over = all.Height * Theme.Lean;
-            Rect room = isRight ? new Rect(middle, all.Y, all.Right - middle + over, all.Height) : new Rect(all.X - over, all.Y, middle - all.X + over, all.Height);
-            float share = Tweens.Eased(Ease.Out, (float)Math.Clamp((ground.Now - since) / WipeLasts, 0, 1));
+            (float from, float to) = isRight ? (middle, all.Right + over) : (all.X - over, middle + over);
+            Rect room = new(from, all.Y, to - from, all.Height);
+            float share = ground.Wiped(since);
             if (share < 1) brush.Plate(room, Leaned, before);
             Rect wiped = room with { Width = room.Width * share };
             brush.Plate(isRight ? wiped : wiped with { X = room.Right - wiped.Width }, Leaned, now);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -13,14 +12,14 @@ namespace Corvane.Dravolin.Menu.Teams;
 public sealed class TeamPicker : Group
 {
     public const int Columns = 3;
-    private const float Gap = 14, TabsHeight = 72, Frame_ = 10;
+    private const float Gap = 14, TabsHeight = 72, Inset = 10;
 
     public static readonly TeamTypeFlag[] Regions = [TeamTypeFlag.Europe, TeamTypeFlag.America, TeamTypeFlag.Other];
 
     private readonly Group content = new() { Left = 0, Right = 0, Top = 0 };
     private readonly ScrollView scroll;
-    private readonly Row tabs = new(8) { Left = Frame_, Right = Frame_, Top = 0, Height = TabsHeight };
-    private readonly Plate cupName = new(Theme.Plate(Theme.Ink.Fade(0.5f), 14)) { Left = Frame_, Right = Frame_, Top = 0, Height = TabsHeight };
+    private readonly Row tabs = new(8) { Left = Inset, Right = Inset, Top = 0, Height = TabsHeight };
+    private readonly Plate cupName = new(Theme.Plate(Theme.Ink.Fade(0.5f), 14)) { Left = Inset, Right = Inset, Top = 0, Height = TabsHeight };
     private readonly Text cupWord = new("", Theme.Display(34));
     private readonly List<QuickMatchTeam> tiles = [];
     private readonly Vector2 tile;
@@ -28,7 +27,7 @@ public sealed class TeamPicker : Group
     public TeamPicker(string name, float width, float tileHeight)
     {
         (Name, Width) = (name, width);
-        tile = new Vector2((width - 2 * Frame_ - (Columns - 1) * Gap) / Columns, tileHeight);
+        tile = new Vector2((width - 2 * Inset - (Columns - 1) * Gap) / Columns, tileHeight);
         foreach (TeamTypeFlag region in Regions)
             tabs.Children.Add(new RegionTab($"{name} {region}", Loc.Get(KeyOf(region))) { Grow = 1, Clicked = () => Show(Type, region) });
         cupName.Children.Add(cupWord);
@@ -52,7 +51,8 @@ public sealed class TeamPicker : Group
 
     private static string KeyOf(TeamTypeFlag group) => group switch
     {
-        TeamTypeFlag.Copa => "gamemode_copa", TeamTypeFlag.LoC => "gamemode_loc", TeamTypeFlag.Euro => "gamemode_euro", TeamTypeFlag.Qatar => "gamemode_qatar",
+        TeamTypeFlag.Copa => "gamemode_copa", TeamTypeFlag.LoC => "gamemode_loc",
+        TeamTypeFlag.Euro => "gamemode_euro", TeamTypeFlag.Qatar => "gamemode_qatar",
         TeamTypeFlag.Europe => "label_europe", TeamTypeFlag.America => "label_america", _ => "label_others",
     };
 
@@ -74,7 +74,7 @@ public sealed class TeamPicker : Group
             if (tiles[i].Visible) tiles[i].Setup(teams[i], MarksEdited && TeamCustomizationProgress.Instance.IsTeamEdited(teams[i].ID));
         }
         Count = teams.Length;
-        content.Height = (Count + Columns - 1) / Columns * (tile.Y + Gap) + 2 * Frame_;
+        content.Height = (Count + Columns - 1) / Columns * (tile.Y + Gap) + 2 * Inset;
         ShowGroup();
         int place = Array.FindIndex(teams, t => t.ID == teamId);
         bool isThere = place >= 0;
@@ -97,7 +97,7 @@ public sealed class TeamPicker : Group
         QuickMatchTeam made = null!;
         made = new QuickMatchTeam(tile)
         {
-            Left = Frame_ + place % Columns * (tile.X + Gap), Top = Frame_ + place / Columns * (tile.Y + Gap), Clicked = () => Choose(made),
+            Left = Inset + place % Columns * (tile.X + Gap), Top = Inset + place / Columns * (tile.Y + Gap), Clicked = () => Choose(made),
         };
         content.Children.Add(made);
         return made;
@@ -171,11 +171,16 @@ public sealed class TeamPicker : Group
     }
 }
 
-/// <summary>Every list of teams: by the name that is read there, as the language sorts.</summary>
+/// <summary>Every list of teams: by the name that is read there. An accent changes nothing: "Österreich" stands among the O.</summary>
 public sealed class SelectTeamItemComparer : IComparer<TeamDefinition>
 {
+    /// <summary>The letters from À to Ý without their marks: the game runs without the system's tables of languages.</summary>
+    private const string Plain = "AAAAAAACEEEEIIIIDNOOOOO×OUUUUY";
+
     public static readonly SelectTeamItemComparer Instance = new();
 
-    public int Compare(TeamDefinition? x, TeamDefinition? y) =>
-        CultureInfo.CurrentCulture.CompareInfo.Compare(x?.ShortName, y?.ShortName, CompareOptions.None);
+    public int Compare(TeamDefinition? x, TeamDefinition? y) => string.CompareOrdinal(KeyOf(x), KeyOf(y));
+
+    private static string KeyOf(TeamDefinition? team) =>
+        string.Concat((team?.ShortName ?? "").ToUpperInvariant().Select(c => c is >= 'À' and <= 'Ý' ? Plain[c - 'À'] : c));
 }

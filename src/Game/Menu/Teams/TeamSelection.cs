@@ -17,13 +17,17 @@ public sealed class TeamSelection : TeamWindow
         Canvas canvas = base.Build();
         Model.KitChanged = KitChanged;
         Stage.Children.Add(kits = new KitRow(Model) { Left = 200, Right = 0, Bottom = 36 });
-        Stage.Children.Add(accept = new PlateButton("accept", Loc.Get("label_choose"), Theme.SunButton, 56, Icons.Check) { Right = 58, Bottom = 70, Width = 412, Height = 112, Clicked = Accept });
+        Stage.Children.Add(accept = new PlateButton("accept", Loc.Get("label_choose"), Theme.SunButton, 56, Icons.Check)
+        {
+            Right = 58, Bottom = 70, Width = 412, Height = 112, Clicked = Accept,
+        });
         return canvas;
     }
 
     /// <summary>Call it before the window is shown.</summary>
     /// <param name="group">A cup, or the region where the list begins when nobody was chosen before.</param>
-    public void SetupTeamSelect(TeamType type, TeamTypeFlag group, int teamId, (KitType Type, int Id) kit, Action<TeamDefinition, KitType, int> accepted, Action back)
+    public void SetupTeamSelect(TeamType type, TeamTypeFlag group, int teamId, (KitType Type, int Id) kit,
+        Action<TeamDefinition, KitType, int> accepted, Action back)
     {
         (this.accepted, this.back) = (accepted, back);
         bool hasRegions = Array.IndexOf(TeamPicker.Regions, group) >= 0;
@@ -46,7 +50,7 @@ public sealed class TeamSelection : TeamWindow
     }
 
     /// <summary>Nobody begins in a kit that is not his yet.</summary>
-    public override void KitChanged()
+    private void KitChanged()
     {
         kits.Refresh();
         Recolour();

@@ -28,8 +28,8 @@ public abstract class TeamWindow : MenuWindow
     protected override Canvas Build()
     {
         Model = World.Create("player").Add(new QuickMatchPlayerModel { RestingYaw = -8 });
-        (Model.View.Left, Model.View.Bottom, Model.View.Width, Model.View.Height, Model.View.High) = (2 * ModelAside, ModelBottom, 534, ModelHeight, WholeHigh);
-        Model.View.Right = 0;
+        (Model.View.Left, Model.View.Right, Model.View.Bottom) = (2 * ModelAside, 0, ModelBottom);
+        (Model.View.Width, Model.View.Height, Model.View.High) = (534, ModelHeight, WholeHigh);
         Picker = NewPicker();
         (Picker.Left, Picker.Top, Picker.Bottom, Picker.TeamChosen) = (40, 160, 0, SetTeam);
         foreach (Widget part in (ReadOnlySpan<Widget>)[Model.View, Picker, Heading, Squad]) Stage.Children.Add(part);

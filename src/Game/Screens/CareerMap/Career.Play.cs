@@ -27,37 +27,52 @@ public sealed partial class Career
         switch (level.Type)
         {
             case CareerNodeType.Interactive:
-                return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"), [LevelCard.Sentence(Loc.Get("season_choose"))],
-                    Loc.Get("label_pickteam"), () => Play(id), record.Open, Icons.Shirt);
+                return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"),
+                    [LevelCard.Sentence(Loc.Get("season_choose"))], Loc.Get("label_pickteam"), () => Play(id), record.Open, Icons.Shirt);
             case CareerNodeType.Reward:
-                return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, [LevelCard.Sentence(record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription)],
+                string howItStands = record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription;
+                return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, [LevelCard.Sentence(howItStands)],
                     record.Completed ? null : Loc.Get("mainmenu_reward_claim"), () => Play(id), record.Open, Icons.Gift);
             default:
-                string sentence = level.Type == CareerNodeType.Special && !record.Open ? level.LocalizedDescriptionLocked : level.LocalizedDescription;
-                List<Widget> lines = [LevelCard.Sentence(sentence)];
-                PratciseMatchDefinition? match = MatchOf(level);
-                if (match != null)
-                {
-                    lines.Add(LevelCard.Fact(Icons.Ball, $"{match.HomeScore} : {match.AwayScore}"));
-                    if (match.StartTime < 90) lines.Add(LevelCard.Fact(Icons.Clock, $"{match.StartTime}'"));
-                }
-                else if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice)
-                {
-                    lines.Add(LevelCard.Count(Icons.Target, "pratcise_objectives", practice.NumObjectives));
-                    lines.Add(LevelCard.Count(Icons.Repeat, "pratcise_attempts", practice.NumAttempts));
-                }
-                return LevelCard.Make(match != null ? LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), OpponentIn(match)) : LevelPictures.Of(level.PratciseType),
-                    level.LocalizedTitle, lines, Loc.Get("pratcise_play"), () => Play(id), record.Open);
+                return DescribeGame(level, record.Open);
         }
+    }
+
+    private Widget DescribeGame(CareerDefinition level, bool isOpen)
+    {
+        string sentence = level.Type == CareerNodeType.Special && !isOpen ? level.LocalizedDescriptionLocked : level.LocalizedDescription;
+        List<Widget> lines = [LevelCard.Sentence(sentence)];
+        Widget picture;
+        if (MatchOf(level) is { } match)
+        {
+            picture = LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), OpponentIn(match));
+            lines.Add(LevelCard.Fact(Icons.Ball, $"{match.HomeScore} : {match.AwayScore}"));
+            if (match.StartTime < 90) lines.Add(LevelCard.Fact(Icons.Clock, $"{match.StartTime}'"));
+        }
+        else
+        {
+            picture = LevelPictures.Of(level.PratciseType);
+            if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice)
+            {
+                lines.Add(LevelCard.Count(Icons.Target, "pratcise_objectives", practice.NumObjectives));
+                lines.Add(LevelCard.Count(Icons.Repeat, "pratcise_attempts", practice.NumAttempts));
+            }
+        }
+        return LevelCard.Make(picture, level.LocalizedTitle, lines, Loc.Get("pratcise_play"), () => Play(level.Id), isOpen);
     }
 
     /// <summary>All is learned: the way on is through the hub.</summary>
     protected override Widget? DescribeEnd() => !progress.IsFinished ? null
-        : LevelCard.Make(LevelCard.Trophy(LastTrophy, true), Loc.Get("career_won"), [LevelCard.Sentence(Loc.Get("career_complete"))], Loc.Get("label_continue"), Menu.ResetWindows, icon: Icons.Home);
+        : LevelCard.Make(LevelCard.Trophy(LastTrophy, true), Loc.Get("career_won"), [LevelCard.Sentence(Loc.Get("career_complete"))],
+            Loc.Get("label_continue"), Menu.ResetWindows, icon: Icons.Home);
 
-    private static PratciseMatchDefinition? MatchOf(CareerDefinition level) =>
-        Database.Pratcises?.GetPratciseById(level.PratciseId) is { MatchId: >= 1 } practice
-        && Database.Pratcises.GetPratciseMatchById(practice.MatchId) is { AwayTeam: >= 1 } match && match.AwayTeamAlt != match.AwayTeam ? match : null;
+    /// <summary>Null: it is a level. A match names another opponent for whoever has chosen the first one as his own club.</summary>
+    private static PratciseMatchDefinition? MatchOf(CareerDefinition level)
+    {
+        int matchId = Database.Pratcises?.GetPratciseById(level.PratciseId)?.MatchId ?? 0;
+        PratciseMatchDefinition? match = matchId < 1 ? null : Database.Pratcises!.GetPratciseMatchById(matchId);
+        return match is { AwayTeam: >= 1 } && match.AwayTeamAlt != match.AwayTeam ? match : null;
+    }
 
     private static TeamDefinition? OpponentIn(PratciseMatchDefinition match) =>
         Database.Teams?.GetTeamById(match.AwayTeam == MyTeam ? match.AwayTeamAlt : match.AwayTeam);
@@ -129,17 +144,21 @@ public sealed partial class Career
 
     // ---------------------------------------------------------------- finishing a node here
 
-    /// <summary>Done, and what follows opens before the player's eyes.</summary>
     private void Finish(int id)
     {
         progress.CompleteNode(id, out int[] opened);
         Paint(id);
-        if (opened.Length > 0) Unfold(opened);
-        else GoOn();
+        GoOn(opened);
     }
 
-    private void GoOn()
+    /// <summary>What follows opens before the player's eyes.</summary>
+    private void GoOn(int[] opened)
     {
+        if (opened.Length > 0)
+        {
+            Unfold(opened);
+            return;
+        }
         ChooseNext();
         SuggestNext();
     }
@@ -156,8 +175,7 @@ public sealed partial class Career
         {
             Paint(level.Id);
             foreach (int special in specials) Paint(special);
-            if (opened.Length > 0) Unfold(opened);
-            else GoOn();
+            GoOn(opened);
             if (isLast) Perform(CupFinished.Present(World), Menu.ResetWindows);
         });
     }

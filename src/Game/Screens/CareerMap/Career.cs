@@ -22,7 +22,8 @@ public sealed partial class Career : MapScreen
 
     /// <summary>Chalk on the board.</summary>
     private static readonly Texture Chalk = Backgrounds.Make("career", "#12B5C9", "#0A6FA8", "#0A3470",
-        Line("M-40 240L2000 100M-40 1000L2000 1180M640 190L520 1060M1480 130L1440 1120"), Line("M315 620a270 230 0 1 0 540 0a270 230 0 1 0 -540 0Z"));
+        Line("M-40 240L2000 100M-40 1000L2000 1180M640 190L520 1060M1480 130L1440 1120"),
+        Line("M315 620a270 230 0 1 0 540 0a270 230 0 1 0 -540 0Z"));
 
     private readonly CareerProgress progress = ProgressManager.Instance.Get<CareerProgress>();
     private readonly Dictionary<(int From, int To), MapLine> lines = [];
@@ -37,14 +38,18 @@ public sealed partial class Career : MapScreen
     private static IEnumerable<CareerDefinition> Levels => Database.Career?.AllLevels ?? [];
     private static CareerDefinition? Level(int id) => Database.Career?.GetLevelDataById(id);
     private CareerProgressNode? Record(int id) => progress.GetProgressById(id, out CareerProgressNode? node) ? node : null;
+    private bool IsToDo(CareerDefinition level) => Record(level.Id) is { Open: true, Completed: false };
     private static int MyTeam => MainMenu.SelectedTeamID(GameModeType.Career_Basics);
 
-    protected internal override Widget? BarExtras => field ??= new Row(20) { Children = { new XpBar(), new PlateButton("focus", Icons.Target) { Clicked = ShowNext }, KitButton() } };
+    protected internal override Widget? BarExtras => field ??= new Row(20)
+    {
+        Children = { new XpBar(), new PlateButton("focus", Icons.Target) { Clicked = ShowNext }, KitButton() },
+    };
 
     /// <summary>From one open node to the next, the most urgent first.</summary>
     private void ShowNext()
     {
-        int[] open = [.. Levels.Where(l => Record(l.Id) is { Open: true, Completed: false } && NodeOf(l.Id) != null).OrderByDescending(Urgency).Select(l => l.Id)];
+        int[] open = [.. Levels.Where(l => IsToDo(l) && NodeOf(l.Id) != null).OrderByDescending(Urgency).Select(l => l.Id)];
         if (open.Length > 0) Select(open[(Array.IndexOf(open, Selected) + 1) % open.Length]);
     }
 
@@ -57,8 +62,10 @@ public sealed partial class Career : MapScreen
         foreach (CareerDefinition level in Levels)
             if (level.Type != CareerNodeType.Special) Connect(level);
         Leveling experience = Leveling.Instance;
-        if (experience.ClaimedLevel < experience.CurrentLevel) Perform(LevelUp.Present(World, experience.ClaimedLevel, experience.CurrentLevel));
-        if (CupFinished.IsPending(Type)) Perform(CupFinished.Present(World), Menu.ResetWindows); // the game was ended before the last trophy was celebrated
+        if (experience.ClaimedLevel < experience.CurrentLevel)
+            Perform(LevelUp.Present(World, experience.ClaimedLevel, experience.CurrentLevel));
+        // The game was ended before the last trophy was celebrated.
+        if (CupFinished.IsPending(Type)) Perform(CupFinished.Present(World), Menu.ResetWindows);
         if (!ShowReturn()) ChooseNext();
     }
 
@@ -84,15 +91,14 @@ public sealed partial class Career : MapScreen
     {
         if (NodeOf(id) is not { } node || Level(id) is not { } level || Record(id) is not { } record) return;
         node.State = !record.Open ? NodeState.Locked : record.Completed ? NodeState.Done : NodeState.Open;
-        node.Label = level.Type switch
-        {
-            CareerNodeType.Interactive => record.Completed && Database.Teams?.GetTeamById(MyTeam) is { } mine ? mine.ShortName : Loc.Get("label_pickteam"),
-            CareerNodeType.Pratcise => level.LocalizedLabel,
-            _ => level.LocalizedTitle,
-        };
-        if (level.Type == CareerNodeType.Reward) node.Caption = FamilyOf(level);
-        if (level.Type == CareerNodeType.Interactive && record.Completed && Database.Teams?.GetTeamById(MyTeam) is { } team) node.Picture = team.Flag;
         node.Sign = new Texture("Icons/" + (level.Icon ?? "ball"));
+        node.Label = level.Type == CareerNodeType.Pratcise ? level.LocalizedLabel : level.LocalizedTitle;
+        if (level.Type == CareerNodeType.Interactive)
+        {
+            TeamDefinition? chosen = record.Completed ? Database.Teams?.GetTeamById(MyTeam) : null;
+            (node.Label, node.Picture) = (chosen?.ShortName ?? Loc.Get("label_pickteam"), chosen?.Flag);
+        }
+        if (level.Type == CareerNodeType.Reward) node.Caption = FamilyOf(level);
     }
 
     /// <summary>What has been learned on the road to a trophy.</summary>
@@ -128,7 +134,7 @@ public sealed partial class Career : MapScreen
         Focus = NodeOf(info.PratciseId);
         if (!info.CareerAnim) return false;
         info.CareerAnim = false;
-        int[] opened = [.. Levels.Where(l => l.PreviousNodes.Contains(info.PratciseId) && Record(l.Id) is { Open: true, Completed: false }).Select(l => l.Id)];
+        int[] opened = [.. Levels.Where(l => l.PreviousNodes.Contains(info.PratciseId) && IsToDo(l)).Select(l => l.Id)];
         Unfold(opened);
         return true;
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
@@ -22,7 +21,8 @@ internal sealed class CupGate(CupLook look, CupProgress progress)
         Left = Theme.MarginX, Bottom = 44, Children = { new Image(Signs.Star) { Width = 44, Height = 44 }, countBelow, hintBelow },
     };
 
-    private int Stars => Math.Min(progress.TotalStars, progress.MaxStars);
+    /// <summary>Never more than there are to win.</summary>
+    public int Stars => Math.Min(progress.TotalStars, progress.MaxStars);
 
     public void Hang(MapNode on)
     {
@@ -37,11 +37,13 @@ internal sealed class CupGate(CupLook look, CupProgress progress)
     public void Show(int stars)
     {
         bool isEnough = stars >= look.Rules.StarsToQualify;
-        count.Value = countBelow.Value = string.Create(CultureInfo.InvariantCulture, $"{stars} / {look.Rules.StarsToQualify}");
-        node.State = progress.IsQualified && isEnough ? NodeState.Done : NodeState.Locked;
-        if (hint.Parent is { } plate) plate.Width = node.State == NodeState.Done ? 200 : 300;
-        hint.Value = hintBelow.Value = node.State == NodeState.Done ? Loc.Get("copa_qualify_won")
-            : isEnough ? Loc.Get("copa_finish_levels") : string.Format(CultureInfo.InvariantCulture, Loc.Get("copa_qualify_info1"), look.Rules.StarsToQualify);
+        count.Value = countBelow.Value = $"{stars} / {look.Rules.StarsToQualify}";
+        bool isOpen = isEnough && progress.IsQualified;
+        node.State = isOpen ? NodeState.Done : NodeState.Locked;
+        hint.Parent!.Width = isOpen ? 200 : 300;
+        hint.Value = hintBelow.Value = isOpen ? Loc.Get("copa_qualify_won")
+            : isEnough ? Loc.Get("copa_finish_levels")
+            : string.Format(Loc.Get("copa_qualify_info1"), look.Rules.StarsToQualify);
     }
 
     public void Watch(float rightEdge) => Reminder.Visible = node.State == NodeState.Locked && node.At.X > rightEdge - 100;

@@ -1,4 +1,4 @@
-using System.Globalization;
+using System.Numerics;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
@@ -65,11 +65,9 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
 
     private static MapLook Colours(string way, string edge, string dark) => new(Colour.Hex(way), Colour.Hex(edge), Colour.Hex(dark));
 
-    private static string Path(FormattableString path) => path.ToString(CultureInfo.InvariantCulture);
-
     private static IEnumerable<Stroke> SunRays()
     {
-        static string Tip(float turn) => Path($"{620 + 1700 * MathF.Cos(turn):0} {1080 - 1700 * MathF.Sin(turn):0}");
+        static string Tip(float turn) => $"{620 + 1700 * MathF.Cos(turn):0} {1080 - 1700 * MathF.Sin(turn):0}";
         for (int i = 0; i < 24; i++)
             yield return new Stroke($"M620 1080L{Tip(i * MathF.PI / 12)}L{Tip((i + 0.5f) * MathF.PI / 12)}Z") { Fill = Theme.Sun.Fade(0.09f) };
         yield return new Stroke("M390 1080a230 230 0 1 0 460 0a230 230 0 1 0 -460 0Z") { Fill = Theme.Sun.Fade(0.16f) };
@@ -79,12 +77,9 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     {
         for (int i = 0; i < 12; i++)
         {
-            float turn = i * MathF.PI / 6;
-            yield return new Stroke(Signs.StarPath)
-            {
-                Fill = Colour.White.Fade(0.1f),
-                Place = System.Numerics.Matrix3x2.CreateScale(1.9f) * System.Numerics.Matrix3x2.CreateTranslation(595 + 430 * MathF.Cos(turn), 555 + 330 * MathF.Sin(turn)),
-            };
+            (float sin, float cos) = MathF.SinCos(i * MathF.PI / 6);
+            var place = Matrix3x2.CreateTranslation(595 + 430 * cos, 555 + 330 * sin);
+            yield return new Stroke(Signs.StarPath) { Fill = Colour.White.Fade(0.1f), Place = Matrix3x2.CreateScale(1.9f) * place };
         }
     }
 

@@ -7,9 +7,9 @@ namespace Corvane.Dravolin.Screens.Cups;
 /// <summary>Where everything stands: up and down over the levels to the gate, and on through the matches to the cup.</summary>
 public abstract partial class CupUI
 {
-    private const float FirstX = 150, Step = 178, High = 400, Low = 660, BeforeGate = 230, AfterGate = 260, MatchStep = 215;
+    private const float FirstX = 150, Step = 178, High = 400, Low = 660, BeforeGate = 230, GateY = 500, AfterGate = 260, MatchStep = 215;
     // Two legs stand below one another on one card.
-    private const float TieStep = 330, FirstLegY = 400, SecondLegY = 745, TieY = 572;
+    private const float TieStep = 330, FirstLegY = 400, SecondLegY = 745, TieY = 572, CupAfterTiesY = 520;
     // Matches of a group stand below its table; the last ones climb to the cup.
     private const float HighMatch = 712, LowMatch = 880, FinalY = 560, CupY = 390, TableBreadth = 850, TableTop = 170;
 
@@ -23,13 +23,15 @@ public abstract partial class CupUI
     private Vector2 PlaceOfMatch(int slot)
     {
         bool isTrophy = slot == Rules.NumMatchSlots - 1;
-        if (!Rules.StartsWithKnockout)
+        if (Rules.StartsWithKnockout)
         {
-            int beforeFinal = Rules.NumMatchSlots - 3 - slot;
-            return new(GateX + AfterGate + slot * MatchStep, isTrophy ? CupY : beforeFinal < 0 ? FinalY : beforeFinal % 2 == 0 ? HighMatch : LowMatch);
+            int tie = slot / 2 + (isTrophy ? 1 : 0);
+            float tieY = isTrophy ? CupAfterTiesY : Rules.IsFirstLeg(slot) ? FirstLegY : Rules.IsSecondLeg(slot) ? SecondLegY : TieY;
+            return new(GateX + AfterGate + 40 + tie * TieStep, tieY);
         }
-        int tie = slot / 2 + (isTrophy ? 1 : 0);
-        return new(GateX + AfterGate + 40 + tie * TieStep, isTrophy ? 520 : Rules.IsFirstLeg(slot) ? FirstLegY : Rules.IsSecondLeg(slot) ? SecondLegY : TieY);
+        int beforeFinal = Rules.NumMatchSlots - 3 - slot;
+        float y = isTrophy ? CupY : beforeFinal < 0 ? FinalY : beforeFinal % 2 == 0 ? HighMatch : LowMatch;
+        return new(GateX + AfterGate + slot * MatchStep, y);
     }
 
     private void Lay()
@@ -41,9 +43,9 @@ public abstract partial class CupUI
             bool isHigh = i % 2 == 1;
             AddNode(Rules.Ladder[i], new Vector2(FirstX + i * Step, i == 0 ? 540 : isHigh ? High : Low), isHigh, isFirst: i == 0);
         }
-        int last = Rules.Ladder[^1];
-        Connect(last, new Vector2(GateX, 500));
-        gate.Hang(Add(last, new MapNode("gate", look.Map, new Vector2(GateX, 500)) { IsPrize = true, HidesBadge = true }));
+        Vector2 atGate = new(GateX, GateY);
+        Connect(GateId, atGate);
+        gate.Hang(Add(GateId, new MapNode("gate", look.Map, atGate) { IsPrize = true, HidesBadge = true }));
         group = Rules.StartsWithKnockout || !progress.IsQualified ? null : GroupTable(progress.MyGroup(progress.RoundsPlayed));
         if (group != null) Map.Ground.Children.Add(group);
         int slot = 0;
@@ -73,10 +75,10 @@ public abstract partial class CupUI
         }
         if (Rules.IsFirstLeg(slot))
         {
-            var card = new TieBoard(look.Map, TitleOf(match), match, progress.Save!.GetMatch(slot + 1)) { Left = at.X - TieBoard.Breadth / 2, Top = 200 };
-            Connect(match.LevelId, new Vector2(at.X - TieBoard.Breadth / 2, TieY));
-            Map.Ground.Children.Add(card);
-            roadEnd = new Vector2(at.X + TieBoard.Breadth / 2, TieY);
+            float left = at.X - TieBoard.Breadth / 2;
+            Connect(match.LevelId, new Vector2(left, TieY));
+            Map.Ground.Children.Add(new TieBoard(look.Map, TitleOf(match), match, progress.Save!.GetMatch(slot + 1)) { Left = left, Top = 200 });
+            roadEnd = new Vector2(left + TieBoard.Breadth, TieY);
         }
         PutNode(match.LevelId, at, isHigh: Rules.IsFirstLeg(slot));
     }
@@ -93,7 +95,8 @@ public abstract partial class CupUI
         CupNodeType kind = KindOf(id);
         Add(id, new MapNode("node" + id, look.Map, at)
         {
-            IsPrize = kind == CupNodeType.Trophy, IsLabelledAbove = isHigh, HidesBadge = kind is CupNodeType.NormalMode or CupNodeType.Interactive,
+            IsPrize = kind == CupNodeType.Trophy, IsLabelledAbove = isHigh,
+            HidesBadge = kind is CupNodeType.NormalMode or CupNodeType.Interactive,
             SeenWith = kind == CupNodeType.GroupMatch ? TableX + TableBreadth / 2 : null,
         });
         Paint(id);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -10,8 +9,6 @@ namespace Corvane.Dravolin.Screens.Cups;
 /// <summary>What the player does on the map: choose a team, play levels and matches, claim the cup.</summary>
 public abstract partial class CupUI
 {
-    private const int Final = 3;
-
     // ---------------------------------------------------------------- matches
 
     private int SlotOf(CupMatchProgressNode match) => progress.Save!.GetMatchIndex(match.LevelId);
@@ -23,12 +20,12 @@ public abstract partial class CupUI
     {
         int slot = SlotOf(match), inPlayoff = slot - Rules.GroupMatches.Length;
         if (match.Stage == CupMatchStage.Group) return $"{Loc.Get("label_round")} {slot + 1}";
-        int rounds = Rules.StartsWithKnockout ? (Rules.PlayoffMatches.Length + 1) / 2 : Rules.PlayoffMatches.Length;
-        int round = Rules.StartsWithKnockout ? inPlayoff / 2 : inPlayoff;
-        return Loc.Get($"tournament_stage{Final - (rounds - 1 - round)}");
+        int untilFinal = Rules.PlayoffMatches.Length - 1 - inPlayoff;
+        if (Rules.StartsWithKnockout) untilFinal = (untilFinal + 1) / 2; // all rounds but the final have two legs
+        return Loc.Get($"tournament_stage{TournamentProgressSave.Final - untilFinal}");
     }
 
-    private static string ScoreOf(CupMatchProgressNode match) => string.Create(CultureInfo.InvariantCulture, $"{match.MyScore} - {match.TheirScore}{(match.WasShootout ? " p" : "")}");
+    private static string ScoreOf(CupMatchProgressNode match) => $"{match.MyScore} - {match.TheirScore}{(match.WasShootout ? " p" : "")}";
 
     // ---------------------------------------------------------------- the panel
 
@@ -38,15 +35,19 @@ public abstract partial class CupUI
         switch (KindOf(level))
         {
             case CupNodeType.Interactive:
-                return LevelCard.Make(LevelCard.Duel(MyTeam, null), Loc.Get("label_pickteam"),
-                    [LevelCard.Sentence(Loc.Get(Rules.StartsWithKnockout ? "season_choose" : "tournament_choose"))], Loc.Get("label_pickteam"), () => Play(id), record.Open, Icons.Shirt);
+                string choose = Loc.Get(Rules.StartsWithKnockout ? "season_choose" : "tournament_choose");
+                return LevelCard.Make(LevelCard.Duel(MyTeam, null), Loc.Get("label_pickteam"), [LevelCard.Sentence(choose)],
+                    Loc.Get("label_pickteam"), () => Play(id), record.Open, Icons.Shirt);
             case CupNodeType.Trophy:
+                string howItStands = Loc.Get(record.Completed ? "label_completed" : record.Open ? "career_claim" : "copa_match_desc");
                 return LevelCard.Make(LevelCard.Trophy(progress.Trophy, record.Open), Loc.Get(progress.Trophy?.Title ?? ""),
-                    [LevelCard.Sentence(Loc.Get(record.Completed ? "label_completed" : record.Open ? "career_claim" : "copa_match_desc"))], Loc.Get("mainmenu_reward_claim"), () => Play(id), record is { Open: true, Completed: false }, Icons.Gift);
+                    [LevelCard.Sentence(howItStands)],
+                    Loc.Get("mainmenu_reward_claim"), () => Play(id), record is { Open: true, Completed: false }, Icons.Gift);
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
                 return DescribeMatch(match);
             case CupNodeType.NormalMode:
-                return LevelCard.Make(null, level.LocalizedTitle, [LevelCard.Sentence(level.LocalizedLongDescription.Split('|')[0]), .. LevelCard.Ranks(level, false)],
+                string task = level.LocalizedLongDescription.Split('|')[0];
+                return LevelCard.Make(null, level.LocalizedTitle, [LevelCard.Sentence(task), .. LevelCard.Ranks(level, false)],
                     Loc.Get("pratcise_play"), () => Play(id), record.Open);
             default: return null;
         }
@@ -62,11 +63,9 @@ public abstract partial class CupUI
         TeamDefinition? rival = match.Open ? Database.Teams?.GetTeamById(match.EnemyTeamId) : null;
         bool isAway = Rules.IsSecondLeg(SlotOf(match));
         (TeamDefinition? home, TeamDefinition? away) = isAway ? (rival, MyTeam) : (MyTeam, rival);
-        List<Widget> lines = [LevelCard.Team(home), LevelCard.Team(away)];
-        if (HasTwoLegs(match)) lines.Add(LevelCard.Sentence(Loc.Get(isAway ? "tournament_info_2" : "tournament_info_1")));
-        else lines.Add(LevelCard.Sentence(Loc.Get("copa_match_desc")));
-        return LevelCard.Make(LevelCard.Duel(home, away), TitleOf(match), lines, Loc.Get("match_preview"), () => Play(match.LevelId),
-            match.Open && !(Rules.StartsWithKnockout && match.Completed));
+        string sentence = Loc.Get(!HasTwoLegs(match) ? "copa_match_desc" : isAway ? "tournament_info_2" : "tournament_info_1");
+        return LevelCard.Make(LevelCard.Duel(home, away), TitleOf(match), [LevelCard.Team(home), LevelCard.Team(away), LevelCard.Sentence(sentence)],
+            Loc.Get("match_preview"), () => Play(match.LevelId), match.Open && !(Rules.StartsWithKnockout && match.Completed));
     }
 
     // ---------------------------------------------------------------- the yellow button
@@ -79,7 +78,9 @@ public abstract partial class CupUI
             case CupNodeType.Interactive: Run(ChooseTeam()); break;
             case CupNodeType.NormalMode: StartLevel(level); break;
             case CupNodeType.Trophy: Claim(); break;
-            case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match: StartMatch(level, match); break;
+            case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
+                StartMatch(level, match);
+                break;
         }
     }
 

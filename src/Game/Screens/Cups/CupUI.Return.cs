@@ -30,12 +30,12 @@ public abstract partial class CupUI
         {
             (int before, int now) = (info.OldStars, info.NewStars);
             played.Stars = before;
-            gate.Show(Math.Min(progress.TotalStars, progress.MaxStars) - (now - before));
+            gate.Show(gate.Stars - (now - before));
             Perform(CountStars(played, before, now));
         }
         if (won && KindOf(id) == CupNodeType.GroupMatch) MoveTable();
         Celebrate();
-        int[] opened = won ? [.. progress.NextNodeIds(id).Where(next => next != Rules.Ladder[^1] && Record(next) is { Open: true, Completed: false })] : [];
+        int[] opened = !won ? [] : [.. progress.NextNodeIds(id).Where(next => next != GateId && Record(next) is { Open: true, Completed: false })];
         Unfold(opened);
         OpenFirstMatch();
         if (opened.Length == 0 && !lost) Perform(ShowNext());
@@ -45,7 +45,7 @@ public abstract partial class CupUI
     private void MoveTable()
     {
         group?.StandAs([.. progress.MyGroup(progress.RoundsPlayed - 1).Select(t => t.ClubId)]);
-        Perform(Enumerable.Empty<Wait>().GetEnumerator(), () => group?.Settle(0.3f));
+        WhenSeen(() => group?.Settle(0.3f));
     }
 
     private void Celebrate()
@@ -55,13 +55,13 @@ public abstract partial class CupUI
 
     private IEnumerator<Wait> CountStars(MapNode node, int before, int now)
     {
-        int total = Math.Min(progress.TotalStars, progress.MaxStars);
+        int total = gate.Stars;
         yield return Wait.RealSeconds(0.3f);
         yield return Wait.RealSeconds(node.StarRow.Land(before, now) + 0.2f);
         if (now > before)
         {
             int counted = total - (now - before);
-            MapNode goal = NodeOf(Rules.Ladder[^1])!;
+            MapNode goal = NodeOf(GateId)!;
             bool isEnoughNow = counted < Rules.StarsToQualify && total >= Rules.StarsToQualify;
             if (!isEnoughNow) Run(gate.Count(counted)); // while the way goes on
             else
@@ -103,7 +103,7 @@ public abstract partial class CupUI
         played.Children.Add(bubble);
         Map.Raise(played);
         bubble.Animate(Change.Scale, 0.6f, 1, Theme.Standard, Ease.Pop);
-        bubble.Animate(Change.Nothing, 0, 0, BubbleStays, then: () => played.Children.Remove(bubble));
+        bubble.After(BubbleStays, () => played.Children.Remove(bubble));
         yield return Wait.RealSeconds(Theme.Standard);
     }
 }

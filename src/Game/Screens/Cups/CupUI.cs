@@ -14,14 +14,16 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
 {
     private readonly CupGate gate = new(look, progress);
     private LeagueTable? group;
+    private LoCGroups? groups;
 
     protected CupRules Rules => look.Rules;
     protected override MapLook Look => look.Map;
     protected internal override Texture Backdrop => look.Ground;
     protected override IEnumerable<Widget> Extras => [gate.Reminder];
-    protected internal override Widget? BarExtras => field ??= new Row(20) { Children = { new PlateButton("groups", Icons.Table) { Clicked = ShowGroups }, KitButton() } };
-
-    private LoCGroups? groups;
+    protected internal override Widget? BarExtras => field ??= new Row(20)
+    {
+        Children = { new PlateButton("groups", Icons.Table) { Clicked = ShowGroups }, KitButton() },
+    };
 
     private void ShowGroups() => (groups ??= World.Create("groups").Add(new LoCGroups(look, progress))).Show();
 
@@ -31,6 +33,8 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
         groups?.Hide();
     }
 
+    /// <summary>The level that is no level: the way from the ladder to the matches.</summary>
+    private int GateId => Rules.Ladder[^1];
     private IEnumerable<CupMatchProgressNode> Matches => progress.Save?.Matches ?? [];
     private static CupNodeType KindOf(CupDefinition? level) => level?.LevelType ?? CupNodeType.Unknown;
     private CupNodeType KindOf(int id) => KindOf(Rules.Level(id));
@@ -80,12 +84,16 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     /// <summary>The yellow one: stars still missing at the gate, else the first that is open.</summary>
     protected override void ChooseNext()
     {
-        int next = progress.OpenButCantQualify && !progress.HasEnoughStars ? Rules.Ladder.FirstOrDefault(id => KindOf(id) == CupNodeType.NormalMode && Record(id) is { IsDone: true, NumStars: < 3 }) : 0;
-        if (next == 0) next = Rules.Ladder[..^1].Concat(Matches.Select(m => m.LevelId)).FirstOrDefault(id => Record(id) is { Open: true, Completed: false });
-        foreach (int id in Rules.Ladder.Concat(Matches.Select(m => m.LevelId)))
+        int[] all = [.. Rules.Ladder, .. Matches.Select(m => m.LevelId)];
+        int next = 0;
+        if (progress.OpenButCantQualify && !progress.HasEnoughStars) next = Array.Find(all, LacksStars);
+        if (next == 0) next = Array.Find(all, id => id != GateId && Record(id) is { Open: true, Completed: false });
+        foreach (int id in all)
             if (NodeOf(id) is { } node) node.IsNext = id == next;
         Focus = NodeOf(next == 0 ? Rules.Trophy : next);
     }
+
+    private bool LacksStars(int id) => KindOf(id) == CupNodeType.NormalMode && Record(id) is { IsDone: true, NumStars: < 3 };
 
     protected override void Update()
     {

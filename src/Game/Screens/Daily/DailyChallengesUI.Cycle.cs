@@ -26,7 +26,7 @@ public sealed partial class DailyChallengesUI
     private void FinishCycle()
     {
         if (isEnding || !CanLeave || !progress.CycleIsComplete) return;
-        if (Menu.UseCoins(Core.DCCycleCost, false)) EndCycle(true);
+        if (Menu.UseCoins(Core.DCCycleCost)) EndCycle(true);
     }
 
     private void EndCycle(bool doubleRewards)
@@ -55,8 +55,11 @@ public sealed partial class DailyChallengesUI
         if (AchievementOf(end.Unlocked) is var special and > 0) rewards.Achievement(special);
         int division = !end.DivisionUp ? 0 : end.To switch
         {
-            1 => Core.AchievementDailyChallengeSilverId, 2 => Core.AchievementDailyChallengeGoldId,
-            3 => Core.AchievementDailyChallengePlatinumId, 4 => Core.AchievementDailyChallengeDiamondId, _ => 0,
+            1 => Core.AchievementDailyChallengeSilverId,
+            2 => Core.AchievementDailyChallengeGoldId,
+            3 => Core.AchievementDailyChallengePlatinumId,
+            4 => Core.AchievementDailyChallengeDiamondId,
+            _ => 0,
         };
         if (division > 0) rewards.Achievement(division);
     }

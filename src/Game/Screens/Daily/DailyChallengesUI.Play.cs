@@ -20,8 +20,9 @@ public sealed partial class DailyChallengesUI
     protected override Widget? Describe(int id)
     {
         if (id == Special?.LevelId) return DescribeSpecial();
-        if (Database.DailyChallenges?.GetLevelDataById(id) is not { } level || !progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return null;
-        return LevelCard.Make(LevelPictures.Of(level), level.LocalizedTitle, LevelCard.Ranks(level, true, Save!.DoubleRewards ? 2 : 1),
+        if (Database.DailyChallenges?.GetLevelDataById(id) is not { } level) return null;
+        if (!progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return null;
+        return LevelCard.Make(LevelPictures.Of(level), level.LocalizedTitle, LevelCard.Ranks(level, withRewards: true, Factor),
             Loc.Get("pratcise_play"), () => Play(id), item!.Open, pictureHeight: LevelCard.LowPicture);
     }
 
@@ -29,9 +30,15 @@ public sealed partial class DailyChallengesUI
     {
         if (Special is not { } item || Database.DailyChallenges?.GetSpecialModeById(item.LevelId) is not { } mode) return null;
         if (HasToClaim)
-            return LevelCard.Make(LevelCard.Trophy(DivisionTrophy, true), Loc.Get(DivisionTrophy!.Title), [], Loc.Get("mainmenu_reward_claim"), () => Play(item.LevelId), true, Icons.Gift);
-        string hint = string.Format(Loc.Get("challenge_unlock_firstplace"), Loc.Get("challenge_unlock_firstplace_param"));
-        return LevelCard.Make(LevelPictures.Of(BasicsPracticeType.Special), mode.LocalizedTitle, [LevelCard.Sentence(mode.LocalizedLongDescription), .. item.Open ? Array.Empty<Widget>() : [LevelCard.Fact(Icons.Lock, hint)]],
+            return LevelCard.Make(LevelCard.Trophy(DivisionTrophy, true), Loc.Get(DivisionTrophy!.Title), [],
+                Loc.Get("mainmenu_reward_claim"), () => Play(item.LevelId), true, Icons.Gift);
+        List<Widget> lines = [LevelCard.Sentence(mode.LocalizedLongDescription)];
+        if (!item.Open)
+        {
+            string howToOpen = string.Format(Loc.Get("challenge_unlock_firstplace"), Loc.Get("challenge_unlock_firstplace_param"));
+            lines.Add(LevelCard.Fact(Icons.Lock, howToOpen));
+        }
+        return LevelCard.Make(LevelPictures.Of(BasicsPracticeType.Special), mode.LocalizedTitle, lines,
             Loc.Get("pratcise_play"), () => Play(item.LevelId), item.Open);
     }
 
@@ -63,7 +70,8 @@ public sealed partial class DailyChallengesUI
     private void StartSpecial(DailyChallengeCycleItem item)
     {
         int mine = MainMenu.SelectedTeamID(GameModeType.Career_Basics);
-        if (!item.Open || mine < 1 || Database.DailyChallenges?.GetSpecialModeById(item.LevelId) is not { ModeType: not SpecialMode.None } mode) return;
+        DailyChallengeSpecialDefinition? mode = Database.DailyChallenges?.GetSpecialModeById(item.LevelId);
+        if (!item.Open || mine < 1 || mode is null or { ModeType: SpecialMode.None }) return;
         if (!item.Seen)
         {
             item.Seen = true;

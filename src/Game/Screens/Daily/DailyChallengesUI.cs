@@ -15,18 +15,21 @@ namespace Corvane.Dravolin.Screens.Daily;
 /// </summary>
 public sealed partial class DailyChallengesUI : MapScreen
 {
-    private const float CentreX = 690, CentreY = 610;
+    internal const float CentreX = 690, CentreY = 610;
 
-    private static readonly Vector2[] Places = [new(690, 330), new(1112, 512), new(985, 850), new(395, 850), new(268, 512)];
+    private static readonly Vector2[] Places = [new(CentreX, 330), new(1112, 512), new(985, 850), new(395, 850), new(268, 512)];
 
-    private static readonly MapLook Colours = new(Theme.Sun, Theme.SunEdge, Colour.Hex("#7E1033")) { DoneInk = Colour.Hex("#D32548"), NextInk = Theme.Ink };
+    private static readonly MapLook Colours = new(Theme.Sun, Theme.SunEdge, Colour.Hex("#7E1033"))
+    {
+        DoneInk = Colour.Hex("#D32548"), NextInk = Theme.Ink,
+    };
 
     private readonly DailyChallengeProgress progress = ProgressManager.Instance.Get<DailyChallengeProgress>();
     private readonly CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
     private readonly DailyLadder ladder = new();
     private readonly DailyClock clock = new();
     private readonly DoubleRewards doubled = new();
-    private MapLine?[] ways = [];
+    private MapLine[] ways = [];
     private NameWindow? nameWindow;
 
     protected override MapLook Look => Colours;
@@ -37,7 +40,9 @@ public sealed partial class DailyChallengesUI : MapScreen
     protected override IEnumerable<Widget> Extras => [doubled, ladder];
 
     private DailyChallengeProgressSave? Save => progress.Save;
-    private DailyChallengeCycleItem[] Items => [.. Save?.Cycle?.Items ?? []];
+    /// <summary>What each point counts.</summary>
+    private int Factor => Save?.DoubleRewards == true ? 2 : 1;
+    private DailyChallengeCycleItem[] Items => [.. (Save?.Cycle?.Items ?? []).Take(Places.Length)];
     private DailyChallengeCycleItem? Special => Save?.Cycle?.SpecialMode;
 
     // ---------------------------------------------------------------- the ring
@@ -74,15 +79,20 @@ public sealed partial class DailyChallengesUI : MapScreen
     {
         ClearMap();
         DailyChallengeCycleItem[] items = Items;
-        for (int i = 0; i < items.Length && i < Places.Length; i++)
+        ways = new MapLine[items.Length];
+        for (int i = 0; i < items.Length; i++)
         {
-            Add(items[i].LevelId, new MapNode("node" + items[i].LevelId, Colours, Places[i]) { IsLabelledAbove = i is not (2 or 3) });
-            Paint(items[i].LevelId);
+            DailyChallengeCycleItem item = items[i];
+            Add(item.LevelId, new MapNode("node" + item.LevelId, Colours, Places[i]) { IsLabelledAbove = i is not (2 or 3) });
+            Paint(item.LevelId);
+            ways[i] = new MapLine(Colours, Places[i], Places[(i + 1) % Places.Length]) { IsPassed = item.Completed && item.LevelId != justWon };
         }
-        ways = [.. items.Select((item, i) => new MapLine(Colours, Places[i], Places[(i + 1) % Places.Length]) { IsPassed = item.Completed && item.LevelId != justWon })];
-        foreach (MapLine? way in ways) Map.Add(way!);
-        if (Special is { } special) Add(special.LevelId, new MapNode("special", Colours, new Vector2(CentreX, CentreY - 24)) { IsPrize = true });
-        Paint(Special?.LevelId ?? 0);
+        foreach (MapLine way in ways) Map.Add(way);
+        if (Special is { } special)
+        {
+            Add(special.LevelId, new MapNode("special", Colours, new Vector2(CentreX, CentreY - 24)) { IsPrize = true });
+            PaintSpecial();
+        }
         Map.Ground.Children.Add(clock);
         if (progress.CycleIsComplete) Map.Ground.Children.Add(NewRound(Next == 0 ? 976 : 930));
         if (Next == 0) Map.Ground.Children.Add(Elsewhere());
@@ -108,7 +118,7 @@ public sealed partial class DailyChallengesUI : MapScreen
                 Children =
                 {
                     new Text(Loc.Get("challenge_new_round"), Theme.Display(36), Theme.Ink), new Image(Signs.Coin) { Width = 42, Height = 42 },
-                    new Text(Core.DCCycleCost.ToString(System.Globalization.CultureInfo.InvariantCulture), Theme.Figures(32), Theme.Ink),
+                    new Text($"{Core.DCCycleCost}", Theme.Figures(32), Theme.Ink),
                 },
             },
         },
@@ -121,7 +131,8 @@ public sealed partial class DailyChallengesUI : MapScreen
             PaintSpecial();
             return;
         }
-        if (NodeOf(id) is not { } node || Database.DailyChallenges?.GetLevelDataById(id) is not { } level || !progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return;
+        if (NodeOf(id) is not { } node || Database.DailyChallenges?.GetLevelDataById(id) is not { } level) return;
+        if (!progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return;
         node.State = !item!.Open ? NodeState.Locked : item.Completed ? NodeState.Done : NodeState.Open;
         node.Sign = new Texture("Icons/" + (level.Icon ?? "target"));
         node.Label = item.Completed ? "+" + item.MaxScore : item.Open ? level.LocalizedTitle : "";
@@ -129,8 +140,12 @@ public sealed partial class DailyChallengesUI : MapScreen
     }
 
     /// <summary>Won, but there are more points in it.</summary>
-    private bool IsRepeatable(DailyChallengeCycleItem item) => item.Completed && Database.DailyChallenges?.GetLevelDataById(item.LevelId) is { } level
-        && item.MaxScore < BaseChallengeDefinition.GetRankScore(level, Math.Max(0, level.NumRanks - 1)) * (Save!.DoubleRewards ? 2 : 1);
+    private bool IsRepeatable(DailyChallengeCycleItem item)
+    {
+        if (!item.Completed || Database.DailyChallenges?.GetLevelDataById(item.LevelId) is not { } level) return false;
+        int best = BaseChallengeDefinition.GetRankScore(level, Math.Max(0, level.NumRanks - 1));
+        return item.MaxScore < best * Factor;
+    }
 
     private void PaintSpecial()
     {
@@ -140,8 +155,16 @@ public sealed partial class DailyChallengesUI : MapScreen
     }
 
     /// <summary>A level, then the special match; for whoever does not lead yet, the points he has left behind. 0: all is done.</summary>
-    private int Next => Items.FirstOrDefault(i => i is { Open: true, Completed: false })?.LevelId
-        ?? (Special is { Open: true } special ? special.Completed ? 0 : special.LevelId : Items.FirstOrDefault(IsRepeatable)?.LevelId ?? 0);
+    private int Next
+    {
+        get
+        {
+            DailyChallengeCycleItem[] items = Items;
+            DailyChallengeCycleItem? next = Array.Find(items, i => i is { Open: true, Completed: false })
+                ?? (Special is { Open: true } special ? special : Array.Find(items, IsRepeatable));
+            return next == null || next == Special && next.Completed ? 0 : next.LevelId;
+        }
+    }
 
     protected override void ChooseNext()
     {
@@ -164,16 +187,17 @@ public sealed partial class DailyChallengesUI : MapScreen
     {
         DailyChallengeCycleItem[] items = Items;
         int at = Array.FindIndex(items, i => i.LevelId == won);
-        if (at < 0) { ChooseNext(); return; }
-        bool isLast = at == items.Length - 1;
-        MapNode? next = isLast ? NodeOf(Special?.LevelId ?? 0) : NodeOf(items[at + 1].LevelId);
-        if (next == null) return;
-        bool opens = isLast ? Special!.Open : items[at + 1].Open;
-        next.State = NodeState.Locked;
-        Perform(Reveal([ways[at]!], [(next, () => Paint(isLast ? Special!.LevelId : items[at + 1].LevelId))]), () =>
+        DailyChallengeCycleItem? next = at == items.Length - 1 ? Special : items[at + 1];
+        if (at < 0 || next == null || NodeOf(next.LevelId) is not { } node)
         {
             ChooseNext();
-            if (opens) Suggest(isLast ? Special!.LevelId : items[at + 1].LevelId);
+            return;
+        }
+        node.State = NodeState.Locked;
+        Perform(Reveal([ways[at]], [(node, () => Paint(next.LevelId))]), () =>
+        {
+            ChooseNext();
+            if (next.Open) Suggest(next.LevelId);
         });
     }
 

@@ -20,7 +20,8 @@ internal sealed class DailyClock : Widget
 
     public DailyClock()
     {
-        (Left, Top, Width, Height) = (690 - Radius, 610 - Radius, 2 * Radius, 2 * Radius);
+        string timeLeft = string.Format(Loc.Get("challenge_cycle_timeout"), "").Trim();
+        (Left, Top, Width, Height) = (DailyChallengesUI.CentreX - Radius, DailyChallengesUI.CentreY - Radius, 2 * Radius, 2 * Radius);
         Children.Add(new Plate(Plate)
         {
             Top = 2 * Radius - 46, Height = 96,
@@ -32,7 +33,7 @@ internal sealed class DailyClock : Widget
                     Children =
                     {
                         Widgets.Icon(Icons.Clock, 46, Theme.Aqua),
-                        new Column(2) { Align = Align.Start, Children = { new Text(string.Format(Loc.Get("challenge_cycle_timeout"), "").Trim(), Theme.Body(22, 700), Theme.Mist), time } },
+                        new Column(2) { Align = Align.Start, Children = { new Text(timeLeft, Theme.Body(22, 700), Theme.Mist), time } },
                     },
                 },
             },

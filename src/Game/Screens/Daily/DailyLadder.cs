@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -12,8 +11,13 @@ internal sealed class DailyLadder : Widget
 {
     private const float Breadth = 550, RowHeight = 57, ModeHeight = 126;
 
-    private static readonly Face Ground = Theme.Panel(Colour.Hex("#140010").Fade(0.8f), 36), Light = new(Colour.White.Fade(0.07f)), Dim = new(Colour.Clear), Own = new(Colour.White), Mark = new(Theme.Sun), First = Theme.Panel(Theme.Sun, 11);
-    private static readonly Colour[] Metals = [Colour.Hex("#D98A52"), Colour.Hex("#DCE6FF"), Colour.Hex("#FFC928"), Colour.Hex("#3FBFA8"), Colour.Hex("#5FC8FF")];
+    private static readonly Face
+        Ground = Theme.Panel(Colour.Hex("#140010").Fade(0.8f), 36), Light = new(Colour.White.Fade(0.07f)), Dim = new(Colour.Clear),
+        Own = new(Colour.White), Mark = new(Theme.Sun), First = Theme.Panel(Theme.Sun, 11);
+
+    /// <summary>Bronze to diamond.</summary>
+    private static readonly Colour[] Metals =
+        [Colour.Hex("#D98A52"), Colour.Hex("#DCE6FF"), Colour.Hex("#FFC928"), Colour.Hex("#3FBFA8"), Colour.Hex("#5FC8FF")];
 
     private readonly Group rows = new() { Left = 0, Right = 40, Top = 226, Bottom = 40 };
     private readonly Plate head = new(Theme.Panel(Theme.Sun, 36)) { Left = 0, Right = 0, Top = 0, Height = 128 };
@@ -23,7 +27,7 @@ internal sealed class DailyLadder : Widget
 
     public DailyLadder()
     {
-        (Right, Top, Bottom, Width) = (-40, 164, -40, Breadth + 40);
+        (Right, Top, Bottom, Width) = (-40, Theme.BelowBar, -40, Breadth + 40);
         ranking = new Tab("ranking", Loc.Get("challenge_ranking")) { Grow = 1, Clicked = () => Turn(false) };
         rewards = new Tab("rewards", Loc.Get("mainmenu_reward")) { Grow = 1, Clicked = () => Turn(true) };
         Children.Add(new Plate(Ground) { Fill = 0, Solid = true });
@@ -48,15 +52,17 @@ internal sealed class DailyLadder : Widget
     {
         shown = progress;
         int division = progress.Save?.Ladder?.CurrentDivision ?? 0;
-        head.Face = Theme.Panel(Metals[Math.Clamp(division, 0, Metals.Length - 1)], 36);
+        Colour metal = Metals[Math.Clamp(division, 0, Metals.Length - 1)];
+        head.Face = Theme.Panel(metal, 36);
         head.Children.Clear();
-        head.Children.Add(new Plate(new Face(Metals[Math.Clamp(division, 0, Metals.Length - 1)])) { Left = 0, Right = 0, Bottom = 0, Height = 64 }); // only its top is round
+        head.Children.Add(new Plate(new Face(metal)) { Left = 0, Right = 0, Bottom = 0, Height = 64 }); // only its top is round
         if (Shield(division) is { } shield) head.Children.Add(new Image(shield) { Left = 34, Top = -34, Width = 146, Height = 170 });
         head.Children.Add(new Text(Loc.Get($"division_{division}"), Theme.Display(66), Theme.Ink) { Left = 208, Right = 60 });
         Turn(false);
     }
 
-    public static Texture? Shield(int division) => Database.Trophies?.GetTrophyByChallengeDivision(division) is { } trophy ? new Texture(trophy.Mesh) : null;
+    public static Texture? Shield(int division) =>
+        Database.Trophies?.GetTrophyByChallengeDivision(division) is { } trophy ? new Texture(trophy.Mesh) : null;
 
     private void Turn(bool toRewards)
     {
@@ -71,34 +77,41 @@ internal sealed class DailyLadder : Widget
 
     private void AddPlayer(int place, DailyChallengeProgressLadderItem item)
     {
-        Colour colour = item.IsPc ? Theme.Ink : Colour.White;
+        Colour colour = item.IsPc ? Theme.Ink : Colour.White; // "PC": the player's character
+        bool isFirst = place == 0;
+        var number = new Text($"{place + 1}", Theme.Figures(28), isFirst ? Theme.Ink : colour);
         AddRow(place, RowHeight, item.IsPc, new Row(20)
         {
             Fill = 0, Padding = new Vector2(30, 0),
             Children =
             {
-                new Plate(place == 0 ? First : Dim) { Width = 58, Height = 46, Children = { new Text((place + 1).ToString(CultureInfo.InvariantCulture), Theme.Figures(28), place == 0 ? Theme.Ink : colour) } },
-                new Text(item.PlayerName, new TextStyle(30, item.IsPc ? 900 : 700) { LineHeight = 1 }, colour) { Grow = 1 },
+                new Plate(isFirst ? First : Dim) { Width = 58, Height = 46, Children = { number } },
+                new Text(item.PlayerName, Theme.Name(30, item.IsPc ? 900 : 700), colour) { Grow = 1 },
                 new Text(Points(item.Points), Theme.Figures(32), colour),
             },
         });
     }
 
     /// <summary>Large numbers in thousands.</summary>
-    internal static string Points(int points) => Math.Clamp(points, 0, 999_999) is var p && p < 10_000
-        ? p.ToString(CultureInfo.InvariantCulture) : string.Create(CultureInfo.InvariantCulture, $"{p / 1000f:0.0}k");
+    internal static string Points(int points)
+    {
+        points = Math.Clamp(points, 0, 999_999);
+        return points < 10_000 ? $"{points}" : $"{points / 1000f:0.0}k";
+    }
 
     private void AddMode(int division, bool isMine)
     {
         if (Database.DailyChallenges?.SpecialModeByDivision(division) is not { } mode) return;
         Colour colour = isMine ? Theme.Ink : Colour.White;
+        var name = new Text(Loc.Get($"division_{division}"), Theme.Body(25, 700), colour.Fade(0.8f));
+        var offer = new Text(mode.LocalizedTitle, new TextStyle(32, 900), colour);
         AddRow(division, ModeHeight, isMine, new Row(24)
         {
             Fill = 0, Padding = new Vector2(32, 0),
             Children =
             {
                 new Image(Shield(division)) { Width = 74, Height = 92 },
-                new Column(4) { Grow = 1, Align = Align.Stretch, Children = { new Text(Loc.Get($"division_{division}"), Theme.Body(25, 700), colour.Fade(0.8f)), new Text(mode.LocalizedTitle, new TextStyle(32, 900), colour) } },
+                new Column(4) { Grow = 1, Align = Align.Stretch, Children = { name, offer } },
                 Widgets.Icon(new Texture("Icons/" + (mode.Icon ?? "star")), 56, colour),
             },
         });
@@ -106,7 +119,10 @@ internal sealed class DailyLadder : Widget
 
     private void AddRow(int index, float height, bool isMine, Widget content)
     {
-        var row = new Plate(isMine ? Own : index % 2 == 0 ? Light : Dim) { Left = 0, Right = 0, Top = index * height, Height = height, Children = { content } };
+        var row = new Plate(isMine ? Own : index % 2 == 0 ? Light : Dim)
+        {
+            Left = 0, Right = 0, Top = index * height, Height = height, Children = { content },
+        };
         if (isMine) row.Children.Add(new Plate(Mark) { Left = 0, Top = 0, Bottom = 0, Width = 12 });
         rows.Children.Add(row);
     }

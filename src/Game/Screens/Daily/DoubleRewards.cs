@@ -13,9 +13,10 @@ internal sealed class DoubleRewards : Widget
 
     public DoubleRewards()
     {
-        (Left, Top, Width) = (64, 164, 460);
+        (Left, Top, Width) = (64, Theme.BelowBar, 460);
         badge.Children.Add(factor);
-        Children.Add(new Row(22) { Left = 0, Top = 0, Align = Align.Start, Children = { badge, new Column(6) { Align = Align.Start, Children = { title, hint } } } });
+        var words = new Column(6) { Align = Align.Start, Children = { title, hint } };
+        Children.Add(new Row(22) { Left = 0, Top = 0, Align = Align.Start, Children = { badge, words } });
     }
 
     public void Tell(bool isDouble)

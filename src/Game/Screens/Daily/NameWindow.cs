@@ -10,9 +10,14 @@ internal sealed class NameWindow : GameWindow
 {
     private const int LongestName = 16;
 
-    private static readonly Face Paper = Theme.Panel(Theme.White, 32).Raised(30, 60, 0.45f), Field = Theme.Panel(Colour.Hex("#EDF2FF"), 20) with { RimWidth = 6, Rim = Theme.Azure };
+    private static readonly Face
+        Paper = Theme.Panel(Theme.White, 32).Raised(30, 60, 0.45f),
+        Field = Theme.Panel(Colour.Hex("#EDF2FF"), 20) with { RimWidth = 6, Rim = Theme.Azure };
 
-    private readonly InputField name = new("", new TextStyle(46, 800) { LineHeight = 1 }, Theme.Ink) { Name = "name", MaxLength = LongestName, Fill = 0, IsUpright = true };
+    private readonly InputField name = new("", Theme.Name(46, 800), Theme.Ink)
+    {
+        Name = "name", MaxLength = LongestName, Fill = 0, IsUpright = true,
+    };
     private readonly Text count = new("", Theme.Body(26, 700), Theme.BodyOnWhite) { Right = 34 };
     private PlateButton start = null!;
 
@@ -23,7 +28,10 @@ internal sealed class NameWindow : GameWindow
     {
         name.Changed = _ => Refresh();
         name.Finished = _ => Submit();
-        start = new PlateButton("start", Loc.Get("pratcise_play"), Theme.SunButton, 58, Icons.Play) { Right = 64, Bottom = 60, Width = 420, Clicked = Submit };
+        start = new PlateButton("start", Loc.Get("pratcise_play"), Theme.SunButton, 58, Icons.Play)
+        {
+            Right = 64, Bottom = 60, Width = 420, Clicked = Submit,
+        };
         Refresh();
         return new Canvas(WindowLayers.Screen)
         {
@@ -55,7 +63,7 @@ internal sealed class NameWindow : GameWindow
     private void Refresh()
     {
         count.Value = $"{name.Value.Length} / {LongestName}";
-        if (start != null!) start.Enabled = name.Value.Trim().Length > 0;
+        start.Enabled = name.Value.Trim().Length > 0;
     }
 
     private void Submit()

@@ -26,6 +26,7 @@ internal sealed record Feast(Texture Ground, Widget Picture, string Word)
 internal sealed class Celebration(Feast feast) : GameWindow
 {
     private const float FlashAfter = 0.5f, Step = 0.25f;
+    private const float RaysFromY = 340, RaysReach = 1700;
 
     /// <summary>Whoever celebrates stands in it to the knees; the words are read before it.</summary>
     private static readonly Face Foot = new(Gradient.Down((0, Theme.Ink.Fade(0)), (0.4f, Theme.Ink.Fade(0.5f)), (1, Theme.Ink.Fade(0.62f))));
@@ -47,41 +48,37 @@ internal sealed class Celebration(Feast feast) : GameWindow
     {
         var canvas = new Canvas(WindowLayers.Popup) { TakesKeys = true, Solid = true, Back = Finish, Comes = From.Here };
         canvas.Children.Add(new Image(feast.Ground) { Fill = 0, Covers = true });
-        var stage = new Group { Width = 1920, Height = 1080 };
         if (feast.IsJoyful)
         {
-            canvas.Children.Add(new Rays { Left = 0, Right = 0, Top = 340 - 1700, Height = 2 * 1700 });
+            canvas.Children.Add(new Rays { Left = 0, Right = 0, Top = RaysFromY - RaysReach, Height = 2 * RaysReach });
             canvas.Children.Add(new Confetti { Fill = 0 });
         }
         feast.Picture.Top = 60;
-        stage.Children.Add(feast.Picture);
-        canvas.Children.Add(stage);
+        canvas.Children.Add(new Group { Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight, Children = { feast.Picture } });
         canvas.Children.Add(new Plate(Foot) { Left = 0, Right = 0, Bottom = 0, Height = 560 });
-        stage = new Group { Width = 1920, Height = 1080 };
-        if (feast.Above is { Length: > 0 } above) stage.Children.Add(Appear(new Text(above, Theme.Body(46, 800)) { Top = 600 }, 0));
-        stage.Children.Add(word = new Text(feast.Word, Theme.Display(feast.Gift == null ? 170 : 150)) { Left = 120, Right = 120, Top = 650, Height = 170, Align = Align.Center });
-        if (feast.Below is { Length: > 0 } below) stage.Children.Add(Appear(new Text(below, Theme.Body(42, 800)) { Top = feast.Gift == null ? 828 : 590 }, 1));
-        if (feast.Gift is { } gift)
-        {
-            gift.Top = 808;
-            stage.Children.Add(Appear(gift, 1));
-        }
-        stage.Children.Add(Appear(new PlateButton("continue", Loc.Get("label_continue"), Theme.SunButton, 54) { Bottom = 50, Width = 460, Clicked = Finish }, 2));
-        canvas.Children.Add(stage);
+        canvas.Children.Add(Words());
         return canvas;
     }
 
-    private static Widget Appear(Widget widget, int turn)
+    private Widget Words()
     {
-        if (widget is PlateButton) return widget;
-        return new Group { Top = widget.Top, Comes = From.Below.After(FlashAfter + turn * Step), Children = { Untopped(widget) } };
-
-        static Widget Untopped(Widget w)
+        bool hasGift = feast.Gift != null;
+        word = new Text(feast.Word, Theme.Display(hasGift ? 150 : 170)) { Left = 120, Right = 120, Top = 650, Height = 170, Align = Align.Center };
+        var words = new Group { Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight };
+        if (feast.Above is { Length: > 0 } above) words.Children.Add(Later(0, 600, new Text(above, Theme.Body(46, 800))));
+        words.Children.Add(word);
+        if (feast.Below is { Length: > 0 } below) words.Children.Add(Later(Step, hasGift ? 590 : 828, new Text(below, Theme.Body(42, 800))));
+        if (feast.Gift is { } gift) words.Children.Add(Later(Step, 808, gift));
+        words.Children.Add(new PlateButton("continue", Loc.Get("label_continue"), Theme.SunButton, 54)
         {
-            w.Top = Widget.Auto;
-            return w;
-        }
+            Bottom = 50, Width = 460, Clicked = Finish,
+        });
+        return words;
     }
+
+    /// <summary>Comes some time after the flash.</summary>
+    private static Group Later(float seconds, float top, Widget widget) =>
+        new() { Top = top, Comes = From.Below.After(FlashAfter + seconds), Children = { widget } };
 
     public override void Show()
     {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Cups;
 using Corvane.Dravolin.Translations;
@@ -17,10 +16,13 @@ public static class CupFinished
     /// <summary>The end whose achievements are counted already: the game may be ended while it is celebrated.</summary>
     private const string CountedKey = "finishedCounted";
 
-    /// <summary>The number that a mode's end has left; 0 when another mode's or none waits.</summary>
-    public static bool IsPending(GameModeType mode) => ModeInfo.EndedWith(World.Current.Preferences.GetInt(HandOff.FinishedKey)) == mode && World.Current.First<Celebration>() == null;
+    /// <summary>This mode's end waits to be celebrated, and nothing is being celebrated yet.</summary>
+    public static bool IsPending(GameModeType mode) =>
+        ModeInfo.EndedWith(World.Current.Preferences.GetInt(HandOff.FinishedKey)) == mode && World.Current.First<Celebration>() == null;
 
-    /// <summary>Shows it and counts what it is worth. It is forgotten when the player has gone on: whoever ends the game before sees it again.</summary>
+    /// <summary>
+    /// Shows it and counts what it is worth. It is forgotten when the player has gone on: whoever ends the game before sees it again.
+    /// </summary>
     public static IEnumerator<Wait> Present(World world)
     {
         int type = world.Preferences.GetInt(HandOff.FinishedKey);
@@ -28,7 +30,7 @@ public static class CupFinished
         world.Preferences.SetInt(CountedKey, type);
         Feast? feast = type switch
         {
-            Core.TypePratcise => new Feast(Backgrounds.Teal, Winners.Of(Team(GameModeType.Career_Basics), null), Loc.Get("career_won")) { Below = Together("career_complete") },
+            Core.TypePratcise => Won(Backgrounds.Teal, Team(GameModeType.Career_Basics), null, "career_won", "career_complete"),
             Core.TypeSeason => SeasonOver(rewards),
             Core.TypeTournament => TournamentOver(world, rewards),
             _ => CupOver(world, type, rewards),
@@ -44,18 +46,17 @@ public static class CupFinished
     }
 
     private static TeamDefinition? Team(GameModeType mode) => Database.Teams?.GetTeamById(MainMenu.SelectedTeamID(mode));
-    private static Texture? TrophyOf(GameType type) => Database.Trophies?.GetTrophyByType(type) is { } trophy ? new Texture(trophy.Mesh) : null;
-    private static string Together(string what) => $"{Loc.Get(what)}. {Loc.Get("endgame_congrats")}";
+    internal static Texture? TrophyOf(GameType type) => Database.Trophies?.GetTrophyByType(type) is { } trophy ? new Texture(trophy.Mesh) : null;
 
     private static Feast? CupOver(World world, int type, IRewards rewards)
     {
         if (CupLook.Finished(type) is not { } cup) return null;
         TeamDefinition? team = Team(cup.Mode);
-        if (type == cup.Rules.QualifyFinished) return new Feast(cup.Ground, Winners.Of(team, null), Loc.Get("copa_qualify_won")) { Below = Together("copa_qualify_complete") };
+        if (type == cup.Rules.QualifyFinished) return Won(cup.Ground, team, null, "copa_qualify_won", "copa_qualify_complete");
         int id = team?.ID ?? 0;
         if (world.Preferences.GetInt(cup.LastTeamKey) != id) rewards.Achievement(cup.OtherTeamAchievement);
         world.Preferences.SetInt(cup.LastTeamKey, id);
-        return new Feast(cup.Ground, Winners.Of(team, TrophyOf(cup.Rules.Type)), Loc.Get(cup.WonText)) { Below = Together("tournament_complete") };
+        return Won(cup.Ground, team, TrophyOf(cup.Rules.Type), cup.WonText, "tournament_complete");
     }
 
     private static Feast? SeasonOver(IRewards rewards)
@@ -67,7 +68,7 @@ public static class CupFinished
         if (place <= 5) rewards.Achievement(Core.AchievementSeasonFinishTop5Id);
         if (place <= 3) rewards.Achievement(Core.AchievementSeasonFinishTop3Id);
         return place == 1
-            ? new Feast(Backgrounds.Azure, Winners.Of(team, TrophyOf(GameType.Season)), Loc.Get("season_won")) { Below = Together("season_complete") }
+            ? Won(Backgrounds.Azure, team, TrophyOf(GameType.Season), "season_won", "season_complete")
             : Beaten(Backgrounds.Azure, team, Place(place));
     }
 
@@ -81,14 +82,17 @@ public static class CupFinished
         if (world.Preferences.GetInt(HandOff.TournamentMatchLostKey) == 0) rewards.Achievement(Core.AchievementTournamentNoLossId);
         if (world.Preferences.GetInt("tournamentPreviousTeam") != id) rewards.Achievement(Core.AchievementTournamentDifferentTeamId);
         world.Preferences.SetInt("tournamentPreviousTeam", id);
-        const int Final = 3;
-        if (stage == Final && progress.GetMatch(Final, id, false)?.WinnerID == id)
-            return new Feast(Backgrounds.Sun, Winners.Of(team, TrophyOf(GameType.Tournament)), Loc.Get("tournament_won")) { Below = Together("tournament_complete") };
-        return Beaten(Backgrounds.Sun, team, stage == Final ? Place(2) : Loc.Get($"tournament_stage{stage}"));
+        bool isFinal = stage == TournamentProgressSave.Final;
+        if (isFinal && progress.GetMatch(stage, id, false)?.WinnerID == id)
+            return Won(Backgrounds.Sun, team, TrophyOf(GameType.Tournament), "tournament_won", "tournament_complete");
+        return Beaten(Backgrounds.Sun, team, isFinal ? Place(2) : Loc.Get($"tournament_stage{stage}"));
     }
 
-    private static string Place(int place) =>
-        Loc.Get("season_finish_affix", "").Length > 0 ? place.ToString(CultureInfo.InvariantCulture) + "." : place.ToString(CultureInfo.InvariantCulture);
+    /// <summary>A language with an affix writes it as an ordinal: "2.".</summary>
+    private static string Place(int place) => Loc.Get("season_finish_affix", "").Length > 0 ? $"{place}." : $"{place}";
+
+    private static Feast Won(Texture ground, TeamDefinition? team, Texture? cup, string word, string sentence) =>
+        new(ground, Winners.Of(team, cup), Loc.Get(word)) { Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_congrats")}" };
 
     private static Feast Beaten(Texture ground, TeamDefinition? team, string result) =>
         new(ground, Winners.Loser(team), result) { Above = Loc.Get("season_finish_prefix"), Below = Loc.Get("endgame_nexttime"), IsJoyful = false };

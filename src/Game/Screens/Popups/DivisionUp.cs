@@ -11,6 +11,10 @@ namespace Corvane.Dravolin.Screens.Popups;
 /// <summary>A day of challenges is over: up a division, or simply on to the next ring.</summary>
 public static class DivisionUp
 {
+    private static readonly Face
+        First = Theme.Disc(Theme.Sun).Raised() with { EdgeDepth = 10, Edge = Theme.SunEdge },
+        Others = Theme.Disc(Theme.White).Raised() with { EdgeDepth = 10, Edge = Colour.Hex("#E3A9B5") };
+
     public static IEnumerator<Wait> Present(World world, CycleEnd end)
     {
         var shield = new Image(DailyLadder.Shield(end.From)) { Width = 420, Height = 520 };
@@ -40,8 +44,6 @@ public static class DivisionUp
         return ring;
     }
 
-    private static readonly Face First = Theme.Disc(Theme.Sun).Raised() with { EdgeDepth = 10, Edge = Theme.SunEdge }, Others = Theme.Disc(Theme.White).Raised() with { EdgeDepth = 10, Edge = Colour.Hex("#E3A9B5") };
-
     private static Widget Bonus(bool isDouble) => new Plate(Theme.Plate(Theme.Ink, 16))
     {
         Height = 84,
@@ -51,7 +53,10 @@ public static class DivisionUp
             {
                 Children =
                 {
-                    new Plate(Theme.Plate(isDouble ? Theme.Aqua : Theme.Haze, 16)) { Width = 104, Height = 84, Children = { new Text(isDouble ? "×2" : "×1", Theme.Display(54), Theme.Ink) } },
+                    new Plate(Theme.Plate(isDouble ? Theme.Aqua : Theme.Haze, 16))
+                    {
+                        Width = 104, Height = 84, Children = { new Text(isDouble ? "×2" : "×1", Theme.Display(54), Theme.Ink) },
+                    },
                     new Text(Loc.Get(isDouble ? "challenge_bonus_active" : "challenge_bonus_inactive"), Theme.Display(42)) { Right = 40 },
                 },
             },

@@ -1,4 +1,4 @@
-using System.Globalization;
+using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -14,13 +14,13 @@ public static class LevelUp
     public static IEnumerator<Wait> Present(World world, int from, int to)
     {
         LevelInfo? level = Database.Leveling?.GetLevelInfo(to);
-        var number = new Text(from.ToString(CultureInfo.InvariantCulture), Theme.Display(250), Theme.Ink) { Top = 96 };
+        var number = new Text($"{from}", Theme.Display(250), Theme.Ink) { Top = 96 };
         var shield = new Group { Width = 420, Height = 520, Children = { new Image(Shield) { Fill = 0 }, number } };
         yield return Wait.For(Celebration.Hold(world, new Feast(Backgrounds.Teal, shield, Loc.Get("levelup_title"))
         {
             Sound = SoundType.LevelUpArrows,
             Gift = level is { RewardKey.Length: > 0 } ? Gift(level) : null,
-            Flash = () => number.Value = to.ToString(CultureInfo.InvariantCulture),
+            Flash = () => number.Value = $"{to}",
         }));
         Leveling.Instance.ClaimXp();
         IRewards.Current.Achievement(Core.AchievementBasicsReachLevelId);
@@ -40,11 +40,19 @@ public static class LevelUp
         {
             new Row(24)
             {
-                Padding = new System.Numerics.Vector2(40, 0),
+                Padding = new Vector2(40, 0),
                 Children =
                 {
                     Widgets.Icon(level.RewardSprite, 62, Theme.Azure),
-                    new Column(2) { Align = Align.Start, Children = { new Text(Loc.Get("levelup_unlocked"), Theme.Body(24, 700), Theme.BodyOnWhite), new Text(Loc.Get(level.RewardKey), Theme.Display(42), Theme.Ink) } },
+                    new Column(2)
+                    {
+                        Align = Align.Start,
+                        Children =
+                        {
+                            new Text(Loc.Get("levelup_unlocked"), Theme.Body(24, 700), Theme.BodyOnWhite),
+                            new Text(Loc.Get(level.RewardKey), Theme.Display(42), Theme.Ink),
+                        },
+                    },
                 },
             },
         },

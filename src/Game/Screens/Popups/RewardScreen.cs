@@ -11,9 +11,9 @@ namespace Corvane.Dravolin.Screens.Popups;
 public static class RewardScreen
 {
     /// <param name="what">It was won for.</param>
-    public static IEnumerator<Wait> Present(World world, TrophyDefinition trophy, string? what = null) =>
-        Celebration.Hold(world, new Feast(Backgrounds.Azure, new Image(new Texture(trophy.Mesh)) { Width = 460, Height = 560 }, Loc.Get(trophy.Title))
-        {
-            Below = what, Sound = SoundType.RewardStart,
-        });
+    public static IEnumerator<Wait> Present(World world, TrophyDefinition trophy, string? what = null)
+    {
+        var picture = new Image(new Texture(trophy.Mesh)) { Width = 460, Height = 560 };
+        return Celebration.Hold(world, new Feast(Backgrounds.Azure, picture, Loc.Get(trophy.Title)) { Below = what, Sound = SoundType.RewardStart });
+    }
 }

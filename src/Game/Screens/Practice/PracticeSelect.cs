@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Practice;
@@ -12,7 +11,7 @@ namespace Corvane.Dravolin.Screens.Practice;
 /// <summary>The drills, a row for each step of difficulty. What is locked can be read about but not played.</summary>
 public sealed class PracticeSelect : MenuWindow
 {
-    private const float RowHeight = 164, Wide = 1270, Gap = 22, CountWidth = 110, WidestTile = 340;
+    private const float RowHeight = 164, Wide = 1270, Inset = 24, Gap = 22, CountWidth = 110, WidestTile = 340;
 
     private readonly Column rows = new(34) { Left = 60, Top = 200, Width = Wide, Align = Align.Stretch, Comes = From.Below };
     private readonly SidePanel panel = new();
@@ -25,19 +24,20 @@ public sealed class PracticeSelect : MenuWindow
         rows.Children.Clear();
         foreach (IGrouping<int, PratciseDefinition> category in DrillBook.Categories) rows.Children.Add(RowOf([.. category]));
         Show();
-        PratciseDefinition[] all = [.. DrillBook.Drills];
-        if ((Array.Find(all, d => d.Id == spot.Id) ?? Array.Find(all, d => DrillBook.StateOf(d) == DrillState.Open)) is { } first) Choose(first);
+        PratciseDefinition? first = DrillBook.Drills.FirstOrDefault(d => d.Id == spot.Id)
+            ?? DrillBook.Drills.FirstOrDefault(d => DrillBook.StateOf(d) == DrillState.Open);
+        if (first != null) Choose(first);
     }
 
     private Plate RowOf(PratciseDefinition[] drills)
     {
         int done = drills.Count(d => DrillBook.StateOf(d) == DrillState.Done);
-        var count = new Text($"{done.ToString(CultureInfo.InvariantCulture)}/{drills.Length.ToString(CultureInfo.InvariantCulture)}", Theme.Figures(46), done == drills.Length ? Theme.Sun : Theme.White)
+        var count = new Text($"{done}/{drills.Length}", Theme.Figures(46), done == drills.Length ? Theme.Sun : Theme.White)
         {
             Width = CountWidth, Align = Align.Center,
         };
-        var row = new Row(Gap) { Fill = 0, Padding = new(24, 0), Children = { count } };
-        float room = (Wide - 2 * 24 - CountWidth) / drills.Length - Gap;
+        var row = new Row(Gap) { Fill = 0, Padding = new(Inset, 0), Children = { count } };
+        float room = (Wide - 2 * Inset - CountWidth) / drills.Length - Gap;
         foreach (PratciseDefinition drill in drills) row.Children.Add(Tile(drill, MathF.Min(room, WidestTile)));
         return new Plate(Theme.Panel(Theme.Ink.Fade(0.6f))) { Height = RowHeight, Children = { row } };
     }
@@ -50,7 +50,7 @@ public sealed class PracticeSelect : MenuWindow
             DrillState.Open => (Theme.AzureButton, Icons.Ball),
             _ => (Theme.LockedButton, Icons.Lock),
         };
-        return new PlateButton("drill" + drill.Id.ToString(CultureInfo.InvariantCulture), look)
+        return new PlateButton("drill" + drill.Id, look)
         {
             Width = width, Height = 112, Clicked = () => Choose(drill),
             Children =

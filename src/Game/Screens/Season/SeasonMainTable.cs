@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
@@ -12,9 +11,10 @@ namespace Corvane.Dravolin.Screens.Season;
 /// <summary>A league of ten: its table, the next match as a ticket, and the matches already played.</summary>
 public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
 {
-    private const float FixtureHeight = 86;
+    private const float SideWidth = 638, FixtureHeight = 86;
 
-    private static readonly Face Ticket = Theme.Panel(Gradient.Down((0, Theme.White), (1, Theme.Mist))).Raised(26, 50, 0.45f), Dark = Theme.Panel(Theme.Ink.Fade(0.7f)),
+    private static readonly Face
+        Ticket = Theme.Panel(Gradient.Down((0, Theme.White), (1, Theme.Mist))).Raised(26, 50, 0.45f), Dark = Theme.Panel(Theme.Ink.Fade(0.7f)),
         NextRow = new(Colour.White.Fade(0.16f)), OddRow = new(Colour.White.Fade(0.055f)), EvenRow = new(Colour.Clear);
 
     private readonly SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
@@ -27,7 +27,10 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         Children =
         {
             new Image(Backdrop) { Fill = 0, Covers = true },
-            (stage = new Group { Left = Theme.MarginX, Right = Theme.MarginX, Top = 164, Bottom = Theme.MarginBottom, MaxWidth = 1808 }),
+            (stage = new Group
+            {
+                Left = Theme.MarginX, Right = Theme.MarginX, Top = Theme.BelowBar, Bottom = Theme.MarginBottom, MaxWidth = Theme.WidestContent,
+            }),
         },
     };
 
@@ -46,22 +49,28 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
             stage.Children.Add(new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Wide, RowHeight) { Left = 0, Right = 0, Top = 0 });
             return;
         }
-        var standings = new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Usual, RowHeight) { Left = 0, Width = 1130, Top = 0, Comes = From.Left };
+        var standings = new LeagueTable(title, table.Save!.Teams, MyTeam, TableWidth.Usual, RowHeight)
+        {
+            Left = 0, Width = 1130, Top = 0, Comes = From.Left,
+        };
         stage.Children.Add(standings);
         if (table.OldOrder is { } before) standings.StandAs(before);
         standings.Settle(0.6f);
         table.OldOrder = null;
-        stage.Children.Add(new PlateButton("expand", Icons.Expand) { Left = 560, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true) });
+        stage.Children.Add(new PlateButton("expand", Icons.Expand)
+        {
+            Left = 560, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true),
+        });
         if (schedule.NextGame is { } next)
         {
             stage.Children.Add(NextMatch(next));
-            stage.Children.Add(Fixtures(next));
+            AddFixtures(next);
         }
         else stage.Children.Add(Over());
     }
 
     /// <summary>A high window makes high rows.</summary>
-    private float RowHeight => Math.Clamp((World.Ui.Size.Y - 164 - Theme.MarginBottom - 84) / Math.Max(1, table.Size), 60, 97);
+    private float RowHeight => Math.Clamp((World.Ui.Size.Y - Theme.BelowBar - Theme.MarginBottom - 84) / Math.Max(1, table.Size), 60, 97);
 
     private void ShowDetails(bool show)
     {
@@ -69,12 +78,14 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         Fill();
     }
 
+    private static string TitleOf(SeasonScheduleGame game) => string.Format(Loc.Get("match_num"), game.Round);
+
     private Widget NextMatch(SeasonScheduleGame game) => new Plate(Ticket)
     {
-        Right = 0, Width = 638, Top = 0, Height = 462, Comes = From.Right,
+        Right = 0, Width = SideWidth, Top = 0, Height = 462, Comes = From.Right,
         Children =
         {
-            new Text(string.Format(CultureInfo.InvariantCulture, Loc.Get("match_num"), game.Round) + " / " + schedule.Save!.NumGames, Theme.Label(26), Theme.Azure) { Top = 28 },
+            new Text($"{TitleOf(game)} / {schedule.Save!.NumGames}", Theme.Label(26), Theme.Azure) { Top = 28 },
             Side(game.HomeTeamId, true), new Text("v", Theme.Display(64), Theme.Ink.Fade(0.35f)) { Top = 150 }, Side(game.AwayTeamId, false),
             new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 62, Icons.Play) { Left = 64, Right = 64, Bottom = 44, Clicked = Play },
         },
@@ -86,28 +97,36 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         var side = new Column(14)
         {
             Top = 76, Width = 260,
-            Children = { new Image(team?.Flag) { Width = 150, Height = 150 }, new Text(team?.ShortName ?? "", Theme.Display(36), Theme.Ink) { Width = 250, Align = Align.Center } },
+            Children =
+            {
+                new Image(team?.Flag) { Width = 150, Height = 150 },
+                new Text(team?.ShortName ?? "", Theme.Display(36), Theme.Ink) { Width = 250, Align = Align.Center },
+            },
         };
         (side.Left, side.Right) = left ? (24f, Widget.Auto) : (Widget.Auto, 24f);
         return side;
     }
 
-    private Widget Fixtures(SeasonScheduleGame next)
+    private void AddFixtures(SeasonScheduleGame next)
     {
         var rows = new Column { Align = Align.Stretch, Left = 0, Right = 0 };
         foreach (SeasonScheduleGame game in schedule.Save!.AllGames) rows.Children.Add(Fixture(game, game == next));
         var list = new ScrollView { Left = 0, Right = 0, Top = 12, Bottom = 12, Children = { rows } };
-        // The match before the next one stays in sight.
-        list.Animate(Change.Nothing, 0, 0, 0.02f, then: () => list.Position = new Vector2(0, (next.Round - 2) * FixtureHeight));
-        return new Plate(Dark) { Right = 0, Width = 638, Top = 492, Bottom = 0, Comes = From.Right.After(0.05f), Children = { list } };
+        stage.Children.Add(new Plate(Dark)
+        {
+            Right = 0, Width = SideWidth, Top = 492, Bottom = 0, Comes = From.Right.After(0.05f), Children = { list },
+        });
+        World.Ui.Layout(); // only now the list knows how far it can be scrolled
+        list.Position = new Vector2(0, (next.Round - 2) * FixtureHeight); // the match before the next one stays in sight
     }
 
     private Widget Fixture(SeasonScheduleGame game, bool isNext)
     {
         float alpha = isNext ? 1 : 0.6f;
+        string score = game.WasPlayed ? $"{game.HomeScore} - {game.AwayScore}" : "-";
         return new Plate(isNext ? NextRow : game.Round % 2 == 1 ? OddRow : EvenRow)
         {
-            Height = FixtureHeight,
+            Name = $"match {game.Round}", Height = FixtureHeight,
             Children =
             {
                 new Row(12)
@@ -116,32 +135,41 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
                     Children =
                     {
                         Name(game.HomeTeamId, Align.End), Crest(game.HomeTeamId),
-                        new Text(game.WasPlayed ? $"{game.HomeScore} - {game.AwayScore}" : "-", Theme.Figures(31), Colour.White.Fade(alpha)) { Width = 96, Align = Align.Center },
+                        new Text(score, Theme.Figures(31), Colour.White.Fade(alpha)) { Width = 96, Align = Align.Center },
                         Crest(game.AwayTeamId), Name(game.AwayTeamId, Align.Start),
                     },
                 },
             },
         };
 
-        Widget Name(int id, Align align) => new Text(Database.Teams?.GetTeamById(id)?.ShortName ?? "", new TextStyle(26, 700) { LineHeight = 1 }, (id == MyTeam ? Colour.Hex("#00E6EB") : Colour.White).Fade(alpha)) { Grow = 1, Align = align };
+        Widget Name(int id, Align align)
+        {
+            Colour colour = id == MyTeam ? LeagueTable.OwnText : Colour.White;
+            return new Text(Database.Teams?.GetTeamById(id)?.ShortName ?? "", Theme.Name(26), colour.Fade(alpha)) { Grow = 1, Align = align };
+        }
+
         Widget Crest(int id) => new Image(Database.Teams?.GetTeamById(id)?.Flag) { Width = 50, Height = 50, Alpha = alpha };
     }
 
     private Widget Over()
     {
         int place = table.GetPosition(MyTeam);
+        bool isWon = place == 1;
         TeamDefinition? club = Database.Teams?.GetTeamById(MyTeam);
-        Widget picture = place == 1 ? Winners.Of(club, Database.Trophies?.GetTrophyByType(GameType.Season) is { } cup ? new Texture(cup.Mesh) : null) : Winners.Loser(club);
-        (picture.Top, picture.Pivot, picture.Scale) = (70, new Vector2(0.5f, 0), new Vector2(place == 1 ? 0.68f : 0.85f));
+        Widget picture = isWon ? Winners.Of(club, CupFinished.TrophyOf(GameType.Season)) : Winners.Loser(club);
+        (picture.Top, picture.Pivot, picture.Scale) = (70, new Vector2(0.5f, 0), new Vector2(isWon ? 0.68f : 0.85f));
         return new Group
         {
-            Right = 0, Width = 638, Top = 0, Bottom = 0, Comes = From.Right,
+            Right = 0, Width = SideWidth, Top = 0, Bottom = 0, Comes = From.Right,
             Children =
             {
                 new Clip { Left = -60, Right = 0, Top = -60, Height = 525, Children = { picture } },
-                new Text(Loc.Get(place == 1 ? "season_complete" : "season_finish_prefix"), Theme.Body(36, 800)) { Bottom = 330 },
-                new Text(place == 1 ? Loc.Get("season_won") : place.ToString(CultureInfo.InvariantCulture), Theme.Display(place == 1 ? 110 : 190)) { Bottom = 150, Height = 180 },
-                new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat) { Bottom = 10, Width = 500, Clicked = ChooseTeam },
+                new Text(Loc.Get(isWon ? "season_complete" : "season_finish_prefix"), Theme.Body(36, 800)) { Bottom = 330 },
+                new Text(isWon ? Loc.Get("season_won") : $"{place}", Theme.Display(isWon ? 110 : 190)) { Bottom = 150, Height = 180 },
+                new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat)
+                {
+                    Bottom = 10, Width = 500, Clicked = ChooseTeam,
+                },
             },
         };
     }
@@ -156,7 +184,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         info.SetHomeTeamId(game.HomeTeamId, game.HomeTeamId == MyTeam, KitType.Home, 0);
         info.SetAwayTeamId(game.AwayTeamId, game.AwayTeamId == MyTeam, KitType.Away, 0);
         info.SetSeasonGame(game.Round);
-        Menu.ShowMatchPreview(GameType.Season, game.HomeTeamId, game.AwayTeamId, string.Format(CultureInfo.InvariantCulture, Loc.Get("match_num"), game.Round), 1);
+        Menu.ShowMatchPreview(GameType.Season, game.HomeTeamId, game.AwayTeamId, TitleOf(game), 1);
     }
 
     public override void BackClicked()

@@ -10,11 +10,11 @@ namespace Corvane.Dravolin.Screens.Tournament;
 /// <summary>Sixteen nations on one board: four columns, of which the window shows two. It turns page by page.</summary>
 public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 {
-    private const int Final = 3, LastPage = 2;
+    private const int Final = TournamentProgressSave.Final, LastPage = 2;
     private const float FirstColumn = 184, ColumnWidth = 600, ColumnStep = 952, TopOfTies = 236, Unit = 100;
 
     private readonly TournamentProgress progress = ProgressManager.Instance.Get<TournamentProgress>();
-    private readonly Widget[] dots = [.. Enumerable.Range(0, LastPage + 1).Select(_ => (Widget)new Plate(Theme.Plate(Theme.White, 5)) { Height = 14, Width = 28 })];
+    private readonly Widget[] dots = [Dot(), Dot(), Dot()];
     private readonly PlateButton left = new("page left", Icons.Left), right = new("page right", Icons.Right);
     private readonly Group others = new() { Left = 0, Top = 0 }, myWay = new() { Left = 0, Top = 0 };
     private readonly List<(TieCard Card, TournamentProgressMatch? Tie)> cards = [];
@@ -23,13 +23,18 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 
     protected override Canvas Build()
     {
-        board = new MapView(new Vector2(UiRoot.ReferenceWidth + LastPage * ColumnStep, UiRoot.ReferenceHeight)) { Leafed = way => Turn(page + way) };
+        board = new MapView(new Vector2(UiRoot.ReferenceWidth + LastPage * ColumnStep, UiRoot.ReferenceHeight))
+        {
+            Leafed = way => Turn(page + way),
+        };
         var row = new Row(14) { Bottom = 26 };
         foreach (Widget dot in dots) row.Children.Add(dot);
         (left.Left, right.Right, left.Height, right.Height) = (Theme.MarginX, Theme.MarginX, 150, 150);
         (left.Clicked, right.Clicked) = (() => Turn(page - 1), () => Turn(page + 1));
         return new Canvas(WindowLayers.Screen) { Children = { new Image(Backdrop) { Fill = 0, Covers = true }, board, left, right, row } };
     }
+
+    private static Plate Dot() => new(Theme.Plate(Theme.White, 5)) { Height = 14 };
 
     protected override bool HasBegun => progress.Save != null;
     protected override TeamStats? MyStats => progress.GetStatsForTeam(MyTeam);
@@ -39,7 +44,8 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 
     private static float Spacing(int stage) => Unit * (1 << stage);
     private static Vector2 SizeOf(int stage) => new(ColumnWidth, stage == 0 ? 88 : 132);
-    private static Vector2 MiddleOf(int stage, int index) => new(FirstColumn + ColumnWidth / 2 + stage * ColumnStep, TopOfTies + (index + 0.5f) * Spacing(stage));
+    private static Vector2 MiddleOf(int stage, int index) =>
+        new(FirstColumn + ColumnWidth / 2 + stage * ColumnStep, TopOfTies + (index + 0.5f) * Spacing(stage));
 
     protected override void Fill()
     {
@@ -77,13 +83,14 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
             page--; // from the tie that was won
             ((Connector)myWay.Children[^1]).Lengthen(0.4f);
             Menu.Block(this);
-            board.Animate(Change.Nothing, 0, 0, 0.8f, then: () => Turn(page + 1));
-            myWay.Animate(Change.Nothing, 0, 0, 1.3f, then: () => Menu.Unblock(this));
+            board.After(0.8f, () => Turn(page + 1));
+            myWay.After(1.3f, () => Menu.Unblock(this));
             delay = 1.1f;
         }
         foreach ((TieCard card, TournamentProgressMatch? tie) in cards)
         {
-            if (isNewRound ? tie?.Stage != mine!.Stage : tie == null || tie != mine) continue;
+            bool hasChanged = tie != null && (isNewRound ? tie.Stage == mine!.Stage : tie == mine);
+            if (!hasChanged) continue;
             if (isNewRound) card.Animate(Change.Alpha, 0, 1, 0.2f, delay: delay);
             card.Animate(Change.Scale, isNewRound ? 0.6f : 1.15f, 1, 0.4f, Ease.Pop, delay);
             delay += 0.12f;
@@ -92,14 +99,26 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 
     private static void CountReached(int stage)
     {
-        int achievement = stage switch { 1 => Core.AchievementTournamentReachQuarterfinalsId, 2 => Core.AchievementTournamentReachSemifinalsId, Final => Core.AchievementTournamentReachFinalsId, _ => 0 };
+        int achievement = stage switch
+        {
+            1 => Core.AchievementTournamentReachQuarterfinalsId,
+            2 => Core.AchievementTournamentReachSemifinalsId,
+            Final => Core.AchievementTournamentReachFinalsId,
+            _ => 0,
+        };
         if (achievement > 0) IRewards.Current.Achievement(achievement);
     }
 
     private static Widget Heading(int stage) => new Group
     {
         Left = FirstColumn + stage * ColumnStep, Width = ColumnWidth, Top = 154, Height = 62,
-        Children = { new Plate(Theme.Plate(Theme.Ink, 13)) { Height = 62, Children = { new Text(Loc.Get($"tournament_stage{stage}"), Theme.Display(36)) { Left = 40, Right = 44 } } } },
+        Children =
+        {
+            new Plate(Theme.Plate(Theme.Ink, 13))
+            {
+                Height = 62, Children = { new Text(Loc.Get($"tournament_stage{stage}"), Theme.Display(36)) { Left = 40, Right = 44 } },
+            },
+        },
     };
 
     private void AddTie(int stage, int index, TournamentProgressMatch? tie)
@@ -110,21 +129,29 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         {
             Vector2 next = MiddleOf(stage + 1, index / 2);
             bool isMyWay = isMine && tie!.WasPlayed && tie.WinnerID == MyTeam;
-            var way = new Connector(middle + new Vector2(size.X / 2 + 8, 0), next - new Vector2(size.X / 2 + 8, 0), isMyWay) { Left = 0, Top = 0, Width = 1, Height = 1 };
+            Vector2 toEdge = new(size.X / 2 + 8, 0);
+            var way = new Connector(middle + toEdge, next - toEdge, isMyWay) { Left = 0, Top = 0, Width = 1, Height = 1 };
             (isMyWay ? myWay : others).Children.Add(way);
         }
         var card = new TieCard(tie, MyTeam, size) { Left = middle.X - size.X / 2, Top = middle.Y - size.Y / 2 };
         board.Ground.Children.Add(card);
         cards.Add((card, tie));
-        if (!isMine || tie!.WasPlayed) return;
+        if (isMine && !tie!.WasPlayed) AddPlay(tie, middle, size);
+    }
+
+    /// <summary>Beside the card; the final has none beside it, so it stands below.</summary>
+    private void AddPlay(TournamentProgressMatch tie, Vector2 middle, Vector2 size)
+    {
+        Vector2 place = tie.Stage < Final ? new(middle.X + size.X / 2 + 30, middle.Y - 56) : new(middle.X - 135, middle.Y + size.Y / 2 + 40);
         board.Ground.Children.Add(new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 54, Icons.Play)
         {
-            Left = stage < Final ? middle.X + size.X / 2 + 30 : middle.X - 135, Top = stage < Final ? middle.Y - 56 : middle.Y + size.Y / 2 + 40, Width = 270, Height = 100, Clicked = Play,
+            Left = place.X, Top = place.Y, Width = 270, Height = 100, Clicked = Play,
         });
-        if (!tie.HasTwoMatches) return;
+        bool hasRoomAbove = middle.Y > 500;
+        if (!tie.HasTwoMatches || tie.Stage > 0 || !hasRoomAbove) return;
         Widget hint = Signs.Bubble(Loc.Get(tie.FirstGame == null ? "tournament_info_1" : "tournament_info_2"), 40);
         (hint.Left, hint.Top, hint.Width) = (middle.X + size.X / 2 + 40, middle.Y - 230, 330);
-        if (stage == 0 && middle.Y > 500) board.Ground.Children.Add(hint);
+        board.Ground.Children.Add(hint);
     }
 
     /// <summary>Who has won it, and the way to a new one.</summary>
@@ -132,10 +159,16 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
     {
         Vector2 middle = MiddleOf(Final, 0);
         int winner = progress.MatchesPerStage(Final).FirstOrDefault()?.WinnerID ?? 0;
-        board.Ground.Children.Add(new Text(Loc.Get(winner == MyTeam ? "tournament_won" : "tournament_complete"), Theme.Display(72)) { Left = middle.X - 300, Width = 600, Top = middle.Y - 190, Align = Align.Center });
+        board.Ground.Children.Add(new Text(Loc.Get(winner == MyTeam ? "tournament_won" : "tournament_complete"), Theme.Display(72))
+        {
+            Left = middle.X - 300, Width = 600, Top = middle.Y - 190, Align = Align.Center,
+        });
         if (Database.Trophies?.GetTrophyByType(GameType.Tournament) is { } cup)
             board.Ground.Children.Add(new Image(new Texture(cup.Mesh)) { Left = middle.X - 90, Top = middle.Y - 400, Width = 180, Height = 220 });
-        board.Ground.Children.Add(new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 52, Icons.Repeat) { Left = middle.X - 230, Top = middle.Y + 130, Width = 460, Clicked = ChooseTeam });
+        board.Ground.Children.Add(new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 52, Icons.Repeat)
+        {
+            Left = middle.X - 230, Top = middle.Y + 130, Width = 460, Clicked = ChooseTeam,
+        });
     }
 
     // ---------------------------------------------------------------- its pages
@@ -161,7 +194,9 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         if (Closed) return;
         float away = board.Position.X - PlaceOf(page).X;
         if (board.IsHeld || board.IsGliding || MathF.Abs(away) < 1) return;
-        Turn(MathF.Abs(away) < 60 ? page : page + (away > 0 ? Math.Max(1, (int)MathF.Round(away / ColumnStep)) : Math.Min(-1, (int)MathF.Round(away / ColumnStep))));
+        bool isMeant = MathF.Abs(away) >= 60;
+        int pages = Math.Max(1, (int)MathF.Round(MathF.Abs(away) / ColumnStep));
+        Turn(isMeant ? page + Math.Sign(away) * pages : page);
     }
 
     // ---------------------------------------------------------------- playing

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -9,9 +8,12 @@ namespace Corvane.Dravolin.Screens.Tournament;
 /// <summary>Two nations and the goals of both legs. Who is out fades; the player's own next tie shines.</summary>
 internal sealed class TieCard : Plate
 {
-    private static readonly Face Usual = Theme.Plate(Colour.Hex("#14267A"), 15), Own = Theme.Plate(Theme.Ink, 15) with { RimWidth = 5, Rim = Theme.Sun },
-        Next = Theme.Plate(Theme.White, 15) with { RimWidth = 8, Rim = Theme.Sun }, Empty = Theme.Plate(Theme.Night.Fade(0.26f), 15),
-        Box = Theme.Panel(Colour.White.Fade(0.14f), 9), BoxOnWhite = Theme.Panel(Theme.Mist, 9), Dashes = new(Colour.White.Fade(0.35f)) { Radius = 4 };
+    private static readonly Face
+        Usual = Theme.Plate(Colour.Hex("#14267A"), 15), Empty = Theme.Plate(Theme.Night.Fade(0.26f), 15),
+        Own = Theme.Plate(Theme.Ink, 15) with { RimWidth = 5, Rim = Theme.Sun },
+        Next = Theme.Plate(Theme.White, 15) with { RimWidth = 8, Rim = Theme.Sun },
+        Box = Theme.Panel(Colour.White.Fade(0.14f), 9), BoxOnWhite = Theme.Panel(Theme.Mist, 9),
+        Dashes = new(Colour.White.Fade(0.35f)) { Radius = 4 };
 
     private readonly bool isNext;
     private readonly int myTeam;
@@ -22,8 +24,8 @@ internal sealed class TieCard : Plate
         bool isMine = tie != null && tie.Has(myTeam);
         isNext = isMine && !tie!.WasPlayed;
         Face = tie == null ? Empty : isNext ? Next : isMine ? Own : Usual;
-        Children.Add(tie == null ? Nobody(0) : Side(tie, true));
-        Children.Add(tie == null ? Nobody(Height / 2) : Side(tie, false));
+        Children.Add(tie == null ? Nobody(0) : Side(tie, isFirst: true));
+        Children.Add(tie == null ? Nobody(Height / 2) : Side(tie, isFirst: false));
     }
 
     private Widget Nobody(float top) => new Plate(Dashes) { Left = 90, Top = top + Height / 4 - 4, Width = 190, Height = 8 };
@@ -33,14 +35,16 @@ internal sealed class TieCard : Plate
         int id = isFirst ? tie.FirstTeamID : tie.SecondTeamID;
         float half = Height / 2, letter = MathF.Min(34, half * 0.62f);
         TeamDefinition? nation = Database.Teams?.GetTeamById(id);
-        Colour colour = id == myTeam ? (isNext ? Theme.Royal : Theme.Aqua) : isNext ? Theme.Ink : Colour.White;
+        Colour colour = isNext
+            ? id == myTeam ? Theme.Royal : Theme.Ink
+            : id == myTeam ? Theme.Aqua : Colour.White;
         var row = new Row(half * 0.26f)
         {
             Left = 20, Right = 14, Top = isFirst ? 0 : half, Height = half, Alpha = tie.WasPlayed && tie.WinnerID != id ? 0.42f : 1,
             Children =
             {
                 new Image(nation?.Flag) { Width = half * 0.85f, Height = half * 0.66f },
-                new Text(nation?.ShortName ?? "", new TextStyle(letter, id == myTeam ? 900 : 750) { LineHeight = 1 }, colour) { Grow = 1 },
+                new Text(nation?.ShortName ?? "", Theme.Name(letter, id == myTeam ? 900 : 750), colour) { Grow = 1 },
                 Goals(tie.FirstGame, isFirst, half, letter, colour),
             },
         };
@@ -50,8 +54,11 @@ internal sealed class TieCard : Plate
 
     private Widget Goals(TournamentProgressMatchResult? leg, bool isFirst, float half, float letter, Colour colour)
     {
-        string goals = leg == null ? "" : (isFirst ? leg.HomeGoals : leg.AwayGoals).ToString(CultureInfo.InvariantCulture);
-        if (leg != null && leg.Winner == (isFirst ? 1 : 2)) goals += "p";
-        return new Plate(isNext ? BoxOnWhite : Box) { Width = half, Height = half - 8, Children = { new Text(goals, Theme.Figures(letter), colour) } };
+        string goals = "";
+        if (leg != null) goals = $"{(isFirst ? leg.HomeGoals : leg.AwayGoals)}{(leg.Winner == (isFirst ? 1 : 2) ? "p" : "")}"; // on penalties
+        return new Plate(isNext ? BoxOnWhite : Box)
+        {
+            Width = half, Height = half - 8, Children = { new Text(goals, Theme.Figures(letter), colour) },
+        };
     }
 }
