@@ -11,7 +11,7 @@ public enum KitPattern { Plain, Stripes, Hoop, Hoops, Sash, Half, Chevron }
 public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, Colour Shorts, Colour Socks)
 {
     /// <summary>What the grass looks like in the floodlights.</summary>
-    private static readonly Colour Lawn = Colour.Hex("#299D45");
+    internal static readonly Colour Lawn = Colour.Hex("#299D45");
 
     /// <summary>
     /// Whether two teams are told apart at a glance, in rain and by those who see no colours: from 1 on. Their shirts differ by
@@ -51,7 +51,8 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
         }
     }
 
-    private static float Distance(Colour a, Colour b) => MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B);
+    /// <summary>0 for the same colour, 3 from black to white.</summary>
+    internal static float Distance(Colour a, Colour b) => MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B);
 }
 
 /// <summary>A kit. Opponents are told apart by lightness, so each is dark or light.</summary>

@@ -20,6 +20,13 @@ public enum PratciseGameMode { Unknown, Normal, Corner, PenaltyAttacking, Penalt
 public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 {
     private static PratciseGame? instance;
+
+    private bool showsArrow = true;
+    /// <summary>Degrees sideways and upwards at which a dead ball is aimed.</summary>
+    private float shootingArrowX, shootingArrowY = 25;
+    /// <summary>A kick stands that is aimed; whether the arrow shows for it.</summary>
+    private bool isAiming, arrowShows;
+
     public static PratciseGame? Instance => instance.Alive();
 
     // ---------------------------------------------------------------- what the scene gives
@@ -49,7 +56,6 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public bool CanShoot { get; set; } = true;
     /// <summary>Whether whoever the user steers gets the arrow round his feet.</summary>
     public void ShowPlayerArrow(bool show) => showsArrow = show;
-    private bool showsArrow = true;
 
     protected override bool GetsMarker(SoccerPlayer player) => player.Type != FieldObjectType.Goalkeeper;
     protected override bool GetsArrow(SoccerPlayer player) => showsArrow && player.Type != FieldObjectType.Goalkeeper;
@@ -119,8 +125,6 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 
     // ---------------------------------------------------------------- aiming
 
-    private float shootingArrowX, shootingArrowY = 25;
-
     public SceneObject? ShootingArrow => PenaltyArrow.Object;
     /// <summary>Corners count from their own direction, all other kicks from the pitch.</summary>
     public Vector2 ShootingAngle => new(shootingArrowX + (Mode == PratciseGameMode.Corner ? 0 : PenaltyArrow.Object.Yaw), shootingArrowY);
@@ -139,9 +143,6 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 
     /// <summary>Swiping hands aim without it; keys always need it.</summary>
     public bool AimsWithArrow => !IsSwipe;
-
-    /// <summary>A kick stands that is aimed; whether the arrow shows for it.</summary>
-    private bool isAiming, arrowShows;
 
     public void ShootingArrowShow()
     {

@@ -92,6 +92,7 @@ public sealed class CurrencyText : CounterText
 public sealed class EnergyText : CounterText
 {
     private readonly Text countdown = new("", Theme.Figures(22), Theme.Haze) { Top = 76 };
+    private int shownSeconds = -1;
 
     protected override int Value => Energy.Instance.EnergyCount;
     protected override Image Icon => Widgets.Icon(Icons.Bolt, 44, Theme.Sun);
@@ -112,8 +113,6 @@ public sealed class EnergyText : CounterText
         if (Energy.Instance.IsRefilling(out int seconds, out int count)) Animate(count);
         UpdateRefillText(Energy.Instance.IsCapped, seconds);
     }
-
-    private int shownSeconds = -1;
 
     private void UpdateRefillText(bool isCapped, int seconds)
     {

@@ -7,9 +7,6 @@ public static class TeamColours
 {
     private const float LightestGround = 0.42f;
 
-    /// <summary>A green team is still seen on the grass.</summary>
-    private static readonly Colour Lawn = Colour.Hex("#2F9E4E");
-
     public static KitRecipe Worn(this TeamDefinition team)
     {
         GameInfo info = GameInfo.Instance;
@@ -25,11 +22,14 @@ public static class TeamColours
 
     public static Colour Ground(this TeamDefinition team) => Worn(team).Ground();
 
-    /// <summary>The first of the kit's colours that carries white text; a team all in light ones stands on azure.</summary>
+    /// <summary>
+    /// The first of the kit's colours that carries white text, darker where it would vanish on the grass; a team all in light ones
+    /// stands on azure.
+    /// </summary>
     public static Colour Ground(this KitRecipe kit)
     {
         foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second, kit.Shorts])
-            if (colour.Lightness <= LightestGround) return colour.IsLike(Lawn) ? colour.Darker(0.25f) : colour;
+            if (colour.Lightness <= LightestGround) return colour.IsLike(KitRecipe.Lawn) ? colour.Darker(0.25f) : colour;
         return kit.First.Lightness < 0.75f ? kit.First.Mix(Colour.Black, 0.35f) : Theme.Azure;
     }
 
@@ -41,11 +41,11 @@ public static class TeamColours
         Colour own = away.Ground(), other = home.Ground();
         if (!own.IsLike(other)) return own;
         foreach (Colour colour in (ReadOnlySpan<Colour>)[away.Second, Theme.Azure])
-            if (colour.Lightness <= LightestGround && !colour.IsLike(other) && !colour.IsLike(Lawn)) return colour;
+            if (colour.Lightness <= LightestGround && !colour.IsLike(other) && !colour.IsLike(KitRecipe.Lawn)) return colour;
         return Theme.Failure;
     }
 
-    public static bool IsLike(this Colour a, Colour b) => MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B) < 0.5f;
+    public static bool IsLike(this Colour a, Colour b) => KitRecipe.Distance(a, b) < 0.5f;
 
     public static Colour Darker(this Colour c, float by = 0.3f) => c.Mix(Colour.Black with { A = c.A }, by);
     public static Colour Lighter(this Colour c, float by = 0.15f) => c.Mix(Colour.White with { A = c.A }, by);

@@ -22,14 +22,15 @@ public sealed partial class LevelBot
 
     /// <summary>So many seconds each one still presses.</summary>
     private readonly float[] thumbs = new float[Buttons.Length];
+    private bool isPushing;
+    private double buttonAgain;
 
     private float Pixel => Input.ScreenSize.Y / World.Ui.Size.Y;
 
-    /// <summary>Then he looks what comes of it.</summary>
     private void Touch(Vector2 from, Vector2 to, float seconds, Vector3? on = null)
     {
         if (IsStroking || Time.UnscaledNow < kicksAgain) return;
-        kicksAgain = Time.UnscaledNow + seconds + 0.6;
+        kicksAgain = Time.UnscaledNow + seconds + AfterKick;
         idea = null;
         Stroke(from, to, seconds, on);
     }
@@ -65,8 +66,6 @@ public sealed partial class LevelBot
         PushStick(axes);
     }
 
-    private bool isPushing;
-
     private void PushStick(Vector2 axes)
     {
         if (axes.LengthSquared() > 1) axes = Vector2.Normalize(axes);
@@ -83,8 +82,6 @@ public sealed partial class LevelBot
         if (waits) buttonAgain = Time.UnscaledNow + 0.9;
         SetThumb(0, down && !waits ? float.MaxValue : 0);
     }
-
-    private double buttonAgain;
 
     /// <summary>Presses the button that does what the key does.</summary>
     private void Thumb(Key key, float seconds)

@@ -21,6 +21,23 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
         ["good"] = (Skill.Good, Hand.Keys), ["swiper"] = (Skill.Good, Hand.Swipes), ["presser"] = (Skill.Good, Hand.Buttons),
     };
 
+    /// <summary>Seconds before a tap that leads on: so long one looks at what has happened.</summary>
+    private const float Pause = 1, ResultPause = 3.5f;
+    /// <summary>Seconds in which he looks what comes of a kick.</summary>
+    private const float AfterKick = 0.6f;
+    /// <summary>Frames after which a thing must be watched anew.</summary>
+    private const int Glance = 45;
+    /// <summary>Degrees.</summary>
+    private const float MostBeside = 4;
+    /// <summary>The gauge fills so fast, in whole gauges a second.</summary>
+    private const float BarSpeed = 1.5f;
+
+    private readonly Dictionary<SceneObject, (Vector3 Place, Vector3 Speed, long Frame)> watched = [];
+    private float sinceLook, waited;
+    private double kicksAgain;
+    private bool? idea;
+    private Vector2? beside;
+
     public static IEnumerable<string> Skills => Known.Keys;
 
     public static LevelBot OfSkill(string skill) => Known.TryGetValue(skill, out (Skill Skill, Hand Hand) who)
@@ -31,10 +48,6 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
 
     /// <summary>Seconds between two looks.</summary>
     public float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
-    /// <summary>Before a tap that leads on: so long one looks at what has happened.</summary>
-    private const float Pause = 1, ResultPause = 3.5f;
-
-    private float sinceLook, waited;
 
     public PratciseGame Game { get; private set; } = null!;
     public Ball Ball => Game.Ball;
@@ -94,11 +107,6 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
             if (Find(child, name) is { } found) return found;
         return null;
     }
-
-    private readonly Dictionary<SceneObject, (Vector3 Place, Vector3 Speed, long Frame)> watched = [];
-
-    /// <summary>Frames after which a thing must be watched anew.</summary>
-    private const int Glance = 45;
 
     public Vector3 SpeedOf(PratciseCheckpoint zone) => SpeedOf(zone.Object);
 
@@ -219,21 +227,14 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <summary>Degrees by which he is wrong about where this kick should go.</summary>
     public Vector2 Misjudges => beside ??= new Vector2(Slip(MostBeside), Slip(MostBeside));
 
-    private const float MostBeside = 4;
-    private bool? idea;
-    private Vector2? beside;
-
-    /// <summary>Then he looks what comes of it.</summary>
     private void Kick(Key key, float power)
     {
         if (Time.UnscaledNow < kicksAgain) return;
         float held = Held(power);
-        kicksAgain = Time.UnscaledNow + held + 0.6;
+        kicksAgain = Time.UnscaledNow + held + AfterKick;
         (idea, beside) = (null, null);
         Press(key, held);
     }
-
-    private double kicksAgain;
 
     private void Press(Key key, float seconds)
     {
@@ -304,7 +305,6 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
         if (up != 0) Hold(up < 0 ? Key.Down : Key.Up, MathF.Abs(up) / Core.ShootingArrowMovementSpeed);
     }
 
-    private const float BarSpeed = 1.5f;
     private float Held(float power) => Math.Clamp((power + Slip(0.25f)) / BarSpeed, 0.05f, 0.66f);
 
     private void LetGo()
