@@ -102,8 +102,12 @@ public sealed partial class Game
         if (ControlledPlayer?.ParentTeam is { } team) KeeperKicksOut(team.FieldSide);
     }
 
-    public void KeeperKicksOut(FieldSide side) =>
+    /// <summary>Only a goal kick that was aimed from behind is filmed from there. In full play a swing round the goal would lose the ball.</summary>
+    public void KeeperKicksOut(FieldSide side)
+    {
+        if (State != GameState.BrankarKickIn) return;
         VirtualCameraDirector.SwitchCamera(side == FieldSide.Right ? Core.VirtualCamera_GK_KickOff_Right : Core.VirtualCamera_GK_KickOff_Left);
+    }
 
     public void KeeperHasKicked()
     {

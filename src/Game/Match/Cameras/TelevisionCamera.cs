@@ -27,7 +27,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float Height = 27, Away = 40, Lens = 36;
     /// <summary>Where the near stand's roof ends.</summary>
     private const float RoofEdge = -84;
-    private const float FollowTime = 0.3f, LeadTime = 0.36f, ZoomTime = 0.7f, WidenTime = 0.42f, MateTime = 0.1f;
+    private const float FollowTime = 0.3f, LeadTime = 0.36f, ZoomTime = 0.7f, ZoomToNetTime = 0.4f, WidenTime = 0.42f, MateTime = 0.1f;
     /// <summary>A ball that comes so far in one frame was put there.</summary>
     private const float Jump = 3;
     /// <summary>What is comfortably seen to either side of the middle.</summary>
@@ -97,7 +97,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         float excited = Mathx.Clamp01(drama.X);
         var mouth = new Vector3(end, 0, ball.Z * 0.5f);
         wish = Vector3.Lerp(wish, ((ball + mouth) / 2).Flat(), excited);
-        wish.X = Math.Clamp(wish.X, -MostX - 6 * excited, MostX + 6 * excited);
+        wish.X = Math.Clamp(wish.X, -MostX - 13 * excited, MostX + 13 * excited); // so near, no stand is seen
         wish.Z = Math.Clamp(wish.Z, -57, 50);
         // A ball in the net does not pull the picture into the stand.
         Vector3 anchor = ball.Flat() with { X = Math.Clamp(ball.X, -MostX, MostX) };
@@ -118,7 +118,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         Glide(ref lead, ref leadVelocity, softLead, LeadTime, dt);
         Glide(ref focus, ref focusVelocity, anchor + lead, FollowTime, dt);
         Glide(ref lift, ref liftVelocity, new Vector3(0, 0.5f + high * 0.75f, 0), LeadTime, dt);
-        Glide(ref zoom, ref zoomVelocity, new Vector3(softWide), softWide > zoom.X ? WidenTime : ZoomTime, dt);
+        Glide(ref zoom, ref zoomVelocity, new Vector3(softWide), softWide > zoom.X ? WidenTime : Mathx.Lerp(ZoomTime, ZoomToNetTime, excited), dt);
 
         // A few degrees towards the goal show its mouth instead of its post.
         float turn = MathF.Sign(focus.X) * 13 * Smooth(Mathx.InverseLerp(25, 80, MathF.Abs(focus.X)));
