@@ -37,7 +37,7 @@ public class SwipeTests(ITestOutputHelper output)
 
     /// <summary>A held finger sends him sprinting after the ball. A pause takes the finger away, and must take the sprint too.</summary>
     [Fact]
-    public void The_sprint_of_a_held_finger_ends_when_the_hands_are_tied()
+    public void A_pause_ends_the_sprint_of_a_held_finger()
     {
         TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
         SoccerPlayer player = pitch.ControlledPlayer!;
@@ -46,7 +46,7 @@ public class SwipeTests(ITestOutputHelper output)
         Vector2 middle = pitch.World.Input.ScreenSize / 2;
         Assert.True(pitch.RunUntil(() => player.Controller.IsSprinting, 4, () => pitch.World.Input.SetFinger(1, middle, true)));
 
-        pitch.Controls.InputEnabled = false;
+        pitch.IsPaused = true;
         pitch.Run(0.1f);
         Assert.False(player.Controller.IsSprinting);
     }
