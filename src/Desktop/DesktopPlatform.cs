@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using System.Globalization;
 using System.Reflection;
@@ -14,9 +15,15 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
     public DateTime UtcNow => begin?.AddSeconds(World.Current?.Time.UnscaledNow ?? 0) ?? DateTime.UtcNow;
 #pragma warning restore RS0030
     public string DataFolder { get; } = DataFolderFor(folder);
-    public string Language => (Environment.GetEnvironmentVariable("LANG") is { Length: >= 2 } lang && !lang.StartsWith('C')
-        ? lang[..2] : CultureInfo.InstalledUICulture.TwoLetterISOLanguageName is { Length: 2 } two && two != "iv" ? two : "en").ToLowerInvariant();
+    public string Language { get; } = FindLanguage().ToLowerInvariant();
     public string Version => Assembly.GetEntryAssembly()?.GetName().Version?.ToString() ?? "1.0.0.0";
+
+    private static string FindLanguage()
+    {
+        if (Environment.GetEnvironmentVariable("LANG") is { Length: >= 2 } lang && !lang.StartsWith('C')) return lang[..2];
+        string installed = CultureInfo.InstalledUICulture.TwoLetterISOLanguageName;
+        return installed.Length == 2 && installed != "iv" ? installed : "en"; // "iv" is no language at all
+    }
 
     public static string DataFolderFor(string? folder) => folder
         ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Dravolin");
@@ -24,7 +31,14 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
     public void OpenAddress(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) || uri.Scheme != Uri.UriSchemeHttps) return;
-        Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+        try
+        {
+            Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+        }
+        catch (Win32Exception e)
+        {
+            Console.Error.WriteLine($"{uri} cannot be opened: {e.Message}"); // no browser: no reason to end the game
+        }
     }
 
     /// <summary>Linux desktops have a program for it.</summary>
@@ -35,6 +49,6 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
         {
             Process.Start("notify-send", ["--app-name=Dravolin", "--", title, message])?.Dispose();
         }
-        catch (System.ComponentModel.Win32Exception) { } // not installed
+        catch (Win32Exception) { } // not installed
     }
 }

@@ -67,7 +67,8 @@ internal static class Entry
             if (id != 0 && Database.Teams?.GetTeamById(id) == null) throw new WrongOptionException($"--match: there is no team {id}");
         Begin();
         if (options.Bot is { } style) Accompany(world, "bot", Bot.OfStyle(style));
-        if (options.CpuVsCpu || options.Bot != null) Accompany(world, "spectator", new Spectator { Patience = options.Patience, PlayAnother = Begin });
+        if (options.CpuVsCpu || options.Bot != null)
+            Accompany(world, "spectator", new Spectator { Patience = options.Patience, PlayAnother = Begin });
         if (options.CloseUp != null) Accompany(world, "close-up", new CloseUp(options.CloseUp));
 
         void Begin()

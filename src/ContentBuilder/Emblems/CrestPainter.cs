@@ -31,7 +31,14 @@ public sealed class CrestPainter(CrestKit kit)
             if (kit.Patterns[r.Pattern].Length > 0) canvas.Path(kit.Patterns[r.Pattern], r.Second);
         });
 
-        float y = Middle(r), scale = disc ? 0.52f : r.Pattern == Chief ? 0.56f : r.Pattern == Pile ? 0.50f : r.Shape is 5 or 7 ? 0.56f : 0.66f;
+        float y = Middle(r), scale = r switch
+        {
+            _ when disc => 0.52f,
+            { Pattern: Chief } => 0.56f,
+            { Pattern: Pile } => 0.50f,
+            { Shape: 5 or 7 } => 0.56f,
+            _ => 0.66f,
+        };
         if (disc)
         {
             SKColor rim = Svg.Contrast(SKColors.White, r.Border) > 2 ? SKColors.White : r.Field;

@@ -128,7 +128,11 @@ internal static class Artist
         {
             using SKPath path = Outline(letter.Face, letter.Glyph, letter.Size, text.Style.Condense, text.Style.Lean);
             using SKPaint paint = LetterPaint(letter.Heavy, letter.Size, colour.ToSkia());
-            if (wider > 0) (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, paint.StrokeWidth + wider, SKStrokeJoin.Round);
+            if (wider > 0)
+            {
+                (paint.Style, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, SKStrokeJoin.Round);
+                paint.StrokeWidth += wider;
+            }
             path.Transform(SKMatrix.CreateTranslation(letter.X, letter.Y + lower));
             canvas.DrawPath(path, paint);
         }
