@@ -21,7 +21,7 @@ public sealed partial class Game
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
         if (IsPenaltyShootout)
         {
-            SayOutcome("game_kick_missed"); // the kick is settled when the ball lies still
+            KickHasFailed();
             return;
         }
         SoccerPlayer? keeper = b.Branka.Brankar;
