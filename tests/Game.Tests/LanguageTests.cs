@@ -60,7 +60,8 @@ public partial class LanguageTests
     public void The_font_knows_every_letter_that_can_be_shown()
     {
         _ = Worlds.New();
-        IEnumerable<string> shown = LocalizationManager.GetManager()!.Localizations.SelectMany(l => l.Vocabulary.Keys.Select(key => l.Vocabulary[key]!).Append(l.Name))
+        IEnumerable<string> shown = LocalizationManager.GetManager()!.Localizations
+            .SelectMany(l => l.Vocabulary.Keys.Select(key => l.Vocabulary[key]!).Append(l.Name))
             .Concat(Database.Teams!.AllTeams.Select(t => t.Name))
             .Concat(Database.Teams.AllTeams.SelectMany(t => Database.Players!.GetPlayersByTeamId(t.ID)).Select(p => p.FirstName + p.LastName));
         Typeface bold = Typeface.Of(700);

@@ -33,23 +33,18 @@ public sealed class QuickMatchTests
         }
     }
 
-    private void Strike(Key key)
-    {
-        world.Input.SetKey(key, true);
-        Run(0.05f);
-        world.Input.SetKey(key, false);
-        Run(0.3f);
-    }
+    private void Strike(Key key) => world.Strike(key, after: 0.3f);
 
     [Fact]
     public void The_match_is_played_as_chosen_and_the_choices_are_there_again_afterwards()
     {
         Open("quick-match");
-        Press("nations", "Home list America", "Away list Other", "teams done", "Home kit 2", "option Location on", "option MatchLength on", "option MatchLength on");
+        Press("nations", "Home list America", "Away list Other", "teams done", "Home kit 2");
+        Press("option Location on", "option MatchLength on", "option MatchLength on");
         QuickMatchNew screen = MainMenu.Instance!.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch)!;
         Press("play");
         GameInfo info = GameInfo.Instance;
-        var chosen = (info.HomeTeamId, info.AwayTeamId, info.HomeTeamKitType, info.AwayTeamKitType, info.StadiumID, info.WeatherID, info.MatchLength);
+        var chosen = Chosen();
         Assert.Equal((GameType.QuickMatch, TeamTypeFlag.America, TeamTypeFlag.Other, KitType.Away, 1, 3),
             (info.GameType, RegionOf(info.HomeTeamId), RegionOf(info.AwayTeamId), info.HomeTeamKitType, info.StadiumID, info.MatchLength));
         Run(3);
@@ -59,8 +54,10 @@ public sealed class QuickMatchTests
         Run(2);
         Assert.NotSame(screen, MainMenu.Instance!.Current);
         Press("play");
-        Assert.Equal(chosen, (info.HomeTeamId, info.AwayTeamId, info.HomeTeamKitType, info.AwayTeamKitType, info.StadiumID, info.WeatherID, info.MatchLength));
+        Assert.Equal(chosen, Chosen());
 
+        (int, int, KitType, KitType, int, int, int) Chosen() =>
+            (info.HomeTeamId, info.AwayTeamId, info.HomeTeamKitType, info.AwayTeamKitType, info.StadiumID, info.WeatherID, info.MatchLength);
         static TeamTypeFlag RegionOf(int team) => TeamPicker.RegionOf(Database.Teams!.GetTeamById(team)!);
     }
 
@@ -92,7 +89,8 @@ public sealed class QuickMatchTests
         Run(1);
         Assert.False(world.Ui.Press("option GameMode on")); // fixed
         Press("option Weather on", "play");
-        Assert.Equal((GameType.Season, 4, false, true, 12, 3, 1), (info.GameType, info.Round, info.HomeTeamIsPc, info.AwayTeamIsPc, info.HomeTeamId, info.AwayTeamId, info.WeatherID));
+        Assert.Equal((GameType.Season, 4, 1), (info.GameType, info.Round, info.WeatherID));
+        Assert.Equal((12, false, 3, true), (info.HomeTeamId, info.HomeTeamIsPc, info.AwayTeamId, info.AwayTeamIsPc));
         KitRecipe worn = Database.Teams!.GetTeamById(3)!.Jersey(info.AwayTeamKitType).Kit;
         TeamDefinition host = Database.Teams.GetTeamById(12)!;
         Assert.Equal(Kits.Against(Database.Teams.GetTeamById(3)!.Jersey(info.AwayTeamKitType), host), info.HomeTeamKitType);
@@ -138,11 +136,11 @@ public sealed class QuickMatchTests
         for (int i = 0; i < 11; i++) Strike(Key.Down);
         Strike(Key.Escape);
 
-        Assert.Equal((77, "O'Ha-ra"), (TeamCustomizationProgress.Instance.NameOf(last, false).Number, TeamCustomizationProgress.Instance.NameOf(last, false).Last));
+        Assert.Equal((77, last.FirstName, "O'Ha-ra"), TeamCustomizationProgress.Instance.NameOf(last, false));
         Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
         Assert.True(ProgressManager.Instance.SaveDirty());
         Assert.True(TeamCustomizationProgress.Instance.LoadProgress(force: true)); // as after a restart
-        Assert.Equal((77, "O'Ha-ra"), (TeamCustomizationProgress.Instance.NameOf(last, false).Number, TeamCustomizationProgress.Instance.NameOf(last, false).Last));
+        Assert.Equal((77, last.FirstName, "O'Ha-ra"), TeamCustomizationProgress.Instance.NameOf(last, false));
         Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
 
         GameScenes.SetupQuickMatch(world, team, 12);
@@ -155,7 +153,8 @@ public sealed class QuickMatchTests
 
     /// <summary>With arrows alone, from where the focus begins.</summary>
     [Theory]
-    [InlineData("quick-match", "play", "Home team", "Away team", "Home kit 2", "Away kit 1", "option Location", "option GameMode", "clubs", "nations", "random", "back", "home")]
+    [InlineData("quick-match", "play", "Home team", "Away team", "Home kit 2", "Away kit 1", "option Location", "option GameMode",
+        "clubs", "nations", "random", "back", "home")]
     [InlineData("customization", "edit", "teams America", "clubs", "nations", "back", "home")]
     [InlineData("pick-team", "accept", "Home kit 2", "teams Other", "back")]
     [InlineData("league-info", "continue", "restart", "back")]

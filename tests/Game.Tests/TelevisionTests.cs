@@ -10,47 +10,53 @@ namespace Corvane.Dravolin.Tests;
 
 public class TelevisionTests
 {
+    private const int Matches = 4;
+
     /// <param name="user">A pretended one; none: the computer plays both sides.</param>
     [Theory]
     [InlineData(null), InlineData("defender"), InlineData("passer")]
     public void Television_keeps_ball_and_user_in_the_picture_and_never_jerks(string? user)
     {
-        World world = Worlds.New(seed: 9);
-        GameScenes.Register(world);
-        GameScenes.SetupQuickMatch(world, cpuVsCpu: user == null);
-        world.Scenes.Load(Core.SceneMain);
-        world.KeepAcrossScenes(world.Create<Spectator>("spectator").Object);
-        if (user != null) world.KeepAcrossScenes(world.Create("user").Add(Bot.OfStyle(user)).Object);
-
-        int seen = 0, userSeen = 0, frames = 0, jerks = 0;
-        Vector3 before = default, speed = default;
-        string worst = "";
-        float hardest = 0;
-        for (int i = 0; i < 150 * 60; i++)
+        int seen = 0, userSeen = 0, frames = 0;
+        List<string> jerks = [];
+        for (ulong seed = 8; seed < 8 + Matches; seed++)
         {
-            world.Step(1 / 60f);
-            if (world.First<Game>() is not { IsPlaying: true } game || game.Camera.Get<Engine.Cameras.CameraBlender>() is not { Current: TelevisionCamera, IsBlending: false })
-            {
-                before = default;
-                continue;
-            }
-            Vector3 eye = game.Camera.Object.Position, now = (eye - before) * 60;
-            if (before != default && speed != default && (now - speed).Length() is var change && change > 5)
-            {
-                jerks++;
-                if (change > hardest) (hardest, worst) = (change, $"by {change:0.0} units/s at {i / 60f:0.00} s");
-            }
-            speed = before == default ? default : now;
-            before = eye;
-
-            frames++;
-            Vector3 ball = game.Camera.WorldToViewport(Ball.Instance!.Position);
-            if (ball is { X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }) seen++;
-            if (user == null || game.Camera.Sees(game.ControlledPlayer!.Position)) userSeen++;
+            World world = Worlds.New(seed);
+            GameScenes.Register(world);
+            GameScenes.SetupQuickMatch(world, cpuVsCpu: user == null);
+            world.Scenes.Load(Core.SceneMain);
+            world.KeepAcrossScenes(world.Create<Spectator>("spectator").Object);
+            if (user != null) world.KeepAcrossScenes(world.Create("user").Add(Bot.OfStyle(user)).Object);
+            Watch(world, $"seed {seed}");
         }
-        Assert.True(frames > 1000, $"only {frames} frames of open play");
+        Assert.True(frames > 1000 * Matches, $"only {frames} frames of open play");
         Assert.True(seen > frames * 0.985, $"the ball was seen in {seen} of {frames} frames");
         Assert.True(userSeen > frames * 0.96, $"the user's man was seen in {userSeen} of {frames} frames");
-        Assert.True(jerks == 0, $"{jerks} jerks, the hardest {worst}");
+        Assert.True(jerks.Count == 0, string.Join(", ", jerks));
+
+        void Watch(World world, string match)
+        {
+            Vector3 before = default, speed = default;
+            for (int i = 0; i < 150 * 60; i++)
+            {
+                world.Step(1 / 60f);
+                if (world.First<Game>() is not { IsPlaying: true } game
+                    || game.Camera.Get<Engine.Cameras.CameraBlender>() is not { Current: TelevisionCamera, IsBlending: false })
+                {
+                    before = default;
+                    continue;
+                }
+                Vector3 eye = game.Camera.Object.Position, now = (eye - before) * 60;
+                if (before != default && speed != default && (now - speed).Length() is var change && change > 5)
+                    jerks.Add($"{match} jerks by {change:0.0} units/s at {i / 60f:0.00} s");
+                speed = before == default ? default : now;
+                before = eye;
+
+                frames++;
+                Vector3 ball = game.Camera.WorldToViewport(Ball.Instance!.Position);
+                if (ball is { X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }) seen++;
+                if (user == null || game.Camera.Sees(game.ControlledPlayer!.Position)) userSeen++;
+            }
+        }
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public const float EngageRange = 16, StopEngageRange = 25;
     public const float TackleRange = 6, TackleEndRange = 8;
 
-    private const float FullSpeedFrom = 8, SlowestWalk = 0.3f, OpenField = 12;
+    private const float FullSpeedFrom = 8, SlowestWalk = 0.3f;
 
     private ITeamGame? game;
     private Regions? teamRegions;
@@ -140,10 +140,9 @@ public sealed partial class AiTestPlayer : SoccerPlayer
             bool toBall = AiTeam!.PlayerMarkingBall == this;
             // A few steps aside are walked.
             if (!toBall && !HasBall) Controller.Haste = HasteTo(TargetPosition);
-            // Nobody jogs to a loose ball, or with a free pitch before him.
-            bool sprints = toBall || (HasBall && Room(Spot + new Vector3(OpenField * Ahead, 0, 0)) > OpenField);
-            if (sprints) Controller.UpdateSprint(true);
-            return MoveAndChangeState(toBall ? followPos : TargetPosition, sprints);
+            // Nobody jogs to a loose ball.
+            if (toBall) Controller.UpdateSprint(true);
+            return MoveAndChangeState(toBall ? followPos : TargetPosition, toBall);
         }
         if (!isFollowing) return false;
         // Nobody watches a sprinter run past.

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Control;
@@ -262,9 +263,16 @@ public sealed partial class PlayerInputManager
         {
             CurrentController.UpdateSprint(false);
             Vector2 way = swipeEnd - swipeStart;
-            if (way != Vector2.Zero) CurrentController.LookAt(Player!.Position + Vector3.Normalize(new Vector3(way.X, 0, way.Y)));
+            if (way != Vector2.Zero) CurrentController.LookAt(Player!.Position + OnTheGrass(way));
             Player!.TacklePlayer(slide: true);
         }
+    }
+
+    /// <summary>A way on the screen as whoever looks through the camera means it.</summary>
+    private Vector3 OnTheGrass(Vector2 way)
+    {
+        Vector3 right = (Eyes?.Object.Right ?? Vector3.UnitX).Flat().Normalized(), ahead = new(-right.Z, 0, right.X);
+        return Vector3.Normalize(right * way.X + ahead * way.Y);
     }
 
     private void TapInPlay()

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>One of the hub's big doors: a leaned tile in its own colour, and somebody or something that steps out of it.</summary>
 public sealed class HubDoor : Button
 {
-    private const float Radius = 30, Rises = 96;
+    private const float Radius = 30, Rises = 96, ElbowRoom = 80;
 
     private static readonly Gradient Light = Gradient.Down((0, Colour.White.Fade(0.16f)), (1, Colour.White.Fade(0.06f)));
 
@@ -28,7 +28,8 @@ public sealed class HubDoor : Button
         ground = Theme.Plate(Gradient.Down((0, look.Light), (1, look.Dark)), Radius).Raised(22, 44, 0.4f);
         foot = Theme.Plate(Gradient.Down((0, look.Dark.Fade(0)), (0.5f, look.Dark.Fade(0)), (0.74f, look.Dark.Fade(0.9f)), (1, look.Dark)), Radius);
         bool standsAside = figure is Juggler;
-        (figure.Left, figure.Right, figure.Top, figure.Bottom) = (standsAside ? 430 : 0, standsAside ? -50 : 0, -Rises, 10);
+        float elbows = figure is FigureView ? ElbowRoom : 0;
+        (figure.Left, figure.Right, figure.Top, figure.Bottom) = ((standsAside ? 430 : 0) - elbows, (standsAside ? -50 : 0) - elbows, -Rises, 10);
         caption = new Text("", Theme.Body(size * 0.16f + 18, 700), look.Ink) { Left = 0 };
         title = new LocalizedUIText(titleKey, Theme.Display(size), look.Ink) { Left = 0, Right = 0 };
         Children.Add(figure);

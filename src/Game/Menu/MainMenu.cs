@@ -79,7 +79,11 @@ public sealed partial class MainMenu : Component, IReady
     }
 
     /// <summary>Whoever paints the whole window himself spares the card the work.</summary>
-    private void ShowBackground(MenuWindow? behind = null) => background.Visible = behind is not { HasOwnGround: true };
+    private void ShowBackground(MenuWindow? behind = null)
+    {
+        background.Visible = behind is not { HasOwnGround: true };
+        LoadingScreen.Instance.Ground = behind?.Backdrop ?? Backgrounds.Azure;
+    }
 
     /// <summary>A colour over the ground; none: it fades away.</summary>
     internal void Wash(Colour? colour)

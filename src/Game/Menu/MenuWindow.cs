@@ -1,4 +1,5 @@
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
@@ -29,6 +30,9 @@ public abstract class MenuWindow : GameWindow
 
     /// <summary>It covers the whole window: the ground that all screens share is not needed behind it.</summary>
     protected internal virtual bool HasOwnGround => false;
+
+    /// <summary>What lies behind it; also behind the ball that turns while a match is loaded from here.</summary>
+    protected internal virtual Texture Backdrop => Backgrounds.Azure;
 
     /// <summary>Opens at the item and layer that the spot names; most screens only show themselves.</summary>
     public virtual void Open(Spot spot) => Show();

@@ -69,8 +69,8 @@ public abstract partial class LevelFrame
 
     protected PratciseCheckpoint MakeZone(LevelZone zone) => Object.AddChild(zone.Name, zone.At).Add(new PratciseCheckpoint
     {
-        Parent = this, Name = zone.Name, IntData = zone.Code, Size = zone.Size, Height = zone.Height,
-        Label = zone.Label, Look = zone.Look, Unseen = zone.Unseen,
+        Parent = this, Name = zone.Name, IntData = zone.Code, Size = zone.Size, Height = zone.Height, Look = zone.Look, Unseen = zone.Unseen,
+        Label = zone.Label, LabelYaw = Layout.Eye is { } eye ? MathF.Round(Mathx.YawOf(-eye) / 90) * 90 : 0,
     });
 
     /// <summary>

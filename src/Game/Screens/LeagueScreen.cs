@@ -11,7 +11,7 @@ public abstract class LeagueScreen(Texture ground) : GameMode
 {
     private UserProfileDetail? squad;
 
-    protected Texture Ground => ground;
+    protected internal override Texture Backdrop => ground;
     protected int MyTeam => MainMenu.SelectedTeamID(Type);
 
     protected abstract bool HasBegun { get; }

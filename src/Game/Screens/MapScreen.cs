@@ -3,7 +3,6 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -28,7 +27,6 @@ public abstract class MapScreen : GameMode
     protected MapNode? Focus { get; set; }
 
     protected abstract MapLook Look { get; }
-    protected abstract Texture Ground { get; }
     protected abstract Vector2 Board { get; }
     /// <summary>The node as the save has it.</summary>
     protected abstract void Paint(int id);
@@ -48,7 +46,7 @@ public abstract class MapScreen : GameMode
     protected override Canvas Build()
     {
         Map = new MapView(Board) { CoveredRight = SidePanel.Breadth, CoveredTop = 150, Tapped = Deselect };
-        var canvas = new Canvas(WindowLayers.Screen) { Children = { new Image(Ground) { Fill = 0, Covers = true }, Map } };
+        var canvas = new Canvas(WindowLayers.Screen) { Children = { new Image(Backdrop) { Fill = 0, Covers = true }, Map } };
         foreach (Widget extra in Extras) canvas.Children.Add(extra);
         Panel.Subject = () => NodeOf(Selected);
         canvas.Children.Add(Panel);

@@ -116,10 +116,11 @@ public sealed class Tab : Button
     private readonly Text word;
     private bool isActive;
 
-    public Tab(string name, string text)
+    /// <param name="inset">Less where several share a narrow column.</param>
+    public Tab(string name, string text, float size = 34, float inset = 34)
     {
         (Name, Height) = (name, 72);
-        Children.Add(word = new Text(text, Theme.Display(34)) { Left = 34, Right = 38 });
+        Children.Add(word = new Text(text, Theme.Display(size)) { Left = inset, Right = inset + 4, Align = Align.Center });
     }
 
     public bool IsActive

@@ -32,6 +32,10 @@ public sealed class LoadingScreen : GameWindow
     /// <summary>On the way from one scene to the next.</summary>
     internal bool IsSwitching { get; set; }
 
+    /// <summary>Of the screen from which the player comes, and to which he will return.</summary>
+    public Texture Ground { set => ground.Texture = value; }
+
+    private readonly Image ground = new(Backgrounds.Azure) { Fill = 0, Covers = true };
     private readonly Image spinner = new(Ball) { Width = 170, Height = 170 };
     private Widget message = null!;
     private float shown;
@@ -41,7 +45,7 @@ public sealed class LoadingScreen : GameWindow
         Solid = true, Comes = From.Here.AtOnce, // the scene behind it comes out softly
         Children =
         {
-            new Image(Backgrounds.Azure) { Fill = 0, Covers = true },
+            ground,
             (message = new Column(36) { Children = { spinner, new LocalizedUIText("game_loading", Theme.Display(46)) } }),
         },
     };

@@ -138,10 +138,12 @@ public sealed class Photographer
         if (!finish.Metal) return Lit(c, sunlight, colour, finish.Gloss, 40);
         Vector3 n = Vector3.Normalize(c.Normal), way = Vector3.Reflect(Vector3.Normalize(c.Position - eye), n);
         // Bright windows at both sides and above, a dark floor.
-        float wall = 0.44f + 0.68f * Window(way.X, -0.55f, 0.28f) + 0.55f * Window(way.X, 0.70f, 0.16f)
-            + 0.5f * Math.Max(0, way.Y) - 0.18f * Math.Max(0, -way.Y);
+        float wall = 0.70f + 0.50f * Window(way.X, -0.55f, 0.28f) + 0.42f * Window(way.X, 0.70f, 0.16f)
+            + 0.3f * Math.Max(0, way.Y) - 0.16f * Math.Max(0, -way.Y);
+        var deep = Vector3.Lerp(colour, Vector3.One, Math.Clamp(wall, 0, 1)); // gold darkens to amber, not to mud
+        var glint = new Vector3(Math.Max(0, wall - 1) * 0.5f);
         float shine = MathF.Pow(Math.Max(0, Vector3.Dot(way, Sun)), 30);
-        return colour * (wall * (0.7f + 0.3f * sunlight)) + new Vector3(1, 0.95f, 0.8f) * (shine * 0.8f);
+        return colour * deep * (wall * (0.8f + 0.2f * sunlight)) + glint + new Vector3(1, 0.95f, 0.8f) * (shine * 0.8f);
 
         static float Window(float x, float middle, float half) => MathF.Exp(-MathF.Pow((x - middle) / half, 4));
     }

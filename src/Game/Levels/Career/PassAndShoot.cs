@@ -70,7 +70,7 @@ internal sealed class PassAndShoot : LevelFrame
 
     private void ShowWay(SoccerPlayer from, Vector3 to)
     {
-        eye.Position = (from.Position + to) / 2;
+        eye.Position = Vector3.Lerp(from.Position, to, 0.3f);
         arrow.Object.Position = Vector3.Lerp(from.Position, to, 0.25f).Flat();
         arrow.Object.Yaw = Mathx.YawOf(to - from.Position);
         arrow.Object.SetActive(true);

@@ -7,13 +7,15 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Dummies stand one behind the other; the farther, the dearer. Who was hit stays away.</summary>
+/// <summary>The farther a dummy stands, the dearer it is; none hides another. Who was hit stays away.</summary>
 internal sealed class PanakShootingCareer : AimedKicks
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "panaks nearest");
 
-    private const float Apart = 7.5f, AsideEach = 2.5f, Knock = 50, SignHeight = 4.6f, SignRises = 0.2f;
+    private const float Apart = 7.5f, LaneDegrees = 6.5f, Sway = 1, Knock = 50, SignHeight = 4.6f, SignRises = 0.2f;
     private const int PointsEach = 250;
+    /// <summary>Seen from the ball, from the nearest dummy to the farthest.</summary>
+    private static readonly float[] Lanes = [1.5f, -1.5f, 0.5f, -0.5f];
 
     private Dummy[] panaks = [];
     private SceneObject[] signs = [];
@@ -44,6 +46,7 @@ internal sealed class PanakShootingCareer : AimedKicks
         base.Place(first);
         if (Array.TrueForAll(hit, h => h)) Array.Clear(hit); // more balls than dummies: all come back
         Vector3 ball = Ball.Position.Flat(), ahead = Mathx.Direction(Spot(UserPlaces).Yaw), right = Mathx.Direction(Spot(UserPlaces).Yaw + 90);
+        int side = Random.Range(0, 2) * 2 - 1;
         for (int i = 0; i < panaks.Length; i++)
         {
             signs[i].SetActive(!hit[i]);
@@ -52,8 +55,8 @@ internal sealed class PanakShootingCareer : AimedKicks
                 panaks[i].Hide();
                 continue;
             }
-            float widest = AsideEach * (i + 1);
-            Vector3 at = ball + ahead * (Number("nearest") + Apart * i) + right * Random.Range(-widest, widest);
+            float away = Number("nearest") + Apart * i, lane = Lanes[i % Lanes.Length] * side * LaneDegrees + Random.Range(-Sway, Sway);
+            Vector3 at = ball + ahead * away + right * (away * MathF.Tan(lane * Mathx.Deg2Rad));
             panaks[i].Stand(at, Mathx.YawOf(ball - at));
             signs[i].Position = at + new Vector3(0, SignHeight + SignRises * i, 0);
         }

@@ -16,7 +16,8 @@ internal sealed class CornerPratcise : LevelFrame
     public static readonly Needs Needs = new(Places: "start:2 rivals");
 
     private const float FarOff = 40, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f;
-    private const float Deeper = 9, WideLens = 48, CrowdEnds = 6.5f, UsualNear = 0.5f;
+    /// <summary>A short run-up: the camera hangs over the boards, before the first row of the crowd, and sees him whole.</summary>
+    private const float RunUp = 0.55f, Back = 11.5f, High = 10, LooksDown = 26, Lens = 58;
 
     private FieldSide side;
     private int end;
@@ -53,7 +54,7 @@ internal sealed class CornerPratcise : LevelFrame
         Spread(Mates, UserPlaces, corner);
         Spread(Rivals, RivalPlaces, corner);
         Taker.Controller.ForceStopAnimations();
-        Taker.SetPosition(corner.PlayerPosition.Position, useDefaultY: true);
+        Taker.SetPosition(Vector3.Lerp(corner.BallPosition.Position, corner.PlayerPosition.Position, RunUp), useDefaultY: true);
         Taker.SetAngle(corner.PlayerPosition.Yaw);
         Taker.GiveBall(Ball);
         Ball.LieAt(corner.BallPosition.Position);
@@ -65,15 +66,15 @@ internal sealed class CornerPratcise : LevelFrame
         Game.SetShootingArrow(0, 25);
         Game.ShootingArrowShow();
         Camera.SwitchCameraMode(Core.CameraModeCorner);
-        Camera.SetPositionAndRotation(corner.CameraPosition.Position, corner.CameraPosition.Yaw);
-        LookDown();
+        Film(corner.BallPosition.Position, corner.CameraPosition.Yaw);
     }
 
-    /// <summary>Before the run-up he stands nearer than the ball: the camera looks down at his heels, over the heads of the crowd.</summary>
-    private void LookDown()
+    private void Film(Vector3 ball, float yaw)
     {
-        Camera.Transform.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, Deeper * Mathx.Deg2Rad);
-        (Game.Camera.FieldOfView, Game.Camera.Near) = (WideLens, CrowdEnds);
+        Camera.SetPositionAndRotation(ball, yaw);
+        Camera.Transform.Position = ball.Flat() - Mathx.Direction(yaw) * Back + new Vector3(0, High, 0);
+        Camera.Transform.Rotation = Mathx.Turn(yaw) * Mathx.Turn(Vector3.UnitX, LooksDown);
+        Game.Camera.FieldOfView = Lens;
     }
 
     private void Spread(SoccerPlayer[] players, string places, StadiumCorner corner)
@@ -95,7 +96,6 @@ internal sealed class CornerPratcise : LevelFrame
         Game.HideShootingArrow();
         Game.SetMode(PratciseGameMode.Normal);
         Game.Controls.SetupControls(Can.Pass | Can.Shoot | Can.Run);
-        Game.Camera.Near = UsualNear;
         Camera.Setup(Layout.Camera);
         ComposePicture(cut: true);
         if (TeamA.GetClosestPlayer(Ball.Target, Taker) is not { } receiver) return;

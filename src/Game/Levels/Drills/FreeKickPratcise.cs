@@ -47,7 +47,7 @@ internal sealed class FreeKickPratcise : LevelFrame
 
     public override void Next()
     {
-        if (kick.Kicked()) kick.OpenPlay();
+        if (kick.Kicked()) kick.OpenPlay(follow: false);
     }
 
     protected override void Tick(float dt)

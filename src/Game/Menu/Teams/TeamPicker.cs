@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
@@ -29,7 +30,7 @@ public sealed class TeamPicker : Group
         (Name, Width) = (name, width);
         tile = new Vector2((width - 2 * Inset - (Columns - 1) * Gap) / Columns, tileHeight);
         foreach (TeamTypeFlag region in Regions)
-            tabs.Children.Add(new RegionTab($"{name} {region}", Loc.Get(KeyOf(region))) { Grow = 1, Clicked = () => Show(Type, region) });
+            tabs.Children.Add(new Tab($"{name} {region}", Loc.Get(KeyOf(region)), 32, 18) { Grow = 1, Clicked = () => Show(Type, region) });
         cupName.Children.Add(cupWord);
         Children.Add(tabs);
         Children.Add(cupName);
@@ -108,7 +109,7 @@ public sealed class TeamPicker : Group
         int region = Array.IndexOf(Regions, Region);
         (tabs.Visible, cupName.Visible) = (region >= 0, region < 0);
         if (region < 0) cupWord.Value = Loc.Get(KeyOf(Region));
-        for (int i = 0; i < Regions.Length; i++) ((RegionTab)tabs.Children[i]).IsActive = i == region;
+        for (int i = 0; i < Regions.Length; i++) ((Tab)tabs.Children[i]).IsActive = i == region;
     }
 
     /// <summary>Which of the two turning keys belongs to this list; 0 both.</summary>
@@ -125,7 +126,7 @@ public sealed class TeamPicker : Group
     }
 
     /// <summary>Any team but these two; nobody else there: none.</summary>
-    public void ChooseRandom(Engine.Maths.RandomSource random, int not, int norThis)
+    public void ChooseRandom(RandomSource random, int not, int norThis)
     {
         QuickMatchTeam[] others = [.. tiles.Take(Count).Where(t => t.Team.ID != not && t.Team.ID != norThis)];
         if (others.Length == 0) return;
@@ -144,31 +145,6 @@ public sealed class TeamPicker : Group
 
     /// <summary>After the chosen team was edited.</summary>
     public void RefreshChosen() => Chosen?.Setup(Chosen.Team, MarksEdited && TeamCustomizationProgress.Instance.IsTeamEdited(Chosen.Team.ID));
-
-    private sealed class RegionTab : Button
-    {
-        private static readonly Engine.Ui.Face Active = Theme.Plate(Theme.White, 14), Idle = Theme.Plate(Theme.Ink.Fade(0.5f), 14);
-
-        private readonly Text word;
-
-        public RegionTab(string name, string text)
-        {
-            (Name, Height) = (name, TabsHeight);
-            Children.Add(word = new Text(text, Theme.Display(32)) { Left = 18, Right = 22, Align = Align.Center });
-        }
-
-        public bool IsActive
-        {
-            get;
-            set
-            {
-                field = value;
-                word.Colour = value ? Theme.Ink : Theme.White;
-            }
-        }
-
-        protected override void Draw(Brush brush) => brush.Plate(Frame, IsActive ? Active : Idle, Engine.Graphics.Colour.White);
-    }
 }
 
 /// <summary>Every list of teams: by the name that is read there. An accent changes nothing: "Österreich" stands among the O.</summary>

@@ -17,6 +17,8 @@ public sealed class HorneUIPratcise : GameWindow
         score = new(Icons.Medal), time = new(Icons.Clock, isClock: true);
     private int shownSeconds = -1;
 
+    private bool ranked;
+
     public PratciseChallengeStars ChallengeStars { get; } = new();
 
     protected override Canvas Build() => new(WindowLayers.Hud)
@@ -44,8 +46,12 @@ public sealed class HorneUIPratcise : GameWindow
     public void SetCanvases(bool showsObjectives, bool showsGoals, bool showsAttempts, bool showsTime, bool showsScore, bool showsStars)
     {
         (objectives.Visible, goals.Visible, attempts.Visible) = (showsObjectives, showsGoals, showsAttempts);
-        (time.Visible, score.Visible, ChallengeStars.Visible) = (showsTime, showsScore, showsStars);
+        (time.Visible, score.Visible, ranked) = (showsTime, showsScore, showsStars);
+        MakeRoom(false);
     }
+
+    /// <summary>The word on an attempt takes the stars' place for a moment.</summary>
+    public void MakeRoom(bool forWord) => ChallengeStars.Visible = ranked && !forWord;
 
     public void SetObjectives(int reached, int all) => objectives.Set($"{reached} / {all}");
     public void SetGoals(int reached) => goals.Set(reached.ToString(CultureInfo.InvariantCulture));

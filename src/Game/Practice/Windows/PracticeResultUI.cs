@@ -137,10 +137,12 @@ public sealed class PracticeResultUI : GameWindow
             Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
         if (level.Type == LevelChallengeType.Score) Add(Icons.Medal, "challenge_type_score", Whole(data.Score));
         if (level.Type != LevelChallengeType.Time) return;
-        if (IsPause) Add(Icons.Clock, "challenge_result_time", Utils.FormatTime(data.Time, out _, out _));
-        else if (won) Add(Icons.Clock, "challenge_result_time", $"{Whole((int)ValueOf(level, data))} s");
+        float used = ValueOf(level, data);
+        if (IsPause) Add(Icons.Clock, "challenge_result_time", Utils.FormatTime(used, out _, out _));
+        else if (won) Add(Icons.Clock, "challenge_result_time", $"{Whole((int)used)} s");
     }
 
+    /// <summary>In the measure of the ranks' thresholds.</summary>
     private static float ValueOf(BaseChallengeDefinition level, ResultUIData data) => level.Type switch
     {
         LevelChallengeType.Score => data.Score,

@@ -37,6 +37,8 @@ public sealed class PracticeScreens : Component
         Hand = Object.Add<TutorialHand>();
     }
 
+    protected override void Update() => Top.MakeRoom(forWord: !SuccessBlock.IsHidden || !FailBlock.IsHidden);
+
     /// <summary>What the last attempt has left over the pitch.</summary>
     public void HideBlocks()
     {

@@ -3,7 +3,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>"Success!" or "Not this time", above the pitch: whoever celebrates shall be seen. It fades by itself.</summary>
+/// <summary>
+/// "Success!" or "Not this time", between the counters and the buttons: it hides neither the goal nor whoever celebrates.
+/// It fades by itself.
+/// </summary>
 public sealed class PratciseBlock(bool success) : GameWindow
 {
     private const float Lasts = 4;
@@ -17,7 +20,7 @@ public sealed class PratciseBlock(bool success) : GameWindow
         Gradient fill = success ? Gradient.Down((0, Theme.Success), (1, Theme.Done)) : Gradient.Down((0, Theme.Coral), (1, Theme.Failure));
         plate = new Plate(Theme.Plate(fill, 16).Raised(16, 40, 0.4f))
         {
-            Top = 132, Height = 104, Comes = From.Above,
+            Top = 26, Height = 92, Comes = From.Above,
             Children = { new Row(26) { Left = 60, Right = 60, Children = { Widgets.Icon(success ? Icons.Check : Icons.Repeat, 62), words } } },
         };
         return new Canvas(WindowLayers.Prompt) { Children = { plate } };

@@ -37,9 +37,7 @@ internal sealed class PratciseResultRequirements : Widget
         {
             plates[i].Visible = i < level.NumRanks;
             if (level.GetRank(i) is not { } rank) continue;
-            string threshold = level.Type == LevelChallengeType.Time
-                ? Utils.FormatTime(rank.Threshold, out _, out _) : rank.Threshold.ToString(CultureInfo.InvariantCulture);
-            labels[i].Value = string.Format(CultureInfo.InvariantCulture, Loc.Get(key), threshold);
+            labels[i].Value = string.Format(CultureInfo.InvariantCulture, Loc.Get(key), rank.Threshold);
         }
     }
 }

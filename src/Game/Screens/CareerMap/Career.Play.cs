@@ -54,7 +54,7 @@ public sealed partial class Career
             picture = LevelPictures.Of(level.PratciseType);
             if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice)
             {
-                lines.Add(LevelCard.Count(Icons.Target, "pratcise_successes", practice.NumObjectives));
+                lines.Add(LevelCard.Count(Icons.Target, "pratcise_objectives", practice.NumObjectives));
                 lines.Add(LevelCard.Count(Icons.Repeat, "pratcise_attempts", practice.NumAttempts));
             }
         }

@@ -29,7 +29,7 @@ public sealed partial class Career : MapScreen
     private readonly Dictionary<(int From, int To), MapLine> lines = [];
 
     protected override MapLook Look => Colours;
-    protected override Texture Ground => Chalk;
+    protected internal override Texture Backdrop => Chalk;
     /// <summary>Room for the panel beside the last node.</summary>
     protected override Vector2 Board => new(Levels.Max(l => l.At?.X ?? 0) + 150 + SidePanel.Breadth, Levels.Max(l => l.At?.Y ?? 0) + 230);
 

@@ -18,7 +18,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
 
     protected CupRules Rules => look.Rules;
     protected override MapLook Look => look.Map;
-    protected override Texture Ground => look.Ground;
+    protected internal override Texture Backdrop => look.Ground;
     protected override IEnumerable<Widget> Extras => [gate.Reminder];
     protected internal override Widget? BarExtras => field ??= new Row(20)
     {

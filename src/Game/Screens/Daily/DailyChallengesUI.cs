@@ -33,7 +33,7 @@ public sealed partial class DailyChallengesUI : MapScreen
     private NameWindow? nameWindow;
 
     protected override MapLook Look => Colours;
-    protected override Texture Ground => Backgrounds.Coral;
+    protected internal override Texture Backdrop => Backgrounds.Coral;
     /// <summary>The ranking stands there.</summary>
     protected override bool SuggestsNext => false;
     protected override Vector2 Board => new(UiRoot.ReferenceWidth, UiRoot.ReferenceHeight);

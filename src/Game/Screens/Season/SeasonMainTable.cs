@@ -26,7 +26,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
     {
         Children =
         {
-            new Image(Ground) { Fill = 0, Covers = true },
+            new Image(Backdrop) { Fill = 0, Covers = true },
             (stage = new Group
             {
                 Left = Theme.MarginX, Right = Theme.MarginX, Top = Theme.BelowBar, Bottom = Theme.MarginBottom, MaxWidth = Theme.WidestContent,

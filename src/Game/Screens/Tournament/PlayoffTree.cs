@@ -31,7 +31,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         foreach (Widget dot in dots) row.Children.Add(dot);
         (left.Left, right.Right, left.Height, right.Height) = (Theme.MarginX, Theme.MarginX, 150, 150);
         (left.Clicked, right.Clicked) = (() => Turn(page - 1), () => Turn(page + 1));
-        return new Canvas(WindowLayers.Screen) { Children = { new Image(Ground) { Fill = 0, Covers = true }, board, left, right, row } };
+        return new Canvas(WindowLayers.Screen) { Children = { new Image(Backdrop) { Fill = 0, Covers = true }, board, left, right, row } };
     }
 
     private static Plate Dot() => new(Theme.Plate(Theme.White, 5)) { Height = 14 };
