@@ -20,7 +20,8 @@ public sealed record Needs(string Places = "", string Zones = "", string Props =
         {
             string[] parts = need.Split(':');
             int least = parts.Length > 1 ? int.Parse(parts[1], CultureInfo.InvariantCulture) : 1, count = there.Count(name => name == parts[0]);
-            if (count < least) yield return (member, $"the rules need {least} named '{parts[0]}', there {(count == 1 ? "is" : "are")} {count}: add them");
+            if (count >= least) continue;
+            yield return (member, $"the rules need {least} named '{parts[0]}', there {(count == 1 ? "is" : "are")} {count}: add them");
         }
     }
 }

@@ -13,7 +13,10 @@ public sealed class PracticeSelect : MenuWindow
 {
     private const float RowHeight = 164, Wide = 1270, Inset = 24, Gap = 22, CountWidth = 110, WidestTile = 340;
 
-    private readonly Column rows = new(34) { Left = 60, Top = 200, Width = Wide, Align = Align.Stretch, Comes = From.Below };
+    private readonly Column rows = new(34)
+    {
+        Left = 60, Top = Theme.BelowBar, Bottom = Theme.MarginBottom, Justify = Align.Center, Width = Wide, Align = Align.Stretch, Comes = From.Below,
+    };
     private readonly SidePanel panel = new();
     private int chosen;
 
