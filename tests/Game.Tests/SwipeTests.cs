@@ -35,6 +35,22 @@ public class SwipeTests(ITestOutputHelper output)
             }
     }
 
+    /// <summary>A held finger sends him sprinting after the ball. A pause takes the finger away, and must take the sprint too.</summary>
+    [Fact]
+    public void A_pause_ends_the_sprint_of_a_held_finger()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        player.SetPosition(new Vector3(-40, 0, 0), true);
+        pitch.PlaceBall(new Vector3(40, 0, 0));
+        Vector2 middle = pitch.World.Input.ScreenSize / 2;
+        Assert.True(pitch.RunUntil(() => player.Controller.IsSprinting, 4, () => pitch.World.Input.SetFinger(1, middle, true)));
+
+        pitch.IsPaused = true;
+        pitch.Run(0.1f);
+        Assert.False(player.Controller.IsSprinting);
+    }
+
     private static TrainingPitch Ready(float distance)
     {
         TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);

@@ -68,7 +68,8 @@ public sealed partial class AiTestPlayer
         float most = 0;
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
-            if (mate == this || mate.Type == FieldObjectType.Goalkeeper || Vector3.Distance(Spot, mate.Spot) is < ShortestPass or > LongestPass) continue;
+            if (mate == this || mate.Type == FieldObjectType.Goalkeeper) continue;
+            if (Vector3.Distance(Spot, mate.Spot) is < ShortestPass or > LongestPass) continue;
             float room = Room(mate.Spot), worth = Math.Min(room, LongestPass / 2) + (mate.Spot.X - Spot.X) * Ahead * 0.3f;
             if (room > PressureFrom && worth > most) (best, most) = (mate, worth);
         }
@@ -161,7 +162,8 @@ public sealed partial class AiTestPlayer
         float most = 0;
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
-            if (mate == this || mate.PositionType is TeamPositionType.Goalkeeper or TeamPositionType.Defender || mate.ToGoalLine > ToGoalLine) continue;
+            if (mate == this || mate.PositionType is TeamPositionType.Goalkeeper or TeamPositionType.Defender) continue;
+            if (mate.ToGoalLine > ToGoalLine) continue;
             Vector3 goal = AiTeam.Opponents!.BrankaPosition, point = mate.Spot + (goal - mate.Spot).Normalized() * RunLength;
             if (Vector3.Distance(Spot, point) is < ShortestPass or > LongestThroughBall) continue;
             float free = Room(point) - RunLength + DaringPass * AiTeam.Daring;

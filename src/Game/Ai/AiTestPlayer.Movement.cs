@@ -90,7 +90,9 @@ public sealed partial class AiTestPlayer
             return place;
         }
         // Without the ball the block's position counts along the half of the pitch that holds the ball.
-        (Vector3 low, Vector3 high) = left ? (DefenseFormationPosition, OffenseFormationPosition) : (OffenseFormationPosition, DefenseFormationPosition);
+        (Vector3 low, Vector3 high) = left
+            ? (DefenseFormationPosition, OffenseFormationPosition)
+            : (OffenseFormationPosition, DefenseFormationPosition);
         Vector3 shape = ballX < 0 ? Vector3.Lerp(low, DefaultFormationPosition, block) : Vector3.Lerp(DefaultFormationPosition, high, block);
         return CloseUp(shape + Offset, ball);
     }
@@ -102,7 +104,8 @@ public sealed partial class AiTestPlayer
     private Vector3 JoinAttack(Vector3 place, Ball ball)
     {
         if (PositionType is not (TeamPositionType.Attacker or TeamPositionType.Midfielder)) return place;
-        float close = Mathx.InverseLerp(Mathx.Lerp(JoinFrom.Careful, JoinFrom.Daring, AiTeam!.Daring), JoinFully, PitchMeasures.HalfLength - ball.Position.X * Ahead);
+        float joinFrom = Mathx.Lerp(JoinFrom.Careful, JoinFrom.Daring, AiTeam!.Daring);
+        float close = Mathx.InverseLerp(joinFrom, JoinFully, PitchMeasures.HalfLength - ball.Position.X * Ahead);
         float depth = PitchMeasures.HalfLength - (PositionType == TeamPositionType.Attacker ? ForwardsDepth : MidfieldersDepth);
         if (place.X * Ahead >= depth) return place;
         bool keepsWide = PositionType == TeamPositionType.Midfielder && SideType != TeamPositionSide.Center;

@@ -61,10 +61,16 @@ public sealed partial class AiTestTeam : TeamAIBase
     public bool HasBall { get; private set; }
     /// <summary>Reference point of the own goal.</summary>
     public Vector3 BrankaPosition { get; private set; }
-    /// <summary>Where the block stands, 0..1. With the ball, along the whole formation from its low-x end; without, along the half that holds the ball.</summary>
+    /// <summary>
+    /// Where the block stands, 0..1. With the ball, along the whole formation from its low-x end; without, along the half that
+    /// holds the ball.
+    /// </summary>
     public float LerpPosition { get; private set; }
 
-    /// <summary>How much both teams risk, up to 1: the shorter the match, the more. So short ones have their goals too, and long ones not too many.</summary>
+    /// <summary>
+    /// How much both teams risk, up to 1: the shorter the match, the more. So short ones have their goals too, and long ones not
+    /// too many.
+    /// </summary>
     public float Daring { get; private set; } = 1;
 
     private FieldSide Side => ParentTeam.FieldSide;
@@ -165,7 +171,8 @@ public sealed partial class AiTestTeam : TeamAIBase
         markers = [.. players.Where(p => p.Type != FieldObjectType.Goalkeeper)];
         marked = opponents == null ? [] : [.. opponents.players];
         ranks = new float[Math.Max(markers.Length, marked.Length)];
-        foreach (AiTestPlayer player in players) player.Offset = new Vector3(Random.Range(-MostStray, MostStray), 0, Random.Range(-MostStray, MostStray));
+        foreach (AiTestPlayer player in players)
+            player.Offset = new Vector3(Random.Range(-MostStray, MostStray), 0, Random.Range(-MostStray, MostStray));
     }
 
     public override void SwitchSide()

@@ -57,24 +57,28 @@ public sealed partial class NewBrankarController
         FocusPointRaw = point;
         focusPoint = point with { Y = DefaultY };
         float aside = point.Z - Position.Z;
-        AnswerShot(isGoal, MathF.Abs(aside), point.Y, timeToGoal, Side == FieldSide.Left ? aside > 0 : aside < 0, canMiss);
+        AnswerShot(isGoal, MathF.Abs(aside), point.Y, timeToGoal, IsRight(aside), canMiss);
         Game?.KeeperAnswersShot();
     }
+
+    /// <summary>Left and right of a dive are as the shooter sees them.</summary>
+    /// <param name="aside">Along z, from the goalkeeper.</param>
+    private bool IsRight(float aside) => Side == FieldSide.Left ? aside > 0 : aside < 0;
 
     private Vector2 Mouth => stadium?.Branka((int)Side) is { } goal
         ? new Vector2(goal.Width, goal.Height)
         : new Vector2(PitchMeasures.GoalHalfWidth * 2, PitchMeasures.GoalHeight);
 
-    private void AnswerShot(bool isGoal, float aside, float height, float timeToImpact, bool side, bool canMiss)
+    private void AnswerShot(bool isGoal, float aside, float height, float timeToImpact, bool right, bool canMiss)
     {
         Vector2 mouth = Mouth;
         if (!isGoal && (aside > mouth.X || height > mouth.Y * 1.5f))
         {
-            if (isPenaltyMode) LookBackAtBall(side);
+            if (isPenaltyMode) LookBackAtBall(right);
             return;
         }
         (bool miss, bool wrongWay) = canMiss ? DrawError() : (false, false);
-        if (isPenaltyMode && wrongWay) side = !side;
+        if (isPenaltyMode && wrongWay) right = !right;
         beaten = miss && !isPenaltyMode && timeToImpact < Mathx.Lerp(TimeToMend, GoodTimeToMend, hitChance.At(1) + insight);
         if (GetAnimationByHash(ChooseDive(aside, height, miss && isPenaltyMode, wrongWay, mouth)) is not { } record) return;
 
@@ -83,8 +87,8 @@ public sealed partial class NewBrankarController
             : MathF.Min(aside, record.MaxDistance);
         Prepare(record, reach);
         float wait = isPenaltyMode ? 0 : timeToImpact - record.EventTime + (beaten ? TooLate : 0);
-        if (wait > 0) Run(JumpLater(wait, record.TypeParam, side));
-        else JumpAnimation(record.TypeParam, side, true);
+        if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));
+        else JumpAnimation(record.TypeParam, right, turn: true);
     }
 
     /// <summary>Whoever has lost a few times meets a keeper who guesses worse.</summary>
@@ -133,46 +137,47 @@ public sealed partial class NewBrankarController
     }
 
     /// <summary>Whoever takes the ball in the meantime saves him the dive.</summary>
-    private IEnumerator<Wait> JumpLater(float delay, int num, bool side)
+    private IEnumerator<Wait> JumpLater(float delay, int num, bool right)
     {
         isJumping = true;
         for (float waited = 0; hasFocusPoint && waited < delay; waited += Time.DeltaTime) yield return Wait.Frame;
-        if (hasFocusPoint) JumpAnimation(num, side, true);
+        if (hasFocusPoint) JumpAnimation(num, right, turn: true);
         isJumping = false;
     }
 
-    private void JumpAnimation(int num, bool m, bool turn)
+    private void JumpAnimation(int num, bool right, bool turn)
     {
         if (turn) StopCharacter();
         turnToFocus = turn;
-        Mirror(m);
+        Mirror(right);
         animator!.SetInteger(JumpNum, num);
         animator.SetTrigger(Jump);
     }
 
-    private void LookBackAtBall(bool m)
+    private void LookBackAtBall(bool right)
     {
-        Mirror(m);
+        Mirror(right);
         animator!.SetTrigger(LookBack);
     }
 
-    private void Mirror(bool m)
+    /// <summary>The clips dive to the shooter's left; mirrored, to his right.</summary>
+    private void Mirror(bool right)
     {
-        mirrored = m;
+        mirrored = right;
         ClearStops();
-        animator!.SetBool(Mirrored, m);
+        animator!.SetBool(Mirrored, right);
     }
 
     // ---------------------------------------------------------------- the user dives
 
-    public void JumpLeft() => JumpOnCommand(false);
-    public void JumpRight() => JumpOnCommand(true);
+    public void JumpLeft() => JumpOnCommand(right: false);
+    public void JumpRight() => JumpOnCommand(right: true);
 
-    private void JumpOnCommand(bool m)
+    private void JumpOnCommand(bool right)
     {
         if (animator == null || !(IsInIdleFull || IsInStrafing) || IsInJumpFull || player.HasBall) return;
         float aside = FocusPointRaw.Z - Position.Z;
-        if (Game is { IsMatch: false } && m == (Side == FieldSide.Left ? aside > 0 : aside < 0))
+        if (Game is { IsMatch: false } && right == IsRight(aside))
         {
             SetFocusPoint(FocusPointRaw, 0, true, true, canMiss: false); // in a lesson the right side is right: he sees to the height
             return;
@@ -181,7 +186,7 @@ public sealed partial class NewBrankarController
         Prepare(record, record.MaxDistance > 0 ? record.MaxDistance : 1);
         beaten = false;
         StopCharacter();
-        JumpAnimation(record.TypeParam, m, false);
+        JumpAnimation(record.TypeParam, right, turn: false);
     }
 
     // ---------------------------------------------------------------- in the air

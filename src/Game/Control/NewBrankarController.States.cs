@@ -13,7 +13,8 @@ public sealed partial class NewBrankarController
 
     private static readonly int
         masterCatch = Animator.Id("master_catch"), mediumCatch = Animator.Id("medium_jump_catch"), groundCatch = Animator.Id("dive_catch"),
-        jumpCatch = Animator.Id("catch_easy_jump"), failedJump = Animator.Id("jumptoside_fail_backup"), standWithBall = Animator.Id("stand_with_ball"),
+        jumpCatch = Animator.Id("catch_easy_jump"), failedJump = Animator.Id("jumptoside_fail_backup"),
+        standWithBall = Animator.Id("stand_with_ball"),
         easyCatch = Animator.Id("easycatch"), pickUp = Animator.Id("zdvihnutie_lopty"),
         handThrowState = Animator.Id("rozohravka_rukou"), dropKickState = Animator.Id("vykop_z_ruk"),
         runOutCatch = Animator.Id("vybeh_catch"), runOutStandUp = Animator.Id("vybeh_standup"), runOutFail = Animator.Id("vybeh_fail");
@@ -24,7 +25,8 @@ public sealed partial class NewBrankarController
             "None -> jumptoside_fail_backup", "medium_jump_catch -> stand_with_ball", "master_catch -> None", "catch_easy_jump -> None",
             "stand_with_ball -> None", "jumptoside_fail_backup -> None", "dive_catch -> None"),
         runOuts = [runOutCatch, runOutFail, runOutStandUp],
-        runOutTransitions = Ids("None -> vybeh_catch", "None -> vybeh_fail", "vybeh_fail -> None", "vybeh_catch -> vybeh_standup", "vybeh_standup -> None"),
+        runOutTransitions = Ids(
+            "None -> vybeh_catch", "None -> vybeh_fail", "vybeh_fail -> None", "vybeh_catch -> vybeh_standup", "vybeh_standup -> None"),
         handThrowTransitions = Ids("None -> rozohravka_rukou", "rozohravka_rukou -> None");
 
     private static bool IsKick(int state) => state == dropKickState || state == handThrowState || state == RunUpRight;

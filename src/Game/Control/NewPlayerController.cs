@@ -19,7 +19,6 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     private const float BallReach = 0.04f, WaitingReach = 0.25f;
     /// <summary>Units a second without sprinting.</summary>
     private const float RunningPace = 10, SprintsFrom = 5;
-    private bool sprintsToBall;
     private const float FocusDistance = 20, KeepFocusDistance = 25;
     private const float TapTopSpeed = 0.5f, StandingSpeed = 0.01f, InactiveAfter = 2;
 
@@ -47,7 +46,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     protected FieldObject? defenseTarget;
     protected float xDot, zDot;
     private float inactivityTimer, maxSpeedAchieved;
-    private bool canFocus = true;
+    private bool canFocus = true, sprintsToBall;
 
     /// <summary>None on an empty training pitch.</summary>
     protected IControlledGame? Game => player.ParentTeam?.Game as IControlledGame;
@@ -166,9 +165,10 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         BallOwner? carrier = ball?.Owner;
         if (player.IsPlayerControlled && !isPenaltyMode)
         {
-            if (!player.HasBall && canFocus && carrier != null && carrier.Type != FieldObjectType.Goalkeeper && carrier.ParentTeam != player.ParentTeam)
+            bool opponentHasIt = carrier != null && carrier.Type != FieldObjectType.Goalkeeper && carrier.ParentTeam != player.ParentTeam;
+            if (canFocus && opponentHasIt)
             {
-                float distance = Vector3.Distance(Position, carrier.Position);
+                float distance = Vector3.Distance(Position, carrier!.Position);
                 if (distance < FocusDistance) isFocused = wasFocusing = true;
                 else if (distance < KeepFocusDistance && wasFocusing) isFocused = true;
                 else wasFocusing = false;

@@ -33,7 +33,9 @@ public sealed partial class PlayerInputManager
     private double pointedTime = double.NegativeInfinity;
 
     /// <summary>Where the user points, also while his player cannot follow yet; else where the player looks.</summary>
-    private Vector3 Aim => !CurrentController!.LockedMovement && Time.Now - pointedTime < PointedRemains && pointed != Vector3.Zero ? pointed : CurrentController.LookDirection;
+    private Vector3 Aim => !CurrentController!.LockedMovement && Time.Now - pointedTime < PointedRemains && pointed != Vector3.Zero
+        ? pointed
+        : CurrentController.LookDirection;
 
     /// <summary>
     /// The corner towards which he looks; straight at the goal, the one that the keeper leaves open. Power lifts the ball and in

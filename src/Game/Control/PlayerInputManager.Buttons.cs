@@ -145,7 +145,8 @@ public sealed partial class PlayerInputManager
         if (!GameIsPlaying || !CanPressShootButton || CurrentController == null) return;
         if (!HasBall)
         {
-            if (early || (SteersOutfield && BallFlies && !shootWasTackle && ball!.PreviousOwner != Player && OpenPlay)) QueueOneTouchShot(isSwipe: false);
+            bool comesToHim = SteersOutfield && BallFlies && !shootWasTackle && ball!.PreviousOwner != Player && OpenPlay;
+        if (early || comesToHim) QueueOneTouchShot(isSwipe: false);
         }
         else if (began)
         {

@@ -9,9 +9,9 @@ public sealed partial class PlayerInputManager
 {
     private const float MinPassDistance = 4, MaxPassDistance = 100, MaxPassDistanceGk = 65;
 
-    private const float OnHisShirt = 4;
-
     private const float BallHeight = PitchMeasures.BallRadius;
+    /// <summary>So near a point means the man who stands there.</summary>
+    private const float OnHisShirt = 4;
 
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
     private void ShootBall(Shot shot, bool isOneTouch = false)
@@ -26,10 +26,12 @@ public sealed partial class PlayerInputManager
         SoccerPlayer player = Player!;
         if (isOneTouch) player.SetShotPower(ButtonShotPower);
         float power = Math.Clamp(shot.Power, 0, shootMaxPower);
-        if (OpenPlay && game?.SmallGoal(shot.IsSwipe ? shot.Direction : Aim) is { } mouth) player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
+        if (OpenPlay && game?.SmallGoal(shot.IsSwipe ? shot.Direction : Aim) is { } mouth)
+            player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
         else if (shot.Aim is { } point) player.ShootAtGoal(Scatter(point, player, 0), ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
-        else if (OpenPlay && GoalAim(player) is { } aim) player.ShootAtGoal(Scatter(aim, player, player.ShotPower), PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
+        else if (OpenPlay && GoalAim(player) is { } aim)
+            player.ShootAtGoal(Scatter(aim, player, player.ShotPower), PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         else if (CanThrowIn && ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
     }
@@ -40,8 +42,7 @@ public sealed partial class PlayerInputManager
             ? Stadium.Instance?.Branka((int)FieldSide.Right).Brankar
             : OtherTeam(player.ParentTeam)?.Brankar;
         // At a set piece the arrow decides; the keeper only gives the direction of the run-up.
-        bool setPiece = State is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn;
-        if (setPiece && keeper != null) return keeper.Position;
+        if (IsSetKick && keeper != null) return keeper.Position;
 
         Vector3? aim = keeper?.Position ?? GoalSpotAgainst(player);
         float distance = ball!.Movement.ClampMultDistance(aim is { } a ? Vector3.Distance(a, player.Position) : 30);

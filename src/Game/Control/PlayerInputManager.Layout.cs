@@ -23,7 +23,8 @@ public sealed partial class PlayerInputManager
     public void SetupControls(Can can)
     {
         Allowed = can;
-        bool pass = can.HasFlag(Can.Pass), shoot = can.HasFlag(Can.Shoot), special = can.HasFlag(Can.Special), move = can.HasFlag(Can.Move) || can.HasFlag(Can.Turn);
+        bool pass = can.HasFlag(Can.Pass), shoot = can.HasFlag(Can.Shoot), special = can.HasFlag(Can.Special);
+        bool move = can.HasFlag(Can.Move) || can.HasFlag(Can.Turn);
         (canPass, canShoot, canSpecial, canTrick) = (pass, shoot, special, can.HasFlag(Can.Trick));
         (canJumpLeft, canJumpRight) = (can.HasFlag(Can.JumpLeft), can.HasFlag(Can.JumpRight));
         canFocusBall = (shoot && move) || can.HasFlag(Can.AlwaysChase);
@@ -84,12 +85,13 @@ public sealed partial class PlayerInputManager
     private bool CanPressPassButton => canPass && game is not { LockedByKickoff: true };
 
     /// <summary>Also true for the man who stands behind a ball that waits to be kicked.</summary>
-    private bool HasBall => Player is { } player && (player.HasBall
-        || (State is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn && game!.IsStandardTaker(player)));
+    private bool HasBall => Player is { } player && (player.HasBall || (IsSetKick && game!.IsStandardTaker(player)));
+    private bool IsSetKick => State is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn;
 
     private bool SteersOutfield => CurrentController?.Type == FieldObjectType.FieldPlayer;
     private bool CanTackle => SteersOutfield && ball?.Owner is { } owner && owner.ParentTeam != Player!.ParentTeam && CurrentController!.CanTackle;
-    private bool CanSlide => SteersOutfield && ball != null && (ball.Owner is not { } owner || owner.ParentTeam != Player!.ParentTeam) && CurrentController!.CanTackle;
+    private bool CanSlide => SteersOutfield && ball != null
+        && (ball.Owner is not { } owner || owner.ParentTeam != Player!.ParentTeam) && CurrentController!.CanTackle;
 
     private bool IsPenaltyDefend => InputEnabled && State == GameState.PenaltyDefending;
     private bool UserHasBall => ball?.Owner is { IsPlayerControlled: true };
@@ -104,7 +106,9 @@ public sealed partial class PlayerInputManager
         {
             if (IsPenaltyDefend) return SetPieceTask.Save;
             if (OpenPlay || !CanPressShootButton || !HasBall) return SetPieceTask.None;
-            return IsKickIn ? SetPieceTask.Kick : CanThrowIn ? SetPieceTask.Throw : State == GameState.Corner ? SetPieceTask.Corner : SetPieceTask.None;
+            if (IsKickIn) return SetPieceTask.Kick;
+            if (CanThrowIn) return SetPieceTask.Throw;
+            return State == GameState.Corner ? SetPieceTask.Corner : SetPieceTask.None;
         }
     }
 

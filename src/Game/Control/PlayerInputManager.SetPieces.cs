@@ -14,7 +14,8 @@ public sealed partial class PlayerInputManager
     private void DiveToTap()
     {
         if (!canJumpLeft || !canJumpRight || CurrentController is not IBrankarController) return;
-        if (OnPlane(swipeEnd, Vector3.UnitX, CurrentController.Transform.Position) is { } point) DiveAtTheKick(keeper => keeper.SetFocusPoint(point, 0, true, true, false));
+        if (OnPlane(swipeEnd, Vector3.UnitX, CurrentController.Transform.Position) is { } point)
+            DiveAtTheKick(keeper => keeper.SetFocusPoint(point, 0, true, true, false));
     }
 
     private void ThrowToTap()
@@ -95,7 +96,8 @@ public sealed partial class PlayerInputManager
     private float PenaltyElevation(Vector3 aim, float power)
     {
         PhysicsBallMovement flight = ball!.Movement;
-        Vector3 way = FootballMath.VelocityThrough(ball.Position, aim, PhysicsBallMovement.KickSpeed(power * SoccerPlayer.SwipePenaltyPower), flight.DragKoef);
+        float speed = PhysicsBallMovement.KickSpeed(power * SoccerPlayer.SwipePenaltyPower);
+        Vector3 way = FootballMath.VelocityThrough(ball.Position, aim, speed, flight.DragKoef);
         return MathF.Asin(way.Normalized().Y) * Mathx.Rad2Deg;
     }
 
@@ -111,7 +113,8 @@ public sealed partial class PlayerInputManager
 
     private SceneObject? Arrow => game?.ShootingArrow;
     private Vector3 ArrowPlace => Arrow?.Position ?? ball!.Position;
-    private Vector3 ToArrow(Vector3 way) => Arrow is { } arrow ? Vector3.Transform(way.Normalized(), Quaternion.Inverse(arrow.Rotation)) : way.Normalized();
+    private Vector3 ToArrow(Vector3 way) =>
+        Arrow is { } arrow ? Vector3.Transform(way.Normalized(), Quaternion.Inverse(arrow.Rotation)) : way.Normalized();
     private static float ArrowYaw(Vector3 local) => MathF.Atan2(-local.Z, local.X) * Mathx.Rad2Deg;
 
     private Vector3 AimArrow(Vector3 at, float elevation, bool noClamp)

@@ -57,7 +57,8 @@ public sealed partial class PlayerInputManager
             float off = Vector2.DistanceSquared(Flat(eyes.WorldToScreen(target)), swipeEnd);
             if (off < least) (nearest, least) = (target, off);
         }
-        return nearest is { } place && OnPlane(swipeEnd, Vector3.UnitX, place) is { } point ? point with { Y = MathF.Max(point.Y, BallHeight) } : null;
+        return nearest is { } place && OnPlane(swipeEnd, Vector3.UnitX, place) is { } point
+            ? point with { Y = MathF.Max(point.Y, BallHeight) } : null;
     }
 
     /// <summary>The swipe sets arrow and power as a key would.</summary>
@@ -78,7 +79,10 @@ public sealed partial class PlayerInputManager
         Vector3 line = new(MathF.CopySign(PitchMeasures.HalfLength, goal.BrankarSpot.X), 0, 0);
         if (OnPlane(swipeEnd, Vector3.UnitX, line) is { Y: > -1 and < bar + 1, Z: > -halfWidth - 1 and < halfWidth + 1 } finger) onLine = finger;
         if (MathF.Abs(onLine.Z) < halfWidth + 0.5f && onLine.Y < bar + 0.5f)
-            onLine = onLine with { Y = MathF.Min(onLine.Y, bar - FrameMargin), Z = Math.Clamp(onLine.Z, FrameMargin - halfWidth, halfWidth - FrameMargin) };
+        {
+            onLine.Y = MathF.Min(onLine.Y, bar - FrameMargin);
+            onLine.Z = Math.Clamp(onLine.Z, FrameMargin - halfWidth, halfWidth - FrameMargin);
+        }
         return onLine with { Y = MathF.Max(onLine.Y, BallHeight) };
     }
 

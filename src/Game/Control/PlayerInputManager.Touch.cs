@@ -16,6 +16,10 @@ public sealed partial class PlayerInputManager
     private const float TapTimeout = 0.15f, LongestSwipe = 1, HoldToChase = 0.2f;
     private const int MouseFinger = 0;
     private const float SwipeMinDistance = 100; // pixels of the reference screen
+    /// <summary>So far from the ball a held finger makes him sprint after it.</summary>
+    private const float ChaseSprintsFrom = 9;
+    /// <summary>So near a tap means the man: a team-mate, or the one who runs to the ball already.</summary>
+    private const float TapReach = 5, ReceiverReach = 8;
 
     private enum TouchState { Unknown, Begin, End, Drag }
 
@@ -61,7 +65,8 @@ public sealed partial class PlayerInputManager
     private void DropGesture()
     {
         gestureFinger = stickFinger = -1;
-        tracking = isSwiping = stickRequested = focusingBall = BlockInput = false;
+        tracking = isSwiping = stickRequested = BlockInput = false;
+        StopChase();
         Trail.LetGo();
     }
 
@@ -144,7 +149,11 @@ public sealed partial class PlayerInputManager
 
     private TouchState TouchCancelled(Touch touch)
     {
-        if (touch.Finger == gestureFinger) (gestureFinger, tracking, focusingBall) = (-1, false, false);
+        if (touch.Finger == gestureFinger)
+        {
+            (gestureFinger, tracking) = (-1, false);
+            StopChase();
+        }
         if (touch.Finger != stickFinger) return TouchState.Unknown;
         (stickFinger, stickRequested) = (-1, false);
         Joystick.DoOnPointerUp(force: true);
@@ -191,8 +200,6 @@ public sealed partial class PlayerInputManager
         swipeTravel = 3 * Vector2.Distance(swipeStart, position) / screen;
     }
 
-    private const float ChaseSprintsFrom = 9;
-
     private void DragGesture()
     {
         timeHeld -= Time.UnscaledDeltaTime;
@@ -206,12 +213,19 @@ public sealed partial class PlayerInputManager
         UpdateTrail();
     }
 
+    /// <summary>However the hold ends, the sprint that it brought ends with it.</summary>
+    private void StopChase()
+    {
+        if (focusingBall && !specialDown) CurrentController?.UpdateSprint(false);
+        focusingBall = false;
+    }
+
     private void UpdateTrail()
     {
         if (!isSwiping || focusingBall || State == GameState.Corner) return;
         if (IsLevelFreeKick && !SteersOutfield) return;
-        if (!Trail.Following && !CanThrowIn && CanPressShootButton && (HasBall || (SteersOutfield && OpenPlay && ball is { HasOwner: false, IsMoving: true })))
-            Trail.Begin(lastPoint);
+        bool mayShoot = HasBall || (SteersOutfield && OpenPlay && ball is { HasOwner: false, IsMoving: true });
+        if (!Trail.Following && !CanThrowIn && CanPressShootButton && mayShoot) Trail.Begin(lastPoint);
         Trail.Follow(lastPoint);
     }
 
@@ -222,8 +236,7 @@ public sealed partial class PlayerInputManager
         Trail.LetGo();
         if (focusingBall)
         {
-            focusingBall = false; // the hold has done its work
-            if (!specialDown) CurrentController?.UpdateSprint(false);
+            StopChase(); // the hold has done its work
             return;
         }
         Vector2 way = swipeEnd - swipeStart;
@@ -288,14 +301,13 @@ public sealed partial class PlayerInputManager
         else if (!ball.HasOwner && CurrentController!.IsLockedOnBall)
         {
             // Who taps the running man once more means him, not a pass to where he is.
-            if (Vector3.Distance(hit, Player!.Position) > ReceiverReach) oneTouchPass ??= new Pass(hit, MathF.Min(Vector3.Distance(hit, ball.Position) / 70, 0.8f));
+            if (Vector3.Distance(hit, Player!.Position) > ReceiverReach)
+                oneTouchPass ??= new Pass(hit, MathF.Min(Vector3.Distance(hit, ball.Position) / 70, 0.8f));
         }
-        else if (Player!.ParentTeam?.GetClosestPlayer(hit, null, false) is { } mate && Vector3.Distance(mate.Position, hit) < TapReach) SwitchTo(mate);
+        else if (Player!.ParentTeam?.GetClosestPlayer(hit, null, false) is { } mate && Vector3.Distance(mate.Position, hit) < TapReach)
+            SwitchTo(mate);
         else ChangePlayer();
     }
-
-    /// <summary>So near a tap means the man.</summary>
-    private const float TapReach = 5, ReceiverReach = 8;
 
     // ---------------------------------------------------------------- where it points
 

@@ -64,7 +64,8 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     private bool oneTouchShotQueued, oneTouchShotIsSwipe;
     private double oneTouchTime;
 
-    private readonly record struct Shot(float Power, bool IsSwipe = false, Vector3 Direction = default, float ReferenceDistance = 0, Vector3? Aim = null);
+    private readonly record struct Shot(
+        float Power, bool IsSwipe = false, Vector3 Direction = default, float ReferenceDistance = 0, Vector3? Aim = null);
     /// <param name="Point">None: to the best man ahead.</param>
     private readonly record struct Pass(Vector3? Point = null, float Power = 0);
 

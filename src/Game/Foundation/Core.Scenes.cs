@@ -64,7 +64,9 @@ public static partial class Core
         CameraModeDefaultNoTiltWithOffset = 20,
         CameraModeTrophyCelebration = 21,
         CameraModeHigherNoTiltWithOffset = 22,
-        CameraModeGoalkeeperKickIn = 23;
+        CameraModeGoalkeeperKickIn = 23,
+        CameraModeBehindToRight = 24,
+        CameraModeBehindToLeft = 25;
 
     public const int
         VirtualCameraGoalInitLeft = 0,

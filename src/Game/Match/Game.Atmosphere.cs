@@ -45,7 +45,8 @@ public sealed partial class Game
     private void ShowScoreInStadium()
     {
         if (teamADef == null || teamBDef == null) return;
-        World.First<StadiumScenery>()?.Screens.Show(LogoOf(teamADef), FieldCanvas.Figure(Score.HomeScore), FieldCanvas.Figure(Score.AwayScore), LogoOf(teamBDef));
+        World.First<StadiumScenery>()?.Screens.Show(
+            LogoOf(teamADef), FieldCanvas.Figure(Score.HomeScore), FieldCanvas.Figure(Score.AwayScore), LogoOf(teamBDef));
     }
 
     /// <summary>The house is the home team's, but who plays for the visitors has brought enough friends.</summary>

@@ -21,7 +21,7 @@ public sealed partial class Game
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
         if (IsPenaltyShootout)
         {
-            SayOutcome("game_kick_missed"); // the kick is settled when the ball lies still
+            KickHasFailed();
             return;
         }
         SoccerPlayer? keeper = b.Branka.Brankar;
@@ -75,7 +75,8 @@ public sealed partial class Game
         PlaceBall(spot);
         Team defending = TeamA.FieldSide == standardSide ? TeamA : TeamB;
         defending.ApplyCornerFormation(stadium.DefenseCornerFormation, spot, false, standardSide, (StadiumCornerSide)cornerSide);
-        standardTaker = Opponents(defending).ApplyCornerFormation(stadium.AttackCornerFormation, spot, true, standardSide, (StadiumCornerSide)cornerSide);
+        standardTaker = Opponents(defending).ApplyCornerFormation(
+            stadium.AttackCornerFormation, spot, true, standardSide, (StadiumCornerSide)cornerSide);
         defending.Brankar?.Controller.LookAt(spot);
         if (standardTaker is not { } taker) return;
 
@@ -105,7 +106,8 @@ public sealed partial class Game
     private void ShowReach()
     {
         if (!canShootCorner || standardTaker is not { IsPlayerControlled: true, IsLocked: false }) return;
-        PenaltyArrow.AimLineLength = PhysicsBallMovement.AngleKickReach(shootingArrowY, PowerBooster.IsHidden ? 0 : PowerBooster.ShotPower, Ball.Movement.DragKoef);
+        float power = PowerBooster.IsHidden ? 0 : PowerBooster.ShotPower;
+        PenaltyArrow.AimLineLength = PhysicsBallMovement.AngleKickReach(shootingArrowY, power, Ball.Movement.DragKoef);
         PenaltyArrow.SetValues(shootingArrowX, shootingArrowY);
     }
 

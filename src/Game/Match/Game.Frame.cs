@@ -89,7 +89,8 @@ public sealed partial class Game
     private void KeepUsersManInPicture()
     {
         const float patience = 0.15f;
-        bool lost = ControlledPlayer is { Type: FieldObjectType.FieldPlayer, HasBall: false } me && me.ParentTeam is { HasBall: false } && !Camera.Sees(me.Position);
+        bool lost = ControlledPlayer is { Type: FieldObjectType.FieldPlayer, HasBall: false } me
+            && me.ParentTeam is { HasBall: false } && !Camera.Sees(me.Position);
         unseenFor = lost ? unseenFor + Time.DeltaTime : 0;
         if (unseenFor < patience) return;
         unseenFor = 0;

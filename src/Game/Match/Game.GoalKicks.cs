@@ -158,7 +158,10 @@ public sealed partial class Game
     {
         if (fromGround && Random.Range(0, 5) > 1)
         {
-            SoccerPlayer? stopper = Array.Find(own.Players, p => p is { Type: FieldObjectType.FieldPlayer, PositionType: TeamPositionType.Defender, SideType: TeamPositionSide.Center });
+            SoccerPlayer? stopper = Array.Find(own.Players, p => p is
+            {
+                Type: FieldObjectType.FieldPlayer, PositionType: TeamPositionType.Defender, SideType: TeamPositionSide.Center,
+            });
             if ((stopper ?? own.Players[2]) is { } mate) return mate.Position;
         }
         float x = fromGround ? Random.Range(0f, 15f) : Random.Range(-10f, 10f) + 20;

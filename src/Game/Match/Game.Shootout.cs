@@ -2,6 +2,7 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
 using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match;
@@ -66,6 +67,7 @@ public sealed partial class Game
             standardTaker?.ShootBall();
             if (IsPratciseShootoutTutorialDefend) Run(ShowHandForSave());
         }
+        else if (!canShootPenalty && ComesBack) KickHasFailed();
     }
 
     // ---------------------------------------------------------------- a kick
@@ -201,20 +203,42 @@ public sealed partial class Game
         if (Ball.Owner is SoccerPlayer { Controller.IsReady: true }) ShootoutNext(); else waitForGoalkeeper = true;
     }
 
-    /// <summary>The ball has come to rest: a kick that was neither scored nor caught has missed.</summary>
+    /// <summary>A kick that was neither scored nor caught counts once the ball rests, or once everybody has read what became of it.</summary>
     public void BallStopped()
     {
         if (!IsPenaltyShootout || isGoal || canShootPenalty || waitingForAI || waitForGoalkeeper || isMatchFinishing
             || Screens.Transition.IsAnimating || Ball.HasOwner) return;
-        SayOutcome("game_kick_missed");
+        if (!outcomeIsSaid)
+        {
+            KickHasFailed();
+            return;
+        }
         MarkAttempt(false);
         ShootoutNext();
     }
 
+    private void KickHasFailed()
+    {
+        if (outcomeIsSaid || isGoal) return;
+        SayOutcome(Ball.WasReflected ? "game_kick_saved" : "game_kick_missed");
+        standardTaker?.Controller.Cry(true, true, 0);
+        Run(GoOnSoon());
+    }
+
+    private IEnumerator<Wait> GoOnSoon()
+    {
+        yield return Wait.Seconds(1.4f);
+        BallStopped();
+    }
+
+    /// <summary>Off the keeper or the woodwork, back into the field.</summary>
+    private bool ComesBack => Ball is { HasOwner: false, IsMoving: true } && MathF.Abs(Ball.Position.X) < PitchMeasures.HalfLength
+        && Ball.Movement.Body.Velocity.X * Ball.Position.X < 0;
+
     /// <summary>Once for each kick. Good news for the user are green.</summary>
     private void SayOutcome(string key)
     {
-        if (outcomeIsSaid) return;
+        if (outcomeIsSaid || isGoal) return;
         outcomeIsSaid = true;
         Screens.Verdict.Say(key, standardTaker?.ParentTeam is { IsPlayerControlled: true } ? Theme.Failure : Theme.Success);
     }

@@ -53,7 +53,8 @@ public sealed partial class Game
         yield return Wait.Until(() => creating == 0);
 
         if (Stad?.TrophyHolderPosition is { } stand) TrophyHolder?.Place(stand.Position);
-        if (competition.IsFinal && Trophy is { MatchTemplate: { } cup } trophy) TrophyHolder?.SetTrophy(TrophyModel.Create(World, cup), trophy.TrophyHolderLocalPos);
+        if (competition.IsFinal && Trophy is { MatchTemplate: { } cup } trophy)
+            TrophyHolder?.SetTrophy(TrophyModel.Create(World, cup), trophy.TrophyHolderLocalPos);
         else TrophyHolder?.SetBall(Ball);
         Stad?.FieldEntryBanner?.SetActive(false);
         PenaltyArrow.Hide();

@@ -10,6 +10,8 @@ public sealed partial class Game
 {
     /// <summary>The thrower stands this far outside the touch line, whoever put the ball out this far inside.</summary>
     private const float ThrowerOutside = 3, CulpritInside = 10;
+    /// <summary>The camera looks over his shoulder: nearer he would hide the arrow that aims.</summary>
+    private const float ArrowAhead = 5;
 
     private bool isBeforeThrowIn, isThrowIn, canThrow;
     private SoccerPlayer? thrower, culprit;
@@ -92,7 +94,7 @@ public sealed partial class Game
         Controls?.SwitchByState(GameState.Corner, true);
         man.Controller.EnableArrow(false);
         man.Controller.Indicators?.Hide();
-        PenaltyArrow.Setup(man.Position + new Vector3(0, 0, bottom ? 0.2f : -0.2f), man.Object.Yaw - 90);
+        PenaltyArrow.Setup(man.Position + new Vector3(0, 0, bottom ? ArrowAhead : -ArrowAhead), man.Object.Yaw - 90);
         SetShootingArrow(0, UsualElevation, false);
         if (!AimsWithArrow)
         {

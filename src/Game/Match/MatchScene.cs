@@ -14,7 +14,10 @@ public static class MatchScene
     {
         var play = new PlayScene(world, "match");
         PlayerNameDisplay names = world.Create<PlayerNameDisplay>("names");
-        var director = world.Create("cameras").Add(new VirtualCameraDirector { MainCamera = play.Camera, PlayerSelector = play.PlayerSelector, PlayerNames = names });
+        var director = world.Create("cameras").Add(new VirtualCameraDirector
+        {
+            MainCamera = play.Camera, PlayerSelector = play.PlayerSelector, PlayerNames = names,
+        });
         var game = new Game
         {
             Scene = play,

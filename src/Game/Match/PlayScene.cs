@@ -33,7 +33,8 @@ public sealed class PlayScene
         PlayerSelector = world.Create<PlayerSelector>("marker of the controlled player");
         EnemyPlayerSelector = world.Create<PlayerSelector>("marker of the opponent with the ball");
         EnemyPlayerSelector.Colour = Colour.Hex("#FF4D5E");
-        PenaltyArrow = world.Create("aiming arrow").Add(new PenaltyArrow { AimLine = world.Create("aim line").Add(new TackleLine { Strong = true }) });
+        SceneObject arrow = world.Create("aiming arrow");
+        PenaltyArrow = arrow.Add(new PenaltyArrow { AimLine = world.Create("aim line").Add(new TackleLine { Strong = true }) });
         TackleLine = world.Create<TackleLine>("tackle line");
         Root = world.Create(name);
         Root.Add<AudioManager>();

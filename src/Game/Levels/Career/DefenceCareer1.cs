@@ -37,7 +37,8 @@ internal sealed class DefenceCareer1 : LevelFrame
             return;
         }
         // A finger has time to find him; everybody else sees him run at once.
-        if (!runs && (!Game.IsSwipe || Me.IsFocusing || Me.Controller.IsMoving)) runs = Dribbler.MoveAndChangeState(Zone("target").Position, allowSprint: false);
+        bool mayRun = !Game.IsSwipe || Me.IsFocusing || Me.Controller.IsMoving;
+        if (!runs && mayRun) runs = Dribbler.MoveAndChangeState(Zone("target").Position, allowSprint: false);
         if (Game.IsSwipe && Game.ActualObjectives == 0) Teach();
     }
 

@@ -15,7 +15,6 @@ internal sealed class KicksCareer3 : LevelFrame
     private const float Aside = 14.5f, TargetAside = 23, ToTheLeft = 270;
     /// <summary>From one side of the area to a field on the other it takes more than the usual turn.</summary>
     private const float WidestAim = 45;
-    private const int BehindTheKick = 25;
 
     private StagedKick kick = null!;
     private PratciseCheckpoint[] targets = [];
@@ -31,7 +30,8 @@ internal sealed class KicksCareer3 : LevelFrame
         Game.PenaltyArrow.SetConstraintsX(-WidestAim, WidestAim);
         targets = Zones("targets");
         flags = Object.AddChild("flags");
-        foreach (int side in (ReadOnlySpan<int>)[-1, 1]) Toys.Put(flags, "finish-post", new Vector3(0, 0, side * targets[0].Size.Y / 2), solid: false);
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+            Toys.Put(flags, "finish-post", new Vector3(0, 0, side * targets[0].Size.Y / 2), solid: false);
         Ball.Movement.SetShotHeightLerpValues(1, 30);
         Ball.Movement._shotAnglePowerMod = 0.85f;
     }
@@ -56,7 +56,7 @@ internal sealed class KicksCareer3 : LevelFrame
 
     public override void Next()
     {
-        if (kick.Kicked()) kick.OpenPlay(view: BehindTheKick);
+        if (kick.Kicked()) kick.OpenPlay(view: Core.CameraModeBehindToLeft);
     }
 
     protected override Vector3 WonAt => Ball.Position;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
@@ -12,9 +11,8 @@ internal sealed class PassCareer3 : PassLevel
 {
     public static readonly Needs Needs = new(Places: "start:2 walls", Zones: "stand:2");
 
-    private const float Edge = 50, Apart = 5;
+    private const float Apart = 5;
 
-    private DummyRow[] walls = [];
     private GroundArrow arrow = null!;
     private bool handShows;
 
@@ -31,15 +29,12 @@ internal sealed class PassCareer3 : PassLevel
     protected override void Build()
     {
         base.Build();
-        walls = [.. Spots("walls").Select(spot => new DummyRow(this, spot.At))];
         arrow = Arrow(default, Vector3.UnitZ * 8, GroundPictures.Aqua);
     }
 
     protected override void Place(bool first)
     {
         base.Place(first);
-        foreach (DummyRow wall in walls)
-            if (Taps) wall.Show(0); else wall.ShowSome(Random);
         Vector3 from = Passer.Position.Flat(), to = Receiver.Position.Flat();
         arrow.Object.Position = Vector3.Lerp(from, to, 0.25f);
         arrow.Object.Yaw = Mathx.YawOf(to - from);
@@ -60,13 +55,8 @@ internal sealed class PassCareer3 : PassLevel
             if (handShows) HideHand();
             handShows = false;
         }
-        bool isOpen = true;
-        foreach (DummyRow wall in walls)
-        {
-            wall.Drive(dt, Edge, Random);
-            isOpen &= !wall.Covers(0);
-        }
-        arrow.Strength = isOpen ? 1 : 0.35f;
         base.Tick(dt);
+        bool isOpen = !Array.Exists(Walls, wall => wall.Covers(0));
+        arrow.Strength = isOpen ? 1 : 0.35f;
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Scenes;
@@ -11,10 +12,15 @@ internal abstract class PassLevel : LevelFrame
 {
     private const string Stand = "stand";
 
+    /// <summary>How far walls of dummies drive to either side.</summary>
+    private const float WallEdge = 50;
+
     private bool swapped, isOnItsWay;
     private float free;
 
     protected PratciseCheckpoint[] Stands { get; private set; } = [];
+    /// <summary>Drive between the two, where the file has any.</summary>
+    protected DummyRow[] Walls { get; private set; } = [];
     protected SoccerPlayer Passer => Mates[swapped ? 1 : 0];
     protected SoccerPlayer Receiver => Mates[swapped ? 0 : 1];
 
@@ -26,7 +32,11 @@ internal abstract class PassLevel : LevelFrame
     /// <summary>Where a player stands; by default as in the file.</summary>
     protected virtual Vector3 StandOf(int player) => Spots(UserPlaces)[player].At;
 
-    protected override void Build() => Stands = Zones(Stand);
+    protected override void Build()
+    {
+        Stands = Zones(Stand);
+        Walls = [.. Spots("walls").Select(spot => new DummyRow(this, spot.At))];
+    }
 
     protected override void Place(bool first)
     {
@@ -42,10 +52,13 @@ internal abstract class PassLevel : LevelFrame
         }
         Passer.GiveBall(Ball);
         HandOver(Passer);
+        foreach (DummyRow wall in Walls)
+            if (Taps) wall.Show(0); else wall.ShowSome(Random);
     }
 
     protected override void Tick(float dt)
     {
+        foreach (DummyRow wall in Walls) wall.Drive(dt, WallEdge, Random);
         if (!Ball.HasOwner && (free += dt) > Patience)
         {
             Fail();

@@ -22,7 +22,10 @@ internal sealed class ShootingCareer3 : AimedShot
     protected override void Build()
     {
         base.Build();
-        target = Object.AddChild("target").Add(new PratciseCheckpoint { Parent = this, Name = "target", Size = new Vector2(0.8f, Size), Height = Size, Unseen = true });
+        target = Object.AddChild("target").Add(new PratciseCheckpoint
+        {
+            Parent = this, Name = "target", Size = new Vector2(0.8f, Size), Height = Size, Unseen = true,
+        });
         Toys.Put(target.Object, "target", new Vector3(0, Size / 2, 0), 270, solid: false);
         kick = new StagedKick(Game);
         Ball.Movement.SetShotHeightLerpValues(4, 7);

@@ -12,7 +12,8 @@ namespace Corvane.Dravolin.Levels.Daily;
 /// </summary>
 internal abstract class AimedKicks : KickRun
 {
-    private const int PointsEach = 250;
+    /// <summary>For each step that a target is dearer.</summary>
+    protected const int PointsEach = 250;
 
     private Sparkles sparkles = null!;
     private bool hasHit;

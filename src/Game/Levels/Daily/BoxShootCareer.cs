@@ -28,6 +28,8 @@ internal sealed class BoxShootCareer : KnockDown
     /// <summary>Met first, it takes all others with it.</summary>
     public Target Glow { get; private set; } = null!;
     private Vector3 ahead;
+    /// <summary>The glow beats faster and faster before the bang.</summary>
+    private float hurry;
     private int fold;
     private bool hasBurst, isMega, wasMega;
 
@@ -90,14 +92,12 @@ internal sealed class BoxShootCareer : KnockDown
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        Shine(isMega ? 1 : 0);
+        Shine();
     }
 
-    private float hurry;
-
-    private void Shine(float mega)
+    private void Shine()
     {
-        hurry = mega > 0 ? hurry + Time.DeltaTime * 4 : 0;
+        hurry = isMega ? hurry + Time.DeltaTime * 4 : 0;
         float beat = 0.5f + 0.5f * MathF.Sin((float)Time.Now * 8 * (1 + hurry));
         halo.Visible = !hasBurst || isMega;
         halo.Object.Position = Glow.Object.Position + new Vector3(0, 0.85f, 0) - ahead * 1.2f;

@@ -89,7 +89,7 @@ internal sealed class CollectCoinsCareer : PieceRun
             Success(HasMore);
             return;
         }
-        Game.CreateScoreText(at, rivalHas, Practice.Props.ZoneMark.Danger);
+        Game.CreateScoreText(at, rivalHas, ZoneMark.Danger);
         Game.Sound(SoundType.PratciseCheckpoint);
         if (rivalHas >= RivalWinsWith) Fail();
     }

@@ -51,7 +51,7 @@ internal abstract class CourseRun : DailyChallengePratcise
     }
 
     /// <summary>Costs only once.</summary>
-    protected static void Spend(PratciseCheckpoint zone)
+    internal static void Spend(PratciseCheckpoint zone)
     {
         zone.IntData = Spent;
         zone.Look = ZoneState.Done;

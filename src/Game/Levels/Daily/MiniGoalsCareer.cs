@@ -13,11 +13,10 @@ internal sealed class MiniGoalsCareer : AimedKicks
     public static readonly Needs Needs = new(Places: "start", Numbers: "goals nearest");
 
     private const float NextGoal = 10, Jitter = 5, SignHeight = 4.9f;
-    private const int PointsEach = 250;
 
-    private sealed record MiniGoal(SceneObject Place, SceneObject Sign);
+    private sealed record Goal(SceneObject Place, SceneObject Sign);
 
-    private MiniGoal[] goals = [];
+    private Goal[] goals = [];
     private Target big = null!, small = null!;
 
     private bool HasAllGoals => ChallengeType == LevelChallengeType.Score;
@@ -33,7 +32,7 @@ internal sealed class MiniGoalsCareer : AimedKicks
         (big, small) = (Target.Put(this, "mega-box", default), Target.Put(this, "box", default));
     }
 
-    private MiniGoal MakeGoal(int i)
+    private Goal MakeGoal(int i)
     {
         SceneObject goal = Toys.Put(Object, "mini-goal", default);
         goal.AddChild("mouth", new Vector3(0, 0, -1.1f)).Add(new PratciseCheckpoint
@@ -42,7 +41,7 @@ internal sealed class MiniGoalsCareer : AimedKicks
         });
         SceneObject sign = Object.AddChild("points");
         GroundMarks.Sign(sign, ZoneMark.Number(PointsEach * (i + 1)), default);
-        return new MiniGoal(goal, sign);
+        return new Goal(goal, sign);
     }
 
     protected override void Place(bool first)
@@ -75,7 +74,7 @@ internal sealed class MiniGoalsCareer : AimedKicks
         }
     }
 
-    private static void PutBox(Target box, Vector3 ball, MiniGoal goal, float share)
+    private static void PutBox(Target box, Vector3 ball, Goal goal, float share)
     {
         Vector3 way = goal.Place.Position - ball;
         box.Stand(ball + way * share, Mathx.YawOf(-way));

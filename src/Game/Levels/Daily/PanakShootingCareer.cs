@@ -13,7 +13,6 @@ internal sealed class PanakShootingCareer : AimedKicks
     public static readonly Needs Needs = new(Places: "start", Numbers: "panaks nearest");
 
     private const float Apart = 7.5f, LaneDegrees = 6.5f, Sway = 1, Knock = 50, SignHeight = 4.6f, SignRises = 0.2f;
-    private const int PointsEach = 250;
     /// <summary>Seen from the ball, from the nearest dummy to the farthest.</summary>
     private static readonly float[] Lanes = [1.5f, -1.5f, 0.5f, -0.5f];
 

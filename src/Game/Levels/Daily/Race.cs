@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Daily.Courses;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -81,7 +80,7 @@ internal abstract class Race : DailyChallengePratcise, IHasCourse
                 Fail(zone);
                 break;
             case CourseRun.Foul:
-                Spend(zone);
+                CourseRun.Spend(zone);
                 Course.Owner(zone)?.PanakHit(zone, Me.Position);
                 Lose(zone.Position);
                 if (IsLost) Fail();
@@ -98,14 +97,8 @@ internal abstract class Race : DailyChallengePratcise, IHasCourse
         else if (zone.IntData == HisOut) Success();
         else if (zone.IntData == CourseRun.Foul)
         {
-            Spend(zone);
+            CourseRun.Spend(zone);
             His.Owner(zone)?.PanakHit(zone, Rival!.Position);
         }
-    }
-
-    protected static void Spend(PratciseCheckpoint zone)
-    {
-        zone.IntData = CourseRun.Spent;
-        zone.Look = ZoneState.Done;
     }
 }

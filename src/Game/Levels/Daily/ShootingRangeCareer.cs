@@ -11,7 +11,6 @@ internal sealed class ShootingRangeCareer : AimedKicks
     public static readonly Needs Needs = new(Places: "start boxes", Zones: "targets");
 
     private const float SignAbove = 3;
-    private const int PointsEach = 250;
 
     private PratciseCheckpoint[] discs = [];
     private Target[] boxes = [];

@@ -25,7 +25,10 @@ internal sealed class Coin : Component
     public static Coin Put(PratciseData level, Vector3 at, bool ghost = false)
     {
         SceneObject place = level.Object.AddChild(Name, at);
-        var zone = place.Add(new PratciseCheckpoint { Parent = level, Name = Name, IntData = ghost ? 0 : 1, Size = new Vector2(Reach), Unseen = true });
+        var zone = place.Add(new PratciseCheckpoint
+        {
+            Parent = level, Name = Name, IntData = ghost ? 0 : 1, Size = new Vector2(Reach), Unseen = true,
+        });
         var coin = place.Add(new Coin { Zone = zone });
         coin.disc = ghost ? Toys.PutGhost(place, Name, default) : Toys.Put(place, Name, default, solid: false);
         coin.light = place.AddChild("light");

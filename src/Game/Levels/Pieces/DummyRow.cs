@@ -24,7 +24,10 @@ internal sealed class DummyRow
         {
             SceneObject dummy = dummies[i] = Toys.Put(Place, "dummy-red", default, 180, solid: false);
             dummy.Add(new Collider { Shape = new Shape.Box(new Vector3(1.5f, 3.4f, 0.6f)), Center = new Vector3(0, 1.7f, 0) });
-            dummy.AddChild("feels").Add(new PratciseCheckpoint { Parent = level, Name = Danger, IntData = 1, Size = new Vector2(Apart, 1.4f), Height = 3.6f, Unseen = true });
+            dummy.AddChild("feels").Add(new PratciseCheckpoint
+            {
+                Parent = level, Name = Danger, IntData = 1, Size = new Vector2(Apart, 1.4f), Height = 3.6f, Unseen = true,
+            });
         }
     }
 

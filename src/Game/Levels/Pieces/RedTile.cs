@@ -17,12 +17,19 @@ internal sealed class RedTile
 
     public RedTile(PratciseData level, float size)
     {
-        Zone = level.Object.AddChild(Name).Add(new PratciseCheckpoint { Parent = level, Name = Name, Size = new Vector2(size), Look = ZoneState.Danger });
+        Zone = level.Object.AddChild(Name).Add(new PratciseCheckpoint
+        {
+            Parent = level, Name = Name, Size = new Vector2(size), Look = ZoneState.Danger,
+        });
         signs = Zone.Object.AddChild("signs");
         var paint = new GroundPaint();
         foreach (float side in (ReadOnlySpan<float>)[-2.6f, 0, 2.6f])
-            paint.Stripe(new Vector3(size / 2 + 0.4f, 0, side), new Vector3(size / 2 + Wake * (side == 0 ? 1 : 0.7f), 0, side), 0.45f, ZoneMark.Danger.Fade(0.5f));
-        signs.AddChild("wake", new Vector3(0, GroundPictures.GroundHeight, 0)).Add(new MeshRenderer(paint.Build(), GroundPaint.Plain) { Order = -31 });
+        {
+            float end = size / 2 + Wake * (side == 0 ? 1 : 0.7f);
+            paint.Stripe(new Vector3(size / 2 + 0.4f, 0, side), new Vector3(end, 0, side), 0.45f, ZoneMark.Danger.Fade(0.5f));
+        }
+        SceneObject wake = signs.AddChild("wake", new Vector3(0, GroundPictures.GroundHeight, 0));
+        wake.Add(new MeshRenderer(paint.Build(), GroundPaint.Plain) { Order = -31 });
         SceneObject sign = signs.AddChild("sign", new Vector3(0.6f, 0, 0));
         sign.Yaw = 270;
         sign.Add(new GroundArrow { Count = 1, Size = 3.4f, Colour = Colour.White });

@@ -55,7 +55,10 @@ internal sealed class Turner
     }
 
     private static PratciseCheckpoint Feel(PratciseData level, SceneObject arm, Vector3 at, Vector2 size) =>
-        arm.AddChild("feels", at).Add(new PratciseCheckpoint { Parent = level, Name = Danger, IntData = 1, Size = size, Height = 2.4f, Unseen = true });
+        arm.AddChild("feels", at).Add(new PratciseCheckpoint
+        {
+            Parent = level, Name = Danger, IntData = 1, Size = size, Height = 2.4f, Unseen = true,
+        });
 
     public void Turn(float dt) => axis.Yaw += DegreesASecond * dt;
 }

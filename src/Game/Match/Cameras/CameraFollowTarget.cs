@@ -14,7 +14,6 @@ namespace Corvane.Dravolin.Match.Cameras;
 public sealed class CameraFollowTarget : Component
 {
     private const float TiltMaxDistance = 20, SmoothMaxSpeed = 200, UsualSmoothTime = 0.25f, OtherViewSmoothTime = 0.1f;
-    private const int OtherViewFirstHalf = 24, OtherViewSecondHalf = 25;
 
     public delegate void CameraChangedHandler(CameraMode mode, int index);
 
@@ -82,7 +81,11 @@ public sealed class CameraFollowTarget : Component
 
     public void SetupClampByField(Vector3 min, Vector3 max)
     {
-        foreach (int i in (ReadOnlySpan<int>)[Core.CameraModeDefault, Core.CameraModeDefaultNoTiltNoFocus, Core.CameraModeDefaultNoTilt, Core.CameraModeDefaultNoTiltWithOffset])
+        ReadOnlySpan<int> television =
+        [
+            Core.CameraModeDefault, Core.CameraModeDefaultNoTiltNoFocus, Core.CameraModeDefaultNoTilt, Core.CameraModeDefaultNoTiltWithOffset,
+        ];
+        foreach (int i in television)
         {
             if (i >= Modes.Length) continue;
             Modes[i].SetMinClamp(min);
@@ -116,7 +119,7 @@ public sealed class CameraFollowTarget : Component
     public void ForceChangeCamera()
     {
         bool toOther = defaultCameraMode == Core.CameraModeDefault;
-        defaultCameraMode = !toOther ? Core.CameraModeDefault : IsFirstHalf() ? OtherViewFirstHalf : OtherViewSecondHalf;
+        defaultCameraMode = !toOther ? Core.CameraModeDefault : IsFirstHalf() ? Core.CameraModeBehindToRight : Core.CameraModeBehindToLeft;
         smoothTime = toOther ? OtherViewSmoothTime : UsualSmoothTime;
         SwitchCameraMode(defaultCameraMode);
     }

@@ -39,7 +39,10 @@ public sealed class CameraMode
         const float Chest = 2;
         Vector3 look = new Vector3(0, Chest, 0) - distance;
         float pitch = MathF.Atan2(-look.Y, look.Flat().Length()) * Mathx.Rad2Deg;
-        return new() { Type = CameraFollowType.Moving, DistanceOffset = distance, RotationOffset = new(pitch, Mathx.YawOf(look), 0), FieldOfView = lens };
+        return new()
+        {
+            Type = CameraFollowType.Moving, DistanceOffset = distance, RotationOffset = new(pitch, Mathx.YawOf(look), 0), FieldOfView = lens,
+        };
     }
 
     public void SetMinClamp(Vector3 min) => ClampMin = min;

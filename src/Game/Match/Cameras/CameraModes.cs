@@ -20,10 +20,10 @@ public static class CameraModes
         modes[Core.CameraModeFulltime] = Flying("fulltime");
         modes[Core.CameraModeMatchKickoff] = Flying("kickoff");
         modes[Core.CameraModeMatchPreview] = Flying("preview");
-        modes[Core.CameraModeMatchPreviewInit] = new() { Type = CameraFollowType.Static, DistanceOffset = new(-60, 42, -95), RotationOffset = new(24, 32, 0), FieldOfView = 45 };
+        modes[Core.CameraModeMatchPreviewInit] = Still(new(-60, 42, -95), new(24, 32, 0), 45);
         // From far behind with a long lens: the taker is seen whole, and the keeper is no speck.
-        modes[Core.CameraModePenaltyHome] = new() { Type = CameraFollowType.Static, DistanceOffset = new(-47, 10, 0), RotationOffset = new(8, -90, 0), FieldOfView = 28 };
-        modes[Core.CameraModePenaltyAway] = new() { Type = CameraFollowType.Static, DistanceOffset = new(47, 10, 0), RotationOffset = new(8, 90, 0), FieldOfView = 28 };
+        modes[Core.CameraModePenaltyHome] = Still(new(-47, 10, 0), new(8, -90, 0), 28);
+        modes[Core.CameraModePenaltyAway] = Still(new(47, 10, 0), new(8, 90, 0), 28);
         modes[Core.CameraModeDefaultNoTiltNoFocus] = Following(tilt: false, focus: false);
         modes[Core.CameraModeCorner] = Placed(9);
         modes[Core.CameraModeDefaultNoTilt] = Following(tilt: false);
@@ -32,8 +32,8 @@ public static class CameraModes
         modes[Core.CameraModeTrophyCelebration] = Flying("trophy");
         modes[Core.CameraModeHigherNoTiltWithOffset] = Following(tilt: false, away: new(10, 40, -50));
         // The other view: from behind the attack.
-        modes[24] = new() { Type = CameraFollowType.Moving, DistanceOffset = new(-36, 24, 0), RotationOffset = new(31, 90, 0), FieldOfView = 38, BallFocus = true };
-        modes[25] = new() { Type = CameraFollowType.Moving, DistanceOffset = new(36, 24, 0), RotationOffset = new(31, -90, 0), FieldOfView = 38, BallFocus = true };
+        modes[Core.CameraModeBehindToRight] = Behind(-36, 90);
+        modes[Core.CameraModeBehindToLeft] = Behind(36, -90);
         return modes;
     }
 
@@ -41,6 +41,14 @@ public static class CameraModes
     {
         Type = CameraFollowType.Moving, DistanceOffset = away ?? TelevisionAway, RotationOffset = TelevisionTurn,
         FieldOfView = KickOffLens, UseClamp = true, UseTilt = tilt, BallFocus = focus,
+    };
+
+    private static CameraMode Still(Vector3 place, Vector3 turn, float lens) =>
+        new() { Type = CameraFollowType.Static, DistanceOffset = place, RotationOffset = turn, FieldOfView = lens };
+
+    private static CameraMode Behind(float x, float yaw) => new()
+    {
+        Type = CameraFollowType.Moving, DistanceOffset = new(x, 24, 0), RotationOffset = new(31, yaw, 0), FieldOfView = 38, BallFocus = true,
     };
 
     private static CameraMode Flying(string trigger) => new() { Type = CameraFollowType.Animated, AnimTrigger = trigger };

@@ -14,10 +14,14 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
     public VirtualCameraProps[] Build()
     {
         // The scorer from afar, then closer, then face to face; the opponents' goal and its stand behind him.
-        Pair(Core.VirtualCameraGoalInitLeft, Core.VirtualCameraGoalInitRight, "goal from afar", new(60, 15, 0), new(6, 90, 0), 15, blend: 0, seen: 16);
-        Pair(Core.VirtualCameraGoalStartLeft, Core.VirtualCameraGoalStartRight, "goal nearing", new(70, 5, 0), new(4, 90, 0), 30, follow: new(-22, 6, -12), blend: 1.1f, aim: 0.6f);
-        Pair(Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight, "scorer", new(80, 3, 0), new(4, 90, 0), 34, follow: new(-10.5f, 1.6f, -7.5f), blend: 1.6f, aim: 1.3f);
-        Pair(Core.VirtualCameraOwnGoalLeft, Core.VirtualCameraOwnGoalRight, "own goal", new(-70, 5, -12), new(5, -90, 0), 30, blend: 0, seen: 9, aim: 0.6f);
+        Pair(Core.VirtualCameraGoalInitLeft, Core.VirtualCameraGoalInitRight, "goal from afar",
+            new(60, 15, 0), new(6, 90, 0), 15, blend: 0, seen: 16);
+        Pair(Core.VirtualCameraGoalStartLeft, Core.VirtualCameraGoalStartRight, "goal nearing",
+            new(70, 5, 0), new(4, 90, 0), 30, follow: new(-22, 6, -12), blend: 1.1f, aim: 0.6f);
+        Pair(Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight, "scorer",
+            new(80, 3, 0), new(4, 90, 0), 34, follow: new(-10.5f, 1.6f, -7.5f), blend: 1.6f, aim: 1.3f);
+        Pair(Core.VirtualCameraOwnGoalLeft, Core.VirtualCameraOwnGoalRight, "own goal",
+            new(-70, 5, -12), new(5, -90, 0), 30, blend: 0, seen: 9, aim: 0.6f);
 
         Television(Core.VirtualCameraMatch, "match");
         Television(Core.VirtualCamera_NearGoalLeft, "left goal");
@@ -26,9 +30,10 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
 
         // Behind the goalkeeper of this end, over the whole pitch.
         Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(-119, 21, 0), new(20, 90, 0), 44);
-        Pair(Core.VirtualCamera_5kaLeft, Core.VirtualCamera_5kaRight, "goal kick", new(-117, 14, 0), new(17, 90, 0), 42, follow: new(-24, 14, 0), blend: 0);
+        Pair(Core.VirtualCamera_5kaLeft, Core.VirtualCamera_5kaRight, "goal kick",
+            new(-117, 14, 0), new(17, 90, 0), 42, follow: new(-24, 14, 0), blend: 0);
         // Penalties look at the goal of the named end.
-        Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty", new(-55.5f, 10, 0), new(12, -90, 0), 36, blend: 0);
+        Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty", new(-55.5f, 10, 0), new(14, -90, 0), 36, blend: 0);
 
         Corner(Core.VirtualCamera_CornerTopLeft, "corner", 1, 1);
         Corner(Core.VirtualCamera_CornerTopRight, "corner", -1, 1);
@@ -41,7 +46,8 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         return cameras;
     }
 
-    private void Put(int id, string name, VirtualCamera camera, Vector3 position, Vector3 euler, float lens, Vector3 follow = default, float blend = 0.9f, float seen = 0, float aim = 0)
+    private void Put(int id, string name, VirtualCamera camera, Vector3 position, Vector3 euler, float lens,
+        Vector3 follow = default, float blend = 0.9f, float seen = 0, float aim = 0)
     {
         SceneObject place = parent.AddChild($"camera {id}, {name}");
         place.SetActive(false);
@@ -49,10 +55,14 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         (camera.FieldOfView, camera.FollowOffset, camera.BlendTime, camera.HeightSeen, camera.Blender) = (lens, follow, blend, seen, blender);
         camera.LookAtOffset = new Vector3(0, aim, 0); // low, so that the scorer stands above the banner with his name
         place.Add(camera);
-        cameras[id] = new VirtualCameraProps(name, camera) { StartPosition = position, StartEulerAngles = euler, FollowOffset = follow, LookAtOffset = camera.LookAtOffset };
+        cameras[id] = new VirtualCameraProps(name, camera)
+        {
+            StartPosition = position, StartEulerAngles = euler, FollowOffset = follow, LookAtOffset = camera.LookAtOffset,
+        };
     }
 
-    private void Pair(int left, int right, string name, Vector3 position, Vector3 euler, float lens, Vector3 follow = default, float blend = 0.9f, float seen = 0, float aim = 0)
+    private void Pair(int left, int right, string name, Vector3 position, Vector3 euler, float lens,
+        Vector3 follow = default, float blend = 0.9f, float seen = 0, float aim = 0)
     {
         Put(left, name, new VirtualCamera(), position, euler, lens, follow, blend, seen, aim);
         Put(right, name, new VirtualCamera(), position with { X = -position.X, Z = -position.Z }, euler with { Y = euler.Y + 180 }, lens,
@@ -85,7 +95,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
     /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>
     private void ThrowIn(int id, int top)
     {
-        Vector3 away = new(0, 9, top * 11);
-        Put(id, "throw-in", new VirtualCamera(), new Vector3(0, 9, top * (PitchMeasures.HalfWidth + 14)), new(20, top > 0 ? 180 : 0, 0), 42, away, blend: 0);
+        Vector3 away = new(0, 9, top * 11), place = new(0, 9, top * (PitchMeasures.HalfWidth + 14));
+        Put(id, "throw-in", new VirtualCamera(), place, new(20, top > 0 ? 180 : 0, 0), 42, away, blend: 0);
     }
 }

@@ -129,11 +129,14 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         return view = new View(eye, Mathx.LookRotation(focus + lift - eye), Lens);
     }
 
-    /// <summary>Nobody plays from outside the picture: it widens for him, moves as far as the ball allows, and keeps him above its lower edge.</summary>
+    /// <summary>
+    /// Nobody plays from outside the picture: it widens for him, moves as far as the ball allows, and keeps him above its lower edge.
+    /// </summary>
     private static Vector3 TakeIn(Vector3 man, Vector3 ball, Vector3 wish, ref float spread)
     {
         const float most = Widest * HalfSeen;
-        float way = MathF.Sign(man.X - wish.X), missing = MathF.Max(0, MathF.Abs(man.X - wish.X) - most), room = MathF.Max(0, most + way * (ball.X - wish.X));
+        float way = MathF.Sign(man.X - wish.X), missing = MathF.Max(0, MathF.Abs(man.X - wish.X) - most);
+        float room = MathF.Max(0, most + way * (ball.X - wish.X)); // before the ball leaves it on the other side
         wish.X += way * MathF.Min(missing, room);
         spread = MathF.Max(spread, MathF.Abs(man.X - wish.X) + 5);
         return wish with { Z = MathF.Min(wish.Z, man.Z + BelowMiddle) };

@@ -30,13 +30,17 @@ internal sealed class ControlHints : Widget
     {
         rows =
         [
-            (Line(Open(Can.Pass, Key(ControlAction.Pass, "control_pass")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_shoot")), Open(Can.Special, Key(ControlAction.Special, "control_sprint")), Open(Can.ForTricks, Key(ControlAction.Special, "control_trick"))),
+            (Line(
+                Open(Can.Pass, Key(ControlAction.Pass, "control_pass")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_shoot")),
+                Open(Can.Special, Key(ControlAction.Special, "control_sprint")), Open(Can.ForTricks, Key(ControlAction.Special, "control_trick"))),
                 Line(Open(Can.Shoot, Sign(Icons.Swipe, "hint_swipe")), Open(Can.Pass, Sign(Icons.Pass, "hint_tap")))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_throw")), Line(Sign(Icons.Tap, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Tap, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Swipe, "hint_swipe"))),
             (Line(Key(ControlAction.Pass, "button_left"), Key(ControlAction.Shoot, "button_right")), Line(Sign(Icons.Tap, "hint_dive"))),
-            (Line(Open(Can.Pass, Key(ControlAction.Pass, "control_switch")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_tackle")), Open(Can.Special, Key(ControlAction.Special, "control_sprint")),
+            (Line(
+                Open(Can.Pass, Key(ControlAction.Pass, "control_switch")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_tackle")),
+                Open(Can.Special, Key(ControlAction.Special, "control_sprint")),
                 Open(Can.AlwaysSwipeSlide, Key(ControlAction.Special, "control_slide"))),
                 Line(Open(Can.Special, Sign(Icons.Swipe, "control_slide")), Open(Can.Pass, Sign(Icons.Tap, "control_switch")))),
         ];

@@ -25,7 +25,11 @@ public sealed class ControlsView : GameWindow
     /// <summary>While it is up, nobody explains the controls.</summary>
     public GameWindow? Prompt { get; set; }
 
-    protected override Canvas Build() => new(WindowLayers.Controls) { Comes = From.Here, Children = { stick, stroke, (hints = new ControlHints { Right = Theme.MarginX, Bottom = Theme.MarginBottom }) } };
+    protected override Canvas Build() => new(WindowLayers.Controls)
+    {
+        Comes = From.Here,
+        Children = { stick, stroke, (hints = new ControlHints { Right = Theme.MarginX, Bottom = Theme.MarginBottom }) },
+    };
 
     /// <summary>Buttons stand right of the thumb: the kick in the corner, the others around it.</summary>
     private void Take(PlayerInputManager manager)
@@ -33,10 +37,13 @@ public sealed class ControlsView : GameWindow
         controls = manager;
         foreach (ThumbButton old in buttons) MainCanvas.Children.Remove(old);
         buttons.Clear();
-        Add(manager.ShootButton, 212, 72, 70, ThumbButton.Sun, (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"), (Icons.Pass, "control_throw", "Throw"));
+        Add(manager.ShootButton, 212, 72, 70, ThumbButton.Sun,
+            (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"), (Icons.Pass, "control_throw", "Throw"));
         Add(manager.PassButton, 160, 316, 52, ThumbButton.White, (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
-        Add(manager.SpecialButton, 144, 252, 250, ThumbButton.Azure, (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Tackle, "control_slide", "Slide"));
-        Add(manager.SwipeSpecialButton, 160, 72, 70, ThumbButton.Azure, (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Sprint, "control_sprint", "Sprint"));
+        Add(manager.SpecialButton, 144, 252, 250, ThumbButton.Azure,
+            (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Tackle, "control_slide", "Slide"));
+        Add(manager.SwipeSpecialButton, 160, 72, 70, ThumbButton.Azure,
+            (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Sprint, "control_sprint", "Sprint"));
         Add(manager.JumpLeftButton, 180, 292, 70, ThumbButton.White, (Icons.Left, "button_left", "Left"), (Icons.Left, "button_left", "Left"));
         Add(manager.JumpRightButton, 180, 72, 70, ThumbButton.White, (Icons.Right, "button_right", "Right"), (Icons.Right, "button_right", "Right"));
     }

@@ -12,7 +12,8 @@ public sealed partial class GameResultWindow
 {
     private const string GoalsFormat = "{0} ({1}x{2})", NameFormat = "{0} {1}";
 
-    private readonly CoinLine matchResult = new(), goalsScored = new(), cleanSheet = new("result_cleansheet"), motm = new("stat_motm"), stadium = new("result_stadium");
+    private readonly CoinLine matchResult = new(), goalsScored = new();
+    private readonly CoinLine cleanSheet = new("result_cleansheet"), motm = new("stat_motm"), stadium = new("result_stadium");
     private readonly CoinLine total = new("label_total", isTotal: true);
     private readonly Image motmImage = new() { Width = 300, Height = 300 };
     private readonly Text motmName = new("", Theme.Display(38)) { Width = 380, Align = Align.Center };
@@ -33,7 +34,15 @@ public sealed partial class GameResultWindow
             {
                 figures,
                 new Plate(Theme.Panel(Theme.Ink.Fade(0.55f))) { Width = 660, Height = 432, Children = { coins } },
-                new Column(14) { Width = 380, Children = { new Plate(Theme.Panel(Theme.White.Fade(0.12f))) { Width = 300, Height = 300, Children = { motmImage } }, motmName } },
+                new Column(14)
+                {
+                    Width = 380,
+                    Children =
+                    {
+                        new Plate(Theme.Panel(Theme.White.Fade(0.12f))) { Width = 300, Height = 300, Children = { motmImage } },
+                        motmName,
+                    },
+                },
             },
         };
     }
@@ -41,7 +50,8 @@ public sealed partial class GameResultWindow
     private void ShowPay(Payslip pay)
     {
         matchResult.Set(pay.Result, Loc.Get(pay.ResultKey));
-        goalsScored.Set(pay.Goals, string.Format(CultureInfo.InvariantCulture, GoalsFormat, Loc.Get("goals_scored"), pay.Goals / pay.PerGoal, pay.PerGoal));
+        int goals = pay.Goals / pay.PerGoal;
+        goalsScored.Set(pay.Goals, string.Format(CultureInfo.InvariantCulture, GoalsFormat, Loc.Get("goals_scored"), goals, pay.PerGoal));
         cleanSheet.Set(pay.CleanSheet);
         motm.Set(pay.ManOfTheMatch);
         stadium.Set(pay.HomeStadium);
@@ -57,7 +67,8 @@ public sealed partial class GameResultWindow
         (_, string first, string last) = best.TeamId == myTeamId
             ? TeamCustomizationProgress.Instance.NameOf(best, isRealCareer: true) : (0, best.FirstName, best.LastName);
         motmName.Value = first.Length == 0 ? last : string.Format(CultureInfo.InvariantCulture, NameFormat, first, last);
-        if (World.First<Game>()?.GetPlayerByID(best.PlayerId) is { } player && PlayerNameRender.GetMugShot(player.Get<FigureRenderer>(), out Texture? portrait))
+        if (World.First<Game>()?.GetPlayerByID(best.PlayerId) is { } player
+            && PlayerNameRender.GetMugShot(player.Get<FigureRenderer>(), out Texture? portrait))
             motmImage.Texture = portrait;
     }
 

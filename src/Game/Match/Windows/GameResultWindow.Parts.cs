@@ -39,7 +39,11 @@ public sealed partial class GameResultWindow
         public ScorePlate() : base(Ground)
         {
             (Top, Width, Height) = (0, 440, 220);
-            Children.Add(new Row(22) { MaxWidth = Width - 60, Shrinks = true, Children = { home, new Text("-", Digits(210), Theme.Ink.Fade(0.3f)), away, penalties } });
+            Children.Add(new Row(22)
+            {
+                MaxWidth = Width - 60, Shrinks = true,
+                Children = { home, new Text("-", Digits(210), Theme.Ink.Fade(0.3f)), away, penalties },
+            });
         }
 
         private static TextStyle Digits(float size) => Theme.Display(size) with { Condense = 0.9f, Tracking = 0 };

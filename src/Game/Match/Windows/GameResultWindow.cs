@@ -28,8 +28,8 @@ public sealed partial class GameResultWindow : GameWindow
     public bool IsPause { get; private set; }
     protected override bool IsInstant => IsPause;
 
-    private static StatisticRow[] Rows(bool withBars) =>
-        [.. new[] { "stat_shots", "stat_ontarget", "stat_passes", "stat_corners", "stat_throwins", "stat_possession" }.Select(key => new StatisticRow(key, withBars))];
+    private static readonly string[] Told = ["stat_shots", "stat_ontarget", "stat_passes", "stat_corners", "stat_throwins", "stat_possession"];
+    private static StatisticRow[] Rows(bool withBars) => [.. Told.Select(key => new StatisticRow(key, withBars))];
 
     protected override Canvas Build()
     {
@@ -40,24 +40,40 @@ public sealed partial class GameResultWindow : GameWindow
             Solid = true, TakesKeys = true,
             Children =
             {
-                new Plate(new Face(Gradient.Down((0, Theme.Royal.Fade(0.88f)), (1, Theme.Night.Fade(0.95f))))) { Fill = 0, Comes = From.Here.Lasting },
+                new Plate(new Face(Gradient.Down((0, Theme.Royal.Fade(0.88f)), (1, Theme.Night.Fade(0.95f)))))
+                {
+                    Fill = 0, Comes = From.Here.Lasting,
+                },
                 new Image(Backgrounds.Wedges) { Fill = 0, Covers = true, Comes = From.Here.Lasting },
-                (soundSwitch = new PlateButton("sounds", Icons.Sound) { Right = Theme.MarginX, Top = Theme.MarginTop, Clicked = ToggleSounds, Children = { silent } }),
+                (soundSwitch = new PlateButton("sounds", Icons.Sound)
+                {
+                    Right = Theme.MarginX, Top = Theme.MarginTop, Clicked = ToggleSounds, Children = { silent },
+                }),
                 new Group
                 {
                     Width = 1808, Height = 986,
                     Children =
                     {
                         header,
-                        new Row(30) { Top = 88, Height = 300, Align = Align.Start, Children = { homeTeam, new Group { Width = 440, Children = { scoreValue, penaltyScoreValue } }, awayTeam } },
+                        new Row(30)
+                        {
+                            Top = 88, Height = 300, Align = Align.Start,
+                            Children = { homeTeam, new Group { Width = 440, Children = { scoreValue, penaltyScoreValue } }, awayTeam },
+                        },
                         normalResults, BuildCareer(),
                         (pauseButtons = new Row(34)
                         {
                             Bottom = 0,
                             Children =
                             {
-                                new PlateButton("quit", Loc.Get("button_leave"), Theme.WhiteButton, 54) { Width = 400, Clicked = () => QuitClicked(false) },
-                                new PlateButton("resume", Loc.Get("button_resume"), Theme.SunButton, 54, Icons.Play) { Width = 460, Clicked = ResumeClicked },
+                                new PlateButton("quit", Loc.Get("button_leave"), Theme.WhiteButton, 54)
+                                {
+                                    Width = 400, Clicked = () => QuitClicked(false),
+                                },
+                                new PlateButton("resume", Loc.Get("button_resume"), Theme.SunButton, 54, Icons.Play)
+                                {
+                                    Width = 460, Clicked = ResumeClicked,
+                                },
                             },
                         }),
                         (continueButton = new PlateButton("continue", Loc.Get("button_continue"), Theme.SunButton, 54, Icons.Right)

@@ -49,7 +49,14 @@ public sealed class GameScore : GameWindow
                             new Plate(ScorePlate)
                             {
                                 Width = ScoreWidth, Height = Height,
-                                Children = { new Row(14) { MaxWidth = ScoreWidth - 28, Shrinks = true, Children = { homeValue, new Text("-", ScoreType, Colour.White.Fade(0.55f)), awayValue } } },
+                                Children =
+                                {
+                                    new Row(14)
+                                    {
+                                        MaxWidth = ScoreWidth - 28, Shrinks = true,
+                                        Children = { homeValue, new Text("-", ScoreType, Colour.White.Fade(0.55f)), awayValue },
+                                    },
+                                },
                             },
                             awayTeam,
                         },

@@ -16,6 +16,8 @@ public sealed class GoalScorerCopa : GameWindow
     /// <summary>Steps of the entrance a second; the glint at its end is quicker.</summary>
     private const float AnimSpeed = 3, GlintSpeed = 4.5f, End = 6;
 
+    private static readonly Gradient Glint =
+        Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.55f)), (1, Colour.White.Fade(0)));
     private static readonly Colour OwnGoalGrey = Colour.Hex("#5B6782");
 
     private readonly Text jersey = new("", Theme.Display(96), Theme.Sun), scorerName = new("", Theme.Display(96)) { Grow = 1 };
@@ -46,7 +48,7 @@ public sealed class GoalScorerCopa : GameWindow
                         Children =
                         {
                             new Plate(Theme.Plate(Gradient.Across((0, Colour.White.Fade(0.2f)), (0.6f, Colour.White.Fade(0))), 20)) { Fill = 0 },
-                            (glint = new Plate(Theme.Plate(Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.55f)), (1, Colour.White.Fade(0))), 4))
+                            (glint = new Plate(Theme.Plate(Glint, 4))
                             {
                                 Left = 0, Top = 0, Bottom = 0, Width = 160,
                             }),
@@ -54,7 +56,10 @@ public sealed class GoalScorerCopa : GameWindow
                     }),
                     (firstLine = new Row(30) { Left = 326, Right = 560, Bottom = 122, Height = 96, Children = { jersey, scorerName } }),
                     cheer,
-                    (logoTr = new Plate(Theme.Plate(Theme.White, 22).Raised(20, 40)) { Left = 0, Bottom = 54, Width = 260, Height = 232, Children = { teamLogo } }),
+                    (logoTr = new Plate(Theme.Plate(Theme.White, 22).Raised(20, 40))
+                    {
+                        Left = 0, Bottom = 54, Width = 260, Height = 232, Children = { teamLogo },
+                    }),
                     (flavourBg = new Plate(Theme.Plate(Theme.Sun))
                     {
                         Left = 308, Bottom = 46, Height = 76,

@@ -16,7 +16,16 @@ public sealed class KickVerdict : GameWindow
     private Plate band = null!;
     private Sequence? leaving;
 
-    protected override Canvas Build() => new(WindowLayers.Prompt) { Children = { (band = new Plate(Theme.Plate(Theme.Ink)) { Top = 150, Height = 190, Children = { new Row { Padding = new Vector2(70, 0), Children = { word } } } }) } };
+    protected override Canvas Build() => new(WindowLayers.Prompt)
+    {
+        Children =
+        {
+            (band = new Plate(Theme.Plate(Theme.Ink))
+            {
+                Top = 150, Height = 190, Children = { new Row { Padding = new Vector2(70, 0), Children = { word } } },
+            }),
+        },
+    };
 
     public void Say(string key, Colour colour)
     {

@@ -16,7 +16,8 @@ public sealed class MatchDay : GameWindow
 
     private const float ContentWidth = 1808, SheetTop = 136;
 
-    private readonly TeamSheet home = new() { Left = 0, Top = SheetTop, Comes = From.Left }, away = new() { Right = 0, Top = SheetTop, Comes = From.Right };
+    private readonly TeamSheet home = new() { Left = 0, Top = SheetTop, Comes = From.Left };
+    private readonly TeamSheet away = new() { Right = 0, Top = SheetTop, Comes = From.Right };
     private readonly LineupPitch pitch = new() { Top = SheetTop, Comes = From.Below };
     private IMatchFlow? game;
     private int tapCount = -1;
@@ -35,7 +36,11 @@ public sealed class MatchDay : GameWindow
                 {
                     new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above },
                     home, away, pitch,
-                    new Row(16) { Top = 898, Comes = From.Here.After(0.3f), Children = { new TapSign(40, Theme.White), new Text(Loc.Get("taptocontinue"), Theme.Body(30)) } },
+                    new Row(16)
+                    {
+                        Top = 898, Comes = From.Here.After(0.3f),
+                        Children = { new TapSign(40, Theme.White), new Text(Loc.Get("taptocontinue"), Theme.Body(30)) },
+                    },
                 },
             },
         },

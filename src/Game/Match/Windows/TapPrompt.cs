@@ -9,7 +9,10 @@ public sealed class TapPrompt(string key) : GameWindow
 {
     private TapPlate plate = null!;
 
-    protected override Canvas Build() => new(WindowLayers.Prompt) { Children = { (plate = new TapPlate(Loc.Get(key)) { Bottom = 92, Comes = From.Below }) } };
+    protected override Canvas Build() => new(WindowLayers.Prompt)
+    {
+        Children = { (plate = new TapPlate(Loc.Get(key)) { Bottom = 92, Comes = From.Below }) },
+    };
 
     /// <summary>At the right, where nobody stands: a set piece needs the middle.</summary>
     public bool Aside { set => plate.Right = value ? Theme.MarginX : Widget.Auto; }

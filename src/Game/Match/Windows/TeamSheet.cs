@@ -43,7 +43,10 @@ internal sealed class TeamSheet : Plate
     }
 
     private static Text Figure() => new("", new TextStyle(30, 900) { Tabular = true, LineHeight = 1 }, Theme.Aqua);
-    private Row Stat(string key, int index) => new(8) { Children = { new Text(Loc.Get(key), new TextStyle(24, 600) { LineHeight = 1 }, Theme.Haze), stats[index] } };
+    private Row Stat(string key, int index) => new(8)
+    {
+        Children = { new Text(Loc.Get(key), new TextStyle(24, 600) { LineHeight = 1 }, Theme.Haze), stats[index] },
+    };
 
     private static Face Ground(Colour team) => Theme.Panel(Gradient.Down(
         (0, team), (StripeHeight / SheetHeight, team), (StripeHeight / SheetHeight, Edge), (EdgeHeight / SheetHeight, Edge),
@@ -106,8 +109,14 @@ internal sealed class LineupPitch : Widget
     private static readonly Drawing Grass = new("lineup-pitch", PitchWidth, PitchHeight,
     [
         new Stroke("M28 0H532A28 28 0 0 1 560 28V712A28 28 0 0 1 532 740H28A28 28 0 0 1 0 712V28A28 28 0 0 1 28 0Z") { Fill = Colour.Hex("#2F9E4E") },
-        new Stroke("M0 74H560V148H0ZM0 222H560V296H0ZM0 370H560V444H0ZM0 518H560V592H0ZM0 666H560V712A28 28 0 0 1 532 740H28A28 28 0 0 1 0 712Z") { Fill = Colour.Hex("#27904A") },
-        new Stroke("M18 18H542V722H18ZM18 370H542M160 18V108H400V18M160 722V632H400V722M204 370A76 76 0 1 0 356 370A76 76 0 1 0 204 370Z") { LineWidth = 4, Line = Colour.White.Fade(0.75f) },
+        new Stroke("M0 74H560V148H0ZM0 222H560V296H0ZM0 370H560V444H0ZM0 518H560V592H0ZM0 666H560V712A28 28 0 0 1 532 740H28A28 28 0 0 1 0 712Z")
+        {
+            Fill = Colour.Hex("#27904A"),
+        },
+        new Stroke("M18 18H542V722H18ZM18 370H542M160 18V108H400V18M160 722V632H400V722M204 370A76 76 0 1 0 356 370A76 76 0 1 0 204 370Z")
+        {
+            LineWidth = 4, Line = Colour.White.Fade(0.75f),
+        },
     ]);
 
     private readonly Shirt[] shirts = new Shirt[2 * Places];

@@ -38,7 +38,10 @@ public sealed class TutorialHand : Component
     ]);
 
     private readonly Image handImg = new(Hand) { Left = 0, Top = 0, Width = Size, Height = Size, Pivot = Fingertip };
-    private readonly Plate wave = new(new Face(Colour.Clear) { Radius = 60, RimWidth = 10, Rim = Theme.Sun }) { Left = 0, Top = 0, Width = 120, Height = 120, Alpha = 0 };
+    private readonly Plate wave = new(new Face(Colour.Clear) { Radius = 60, RimWidth = 10, Rim = Theme.Sun })
+    {
+        Left = 0, Top = 0, Width = 120, Height = 120, Alpha = 0,
+    };
     private readonly Trail trail = new() { Left = 0, Top = 0, Width = 1, Height = 1 };
     private Canvas mainCanvas = null!;
     private HandState currentState;

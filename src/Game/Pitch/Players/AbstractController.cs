@@ -189,7 +189,8 @@ public abstract class AbstractController : Component
     /// <param name="directionOut">0 straight ahead up to 1 sideways and behind; the sign tells the side, + is right.</param>
     /// <param name="speedOut">Squared length of the wish, at most 1.</param>
     /// <param name="angleOut">Degrees, + to the right; kept while a turn on the spot runs.</param>
-    public void DestinationToWorldSpace(Vector3 rootDir, Vector3 destIn, ref float directionOut, ref float speedOut, ref float angleOut, bool isPivoting)
+    public void DestinationToWorldSpace(
+        Vector3 rootDir, Vector3 destIn, ref float directionOut, ref float speedOut, ref float angleOut, bool isPivoting)
     {
         Vector3 n = destIn.Length() > 0.00001f ? Vector3.Normalize(destIn) : Vector3.Zero;
         speedOut = MathF.Min(destIn.LengthSquared(), 1);

@@ -3,7 +3,10 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>Arms that speak: free men ask for the ball, others point where it should go or clap after a good try, and who has failed holds his head.</summary>
+/// <summary>
+/// Arms that speak: free men ask for the ball, others point where it should go or clap after a good try, and who has failed
+/// holds his head.
+/// </summary>
 public sealed class PitchTalk : Component
 {
     private const int Call = 0, Point = 1, Clap = 2, Despair = 3;
@@ -23,7 +26,8 @@ public sealed class PitchTalk : Component
         quiet = Random.Range(ShortestSilence, LongestSilence);
         if (Ball.Instance?.Owner is not SoccerPlayer { ParentTeam: { } team } carrier) return;
         SoccerPlayer? man = team.Players[Random.Range(0, team.Players.Length)];
-        if (man is null or { IsDummy: true } or { IsPlayerControlled: true } or { Type: FieldObjectType.Goalkeeper } || man == carrier || man.IsLocked) return;
+        if (man is null or { IsDummy: true } or { IsPlayerControlled: true } or { Type: FieldObjectType.Goalkeeper }) return;
+        if (man == carrier || man.IsLocked) return;
 
         float distance = Vector3.Distance(man.Position, carrier.Position);
         if (distance is < Near or > Far) return;
@@ -36,8 +40,9 @@ public sealed class PitchTalk : Component
     {
         if (Ball.Instance is not { Owner: { } carrier } ball || ReferenceEquals(carrier, lastCarrier)) return;
         lastCarrier = carrier;
-        if (carrier.Type == FieldObjectType.Goalkeeper && ball.PreviousOwner is SoccerPlayer { IsLocked: false, Type: FieldObjectType.FieldPlayer } shooter
-            && shooter.ParentTeam != carrier.ParentTeam && Vector3.Distance(shooter.Position, carrier.Position) < Far) shooter.Controller.PlayUpperBodyAnim(Despair);
+        if (carrier.Type != FieldObjectType.Goalkeeper || ball.PreviousOwner is not SoccerPlayer shooter) return;
+        if (shooter.IsLocked || shooter.Type != FieldObjectType.FieldPlayer || shooter.ParentTeam == carrier.ParentTeam) return;
+        if (Vector3.Distance(shooter.Position, carrier.Position) < Far) shooter.Controller.PlayUpperBodyAnim(Despair);
     }
 
     private bool IsFree(SoccerPlayer man)

@@ -90,7 +90,10 @@ public partial class SoccerPlayer
             ball.WasAut();
             GiveBall(null);
             if (throwsWhereArrowPoints && Game is { } aimed)
-                ball.PenaltyShoot(new Vector2(aimed.ShootingAngle.X + (ball.Position.Z < 0 ? 90 : 270), aimed.ShootingAngle.Y), ShotPower * ArmPower, left: true);
+            {
+                float intoThePitch = ball.Position.Z < 0 ? 90 : 270;
+                ball.PenaltyShoot(aimed.ShootingAngle + new Vector2(intoThePitch, 0), ShotPower * ArmPower, left: true);
+            }
             else ball.PassTo(passPosition, 1, isThrow: true, updateMarker: true, updateStats: true);
             isThrowIn = throwsWhereArrowPoints = false;
             if (Game is { IsMatch: true } match)
@@ -131,7 +134,10 @@ public partial class SoccerPlayer
         else
         {
             int roll = match.IsPratciseShootoutTutorialDefend ? 0 : Random.Range(0, 100);
-            ShootRandomPenalty(roll > (match.IsPenaltyShootout ? Math.Max(LeastHitChance, ShootoutHitChance - 2 * GameInfo.Instance.OpponentsEase) : BaseHitChance), left);
+            int hitChance = match.IsPenaltyShootout
+                ? Math.Max(LeastHitChance, ShootoutHitChance - 2 * GameInfo.Instance.OpponentsEase)
+                : BaseHitChance;
+            ShootRandomPenalty(miss: roll > hitChance, left);
         }
     }
 

@@ -171,7 +171,8 @@ public partial class SoccerPlayer : BallOwner
         if (FocusTarget == null) return;
         Game?.TackleLine?.Show(t);
         if (FocusTarget is Ball ball) ball.IsFocused(t);
-        else if (FocusTarget is BallOwner man && !(man.Type == FieldObjectType.Goalkeeper && man.BallInHands)) man.Controller.Indicators?.SetIsTacklee(t);
+        else if (FocusTarget is BallOwner man && !(man.Type == FieldObjectType.Goalkeeper && man.BallInHands))
+            man.Controller.Indicators?.SetIsTacklee(t);
     }
 
     /// <summary>Goalkeepers keep an eye on theirs.</summary>
