@@ -18,8 +18,11 @@ internal sealed class KicksCareer2 : LevelFrame
     private const float Aside = 1.1f;
 
     private SoccerPlayer kicker = null!, keeper = null!;
-    private bool defends, hasShot, keeperHadIt;
-    private float waited;
+    /// <summary>Seconds for which a ball must be held, or come back from the goal: then nothing can push it in any more.</summary>
+    private const float Sure = 0.4f;
+
+    private bool defends, hasShot;
+    private float waited, safe;
 
     private static Vector3 Spot(out float yaw)
     {
@@ -44,7 +47,7 @@ internal sealed class KicksCareer2 : LevelFrame
 
     protected override void Place(bool first)
     {
-        (hasShot, keeperHadIt, waited) = (false, false, 0);
+        (hasShot, waited, safe) = (false, 0, 0);
         Game.SetMode(defends ? PratciseGameMode.PenaltyDefending : PratciseGameMode.PenaltyAttacking);
         Game.CanShoot = true;
         Game.Screens.PowerBooster.SetMode(PowerBoosterMode.Penalty);
@@ -88,8 +91,9 @@ internal sealed class KicksCareer2 : LevelFrame
             return;
         }
         if (!hasShot) return;
-        bool held = keeperHadIt && keeper.Controller.IsReady, lies = !Ball.HasOwner && !Ball.IsMoving;
-        if (held || lies) Decide(goal: false);
+        bool comesBack = !Ball.HasOwner && Ball.Movement.Body.Velocity.X < 0, lies = !Ball.HasOwner && !Ball.IsMoving;
+        safe = keeper.HasBall || comesBack ? safe + dt : 0;
+        if (safe > Sure || lies) Decide(goal: false);
     }
 
     /// <summary>At the beginning of the run-up, and again when the ball has left.</summary>
@@ -114,8 +118,7 @@ internal sealed class KicksCareer2 : LevelFrame
 
     protected override void GotBall(SoccerPlayer who)
     {
-        if (!hasShot) return;
-        if (who == keeper) keeperHadIt = true; else Decide(goal: false);
+        if (hasShot && who != keeper) Decide(goal: false);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Decide(goal);

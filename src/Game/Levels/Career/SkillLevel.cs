@@ -133,7 +133,7 @@ internal abstract class SkillLevel : LevelFrame
 
     private IEnumerator<Wait> Ask(Can can)
     {
-        if (Shows) yield break;
+        if (IsShown || Shows) yield break; // he knew it already
         ShowHandAtSpecial(Gesture);
         Game.Bubble.Setup("", Gesture == HandState.Tap ? Loc.Get("button_tap", "Tap") : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);
         Game.Bubble.Show();
