@@ -29,14 +29,43 @@ public class CareerLevelTests
         if (!Lucky.Contains(level)) Assert.Equal(0, Play(level, "idle", seed: 1, 40).ActualObjectives);
     }
 
-    private static PratciseGame Play(string level, string skill, ulong seed, float seconds)
+    /// <summary>Some press the trick's button before the lesson comes to it.</summary>
+    [Fact]
+    public void Whoever_has_shown_the_trick_is_not_stopped_for_it_again()
+    {
+        for (ulong seed = 1; seed <= 16; seed++)
+            Assert.NotEqual(LevelResult.None, Play("career-trick-shot", "clumsy-swiper", seed, 240).Result);
+    }
+
+    [Fact]
+    public void A_save_counts_while_the_goalkeeper_still_lies()
+    {
+        float held = 0, longest = 0;
+        int saves = 0;
+        for (ulong seed = 1; seed <= 4; seed++)
+            Play("drill-penalty-save", "good", seed, 60, game =>
+            {
+                bool waits = game.Ball.Owner == game.ControlledPlayer && !game.WaitForTap;
+                if (!waits && held > 0) saves++;
+                held = waits ? held + Frame : 0;
+                longest = MathF.Max(longest, held);
+            });
+        Assert.True(saves > 0);
+        Assert.InRange(longest, 0, 1);
+    }
+
+    private static PratciseGame Play(string level, string skill, ulong seed, float seconds, Action<PratciseGame>? watch = null)
     {
         World world = Worlds.New(seed);
         GameScenes.Register(world);
-        PlayerSettings.SetSwipe(skill == "swiper");
+        PlayerSettings.SetSwipe(skill.EndsWith("swiper"));
         LevelEntry.Start(world, level);
         world.KeepAcrossScenes(world.Create("bot").Add(LevelBot.OfSkill(skill)).Object);
-        for (float t = 0; t < seconds && PratciseGame.Instance is not { Result: not LevelResult.None }; t += Frame) world.Step(Frame);
+        for (float t = 0; t < seconds && PratciseGame.Instance is not { Result: not LevelResult.None }; t += Frame)
+        {
+            world.Step(Frame);
+            if (PratciseGame.Instance is { IsReady: true } game) watch?.Invoke(game);
+        }
         return PratciseGame.Instance!;
     }
 }

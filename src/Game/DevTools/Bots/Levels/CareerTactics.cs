@@ -96,7 +96,7 @@ internal static class CareerTactics
 
     private static void SlideInTime(LevelBot bot)
     {
-        if (bot.IsNear(bot.Ball.Position, 5)) bot.Trick();
+        if (bot.IsNear(bot.Ball.Position, 9 + bot.Slip(9))) bot.Trick();
     }
 
     // ---------------------------------------------------------------- tricks and sprints
