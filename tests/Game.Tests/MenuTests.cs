@@ -119,6 +119,55 @@ public class MenuTests
         Assert.True(world.QuitAsked);
     }
 
+    /// <summary>One step back from each screen, as Escape, the pad's B and the arrow in the bar take it.</summary>
+    [Theory]
+    [InlineData("Escape"), InlineData("PadB"), InlineData("back")]
+    public void One_step_back_leads_to_where_one_came_from(string way)
+    {
+        OpenMenu();
+        Menu.GoTo(new Spot(MenuContext.Settings));
+        Back("settings of a beginner", new Spot(GameModeType.Career_Basics));
+        DevTools.ProfileMaker.Prepare(world, "everything");
+        Spot hub = default;
+        foreach (MenuContext place in (MenuContext[])[MenuContext.Settings, MenuContext.Help, MenuContext.Events, MenuContext.Customization])
+        {
+            Menu.GoTo(new Spot(place));
+            Back($"{place}", hub);
+        }
+        foreach (GameModeType mode in (GameModeType[])[GameModeType.QuickMatch, GameModeType.Career_Basics])
+        {
+            Menu.GoTo(new Spot(mode));
+            Back($"{mode}", hub);
+        }
+        GameModeType[] events =
+            [GameModeType.Copa, GameModeType.Euro, GameModeType.LOC, GameModeType.Qatar, GameModeType.DailyChallenges];
+        foreach (GameModeType mode in events)
+        {
+            Menu.GoTo(new Spot(mode));
+            Back($"{mode}", new Spot(MenuContext.Events, mode));
+            Assert.Equal(ScreenEntry.NameOf(mode), world.Ui.Focus?.Name);
+        }
+        foreach (GameModeType mode in (GameModeType[])[GameModeType.Season, GameModeType.Tournament])
+        {
+            Menu.GoTo(new Spot(mode));
+            Run(1);
+            Click("play");
+            Assert.Equal(1, Menu.Here.Layer);
+            Back($"preview of {mode}", new Spot(mode));
+            Back($"{mode}", new Spot(mode) with { TeamSelection = true });
+            Back($"how {mode} stands", new Spot(MenuContext.Events, mode));
+        }
+
+        void Back(string from, Spot to)
+        {
+            Until($"{from} can be left", () => Menu.Current is { CanLeave: true } && !Menu.BlockButtons, 5);
+            Run(0.6f);
+            if (way == "back") Click("back"); else Press(Enum.Parse<Key>(way));
+            Run(0.6f);
+            Assert.True(Menu.Here with { Id = 0 } == to, $"{from}: {way} leads to {Menu.Here}");
+        }
+    }
+
     [Fact]
     public void The_last_match_of_a_season_is_in_sight_from_the_beginning()
     {

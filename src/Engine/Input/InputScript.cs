@@ -10,6 +10,7 @@ namespace Corvane.Engine.Input;
 /// 3.00 touch 0 down 0.5 0.4  3.10 touch 0 move 0.6 0.7  3.15 touch 0 up
 /// 4.00 stick 0 1             5.00 focus lost          6.00 focus back
 /// 7.00 key PadA 0.08         8.00 type O'Hara         (letters for a field, up to the end of the line)
+/// 9.00 touch 0 up 0.5 0.4    9.10 wheel -1            (the mouse goes there without a press; one notch towards the player)
 /// </code>
 /// </summary>
 public sealed class InputScript
@@ -67,6 +68,7 @@ public sealed class InputScript
                 if (what[1] != "up") _ = Number(what[2]) + Number(what[3]);
                 break;
             case "stick": _ = Number(what[0]) + Number(what[1]); break;
+            case "wheel": _ = Number(what[0]); break;
             case "focus": _ = what[0]; break;
             case "type":
                 int letters = line.IndexOf(" type ", StringComparison.Ordinal);
@@ -93,6 +95,7 @@ public sealed class InputScript
             {
                 case "key": input.SetKey(Enum.Parse<Key>(w[0]), w[1] == "down"); break;
                 case "stick": input.SetStick(new Vector2(Number(w[0]), Number(w[1]))); break;
+                case "wheel": input.AddWheel(Number(w[0])); break;
                 case "type": input.AddTyped(w[0]); break;
                 case "focus":
                     if (w[0] == "lost") input.ReleaseAll();
@@ -131,6 +134,12 @@ public sealed class InputRecorder(TextWriter to)
             held[(int)key] = now;
         }
         if (input.Typed.Length > 0) to.WriteLine($"{time} type {input.Typed}");
+        if (input.Wheel != 0)
+        {
+            Vector2 p = input.Pointer / input.ScreenSize; // what lies under the mouse is wheeled
+            if (!input.Touches.Any(t => t.Finger == 0)) to.WriteLine($"{time} touch 0 up {p.X} {p.Y}");
+            to.WriteLine($"{time} wheel {input.Wheel}");
+        }
         foreach (Touch t in input.Touches)
         {
             if (t.Phase == TouchPhase.Stationary) continue;

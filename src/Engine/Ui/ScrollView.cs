@@ -5,7 +5,7 @@ namespace Corvane.Engine.Ui;
 /// <summary>Shows a part of one child that is larger than itself; dragged, wheeled, or moved to what has the focus.</summary>
 public class ScrollView : Widget
 {
-    private const float Friction = 4, WheelStep = 120;
+    private const float Friction = 4, WheelStep = 160;
     /// <summary>How quickly it comes to a place it was sent to.</summary>
     private const float Pull = 14;
 
@@ -103,13 +103,19 @@ public class ScrollView : Widget
     internal bool Wants(Vector2 drag) =>
         Horizontal && Range.X > 0 && MathF.Abs(drag.X) > MathF.Abs(drag.Y) || Vertical && Range.Y > 0 && MathF.Abs(drag.Y) >= MathF.Abs(drag.X);
 
-    protected internal virtual void Wheel(float steps) => Position -= (Vertical ? Vector2.UnitY : Vector2.UnitX) * steps * WheelStep;
+    /// <summary>Softly; several notches add up.</summary>
+    protected internal virtual void Wheel(float steps)
+    {
+        Vector2 way = Vertical && (Range.Y > 0 || !Horizontal) ? Vector2.UnitY : Vector2.UnitX;
+        GlideTo(Vector2.Clamp((goal ?? position) - way * steps * WheelStep, Vector2.Zero, Range));
+    }
 
     protected internal override void OnPointerDown(Vector2 point) => (Velocity, goal) = (Vector2.Zero, null);
 
     /// <summary>Let go: where it would run out by itself.</summary>
     protected Vector2 RunsOutAt => position - Velocity / Friction;
 
+    /// <summary>Comes in every frame while it is held: a finger that rests before it lets go leaves no speed behind.</summary>
     protected internal override void OnPointerDrag(Vector2 point, Vector2 move)
     {
         Vector2 way = new(Horizontal ? move.X : 0, Vertical ? move.Y : 0);
@@ -128,7 +134,8 @@ public class ScrollView : Widget
             return;
         }
         if (Velocity.LengthSquared() < 25) { Velocity = Vector2.Zero; return; }
+        Vector2 last = position;
         Position -= Velocity * dt;
-        Velocity *= MathF.Exp(-Friction * dt);
+        Velocity = position == last ? Vector2.Zero : Velocity * MathF.Exp(-Friction * dt);
     }
 }

@@ -81,7 +81,12 @@ public sealed partial class UiRoot
         if (!hold.Scrolls && Vector2.Distance(point, hold.Start) > DragThreshold && widget is not Slider
             && ScrollAbove(widget) is { } scroll && scroll.Wants(point - hold.Start))
         {
-            if (widget != scroll) widget.OnPointerUp(local, false);
+            if (widget != scroll)
+            {
+                widget.OnPointerUp(local, false);
+                scroll.OnPointerDown(scroll.ToLocal(hold.Start));
+                hold.Last = hold.Start; // the list catches up with the finger
+            }
             (hold.Widget, hold.Scrolls) = (widget = scroll, true);
             local = scroll.ToLocal(point);
         }
@@ -94,7 +99,7 @@ public sealed partial class UiRoot
         Vector2 move = point - hold.Last;
         hold.Last = point;
         holds[index] = hold;
-        if (move != Vector2.Zero) widget.OnPointerDrag(local, move);
+        if (move != Vector2.Zero || widget is ScrollView) widget.OnPointerDrag(local, move);
     }
 
     internal void Glides(ScrollView view)

@@ -81,7 +81,10 @@ public sealed partial class MainMenu
 
     public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings));
     public void HelpClicked() => GoTo(new Spot(MenuContext.Help));
-    public void EventsClicked() => GoTo(new Spot(MenuContext.Events));
+    
+    /// <summary>From a mode's screen one comes back to its tile.</summary>
+    public void EventsClicked() => GoTo(new Spot(MenuContext.Events, Here.Mode));
+
     public void TeamCustomizationClicked() => GoTo(new Spot(MenuContext.Customization));
 
     public void ShowQuitConfirmWindow() => Run(AskToQuit());

@@ -170,4 +170,11 @@ public sealed class Settings : MenuWindow
             protected override bool TakesFocus => false;
         }
     }
+
+    /// <summary>Until the basics are learned their map is the player's home.</summary>
+    public override void BackClicked()
+    {
+        if (ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed) base.BackClicked();
+        else Menu.GameModeClicked(GameModeType.Career_Basics);
+    }
 }

@@ -54,7 +54,8 @@ public sealed class ModesUI : MenuWindow
             foreach (EventTile tile in ordered) row.Items.Add(tile);
         }
         Show();
-        if (shown.Length == 0) row.Choose(0, atOnce: true);
+        int from = Array.FindIndex(ordered, t => t.Mode == spot.Mode);
+        if (from >= 0 || shown.Length == 0) row.Choose(Math.Max(0, from), atOnce: true);
         Choose();
         if (!changes) return;
         // What was won goes to the end before the player's eyes.

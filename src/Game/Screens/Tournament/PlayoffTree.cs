@@ -180,7 +180,11 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         page = Math.Clamp(to, 0, LastPage);
         board.GlideTo(PlaceOf(page));
         ShowPage();
+        World.Ui.Focus = board.Find("play") is { } play && IsOnPage(play) ? play : page < LastPage ? right : left;
     }
+
+    /// <summary>The keys must not press what has been leafed away.</summary>
+    private bool IsOnPage(Widget button) => button.Frame.X - PlaceOf(page).X is var x && x >= 0 && x < board.Frame.Width;
 
     private void ShowPage()
     {

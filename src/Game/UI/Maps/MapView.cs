@@ -104,6 +104,12 @@ public sealed class MapView : ScrollView
         return true;
     }
 
+    protected override void Wheel(float steps)
+    {
+        if (Leafed == null) base.Wheel(steps);
+        else if (!IsGliding) Leafed(-MathF.Sign(steps)); // a page at a time, however many notches come at once
+    }
+
     protected override void OnMoved()
     {
         if (!Vertical) return;
