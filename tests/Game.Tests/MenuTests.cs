@@ -77,13 +77,30 @@ public class MenuTests
         GameInfo info = GameInfo.Instance;
         (int, int, int, int, int) chosen = (info.HomeTeamId, info.AwayTeamId, info.StadiumID, info.WeatherID, info.MatchLength);
         Run(1);
-        Game.Instance!.QuitClicked(false);
+        if (hand == "keys") PlayToTheEnd(go);
+        else LeaveInPause(hand == "pad");
         Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
         Assert.Equal(GameModeType.QuickMatch, Menu.Here.Mode);
         Run(0.7f);
         Click("play");
         Until("the same match again", () => Game.Instance is { IsReady: true }, 6);
         Assert.Equal(chosen, (info.HomeTeamId, info.AwayTeamId, info.StadiumID, info.WeatherID, info.MatchLength));
+    }
+
+    private void PlayToTheEnd(Key go)
+    {
+        for (int i = 0; i < 600 && MainMenu.Instance == null; i++) world.Strike(i % 2 == 0 ? go : Key.L, after: 1); // goes on, and kicks
+    }
+
+    private void LeaveInPause(bool byPad)
+    {
+        for (int i = 0; i < 10 && world.Ui.Find("quit") == null; i++) world.Strike(byPad ? Key.PadStart : Key.Escape, after: 1);
+        if (!byPad) Click("quit");
+        else
+        {
+            Press(Key.PadLeft);
+            Press(Key.PadA);
+        }
     }
 
     /// <summary>

@@ -103,10 +103,10 @@ public class ScrollView : Widget
     internal bool Wants(Vector2 drag) =>
         Horizontal && Range.X > 0 && MathF.Abs(drag.X) > MathF.Abs(drag.Y) || Vertical && Range.Y > 0 && MathF.Abs(drag.Y) >= MathF.Abs(drag.X);
 
-    /// <summary>Softly; several notches add up.</summary>
+    /// <summary>Softly, the way that is longer; several notches add up.</summary>
     protected internal virtual void Wheel(float steps)
     {
-        Vector2 way = Vertical && (Range.Y > 0 || !Horizontal) ? Vector2.UnitY : Vector2.UnitX;
+        Vector2 way = Vertical && Range.Y >= Range.X ? Vector2.UnitY : Vector2.UnitX;
         GlideTo(Vector2.Clamp((goal ?? position) - way * steps * WheelStep, Vector2.Zero, Range));
     }
 

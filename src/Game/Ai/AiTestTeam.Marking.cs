@@ -10,8 +10,8 @@ namespace Corvane.Dravolin.Ai;
 /// </summary>
 public sealed partial class AiTestTeam
 {
-    /// <summary>Frames between two looks at the marks; a change of owner looks at once.</summary>
-    private const int MarkingUpdateTimeout = 10;
+    /// <summary>Seconds between two looks at the marks, however fast the screen; a change of owner looks at once.</summary>
+    private const float MarkingUpdateTimeout = 1 / 6f, Rounding = 0.001f;
     /// <summary>Whoever is farther from the ball is not marked anew, or no longer.</summary>
     private const float MarkingStartDistanceToBall = 40, MarkingEndDistanceToBall = 45;
     private const float TeamForceMarkingTimeout = 2;
@@ -20,9 +20,8 @@ public sealed partial class AiTestTeam
     private AiTestPlayer[] markers = [], marked = [];
     private float[] ranks = [];
     private readonly List<AiTestPlayer> previousMarkers = new(11);
-    private int framesSinceMarking;
     private bool teamForceMarking;
-    private float teamForceMarkingTimer;
+    private float sinceMarking, teamForceMarkingTimer;
 
     /// <summary>The one who runs for the loose ball, and where he runs.</summary>
     public AiTestPlayer? PlayerMarkingBall { get; private set; }
@@ -49,8 +48,8 @@ public sealed partial class AiTestTeam
             return;
         }
         DropRunner();
-        if (++framesSinceMarking < MarkingUpdateTimeout) return;
-        framesSinceMarking = 0;
+        if ((sinceMarking += Time.DeltaTime) < MarkingUpdateTimeout - Rounding) return;
+        sinceMarking = 0;
         foreach (AiTestPlayer p in markers) p.MarkingReset = true;
         SortByThreat();
         foreach (AiTestPlayer enemy in marked) MarkOpponent(enemy);
@@ -189,7 +188,7 @@ public sealed partial class AiTestTeam
 
     private void PressUnmarkedCarrier(AiTestPlayer enemy)
     {
-        teamForceMarkingTimer += Time.DeltaTime * MarkingUpdateTimeout; // asked only once in so many frames
+        teamForceMarkingTimer += MarkingUpdateTimeout; // asked only that often
         if (teamForceMarkingTimer <= TeamForceMarkingTimeout) return;
         (teamForceMarking, teamForceMarkingTimer) = (true, 0);
         foreach (AiTestPlayer p in markers)

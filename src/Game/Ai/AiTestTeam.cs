@@ -225,7 +225,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     private void BallOwnerChanged(BallOwner? owner)
     {
         if (owner == null) return;
-        framesSinceMarking = MarkingUpdateTimeout; // look anew at once
+        sinceMarking = MarkingUpdateTimeout; // look anew at once
         if (owner.ParentTeam == ParentTeam
             && (!HasBall || (owner.Type == FieldObjectType.Goalkeeper && !owner.BallInHands))) ResetLerpPosition();
         HasBall = ParentTeam.HasBall;

@@ -11,6 +11,8 @@ public sealed partial class PlayerInputManager
 
     /// <summary>So many seconds before a team-mate's ball arrives, pass and shoot are already meant for it.</summary>
     private const float Early = 0.6f;
+    /// <summary>Of the gauge that a pass would have charged while the ball was on its way, per second.</summary>
+    private const float GaugeSpeed = 1.5f;
 
     private bool passDown, shootDown, specialDown;
     /// <summary>Pressed while the ball was still coming.</summary>
@@ -18,8 +20,9 @@ public sealed partial class PlayerInputManager
     /// <summary>Pressed to win the ball: letting go must not boot away what he has just won.</summary>
     private bool shootWasTackle;
     private double earlySince;
-    private const float GaugeSpeed = 1.5f;
     private bool specialSprinted;
+    /// <summary>Chosen before the ball was struck.</summary>
+    private Action<IBrankarController>? queuedDive;
     /// <summary>Keys that are down because they were pressed here, and not because a menu was left with them.</summary>
     private bool passKey, shootKey, specialKey;
 
@@ -146,7 +149,7 @@ public sealed partial class PlayerInputManager
         if (!HasBall)
         {
             bool comesToHim = SteersOutfield && BallFlies && !shootWasTackle && ball!.PreviousOwner != Player && OpenPlay;
-        if (early || comesToHim) QueueOneTouchShot(isSwipe: false);
+            if (early || comesToHim) QueueOneTouchShot(isSwipe: false);
         }
         else if (began)
         {
@@ -288,8 +291,6 @@ public sealed partial class PlayerInputManager
         queuedDive = null;
         if (MayJump) dive((IBrankarController)CurrentController!);
     }
-
-    private Action<IBrankarController>? queuedDive;
 
     private bool MayJump => IsPenaltyDefend && CurrentController is IBrankarController;
 }

@@ -35,6 +35,12 @@ public static class ProfileMaker
         ["tournament-final"] = static () => Tournament(6),
         ["daily-running"] = static () => Daily(2),
         ["daily-won"] = static () => Daily(5),
+        ["daily-won-twice"] = static () =>
+        {
+            Daily(5);
+            Get<DailyChallengeProgress>().EndCycle(doubleRewardsNext: true);
+            Times(5, static () => Simulator.PlayDailyLevel());
+        },
         ["everything"] = Everything,
     };
 

@@ -9,8 +9,11 @@ public sealed partial class Game
 {
     /// <summary>Beyond this x the camera moves in on the goal.</summary>
     private const float NearGoalX = 13;
-    /// <summary>Share of the way that an aiming camera turns in a frame.</summary>
-    private const float AimFollow = 0.032f;
+    /// <summary>How fast an aiming camera turns after the arrow, per second.</summary>
+    private const float AimFollow = 1.95f;
+
+    /// <summary>Seconds for which the user's man has been outside the picture.</summary>
+    private float unseenFor;
 
     protected override void Update()
     {
@@ -97,8 +100,6 @@ public sealed partial class Game
         Controls?.ChangePlayer();
     }
 
-    private float unseenFor;
-
     /// <summary>Over the middle of the pitch, or nearer to the goal that the ball is nearing.</summary>
     private void SwitchToPlayCamera()
     {
@@ -141,6 +142,7 @@ public sealed partial class Game
     private void TurnCamera(int id, float aim)
     {
         float now = VirtualCameraDirector.vCameras[id].Transform!.Yaw;
-        VirtualCameraDirector.vCameras[id].SetAngle(now + AimFollow * Mathx.DeltaAngle(now, aim));
+        float share = 1 - MathF.Exp(-AimFollow * Time.DeltaTime);
+        VirtualCameraDirector.vCameras[id].SetAngle(now + share * Mathx.DeltaAngle(now, aim));
     }
 }

@@ -113,6 +113,7 @@ public sealed partial class Game
     {
         if (!IsPaused) Clock.StartPlaying(); // kicked in the very frame of a pause: the clock goes on with the match
     }
+
     public void HideShootingArrow() => PenaltyArrow.Hide();
 
     public void BrankarKickinFinish() => StopStandard(GameState.Match);

@@ -16,7 +16,7 @@ internal sealed class ShootingCareer3 : AimedShot
 
     private PratciseCheckpoint target = null!;
     private StagedKick kick = null!;
-    private Vector3 drift;
+    private Drifter drifter = null!;
     private bool isStaged;
 
     protected override void Build()
@@ -27,6 +27,7 @@ internal sealed class ShootingCareer3 : AimedShot
             Parent = this, Name = "target", Size = new Vector2(0.8f, Size), Height = Size, Unseen = true,
         });
         Toys.Put(target.Object, "target", new Vector3(0, Size / 2, 0), 270, solid: false);
+        drifter = new Drifter(target, new Vector2(Low, Near), new Vector2(High, Far));
         kick = new StagedKick(Game);
         Ball.Movement.SetShotHeightLerpValues(4, 7);
         Ball.Movement._shotAnglePowerMod = 0.8f;
@@ -39,18 +40,9 @@ internal sealed class ShootingCareer3 : AimedShot
         if (isStaged) kick.Stage(Me, spot, Mathx.YawOf(RightGoal - spot));
         else StandAt(spot, RightGoal);
         Game.Controls.SetShootMaxPower(Power);
-        Vector3 from = Draw(), to = Draw();
-        drift = (to - from).Normalized();
-        Target = from;
+        drifter.Start(Draw(), Draw());
 
         Vector3 Draw() => new(TargetX, Random.Range(Low, High), Random.Range(Near, Far));
-    }
-
-    /// <summary>Its middle.</summary>
-    private Vector3 Target
-    {
-        get => target.Position + new Vector3(0, Size / 2, 0);
-        set => target.Position = value - new Vector3(0, Size / 2, 0);
     }
 
     public override void Next()
@@ -60,11 +52,7 @@ internal sealed class ShootingCareer3 : AimedShot
 
     protected override void Tick(float dt)
     {
-        Vector3 at = Target += drift * (Number("speed") * dt);
-        if (at.Y <= Low) drift.Y = MathF.Abs(drift.Y);
-        else if (at.Y >= High) drift.Y = -MathF.Abs(drift.Y);
-        if (at.Z <= Near) drift.Z = MathF.Abs(drift.Z);
-        else if (at.Z >= Far) drift.Z = -MathF.Abs(drift.Z);
+        drifter.Move(Number("speed") * dt);
         if (!isStaged || kick.HasLeft) base.Tick(dt);
     }
 

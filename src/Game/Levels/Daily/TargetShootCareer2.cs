@@ -1,7 +1,7 @@
 using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -11,16 +11,17 @@ internal sealed class TargetShootCareer2 : KickRun
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "target", Numbers: "speed");
 
-    private static readonly Vector2 Lowest = new(-8.3f, 2), Highest = new(8.3f, 5);
+    private static readonly Vector2 Lowest = new(2, -8.3f), Highest = new(5, 8.3f);
 
     private PratciseCheckpoint target = null!;
     private Sparkles sparkles = null!;
-    private Vector3 drift;
+    private Drifter drifter = null!;
 
     protected override void Build()
     {
         target = Zone("target");
         Toys.Put(target.Object, "target", new Vector3(0, target.Height / 2, 0), 270, solid: false);
+        drifter = new Drifter(target, Lowest, Highest);
         sparkles = new Sparkles(Object);
         base.Build();
     }
@@ -28,26 +29,14 @@ internal sealed class TargetShootCareer2 : KickRun
     protected override void Place(bool first)
     {
         base.Place(first);
-        Vector3 from = Draw(), to = Draw();
-        Middle = from;
-        drift = (to - from).Normalized();
+        drifter.Start(Draw(), Draw());
 
         Vector3 Draw() => new(target.Position.X, Random.Range(3f, 4), Random.Range(-7.4f, 7.4f));
     }
 
-    private Vector3 Middle
-    {
-        get => target.Position + new Vector3(0, target.Height / 2, 0);
-        set => target.Position = value - new Vector3(0, target.Height / 2, 0);
-    }
-
     protected override void Tick(float dt)
     {
-        Vector3 at = Middle += drift * (Number("speed") * dt);
-        if (at.Y <= Lowest.Y) drift.Y = MathF.Abs(drift.Y);
-        else if (at.Y >= Highest.Y) drift.Y = -MathF.Abs(drift.Y);
-        if (at.Z <= Lowest.X) drift.Z = MathF.Abs(drift.Z);
-        else if (at.Z >= Highest.X) drift.Z = -MathF.Abs(drift.Z);
+        drifter.Move(Number("speed") * dt);
         base.Tick(dt);
     }
 
@@ -64,7 +53,7 @@ internal sealed class TargetShootCareer2 : KickRun
             Fail(zone);
             return;
         }
-        sparkles.Burst(Middle, 3, 90);
+        sparkles.Burst(drifter.Middle, 3, 90);
         Success();
     }
 }

@@ -42,7 +42,7 @@ public sealed class EventTile : Button
             Width = 112, Height = 112, Top = 210, Visible = false, Children = { Widgets.Icon(Icons.Lock, 56) },
         };
         linePlate = new Plate(LineGround);
-        line = new Text("", Theme.Body(29, 700));
+        line = new Text("", Theme.Body(29, 700)) { MaxWidth = 290 };
         shortLine = new Text("", Letters) { Grow = 1, Wraps = true };
         lineSign = Widgets.Icon(look.Sign, 32);
         linePlate.Children.Add(new Row(14) { Left = 24, Right = 20, Children = { lineSign, shortLine } });

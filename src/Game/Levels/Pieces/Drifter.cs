@@ -1,0 +1,34 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Levels.Pieces;
+
+/// <summary>Lets a disc drift about in the mouth of the goal; at the edges it turns back.</summary>
+/// <param name="lowest">Of its middle: height, and place along the goal line.</param>
+internal sealed class Drifter(PratciseCheckpoint disc, Vector2 lowest, Vector2 highest)
+{
+    private Vector3 drift;
+
+    public Vector3 Middle
+    {
+        get => disc.Position + new Vector3(0, disc.Height / 2, 0);
+        private set => disc.Position = value - new Vector3(0, disc.Height / 2, 0);
+    }
+
+    /// <summary>Begins here, on the way to there.</summary>
+    public void Start(Vector3 from, Vector3 to)
+    {
+        Middle = from;
+        drift = (to - from).Normalized();
+    }
+
+    public void Move(float way)
+    {
+        Vector3 at = Middle += drift * way;
+        if (at.Y <= lowest.X) drift.Y = MathF.Abs(drift.Y);
+        else if (at.Y >= highest.X) drift.Y = -MathF.Abs(drift.Y);
+        if (at.Z <= lowest.Y) drift.Z = MathF.Abs(drift.Z);
+        else if (at.Z >= highest.Y) drift.Z = -MathF.Abs(drift.Z);
+    }
+}
