@@ -114,12 +114,16 @@ internal sealed partial class EdgeSmoother
         }
         Rlgl.BindFramebuffer(Source, 0);
         Rlgl.BindFramebuffer(Target, before.Id);
+        // PERF: one copy of all that lies between them; each single one would wake and await every thread of the rasteriser.
+        Vector4 all = areas[0];
         foreach (Vector4 where in areas)
         {
-            int left = Math.Max((int)(where.X * width) - Margin, 0), right = Math.Min((int)(where.Z * width) + Margin, width);
-            int low = Math.Max((int)(where.Y * height) - Margin, 0), high = Math.Min((int)(where.W * height) + Margin, height);
-            BlitFramebuffer(left, low, right, high, left, low, right, high, Colours);
+            Vector4 low = Vector4.Min(all, where), high = Vector4.Max(all, where);
+            all = new Vector4(low.X, low.Y, high.Z, high.W);
         }
+        int left = Math.Max((int)(all.X * width) - Margin, 0), right = Math.Min((int)(all.Z * width) + Margin, width);
+        int bottom = Math.Max((int)(all.Y * height) - Margin, 0), top = Math.Min((int)(all.W * height) + Margin, height);
+        BlitFramebuffer(left, bottom, right, top, left, bottom, right, top, Colours);
         Rlgl.DisableFramebuffer();
     }
 
