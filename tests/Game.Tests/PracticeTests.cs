@@ -50,11 +50,13 @@ public sealed class PracticeTests
     }
 
     /// <summary>After a slip and after a lost series he is back on the pitch before he can grow tired of it.</summary>
-    [Fact]
-    public void To_begin_again_takes_under_half_a_second()
+    [Theory]
+    [InlineData("movement"), InlineData("dribbling"), InlineData("shooting"), InlineData("tackle"), InlineData("pass"), InlineData("attack")]
+    [InlineData("defence"), InlineData("corner"), InlineData("free-kick"), InlineData("penalty"), InlineData("penalty-save")]
+    public void To_begin_again_takes_under_half_a_second(string drill)
     {
         GameScenes.Register(world);
-        LevelEntry.Start(world, "drill-shooting");
+        LevelEntry.Start(world, $"drill-{drill}");
         Run(3);
         PratciseGame game = PratciseGame.Instance!;
         Tap();
