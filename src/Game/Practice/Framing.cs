@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Practice;
 /// <summary>Keeps whoever counts in the picture, and as large as that allows. The follow camera looks at its object.</summary>
 internal sealed class Framing(Camera camera) : Component
 {
-    private const float Narrowest = 20, Widest = 38, WidestToRead = 46, Glide = 4;
+    private const float Narrowest = 20, Widest = 38, WidestToRead = 50, Glide = 4;
     /// <summary>How far off the camera stands, and how much of the pitch's depth its look from above leaves.</summary>
     private const float Distance = 53, Foreshortening = 0.65f;
     /// <summary>Room for the counters at the top, the buttons at the foot, and a step aside.</summary>

@@ -19,6 +19,9 @@ internal sealed class DefenceCareer2 : LevelFrame
     /// <summary>A hair slower: whoever was passed by may still catch him. A file may say otherwise.</summary>
     private const float Pace = 0.97f;
 
+    /// <summary>So much of the red field is seen.</summary>
+    private const float Beside = 2;
+
     private readonly bool[] isInside = new bool[2];
     private bool hasPassed;
 
@@ -46,6 +49,14 @@ internal sealed class DefenceCareer2 : LevelFrame
     {
         if (attacker.HasBall) defender.SetFocusTarget(attacker, indicators: false);
         else defender.MoveAndChangeState(!Ball.HasOwner && Ball.HriskoHit ? Ball.Position : attacker.Position, allowSprint: false);
+    }
+
+    /// <summary>Where they must not get to.</summary>
+    private protected override void Compose(Framing frame)
+    {
+        base.Compose(frame);
+        PratciseCheckpoint danger = Zone("danger");
+        frame.Add(danger.Position + new Vector3(danger.Size.X / 2 - Beside, 0, 0));
     }
 
     private void Attack(int i)
