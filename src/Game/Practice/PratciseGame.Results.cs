@@ -33,6 +33,9 @@ public sealed partial class PratciseGame
     public float ActualTime { get; private set; }
     public int ActualScore { get; private set; }
 
+    /// <summary>What the player did wrong in this attempt, in the place of the usual word.</summary>
+    public string WhyFailed { get; set; } = "";
+
     public LevelResult Result { get; private set; }
     public int Stars { get; private set; }
 
@@ -80,7 +83,7 @@ public sealed partial class PratciseGame
         else
         {
             Sound(SoundType.PratciseCheckpointFail);
-            if (!checkpoint) Screens.FailBlock.Show(Loc.Get("pratcise_failed"));
+            if (!checkpoint) Screens.FailBlock.Show(WhyFailed.Length > 0 ? WhyFailed : Loc.Get("pratcise_failed"));
         }
         Data?.StartEmocie(ruling.Joy);
         (waitForTap, handsRested, attemptEnded) = (true, false, Time.UnscaledNow);
