@@ -111,7 +111,7 @@ public abstract partial class LevelFrame
 
     private void SetCamera()
     {
-        if (Layout.Eye is { } eye) Camera.Modes[Layout.Camera] = CameraMode.Beside(eye, Layout.Lens);
+        if (Layout.Eye is { } eye) Camera.Modes[Layout.Camera] = CameraMode.Beside(eye, Layout.Lens, Layout.LooksAhead);
         Camera.Setup(Layout.Camera);
         if (Layout.CameraAt is { } place)
         {

@@ -38,6 +38,8 @@ public sealed partial class PratciseGame
 
     public LevelResult Result { get; private set; }
     public int Stars { get; private set; }
+    /// <summary>Time, points or pieces that the level reported last.</summary>
+    public float Reward { get; private set; }
 
     private void ChooseReferee(LevelLayout layout)
     {
@@ -65,7 +67,7 @@ public sealed partial class PratciseGame
 
     private void Report(bool success, float result, bool checkpoint, bool forced)
     {
-        Ruling ruling = referee.Judge(success, result, checkpoint, forced);
+        Ruling ruling = referee.Judge(success, Reward = result, checkpoint, forced);
         ShowCounts();
         if (ruling.Worthless) Screens.Top.ChallengeStars.UpdateIcons(0);
         if (ruling.Verdict == Verdict.GoesOn) return;
