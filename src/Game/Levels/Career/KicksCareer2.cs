@@ -63,7 +63,7 @@ internal sealed class KicksCareer2 : LevelFrame
         if (defends)
         {
             Game.Controls.ResetSwipeClampType();
-            Game.Controls.SetupControls(Can.Jump | Can.Move | Can.SwipeSlide | Can.Trick);
+            Game.Controls.SetupControls(Can.Jump);
             return;
         }
         Game.Controls.SetSwipeClampType(SwipeClampType.DownUp);
@@ -113,7 +113,7 @@ internal sealed class KicksCareer2 : LevelFrame
     {
         var hands = (IBrankarController)keeper.Controller;
         ShowHand(HandState.Tap, hands.FocusPointRaw);
-        return StandStillUntil(() => Input.AnyPressed, Can.Jump | Can.Move | Can.SwipeSlide | Can.Trick);
+        return StandStillUntil(() => Input.AnyPressed, Can.Jump);
     }
 
     protected override void GotBall(SoccerPlayer who)
