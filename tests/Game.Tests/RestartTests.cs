@@ -66,6 +66,24 @@ public class RestartTests
         else match.Touch(new Vector2(0.5f, 0.5f));
     }
 
+    [Fact]
+    public void Team_mates_ask_for_a_throw_and_stay_near()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickOut(match.Theirs, new Vector3(0, 0, PitchMeasures.HalfWidth));
+        match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        SoccerPlayer[] near = [.. match.Mine.Players.Where(p => !p!.HasBall && Vector3.Distance(p.Position, match.Ball.Position) < 35)!];
+        Vector3[] before = [.. near.Select(p => p.Position)];
+        int moved = 0;
+        for (int i = 0; i < 10; i++)
+        {
+            match.Run(1);
+            moved += near.Where((p, k) => Vector3.Distance(p.Position, before[k]) > 1.5f).Count();
+            Assert.All(near, p => Assert.InRange(Vector3.Distance(p.Position, match.Ball.Position), 6, 45));
+        }
+        Assert.True(moved > 10, $"only {moved} times somebody was elsewhere");
+    }
+
     /// <summary>Whatever side the camera looks from: right is right. And all that counts is in the picture.</summary>
     [Theory]
     [InlineData(-1, true), InlineData(1, true), InlineData(-1, false), InlineData(1, false)]

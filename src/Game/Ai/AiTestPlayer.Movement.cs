@@ -24,6 +24,8 @@ public sealed partial class AiTestPlayer
     private const float ClosingUp = 0.1f;
     /// <summary>The carrier's two next team-mates come at least so near.</summary>
     private const float SupportDistance = 28;
+    /// <summary>Nobody runs beside the carrier: a team-mate this near opens the game to his side.</summary>
+    private const float ElbowRoom = 18;
     /// <summary>Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing.</summary>
     private const float GoalRoom = 12, WingRoom = 8;
 
@@ -84,6 +86,7 @@ public sealed partial class AiTestPlayer
                 Vector3 fromBall = (place - ball.Position).Flat();
                 if (fromBall.Length() > SupportDistance) place = ball.Position + fromBall.Normalized() * SupportDistance;
             }
+            place = LeaveRoom(place, ball);
             // Nobody waits behind the last defender while the ball is still in front of him.
             float offside = AiTeam.GetEnemyPlayerClampX(true);
             if (ball.HasOwner && (left ? ballX < offside && place.X > offside : ballX > offside && place.X < offside)) place.X = offside;
@@ -95,6 +98,16 @@ public sealed partial class AiTestPlayer
             : (OffenseFormationPosition, DefenseFormationPosition);
         Vector3 shape = ballX < 0 ? Vector3.Lerp(low, DefaultFormationPosition, block) : Vector3.Lerp(DefaultFormationPosition, high, block);
         return CloseUp(shape + Offset, ball);
+    }
+
+    private Vector3 LeaveRoom(Vector3 place, Ball ball)
+    {
+        if (ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer } carrier) return place;
+        Vector3 at = carrier.Position, aside = Spot - at;
+        if (aside.LengthSquared() > ElbowRoom * ElbowRoom || MathF.Abs(place.Z - at.Z) > ElbowRoom) return place;
+        float side = aside.Z < 0 ? -1 : 1;
+        if (at.Z * side > PitchMeasures.HalfWidth - ElbowRoom) side = -side; // there is only the touch line
+        return place with { Z = at.Z + side * ElbowRoom };
     }
 
     /// <summary>The whole team moves over to where the ball is.</summary>

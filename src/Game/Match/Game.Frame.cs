@@ -111,6 +111,7 @@ public sealed partial class Game
 
     private void UpdateStoppedPlay()
     {
+        if (canThrow) runs?.Tick(Ball.Position, Time.DeltaTime);
         if (isThrowIn && waitingForAI)
         {
             UpdateComputerThrow();

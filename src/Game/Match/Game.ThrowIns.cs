@@ -16,6 +16,7 @@ public sealed partial class Game
     private bool isBeforeThrowIn, isThrowIn, canThrow;
     private SoccerPlayer? thrower, culprit;
     private Vector3 outPosition;
+    private ThrowInRuns? runs;
 
     public bool IsThrowIn => isThrowIn;
 
@@ -61,8 +62,7 @@ public sealed partial class Game
             Team own = man.ParentTeam!;
             own.EnsureNobodyInAut(man);
             Opponents(own).EnsureNobodyInAut(null);
-            own.ComeForThrowIn(outPosition, man);
-            Opponents(own).ComeForThrowIn(outPosition, null);
+            runs = new ThrowInRuns(own.ComeForThrowIn(outPosition, man), Opponents(own).ComeForThrowIn(outPosition, null), Random);
             man.SetPosition(outPosition, useDefaultY: true);
             foreach (Team team in BothTeams)
                 foreach (SoccerPlayer? p in team.Players)

@@ -1,51 +1,105 @@
 using System.Numerics;
+using Corvane.Dravolin.Match.Cameras;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>Keeps whoever counts in the picture, and as large as that allows. The follow camera looks at its object.</summary>
-internal sealed class Framing(Camera camera) : Component
+/// <summary>
+/// Keeps whoever counts in the picture, clear of counters and buttons, and as large as that allows. The follow camera looks at its
+/// object, from a fixed side: so each place asks only for a stretch along x and one along z where that object may be.
+/// </summary>
+internal sealed class Framing(Camera camera, CameraMode mode) : Component
 {
-    private const float Narrowest = 20, Widest = 38, WidestToRead = 46, Glide = 4;
-    /// <summary>How far off the camera stands, and how much of the pitch's depth its look from above leaves.</summary>
-    private const float Distance = 53, Foreshortening = 0.65f;
-    /// <summary>Room for the counters at the top, the buttons at the foot, and a step aside.</summary>
-    private const float Beside = 8, Beyond = 8;
+    private const float Narrowest = 22, Widest = 38, WidestToRead = 46, Glide = 4;
+    /// <summary>Parts of the half picture, from its middle: up to the counters, the buttons and the sides.</summary>
+    private const float Up = 0.72f, Foot = 0.76f, Aside = 0.9f;
+    /// <summary>With words at the left and a prompt at the foot.</summary>
+    private const float FootToRead = 0.5f, LeftToRead = 0.5f;
+    private const float HeadHeight = 3.6f, Precision = 0.2f;
 
-    private float widest = Widest;
-    private Vector3 least, most, mustLeast, mustMost;
+    private readonly record struct Stretch(float Low, float High)
+    {
+        public static readonly Stretch All = new(float.MinValue, float.MaxValue);
+        public float Middle => (Low + High) / 2;
+        public bool IsPossible => Low <= High;
+        public Stretch Within(float low, float high) => new(MathF.Max(Low, low), MathF.Min(High, high));
+        /// <summary>As near as this one lets it come.</summary>
+        public float Nearest(float to) => IsPossible ? Math.Clamp(to, Low, High) : Middle;
+    }
+
+    private readonly List<Vector3> places = [];
+    private int musts;
+    private float widest = Widest, foot = Foot, left = Aside;
 
     /// <summary>Whom the user steers and the ball: they are there even when the others run too far apart.</summary>
     public void Begin(Vector3 man, Vector3 ball)
     {
-        (least, most) = (Vector3.Min(man, ball), Vector3.Max(man, ball));
-        (mustLeast, mustMost, widest) = (least, most, Widest);
+        places.Clear();
+        Add(man);
+        places.Add(ball.Flat());
+        musts = places.Count;
+        (widest, foot, left) = (Widest, Foot, Aside);
     }
 
-    public void Add(Vector3 place) => (least, most) = (Vector3.Min(least, place), Vector3.Max(most, place));
+    /// <summary>A man from his feet to his head.</summary>
+    public void Add(Vector3 place)
+    {
+        places.Add(place.Flat());
+        places.Add(place with { Y = HeadHeight });
+    }
+
+    /// <summary>A whole field on the grass.</summary>
+    public void Add(PratciseCheckpoint zone)
+    {
+        Vector3 x = new(zone.Size.X / 2, 0, 0), z = new(0, 0, zone.Size.Y / 2);
+        places.AddRange([zone.Position - x - z, zone.Position + x - z, zone.Position - x + z, zone.Position + x + z]);
+    }
 
     /// <summary>A picture to read before play begins: it may show more, and has room at the left and at the foot.</summary>
-    public void MakeRoom(float left, float foot)
-    {
-        least -= new Vector3(left, 0, foot);
-        widest = WidestToRead;
-    }
+    public void MakeRoom() => (widest, foot, left) = (WidestToRead, FootToRead, LeftToRead);
 
     /// <param name="share">Of the way from the last picture to this one: 1 is a cut.</param>
     public void Show(float share = 1)
     {
-        Vector3 size = most - least;
-        float aspect = Input.ScreenSize.X / Input.ScreenSize.Y;
-        float high = MathF.Max((size.X + 2 * Beside) / aspect, (size.Z + 2 * Beyond) * Foreshortening);
-        float lens = Math.Clamp(2 * MathF.Atan(high / 2 / Distance) * Mathx.Rad2Deg, Narrowest, widest);
-        high = 2 * Distance * MathF.Tan(lens / 2 * Mathx.Deg2Rad);
-        var room = new Vector3(high * aspect / 2 - Beside, 0, high / Foreshortening / 2 - Beyond);
-        Vector3 one = mustMost - room, other = mustLeast + room;
-        Object.Position = Vector3.Clamp((least + most) / 2, Vector3.Min(one, other), Vector3.Max(one, other)).Flat();
+        float near = Narrowest, lens = widest;
+        while (lens - near > Precision)
+        {
+            float middle = (near + lens) / 2;
+            if (Fits(middle, places.Count, out _, out _)) lens = middle; else near = middle;
+        }
+        Fits(lens, places.Count, out Stretch x, out Stretch z);
+        Fits(lens, musts, out Stretch mustX, out Stretch mustZ);
+        Object.Position = new Vector3(mustX.Nearest(x.Middle), 0, mustZ.Nearest(z.Middle));
         camera.FieldOfView = Mathx.Lerp(camera.FieldOfView, lens, share);
     }
 
     public void Follow() => Show(Mathx.Clamp01(Glide * Time.DeltaTime));
+
+    /// <summary>Where the camera may look with this lens, so that the first places are all in the picture.</summary>
+    private bool Fits(float lens, int count, out Stretch x, out Stretch z)
+    {
+        Vector3 away = mode.DistanceOffset;
+        (float sin, float cos) = MathF.SinCos(mode.RotationOffset.X * Mathx.Deg2Rad);
+        float half = MathF.Tan(lens / 2 * Mathx.Deg2Rad), wide = half * Input.ScreenSize.X / Input.ScreenSize.Y;
+        (x, z) = (Stretch.All, Stretch.All);
+        foreach (Vector3 place in Places(count))
+        {
+            float below = away.Y - place.Y;
+            z = z.Within(place.Z - away.Z - below * Ahead(half * Up), place.Z - away.Z - below * Ahead(-half * foot));
+        }
+        float at = z.Middle + away.Z;
+        foreach (Vector3 place in Places(count))
+        {
+            float depth = (away.Y - place.Y) * sin + (place.Z - at) * cos;
+            x = x.Within(place.X - depth * wide * Aside, place.X + depth * wide * left);
+        }
+        return x.IsPossible && z.IsPossible;
+
+        // So far before the camera, for each unit that it is higher, lies what is seen there.
+        float Ahead(float height) => (cos + height * sin) / (sin - height * cos);
+    }
+
+    private ReadOnlySpan<Vector3> Places(int count) => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(places)[..count];
 }

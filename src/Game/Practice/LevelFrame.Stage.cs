@@ -17,8 +17,6 @@ public abstract partial class LevelFrame
     private const float FadedLines = 0.22f;
     /// <summary>Share of the width that matches show: here few men count, and they may be larger.</summary>
     private const float Nearer = 0.86f;
-    /// <summary>Beside whoever is told what to do, and at the foot of the picture.</summary>
-    private const float RoomForWords = 7, RoomForPrompt = 4;
 
     private readonly List<PratciseCheckpoint> zones = [];
     private readonly List<(string Name, SceneObject Thing)> props = [];
@@ -113,7 +111,7 @@ public abstract partial class LevelFrame
 
     private void SetCamera()
     {
-        if (Layout.Eye is { } eye) Camera.Modes[Layout.Camera] = CameraMode.Beside(eye, Layout.Lens);
+        if (Layout.Eye is { } eye) Camera.Modes[Layout.Camera] = CameraMode.Beside(eye, Layout.Lens, Layout.LooksAhead);
         Camera.Setup(Layout.Camera);
         if (Layout.CameraAt is { } place)
         {
@@ -123,7 +121,7 @@ public abstract partial class LevelFrame
         }
         else if (Layout.ShowsAll)
         {
-            framing = Object.AddChild("frame").Add(new Framing(Game.Camera));
+            framing = Object.AddChild("frame").Add(new Framing(Game.Camera, Camera.CurrentMode));
             Camera.SetTarget(framing.Object);
         }
         else Camera.SetTarget(Me.Object);
@@ -157,7 +155,7 @@ public abstract partial class LevelFrame
         {
             foreach (PratciseCheckpoint zone in zones)
                 if (zone.Look == ZoneState.Danger) frame.Add(zone.Position); // the words speak of it
-            frame.MakeRoom(RoomForWords, RoomForPrompt);
+            frame.MakeRoom();
         }
         if (!cut)
         {

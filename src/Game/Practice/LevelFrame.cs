@@ -55,10 +55,12 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     protected virtual string Instructions => Game.AimsWithArrow ? Definition.DescriptionLong : Definition.DescriptionLongSwipe;
 
     /// <summary>Fails and shows where.</summary>
-    protected void Fail(PratciseCheckpoint zone)
+    /// <param name="why">In a few words, where nobody could see it; none: just that it was no success.</param>
+    protected void Fail(PratciseCheckpoint zone, string why = "")
     {
         if (IsBlocked) return;
         zone.RedColors();
+        Game.WhyFailed = why;
         Fail();
     }
 

@@ -19,6 +19,7 @@ public sealed partial class PratciseGame
     {
         pratciseIsOver = false;
         isSuccessOrFail = false;
+        WhyFailed = "";
         if (first)
         {
             (waitForTap, isPlaying, handsRested) = (true, false, false);

@@ -33,8 +33,13 @@ public sealed partial class PratciseGame
     public float ActualTime { get; private set; }
     public int ActualScore { get; private set; }
 
+    /// <summary>What the player did wrong in this attempt, in the place of the usual word.</summary>
+    public string WhyFailed { get; set; } = "";
+
     public LevelResult Result { get; private set; }
     public int Stars { get; private set; }
+    /// <summary>Time, points or pieces that the level reported last.</summary>
+    public float Reward { get; private set; }
 
     private void ChooseReferee(LevelLayout layout)
     {
@@ -62,7 +67,7 @@ public sealed partial class PratciseGame
 
     private void Report(bool success, float result, bool checkpoint, bool forced)
     {
-        Ruling ruling = referee.Judge(success, result, checkpoint, forced);
+        Ruling ruling = referee.Judge(success, Reward = result, checkpoint, forced);
         ShowCounts();
         if (ruling.Worthless) Screens.Top.ChallengeStars.UpdateIcons(0);
         if (ruling.Verdict == Verdict.GoesOn) return;
@@ -80,7 +85,7 @@ public sealed partial class PratciseGame
         else
         {
             Sound(SoundType.PratciseCheckpointFail);
-            if (!checkpoint) Screens.FailBlock.Show(Loc.Get("pratcise_failed"));
+            if (!checkpoint) Screens.FailBlock.Show(WhyFailed.Length > 0 ? WhyFailed : Loc.Get("pratcise_failed"));
         }
         Data?.StartEmocie(ruling.Joy);
         (waitForTap, handsRested, attemptEnded) = (true, false, Time.UnscaledNow);

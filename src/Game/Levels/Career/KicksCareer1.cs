@@ -59,7 +59,7 @@ internal sealed class KicksCareer1 : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (kick.HasLeft && !Ball.IsMoving) Fail();
+        if (kick.IsSpent) Fail();
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

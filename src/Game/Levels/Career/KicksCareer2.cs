@@ -52,7 +52,7 @@ internal sealed class KicksCareer2 : LevelFrame
         Game.CanShoot = true;
         Game.Screens.PowerBooster.SetMode(PowerBoosterMode.Penalty);
         Keepers.SendHome(keeper);
-        kicker.SetPosition(Spot(out float yaw) + new Vector3(0, 0, defends ? 0 : Aside), useDefaultY: true);
+        kicker.SetPosition(Spot(out float yaw) + new Vector3(0, 0, Aside), useDefaultY: true);
         kicker.SetAngle(yaw);
         kicker.GiveBall(Ball);
         Ball.LieAt(Stadium.Instance!.BallPenaltyPoint((int)FieldSide.Right));
@@ -63,7 +63,7 @@ internal sealed class KicksCareer2 : LevelFrame
         if (defends)
         {
             Game.Controls.ResetSwipeClampType();
-            Game.Controls.SetupControls(Can.Jump | Can.Move | Can.SwipeSlide | Can.Trick);
+            Game.Controls.SetupControls(Can.Jump);
             return;
         }
         Game.Controls.SetSwipeClampType(SwipeClampType.DownUp);
@@ -113,7 +113,7 @@ internal sealed class KicksCareer2 : LevelFrame
     {
         var hands = (IBrankarController)keeper.Controller;
         ShowHand(HandState.Tap, hands.FocusPointRaw);
-        return StandStillUntil(() => Input.AnyPressed, Can.Jump | Can.Move | Can.SwipeSlide | Can.Trick);
+        return StandStillUntil(() => Input.AnyPressed, Can.Jump);
     }
 
     protected override void GotBall(SoccerPlayer who)

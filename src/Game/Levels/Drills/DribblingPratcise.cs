@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
@@ -12,12 +13,15 @@ internal sealed class DribblingPratcise : LevelFrame
     public static readonly Needs Needs = new(Places: "start", Zones: "tasks:3");
 
     private const int SprintTask = 2;
-    private const float SignHeight = 6, NextField = 8;
+    private const float SignHeight = 6;
 
     private PratciseCheckpoint[] tasks = [];
     private PratciseCheckpoint? here;
     private bool doesTrick;
     private int done;
+
+    private static string Task(int number) => Loc.Get(number == SprintTask ? "control_sprint" : "control_trick");
+    private static string First(int number) => string.Format(CultureInfo.CurrentCulture, Loc.Get("pratcise_failed_order"), Task(number));
 
     private bool IsFinish(PratciseCheckpoint zone) => zone.IntData == tasks.Length;
 
@@ -26,8 +30,7 @@ internal sealed class DribblingPratcise : LevelFrame
         tasks = Zones("tasks");
         for (int i = 0; i < tasks.Length - 1; i++)
         {
-            string word = Loc.Get(i + 1 == SprintTask ? "control_sprint" : "control_trick");
-            GroundMarks.Name(Object, word, tasks[i].Position + new Vector3(0, SignHeight, 0), 3);
+            GroundMarks.Name(Object, Task(i + 1), tasks[i].Position + new Vector3(0, SignHeight, 0), 3);
         }
     }
 
@@ -41,7 +44,7 @@ internal sealed class DribblingPratcise : LevelFrame
     private protected override void Compose(Framing frame)
     {
         base.Compose(frame);
-        frame.Add(tasks[Math.Min(done, tasks.Length - 1)].Position + new Vector3(NextField, 0, 0));
+        frame.Add(tasks[Math.Min(done, tasks.Length - 1)]);
     }
 
     protected override void Tick(float dt)
@@ -49,19 +52,19 @@ internal sealed class DribblingPratcise : LevelFrame
         bool tricks = Me.Controller.IsSpecialMove, sprints = Me.Controller.IsSprinting;
         if (here is not { } zone)
         {
-            if (tricks || sprints) Fail(tasks[done]);
+            if (tricks || sprints) Fail(tasks[done], Loc.Get("pratcise_failed_outside"));
         }
         else if (IsFinish(zone)) Success();
         else if (zone.IntData == SprintTask)
         {
             if (sprints) Complete(zone);
-            if (tricks) Fail(zone);
+            if (tricks) Fail(zone, First(SprintTask));
         }
         else
         {
             if (tricks && !doesTrick) Complete(zone);
             doesTrick = tricks;
-            if (sprints) Fail(zone);
+            if (sprints) Fail(zone, First(zone.IntData));
         }
     }
 
@@ -76,14 +79,14 @@ internal sealed class DribblingPratcise : LevelFrame
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
-        if (zone.IntData != done + 1) Fail(zone);
+        if (zone.IntData != done + 1) Fail(zone, First(done + 1));
         here = zone;
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object || here == null) return;
-        if (done < zone.IntData) Fail(zone);
+        if (done < zone.IntData) Fail(zone, First(zone.IntData));
         (here, doesTrick) = (null, false);
     }
 }

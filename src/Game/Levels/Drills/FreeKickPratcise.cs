@@ -52,7 +52,7 @@ internal sealed class FreeKickPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (kick.HasLeft && !Ball.IsMoving) Fail();
+        if (kick.IsSpent) Fail();
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
@@ -62,18 +63,21 @@ internal sealed class MovementPratcise : LevelFrame
     private protected override void Compose(Framing frame)
     {
         base.Compose(frame);
-        if (next < checkpoints.Length) frame.Add(checkpoints[next].Position);
+        if (next < checkpoints.Length) frame.Add(checkpoints[next]);
     }
 
-    /// <summary>Before his feet, to the field that comes next; gone when it would lie over its number.</summary>
+    /// <summary>Before his feet, to the field that comes next; gone where it would lie over a number.</summary>
     private void PointAhead(Vector3 feet)
     {
-        const float ahead = 4.5f, near = 11, far = 13.5f;
+        const float ahead = 4.5f, middle = 5.8f, near = 11, far = 13.5f, touches = 4.5f, clear = 6.5f;
         Vector3 way = checkpoints[next].Position - feet;
         way.Y = 0;
         arrow.Object.Position = feet with { Y = 0 } + Vector3.Normalize(way) * ahead;
         arrow.Object.Yaw = Mathx.YawOf(way);
         arrow.Strength = Mathx.InverseLerp(near, far, way.Length());
+        Vector3 seen = feet.Flat() + Vector3.Normalize(way) * middle;
+        foreach (PratciseCheckpoint other in checkpoints)
+            if (other != checkpoints[next]) arrow.Strength *= Mathx.InverseLerp(touches, clear, Vector3.Distance(seen, other.Position.Flat()));
     }
 
     private void ShowTheWay(Vector3 feet)
@@ -101,7 +105,7 @@ internal sealed class MovementPratcise : LevelFrame
     {
         if (zone != checkpoints[next])
         {
-            Fail(zone);
+            Fail(zone, string.Format(CultureInfo.CurrentCulture, Loc.Get("pratcise_failed_order"), checkpoints[next].Label));
             return;
         }
         zone.Mark();

@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -42,13 +43,14 @@ internal sealed class ShootingPratcise : LevelFrame
     private protected override void Compose(Framing frame)
     {
         base.Compose(frame);
+        if (!inField) frame.Add(from);
         frame.Add(sides[side].Zone.Position.Flat());
     }
 
     protected override void Tick(float dt)
     {
         if (Ball.HasOwner) wasPicked = true;
-        else if (wasPicked && !inField) Fail(from);
+        else if (wasPicked && !inField) Fail(from, Loc.Get("pratcise_failed_outside"));
         else if (wasPicked && (!Ball.IsMoving || isGoal)) Fail();
     }
 

@@ -21,6 +21,11 @@ internal sealed class StagedKick(PratciseGame game)
     /// <summary>The ball was kicked in this attempt.</summary>
     public bool HasLeft { get; private set; }
 
+    /// <summary>It lies, or is too slow on the grass to get into the right goal: nobody waits for the rest.</summary>
+    public bool IsSpent => HasLeft && (!game.Ball.IsMoving || (game.Ball.HriskoHit && Reach < PitchMeasures.HalfLength - game.Ball.Position.X));
+
+    private float Reach => game.Ball.Movement.Body.Velocity.X / game.Ball.Movement.DragKoef;
+
     /// <param name="yaw">Of the kick, as everywhere: 90 to the right goal.</param>
     /// <param name="elevation">At which the arrow begins.</param>
     public void Stage(SoccerPlayer kicker, Vector3 spot, float yaw, float elevation = 25)
@@ -58,12 +63,12 @@ internal sealed class StagedKick(PratciseGame game)
         return HasLeft = true;
     }
 
-    /// <summary>Whoever wants to, may run on. A ball that flies far is followed; one at the goal is best seen from where it was kicked.</summary>
+    /// <summary>A ball that flies far is followed, and one may run after it; one at the goal is best seen from where it was kicked.</summary>
     /// <param name="view">The camera's mode from then on.</param>
     public void OpenPlay(bool follow = true, int view = Core.CameraModeDefault)
     {
         game.SetMode(PratciseGameMode.Normal);
-        game.Controls.SetupControls(Can.Run);
+        game.Controls.SetupControls(follow ? Can.Run : Can.None);
         if (!follow) return;
         game.CameraFollow.SwitchCameraMode(view);
         game.CameraFollow.ForceUpdate();

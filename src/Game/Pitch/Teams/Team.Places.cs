@@ -149,7 +149,8 @@ public sealed partial class Team
 
     /// <summary>Three come near: his team-mates offer themselves, opponents stand between them and their own goal.</summary>
     /// <param name="thrower">None: the other team throws.</param>
-    public void ComeForThrowIn(Vector3 spot, SoccerPlayer? thrower)
+    /// <returns>Who came, in the order of the places.</returns>
+    public List<SoccerPlayer> ComeForThrowIn(Vector3 spot, SoccerPlayer? thrower)
     {
         var placed = new List<SoccerPlayer>();
         foreach (Vector2 offset in ThrowInPlaces)
@@ -162,10 +163,11 @@ public sealed partial class Team
                 if (p is not { Type: FieldObjectType.FieldPlayer } || p == thrower || placed.Contains(p)) continue;
                 if (nearest is null || Vector3.DistanceSquared(p.Position, place) < Vector3.DistanceSquared(nearest.Position, place)) nearest = p;
             }
-            if (nearest is null) return;
+            if (nearest is null) break;
             nearest.SetPosition(place, useDefaultY: true);
             placed.Add(nearest);
         }
+        return placed;
     }
 
     public void EnsureNobodyInCenter(Vector3 center)

@@ -19,6 +19,7 @@ internal sealed class HowTo : Widget
         (Can.Pass, ControlAction.Pass, "control_pass", Icons.Tap),
         (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Swipe),
         (Can.Special, ControlAction.Special, "control_sprint", Icons.Sprint),
+        (Can.ForTricks, ControlAction.Special, "control_trick", Icons.Sprint),
         (Can.JumpLeft, ControlAction.Pass, "button_left", Icons.Tap),
         (Can.JumpRight, ControlAction.Shoot, "button_right", Icons.Tap),
     ];
@@ -54,7 +55,6 @@ internal sealed class HowTo : Widget
         Can.Move when aims => "hint_aim",
         Can.Shoot when can.HasFlag(Can.AlwaysChase) || RivalsHaveBall => "control_tackle",
         Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) => "control_slide",
-        Can.Special when can.HasFlag(Can.ForTricks) => "control_trick",
         _ => All[i].Key,
     };
 

@@ -117,7 +117,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
         if (Time.Frame > frame)
         {
             Vector3 now = (thing.Position - place) / ((Time.Frame - frame) / 60f);
-            bool wasPut = now.Length() > 30 || Time.Frame - frame > Glance; // somewhere else, or he has looked away
+            bool wasPut = now.Length() > 40 || Time.Frame - frame > Glance; // somewhere else, or he has looked away
             if (!wasPut) speed = now;
         }
         watched[thing] = (thing.Position, speed, Time.Frame);

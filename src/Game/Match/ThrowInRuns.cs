@@ -1,0 +1,68 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>
+/// While the thrower looks around, the men who came near him ask for the ball: each takes a few steps, looks back and takes a
+/// few more, and his marker goes with him.
+/// </summary>
+internal sealed class ThrowInRuns
+{
+    private const float Steps = 6, MarkerBehind = 4.5f, MarkerReacts = 0.35f;
+    private const float ShortestWait = 0.7f, LongestWait = 1.8f, Pace = 0.6f;
+
+    private readonly Run[] all;
+    private readonly RandomSource random;
+
+    private sealed class Run(SoccerPlayer receiver, SoccerPlayer? marker)
+    {
+        public SoccerPlayer Receiver => receiver;
+        public SoccerPlayer? Marker => marker;
+        /// <summary>Around here he moves.</summary>
+        public Vector3 Place { get; } = receiver.Position;
+        public Vector3 Shown { get; set; }
+        public float Wait { get; set; }
+        public float MarkerWaits { get; set; }
+    }
+
+    /// <param name="markers">In the same order.</param>
+    public ThrowInRuns(List<SoccerPlayer> receivers, List<SoccerPlayer> markers, RandomSource random)
+    {
+        this.random = random;
+        all = [.. receivers.Select((man, i) => new Run(man, i < markers.Count ? markers[i] : null) { Wait = random.Range(0, ShortestWait) })];
+    }
+
+    public void Tick(Vector3 ball, float dt)
+    {
+        foreach (Run run in all)
+        {
+            if ((run.Wait -= dt) <= 0)
+            {
+                run.Wait = random.Range(ShortestWait, LongestWait);
+                run.Shown = run.Place + new Vector3(random.Range(-Steps, Steps), 0, random.Range(-Steps, Steps) / 2);
+                run.MarkerWaits = MarkerReacts;
+                Go(run.Receiver, run.Shown);
+            }
+            if (run.MarkerWaits > 0 && (run.MarkerWaits -= dt) <= 0 && run.Marker is { } marker)
+                Go(marker, run.Shown + new Vector3(run.Receiver.ParentTeam!.FieldSide.Attack() * MarkerBehind, 0, 0));
+            Watch(run.Receiver, ball);
+            if (run.Marker != null) Watch(run.Marker, ball);
+        }
+    }
+
+    private static void Go(SoccerPlayer man, Vector3 place)
+    {
+        const float fromLine = 4;
+        place.X = Math.Clamp(place.X, fromLine - PitchMeasures.HalfLength, PitchMeasures.HalfLength - fromLine);
+        place.Z = Math.Clamp(place.Z, fromLine - PitchMeasures.HalfWidth, PitchMeasures.HalfWidth - fromLine);
+        man.Controller.Haste = Pace;
+        man.MoveAndChangeState(place, allowSprint: false);
+    }
+
+    private static void Watch(SoccerPlayer man, Vector3 ball)
+    {
+        if (!man.Controller.IsMoving) man.Controller.Watch(ball);
+    }
+}
