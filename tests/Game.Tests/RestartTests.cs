@@ -116,6 +116,22 @@ public class RestartTests
         Assert.True(eyes.Sees(match.Ball.Position) && eyes.Sees(Landing()) && eyes.Sees(match.GoalLine(match.Theirs) with { Y = 3 }));
     }
 
+    /// <summary>However high it flies.</summary>
+    [Theory]
+    [InlineData(-1), InlineData(1)]
+    public void A_corner_is_seen_on_its_whole_way(int side)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickOut(match.Mine, match.GoalLine(match.Mine) with { Z = 30 * side });
+        match.Until("their corner", () => match.Game.State == GameState.Corner && match.Ball.HasOwner);
+        match.Until("the kick", () => match.Game.State == GameState.Match, 8);
+        match.Until("somebody meets it", () =>
+        {
+            Assert.True(match.World.Stage.Camera!.Sees(match.Ball.Position), $"the ball is lost at {match.Ball.Position:0}");
+            return match.Ball.HasOwner || match.Ball.HriskoHit || match.Ball.WasReflected;
+        }, 6);
+    }
+
     /// <summary>On both sides of the pitch somebody is near enough, and a moment later his side has the ball there.</summary>
     [Theory]
     [InlineData(-1), InlineData(1)]

@@ -70,7 +70,11 @@ public sealed partial class Game
                 Controls?.ResetSwipeClampType();
                 CameraFollow.BlurEffect(false);
                 break;
-            case GameState.Corner: cornerIsInTheAir = true; break; // its camera stays until somebody meets the ball
+            case GameState.Corner:
+                // Across the area the camera stays until somebody meets the ball. From behind the taker it could not follow.
+                cornerIsInTheAir = Ball.Position.Z > 0;
+                if (!cornerIsInTheAir) SwitchToPlayCamera();
+                break;
             case GameState.BrankarKickIn:
                 Controls?.ResetSwipeClampType();
                 if (ControlledPlayer is { } keeper && keeper.ParentTeam!.GetClosestPlayer(Ball.Target, keeper) is { } receiver)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Maths;
@@ -22,6 +23,7 @@ internal sealed class DefenceCareer2 : LevelFrame
     /// <summary>So much of the red field is seen.</summary>
     private const float Beside = 2;
 
+    private readonly SlideHelp slide = new();
     private readonly bool[] isInside = new bool[2];
     private bool hasPassed;
 
@@ -41,6 +43,7 @@ internal sealed class DefenceCareer2 : LevelFrame
         for (int i = 0; i < 2; i++)
             if (!Mates[i].IsPlayerControlled && !Mates[i].HasBall) Defend(Mates[i], Rivals[i]);
         for (int i = 0; i < 2; i++) Attack(i);
+        if (Ball.Owner is SoccerPlayer { IsPlayerControlled: false } carrier && Game.ControlledPlayer is { } me) slide.Watch(me, carrier);
         if (Ball.Owner?.ParentTeam == TeamA) Success();
     }
 
