@@ -64,6 +64,7 @@ static int PrintNames(string what)
 static int Play(StartOptions options)
 {
     ErrorCounter errors = ErrorCounter.Install();
+    if (!options.Headless) CompileAhead.Begin();
     using var progress = new ProgressFolder(options);
     DateTime? begin = options.Date ?? (options.Headless ? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc) : null);
     var platform = new DesktopPlatform(progress.Path, begin);

@@ -21,6 +21,7 @@ public static class PosterFactory
         Dictionary<string, Clip> clips = ClipText.ReadFolder(new ContentFolder(content));
         Dictionary<string, SkinRecipe> skins = Recipes.Read<SkinRecipe[]>(Path.Combine(content,
             "Skins/skins.json")).ToDictionary(s => s.Name);
+        LevelStages.Build(content, result, clips, skins);
         Parallel.ForEach(Recipes.Read<Poster[]>(Path.Combine(content, "Posters/posters.json")), p =>
         {
             using Canvas kit = KitPainter.Paint(p.Kit, longSleeves: p.Body == "goalkeeper"),

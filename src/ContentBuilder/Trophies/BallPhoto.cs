@@ -10,21 +10,28 @@ public static class BallPhoto
     private const int Wide = 2048, High = 1024;
     private static readonly Vector3[] Corners = Icosahedron(), Faces = Dodecahedron();
 
+    public static Finish Finish() => new(Colour.Hex("E4E8F4"), Leather(), Gloss: 0.2f);
+
     public static Pixels Take(int size)
+    {
+        var photographer = new Photographer(size, size, new Vector3(0, 0.6f, 9), Vector3.Zero, 13.4f);
+        photographer.Add(Ball(), Matrix4x4.Identity, Finish());
+        return photographer.Take();
+    }
+
+    /// <summary>One unit from its middle to its skin.</summary>
+    public static Mesh Ball()
     {
         var turner = new Turner();
         turner.Ball(Vector3.Zero, 1);
         Mesh ball = turner.Take(Colour.White);
-        var mesh = new Mesh
+        return new Mesh
         {
             Positions = ball.Positions, Normals = ball.Normals, Indices = ball.Indices,
             TextureCoordinates = [.. ball.Positions.Select(p =>
                 new Vector2(MathF.Atan2(p.X, p.Z) / MathF.Tau + 0.5f,
                 0.5f - MathF.Asin(Math.Clamp(p.Y, -1, 1)) / MathF.PI))],
         };
-        var photographer = new Photographer(size, size, new Vector3(0, 0.6f, 9), Vector3.Zero, 13.4f);
-        photographer.Add(mesh, Matrix4x4.Identity, new Finish(Colour.Hex("E4E8F4"), Leather(), Gloss: 0.2f));
-        return photographer.Take();
     }
 
     private static Pixels Leather()

@@ -18,7 +18,7 @@ public sealed class LevelExam(IReadOnlyList<string> levels) : Component, IObserv
     private const float Rest = 0.5f, Longest = 240;
     private static readonly string[] Players = ["clumsy", "clumsy-presser", "clumsy-swiper", "good", "presser", "swiper"];
 
-    private readonly JsonObject stars = [], attempts = [];
+    private readonly JsonObject stars = [], attempts = [], rewards = [];
     private LevelBot? bot;
     private int played;
     private float seconds, ended;
@@ -37,6 +37,7 @@ public sealed class LevelExam(IReadOnlyList<string> levels) : Component, IObserv
         if (result == LevelResult.None ? seconds < Longest : (ended += Time.UnscaledDeltaTime) < Rest) return;
         Note(stars, result switch { LevelResult.Success => $"{PratciseGame.Instance!.Stars}", LevelResult.Failure => "-", _ => "?" });
         Note(attempts, $"{PratciseGame.Instance?.ActualAttempts:X}");
+        Note(rewards, $"{PratciseGame.Instance?.Reward:0} ");
         bot!.Object.Destroy();
         (bot, played) = (null, played + 1);
     }
@@ -56,6 +57,7 @@ public sealed class LevelExam(IReadOnlyList<string> levels) : Component, IObserv
         row[Player] = (row[Player]?.GetValue<string>() ?? "") + outcome;
     }
 
-    /// <summary>A sign for each series: its stars, - lost, ? not ended after four minutes; and the attempts it took, A for ten.</summary>
-    public void WriteInto(JsonObject report) => (report["stars"], report["attempts"]) = (stars, attempts);
+    /// <summary>A sign for each series: its stars, - lost, ? not ended after four minutes; and the attempts it took, A for ten. Then what the ranks
+    /// are set by: seconds, points or pieces.</summary>
+    public void WriteInto(JsonObject report) => (report["stars"], report["attempts"], report["rewards"]) = (stars, attempts, rewards);
 }

@@ -90,7 +90,7 @@ public abstract partial class LevelFrame
             case LevelMarkKind.Finish: GroundMarks.Finish(Object, mark.At, to.X); break;
             case LevelMarkKind.Arrow: arrows.Add(Arrow(mark.At, to)); break;
             case LevelMarkKind.Pass: arrows.Add(Arrow(mark.At, to, GroundPictures.Aqua)); break;
-            case LevelMarkKind.Mat: GroundMarks.Mat(Object, mark.At, to.X, to.Z, Colour.Hex(mark.Colour)); break;
+            case LevelMarkKind.Mat: GroundMarks.Mat(Object, mark.At, to.X, to.Z, Colour.Hex(mark.Colour), Array.IndexOf(Layout.Marks, mark)); break;
         }
     }
 
@@ -111,7 +111,7 @@ public abstract partial class LevelFrame
 
     private void SetCamera()
     {
-        if (Layout.Eye is { } eye) Camera.Modes[Layout.Camera] = CameraMode.Beside(eye, Layout.Lens);
+        if (Layout.Eye is { } eye) Camera.Modes[Layout.Camera] = CameraMode.Beside(eye, Layout.Lens, Layout.LooksAhead);
         Camera.Setup(Layout.Camera);
         if (Layout.CameraAt is { } place)
         {

@@ -22,6 +22,8 @@ public sealed record LevelLayout
     public Vector3? CameraAt { get; init; }
     /// <summary>From what the camera follows to the camera itself, in place of the mode's own distance. It looks back at it.</summary>
     public Vector3? Eye { get; init; }
+    /// <summary>So far beyond the man that eye looks: for ways that lead away from it.</summary>
+    public float LooksAhead { get; init; }
     /// <summary>Degrees; 0 as the camera has it. The smaller, the nearer.</summary>
     public float Lens { get; init; }
     /// <summary>All players, the ball and the next task stay in the picture, and as large as that allows.</summary>

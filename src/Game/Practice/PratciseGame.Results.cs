@@ -38,6 +38,8 @@ public sealed partial class PratciseGame
 
     public LevelResult Result { get; private set; }
     public int Stars { get; private set; }
+    /// <summary>Time, points or pieces that the level reported last.</summary>
+    public float Reward { get; private set; }
 
     private void ChooseReferee(LevelLayout layout)
     {
@@ -65,7 +67,7 @@ public sealed partial class PratciseGame
 
     private void Report(bool success, float result, bool checkpoint, bool forced)
     {
-        Ruling ruling = referee.Judge(success, result, checkpoint, forced);
+        Ruling ruling = referee.Judge(success, Reward = result, checkpoint, forced);
         ShowCounts();
         if (ruling.Worthless) Screens.Top.ChallengeStars.UpdateIcons(0);
         if (ruling.Verdict == Verdict.GoesOn) return;
@@ -189,8 +191,8 @@ public sealed partial class PratciseGame
     }
 
     /// <summary>Figures that rise and fade, with their sign.</summary>
-    public void CreateScoreText(Vector3 at, int score, Colour colour) => CreateScoreText(at, score < 0 ? $"{score}" : $"+{score}", colour);
+    public PratciseScoreText? CreateScoreText(Vector3 at, int score, Colour colour) => CreateScoreText(at, score < 0 ? $"{score}" : $"+{score}", colour);
 
-    public void CreateScoreText(Vector3 at, string text, Colour colour) =>
+    public PratciseScoreText? CreateScoreText(Vector3 at, string text, Colour colour) =>
         Data?.Object.AddChild("score", at + new Vector3(0, 3, 0)).Add(new PratciseScoreText { Text = text, Colour = colour });
 }

@@ -10,9 +10,11 @@ namespace Corvane.Dravolin.Screens;
 /// <summary>What a map's panel tells: a picture, a title, a sentence or a few lines, and the one yellow button.</summary>
 internal static class LevelCard
 {
-    private const float Margin = 44, PictureHeight = 330, ButtonHeight = 120;
+    private const float Margin = 44, PictureHeight = 330, StageWidth = 510, ButtonHeight = 120;
     /// <summary>So high is a picture above rows of stars.</summary>
     public const float LowPicture = 270;
+    /// <summary>And above a sentence as well.</summary>
+    public const float LowestPicture = 240;
 
     private static readonly Face RowFace = Theme.Panel(Colour.Hex("#EDF2FF"), 18);
 
@@ -68,12 +70,12 @@ internal static class LevelCard
                 Children =
                 {
                     new StarRow(34) { Count = i + 1, IsFlat = true },
-                    new Text(asked, Theme.Body(24, 700), Theme.BodyOnWhite) { Grow = 1, Wraps = true },
+                    new Text(asked, Theme.Body(withRewards ? 24 : 27, 700), Theme.BodyOnWhite) { Grow = 1, Wraps = withRewards },
                 },
             };
             if (withRewards)
                 row.Children.Add(new Text($"+{times * BaseChallengeDefinition.GetRankScore(level, i)}", Theme.Figures(32), Theme.Ink));
-            yield return new Plate(RowFace) { Height = 78, Children = { row } };
+            yield return new Plate(RowFace) { Height = withRewards ? 78 : 62, Children = { row } };
         }
     }
 
@@ -106,6 +108,19 @@ internal static class LevelCard
             {
                 Top = 14, Width = 250, Height = 310, Tint = isOpen ? Colour.White : Theme.Ink.Fade(0.7f),
             },
+        },
+    };
+
+    public static Texture? StageOf(string picture) => picture.Length == 0 ? null : new Texture("Posters/Levels/" + picture);
+
+    /// <param name="picture">Of Posters/Levels; its horizon stands before the sky.</param>
+    public static Widget Stage(string picture) => new Group
+    {
+        Fill = 0,
+        Children =
+        {
+            Sky(Colour.Hex("#2FA8FF"), Colour.Hex("#BFE9FF")),
+            new Image(StageOf(picture)) { Width = StageWidth, Height = PictureHeight }, // a low one loses grass and sky alike
         },
     };
 

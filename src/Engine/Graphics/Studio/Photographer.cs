@@ -6,7 +6,8 @@ namespace Corvane.Engine.Graphics.Studio;
 public sealed record Wardrobe(Pixels Cloth, Pixels Skin, Colour Boots, Pixels? Print = null);
 
 /// <summary>The surface of a thing: metal mirrors a studio of bright and dark walls.</summary>
-public sealed record Finish(Colour Colour, Pixels? Texture = null, float Gloss = 0.2f, bool Metal = false);
+/// <param name="Painted">The mesh has colours of its own.</param>
+public sealed record Finish(Colour Colour, Pixels? Texture = null, float Gloss = 0.2f, bool Metal = false, bool Painted = false);
 
 /// <summary>
 /// Takes still pictures of bodies and things before a transparent background, without a window or a graphics card: portraits,
@@ -33,6 +34,8 @@ public sealed class Photographer
         public Vector3 Position, Normal;
         public Vector2 Texture;
         public Vector4 Surface;
+        /// <summary>Of a thing with coloured corners; white on all others.</summary>
+        public Vector3 Paint;
 
         public static Corner Mix(in Corner a, in Corner b, in Corner c, float wa, float wb, float wc) => new()
         {
@@ -40,6 +43,7 @@ public sealed class Photographer
             Normal = a.Normal * wa + b.Normal * wb + c.Normal * wc,
             Texture = a.Texture * wa + b.Texture * wb + c.Texture * wc,
             Surface = a.Surface * wa + b.Surface * wb + c.Surface * wc,
+            Paint = a.Paint * wa + b.Paint * wb + c.Paint * wc,
         };
     }
 
@@ -97,6 +101,7 @@ public sealed class Photographer
                 Normal = Vector3.Normalize(Vector3.TransformNormal(mesh.Normals[i], place)),
                 Texture = i < mesh.TextureCoordinates.Length ? mesh.TextureCoordinates[i] : default,
                 Surface = new Vector4(0, 0, 0, 1),
+                Paint = i < mesh.Colours.Length && finish.Painted ? new Vector3(mesh.Colours[i].R, mesh.Colours[i].G, mesh.Colours[i].B) : Vector3.One,
             });
         for (int i = 0; i < mesh.Indices.Length; i += 3)
             triangles.Add((first + mesh.Indices[i], first + mesh.Indices[i + 1], first + mesh.Indices[i + 2], looks.Count));
@@ -133,7 +138,7 @@ public sealed class Photographer
 
     private Vector3 Finished(Corner c, float sunlight, Finish finish)
     {
-        var colour = new Vector3(finish.Colour.R, finish.Colour.G, finish.Colour.B);
+        Vector3 colour = new Vector3(finish.Colour.R, finish.Colour.G, finish.Colour.B) * c.Paint;
         if (finish.Texture != null) colour *= Rgb(finish.Texture.At(c.Texture.X, c.Texture.Y));
         if (!finish.Metal) return Lit(c, sunlight, colour, finish.Gloss, 40);
         Vector3 n = Vector3.Normalize(c.Normal), way = Vector3.Reflect(Vector3.Normalize(c.Position - eye), n);

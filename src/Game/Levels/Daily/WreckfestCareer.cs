@@ -9,7 +9,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Run them all down. A dummy thrown into another one counts as well.</summary>
+/// <summary>Run them all down, but not the red ones. A dummy thrown into another one counts as well.</summary>
 internal sealed class WreckfestCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start panaks", Zones: "area");
@@ -26,7 +26,7 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
     {
         base.Build();
         Ball.Object.SetActive(false);
-        panaks = [.. Spots("panaks").Select(place => new Dummy(this, "dummy-yellow", place.At, Standing))];
+        panaks = [.. Spots("panaks").Select(place => new Dummy(this, "dummy-yellow", place.At, Standing, reach: 1.6f))];
         sparkles = new Sparkles(Object);
     }
 
@@ -40,7 +40,9 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Me.Object && Array.Find(panaks, p => p.Zone == zone) is { Stands: true } panak) Knock(panak, Me.Position);
+        if (who != Me.Object) return;
+        if (zone.IntData == CourseRun.Foul) Fail(zone);
+        else if (Array.Find(panaks, p => p.Zone == zone) is { Stands: true } panak) Knock(panak, Me.Position);
     }
 
     protected override void Tick(float dt)

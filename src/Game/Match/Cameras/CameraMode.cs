@@ -34,10 +34,11 @@ public sealed class CameraMode
     public Vector3 ClampMax { get; private set; } = new(85, 0, 60);
 
     /// <summary>Follows from this distance and looks at the chest of whom it follows.</summary>
-    public static CameraMode Beside(Vector3 distance, float lens)
+    /// <param name="ahead">Looks so far beyond him: he stands lower in the picture, and more of his way is seen.</param>
+    public static CameraMode Beside(Vector3 distance, float lens, float ahead = 0)
     {
         const float Chest = 2;
-        Vector3 look = new Vector3(0, Chest, 0) - distance;
+        Vector3 look = new Vector3(0, Chest, 0) - distance - distance.Flat().Normalized() * ahead;
         float pitch = MathF.Atan2(-look.Y, look.Flat().Length()) * Mathx.Rad2Deg;
         return new()
         {

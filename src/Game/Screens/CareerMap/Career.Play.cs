@@ -51,7 +51,7 @@ public sealed partial class Career
         }
         else
         {
-            picture = LevelPictures.Of(level.PratciseType);
+            picture = LevelPictures.Of(level.PratciseId);
             if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice)
             {
                 lines.Add(LevelCard.Count(Icons.Target, "pratcise_objectives", practice.NumObjectives));

@@ -1,6 +1,8 @@
 using System.Numerics;
+using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Cups;
 
@@ -50,7 +52,18 @@ public abstract partial class CupUI
         if (group != null) Map.Ground.Children.Add(group);
         int slot = 0;
         foreach (CupMatchProgressNode match in Matches) AddMatch(match, slot++);
+        if (progress.TrophyIsClaimed) Map.Ground.Children.Add(Champions());
         ChooseNext();
+    }
+
+    /// <summary>Where the road ends the winners cheer.</summary>
+    private Clip Champions()
+    {
+        float size = Rules.StartsWithKnockout ? 0.31f : 0.42f;
+        Widget winners = Winners.Of(MyTeam, null);
+        (winners.Left, winners.Top, winners.Pivot, winners.Scale) = (0, 0, Vector2.Zero, new Vector2(size));
+        float cupX = PlaceOfMatch(Rules.NumMatchSlots - 1).X, middle = Rules.StartsWithKnockout ? cupX - TieStep / 2 : cupX - 430;
+        return new Clip { Left = middle - 550 * size, Top = 160, Width = 1100 * size, Height = 840 * size, Children = { winners } };
     }
 
     private float TableX => GateX + 190;

@@ -47,8 +47,9 @@ public abstract partial class CupUI
                 return DescribeMatch(match);
             case CupNodeType.NormalMode:
                 string task = level.LocalizedLongDescription.Split('|')[0];
-                return LevelCard.Make(null, level.LocalizedTitle, [LevelCard.Sentence(task), .. LevelCard.Ranks(level, false)],
-                    Loc.Get("pratcise_play"), () => Play(id), record.Open);
+                return LevelCard.Make(LevelPictures.Of(level.PratciseId), level.LocalizedTitle,
+                    [LevelCard.Sentence(task), .. LevelCard.Ranks(level, false)],
+                    Loc.Get("pratcise_play"), () => Play(id), record.Open, pictureHeight: LevelCard.LowestPicture);
             default: return null;
         }
     }

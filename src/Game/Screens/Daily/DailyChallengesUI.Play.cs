@@ -22,7 +22,7 @@ public sealed partial class DailyChallengesUI
         if (id == Special?.LevelId) return DescribeSpecial();
         if (Database.DailyChallenges?.GetLevelDataById(id) is not { } level) return null;
         if (!progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return null;
-        return LevelCard.Make(LevelPictures.Of(level), level.LocalizedTitle, LevelCard.Ranks(level, withRewards: true, Factor),
+        return LevelCard.Make(LevelPictures.Of(level.PratciseId), level.LocalizedTitle, LevelCard.Ranks(level, withRewards: true, Factor),
             Loc.Get("pratcise_play"), () => Play(id), item!.Open, pictureHeight: LevelCard.LowPicture);
     }
 
@@ -38,7 +38,7 @@ public sealed partial class DailyChallengesUI
             string howToOpen = string.Format(Loc.Get("challenge_unlock_firstplace"), Loc.Get("challenge_unlock_firstplace_param"));
             lines.Add(LevelCard.Fact(Icons.Lock, howToOpen));
         }
-        return LevelCard.Make(LevelPictures.Of(BasicsPracticeType.Special), mode.LocalizedTitle, lines,
+        return LevelCard.Make(LevelPictures.Special, mode.LocalizedTitle, lines,
             Loc.Get("pratcise_play"), () => Play(item.LevelId), item.Open);
     }
 

@@ -85,7 +85,8 @@ public static class CupFinished
         bool isFinal = stage == TournamentProgressSave.Final;
         if (isFinal && progress.GetMatch(stage, id, false)?.WinnerID == id)
             return Won(Backgrounds.Sun, team, TrophyOf(GameType.Tournament), "tournament_won", "tournament_complete");
-        return Beaten(Backgrounds.Sun, team, isFinal ? Place(2) : Loc.Get($"tournament_stage{stage}"));
+        return isFinal ? Beaten(Backgrounds.Sun, team, Place(2))
+            : Beaten(Backgrounds.Sun, team, Loc.Get($"tournament_stage{stage}"), "tournament_finish_prefix");
     }
 
     /// <summary>A language with an affix writes it as an ordinal: "2.".</summary>
@@ -94,6 +95,6 @@ public static class CupFinished
     private static Feast Won(Texture ground, TeamDefinition? team, Texture? cup, string word, string sentence) =>
         new(ground, Winners.Of(team, cup), Loc.Get(word)) { Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_congrats")}" };
 
-    private static Feast Beaten(Texture ground, TeamDefinition? team, string result) =>
-        new(ground, Winners.Loser(team), result) { Above = Loc.Get("season_finish_prefix"), Below = Loc.Get("endgame_nexttime"), IsJoyful = false };
+    private static Feast Beaten(Texture ground, TeamDefinition? team, string result, string above = "season_finish_prefix") =>
+        new(ground, Winners.Loser(team), result) { Above = Loc.Get(above), Below = Loc.Get("endgame_nexttime"), IsJoyful = false };
 }

@@ -3,7 +3,6 @@ using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Practice;
@@ -11,9 +10,9 @@ namespace Corvane.Dravolin.Screens.Practice;
 /// <summary>The drills, a row for each step of difficulty. What is locked can be read about but not played.</summary>
 public sealed class PracticeSelect : MenuWindow
 {
-    private const float RowHeight = 164, Wide = 1270, Inset = 24, Gap = 22, CountWidth = 110, WidestTile = 340;
+    private const float RowHeight = 200, Wide = 1270, Inset = 24, Gap = 22, CountWidth = 110, WidestTile = 340;
 
-    private readonly Column rows = new(34)
+    private readonly Column rows = new(16)
     {
         Left = 60, Top = Theme.BelowBar, Bottom = Theme.MarginBottom, Justify = Align.Center, Width = Wide, Align = Align.Stretch, Comes = From.Below,
     };
@@ -41,30 +40,8 @@ public sealed class PracticeSelect : MenuWindow
         };
         var row = new Row(Gap) { Fill = 0, Padding = new(Inset, 0), Children = { count } };
         float room = (Wide - 2 * Inset - CountWidth) / drills.Length - Gap;
-        foreach (PratciseDefinition drill in drills) row.Children.Add(Tile(drill, MathF.Min(room, WidestTile)));
+        foreach (PratciseDefinition drill in drills) row.Children.Add(new DrillTile(drill, MathF.Min(room, WidestTile)) { Clicked = () => Choose(drill) });
         return new Plate(Theme.Panel(Theme.Ink.Fade(0.6f))) { Height = RowHeight, Children = { row } };
-    }
-
-    private PlateButton Tile(PratciseDefinition drill, float width)
-    {
-        (ButtonLook look, Texture icon) = DrillBook.StateOf(drill) switch
-        {
-            DrillState.Done => (Theme.WhiteButton, Icons.Check),
-            DrillState.Open => (Theme.AzureButton, Icons.Ball),
-            _ => (Theme.LockedButton, Icons.Lock),
-        };
-        return new PlateButton("drill" + drill.Id, look)
-        {
-            Width = width, Height = 112, Clicked = () => Choose(drill),
-            Children =
-            {
-                new Row(18)
-                {
-                    Left = 34, Right = 24,
-                    Children = { Widgets.Icon(icon, 40, look.Ink), new Text(drill.Title, Theme.Display(34), look.Ink) { Grow = 1, Wraps = true } },
-                },
-            },
-        };
     }
 
     /// <summary>The same one again closes the panel.</summary>
@@ -78,7 +55,7 @@ public sealed class PracticeSelect : MenuWindow
         chosen = drill.Id;
         Menu.Here = Menu.Here with { Id = chosen };
         string text = PlayerSettings.Swipe ? drill.DescriptionLongSwipe : drill.DescriptionLong;
-        panel.Open(LevelCard.Make(LevelPictures.Of(drill.Drill), drill.Title, [LevelCard.Sentence(text)], Loc.Get("pratcise_play"),
+        panel.Open(LevelCard.Make(LevelPictures.Of(drill.Id), drill.Title, [LevelCard.Sentence(text)], Loc.Get("pratcise_play"),
             () => Play(drill), isEnabled: DrillBook.StateOf(drill) != DrillState.Locked));
     }
 

@@ -15,7 +15,7 @@ internal static class DailyTactics
     {
         ["ObstacleRunCareer"] = RunThroughOpenings,
         ["ObstacleRunCareer2"] = RunCourse,
-        ["ObstacleFieldRun"] = bot => Steer(bot, bot.Zones("finish").First().Position with { Z = 0 }),
+        ["ObstacleFieldRun"] = CrossLanes,
         ["PianoTilesCareer"] = bot => Steer(bot, bot.Zones("finish").First().Position with { Z = bot.Me.Position.Z * 0.8f }),
         ["CrossRaceCareer"] = RunCourse,
         ["EnemyRaceCareer"] = RunCourse,
@@ -44,6 +44,30 @@ internal static class DailyTactics
 
     private static void Steer(LevelBot bot, Vector3 goal) => Navigator.SteerOrForget(bot, goal, 0.8f);
 
+    /// <summary>Waits before a lane until its dummy has just gone by, or is far off.</summary>
+    private static void CrossLanes(LevelBot bot)
+    {
+        const float Stops = 6.5f, Crossed = 2.4f, Pace = 8.5f, GetsGoing = 0.35f;
+        Vector3 me = bot.Me.Position;
+        PratciseCheckpoint? dummy = bot.Zones(Dummy.Name).Where(z => z.IntData < 0 && z.Position.X > me.X - Crossed).MinBy(z => z.Position.X);
+        if (dummy == null || dummy.Position.X - me.X > Stops || !bot.Manages(0.5f) || IsFree(bot.SpeedOf(dummy).Z)) bot.Run(Vector3.UnitX);
+        else if (dummy.Position.X - me.X > Crossed) bot.Stand();
+
+        // Until he is beyond it.
+        bool IsFree(float speed)
+        {
+            const float Edge = 20, Wide = 3.4f;
+            (float z, float until) = (dummy.Position.Z, (dummy.Position.X - me.X + Crossed) / Pace + (bot.Me.Controller.IsMoving ? 0 : GetsGoing));
+            for (float t = 0; t < until; t += 0.05f)
+            {
+                z += speed * 0.05f;
+                if (MathF.Abs(z) > Edge) speed = -speed;
+                if (t > until - 2 * Crossed / Pace && MathF.Abs(z - me.Z) < Wide) return false;
+            }
+            return true;
+        }
+    }
+
     private static void RunCourse(LevelBot bot)
     {
         if (bot.Zones(ObstacleMinigoal.Mouth).FirstOrDefault() is { IntData: > 0 } mouth && bot.Ball.Object.Active
@@ -53,10 +77,14 @@ internal static class DailyTactics
 
     private static void ShootAtMouth(LevelBot bot, PratciseCheckpoint mouth)
     {
+        PratciseCheckpoint? keeper = bot.Zones(Dummy.Name).MinBy(z => Vector3.Distance(z.Position, mouth.Position));
+        float side = keeper?.Position.Z > 0 ? -5 : 5; // past him
+        Vector3 aim = mouth.Position + new Vector3(0, 0, side * 0.3f);
         if (!bot.Me.HasBall && bot.Ball.IsMoving) bot.Stand();
         else if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
-        else if (!bot.IsNear(mouth.Position, 15) || bot.Me.Position.X > mouth.Position.X - 3) bot.RunTo(mouth.Position + new Vector3(-12, 0, 5));
-        else if (bot.Touches || bot.Turns(mouth.Position, 5)) bot.ShootAt(mouth.Position, 0.15f);
+        else if (!bot.IsNear(mouth.Position, 15) || bot.Me.Position.X > mouth.Position.X - 3 || bot.Me.Position.Z / side < 0.6f)
+            bot.RunTo(mouth.Position + new Vector3(-12, 0, side));
+        else if (bot.Touches || bot.Turns(aim, 5)) bot.ShootAt(aim, 0.15f);
     }
 
     private static void FollowCourse(LevelBot bot)
@@ -86,7 +114,7 @@ internal static class DailyTactics
     private static void Fetch(LevelBot bot, string what, int code)
     {
         if (bot.Zones(what).Where(z => z.IntData == code).MinBy(z => Vector3.Distance(z.Position, bot.Me.Position)) is { } next)
-            bot.RunTo(next.Position);
+            Steer(bot, next.Position);
     }
 
     // ---------------------------------------------------------------- the ball

@@ -121,7 +121,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
         if (Time.Frame > frame)
         {
             Vector3 now = (thing.Position - place) / ((Time.Frame - frame) / 60f);
-            bool wasPut = now.Length() > 30 || Time.Frame - frame > Glance; // somewhere else, or he has looked away
+            bool wasPut = now.Length() > 40 || Time.Frame - frame > Glance; // somewhere else, or he has looked away
             if (!wasPut) speed = now;
         }
         watched[thing] = (thing.Position, speed, Time.Frame);
@@ -179,7 +179,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <summary>A man who stands turns slowly: the key that leads him past the wanted heading, and no farther than needed.</summary>
     public void Turn(float degrees)
     {
-        const float LeavesAChoice = 110; // with his back to it any key round is right; seen from low they lie up to 70 degrees apart
+        const float LeavesAChoice = 100; // with his back to it any key round is right; seen from low they lie up to 70 degrees apart
         degrees = Math.Clamp(degrees, -LeavesAChoice, LeavesAChoice);
         Quaternion eyes = World.Stage.Camera!.Object.Rotation;
         (float x, float y, float least) = (0, 0, 360);

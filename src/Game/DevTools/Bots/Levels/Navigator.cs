@@ -8,6 +8,8 @@ namespace Corvane.Dravolin.DevTools.Bots.Levels;
 /// <summary>Finds the way to a place between everything that costs or ends a run, still or on its way.</summary>
 internal static class Navigator
 {
+    /// <summary>Must not be left.</summary>
+    private const string Arena = "area";
     private const float Pace = 10, Body = 0.9f, Step = 0.12f, TurnerReach = 8.5f, Foresight = 1.2f, Near = 3.5f;
     private static readonly float[] Legs = [0.35f, 0.8f, 1.3f];
 
@@ -42,7 +44,7 @@ internal static class Navigator
     }
 
     private static IEnumerable<PratciseCheckpoint> Dangers(LevelBot bot) => bot.AllZones.Where(z =>
-        z.Object.Active && z.Name != "area" && (z.IntData < 0 || z.Look == ZoneState.Danger || z.Name is "border" or "out"));
+        z.Object.Active && (z.IntData < 0 || z.Look == ZoneState.Danger || z.Name is "border" or "out"));
 
     /// <summary>Seconds until something is met on this way, which is begun a while from now.</summary>
     private static float Free(LevelBot bot, PratciseCheckpoint[] dangers, Vector3 from, Vector3 way, float begun, float most)
@@ -57,6 +59,7 @@ internal static class Navigator
     {
         if (zone.Name == "turner") return Vector3.Distance(zone.Position.Flat(), me) < TurnerReach;
         Vector3 off = Vector3.Abs(zone.Object.ToLocal(me));
-        return off.X < zone.Size.X / 2 + Body && off.Z < zone.Size.Y / 2 + Body;
+        bool hits = off.X < zone.Size.X / 2 + Body && off.Z < zone.Size.Y / 2 + Body;
+        return zone.Name == Arena ? off.X > zone.Size.X / 2 - Body || off.Z > zone.Size.Y / 2 - Body : hits;
     }
 }

@@ -1,0 +1,29 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Corvane.Dravolin.Levels;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Desktop;
+
+/// <summary>
+/// Compiles the game's code in the background while the first pictures are looked at. Else the runtime does it in the very moment
+/// in which something happens for the first time: the first shot or the first burst would stutter.
+/// </summary>
+internal static class CompileAhead
+{
+    private const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    public static void Begin() => new Thread(Compile) { IsBackground = true, Priority = ThreadPriority.Lowest, Name = "compile ahead" }.Start();
+
+    private static void Compile()
+    {
+        foreach (Assembly assembly in (ReadOnlySpan<Assembly>)[typeof(World).Assembly, typeof(LevelEntry).Assembly])
+            foreach (Type type in assembly.GetTypes())
+            {
+                if (type.ContainsGenericParameters || type.IsInterface || type.Namespace?.Contains("DevTools") == true) continue;
+                foreach (MethodBase method in type.GetMethods(All).Concat<MethodBase>(type.GetConstructors(All & ~BindingFlags.Static)))
+                    if (!method.IsAbstract && !method.ContainsGenericParameters && method.GetMethodBody() != null)
+                        RuntimeHelpers.PrepareMethod(method.MethodHandle);
+            }
+    }
+}

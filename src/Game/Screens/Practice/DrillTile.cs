@@ -1,0 +1,48 @@
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Practice;
+
+/// <summary>A drill as a photograph with its name below; in the dark while it is locked.</summary>
+internal sealed class DrillTile : Button
+{
+    private const float Rim = 8, NameHeight = 46;
+
+    private static readonly Face
+        White = Theme.Panel(Theme.White, 16).Raised(12, 24), Sun = Theme.Panel(Theme.Sun, 16).Raised(12, 24), Dark = Theme.Panel(Theme.Locked, 16),
+        DoneBadge = Theme.Disc(Theme.Done), LockBadge = Theme.Disc(Theme.Ink);
+
+    private readonly Face frame;
+
+    public DrillTile(PratciseDefinition drill, float width)
+    {
+        DrillState state = DrillBook.StateOf(drill);
+        bool isLocked = state == DrillState.Locked;
+        (Name, Width, Height) = ("drill" + drill.Id, width, 176);
+        frame = isLocked ? Dark : state == DrillState.Open ? Sun : White;
+        Children.Add(new Clip
+        {
+            Left = Rim, Right = Rim, Top = Rim, Bottom = NameHeight,
+            Children =
+            {
+                new Plate(new Face(Gradient.Down((0, Theme.Sky), (1, Colour.Hex("#BFE9FF"))))) { Fill = 0 },
+                new Image(LevelCard.StageOf(drill.Image)) { Left = 0, Right = 0, Bottom = -42, Height = (width - 2 * Rim) * 0.647f },
+                new Plate(new Face(Theme.Night.Fade(0.55f))) { Fill = 0, Visible = isLocked },
+            },
+        });
+        Children.Add(new Text(drill.Title, Theme.Display(30), isLocked ? Theme.LockedText : Theme.Ink)
+        {
+            Left = 14, Right = 14, Bottom = 8, Height = 30, Align = Align.Center,
+        });
+        if (state == DrillState.Open) return;
+        Children.Add(new Plate(isLocked ? LockBadge : DoneBadge)
+        {
+            Right = -6, Top = -6, Width = 46, Height = 46,
+            Children = { Widgets.Icon(isLocked ? Icons.Lock : Icons.Check, 26, isLocked ? Theme.Haze : Theme.White) },
+        });
+    }
+
+    protected override void Draw(Brush brush) => brush.Plate(Frame, frame, Colour.White);
+}
