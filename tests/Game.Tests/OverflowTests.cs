@@ -40,6 +40,7 @@ public class OverflowTests
             {
                 MainMenu.Instance!.Run(Asked(question));
                 Run(world, 0.5f);
+                Assert.True(MainMenu.Instance.ConfirmWindow.IsUp);
                 foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen && c.Order == WindowLayers.Question))
                     Look(canvas, canvas, null, $"{question} {size.X}x{size.Y}", found);
                 world.Ui.GoBack();
