@@ -43,7 +43,8 @@ public sealed record StartOptions
           --size WxH                   window size                     --seed N        random seed
           --match HOMEID AWAYID        straight into a match           --length 1..5   match length
           --cpu-vs-cpu                 the computer plays both sides   --controls swipe|buttons
-          --level NAME                 straight into a mini-game       --screen NAME[:ID]  straight to a screen of the menu
+          --level NAME                 straight into a mini-game       --screen NAME[:ID]  straight to a screen of the menu;
+                                                                       of several (A,B,C) each for three seconds
           --list levels|screens        print all their names and leave
           --profile NAME               prepare the player's progress: new, basics-done, everything ...
           --date 2026-05-31[T18:30]    the day it is

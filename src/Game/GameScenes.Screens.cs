@@ -70,23 +70,33 @@ public static partial class GameScenes
     public static IEnumerable<ScreenEntry> Screens =>
         [.. MainMenu.Screens, .. Places.Select(ScreenEntry.Of), .. Modes().Select(ScreenEntry.Of), .. Popups];
 
-    /// <summary>Starts in the menu with this screen open.</summary>
-    /// <param name="screen">A name of <see cref="Screens"/>, perhaps with the number of an item: "copa:12".</param>
+    /// <summary>Starts in the menu with this screen open; of several, with commas between, each is shown for a while.</summary>
+    /// <param name="screens">Names of <see cref="Screens"/>, perhaps with the number of an item: "copa:12".</param>
     /// <returns>False when there is no such screen.</returns>
-    public static bool OpenScreen(World world, string screen)
+    public static bool OpenScreen(World world, string screens)
     {
-        string[] parts = screen.Split(':');
-        int id = 0;
-        if (parts.Length > 2 || parts.Length == 2 && !int.TryParse(parts[1], out id)) return false;
-        if (Screens.FirstOrDefault(s => s.Name == parts[0]) is not { } entry) return false;
+        var entries = new List<(ScreenEntry Screen, int Id)>();
+        foreach (string screen in screens.Split(','))
+        {
+            string[] parts = screen.Split(':');
+            int id = 0;
+            if (parts.Length > 2 || parts.Length == 2 && !int.TryParse(parts[1], out id)) return false;
+            if (Screens.FirstOrDefault(s => s.Name == parts[0]) is not { } entry) return false;
+            entries.Add((entry, id));
+        }
         world.Scenes.Load(Core.SceneMainMenu);
-        world.Sequences.Run(null, OpenWhenReady(entry, id));
+        world.Sequences.Run(null, Tour(entries));
         return true;
     }
 
-    private static IEnumerator<Wait> OpenWhenReady(ScreenEntry entry, int id)
+    private static IEnumerator<Wait> Tour(List<(ScreenEntry Screen, int Id)> entries)
     {
-        yield return Wait.Until(() => MainMenu.Instance is { IsReady: true, BlockButtons: false, Current: null or { CanLeave: true } });
-        entry.Open(MainMenu.Instance!, id);
+        const float Each = 3;
+        foreach ((ScreenEntry screen, int id) in entries)
+        {
+            yield return Wait.Until(() => MainMenu.Instance is { IsReady: true, BlockButtons: false, Current: null or { CanLeave: true } });
+            screen.Open(MainMenu.Instance!, id);
+            yield return Wait.RealSeconds(Each);
+        }
     }
 }

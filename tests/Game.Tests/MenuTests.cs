@@ -67,7 +67,13 @@ public class MenuTests
         if (hand == "mouse") Click("home");
         else for (int i = 0; i < 3 && Menu.Current != null; i++) Press(back);
         Until("the hub", () => Menu.Current == null, 1);
-        if (hand == "mouse") Click("quick-match"); else Press(go);
+        Assert.Equal("career", world.Ui.Focus?.Name); // a beginner's next step; the match is the door beside it
+        if (hand == "mouse") Click("quick-match");
+        else
+        {
+            Press(hand == "pad" ? Key.PadRight : Key.Right);
+            Press(go);
+        }
         Until("the choice of teams", () => Menu.Here.Mode == GameModeType.QuickMatch, 1);
         Run(0.5f);
         if (hand == "mouse") Click("play"); else Press(go);

@@ -50,7 +50,8 @@ public class OverflowTests
         if (widget is Text { Value.Length: > 0 } text)
         {
             bool leavesWindow = !scrolled && Leaves(text.Seen, canvas.Frame), leavesPlate = plate != null && Leaves(text.Seen, plate.Seen);
-            if (leavesWindow || leavesPlate) found.Add($"{where}: {text.Value}");
+            bool coversNeighbours = text.WrittenHeight > text.Frame.Height + Tolerance;
+            if (leavesWindow || leavesPlate || coversNeighbours) found.Add($"{where}: {text.Value}");
         }
         if (widget is Plate or PlateButton or Tab) plate = widget; // the names of round nodes stand outside
         if (widget is ScrollView) (plate, scrolled) = (null, true); // what is scrolled may lie outside

@@ -33,21 +33,30 @@ internal sealed partial class EdgeSmoother
         out vec4 result;
         const vec3 eye = vec3(0.3, 0.59, 0.11);
         void main() {
-            // Along an edge the neighbours on its line are alike: blend with them, and only there.
-            vec3 here = texture(picture, uv).rgb;
-            float a = dot(texture(picture, uv + vec2(-pixel.x, -pixel.y) * 0.75).rgb, eye);
-            float b = dot(texture(picture, uv + vec2(pixel.x, -pixel.y) * 0.75).rgb, eye);
-            float c = dot(texture(picture, uv + vec2(-pixel.x, pixel.y) * 0.75).rgb, eye);
-            float d = dot(texture(picture, uv + pixel * 0.75).rgb, eye);
-            float middle = dot(here, eye), low = min(middle, min(min(a, b), min(c, d))), high = max(middle, max(max(a, b), max(c, d)));
-            if (high - low < 0.06) discard;
-            vec2 way = vec2(c + d - a - b, a + c - b - d);
-            way = clamp(way / (min(abs(way.x), abs(way.y)) + (a + b + c + d) * 0.03125 + 0.008), -6.0, 6.0) * pixel;
-            vec3 near = 0.5 * (texture(picture, uv - way * 0.1667).rgb + texture(picture, uv + way * 0.1667).rgb);
-            vec3 far = 0.5 * near + 0.25 * (texture(picture, uv - way * 0.5).rgb + texture(picture, uv + way * 0.5).rgb);
+            vec2 one = vec2(pixel.x, -pixel.y) * 0.75, two = pixel * 0.75;
+            vec3 a, b, c, d;
+            float low = 0.0, high = 0.0, onEdge = 0.0;
+            // PERF: first the corners of the pixel, then along the edge. A processor skips code only by leaving a loop.
+            for (int look = 0; look < 2; look++) {
+                a = texture(picture, uv - two).rgb;
+                b = texture(picture, uv + one).rgb;
+                c = texture(picture, uv - one).rgb;
+                d = texture(picture, uv + two).rgb;
+                if (look == 1) { onEdge = 1.0; break; }
+                vec4 light = vec4(dot(a, eye), dot(b, eye), dot(c, eye), dot(d, eye));
+                low = min(min(light.x, light.y), min(light.z, light.w));
+                high = max(max(light.x, light.y), max(light.z, light.w));
+                if (high - low < 0.06) break;
+                // Along an edge the neighbours on its line are alike: blend with them, and only there.
+                vec2 way = vec2(light.z + light.w - light.x - light.y, light.x + light.z - light.y - light.w);
+                way = clamp(way / (min(abs(way.x), abs(way.y)) + dot(light, vec4(0.03125)) + 0.008), -6.0, 6.0) * pixel;
+                one = way * 0.1667;
+                two = way * 0.5;
+            }
+            if (onEdge == 0.0) discard;
+            vec3 near = 0.5 * (b + c), far = 0.5 * near + 0.25 * (a + d);
             float light = dot(far, eye);
-            vec3 smooth_ = light < low || light > high ? near : far;
-            result = vec4(smooth_, 1.0);
+            result = vec4(light < low || light > high ? near : far, 1.0);
         }
         """);
     private readonly uint nothing = Rlgl.LoadVertexArray();
@@ -114,16 +123,12 @@ internal sealed partial class EdgeSmoother
         }
         Rlgl.BindFramebuffer(Source, 0);
         Rlgl.BindFramebuffer(Target, before.Id);
-        // PERF: one copy of all that lies between them; each single one would wake and await every thread of the rasteriser.
-        Vector4 all = areas[0];
         foreach (Vector4 where in areas)
         {
-            Vector4 low = Vector4.Min(all, where), high = Vector4.Max(all, where);
-            all = new Vector4(low.X, low.Y, high.Z, high.W);
+            int left = Math.Max((int)(where.X * width) - Margin, 0), right = Math.Min((int)(where.Z * width) + Margin, width);
+            int bottom = Math.Max((int)(where.Y * height) - Margin, 0), top = Math.Min((int)(where.W * height) + Margin, height);
+            BlitFramebuffer(left, bottom, right, top, left, bottom, right, top, Colours);
         }
-        int left = Math.Max((int)(all.X * width) - Margin, 0), right = Math.Min((int)(all.Z * width) + Margin, width);
-        int bottom = Math.Max((int)(all.Y * height) - Margin, 0), top = Math.Min((int)(all.W * height) + Margin, height);
-        BlitFramebuffer(left, bottom, right, top, left, bottom, right, top, Colours);
         Rlgl.DisableFramebuffer();
     }
 

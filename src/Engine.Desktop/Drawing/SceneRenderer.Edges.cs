@@ -21,7 +21,7 @@ internal sealed partial class SceneRenderer
         }
         foreach (Item item in solid)
         {
-            var thing = (MeshRenderer)item.Renderer;
+            if (item.Renderer is not MeshRenderer thing) continue;
             GpuMesh mesh = Load(thing.Mesh);
             if (mesh.Radius > Large || thing.Material.IsGround) continue;
             for (int corner = 0; corner < box.Length; corner++) box[corner] = mesh.Corner(corner);

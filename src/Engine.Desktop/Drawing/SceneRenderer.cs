@@ -20,7 +20,8 @@ internal sealed partial class SceneRenderer
     public const int FrontFace = 0, BackFace = 1; // as Rlgl counts them
 
     /// <param name="FirstQuad">Of those in <see cref="quads"/>, when it is made of them.</param>
-    private readonly record struct Item(Renderer Renderer, int Order, float Distance, int FirstQuad = 0, int Quads = 0);
+    /// <param name="Level">Which of its pictures a floor shows here.</param>
+    private readonly record struct Item(Renderer Renderer, int Order, float Distance, int FirstQuad = 0, int Quads = 0, int Level = 0);
 
     private readonly World world;
     private readonly Dictionary<string, SurfaceShader> shaders = SurfaceShader.All();
@@ -80,7 +81,10 @@ internal sealed partial class SceneRenderer
         begun.Clear();
 
         Figures.Draw(world.Stage, camera, toCard, eye, planes);
-        foreach (Item item in solid) DrawMesh((MeshRenderer)item.Renderer);
+        foreach (Item item in solid)
+        {
+            if (item.Renderer is MeshRenderer mesh) DrawMesh(mesh); else DrawFloor(item);
+        }
         DrawSky();
 
         Rlgl.DisableDepthMask();
@@ -177,6 +181,7 @@ internal sealed partial class SceneRenderer
                 if (m.Material.Blend == Blend.Solid) solid.Add(new Item(r, r.Order, distance - radius));
                 else clear.Add(new Item(r, r.Order, distance));
             }
+            else if (r is FloorRenderer floor) AddFloor(floor);
             else
             {
                 int first = quads.Count;

@@ -25,6 +25,7 @@ internal sealed class TextureStore(ContentFolder content)
 
     private readonly SceneCache<Texture, Texture2D> loaded = new(Raylib.UnloadTexture, MostLoaded, SizeOf);
     private readonly SceneCache<Texture, Task<SKBitmap>> begun = new(GiveUp, MostBegun, _ => 1);
+    private readonly SceneCache<Texture, Texture2D[]> floors = new(levels => Array.ForEach(levels, Raylib.UnloadTexture));
     private Texture2D? white, clear;
 
     public uint White => (white ??= Upload(Dot(SKColors.White))).Id;
@@ -43,6 +44,29 @@ internal sealed class TextureStore(ContentFolder content)
             Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_NEAREST);
         return loaded.Add(texture, uploaded);
     }
+
+    /// <summary>The picture of a floor, and how it looks from afar: each one half as wide as the one before.</summary>
+    /// <remarks>
+    /// PERF: as textures of their own. Of all looks into a texture, a processor takes longest to find out how fine it has to
+    /// be; for noise, one point is then as good as the mix of four.
+    /// </remarks>
+    public Texture2D[] Floor(Texture texture)
+    {
+        if (floors.TryGet(texture, out Texture2D[]? known)) return known;
+        using SKBitmap whole = Paint(content, texture);
+        if (Display.HasGraphicsCard) return floors.Add(texture, [Upload(whole)]);
+        var levels = new Texture2D[FloorLevels];
+        for (int i = 0; i < levels.Length; i++)
+        {
+            using SKBitmap halved = whole.Resize(Plain(Math.Max(whole.Width >> i, 1), Math.Max(whole.Height >> i, 1)),
+                new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
+            levels[i] = UploadAlone(halved);
+            Raylib.SetTextureFilter(levels[i], i == 0 ? TextureFilter.Bilinear : TextureFilter.Point);
+        }
+        return floors.Add(texture, levels);
+    }
+
+    private const int FloorLevels = 8;
 
     /// <summary>Can be shown without making the frame wait; if not, it is painted beside the game from now on.</summary>
     public bool IsReady(Texture? texture)
@@ -69,6 +93,7 @@ internal sealed class TextureStore(ContentFolder content)
     public void NextScene()
     {
         loaded.NextScene();
+        floors.NextScene();
         begun.Clear();
     }
 
@@ -106,12 +131,15 @@ internal sealed class TextureStore(ContentFolder content)
         return bitmap;
     }
 
-    public static unsafe Texture2D Upload(SKBitmap bitmap)
+    /// <summary>Without smaller versions.</summary>
+    private static unsafe Texture2D UploadAlone(SKBitmap bitmap) => Raylib.LoadTextureFromImage(new Image
     {
-        Texture2D texture = Raylib.LoadTextureFromImage(new Image
-        {
-            Data = (void*)bitmap.GetPixels(), Width = bitmap.Width, Height = bitmap.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
-        });
+        Data = (void*)bitmap.GetPixels(), Width = bitmap.Width, Height = bitmap.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
+    });
+
+    public static Texture2D Upload(SKBitmap bitmap)
+    {
+        Texture2D texture = UploadAlone(bitmap);
         Raylib.GenTextureMipmaps(ref texture);
         // PERF: the second look into each texture is a sixth of the frame when a processor has to paint it.
         Raylib.SetTextureFilter(texture, Display.HasGraphicsCard ? TextureFilter.Trilinear : TextureFilter.Bilinear);

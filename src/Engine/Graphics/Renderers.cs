@@ -43,3 +43,15 @@ public sealed class LineRenderer(Material material) : Renderer
     /// <summary>Lies on the ground instead of turning to the camera.</summary>
     public bool Flat { get; set; } = true;
 }
+
+/// <summary>Level ground under one repeated picture. In tiles, so that each can show the picture as fine as its distance asks for.</summary>
+/// <param name="patch">The picture covers so much ground.</param>
+public sealed class FloorRenderer(Material material, float patch, IReadOnlyList<FloorRenderer.Tile> tiles) : Renderer
+{
+    /// <summary>Its corners in the world, x and z.</summary>
+    public readonly record struct Tile(Vector2 From, Vector2 To, Colour Colour);
+
+    public Material Material => material;
+    public float Patch => patch;
+    public IReadOnlyList<Tile> Tiles => tiles;
+}

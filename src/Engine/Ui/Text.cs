@@ -54,6 +54,9 @@ public class Text : Widget
     /// <summary>How wide the text would be on one line.</summary>
     public float PreferredWidth => Natural(float.PositiveInfinity).X;
 
+    /// <summary>How high its lines are now, in their place or beyond it.</summary>
+    public float WrittenHeight => layout.Size.Y;
+
     /// <summary>0 left, 1 right.</summary>
     internal float AlignShare => Align switch { Align.Center => 0.5f, Align.End => 1, _ => 0 };
 
@@ -86,7 +89,8 @@ public class Text : Widget
     {
         if (wraps) return Natural(maxWidth);
         Vector2 size = Natural(float.PositiveInfinity);
-        return Shrinks ? size : size with { X = MathF.Min(size.X, MaxWidth) };
+        if (Shrinks) return size;
+        return new Vector2(MathF.Min(size.X, MaxWidth), size.X <= maxWidth + 0.5f ? size.Y : MathF.Max(size.Y, Squeeze(maxWidth)));
     }
 
     protected override void ArrangeContent()
@@ -96,13 +100,20 @@ public class Text : Widget
             Natural(Frame.Width + 0.5f); // rounding must not break a line that just fitted
             return;
         }
-        float natural = Natural(float.PositiveInfinity).X, room = Frame.Width;
-        if (natural <= room + 0.5f || room <= 0) return;
+        Squeeze(Frame.Width);
+    }
+
+    /// <summary>On one line or, when that would be too small, on several; how high that becomes.</summary>
+    private float Squeeze(float room)
+    {
+        float natural = Natural(float.PositiveInfinity).X;
+        if (natural <= room + 0.5f || room <= 0) return layout.Size.Y;
         float shrink = room / natural;
         bool breaks = shrink < SmallestShrink && value.Contains(' ');
         TextStyle smaller = Shown.Sized(Shown.Size * MathF.Max(shrink, breaks ? SmallestShrink : 0));
         layout.Set(value, smaller, breaks ? room : float.PositiveInfinity, AlignShare);
         stale = true; // the next measuring begins at full size again
+        return layout.Size.Y;
     }
 
     protected override void Draw(Brush brush)

@@ -162,7 +162,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     {
         defender.ForcedMarkingTimeout = Math.Max(0.3f, 2 - rating * 0.1f);
         defender.GraceForUser = Math.Clamp(1 - rating * 0.08f, 0.3f, 2);
-        defender.ShotSpread *= Mathx.Lerp(1.7f, 1.2f, Daring); // and one man of the user's is always missing in defence
+        defender.ShotSpread *= 1.2f; // and one man of the user's is always missing in defence
     }
 
     public override void StartPlaying()

@@ -51,6 +51,10 @@ public static class Utils
     public static (float Sideways, float Up) RandomPenaltyShootingAngle(bool miss) =>
         miss ? (Random.Range(-30f, 30f), Random.Range(5f, 45f)) : (Random.Range(-27f, 27f), Random.Range(5f, 22f));
 
+    /// <summary>Surely into the goal, and past a goalkeeper who only stands there.</summary>
+    public static (float Sideways, float Up) SurePenaltyShootingAngle() =>
+        (Random.Range(6f, 18f) * (Random.Value < 0.5f ? -1 : 1), Random.Range(5f, 15f));
+
     /// <summary>A corner that misses is aimed no differently.</summary>
     public static (float Sideways, float Up) RandomCornerShootingAngle(bool miss) =>
         (Random.Range(-22.5f, 22.5f), Random.Range(5f, 45f));

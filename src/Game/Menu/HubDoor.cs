@@ -22,7 +22,8 @@ public sealed class HubDoor : Button
     private Face left = null!, right = null!;
 
     /// <param name="figure">It rises out of the door. A <see cref="Juggler"/> has the right half for himself, others stand behind the words.</param>
-    public HubDoor(string name, string titleKey, DoorLook look, Widget figure, float size)
+    /// <param name="news">Beside the juggler, above the words.</param>
+    public HubDoor(string name, string titleKey, DoorLook look, Widget figure, float size, Widget? news = null)
     {
         (Name, Look) = (name, look);
         ground = Theme.Plate(Gradient.Down((0, look.Light), (1, look.Dark)), Radius).Raised(22, 44, 0.4f);
@@ -36,6 +37,9 @@ public sealed class HubDoor : Button
         Children.Insert(standsAside ? 0 : 1, new Foot(foot));
         Children.Add(new Column(2) { Left = 44, Right = standsAside ? 300 : 70, Bottom = 40, Align = Align.Stretch, Children = { caption, title } });
         Children.Add(badgePlace);
+        if (news == null) return;
+        (news.Left, news.Top) = (128, 64);
+        Children.Add(news);
     }
 
     public DoorLook Look { get; }

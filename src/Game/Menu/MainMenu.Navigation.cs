@@ -55,6 +55,7 @@ public sealed partial class MainMenu
     {
         if (Current != window) Current?.GiveWay();
         hub.GiveWay();
+        tutorial.Hide();
         ShowBackground(window);
         (Here, Current) = (to, window);
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
@@ -69,6 +70,7 @@ public sealed partial class MainMenu
         if (BlockButtons || Current is { CanLeave: false }) return;
         (Current as GameMode)?.ResetWindow();
         Current?.GiveWay();
+        chooseKitWindow?.Close();
         tutorial.Hide();
         (Here, Current) = (default, null);
         TopLeftMenu.HideHeader();

@@ -25,7 +25,7 @@ public sealed class Settings : MenuWindow
         buttons = new ControlsCard("buttons", Icons.Stick, "settings_controls_buttons", "settings_buttons_desc") { Clicked = () => SetSwipe(false) };
         flag = new Image { Width = 96, Height = 72 };
         language = new Text("", Theme.Body(38, 700)) { Width = 260, Align = Align.Center };
-        var languages = new Chooser("language", Turn) { Children = { new Row(24) { Children = { flag, language } } } };
+        var languages = new LanguageChooser(Turn, new Row(24) { Children = { flag, language } });
         var canvas = new Canvas(WindowLayers.Screen)
         {
             Children =
@@ -137,34 +137,28 @@ public sealed class Settings : MenuWindow
         protected override void Draw(Brush brush) => brush.Plate(Frame, IsChosen ? White : Dark, Colour.White);
     }
 
-    /// <summary>Something between two arrows; with the keys it is one thing.</summary>
-    private sealed class Chooser : Widget
+    /// <summary>Its arrows are buttons on the line.</summary>
+    private sealed class LanguageChooser : SteppedPlate
     {
         private readonly Action<int> turn;
 
-        public Chooser(string name, Action<int> turn)
+        public LanguageChooser(Action<int> turn, Widget shown) : base(new Face(Colour.Clear))
         {
-            (Name, Width, Height, this.turn) = (name, 620, 92, turn);
-            Children.Add(new Arrow(name + " back", Icons.Left) { Left = 0, Clicked = () => turn(-1) });
-            Children.Add(new Arrow(name + " on", Icons.Right) { Right = 0, Clicked = () => turn(1) });
+            (Name, Width, Height, this.turn) = ("language", 620, 92, turn);
+            Children.Add(shown);
+            AddArrows(92);
         }
 
-        protected override bool TakesFocus => true;
+        public override void Step(int by) => turn(by);
 
-        protected override bool OnArrow(int x, int y)
-        {
-            if (x == 0) return false;
-            Canvas?.Root?.ButtonPressed?.Invoke();
-            turn(x);
-            return true;
-        }
+        protected override Button NewArrow(Texture sign) => new Arrow(sign);
 
         private sealed class Arrow : PlateButton
         {
-            public Arrow(string name, Texture icon) : base(name, Theme.AzureButton)
+            public Arrow(Texture sign) : base("", Theme.AzureButton)
             {
-                (Width, Height) = (92, 84);
-                Children.Add(Widgets.Icon(icon, 34));
+                Height = 84;
+                Children.Add(Widgets.Icon(sign, 34));
             }
 
             protected override bool TakesFocus => false;

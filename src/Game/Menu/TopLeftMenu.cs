@@ -10,8 +10,10 @@ namespace Corvane.Dravolin.Menu;
 public sealed class TopLeftMenu : GameWindow
 {
     private const float Hidden = -160, Slides = 0.25f;
+    /// <summary>Up to the border between a list of teams and the chosen one.</summary>
+    private const float LongestHeader = 580;
 
-    private readonly Text headerText = new("", Theme.Display(64)) { Left = 20 };
+    private readonly Text headerText = new("", Theme.Display(64)) { Left = 20, MaxWidth = LongestHeader };
     private readonly Group extras = new();
     private Row left = null!;
     private CurrencyText currencyText = null!;

@@ -41,14 +41,19 @@ public sealed class ToggleSwitch : Toggle
 /// <summary>A choice with an arrow at each side. With the keys it is one thing: left and right change it.</summary>
 public abstract class SteppedPlate(Face face) : Plate(face)
 {
-    private Arrow? back, on;
+    private Button? back, on;
 
     /// <summary>Its name must be known by now.</summary>
     protected void AddArrows(float width)
     {
-        Children.Add(back = new Arrow(Icons.Left) { Name = Name + " back", Left = 0, Width = width, Clicked = () => Step(-1) });
-        Children.Add(on = new Arrow(Icons.Right) { Name = Name + " on", Right = 0, Width = width, Clicked = () => Step(1) });
+        Children.Add(back = NewArrow(Icons.Left));
+        Children.Add(on = NewArrow(Icons.Right));
+        (back.Name, back.Left, back.Width, back.Clicked) = (Name + " back", 0, width, () => Step(-1));
+        (on.Name, on.Right, on.Width, on.Clicked) = (Name + " on", 0, width, () => Step(1));
     }
+
+    /// <summary>One that the keys never stop at.</summary>
+    protected virtual Button NewArrow(Texture sign) => new Arrow(sign);
 
     protected bool ShowsArrows { set => back!.Visible = on!.Visible = value; }
 

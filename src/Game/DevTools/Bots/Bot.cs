@@ -118,7 +118,7 @@ public abstract class Bot : Hands
     protected override bool HasWonBall => Me is { HasBall: true };
 
     protected void TapAt(Vector3 place) => Stroke(Seen(place), Seen(place), 0.08f);
-    protected void ChaseByFinger() => Stroke(Seen(Ball.Position), Seen(Ball.Position), 0.8f, chase: true);
+    protected void ChaseByFinger(float seconds = 0.8f) => Stroke(Seen(Ball.Position), Seen(Ball.Position), seconds, chase: true);
 
     protected void SetPieceByFinger()
     {

@@ -74,6 +74,12 @@ public abstract class Hands : Component
         Input.SetFinger(Finger, from, true);
     }
 
+    /// <summary>Somebody else stands better: the finger that chases comes up.</summary>
+    protected void StopChasing()
+    {
+        if (chases && IsStroking) strokeLeft = 0.001f;
+    }
+
     private void MoveFinger()
     {
         strokeLeft = chases && HasWonBall ? 0 : strokeLeft - Time.UnscaledDeltaTime;

@@ -12,6 +12,9 @@ namespace Corvane.Dravolin.DevTools.Bots;
 /// </summary>
 public sealed class HumanBot(Skill skill, bool withFinger) : Bot
 {
+    /// <summary>Farther from the ball he runs by keys, whatever else his finger could do.</summary>
+    private const float FingerComesDown = 16;
+
     private readonly bool good = skill == Skill.Good;
     /// <summary>Seconds with the ball, and with the arrow of a penalty.</summary>
     private float ownFor, aimedFor;
@@ -109,8 +112,12 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
         bool switches = better != null && Vector3.Distance(better.Position, at) < mine - (good ? 8 : 15);
         if (withFinger)
         {
-            if (switches) TapAt(better!.Position);
-            else if (Ball.HasOwner || Ball.HriskoHit) ChaseByFinger();
+            if (switches)
+            {
+                StopChasing();
+                TapAt(better!.Position);
+            }
+            else if (mine < FingerComesDown && (Ball.HasOwner || Ball.HriskoHit)) ChaseByFinger(seconds: 3);
         }
         else if (switches) Tap(PassKey);
         else if (mine < 12 && Ball.HasOwner) Hold(ShootKey, good ? 0.25f : 0.5f);

@@ -1,6 +1,8 @@
 using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -14,10 +16,14 @@ internal sealed class DefenceCareer2 : LevelFrame
     public static readonly Needs Needs = new(Places: "start:2 rivals:2", Zones: "danger");
 
     private const float Spread = 8, BesideMiddle = 15;
-    private const float Pressed = 10, FarEnough = 20, PassAhead = 10;
+    private const float Pressed = 10, FarEnough = 20, PassAhead = 10, Reach = 3.5f;
     /// <summary>A hair slower: whoever was passed by may still catch him. A file may say otherwise.</summary>
     private const float Pace = 0.97f;
 
+    /// <summary>So much of the red field is seen.</summary>
+    private const float Beside = 2;
+
+    private readonly SlideHelp slide = new();
     private readonly bool[] isInside = new bool[2];
     private bool hasPassed;
 
@@ -37,6 +43,7 @@ internal sealed class DefenceCareer2 : LevelFrame
         for (int i = 0; i < 2; i++)
             if (!Mates[i].IsPlayerControlled && !Mates[i].HasBall) Defend(Mates[i], Rivals[i]);
         for (int i = 0; i < 2; i++) Attack(i);
+        if (Ball.Owner is SoccerPlayer { IsPlayerControlled: false } carrier && Game.ControlledPlayer is { } me) slide.Watch(me, carrier);
         if (Ball.Owner?.ParentTeam == TeamA) Success();
     }
 
@@ -45,6 +52,14 @@ internal sealed class DefenceCareer2 : LevelFrame
     {
         if (attacker.HasBall) defender.SetFocusTarget(attacker, indicators: false);
         else defender.MoveAndChangeState(!Ball.HasOwner && Ball.HriskoHit ? Ball.Position : attacker.Position, allowSprint: false);
+    }
+
+    /// <summary>Where they must not get to.</summary>
+    private protected override void Compose(Framing frame)
+    {
+        base.Compose(frame);
+        PratciseCheckpoint danger = Zone("danger");
+        frame.Add(danger.Position + new Vector3(danger.Size.X / 2 - Beside, 0, 0));
     }
 
     private void Attack(int i)
@@ -60,7 +75,9 @@ internal sealed class DefenceCareer2 : LevelFrame
         if (isInside[i]) Score(attacker);
         else if (!hasPassed && IsPressed(attacker) && !attacker.IsLocked && Vector3.Distance(attacker.Position, partner.Position) > FarEnough)
         {
-            attacker.PassBall(partner, true, partner.Position + partner.Object.Forward * PassAhead);
+            Vector3 to = partner.Position + partner.Object.Forward * PassAhead;
+            if (!IsOpen(attacker.Position, to)) return;
+            attacker.PassBall(partner, true, to);
             hasPassed = true;
         }
     }
@@ -75,6 +92,17 @@ internal sealed class DefenceCareer2 : LevelFrame
             isAhead |= attacker.Position.X - defender.Position.X is >= -3 and <= 5;
         }
         return isNear && isAhead;
+    }
+
+    /// <summary>Nobody stands where the ball would roll.</summary>
+    private bool IsOpen(Vector3 from, Vector3 to)
+    {
+        foreach (SoccerPlayer defender in Mates)
+        {
+            float along = Mathx.Clamp01(Vector3.Dot(defender.Position - from, to - from) / Vector3.DistanceSquared(from, to));
+            if (Vector3.Distance(defender.Position, Vector3.Lerp(from, to, along)) < Reach) return false;
+        }
+        return true;
     }
 
     private void Score(SoccerPlayer attacker)

@@ -52,7 +52,7 @@ internal sealed class KicksCareer2 : LevelFrame
         Game.CanShoot = true;
         Game.Screens.PowerBooster.SetMode(PowerBoosterMode.Penalty);
         Keepers.SendHome(keeper);
-        kicker.SetPosition(Spot(out float yaw) + new Vector3(0, 0, defends ? 0 : Aside), useDefaultY: true);
+        kicker.SetPosition(Spot(out float yaw) + new Vector3(0, 0, Aside), useDefaultY: true);
         kicker.SetAngle(yaw);
         kicker.GiveBall(Ball);
         Ball.LieAt(Stadium.Instance!.BallPenaltyPoint((int)FieldSide.Right));

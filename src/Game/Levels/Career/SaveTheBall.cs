@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
@@ -15,7 +14,7 @@ internal sealed class SaveTheBall : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2 walls beam", Zones: "wall finish");
 
-    private const float WallSpeed = 5, Edge = 40, TurnSpeed = 5;
+    private const float WallSpeed = 5, Edge = 40, TurnSpeed = 5, WideLens = 41, Zoom = 3;
 
     private RedWall wall = null!;
     private DummyRow[] train = [];
@@ -28,7 +27,7 @@ internal sealed class SaveTheBall : LevelFrame
         wall = new RedWall(Zone("wall"), WallSpeed);
         train = [.. Spots("walls").Select(spot => new DummyRow(this, spot.At))];
         beam = Turner.Beam(this, Spot("beam").At);
-        eye = Object.AddChild("eye", Vector3.Lerp(Spots(UserPlaces)[0].At, Spots(UserPlaces)[^1].At, 0.46f)); // the whole chain in one picture
+        eye = Object.AddChild("eye");
         AimLine.On(this, Game);
     }
 
@@ -43,6 +42,8 @@ internal sealed class SaveTheBall : LevelFrame
         Zone("finish").WhiteColors();
         Camera.SetTarget(eye);
         holder = 0;
+        LookAtNextPass();
+        if (first) ShowWholeChain(); // the words speak of its end
         Camera.ForceUpdate();
     }
 
@@ -50,8 +51,20 @@ internal sealed class SaveTheBall : LevelFrame
     {
         who.StopAll(); // he still wants to run to the ball
         holder = Array.IndexOf(Mates, who);
+        LookAtNextPass();
         if (holder == Mates.Length - 1) Success(); else Game.Sound(SoundType.PratciseCheckpoint);
     }
+
+    private void ShowWholeChain()
+    {
+        eye.Position = Mates[0].Position + (Mates[^1].Position - Mates[0].Position) * 0.46f;
+        Game.Camera.FieldOfView = WideLens;
+    }
+
+    protected override void Begin() => LookAtNextPass();
+
+    /// <summary>Whoever has the ball, and whom he passes to.</summary>
+    private void LookAtNextPass() => eye.Position = (Mates[holder].Position + Mates[Math.Min(holder + 1, Mates.Length - 1)].Position) / 2;
 
     protected override void Tick(float dt)
     {
@@ -60,6 +73,7 @@ internal sealed class SaveTheBall : LevelFrame
             Fail();
             return;
         }
+        Game.Camera.FieldOfView = Mathx.Lerp(Game.Camera.FieldOfView, Layout.Lens, Mathx.Clamp01(Zoom * dt));
         foreach (DummyRow row in train) row.Drive(dt, Edge, Random);
         beam.Turn(dt);
         wall.Advance(dt);

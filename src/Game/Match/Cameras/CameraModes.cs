@@ -22,8 +22,8 @@ public static class CameraModes
         modes[Core.CameraModeMatchPreview] = Flying("preview");
         modes[Core.CameraModeMatchPreviewInit] = Still(new(-60, 42, -95), new(24, 32, 0), 45);
         // From far behind with a long lens: the taker is seen whole, and the keeper is no speck.
-        modes[Core.CameraModePenaltyHome] = Still(new(-47, 10, 0), new(8, -90, 0), 28);
-        modes[Core.CameraModePenaltyAway] = Still(new(47, 10, 0), new(8, 90, 0), 28);
+        modes[Core.CameraModePenaltyHome] = Still(new(-47, 10, 0), new(11, -90, 0), 22);
+        modes[Core.CameraModePenaltyAway] = Still(new(47, 10, 0), new(11, 90, 0), 22);
         modes[Core.CameraModeDefaultNoTiltNoFocus] = Following(tilt: false, focus: false);
         modes[Core.CameraModeCorner] = Placed(9);
         modes[Core.CameraModeDefaultNoTilt] = Following(tilt: false);

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Menu.QuickMatch;
 /// <summary>One half of the screen: a team's name, its line-up, the player who stands for it, his kits, and the list to choose from.</summary>
 internal sealed class MatchSide : Group
 {
-    private const float Margin = Theme.MarginX, SquadTop = 356, SquadWidth = 330, RowHeight = 50;
+    private const float Margin = Theme.MarginX, SquadTop = 356, SquadWidth = 330, RowHeight = 50, OverCrest = 100;
     /// <summary>From the middle of the screen to the player, and while the lists are up.</summary>
     private const float Stands = 390, StandsAside = 250;
 
@@ -17,6 +17,10 @@ internal sealed class MatchSide : Group
     private readonly QuickMatchSelectedTeam heading;
     private readonly Group standing = new() { Fill = 0 };
     private readonly Button change;
+    private readonly Plate changeSign = new(Theme.Disc(Theme.White).Raised(6, 14, 0.4f))
+    {
+        Width = 50, Height = 50, Bottom = 0, Children = { Widgets.Icon(Icons.Swap, 30, Theme.Azure) },
+    };
     private readonly int outwards;
 
     public MatchSide(World world, TeamSide side)
@@ -29,7 +33,8 @@ internal sealed class MatchSide : Group
         Picker = new TeamPicker($"{side} list", 548, 168) { TurnsWith = outwards, Bottom = 0, Visible = false, UsualPlace = away ? 1 : 0 };
         squad = new SquadList(SquadWidth, RowHeight, away);
         heading = new QuickMatchSelectedTeam(280, 62, away);
-        change = new Button { Name = $"{side} team", Height = 160, Children = { heading } };
+        change = new Button { Name = $"{side} team", Height = 160, Children = { heading, changeSign } };
+        if (away) changeSign.Right = OverCrest; else changeSign.Left = OverCrest;
 
         Model.View.High = 4.45f;
         foreach (Widget part in (ReadOnlySpan<Widget>)[Model.View, Kits])
@@ -64,7 +69,7 @@ internal sealed class MatchSide : Group
     /// <summary>The player wants another team here; null where the match has fixed it.</summary>
     public Action? ChangeTeam
     {
-        set => (change.Enabled, change.Clicked) = (value != null, value);
+        set => (change.Enabled, changeSign.Visible, change.Clicked) = (value != null, value != null, value);
     }
 
     /// <param name="isUser">The user has this side.</param>

@@ -151,6 +151,11 @@ public sealed partial class QuickMatchNew : GameMode
         base.Hide();
     }
 
+    /// <summary>Who will meet when the screen is opened, as far as it was loaded before.</summary>
+    public static (int Home, int Away) Upcoming(QuickMatchNew? screen) =>
+        screen?.quickMatch is { } last ? (last.Home, last.Away)
+        : GameInfo.Instance is { GameType: GameType.QuickMatch } info ? (info.HomeTeamId, info.AwayTeamId) : (UsualHome, UsualAway);
+
     /// <summary>Who meets whom; 0: nobody yet.</summary>
     public (int Home, int Away) Teams => (home.Team?.ID ?? 0, away.Team?.ID ?? 0);
 

@@ -64,7 +64,7 @@ public sealed class ChooseKitWindow : GameWindow
         if (model.Jersey is { } worn) panel.Ground = worn.Kit.Ground();
     }
 
-    private void Close()
+    public void Close()
     {
         if (IsHidden) return;
         if (!model.IsOnLockedKit) MainMenu.ChooseKitWindowSetKit(mode, model.CurrentKitType, model.AlternativeKitId);

@@ -147,7 +147,7 @@ public partial class SoccerPlayer
     private void ShootRandomPenalty(bool miss, bool left)
     {
         float power = Random.Range(LeastComputerPower, 1f);
-        (float sideways, float up) = Utils.RandomPenaltyShootingAngle(miss);
+        (float sideways, float up) = missOverride == false ? Utils.SurePenaltyShootingAngle() : Utils.RandomPenaltyShootingAngle(miss);
         FreeSetPieceBall()?.PenaltyShoot(new Vector2(sideways, up), power, left);
     }
 

@@ -10,6 +10,7 @@ public partial class SoccerPlayer
     public const float TackleTimeout = 0.3f;
     public const float FocusTimeout = 0.2f;
     private const float FirstTimeShotPower = 0.8f;
+    private const float ChasePace = 16, FarthestAhead = 1.2f;
 
     private float sinceReceived, focusTimer;
     private Vector3 lastPosWithBall;
@@ -43,11 +44,10 @@ public partial class SoccerPlayer
             return false;
         }
         focusTimer += dt;
-        Vector3 target = FocusTarget!.Position;
         if (!IsLocked)
         {
-            if (man != null) target += man.Object.Forward * (man.Controller.RealAvgSpeed * TackleAnimTime);
-            if (MovePlayerTo(target, allowSprint) && man != null && IsInReach(target))
+            Vector3 target = man == null ? FocusTarget!.Position : PlaceOf(man, MeetingTime(man));
+            if (MovePlayerTo(target, allowSprint) && man != null && IsInReach(PlaceOf(man, TackleAnimTime)))
             {
                 EndFocus();
                 if (man.Type == FieldObjectType.Goalkeeper && man.BallInHands) return false;
@@ -58,10 +58,17 @@ public partial class SoccerPlayer
         }
         if (focusTimer < FocusTimeout) return true;
         // From here on he runs by himself. A direction is given reversed, as from a stick.
-        MovePlayerTowards(-(FocusTarget.Position - Position).Normalized(), allowSprint);
+        MovePlayerTowards(-(FocusTarget!.Position - Position).Normalized(), allowSprint);
         EndFocus();
         return false;
     }
+
+    /// <summary>Whoever runs to where the carrier is stays behind him: the user's man goes where their ways meet.</summary>
+    private float MeetingTime(SoccerPlayer man) => IsPlayerControlled
+        ? Math.Clamp(Vector3.Distance(Position, man.Position) / ChasePace, TackleAnimTime, FarthestAhead)
+        : TackleAnimTime;
+
+    private static Vector3 PlaceOf(SoccerPlayer man, float after) => man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * after);
 
     private bool IsInReach(Vector3 target)
     {

@@ -131,29 +131,25 @@ public static class Lawn
         },
     };
 
-    /// <summary>One mesh for each band, so that what lies outside the picture is left out.</summary>
     public static void Lay(SceneObject parent, Material material, Material lines)
     {
         const float width = HalfWidth + Apron, length = HalfLength + Apron;
-        const int across = 8;
+        const int across = 16;
+        var tiles = new List<FloorRenderer.Tile>();
         float from = -length;
         for (int band = (int)MathF.Floor(-length / Band + 0.5f); from < length; band++)
         {
             float to = MathF.Min((band + 0.5f) * Band, length);
             if (to <= from) continue;
-            var mesh = new MeshBuilder { Colour = band % 2 == 0 ? Colour.Black : Colour.White };
             for (int i = 0; i < across; i++)
             {
-                float low = -width + i * 2 * width / across, high = low + 2 * width / across;
-                mesh.Quad(new(from, 0, low), new(from, 0, high), new(to, 0, high), new(to, 0, low),
-                    Blade(from, low), Blade(from, high), Blade(to, high), Blade(to, low));
+                float low = -width + i * 2 * width / across, high = -width + (i + 1) * 2 * width / across;
+                tiles.Add(new(new(from, low), new(to, high), band % 2 == 0 ? Colour.Black : Colour.White));
             }
-            parent.AddChild("lawn").Add(new MeshRenderer(mesh.Build(), material) { Order = 10 });
             from = to;
         }
+        parent.AddChild("lawn").Add(new FloorRenderer(material, Patch, tiles) { Order = 10 });
         parent.AddChild("lines").Add(new MeshRenderer(LineMesh(), lines) { Order = LinesOrder });
-
-        static Vector2 Blade(float x, float z) => new Vector2(x, z) / Patch;
     }
 
     // ---------------------------------------------------------------- lines

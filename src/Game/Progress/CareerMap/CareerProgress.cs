@@ -129,6 +129,12 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     /// <summary>The basics are over: the whole menu is open.</summary>
     public bool LastTrophyIsClaimed => IsTrophyClaimed(Core.LastBasicsTrophyId);
 
+    /// <summary>The one thing to do now: a trophy to claim, else the next level of the road, else a special one.</summary>
+    public CareerDefinition? Next => AllLevels.Where(l => l.At != null && NodeOf(l.Id) is { Open: true, Completed: false }).MaxBy(Urgency);
+
+    public static int Urgency(CareerDefinition level) =>
+        level.Type switch { CareerNodeType.Special => 1, CareerNodeType.Reward => 3, _ => 2 };
+
     /// <summary>Nothing on the map is left to do: levels, special ones and trophies.</summary>
     public bool IsFinished => AllLevels.All(l => !l.IsUsed || IsCompleted(l.Id));
 

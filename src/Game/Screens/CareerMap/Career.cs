@@ -49,7 +49,7 @@ public sealed partial class Career : MapScreen
     /// <summary>From one open node to the next, the most urgent first.</summary>
     private void ShowNext()
     {
-        int[] open = [.. Levels.Where(l => IsToDo(l) && NodeOf(l.Id) != null).OrderByDescending(Urgency).Select(l => l.Id)];
+        int[] open = [.. Levels.Where(l => IsToDo(l) && NodeOf(l.Id) != null).OrderByDescending(CareerProgress.Urgency).Select(l => l.Id)];
         if (open.Length > 0) Select(open[(Array.IndexOf(open, Selected) + 1) % open.Length]);
     }
 
@@ -105,24 +105,13 @@ public sealed partial class Career : MapScreen
     private static string FamilyOf(CareerDefinition trophy) =>
         Level(trophy.PreviousNodes.FirstOrDefault()) is { } last ? Loc.Get($"career_family_{(int)last.PratciseType}", "") : "";
 
-    /// <summary>The one thing to do now: a trophy to claim, else the next level of the road, else a special one.</summary>
     protected override void ChooseNext()
     {
-        CareerDefinition? next = null;
+        CareerDefinition? next = progress.Next;
         foreach (CareerDefinition level in Levels)
-        {
-            if (NodeOf(level.Id) is not { } node) continue;
-            node.IsNext = false;
-            if (node.State == NodeState.Open && Urgency(level) > Urgency(next)) next = level;
-        }
-        if (next == null) Focus ??= LastTrophy is { } last ? NodeOf(last.CareerId) : null;
-        if (next == null || NodeOf(next.Id) is not { } chosen) return;
-        chosen.IsNext = true;
-        Focus ??= chosen;
+            if (NodeOf(level.Id) is { } node) node.IsNext = level == next;
+        Focus ??= NodeOf(next?.Id ?? LastTrophy?.CareerId ?? 0);
     }
-
-    private static int Urgency(CareerDefinition? level) =>
-        level?.Type switch { null => 0, CareerNodeType.Special => 1, CareerNodeType.Reward => 3, _ => 2 };
 
     // ---------------------------------------------------------------- back from a level
 
