@@ -67,6 +67,19 @@ public class RestartTests
     }
 
     [Fact]
+    public void A_run_up_that_was_cut_short_begins_again()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickOut(match.Mine, match.GoalLine(match.Mine) with { Z = 30 });
+        match.Until("their corner", () => match.Game.State == GameState.Corner && match.Ball.Owner is SoccerPlayer { IsLocked: true });
+        var taker = (SoccerPlayer)match.Ball.Owner!;
+        taker.Controller.Stretch(true);
+        match.Run(1);
+        taker.Controller.Stretch(false);
+        match.Until("the corner is kicked", () => match.Game.State == GameState.Match, 8);
+    }
+
+    [Fact]
     public void Team_mates_ask_for_a_throw_and_stay_near()
     {
         PlayedMatch match = new PlayedMatch().KickOff();

@@ -39,6 +39,19 @@ public sealed partial class Game
         if (taker?.ParentTeam is { IsPlayerControlled: false }) (waitingForAI, computerTimer) = (true, 0);
     }
 
+    /// <summary>A corner or penalty, after a moment. A run-up that the end of an earlier movement has cut short begins again.</summary>
+    /// <returns>Whether the run-up begins now.</returns>
+    private bool ComputerKicks()
+    {
+        if (!waitingForAI && CanShootSetPiece && standardTaker is { IsLocked: false, HasBall: true } idle) WaitForComputer(idle);
+        if (!waitingForAI) return false;
+        computerTimer += Time.DeltaTime;
+        if (computerTimer < Core.AIPenaltyTimeout) return false;
+        waitingForAI = false;
+        standardTaker?.ShootBall();
+        return true;
+    }
+
     private void StopPlay()
     {
         SetPlaying(false);

@@ -60,15 +60,11 @@ public sealed partial class Game
             waitForGoalkeeper = false;
             ShootoutNext();
         }
-        else if (waitingForAI)
+        else if (ComputerKicks())
         {
-            computerTimer += Time.DeltaTime;
-            if (computerTimer < Core.AIPenaltyTimeout) return;
-            waitingForAI = false;
-            standardTaker?.ShootBall();
             if (IsPratciseShootoutTutorialDefend) Run(ShowHandForSave());
         }
-        else if (!canShootPenalty && ComesBack) KickHasFailed();
+        else if (!canShootPenalty && !Screens.Transition.IsAnimating && ComesBack) KickHasFailed();
     }
 
     // ---------------------------------------------------------------- a kick
