@@ -20,7 +20,9 @@ public abstract class TeamWindow : MenuWindow
     protected QuickMatchSelectedTeam Heading { get; } = new(380, 72) { Left = 1270, Top = 160, Height = 180 };
     protected SquadList Squad { get; } = new(SquadWidth, RowHeight) { Right = RightMargin, Top = 352 };
     /// <summary>All but the ground, as wide as the narrowest window.</summary>
-    protected Group Stage { get; } = new() { Top = 0, Bottom = 0, Width = UiRoot.ReferenceWidth, Comes = From.Below };
+    protected Group Stage { get; }
+
+    protected TeamWindow() => Stage = new HighStage(Squad) { Top = 0, Bottom = 0, Width = UiRoot.ReferenceWidth, Comes = From.Below };
 
     protected internal override bool HasOwnGround => true;
     protected TeamDefinition? Team => Model.Team;
@@ -57,5 +59,15 @@ public abstract class TeamWindow : MenuWindow
         base.Show();
         Model.SetKits();
         Model.DefaultAnimation();
+    }
+
+    /// <summary>In a higher window the line-up grows by up to a quarter.</summary>
+    private sealed class HighStage(SquadList squad) : Group
+    {
+        protected override void ArrangeContent()
+        {
+            squad.RowHeight = RowHeight * Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, 1.25f);
+            base.ArrangeContent();
+        }
     }
 }

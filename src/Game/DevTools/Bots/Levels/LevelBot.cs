@@ -175,7 +175,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <summary>A man who stands turns slowly: the key that leads him past the wanted heading, and no farther than needed.</summary>
     public void Turn(float degrees)
     {
-        const float LeavesAChoice = 110; // with his back to it any key round is right; seen from low they lie up to 70 degrees apart
+        const float LeavesAChoice = 100; // with his back to it any key round is right; seen from low they lie up to 70 degrees apart
         degrees = Math.Clamp(degrees, -LeavesAChoice, LeavesAChoice);
         Quaternion eyes = World.Stage.Camera!.Object.Rotation;
         (float x, float y, float least) = (0, 0, 360);
