@@ -54,12 +54,7 @@ public sealed partial class Game
     private void UpdateCorner()
     {
         ShowReach();
-        if (!waitingForAI) return;
-        computerTimer += Time.DeltaTime;
-        if (computerTimer < Core.AIPenaltyTimeout) return;
-        waitingForAI = false;
-        standardTaker?.ShootBall();
-        ValidateOwnerChange();
+        if (ComputerKicks()) ValidateOwnerChange();
     }
 
     private void PlaceCorner()

@@ -61,6 +61,10 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         {
             Left = 560, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true),
         });
+        stage.Children.Add(new PlateButton("help", Icons.Info)
+        {
+            Left = 488, Top = -9, Scale = new Vector2(0.62f), Clicked = () => Menu.Run(Explain()),
+        });
         if (schedule.NextGame is { } next)
         {
             stage.Children.Add(NextMatch(next));
@@ -76,6 +80,14 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
     {
         isDetailView = show;
         Fill();
+    }
+
+    /// <summary>The rules of a league in a sentence, and what the columns mean.</summary>
+    private IEnumerator<Wait> Explain()
+    {
+        string[] columns = ["table_played", "table_won", "table_drawn", "table_lost", "table_for", "table_against", "table_difference"];
+        string words = string.Format(Loc.Get("season_help"), [.. columns.Select(key => $"<b>{Loc.Get(key)}</b>")]);
+        yield return Menu.ConfirmWindow.Ask(Loc.Get("menu_season"), words, Loc.Get("label_gotit"));
     }
 
     private static string TitleOf(SeasonScheduleGame game) => string.Format(Loc.Get("match_num"), game.Round);
