@@ -191,6 +191,34 @@ public class MenuTests
         }
     }
 
+    /// <summary>What lies over a screen is closed alone: one press, one layer.</summary>
+    [Theory]
+    [InlineData("Escape"), InlineData("PadB")]
+    public void A_press_closes_one_layer(string way)
+    {
+        OpenMenu();
+        DevTools.ProfileMaker.Prepare(world, "everything");
+        foreach ((GameModeType mode, string opener, string inside) in (ReadOnlySpan<(GameModeType, string, string)>)
+        [
+            (GameModeType.Season, "expand", ""), (GameModeType.Season, "help", "answer0"), (GameModeType.Season, "squad", ""),
+            (GameModeType.Copa, "kit", "next kit"), (GameModeType.Copa, "groups", ""), (GameModeType.Euro, "groups", ""),
+            (GameModeType.Career_Basics, "kit", "next kit"), (GameModeType.QuickMatch, "Home team", "teams done"),
+            (GameModeType.QuickMatch, "nations", "teams done"),
+        ])
+        {
+            Menu.GoTo(new Spot(mode));
+            Run(1.5f);
+            Assert.True(world.Ui.Press(opener), $"{mode}: no {opener}");
+            Run(0.6f);
+            if (inside != "") Assert.True(world.Ui.Find(inside) is { IsShown: true }, $"{mode}: {opener} opens nothing");
+            Press(Enum.Parse<Key>(way));
+            Run(0.6f);
+            Assert.True(Menu.Here.Mode == mode && Menu.Current != null, $"{mode}: {way} after {opener} leads to {Menu.Here}");
+            Assert.True(world.Ui.Find(opener) is { IsShown: true }, $"{mode}: {opener} is still covered");
+            if (inside != "") Assert.False(world.Ui.Find(inside) is { IsShown: true }, $"{mode}: {opener} stays open");
+        }
+    }
+
     [Fact]
     public void The_last_match_of_a_season_is_in_sight_from_the_beginning()
     {

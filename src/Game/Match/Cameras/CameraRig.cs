@@ -32,8 +32,8 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(-119, 21, 0), new(20, 90, 0), 44);
         Pair(Core.VirtualCamera_5kaLeft, Core.VirtualCamera_5kaRight, "goal kick",
             new(-117, 14, 0), new(17, 90, 0), 42, follow: new(-24, 14, 0), blend: 0);
-        // Penalties look at the goal of the named end.
-        Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty", new(-55.5f, 10, 0), new(14, -90, 0), 36, blend: 0);
+        // Penalties look at the goal of the named end, through a long lens: the keeper is no speck beside the taker.
+        Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty", new(-38, 15, 0), new(14.4f, -90, 0), 22, blend: 0);
 
         Corner(Core.VirtualCamera_CornerTopLeft, "corner", 1, 1);
         Corner(Core.VirtualCamera_CornerTopRight, "corner", -1, 1);

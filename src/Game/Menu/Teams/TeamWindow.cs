@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -22,7 +23,7 @@ public abstract class TeamWindow : MenuWindow
     /// <summary>All but the ground, as wide as the narrowest window.</summary>
     protected Group Stage { get; }
 
-    protected TeamWindow() => Stage = new HighStage(Squad) { Top = 0, Bottom = 0, Width = UiRoot.ReferenceWidth, Comes = From.Below };
+    protected TeamWindow() => Stage = new HighStage(this) { Top = 0, Bottom = 0, Width = UiRoot.ReferenceWidth, Comes = From.Below };
 
     protected internal override bool HasOwnGround => true;
     protected TeamDefinition? Team => Model.Team;
@@ -61,12 +62,14 @@ public abstract class TeamWindow : MenuWindow
         Model.DefaultAnimation();
     }
 
-    /// <summary>In a higher window the line-up grows by up to a quarter.</summary>
-    private sealed class HighStage(SquadList squad) : Group
+    /// <summary>In a higher window the player and his line-up grow by up to a quarter.</summary>
+    private sealed class HighStage(TeamWindow window) : Group
     {
         protected override void ArrangeContent()
         {
-            squad.RowHeight = RowHeight * Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, 1.25f);
+            float growth = Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, 1.25f);
+            window.Squad.RowHeight = RowHeight * growth;
+            (window.Model.View.Pivot, window.Model.View.Scale) = (new Vector2(0.5f, 1), new Vector2(growth));
             base.ArrangeContent();
         }
     }
