@@ -44,7 +44,7 @@ public sealed partial class PratciseGame
     private void ChooseReferee(LevelLayout layout)
     {
         referee = ChallengeDef is { } level ? new ChallengeReferee(level)
-            : new DrillReferee(Def!.NumObjectives, Def.NumAttempts, layout.Trial.Ranks);
+            : new DrillReferee(Def!.NumObjectives, Def.NumAttempts, Def.NumObjectives == layout.Trial.Objectives ? layout.Trial.Ranks : []);
     }
 
     private void ResetAttempts()

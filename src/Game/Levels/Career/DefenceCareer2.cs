@@ -33,7 +33,6 @@ internal sealed class DefenceCareer2 : LevelFrame
             player.SetPosition(player.Position + new Vector3(Random.Range(-Spread, Spread), 0, Random.Range(-Spread, Spread)), useDefaultY: true);
         hasPassed = isInside[0] = isInside[1] = false;
         foreach (SoccerPlayer attacker in Rivals) attacker.Controller.SetMaxSpeed(Number("pace", Pace));
-        Mates[1].Controller.SetMaxSpeed(Number("matePace", 1));
         Rivals[0].GiveBall(Ball);
         HandOver(Me);
     }
@@ -41,7 +40,11 @@ internal sealed class DefenceCareer2 : LevelFrame
     protected override void Tick(float dt)
     {
         for (int i = 0; i < 2; i++)
-            if (!Mates[i].IsPlayerControlled && !Mates[i].HasBall) Defend(Mates[i], Rivals[i]);
+        {
+            bool helps = !Mates[i].IsPlayerControlled;
+            Mates[i].Controller.SetMaxSpeed(helps ? Number("matePace", 1) : 1);
+            if (helps && !Mates[i].HasBall) Defend(Mates[i], Rivals[i]);
+        }
         for (int i = 0; i < 2; i++) Attack(i);
         if (Ball.Owner is SoccerPlayer { IsPlayerControlled: false } carrier && Game.ControlledPlayer is { } me) slide.Watch(me, carrier);
         if (Ball.Owner?.ParentTeam == TeamA) Success();
