@@ -3,6 +3,7 @@ using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Evening;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
+using Corvane.Dravolin.Menu;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Desktop;
@@ -16,10 +17,13 @@ internal static class Entry
             throw new WrongOptionException($"--profile: there is no {profile}; there are {string.Join(", ", ProfileMaker.Names)}");
         if (options.Controls is { } controls) PlayerSettings.SetSwipe(controls == "swipe");
         if (options.Bot == "clicker") return Wander(world);
-        if (options.Bot is "evening" or "evening-good")
+        if (options.Bot?.Split(':') is ["evening" or "evening-good", ..] evening)
         {
+            GameModeType only = GameModeType.Unknown;
+            if (evening.Length > 1 && !Enum.TryParse(evening[1], ignoreCase: true, out only))
+                throw new WrongOptionException($"--bot: there is no {evening[1]}; there are {string.Join(", ", Enum.GetNames<GameModeType>())}");
             GameScenes.Start(world);
-            return EveningPlayer.Begin(world, options.Bot == "evening" ? "clumsy" : "good");
+            return EveningPlayer.Begin(world, evening[0] == "evening" ? "clumsy" : "good", only);
         }
         if (options.Level is { } level) return BeginLevel(world, level, options);
         IObserver observer = world.Create<MatchObserver>("observer");

@@ -52,7 +52,8 @@ public sealed record StartOptions
                                        levels: idle, good (keys), presser (buttons on the screen), swiper, and each of
                                        them clumsy, as in clumsy-swiper; everybody: all of them, in all levels whose
                                        names begin with NAME; everything: clicker presses and drags at random,
-                                       evening and evening-good play two hours from a new start
+                                       evening and evening-good play two hours from a new start,
+                                       evening:copa spends them in that competition
           --headless                   no window, as fast as it goes   --speed N       game seconds per second
           --input FILE                 written or recorded input       --record FILE   write the input down
           --shot FILE@SECONDS          picture, may be given many times

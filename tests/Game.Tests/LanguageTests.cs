@@ -65,7 +65,8 @@ public partial class LanguageTests
             .Concat(Database.Teams!.AllTeams.Select(t => t.Name))
             .Concat(Database.Teams.AllTeams.SelectMany(t => Database.Players!.GetPlayersByTeamId(t.ID)).Select(p => p.FirstName + p.LastName));
         Typeface bold = Typeface.Of(700);
-        Assert.DoesNotContain(shown.SelectMany(text => text).SelectMany(c => new[] { c, TextLayout.Capital(c) }).Distinct(), c => bold.Glyph(c) == 0);
+        IEnumerable<char> letters = shown.SelectMany(text => text.Replace("\n", "")).SelectMany(c => new[] { c, TextLayout.Capital(c) });
+        Assert.DoesNotContain(letters.Distinct(), c => bold.Glyph(c) == 0);
         Assert.Equal(0, bold.Glyph('漢'));
     }
 

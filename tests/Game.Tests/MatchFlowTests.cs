@@ -95,6 +95,30 @@ public class MatchFlowTests
         Assert.True(game.IsPenaltyShootout);
     }
 
+    [Fact]
+    public void A_ball_that_rolls_out_of_the_net_is_no_missed_penalty()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        Game game = match.Game;
+        game.Clock.SetGameTime(110, 0);
+        match.SetScore(1, 1);
+        match.EndPeriod();
+        match.Continue();
+        match.Until("the user's penalty", () => game.CanShootSetPiece, 20);
+        match.Press(Key.L, 0.3f);
+        match.Until("the kick", () => !match.Ball.HasOwner && !game.CanShootSetPiece, 5);
+        match.KickIn(match.Mine, match.Theirs);
+        match.Until("the goal", () => game.IsWaitingForTap, 20);
+        match.Run(2);
+        match.Tap();
+        match.Until("the wipe", () => game.Screens.Transition.IsAnimating, 3);
+        match.Ball.Stop();
+        match.Ball.Position = match.GoalLine(match.Theirs) * 0.97f;
+        match.Ball.PassTo(default, 0.5f, isThrow: false, updateMarker: false, updateStats: false);
+        match.Until("their penalty", () => match.Ball.Owner?.ParentTeam == match.Theirs && game.CanShootSetPiece);
+        match.Until("it is kicked", () => !match.Ball.HasOwner, 6);
+    }
+
     /// <summary>Kicks as written, 1 scores and 0 misses; the last one again and again.</summary>
     [Theory]
     [InlineData("1", "0", true, false, "3:0 after 6")]

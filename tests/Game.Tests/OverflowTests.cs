@@ -35,8 +35,24 @@ public class OverflowTests
                     Look(canvas, canvas, null, $"{screen.Name} {size.X}x{size.Y}", found);
                 if (MainMenu.Instance!.ConfirmWindow.IsUp) world.Ui.GoBack();
             }
+            Run(world, 1);
+            foreach (ConfirmWindowContext question in Enum.GetValues<ConfirmWindowContext>())
+            {
+                MainMenu.Instance!.Run(Asked(question));
+                Run(world, 0.5f);
+                Assert.True(MainMenu.Instance.ConfirmWindow.IsUp);
+                foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen && c.Order == WindowLayers.Question))
+                    Look(canvas, canvas, null, $"{question} {size.X}x{size.Y}", found);
+                world.Ui.GoBack();
+                Run(world, 0.5f);
+            }
         }
         Assert.True(found.Count == 0, string.Join('\n', found));
+    }
+
+    private static IEnumerator<Wait> Asked(ConfirmWindowContext question)
+    {
+        yield return MainMenu.Instance!.ConfirmWindow.Ask(question);
     }
 
     private static void Run(World world, float seconds)

@@ -67,6 +67,19 @@ public class RestartTests
     }
 
     [Fact]
+    public void A_run_up_that_was_cut_short_begins_again()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickOut(match.Mine, match.GoalLine(match.Mine) with { Z = 30 });
+        match.Until("their corner", () => match.Game.State == GameState.Corner && match.Ball.Owner is SoccerPlayer { IsLocked: true });
+        var taker = (SoccerPlayer)match.Ball.Owner!;
+        taker.Controller.Stretch(true);
+        match.Run(1);
+        taker.Controller.Stretch(false);
+        match.Until("the corner is kicked", () => match.Game.State == GameState.Match, 8);
+    }
+
+    [Fact]
     public void Team_mates_ask_for_a_throw_and_stay_near()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
@@ -101,6 +114,22 @@ public class RestartTests
         match.Press(Key.Right, 0.15f);
         Assert.True(eyes.WorldToScreen(Landing()).X > before);
         Assert.True(eyes.Sees(match.Ball.Position) && eyes.Sees(Landing()) && eyes.Sees(match.GoalLine(match.Theirs) with { Y = 3 }));
+    }
+
+    /// <summary>However high it flies.</summary>
+    [Theory]
+    [InlineData(-1), InlineData(1)]
+    public void A_corner_is_seen_on_its_whole_way(int side)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickOut(match.Mine, match.GoalLine(match.Mine) with { Z = 30 * side });
+        match.Until("their corner", () => match.Game.State == GameState.Corner && match.Ball.HasOwner);
+        match.Until("the kick", () => match.Game.State == GameState.Match, 8);
+        match.Until("somebody meets it", () =>
+        {
+            Assert.True(match.World.Stage.Camera!.Sees(match.Ball.Position), $"the ball is lost at {match.Ball.Position:0}");
+            return match.Ball.HasOwner || match.Ball.HriskoHit || match.Ball.WasReflected;
+        }, 6);
     }
 
     /// <summary>On both sides of the pitch somebody is near enough, and a moment later his side has the ball there.</summary>

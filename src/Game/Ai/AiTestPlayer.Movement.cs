@@ -39,6 +39,8 @@ public sealed partial class AiTestPlayer
     private bool wasRunner;
     private float forcedMarkingTimer;
     private Vector3 followPos;
+    /// <summary>On which side of the carrier he stays, −1 or 1 along z; 0 while he is far.</summary>
+    private int elbowSide;
 
     /// <summary>How far from the middle of his place he stands, until the next start of play.</summary>
     internal Vector3 Offset { get; set; }
@@ -102,12 +104,18 @@ public sealed partial class AiTestPlayer
 
     private Vector3 LeaveRoom(Vector3 place, Ball ball)
     {
-        if (ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer } carrier) return place;
-        Vector3 at = carrier.Position, aside = Spot - at;
-        if (aside.LengthSquared() > ElbowRoom * ElbowRoom || MathF.Abs(place.Z - at.Z) > ElbowRoom) return place;
-        float side = aside.Z < 0 ? -1 : 1;
-        if (at.Z * side > PitchMeasures.HalfWidth - ElbowRoom) side = -side; // there is only the touch line
-        return place with { Z = at.Z + side * ElbowRoom };
+        if (ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer } carrier
+            || Vector3.Distance(Spot, carrier.Position) is not (< ElbowRoom and var distance))
+        {
+            elbowSide = 0;
+            return place;
+        }
+        float z = carrier.Position.Z;
+        if (elbowSide == 0) elbowSide = Spot.Z < z ? -1 : 1;
+        if (z * elbowSide > PitchMeasures.HalfWidth - ElbowRoom) elbowSide = -elbowSide; // there is only the touch line
+        if ((place.Z - z) * elbowSide >= ElbowRoom) return place;
+        float near = Mathx.InverseLerp(ElbowRoom, ElbowRoom / 2, distance);
+        return place with { Z = Mathx.Lerp(place.Z, z + elbowSide * ElbowRoom, near) };
     }
 
     /// <summary>The whole team moves over to where the ball is.</summary>

@@ -72,16 +72,27 @@ public partial class ContentCheck
             yield return "the two kits are too close in lightness: make one darker or lighter";
     }
 
-    /// <summary>Whoever meets whom, two of their kits are told apart at a glance, and from the grass.</summary>
+    /// <summary>
+    /// Whoever meets whom, two of their kits are told apart at a glance, and from the grass. Among equals the user may even
+    /// choose either of his, and the others have one that goes with it.
+    /// </summary>
     private static void CheckKits(TeamDefinition[] teams, Entries list)
     {
+        const int even = 4;
         for (int i = 0; i < teams.Length; i++)
-            foreach (TeamDefinition other in teams.Take(i))
+        {
+            TeamDefinition team = teams[i];
+            foreach (TeamDefinition other in teams)
             {
-                if (KitsOf(teams[i]).Any(a => KitsOf(other).Any(b => a.ApartFrom(b) >= 1))) continue;
-                list.Wrong(i, Who(teams[i]), $"its kits look like those of {other.RawName}, or like the grass: make one lighter or darker");
+                if (other == team) continue;
+                bool anyKit = other.Type == team.Type && Math.Abs(other.Stats.Overall - team.Stats.Overall) <= even;
+                if (anyKit ? KitsOf(team).All(Suits) : KitsOf(team).Any(Suits)) continue;
+                list.Wrong(i, Who(team), $"its kits look like those of {other.RawName}, or like the grass: make one lighter or darker");
                 break;
+
+                bool Suits(KitRecipe worn) => KitsOf(other).Any(kit => kit.ApartFrom(worn) >= 1);
             }
+        }
 
         static KitRecipe[] KitsOf(TeamDefinition team) => [team.HomeJersey.Kit, team.AwayJersey.Kit];
     }

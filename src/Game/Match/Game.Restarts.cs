@@ -39,6 +39,19 @@ public sealed partial class Game
         if (taker?.ParentTeam is { IsPlayerControlled: false }) (waitingForAI, computerTimer) = (true, 0);
     }
 
+    /// <summary>A corner or penalty, after a moment. A run-up that the end of an earlier movement has cut short begins again.</summary>
+    /// <returns>Whether the run-up begins now.</returns>
+    private bool ComputerKicks()
+    {
+        if (!waitingForAI && CanShootSetPiece && standardTaker is { IsLocked: false, HasBall: true } idle) WaitForComputer(idle);
+        if (!waitingForAI) return false;
+        computerTimer += Time.DeltaTime;
+        if (computerTimer < Core.AIPenaltyTimeout) return false;
+        waitingForAI = false;
+        standardTaker?.ShootBall();
+        return true;
+    }
+
     private void StopPlay()
     {
         SetPlaying(false);
@@ -57,7 +70,11 @@ public sealed partial class Game
                 Controls?.ResetSwipeClampType();
                 CameraFollow.BlurEffect(false);
                 break;
-            case GameState.Corner: cornerIsInTheAir = true; break; // its camera stays until somebody meets the ball
+            case GameState.Corner:
+                // Across the area the camera stays until somebody meets the ball. From behind the taker it could not follow.
+                cornerIsInTheAir = Ball.Position.Z > 0;
+                if (!cornerIsInTheAir) SwitchToPlayCamera();
+                break;
             case GameState.BrankarKickIn:
                 Controls?.ResetSwipeClampType();
                 if (ControlledPlayer is { } keeper && keeper.ParentTeam!.GetClosestPlayer(Ball.Target, keeper) is { } receiver)

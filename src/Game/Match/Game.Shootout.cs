@@ -2,6 +2,7 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Dravolin.UI;
 
@@ -59,15 +60,11 @@ public sealed partial class Game
             waitForGoalkeeper = false;
             ShootoutNext();
         }
-        else if (waitingForAI)
+        else if (ComputerKicks())
         {
-            computerTimer += Time.DeltaTime;
-            if (computerTimer < Core.AIPenaltyTimeout) return;
-            waitingForAI = false;
-            standardTaker?.ShootBall();
             if (IsPratciseShootoutTutorialDefend) Run(ShowHandForSave());
         }
-        else if (!canShootPenalty && ComesBack) KickHasFailed();
+        else if (!canShootPenalty && !Screens.Transition.IsAnimating && ComesBack) KickHasFailed();
     }
 
     // ---------------------------------------------------------------- a kick
@@ -169,18 +166,27 @@ public sealed partial class Game
     {
         goalScorer = standardTaker;
         (goalScorerId, assisterId, wasOwnGoal) = (standardTaker?.ID ?? 0, 0, false);
-        standardTaker?.Controller.Celebrate(true);
         isGoal = true;
-        afterTap = LeavePenalty;
         Sounds?.PlayRandomSoundOfType(SoundType.PratciseCheckpoint);
         CheerFor(home: HomeKicks);
         HideControls();
-        ShowGoalInfo();
-        if (standardTaker is null) return;
+        if (standardTaker is not { ParentTeam: { } team } scorer) return;
+        Run(ShowPenaltyScorer(scorer, team));
         MarkAttempt(true);
-        if (!standardTaker.ParentTeam!.IsPlayerControlled) return;
+        if (!team.IsPlayerControlled) return;
         rewards.Achievement(Core.AchievementGeneralPenaltyGoalsId);
         rewards.Quest(Core.QuestPenaltyGoals);
+    }
+
+    /// <summary>First the ball in the net, then the man who put it there.</summary>
+    private IEnumerator<Wait> ShowPenaltyScorer(SoccerPlayer scorer, Team team)
+    {
+        yield return Wait.Seconds(0.6f);
+        VirtualCameraDirector.GoalInShootout(team.FieldSide, scorer.Object);
+        scorer.Controller.LookAt(scorer.Position + VirtualCameraDirector.vCameras[VirtualCameraDirector.vCamerasUsed[^1]].FollowOffset.Flat());
+        scorer.Controller.Celebrate(true, run: false, 0);
+        ShowGoalInfo();
+        afterTap = LeavePenalty;
     }
 
     private void LeavePenalty()

@@ -249,19 +249,25 @@ public partial class Ball
 
     /// <summary>On the edge of the bar nothing is straight below it, and still it lies.</summary>
     private const float BalancedFor = 1;
-    private float sleptFor;
+    /// <summary>Between two boxes it can tremble for ever: whoever has not left his place for so long lies there.</summary>
+    private const float TremblesFor = 2, Tremble = 0.3f;
+    private float sleptFor, trembled;
+    private Vector3 trembles;
 
     protected override void FixedUpdate()
     {
         if (!IsMoving)
         {
             inactiveTime += Time.FixedDeltaTime;
+            trembled = 0;
             return;
         }
         bool fellThrough = Position.Y < -1;
         sleptFor = body.IsSleeping ? sleptFor + Time.FixedDeltaTime : 0;
         bool liesStill = body.IsSleeping && (sleptFor > BalancedFor || Physics.Raycast(Position, -Vector3.UnitY, 0.5f, CanLieOn, out _));
-        if (!fellThrough && !liesStill) return;
+        trembled += Time.FixedDeltaTime;
+        if (Vector3.DistanceSquared(trembles, Position) > Tremble * Tremble) (trembles, trembled) = (Position, 0);
+        if (!fellThrough && !liesStill && trembled < TremblesFor) return;
         Stop();
         if (fellThrough) SetPosition(Position, useDefaultY: true);
         Game?.BallStopped();

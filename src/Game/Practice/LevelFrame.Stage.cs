@@ -90,7 +90,7 @@ public abstract partial class LevelFrame
             case LevelMarkKind.Finish: GroundMarks.Finish(Object, mark.At, to.X); break;
             case LevelMarkKind.Arrow: arrows.Add(Arrow(mark.At, to)); break;
             case LevelMarkKind.Pass: arrows.Add(Arrow(mark.At, to, GroundPictures.Aqua)); break;
-            case LevelMarkKind.Mat: GroundMarks.Mat(Object, mark.At, to.X, to.Z, Colour.Hex(mark.Colour)); break;
+            case LevelMarkKind.Mat: GroundMarks.Mat(Object, mark.At, to.X, to.Z, Colour.Hex(mark.Colour), Array.IndexOf(Layout.Marks, mark)); break;
         }
     }
 

@@ -44,7 +44,7 @@ public sealed partial class PratciseGame
     private void ChooseReferee(LevelLayout layout)
     {
         referee = ChallengeDef is { } level ? new ChallengeReferee(level)
-            : new DrillReferee(Def!.NumObjectives, Def.NumAttempts, layout.Trial.Ranks);
+            : new DrillReferee(Def!.NumObjectives, Def.NumAttempts, Def.NumObjectives == layout.Trial.Objectives ? layout.Trial.Ranks : []);
     }
 
     private void ResetAttempts()
@@ -191,8 +191,8 @@ public sealed partial class PratciseGame
     }
 
     /// <summary>Figures that rise and fade, with their sign.</summary>
-    public void CreateScoreText(Vector3 at, int score, Colour colour) => CreateScoreText(at, score < 0 ? $"{score}" : $"+{score}", colour);
+    public PratciseScoreText? CreateScoreText(Vector3 at, int score, Colour colour) => CreateScoreText(at, score < 0 ? $"{score}" : $"+{score}", colour);
 
-    public void CreateScoreText(Vector3 at, string text, Colour colour) =>
+    public PratciseScoreText? CreateScoreText(Vector3 at, string text, Colour colour) =>
         Data?.Object.AddChild("score", at + new Vector3(0, 3, 0)).Add(new PratciseScoreText { Text = text, Colour = colour });
 }

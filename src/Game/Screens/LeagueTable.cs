@@ -33,6 +33,8 @@ public sealed class LeagueTable : Plate
     private readonly TableWidth width;
     private readonly float rowHeight, side, cell, points;
     private readonly List<(int Club, Widget Row)> lines = [];
+    private Widget? myPoints;
+    private bool hasNews;
 
     /// <param name="promoted">So many places from the top lead somewhere.</param>
     public LeagueTable(string title, IEnumerable<SeasonProgressTeam> teams, int myTeam, TableWidth width, float rowHeight, int promoted = 2)
@@ -59,13 +61,15 @@ public sealed class LeagueTable : Plate
     /// <summary>Everybody still has the place he had before the last match, until <see cref="Settle"/>.</summary>
     public void StandAs(int[] before)
     {
+        hasNews = true;
         for (int i = 0; i < lines.Count; i++)
             if (Array.IndexOf(before, lines[i].Club) is var old and >= 0) lines[i].Row.Offset = new Vector2(0, (old - i) * rowHeight);
     }
 
-    /// <summary>Before the player's eyes everybody goes to his new place.</summary>
+    /// <summary>Before the player's eyes everybody goes to his new place, and his own new points spring up.</summary>
     public void Settle(float delay)
     {
+        if (hasNews) myPoints?.Animate(Change.Scale, 2, 1, 0.45f, Ease.Pop, delay);
         foreach ((_, Widget row) in lines)
             if (row.Offset.Y != 0) row.Animate(Change.Y, row.Offset.Y, 0, 0.7f, Ease.Sine, delay);
     }
@@ -109,7 +113,9 @@ public sealed class LeagueTable : Plate
         };
         foreach ((_, Func<SeasonProgressTeam, string> value) in Shown)
             row.Children.Add(new Text(value(team), Theme.Figures(size * 0.95f), colour.Fade(0.85f)) { Width = cell, Align = Align.Center });
-        row.Children.Add(new Text($"{team.NumPoints}", Theme.Figures(size * 1.2f), colour) { Width = points, Align = Align.Center });
+        var total = new Text($"{team.NumPoints}", Theme.Figures(size * 1.2f), colour) { Width = points, Align = Align.Center };
+        row.Children.Add(total);
+        if (isMine) myPoints = total;
         var line = new Plate(isMine ? Own : Nothing) { Fill = 0, Children = { row } };
         if (isMine) line.Children.Add(new Plate(Mark) { Left = 0, Top = 0, Bottom = 0, Width = 12 });
         return line;

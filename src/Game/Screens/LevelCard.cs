@@ -11,27 +11,20 @@ namespace Corvane.Dravolin.Screens;
 internal static class LevelCard
 {
     private const float Margin = 44, PictureHeight = 330, StageWidth = 510, ButtonHeight = 120;
-    /// <summary>So high is a picture above rows of stars.</summary>
-    public const float LowPicture = 270;
-    /// <summary>And above a sentence as well.</summary>
-    public const float LowestPicture = 240;
 
     private static readonly Face RowFace = Theme.Panel(Colour.Hex("#EDF2FF"), 18);
 
     /// <param name="button">Its word; null: nothing can be done here.</param>
-    public static Widget Make(Widget? picture, string title, IEnumerable<Widget> lines, string? button, Action? clicked, bool isEnabled = true,
-        Texture? icon = null, float pictureHeight = PictureHeight)
+    public static Widget Make(Widget picture, string title, IEnumerable<Widget> lines, string? button, Action? clicked, bool isEnabled = true,
+        Texture? icon = null)
     {
-        bool isLow = pictureHeight < PictureHeight;
-        float top = picture == null ? 48 : pictureHeight + (isLow ? 20 : 34);
-        var text = new Column(isLow ? 12 : 18)
+        var text = new Column(14)
         {
-            Left = Margin, Right = Margin, Top = top, Align = Align.Stretch,
+            Left = Margin, Right = Margin, Align = Align.Stretch,
             Children = { new Text(title, Theme.Display(60), Theme.Ink) { Wraps = true } },
         };
         foreach (Widget line in lines) text.Children.Add(line);
-        var card = new Group { Fill = 0, Children = { text } };
-        if (picture != null) card.Children.Add(new Clip { Left = 0, Right = 0, Top = 0, Height = pictureHeight, Children = { picture } });
+        var card = new Card(new Clip { Left = 0, Right = 0, Top = 0, Children = { picture } }, text) { Fill = 0 };
         if (button == null) return card;
         card.Children.Add(new PlateButton("play", button, Theme.SunButton, 62, icon ?? Icons.Play)
         {
@@ -40,7 +33,29 @@ internal static class LevelCard
         return card;
     }
 
-    public static Widget Sentence(string text) => new Text(text, Theme.Body(30, 500), Theme.BodyOnWhite) { Wraps = true };
+    /// <summary>The picture is as high as the words below it allow.</summary>
+    private sealed class Card : Widget
+    {
+        private const float Gap = 26, Lowest = 120, Foot = 56 + ButtonHeight + 28;
+        private readonly Widget picture, text;
+
+        public Card(Widget picture, Widget text)
+        {
+            (this.picture, this.text, text.Top) = (picture, text, 0);
+            Children.Add(text);
+            Children.Add(picture);
+        }
+
+        protected override void ArrangeContent()
+        {
+            base.ArrangeContent(); // now the text knows its height
+            picture.Height = Math.Clamp(Frame.Height - Foot - text.Frame.Height - Gap, Lowest, PictureHeight);
+            text.Top = picture.Height + Gap;
+            base.ArrangeContent();
+        }
+    }
+
+    public static Widget Sentence(string text, float size = 30) => new Text(text, Theme.Body(size, 500), Theme.BodyOnWhite) { Wraps = true };
 
     /// <summary>A sign and a few words.</summary>
     public static Widget Fact(Texture icon, string text) => new Row(16)
@@ -75,7 +90,7 @@ internal static class LevelCard
             };
             if (withRewards)
                 row.Children.Add(new Text($"+{times * BaseChallengeDefinition.GetRankScore(level, i)}", Theme.Figures(32), Theme.Ink));
-            yield return new Plate(RowFace) { Height = withRewards ? 78 : 62, Children = { row } };
+            yield return new Plate(RowFace) { Height = withRewards ? 78 : 56, Children = { row } };
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Maths;
@@ -22,6 +23,7 @@ internal sealed class DefenceCareer2 : LevelFrame
     /// <summary>So much of the red field is seen.</summary>
     private const float Beside = 2;
 
+    private readonly SlideHelp slide = new();
     private readonly bool[] isInside = new bool[2];
     private bool hasPassed;
 
@@ -31,7 +33,6 @@ internal sealed class DefenceCareer2 : LevelFrame
             player.SetPosition(player.Position + new Vector3(Random.Range(-Spread, Spread), 0, Random.Range(-Spread, Spread)), useDefaultY: true);
         hasPassed = isInside[0] = isInside[1] = false;
         foreach (SoccerPlayer attacker in Rivals) attacker.Controller.SetMaxSpeed(Number("pace", Pace));
-        Mates[1].Controller.SetMaxSpeed(Number("matePace", 1));
         Rivals[0].GiveBall(Ball);
         HandOver(Me);
     }
@@ -39,8 +40,13 @@ internal sealed class DefenceCareer2 : LevelFrame
     protected override void Tick(float dt)
     {
         for (int i = 0; i < 2; i++)
-            if (!Mates[i].IsPlayerControlled && !Mates[i].HasBall) Defend(Mates[i], Rivals[i]);
+        {
+            bool helps = !Mates[i].IsPlayerControlled;
+            Mates[i].Controller.SetMaxSpeed(helps ? Number("matePace", 1) : 1);
+            if (helps && !Mates[i].HasBall) Defend(Mates[i], Rivals[i]);
+        }
         for (int i = 0; i < 2; i++) Attack(i);
+        if (Ball.Owner is SoccerPlayer { IsPlayerControlled: false } carrier && Game.ControlledPlayer is { } me) slide.Watch(me, carrier);
         if (Ball.Owner?.ParentTeam == TeamA) Success();
     }
 

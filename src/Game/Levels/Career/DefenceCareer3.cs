@@ -51,7 +51,8 @@ internal sealed class DefenceCareer3 : LevelFrame
         hasSlid = slides;
         if (!Dribbler.Controller.IsMoving) Dribbler.MoveAndChangeState(Zone("target").Position, allowSprint: false);
         if (Vector3.Distance(Me.Position, meeting) > Near && !slides) Me.MoveAndChangeState(meeting, allowSprint: false);
-        if (!isLesson || Vector3.Distance(Me.Position, Dribbler.Position) > Near) return;
+        bool canSlideNow = Me.Controller.CanTackle; // frozen while he stumbles he never could
+        if (!isLesson || !canSlideNow || Vector3.Distance(Me.Position, Dribbler.Position) > Near) return;
         isLesson = false;
         Run(Teach());
     }

@@ -106,7 +106,15 @@ internal sealed class KicksCareer2 : LevelFrame
         }
         hasShot = true;
         Game.HideShootingArrow();
+        if (Number("speed", 0) is > 0 and var speed) SlowDown(speed + Game.ActualObjectives * Number("faster", 0));
         if (IsFirstSave) Run(TeachSave());
+    }
+
+    /// <summary>To the same point of the goal, but slowly enough to be seen and answered.</summary>
+    private void SlowDown(float speed)
+    {
+        Vector3 point = ((IBrankarController)keeper.Controller).FocusPointRaw;
+        Ball.Movement.Body.Velocity = FootballMath.VelocityThrough(Ball.Position, point, speed, Ball.Movement.DragKoef);
     }
 
     private IEnumerator<Wait> TeachSave()

@@ -14,6 +14,7 @@ internal abstract class AimedKicks : KickRun
 {
     /// <summary>For each step that a target is dearer.</summary>
     protected const int PointsEach = 250;
+    private const float AboveSign = 3.5f;
 
     private Sparkles sparkles = null!;
     private bool hasHit;
@@ -70,8 +71,9 @@ internal abstract class AimedKicks : KickRun
         if (zone.IntData == Dearest) Marvel(at);
         Struck(zone);
         if (!CountsBalls) Book.Objectives++;
-        Gain(at, points);
-        if (IsTimed) Game.CreateScoreText(at, 1, GroundPictures.Sun);
+        Vector3 told = at + new Vector3(0, AboveSign, 0);
+        Gain(told, points);
+        if (IsTimed) Game.CreateScoreText(told, 1, GroundPictures.Sun);
         Success(checkpoint: IsTimed);
     }
 

@@ -11,11 +11,11 @@ internal abstract class KickRun : DailyChallengePratcise
     private const float InTheAir = 2;
 
     private const float LooksUp = 1.8f;
-    /// <summary>In flight the picture closes in on the targets.</summary>
-    private const float Closer = 0.68f, ClosesIn = 0.8f;
+    /// <summary>After the kick the camera follows, over the kicker's head, until nothing stands between it and the targets.</summary>
+    private const float Closer = 0.75f, ClosesIn = 0.8f, PastBall = 3, SeesAbove = 1.5f;
 
     private Quaternion look;
-    private Vector3 goesTo;
+    private Vector3 stands, follows, goesTo;
 
     protected StagedKick Kick { get; private set; } = null!;
     protected float SinceKick { get; private set; }
@@ -43,7 +43,8 @@ internal abstract class KickRun : DailyChallengePratcise
         Kick.Stage(Me, ball.At, ball.Yaw, Elevation);
         Vector3 ahead = Mathx.Direction(ball.Yaw);
         Camera.SetPositionAndRotation(ball.At - ahead * View.Back, ball.Yaw);
-        Camera.Object.Position = Camera.Object.Position with { Y = View.Height };
+        stands = Camera.Object.Position = Camera.Object.Position with { Y = View.Height };
+        follows = stands + ahead * (View.Back + PastBall);
         Camera.Object.Rotation = look = Mathx.LookRotation(ball.At + ahead * View.Ahead + Vector3.UnitY * LooksUp - Camera.Object.Position);
         Game.Camera.FieldOfView = View.Lens;
     }
@@ -51,11 +52,13 @@ internal abstract class KickRun : DailyChallengePratcise
     protected override void LateUpdate()
     {
         if (!Kick.HasLeft) return;
-        if (SinceKick == 0) goesTo = Middle(KickTargets);
+        if (SinceKick == 0) goesTo = Middle(KickTargets) + Vector3.UnitY * SeesAbove;
         float near = Mathx.Clamp01(SinceKick / ClosesIn);
         near *= near * (3 - 2 * near);
-        Game.Camera.FieldOfView = View.Lens * Mathx.Lerp(1, Closer, near);
-        Camera.Object.Rotation = Quaternion.Slerp(look, Mathx.LookRotation(goesTo - Camera.Object.Position), near);
+        Vector3 at = Camera.Object.Position = Vector3.Lerp(stands, follows, near);
+        float nearer = Vector3.Distance(stands, goesTo) / Vector3.Distance(at, goesTo) * Mathx.Lerp(1, Closer, near);
+        Game.Camera.FieldOfView = 2 * MathF.Atan(MathF.Tan(View.Lens / 2 * Mathx.Deg2Rad) * nearer) * Mathx.Rad2Deg;
+        Camera.Object.Rotation = Quaternion.Slerp(look, Mathx.LookRotation(goesTo - at), near);
     }
 
     private static Vector3 Middle(IEnumerable<Vector3> places)

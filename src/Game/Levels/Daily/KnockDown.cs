@@ -1,6 +1,8 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice.Windows;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
@@ -8,12 +10,13 @@ namespace Corvane.Dravolin.Levels.Daily;
 internal abstract class KnockDown : KickRun
 {
     private const int UsualKicks = 5;
-    private const float Earliest = 1.5f, Together = 0.3f;
+    private const float Earliest = 1.5f, CountsEvery = 0.12f, AboveHeap = 2.8f;
 
-    /// <summary>Things that fall together are told as one sum: ten figures on one heap say nothing.</summary>
-    private int fallen, down;
-    private float sinceFall;
+    /// <summary>Whatever falls by one kick is told as one sum that counts up above the heap: ten figures on one heap say nothing.</summary>
+    private int fallen, told, down;
+    private float sinceTold;
     private Vector3 fallenAt;
+    private PratciseScoreText? sum;
 
     protected Target[] Targets { get; set; } = [];
     /// <summary>Number of the kick that is on, from 1.</summary>
@@ -48,7 +51,8 @@ internal abstract class KnockDown : KickRun
     protected override void Place(bool first)
     {
         base.Place(first);
-        fallen = down = 0;
+        fallen = told = down = 0;
+        sum = null;
         Kicks++;
         if (ChallengeType == LevelChallengeType.Score) ResetTargets();
         else
@@ -62,7 +66,7 @@ internal abstract class KnockDown : KickRun
         int points = NextPoints();
         Book.Objectives++;
         if (ChallengeType == LevelChallengeType.Score) Book.Score += points;
-        if (fallen == 0) (fallenAt, sinceFall) = (position - Vector3.UnitY, 0);
+        if (fallen == 0) fallenAt = position with { Y = AboveHeap };
         fallen += ChallengeType == LevelChallengeType.Score ? points : 1;
         ShowBook();
         Game.Sound(SoundType.PratciseCheckpoint);
@@ -76,16 +80,17 @@ internal abstract class KnockDown : KickRun
         if (AllAreDown) Success(); else Fail();
     }
 
-    private void TellSum()
-    {
-        if (fallen > 0) Game.CreateScoreText(fallenAt, fallen, GroundPictures.Sun);
-        fallen = 0;
-    }
-
     protected override void Tick(float dt)
     {
-        if ((sinceFall += dt) > Together) TellSum();
+        if ((sinceTold += dt) > CountsEvery && fallen > told) TellSum();
         base.Tick(dt);
+    }
+
+    private void TellSum()
+    {
+        (told, sinceTold) = (fallen, 0);
+        if (sum.Alive() is { } standing) standing.Tell($"+{fallen}");
+        else sum = Game.CreateScoreText(fallenAt, fallen, GroundPictures.Sun);
     }
 
     protected override void Fly()

@@ -3,6 +3,7 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Graphics;
@@ -19,14 +20,15 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "area mid");
 
-    private const float BallBefore = 5, RivalPace = 0.75f, SpotSize = 9, LessonWithin = 8, Ahead = 3, HelpsWithin = 9;
+    private const float BallBefore = 5, RivalPace = 0.75f, SpotSize = 9, LessonWithin = 8;
     private const Can Slide = Can.AlwaysSwipeSlide | Can.Trick;
 
     private readonly Roulette roulette = new();
     private int chosen;
     private PratciseCheckpoint mid = null!;
     private SpriteRenderer spot = null!;
-    private bool hadOwner, rolls, taught, slid;
+    private readonly SlideHelp slide = new();
+    private bool hadOwner, rolls, taught;
 
     private SoccerPlayer Runner => Rivals[chosen];
 
@@ -94,18 +96,10 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
             return;
         }
         else if (Vector3.Distance(Runner.Position.Flat(), Mid) < Vector3.Distance(Ball.Position.Flat(), Mid)) Runner.GiveBall(Ball);
-        HelpSlide();
+        if (!Runner.Controller.IsMoving) Release(); // he was still busy when he was told, or stumbled without losing the ball
+        slide.Watch(Me, Runner);
         if (!taught) Teach();
         base.Tick(dt);
-    }
-
-    /// <summary>Keys know eight directions and he comes from anywhere: when to slide is hard enough.</summary>
-    private void HelpSlide()
-    {
-        bool slides = Me.State == PlayerState.Tackling;
-        if (slides && !slid && Vector3.Distance(Me.Position, Runner.Position) < HelpsWithin)
-            Me.Controller.LookAt(Runner.Position + Runner.Object.Forward * Ahead);
-        slid = slides;
     }
 
     private void Release()
@@ -126,7 +120,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     private IEnumerator<Wait> Lesson()
     {
         // To where they will meet: he runs on while the slide is on its way.
-        Vector3 meets = Runner.Position + Runner.Object.Forward * Ahead, way = (meets - Me.Position).Normalized() * 5;
+        Vector3 meets = SlideHelp.Meeting(Runner), way = (meets - Me.Position).Normalized() * 5;
         ShowHand(HandState.Swipe, Me.Position - way, meets + way);
         yield return Wait.For(StandStillUntil(Me.Controller.IsSlideFull, Slide));
         Game.Controls.SetupControls(Layout.Can);

@@ -6,14 +6,17 @@ namespace Corvane.Dravolin.Levels.Pieces;
 /// <summary>Small goals across the pitch's length. Eight directions of a key would hardly ever meet one: it is enough to mean it.</summary>
 internal static class MiniGoal
 {
-    private const float HalfMouth = 2.2f, Height = 1, Generous = 3;
+    private const float HalfMouth = 2.2f, Height = 1, Generous = 3, Deep = 1.1f;
 
+    /// <param name="mouth">The zone in it, a little behind the posts.</param>
     /// <param name="direction">In which the shot is to go.</param>
-    /// <returns>The place in its mouth, nearest to where he looks; none when he looks past it.</returns>
+    /// <returns>The place between its posts, nearest to where he looks; none when he looks past it.</returns>
     public static Vector3? Meant(Vector3 mouth, Vector3 ball, Vector3 direction)
     {
         Vector3 way = (mouth - ball).Flat();
         if (direction.X * way.X <= 0) return null;
+        mouth.X -= MathF.Sign(way.X) * Deep; // from aside, whoever aims at its depth hits a post
+        way = (mouth - ball).Flat();
         float z = ball.Z + direction.Z / direction.X * way.X - mouth.Z;
         return MathF.Abs(z) > HalfMouth * Generous ? null : mouth.Flat() + new Vector3(0, Height, Math.Clamp(z, -HalfMouth, HalfMouth));
     }

@@ -32,8 +32,8 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(-119, 21, 0), new(20, 90, 0), 44);
         Pair(Core.VirtualCamera_5kaLeft, Core.VirtualCamera_5kaRight, "goal kick",
             new(-117, 14, 0), new(17, 90, 0), 42, follow: new(-24, 14, 0), blend: 0);
-        // Penalties look at the goal of the named end.
-        Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty", new(-55.5f, 10, 0), new(14, -90, 0), 36, blend: 0);
+        // Penalties look at the goal of the named end, through a long lens: the keeper is no speck beside the taker.
+        Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty", new(-38, 15, 0), new(14.4f, -90, 0), 22, blend: 0);
 
         Corner(Core.VirtualCamera_CornerTopLeft, "corner", 1, 1);
         Corner(Core.VirtualCamera_CornerTopRight, "corner", -1, 1);
@@ -82,14 +82,13 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
     }
 
     /// <summary>
-    /// Taker, penalty area and goal in one picture, always from the main stand's side, so that left stays left: over the
-    /// taker's shoulder at the near touch line, across the area at the far one. A team that defends the left half takes its
-    /// corners at the right end.
+    /// Taker, penalty area and goal in one picture, always from the main stand's side, so that left stays left. A team that
+    /// defends the left half takes its corners at the right end.
     /// </summary>
     private void Corner(int id, string name, int end, int top)
     {
-        if (top > 0) Fixed(id, name, new(end * 70, 25, -42), new(end * 90, 0, 20), 40);
-        else Fixed(id, name, new(end * 103, 8, -81), new(end * 92, 0, -24), 40);
+        if (top > 0) Put(id, name, new CornerCamera(end), default, new(17, end * 48, 0), 27, blend: 0);
+        else Fixed(id, name, new(end * 61, 30, -82), new(end * 95, 0, -35), 41);
     }
 
     /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>

@@ -128,6 +128,15 @@ public sealed class VirtualCameraDirector : Component
         SwitchToVirtualCameras(true);
     }
 
+    /// <summary>Straight to the last of these pictures: face to face.</summary>
+    public void GoalInShootout(FieldSide side, SceneObject scorer)
+    {
+        int id = side == FieldSide.Right ? Core.VirtualCameraGoalRight : Core.VirtualCameraGoalLeft;
+        BeginGoalScene(scorer);
+        Aim(id, side, scorer, scorer);
+        SwitchCamera(id);
+    }
+
     public void GoalOwn(FieldSide side, SceneObject lookAt, SceneObject follow)
     {
         IsOwnGoal = true;

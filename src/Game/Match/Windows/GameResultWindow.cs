@@ -21,7 +21,8 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly Text penaltyScoreValue = new("", Theme.Figures(40), Theme.Mist) { Top = 226, Visible = false, Comes = From.Here };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
     private readonly Image silent = new(Icons.Cross) { Right = 8, Bottom = 8, Width = 36, Height = 36, Tint = Theme.Coral };
-    private Widget soundSwitch = null!, pauseButtons = null!, continueButton = null!, normalResults = null!;
+    private Widget soundSwitch = null!, pauseButtons = null!, normalResults = null!;
+    private PlateButton continueButton = null!;
     private IMatchFlow? game;
     private bool isOverTime, isFullTime, isShootout, continueClicked;
 
@@ -146,12 +147,14 @@ public sealed partial class GameResultWindow : GameWindow
     {
         header.Value = Loc.Get("game_halftime");
         isOverTime = isFullTime = false;
+        AnnounceNext("button_continue");
     }
 
     public void SetOverTime(bool penaltyShootout, bool second)
     {
         header.Value = Loc.Get(second ? "game_overtime2" : "game_overtime1");
         (isShootout, isOverTime, isFullTime) = (penaltyShootout, !second, second);
+        AnnounceNext(penaltyShootout ? "game_penalties" : second ? "button_continue" : "game_overtime2");
     }
 
     public void SetFullTime(bool penaltyShootout, bool overTime)
@@ -159,7 +162,11 @@ public sealed partial class GameResultWindow : GameWindow
         header.Value = Loc.Get("game_fulltime");
         isShootout = penaltyShootout;
         if (!penaltyShootout) (isOverTime, isFullTime) = (overTime, true);
+        AnnounceNext(penaltyShootout ? "game_penalties" : overTime ? "game_overtime1" : "button_continue");
     }
+
+    /// <summary>Nobody who has read "full time" is surprised by another half.</summary>
+    private void AnnounceNext(string key) => continueButton.Text = Loc.Get(key);
 
     public void ResetValues() => continueClicked = false;
 

@@ -22,6 +22,19 @@ public readonly record struct EventNews(string Line, bool IsNew = false, bool Wa
     /// <summary>Any of them; the mark on the hub's door.</summary>
     public static bool AnyWaits => Career.LastTrophyIsClaimed && Array.Exists(ModesUI.DefaultOrder, mode => Of(mode).Waits);
 
+    /// <summary>A competition in which the player is in the middle, and how he stands there; none: null.</summary>
+    public static string? Underway()
+    {
+        foreach (GameModeType mode in ModesUI.DefaultOrder)
+        {
+            if (mode is GameModeType.DailyChallenges or GameModeType.Career_Basics) continue; // never over; has its own door
+            EventNews news = Of(mode);
+            if (news is { Line.Length: > 0, IsLocked: false, IsComplete: false } && news.Line != Loc.Get("label_completed"))
+                return $"{Loc.Get(ModeInfo.Of(mode).Title)}: {news.Line}";
+        }
+        return null;
+    }
+
     private static EventNews OfBasics()
     {
         Career.GetStats(out int total, out int done);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -20,7 +21,9 @@ public abstract class TeamWindow : MenuWindow
     protected QuickMatchSelectedTeam Heading { get; } = new(380, 72) { Left = 1270, Top = 160, Height = 180 };
     protected SquadList Squad { get; } = new(SquadWidth, RowHeight) { Right = RightMargin, Top = 352 };
     /// <summary>All but the ground, as wide as the narrowest window.</summary>
-    protected Group Stage { get; } = new() { Top = 0, Bottom = 0, Width = UiRoot.ReferenceWidth, Comes = From.Below };
+    protected Group Stage { get; }
+
+    protected TeamWindow() => Stage = new HighStage(this) { Top = 0, Bottom = 0, Width = UiRoot.ReferenceWidth, Comes = From.Below };
 
     protected internal override bool HasOwnGround => true;
     protected TeamDefinition? Team => Model.Team;
@@ -57,5 +60,17 @@ public abstract class TeamWindow : MenuWindow
         base.Show();
         Model.SetKits();
         Model.DefaultAnimation();
+    }
+
+    /// <summary>In a higher window the player and his line-up grow by up to a quarter.</summary>
+    private sealed class HighStage(TeamWindow window) : Group
+    {
+        protected override void ArrangeContent()
+        {
+            float growth = Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, 1.25f);
+            window.Squad.RowHeight = RowHeight * growth;
+            (window.Model.View.Pivot, window.Model.View.Scale) = (new Vector2(0.5f, 1), new Vector2(growth));
+            base.ArrangeContent();
+        }
     }
 }

@@ -27,11 +27,13 @@ public static class GroundMarks
     }
 
     /// <summary>Another ground than grass, through which the mown stripes still show.</summary>
-    public static SceneObject Mat(SceneObject parent, Vector3 middle, float length, float width, Colour colour)
+    /// <param name="over">Mats lie one on another, the highest number on top.</param>
+    public static SceneObject Mat(SceneObject parent, Vector3 middle, float length, float width, Colour colour, int over = 0)
     {
+        const int Lowest = -100;
         const float Thick = 0.82f, Soft = 0.15f;
         var paint = new GroundPaint().Field(new Vector2(length, width), 0.6f, (-Soft, colour.Fade(0)), (0, colour.Fade(Thick)));
-        SceneObject mat = Paint(parent, "mat", paint, -36);
+        SceneObject mat = Paint(parent, "mat", paint, Lowest + over);
         mat.LocalPosition = middle with { Y = Above };
         return mat;
     }

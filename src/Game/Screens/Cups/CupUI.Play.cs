@@ -48,8 +48,8 @@ public abstract partial class CupUI
             case CupNodeType.NormalMode:
                 string task = level.LocalizedLongDescription.Split('|')[0];
                 return LevelCard.Make(LevelPictures.Of(level.PratciseId), level.LocalizedTitle,
-                    [LevelCard.Sentence(task), .. LevelCard.Ranks(level, false)],
-                    Loc.Get("pratcise_play"), () => Play(id), record.Open, pictureHeight: LevelCard.LowestPicture);
+                    [LevelCard.Sentence(task, 27), .. LevelCard.Ranks(level, false)],
+                    Loc.Get("pratcise_play"), () => Play(id), record.Open);
             default: return null;
         }
     }

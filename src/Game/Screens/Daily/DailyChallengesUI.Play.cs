@@ -23,7 +23,7 @@ public sealed partial class DailyChallengesUI
         if (Database.DailyChallenges?.GetLevelDataById(id) is not { } level) return null;
         if (!progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return null;
         return LevelCard.Make(LevelPictures.Of(level.PratciseId), level.LocalizedTitle, LevelCard.Ranks(level, withRewards: true, Factor),
-            Loc.Get("pratcise_play"), () => Play(id), item!.Open, pictureHeight: LevelCard.LowPicture);
+            Loc.Get("pratcise_play"), () => Play(id), item!.Open);
     }
 
     private Widget? DescribeSpecial()

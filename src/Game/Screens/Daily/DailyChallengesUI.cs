@@ -94,7 +94,7 @@ public sealed partial class DailyChallengesUI : MapScreen
             PaintSpecial();
         }
         Map.Ground.Children.Add(clock);
-        if (progress.CycleIsComplete) Map.Ground.Children.Add(NewRound(Next == 0 ? 976 : 930));
+        if (progress.CycleIsComplete) Map.Ground.Children.Add(NewRound(Next == 0 ? 964 : 930));
         if (Next == 0) Map.Ground.Children.Add(Elsewhere());
         ladder.Tell(progress);
         doubled.Tell(Save?.DoubleRewards == true);
@@ -105,12 +105,12 @@ public sealed partial class DailyChallengesUI : MapScreen
     /// <summary>All is won for today: the other competitions wait.</summary>
     private Widget Elsewhere() => new PlateButton("play", Loc.Get("label_events"), Theme.SunButton, 44, Icons.Trophy)
     {
-        Left = CentreX - 190, Top = 874, Width = 380, Height = 88, Clicked = Menu.EventsClicked,
+        Left = CentreX - 190, Top = 866, Width = 380, Height = 80, Clicked = Menu.EventsClicked,
     };
 
     private Widget NewRound(float top) => new PlateButton("new round", Theme.WhiteButton)
     {
-        Left = CentreX - 190, Top = top, Width = 380, Height = 88, Clicked = FinishCycle,
+        Left = CentreX - 190, Top = top, Width = 380, Height = 80, Clicked = FinishCycle,
         Children =
         {
             new Row(18)

@@ -61,6 +61,10 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         {
             Left = 560, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true),
         });
+        stage.Children.Add(new PlateButton("help", Icons.Info)
+        {
+            Left = 488, Top = -9, Scale = new Vector2(0.62f), Clicked = () => Menu.Run(Explain()),
+        });
         if (schedule.NextGame is { } next)
         {
             stage.Children.Add(NextMatch(next));
@@ -76,6 +80,14 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
     {
         isDetailView = show;
         Fill();
+    }
+
+    /// <summary>The rules of a league in a sentence, and what the columns mean.</summary>
+    private IEnumerator<Wait> Explain()
+    {
+        string[] columns = ["table_played", "table_won", "table_drawn", "table_lost", "table_for", "table_against", "table_difference"];
+        string words = string.Format(Loc.Get("season_help"), [.. columns.Select(key => $"<b>{Loc.Get(key)}</b>")]);
+        yield return Menu.ConfirmWindow.Ask(Loc.Get("menu_season"), words, Loc.Get("label_gotit"));
     }
 
     private static string TitleOf(SeasonScheduleGame game) => string.Format(Loc.Get("match_num"), game.Round);
@@ -163,7 +175,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
             Right = 0, Width = SideWidth, Top = 0, Bottom = 0, Comes = From.Right,
             Children =
             {
-                new Clip { Left = -60, Right = 0, Top = -60, Height = 525, Children = { picture } },
+                new Clip { Left = -60, Right = 0, Bottom = 395, Height = 525, Children = { picture } },
                 new Text(Loc.Get(isWon ? "season_complete" : "season_finish_prefix"), Theme.Body(36, 800)) { Bottom = 330 },
                 new Text(isWon ? Loc.Get("season_won") : $"{place}", Theme.Display(isWon ? 110 : 190)) { Bottom = 150, Height = 180 },
                 new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat)

@@ -42,18 +42,19 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     private float looked, shown;
     private string seen = "";
     private Vector2 at;
-    private bool pressing, wantsAway, wasResult;
+    private bool pressing, wantsAway, wasResult, hasItAll;
 
-    public bool IsOver => Time.UnscaledNow > Evening;
+    public bool IsOver => Time.UnscaledNow > Evening || hasItAll;
 
-    public static EveningPlayer Begin(World world, string skill)
+    /// <param name="only">He came for this competition alone; unknown: he wants to see everything.</param>
+    public static EveningPlayer Begin(World world, string skill, GameModeType only)
     {
         SceneObject him = world.Create("evening");
         world.KeepAcrossScenes(him);
         him.Add(LevelBot.OfSkill(skill));
         him.Add(Bot.OfStyle(skill));
         him.Add(new Spectator { Patience = 1.5f });
-        return him.Add(new EveningPlayer(Usual));
+        return him.Add(new EveningPlayer(only == GameModeType.Unknown ? Usual : [new(only, int.MaxValue)]));
     }
 
     protected override void Update()
@@ -137,7 +138,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (mode == GameModeType.Career_Basics && ProgressManager.Instance.Get<CareerProgress>().IsFinished)
         {
             diary.Note("knows it all");
-            return wantsAway = true;
+            return HasEnough();
         }
         Widget? door = hub.Here.Context == MenuContext.Events ? Find<EventTile>(t => t.Mode == mode) : World.Ui.Find(mode switch
         {
@@ -158,11 +159,18 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (door is EventTile && lastVisit == (mode, diary.Games))
         {
             diary.Note($"nothing is left in {mode}");
-            return wantsAway = true;
+            return HasEnough();
         }
         if (door is EventTile) lastVisit = (mode, diary.Games);
         Press(door);
         return door != null;
+    }
+
+    /// <summary>On to another competition; whoever came for this one goes home.</summary>
+    private bool HasEnough()
+    {
+        hasItAll = wishes.Length == 1;
+        return wantsAway = true;
     }
 
     private IEnumerator<Wait> Tap(Key key)

@@ -77,10 +77,14 @@ internal static class DailyTactics
 
     private static void ShootAtMouth(LevelBot bot, PratciseCheckpoint mouth)
     {
+        PratciseCheckpoint? keeper = bot.Zones(Dummy.Name).MinBy(z => Vector3.Distance(z.Position, mouth.Position));
+        float side = keeper?.Position.Z > 0 ? -5 : 5; // past him
+        Vector3 aim = mouth.Position + new Vector3(0, 0, side * 0.3f);
         if (!bot.Me.HasBall && bot.Ball.IsMoving) bot.Stand();
         else if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
-        else if (!bot.IsNear(mouth.Position, 15) || bot.Me.Position.X > mouth.Position.X - 3) bot.RunTo(mouth.Position + new Vector3(-12, 0, 5));
-        else if (bot.Touches || bot.Turns(mouth.Position, 5)) bot.ShootAt(mouth.Position, 0.15f);
+        else if (!bot.IsNear(mouth.Position, 15) || bot.Me.Position.X > mouth.Position.X - 3 || bot.Me.Position.Z / side < 0.6f)
+            bot.RunTo(mouth.Position + new Vector3(-12, 0, side));
+        else if (bot.Touches || bot.Turns(aim, 5)) bot.ShootAt(aim, 0.15f);
     }
 
     private static void FollowCourse(LevelBot bot)

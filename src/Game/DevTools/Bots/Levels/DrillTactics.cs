@@ -7,6 +7,8 @@ namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
 internal static class DrillTactics
 {
+    /// <summary>Seconds that eyes and fingers need until a dive follows a kick.</summary>
+    private const float TimeToSee = 0.25f;
     private static readonly Vector3 RightGoal = new(100, 0, 0);
 
     public static readonly Dictionary<string, Action<LevelBot>> All = new()
@@ -77,8 +79,15 @@ internal static class DrillTactics
             return;
         }
         if (carrier.ParentTeam == bot.Me.ParentTeam) return;
+        if (bot.Me.ParentTeam!.GetClosestPlayer(carrier.Position) is { } nearest && nearest != bot.Me && bot.Manages(0.2f)
+            && Vector3.Distance(nearest.Position, carrier.Position) + 6 < Vector3.Distance(bot.Me.Position, carrier.Position))
+        {
+            bot.PassTo(nearest.Position, 0); // without the ball that takes over the other man
+            return;
+        }
         if (bot.Touches && bot.Manages(0.8f))
         {
+            bot.Sprint(Vector3.Distance(carrier.Position, bot.Me.Position) > 8 && bot.Manages(0.2f));
             bot.Chase(); // the finger on him does the running
             return;
         }
@@ -151,7 +160,7 @@ internal static class DrillTactics
             var corner = new Vector3(100, 5.6f, 9.3f);
             bot.StrikeAt(bot.Touches ? corner : corner + new Vector3(0, bot.Slip(4), bot.Slip(7)), 0.7f); // a finger errs by itself
         }
-        else if (bot.Ball.IsMoving)
+        else if (bot.BallFlies > TimeToSee)
         {
             Vector3 speed = bot.Ball.Movement.Body.Velocity, way = speed * ((bot.Me.Position.X - bot.Ball.Position.X) / speed.X);
             bot.JumpTo(bot.Ball.Position + way with { Z = bot.Manages() ? way.Z : -way.Z });

@@ -45,7 +45,7 @@ public sealed partial class LevelBot
     private void HoldPitch()
     {
         kicksAgain = 0;
-        Touch(Seen(Ball.Position), Seen(Ball.Position), 2);
+        Touch(Seen(Ball.Position), Seen(Ball.Position), 0.6f);
     }
 
     /// <summary>The faster, the harder: from half the screen's width a second to more than three.</summary>

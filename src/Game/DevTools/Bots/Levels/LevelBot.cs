@@ -55,6 +55,9 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <summary>The attempt is so many seconds old.</summary>
     public float Seconds { get; private set; }
 
+    /// <summary>So many seconds he has seen the ball on its way.</summary>
+    public float BallFlies { get; private set; }
+
     protected override void Update()
     {
         base.Update();
@@ -68,6 +71,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
         }
         (waited, Seconds) = (0, Seconds + Time.DeltaTime);
         sinceLook += Time.UnscaledDeltaTime;
+        BallFlies = Ball.IsMoving ? BallFlies + Time.UnscaledDeltaTime : 0;
         if (skill == Skill.Idle || sinceLook < Reaction || game.ControlledPlayer is null) return;
         sinceLook = 0;
         if (LevelTactics.All.TryGetValue(level.Layout.Script, out Action<LevelBot>? play)) play(this);
@@ -175,7 +179,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <summary>A man who stands turns slowly: the key that leads him past the wanted heading, and no farther than needed.</summary>
     public void Turn(float degrees)
     {
-        const float LeavesAChoice = 110; // with his back to it any key round is right; seen from low they lie up to 70 degrees apart
+        const float LeavesAChoice = 100; // with his back to it any key round is right; seen from low they lie up to 70 degrees apart
         degrees = Math.Clamp(degrees, -LeavesAChoice, LeavesAChoice);
         Quaternion eyes = World.Stage.Camera!.Object.Rotation;
         (float x, float y, float least) = (0, 0, 360);

@@ -1,0 +1,21 @@
+using System.Numerics;
+
+namespace Corvane.Dravolin.Levels.Pieces;
+
+/// <summary>Keys know eight directions and he comes from anywhere: who slides in time turns to where they will meet.</summary>
+internal sealed class SlideHelp
+{
+    private const float Ahead = 3, Within = 9;
+
+    private bool slid;
+
+    public static Vector3 Meeting(SoccerPlayer runner) => runner.Position + runner.Object.Forward * Ahead;
+
+    /// <summary>Each frame.</summary>
+    public void Watch(SoccerPlayer me, SoccerPlayer runner)
+    {
+        bool slides = me.State == PlayerState.Tackling;
+        if (slides && !slid && Vector3.Distance(me.Position, runner.Position) < Within) me.Controller.LookAt(Meeting(runner));
+        slid = slides;
+    }
+}

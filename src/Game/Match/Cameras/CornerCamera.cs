@@ -1,0 +1,62 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Match.Cameras;
+
+/// <summary>
+/// Films a corner from the far touch line. It always looks the same way and stands just so far back that taker, goal, the men
+/// who wait, the ball and the place where it will come down are in the picture.
+/// </summary>
+/// <param name="end">1 for the right end of the pitch, -1 for the left one.</param>
+public sealed class CornerCamera(int end) : VirtualCamera
+{
+    private const float Margin = 0.88f, Wide = 16 / 9f;
+
+    private readonly Vector3[] points =
+    [
+        new(end * 100, 0, 67), new(end * 100, 10, 67), // the taker, below the score
+        new(end * PitchMeasures.HalfLength, 0, -PitchMeasures.GoalHalfWidth),
+        new(end * PitchMeasures.HalfLength, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth),
+        new(end * 62, 0, 8), new(end * 66, 0, -15), new(end * 78, 0, -19), // who waits
+        default, default, default, // the ball, the highest point of its way, and where it falls
+    ];
+    private Vector3 velocity;
+    private long lastFrame = -2;
+
+    public override View Film(float dt)
+    {
+        if (Ball.Instance is { } ball)
+        {
+            points.AsSpan()[^3..].Fill(ball.Position);
+            if (ball is { HasOwner: false, IsMoving: true })
+            {
+                Vector3 speed = ball.Movement.Body.Velocity;
+                float rise = MathF.Max(0, speed.Y) / -FootballMath.BallGravity.Y;
+                (points[^2], points[^1]) = (ball.Position + speed * rise + FootballMath.BallGravity * (rise * rise / 2), ball.Target);
+            }
+        }
+        Vector3 place = WhereAllAreSeen();
+        bool goesOn = Time.Frame <= lastFrame + 1;
+        lastFrame = Time.Frame;
+        Object.Position = goesOn ? Mathx.SmoothDamp(Object.Position, place, ref velocity, SmoothTime, dt) : place;
+        return new View(Object.Position, Object.Rotation, FieldOfView);
+    }
+
+    /// <summary>Each edge of the picture is a plane that touches the outermost point; where they meet stands the camera.</summary>
+    private Vector3 WhereAllAreSeen()
+    {
+        Quaternion turn = Object.Rotation, back = Quaternion.Inverse(turn);
+        float high = MathF.Tan(FieldOfView / 2 * Mathx.Deg2Rad) * Margin, wide = high * Wide;
+        float left = float.MaxValue, right = float.MinValue, low = float.MaxValue, top = float.MinValue;
+        foreach (Vector3 point in points)
+        {
+            Vector3 p = Vector3.Transform(point, back);
+            (left, right) = (MathF.Min(left, p.X + wide * p.Z), MathF.Max(right, p.X - wide * p.Z));
+            (low, top) = (MathF.Min(low, p.Y + high * p.Z), MathF.Max(top, p.Y - high * p.Z));
+        }
+        float far = MathF.Min((left - right) / (2 * wide), (low - top) / (2 * high));
+        return Vector3.Transform(new Vector3((left + right) / 2, (low + top) / 2, far), turn);
+    }
+}

@@ -1,0 +1,185 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Match.Cameras;
+
+/// <summary>What television shows. Asked twice in a frame it says the same; after a while off the air it begins anew.</summary>
+/// <param name="companion">Whom the user wants to see beside the ball: to whom he would pass, or his own man on the way to it.</param>
+public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> companion)
+{
+    private const float Height = 27, Away = 40, Lens = 36;
+    /// <summary>Where the near stand's roof ends.</summary>
+    private const float RoofEdge = -84;
+    /// <summary>With a long ball the picture follows and widens at once: both any faster, and together they jerk.</summary>
+    private const float FollowTime = 0.38f, WidenTime = 0.55f;
+    private const float LeadTime = 0.3f, LiftTime = 0.36f, ZoomTime = 0.7f, ZoomToNetTime = 0.4f, MateTime = 0.06f;
+    /// <summary>A ball that comes so far in one frame was put there.</summary>
+    private const float Jump = 3;
+    /// <summary>What is comfortably seen to either side of the middle.</summary>
+    private const float HalfSeen = 23;
+    /// <summary>So far the picture moves towards whoever would get a pass.</summary>
+    private const float MostToMate = 20;
+    /// <summary>A wish that jumps, as with each kick, must not jerk the camera.</summary>
+    private const float SoftStart = 0.12f;
+    private const float Narrowest = 1.12f, Widest = 1.5f, BelowMiddle = 8;
+    /// <summary>So near the camera comes when a shot flies, and when the ball lies in the net.</summary>
+    private const float CloseUp = 0.48f, DramaTime = 0.4f, AwayTime = 0.25f;
+    /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
+    private const float ShotFrom = 1.1f;
+    /// <summary>Beyond it one would look at the stand.</summary>
+    private const float MostX = 89;
+
+    // The picture's middle is the ball and a lead. What it leads to changes in a moment, so the lead glides by itself.
+    private Glide focus, lead, mate, lift, zoom, drama, away;
+    private Vector3 ball, speed, softLead;
+    private float softWide;
+    private long lastFrame = -2;
+    private View view;
+
+    /// <summary>The goal line that the ball is nearer to.</summary>
+    private float End => MathF.Sign(ball.X) * PitchMeasures.HalfLength;
+
+    public View Film(long frame, float dt)
+    {
+        if (frame == lastFrame) return view;
+        bool begins = frame != lastFrame + 1;
+        lastFrame = frame;
+        FollowBall(begins, dt);
+
+        float spread = 0;
+        Vector3 wish = MiddleOfPlay(ref spread, dt);
+        float excited = Mathx.Clamp01(drama.To(IsShot ? 1 : 0, DramaTime, dt));
+        // A shot: ball and goal, as large as both fit in, and then the net.
+        wish = Vector3.Lerp(wish, new Vector3((ball.X + End) / 2, 0, ball.Z * 0.75f), excited);
+        wish.X = Math.Clamp(wish.X, -MostX - 13 * excited, MostX + 13 * excited); // so near, no stand is seen
+        wish.Z = Math.Clamp(wish.Z, -57, 50);
+        // A high ball lifts the eyes, and already while it rises.
+        float rise = MathF.Max(0, speed.Y), high = MathF.Max(0, ball.Y + 0.8f * rise * rise / (2 * -FootballMath.BallGravity.Y) - 7);
+        float wide = Math.Clamp(MathF.Max(spread / HalfSeen, Narrowest + high / 70), Narrowest, Widest);
+        wide = Mathx.Lerp(wide, Math.Clamp((MathF.Abs(ball.X - End) / 2 + 8) / HalfSeen, CloseUp, wide), excited);
+
+        Move(wish, high, wide, excited, begins, dt);
+        return view = Look();
+    }
+
+    private void FollowBall(bool begins, float dt)
+    {
+        Vector3 before = ball;
+        ball = Ball.Instance?.Position ?? group.Middle(default);
+        Vector3 moved = begins ? default : ball - before;
+        if (moved.LengthSquared() > Jump * Jump)
+        {
+            lead.At -= moved.Flat();
+            moved = default;
+        }
+        speed = dt > 0 ? moved / dt : default;
+    }
+
+    // ---------------------------------------------------------------- what belongs in the picture
+
+    /// <param name="spread">How far to either side of the middle something belongs in it.</param>
+    private Vector3 MiddleOfPlay(ref float spread, float dt)
+    {
+        // The nearer the goal, the more it belongs in the picture. Played back from there, it is over.
+        bool playedBack = Ball.Instance is { HasOwner: false, IsMoving: true } played && MathF.Abs(played.Target.X) < MathF.Abs(ball.X) - 6;
+        float near = Smooth(Mathx.InverseLerp(30, 72, MathF.Abs(ball.X))) * (1 - Mathx.Clamp01(away.To(playedBack ? 0.8f : 0, AwayTime, dt)));
+
+        Vector3 wish = group.Middle(ball).Flat();
+        wish.X += Math.Clamp(speed.X * 0.45f, -9, 9) * (1 - near * 0.6f);
+        wish.Z += Math.Clamp(speed.Z * 0.25f, -4, 4);
+        SoccerPlayer? friend = companion();
+        Vector3 toMate = mate.To(friend?.Position - ball ?? default, MateTime, dt);
+        wish += new Vector3(Math.Clamp(toMate.X / 2, -MostToMate, MostToMate), 0, Math.Clamp(toMate.Z / 3, -6, 6));
+        wish.X = Mathx.Lerp(wish.X, (ball.X + End) / 2, near * 0.75f);
+        wish.Z = Mathx.Lerp(wish.Z, ball.Z * 0.72f, near);
+
+        spread = MathF.Abs(ball.X - wish.X);
+        if (Ball.Instance is { HasOwner: false, IsMoving: true } free)
+        {
+            wish = Vector3.Lerp(wish, ((ball + free.Target) / 2).Flat(), 0.5f);
+            spread = MathF.Max(spread, MathF.Abs(free.Target.X - ball.X) / 2 + 4);
+        }
+        return friend == null ? wish : TakeIn(ball + toMate, wish, ref spread);
+    }
+
+    /// <summary>
+    /// Nobody plays from outside the picture: it widens for him, moves as far as the ball allows, and keeps him above its lower edge.
+    /// </summary>
+    private Vector3 TakeIn(Vector3 man, Vector3 wish, ref float spread)
+    {
+        const float most = Widest * HalfSeen;
+        float way = MathF.Sign(man.X - wish.X), missing = MathF.Max(0, MathF.Abs(man.X - wish.X) - most);
+        float room = MathF.Max(0, most + way * (ball.X - wish.X)); // before the ball leaves it on the other side
+        wish.X += way * MathF.Min(missing, room);
+        spread = MathF.Max(spread, MathF.Abs(man.X - wish.X) + 5);
+        return wish with { Z = MathF.Min(wish.Z, man.Z + BelowMiddle) };
+    }
+
+    private bool IsShot
+    {
+        get
+        {
+            if (MathF.Abs(ball.X) > PitchMeasures.HalfLength) return MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;
+            if (Ball.Instance is not { HasOwner: false, IsPassed: false }) return false;
+            float time = speed.X == 0 ? -1 : (MathF.Sign(speed.X) * PitchMeasures.HalfLength - ball.X) / speed.X;
+            return time is > 0 and < ShotFrom && MathF.Abs(ball.Z + speed.Z * time) < 2 * PitchMeasures.GoalHalfWidth;
+        }
+    }
+
+    // ---------------------------------------------------------------- the camera
+
+    private void Move(Vector3 wish, float high, float wide, float excited, bool begins, float dt)
+    {
+        // A ball in the net does not pull the picture into the stand.
+        Vector3 anchor = ball.Flat() with { X = Math.Clamp(ball.X, -MostX, MostX) };
+        if (begins)
+        {
+            (focus, lead, zoom, lift) = (new(wish), new(wish - anchor), new(new Vector3(wide)), default);
+            (softLead, softWide) = (wish - anchor, wide);
+        }
+        float soft = 1 - MathF.Exp(-dt / SoftStart);
+        softLead = Vector3.Lerp(softLead, wish - anchor, soft);
+        softWide = Mathx.Lerp(softWide, wide, soft);
+        focus.To(anchor + lead.To(softLead, LeadTime, dt), FollowTime, dt);
+        lift.To(0.5f + high * 0.75f, LiftTime, dt);
+        zoom.To(softWide, softWide > zoom.At.X ? WidenTime : Mathx.Lerp(ZoomTime, ZoomToNetTime, excited), dt);
+    }
+
+    private View Look()
+    {
+        // A few degrees towards the goal show its mouth instead of its post.
+        float turn = MathF.Sign(focus.At.X) * 13 * Smooth(Mathx.InverseLerp(25, 80, MathF.Abs(focus.At.X)));
+        Vector3 back = Vector3.Transform(new Vector3(0, Height, -Away) * zoom.At.X, Mathx.Turn(turn));
+        Vector3 eye = focus.At + InFrontOfStand(back);
+        return new View(eye, Mathx.LookRotation(focus.At + new Vector3(0, lift.At.X, 0) - eye), Lens);
+    }
+
+    /// <summary>Over the near touch line the camera climbs instead of backing into the seats.</summary>
+    private Vector3 InFrontOfStand(Vector3 back)
+    {
+        const float Rounding = 24; // a limit met head-on would jerk
+        float limit = RoofEdge - focus.At.Z, meet = MathF.Max(Rounding - MathF.Abs(back.Z - limit), 0);
+        float z = MathF.Max(back.Z, limit) + meet * meet / (4 * Rounding);
+        return new Vector3(back.X, MathF.Sqrt(back.Y * back.Y + back.Z * back.Z - z * z), z);
+    }
+
+    private static float Smooth(float t) => t * t * (3 - 2 * t);
+
+    /// <summary>A critically damped spring. Unlike a clamped one it never stops dead when its target turns round.</summary>
+    private struct Glide(Vector3 at)
+    {
+        public Vector3 At = at;
+        private Vector3 velocity;
+
+        public Vector3 To(Vector3 target, float time, float dt)
+        {
+            float pull = 2 / time;
+            velocity += ((target - At) * pull - velocity * 2) * (pull * dt);
+            return At += velocity * dt;
+        }
+
+        public float To(float target, float time, float dt) => To(new Vector3(target, 0, 0), time, dt).X;
+    }
+}
