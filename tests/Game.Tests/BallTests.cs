@@ -21,6 +21,22 @@ public class BallTests(ITestOutputHelper output)
 
     private static Vector3 Somewhere(RandomSource random) => new(random.Range(-70f, 70f), 0, random.Range(-45f, 45f));
 
+    /// <summary>Between two boxes it never quite sleeps, and a level would wait for it for ever.</summary>
+    [Fact]
+    public void A_ball_that_trembles_on_the_spot_lies()
+    {
+        var training = new Training();
+        Ball ball = training.Ball;
+        training.Place(new Vector3(20, 0, 0));
+        ball.ShootTo(new Vector3(24, 0, 0), 0.1f);
+        for (int i = 0; i < 600 && ball.IsMoving; i++)
+        {
+            if (i > 60) ball.Object.Get<SphereBody>()!.Velocity = new Vector3(i % 2 == 0 ? 2 : -2, 0, 0);
+            training.World.Step(1 / 60f);
+        }
+        Assert.False(ball.IsMoving);
+    }
+
     [Theory]
     [InlineData("pass")]
     [InlineData("shot")]

@@ -2,6 +2,8 @@ using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Content;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -10,8 +12,8 @@ namespace Corvane.Dravolin.Tests;
 public class CareerLevelTests
 {
     private const float Frame = 1 / 60f;
-    /// <summary>Here a team-mate or a ball straight at the goalkeeper may do it alone.</summary>
-    private static readonly string[] Lucky = ["career-pair", "career-pair-slide", "career-pair-all", "career-save"];
+    /// <summary>Here a team-mate may do it alone.</summary>
+    private static readonly string[] Lucky = ["career-pair", "career-pair-slide", "career-pair-all"];
 
     public static TheoryData<string> Levels => [.. LevelEntry.Names(ContentFolder.Beside).Where(n => n.StartsWith("career-"))];
 
@@ -35,6 +37,24 @@ public class CareerLevelTests
     {
         for (ulong seed = 1; seed <= 16; seed++)
             Assert.NotEqual(LevelResult.None, Play("career-trick-shot", "clumsy-swiper", seed, 240).Result);
+    }
+
+    /// <summary>Who slides, runs and stumbles without a thought still comes to an end: the lesson never waits for what he cannot do.</summary>
+    [Theory]
+    [InlineData("career-slide"), InlineData("career-trick"), InlineData("career-trick-shot"), InlineData("career-dash-shot")]
+    public void Wild_keys_never_freeze_a_lesson(string level)
+    {
+        for (ulong seed = 1; seed <= 24; seed++)
+        {
+            var hands = new RandomSource(seed);
+            float frozen = 0;
+            Play(level, "idle", seed, 90, game =>
+            {
+                if (hands.Value < 0.12f) game.World.Input.SetKey(hands.Pick([Key.J, Key.J, Key.J, Key.K, Key.L, Key.Left, Key.Right, Key.Up]), hands.Value < 0.5f);
+                frozen = game.World.Time.Scale == 0 ? frozen + Frame : 0;
+                Assert.True(frozen < 20, $"{level}, seed {seed}: time stands still");
+            });
+        }
     }
 
     [Fact]

@@ -16,7 +16,7 @@ internal static class PrintPainter
         SKColor ink = print.Ink.ToSkia();
         In(FigurePrint.Back, (width, _) =>
         {
-            Text(canvas, print.Name, width / 2, 32, 30, width - 44, ink, 0.92f);
+            Text(canvas, print.Name, width / 2, 32, 30, BetweenShoulders, ink, 0.92f);
             Text(canvas, print.Number, width / 2, 160, 156, width - 60, ink, 0.86f);
         });
         In(FigurePrint.Front, (width, height) =>
@@ -36,6 +36,11 @@ internal static class PrintPainter
         }
     });
 
+    /// <summary>Farther out the cloth turns over the shoulders and letters would be smeared.</summary>
+    private const float BetweenShoulders = 142;
+    /// <summary>Letters narrower than this become lower instead.</summary>
+    private const float Narrowest = 0.72f;
+
     /// <param name="condensed">Shirt letters are a little narrow; long names become narrower still.</param>
     private static void Text(SKCanvas canvas, string text, float middle, float bottom, float size, float widest, SKColor ink,
         float condensed, float rim = 0.1f)
@@ -44,9 +49,10 @@ internal static class PrintPainter
         using var font = new SKFont(Artist.FaceOf(BoldFace), size) { Hinting = SKFontHinting.None, LinearMetrics = true };
         using SKPath letters = font.GetTextPath(text);
         float width = letters.TightBounds.Width + size * Bold, narrow = MathF.Min(condensed, widest / MathF.Max(width, 1));
+        float low = MathF.Min(1, narrow / Narrowest);
         canvas.Save();
         canvas.Translate(middle, bottom);
-        canvas.Scale(narrow, 1);
+        canvas.Scale(narrow, low);
         canvas.Translate(-letters.TightBounds.MidX, 0);
         using var edge = new SKPaint
         {

@@ -96,7 +96,7 @@ public sealed partial class PlayerInputManager
             // Who must not leave his place gets it there: a finger on his shirt points at the grass behind him.
             if (receiver.Controller.LockedMovement && Vector3.Distance(receiver.Position, passPoint) < OnHisShirt) passPoint = receiver.Position;
             // A tap on a man means him, and he runs on while the finger comes down.
-            if (isSwipe && !keeper && game is { IsMatch: true } && Vector3.Distance(receiver.Position, passPoint) < TapReach)
+            if (isSwipe && !keeper && game is { IsMatch: true } && Vector3.Distance(receiver.Position, passPoint) < ReceiverReach)
                 PassInto(player, receiver, default, 0);
             else player.PassBall(receiver, true, passPoint);
             return;

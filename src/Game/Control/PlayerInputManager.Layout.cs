@@ -52,7 +52,8 @@ public sealed partial class PlayerInputManager
     /// <summary>The buttons say what they would do: "pass" and "shoot", or "switch" and "tackle".</summary>
     private void ShowFaces(BallOwner? owner)
     {
-        bool withBall = State == GameState.PenaltyAttacking || owner?.ParentTeam is { IsPlayerControlled: true };
+        bool canBeLost = ball is { Object.Active: true } && TeamB?.Players.Length > 0; // some levels have no ball, or no opponents
+        bool withBall = !canBeLost || State == GameState.PenaltyAttacking || owner?.ParentTeam is { IsPlayerControlled: true };
         PassButton.SetHasBall(withBall);
         ShootButton.SetHasBall(withBall);
         SpecialButton.SetHasBall(withBall);

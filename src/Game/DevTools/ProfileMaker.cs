@@ -33,6 +33,9 @@ public static class ProfileMaker
         ["season-won"] = static () => Season(9),
         ["tournament-running"] = static () => Tournament(1),
         ["tournament-final"] = static () => Tournament(6),
+        ["tournament-won"] = static () => Tournament(7),
+        ["tournament-lost"] = static () => Tournament(4, goals: 0),
+        ["season-lost"] = static () => Season(9, goals: 1),
         ["daily-running"] = static () => Daily(2),
         ["daily-won"] = static () => Daily(5),
         ["daily-won-twice"] = static () =>
@@ -98,20 +101,20 @@ public static class ProfileMaker
         cup.ClaimTrophy();
     }
 
-    private static void Season(int matches)
+    private static void Season(int matches, int goals = 3)
     {
         int club = Core.RealCareerDefaultTeamID;
         GameData.SetInt(Core.SelectedSeasonTeamIDKey, club);
         NewCompetition.BeginSeason(club);
-        Times(matches, () => Simulator.PlaySeasonMatch(club, 3, 1));
+        Times(matches, () => Simulator.PlaySeasonMatch(club, goals, 1));
     }
 
-    private static void Tournament(int legs)
+    private static void Tournament(int legs, int goals = 2)
     {
         int nation = Database.Teams!.Nations[0].ID;
         GameData.SetInt(Core.SelectedTournamentTeamIDKey, nation);
         NewCompetition.BeginTournament(nation);
-        Times(legs, () => Simulator.PlayTournamentLeg(nation, 2, 1));
+        Times(legs, () => Simulator.PlayTournamentLeg(nation, goals, 1));
     }
 
     private static void Daily(int levels)

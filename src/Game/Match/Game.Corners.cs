@@ -8,6 +8,8 @@ namespace Corvane.Dravolin.Match;
 /// <summary>The ball has crossed a goal line: a corner, or a goal kick.</summary>
 public sealed partial class Game
 {
+    private const float NearTheGoal = 45;
+
     private bool canShootCorner, cornerIsInTheAir;
     private int cornerSide;
 
@@ -54,6 +56,7 @@ public sealed partial class Game
     private void UpdateCorner()
     {
         ShowReach();
+        if (canShootCorner) runs?.Tick(Ball.Position, Time.DeltaTime);
         if (ComputerKicks()) ValidateOwnerChange();
     }
 
@@ -75,6 +78,9 @@ public sealed partial class Game
         defending.Brankar?.Controller.LookAt(spot);
         if (standardTaker is not { } taker) return;
 
+        IEnumerable<SoccerPlayer> inTheBox = BothTeams.SelectMany(team => team.Players).OfType<SoccerPlayer>()
+            .Where(p => p.Type == FieldObjectType.FieldPlayer && p != taker && MathF.Abs(p.Position.X - spot.X) < NearTheGoal);
+        runs = new SetPieceRuns(inTheBox, [], SetPieceRuns.OfACorner, Random);
         taker.GiveBall(Ball);
         Ball.LieAt(spot);
         taker.SetPosition(corner.PlayerPosition.Position, useDefaultY: true);

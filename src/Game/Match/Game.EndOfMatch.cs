@@ -170,21 +170,13 @@ public sealed partial class Game
     private Team? Winners => Score.Final is var (home, away) && home != away ? home > away ? HomeTeam : AwayTeam : null;
     private Team UsersTeam => TeamB.IsPlayerControlled ? TeamB : TeamA;
 
-    /// <summary>A victory begins with those who won it: the man who scored for them, or their captain, among his friends.</summary>
+    /// <summary>A victory begins with those who won it: around the man who scored last for them, or their captain.</summary>
     private void FilmWinners()
     {
-        if (Winners is not { } winners || Stad is not { } stadium) return;
+        if (Winners is not { } winners) return;
         int scored = matchStats.Scorers.LastOrDefault(s => !s.OwnGoal && winners.GetPlayerByID(s.PlayerId) != null).PlayerId;
-        SoccerPlayer? hero = winners.GetPlayerByID(scored != 0 ? scored : Captain(winners)) ?? winners.Players[^1];
-        if (hero is not { Type: FieldObjectType.FieldPlayer }) hero = winners.Players[^1]!;
-        foreach (Team team in BothTeams) team.ResetAllPlayers();
-        hero.SetPosition(stadium.CelebrationSpot((int)winners.FieldSide.Other()), useDefaultY: true);
-        (goalScorer, wasOwnGoal) = (hero, false);
-        winners.Celebrate(true, hero);
-        Opponents(winners).Cry(true);
-        ShowCelebration();
-        hero.Controller.LookAt(hero.Position + VirtualCameraDirector.vCameras[VirtualCameraDirector.vCamerasUsed[^1]].FollowOffset.Flat());
-        hero.Controller.Celebrate(true, run: false, 0);
+        ShowTeam(winners, scored != 0 ? scored : Captain(winners))?.Controller.Celebrate(true, run: false, 0);
+        if (winners.IsPlayerControlled) crowd?.PlayParticles(true, true, true);
     }
 
     private IEnumerator<Wait> ThenTheTable()
@@ -198,29 +190,28 @@ public sealed partial class Game
 
     private void LiftTrophy()
     {
+        if (ShowTeam(UsersTeam, Captain(UsersTeam), withTrophy: true) is { } carrier)
+            carrier.Controller.GiveTrophy(TrophyModel.Create(World, Trophy!.MatchTemplate!));
+        crowd?.PlayParticles(true, true, true);
+        Screens.TapToContinue.Show();
+    }
+
+    /// <summary>One of them in the middle, the others around him, filmed from the pitch; the beaten side keeps away.</summary>
+    private SoccerPlayer? ShowTeam(Team winners, int middle, bool withTrophy = false)
+    {
         VirtualCameraDirector.SwitchToVirtualCameras();
         VirtualCameraDirector.SwitchCamera(Core.VirtualCamera_Trophy);
         CameraFollow.SwitchCameraMode(Core.CameraModeTrophyCelebration);
         TurnOffControlledPlayer();
         foreach (Team team in BothTeams) team.ForceStopAllPlayers();
-        if (UsersTeam.TrophyCelebration(Captain(UsersTeam)) is { } carrier)
-        {
-            Opponents(UsersTeam).SeciHet();
-            Opponents(UsersTeam).Cry(true);
-            FilmTrophy(carrier);
-            carrier.Controller.GiveTrophy(TrophyModel.Create(World, Trophy!.MatchTemplate!));
-        }
-        crowd?.PlayParticles(true, true, true);
-        Screens.TapToContinue.Show();
-    }
-
-    /// <summary>From the pitch, with the whole team around him.</summary>
-    private void FilmTrophy(SoccerPlayer carrier)
-    {
-        Vector3 from = carrier.Position + new Vector3(5, 3.5f, -19), way = carrier.Position + new Vector3(0, 3.4f, 0) - from;
+        if ((withTrophy ? winners.TrophyCelebration(middle) : winners.GatherAround(middle)) is not { } man) return null;
+        Opponents(winners).SeciHet();
+        Opponents(winners).Cry(true);
+        Vector3 from = man.Position + new Vector3(5, 3.5f, -19), way = man.Position + new Vector3(0, 3.4f, 0) - from;
         SceneObject camera = VirtualCameraDirector.vCameras[Core.VirtualCamera_Trophy].Transform!;
         (camera.Position, camera.Rotation) = (from, Mathx.LookRotation(way));
-        carrier.Controller.LookAt(from);
+        man.Controller.LookAt(from);
+        return man;
     }
 
     /// <summary>The tap after a trophy was lifted.</summary>

@@ -16,7 +16,7 @@ public sealed partial class Game
     private bool isBeforeThrowIn, isThrowIn, canThrow;
     private SoccerPlayer? thrower, culprit;
     private Vector3 outPosition;
-    private ThrowInRuns? runs;
+    private SetPieceRuns? runs;
 
     public bool IsThrowIn => isThrowIn;
 
@@ -62,7 +62,8 @@ public sealed partial class Game
             Team own = man.ParentTeam!;
             own.EnsureNobodyInAut(man);
             Opponents(own).EnsureNobodyInAut(null);
-            runs = new ThrowInRuns(own.ComeForThrowIn(outPosition, man), Opponents(own).ComeForThrowIn(outPosition, null), Random);
+            runs = new SetPieceRuns(
+                own.ComeForThrowIn(outPosition, man), Opponents(own).ComeForThrowIn(outPosition, null), SetPieceRuns.OfAThrow, Random);
             man.SetPosition(outPosition, useDefaultY: true);
             foreach (Team team in BothTeams)
                 foreach (SoccerPlayer? p in team.Players)

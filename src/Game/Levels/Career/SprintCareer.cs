@@ -25,8 +25,8 @@ internal sealed class SprintCareer : LevelFrame
 
     protected override void Place(bool first)
     {
-        Me.GiveBall(null);
         Ball.Object.SetActive(false);
+        Me.GiveBall(null);
         Rival.SetPosition(Rival.Position + new Vector3(Number("start") * Game.ActualObjectives, 0, 0), useDefaultY: true);
         asks = false;
         Game.CameraFollow.SetTarget(eye);

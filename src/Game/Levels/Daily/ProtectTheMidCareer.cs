@@ -96,6 +96,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
             return;
         }
         else if (Vector3.Distance(Runner.Position.Flat(), Mid) < Vector3.Distance(Ball.Position.Flat(), Mid)) Runner.GiveBall(Ball);
+        if (!Runner.Controller.IsMoving) Release(); // he was still busy when he was told, or stumbled without losing the ball
         slide.Watch(Me, Runner);
         if (!taught) Teach();
         base.Tick(dt);

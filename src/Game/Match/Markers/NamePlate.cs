@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -39,13 +40,16 @@ internal sealed class NamePlate : Widget
     }
 
     /// <summary>Over the head, in the world, and then over the pointer, on the screen.</summary>
-    private const float HeadHeight = 4.1f, AbovePointer = 50;
+    private const float HeadHeight = 4.1f, AbovePointer = 50, Margin = 20;
 
     public void StandOver(World world, BallOwner? player, float higher = 0)
     {
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
         Vector3 seen = camera.WorldToViewport(player.Position + new Vector3(0, HeadHeight, 0));
         Vector2 at = world.Ui.FromViewport(new Vector2(seen.X, seen.Y)) - new Vector2(Frame.Width / 2, AbovePointer + Frame.Height / 2 + higher);
+        // At the edge of the picture it stays readable, and leaves together with him.
+        float width = world.Ui.FromViewport(Vector2.One).X, last = width - Frame.Width - Margin;
+        if (last > Margin) at.X = Math.Clamp(at.X, Margin, last) + width * (seen.X - Mathx.Clamp01(seen.X));
         // Whole units: letters must not tremble.
         Offset = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
         Alpha = seen.Z > 0 ? 1 : 0;

@@ -76,8 +76,8 @@ public sealed class EventTile : Button
     public void Tell(EventNews news)
     {
         News = news;
-        (line.Value, shortLine.Value) = (news.Line, news.Line);
-        linePlate.Visible = lineRow.Visible = news.Line.Length > 0;
+        line.Value = shortLine.Value = news is { IsNew: true, Line: "" } ? Loc.Get("label_new") : news.Line;
+        linePlate.Visible = lineRow.Visible = line.Value.Length > 0;
         linePlate.Face = news.IsComplete ? DoneGround : LineGround;
         lineSign.Texture = news.IsComplete ? Icons.Check : look.Sign;
         lineSign.Visible = !news.IsLocked;
@@ -86,8 +86,7 @@ public sealed class EventTile : Button
         picture.Tint = news.IsLocked ? new Colour(0.45f, 0.47f, 0.55f) : Colour.White;
         Enabled = !news.IsLocked;
         mark.Children.Clear();
-        if (news.IsNew && !news.IsLocked) mark.Children.Add(Signs.Badge(Loc.Get("label_new")));
-        else if (news.Waits) mark.Children.Add(Signs.Badge("!"));
+        if (news is { Waits: true, IsNew: false }) mark.Children.Add(Signs.Badge("!"));
     }
 
     /// <summary>Chosen or not; it takes a moment to grow.</summary>

@@ -145,16 +145,25 @@ public sealed partial class Team
     /// <returns>Who holds the trophy.</returns>
     public SoccerPlayer? TrophyCelebration(int captainId)
     {
+        SoccerPlayer? holder = GatherAround(captainId);
+        holder?.Controller.HoldTrophy(true);
+        return holder;
+    }
+
+    /// <summary>Where the trophy is lifted the whole team cheers around one man.</summary>
+    /// <param name="id">0: the first player will do.</param>
+    public SoccerPlayer? GatherAround(int id)
+    {
         TeamPositionsBase? points = Stadium.Instance?.TrophyPositions;
         if (points?.PositionByIndex(0) is not { } target) return null;
-        SoccerPlayer? holder = null;
+        SoccerPlayer? middle = null;
         int next = 1;
         foreach (SoccerPlayer? p in players)
         {
             if (p == null) continue;
-            if (holder == null && (captainId == 0 || p.ID == captainId))
+            if (middle == null && (id == 0 || p.ID == id))
             {
-                holder = p;
+                middle = p;
                 p.SetPosition(target, useDefaultY: true);
                 continue;
             }
@@ -163,8 +172,7 @@ public sealed partial class Team
             p.Controller.LookAt(target);
             p.Controller.Celebrate(true, run: false, Random.Range(0, 1f));
         }
-        holder?.Controller.HoldTrophy(true);
-        return holder;
+        return middle;
     }
 
     /// <summary>The beaten side gathers.</summary>

@@ -175,7 +175,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
             Right = 0, Width = SideWidth, Top = 0, Bottom = 0, Comes = From.Right,
             Children =
             {
-                new Clip { Left = -60, Right = 0, Top = -60, Height = 525, Children = { picture } },
+                new Clip { Left = -60, Right = 0, Bottom = 395, Height = 525, Children = { picture } },
                 new Text(Loc.Get(isWon ? "season_complete" : "season_finish_prefix"), Theme.Body(36, 800)) { Bottom = 330 },
                 new Text(isWon ? Loc.Get("season_won") : $"{place}", Theme.Display(isWon ? 110 : 190)) { Bottom = 150, Height = 180 },
                 new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
@@ -12,6 +13,8 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 {
     private const int Final = TournamentProgressSave.Final, LastPage = 2;
     private const float FirstColumn = 184, ColumnWidth = 600, ColumnStep = 952, TopOfTies = 236, Unit = 100;
+
+    private static readonly Face Feast = Theme.Panel(Gradient.Down((0, Colour.Hex("#2F63FF")), (1, Theme.Royal))).Raised(26, 50, 0.45f);
 
     private readonly TournamentProgress progress = ProgressManager.Instance.Get<TournamentProgress>();
     private readonly Widget[] dots = [Dot(), Dot(), Dot()];
@@ -154,20 +157,29 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         board.Ground.Children.Add(hint);
     }
 
-    /// <summary>Who has won it, and the way to a new one.</summary>
+    /// <summary>Around the final: who has won it, and the way to a new one.</summary>
     private void AddEnd()
     {
+        const float Breadth = 700, Top = 232, Height = 800, PictureHeight = 330, Size = 0.5f;
         Vector2 middle = MiddleOf(Final, 0);
         int winner = progress.MatchesPerStage(Final).FirstOrDefault()?.WinnerID ?? 0;
-        board.Ground.Children.Add(new Text(Loc.Get(winner == MyTeam ? "tournament_won" : "tournament_complete"), Theme.Display(72))
+        Widget winners = Winners.Of(Database.Teams?.GetTeamById(winner), CupFinished.TrophyOf(GameType.Tournament));
+        (winners.Top, winners.Pivot, winners.Scale) = (30, new Vector2(0.5f, 0), new Vector2(Size));
+        others.Children.Insert(0, new Plate(Feast) // behind the way that leads here
         {
-            Left = middle.X - 300, Width = 600, Top = middle.Y - 190, Align = Align.Center,
+            Left = middle.X - Breadth / 2, Width = Breadth, Top = Top, Height = Height,
+            Children =
+            {
+                new Clip { Left = 0, Right = 0, Top = 0, Height = PictureHeight, Children = { new Rays(0.1f) { Fill = 0 }, winners } },
+                new Text(Loc.Get(winner == MyTeam ? "tournament_won" : "tournament_complete"), Theme.Display(72))
+                {
+                    Left = 30, Right = 30, Top = 500, Align = Align.Center,
+                },
+            },
         });
-        if (Database.Trophies?.GetTrophyByType(GameType.Tournament) is { } cup)
-            board.Ground.Children.Add(new Image(new Texture(cup.Mesh)) { Left = middle.X - 90, Top = middle.Y - 400, Width = 180, Height = 220 });
         board.Ground.Children.Add(new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 52, Icons.Repeat)
         {
-            Left = middle.X - 230, Top = middle.Y + 130, Width = 460, Clicked = ChooseTeam,
+            Left = middle.X - 230, Top = Top + Height - 170, Width = 460, Clicked = ChooseTeam,
         });
     }
 

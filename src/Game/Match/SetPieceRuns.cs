@@ -5,16 +5,19 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Match;
 
 /// <summary>
-/// While the thrower looks around, the men who came near him ask for the ball: each takes a few steps, looks back and takes a
-/// few more, and his marker goes with him.
+/// Nobody waits like a post while somebody aims a throw-in or a corner: each takes a few steps, looks back at the ball and takes
+/// a few more, and his marker goes with him.
 /// </summary>
-internal sealed class ThrowInRuns
+internal sealed class SetPieceRuns
 {
-    private const float Steps = 6, MarkerBehind = 4.5f, MarkerReacts = 0.35f;
+    public const float OfAThrow = 6, OfACorner = 3;
+
+    private const float MarkerBehind = 4.5f, MarkerReacts = 0.35f;
     private const float ShortestWait = 0.7f, LongestWait = 1.8f, Pace = 0.6f;
 
     private readonly Run[] all;
     private readonly RandomSource random;
+    private readonly float steps;
 
     private sealed class Run(SoccerPlayer receiver, SoccerPlayer? marker)
     {
@@ -27,10 +30,10 @@ internal sealed class ThrowInRuns
         public float MarkerWaits { get; set; }
     }
 
-    /// <param name="markers">In the same order.</param>
-    public ThrowInRuns(List<SoccerPlayer> receivers, List<SoccerPlayer> markers, RandomSource random)
+    /// <param name="markers">In the same order; perhaps fewer.</param>
+    public SetPieceRuns(IEnumerable<SoccerPlayer> receivers, List<SoccerPlayer> markers, float steps, RandomSource random)
     {
-        this.random = random;
+        (this.random, this.steps) = (random, steps);
         all = [.. receivers.Select((man, i) => new Run(man, i < markers.Count ? markers[i] : null) { Wait = random.Range(0, ShortestWait) })];
     }
 
@@ -41,7 +44,7 @@ internal sealed class ThrowInRuns
             if ((run.Wait -= dt) <= 0)
             {
                 run.Wait = random.Range(ShortestWait, LongestWait);
-                run.Shown = run.Place + new Vector3(random.Range(-Steps, Steps), 0, random.Range(-Steps, Steps) / 2);
+                run.Shown = run.Place + new Vector3(random.Range(-steps, steps), 0, random.Range(-steps, steps) / 2);
                 run.MarkerWaits = MarkerReacts;
                 Go(run.Receiver, run.Shown);
             }
@@ -54,6 +57,7 @@ internal sealed class ThrowInRuns
 
     private static void Go(SoccerPlayer man, Vector3 place)
     {
+        if (man.IsPlayerControlled) return;
         const float fromLine = 4;
         place.X = Math.Clamp(place.X, fromLine - PitchMeasures.HalfLength, PitchMeasures.HalfLength - fromLine);
         place.Z = Math.Clamp(place.Z, fromLine - PitchMeasures.HalfWidth, PitchMeasures.HalfWidth - fromLine);
