@@ -219,6 +219,44 @@ public class MenuTests
         }
     }
 
+    /// <summary>Given up in the pause window, a match is as if it had never begun: the same one waits in the same place.</summary>
+    [Theory]
+    [InlineData(GameModeType.Season, "season-running"), InlineData(GameModeType.Tournament, "tournament-running")]
+    [InlineData(GameModeType.Copa, "cup-running"), InlineData(GameModeType.Euro, "cup-final"), InlineData(GameModeType.LOC, "cup-running")]
+    [InlineData(GameModeType.Qatar, "cup-lost"), InlineData(GameModeType.DailyChallenges, "daily-won")]
+    public void A_match_given_up_waits_in_its_competition(GameModeType mode, string profile)
+    {
+        OpenMenu();
+        DevTools.ProfileMaker.Prepare(world, profile);
+        Menu.GoTo(new Spot(mode));
+        Run(2.5f);
+        var matches = new List<(int, int, int, bool)>();
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.Equal(mode, Menu.Here.Mode);
+            if (world.Ui.Find("play") is not { IsShown: true }) Click("special");
+            Click("play");
+            Run(1.5f);
+            if (world.Ui.Find("continue") != null) // the day's trophy was claimed first
+            {
+                Click("continue");
+                Run(2);
+                Click("play");
+                Run(1.5f);
+            }
+            Click("play");
+            Until("the match", () => Game.Instance is { IsReady: true }, 6);
+            GameInfo info = GameInfo.Instance;
+            int rival = mode == GameModeType.DailyChallenges ? 0 : info.AwayTeamId; // the day's special match draws one each time
+            matches.Add((info.HomeTeamId, rival, info.StadiumID, info.HomeTeamIsPc));
+            Run(1);
+            LeaveInPause(byPad: false);
+            Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
+            Run(2.5f);
+        }
+        Assert.Equal(matches[0], matches[1]);
+    }
+
     [Fact]
     public void The_last_match_of_a_season_is_in_sight_from_the_beginning()
     {

@@ -35,10 +35,11 @@ internal sealed class LoCGroups(CupLook look, CupProgress progress) : GameWindow
         {
             SeasonProgressTeam[] teams = tables[i];
             float row = Math.Clamp((cell.Y - HeadHeight) / teams.Length, LowestRow, HighestRow);
+            float spare = MathF.Max(0, cell.Y - HeadHeight - teams.Length * row); // in a high window they stand in its middle
             int promoted = teams.Length == 6 ? 4 : 2;
             stage.Children.Add(new LeagueTable(SeasonProgressGroup.GroupNumToFullName(i + 1), teams, progress.MyTeam, width, row, promoted)
             {
-                Left = i % columns * (cell.X + Gap), Top = i / columns * (cell.Y + Gap), Width = cell.X, Comes = From.Below.After(0.03f * i),
+                Left = i % columns * (cell.X + Gap), Top = i / columns * (cell.Y + Gap) + spare / 2, Width = cell.X, Comes = From.Below.After(0.03f * i),
             });
         }
         base.Show();
