@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>One of the hub's big doors: a leaned tile in its own colour, and somebody or something that steps out of it.</summary>
 public sealed class HubDoor : Button
 {
-    private const float Radius = 30, Rises = 96, ElbowRoom = 80;
+    private const float Radius = 30, Rises = 96, ElbowRoom = 80, ShineEvery = 12;
 
     private static readonly Gradient Light = Gradient.Down((0, Colour.White.Fade(0.16f)), (1, Colour.White.Fade(0.06f)));
 
@@ -38,13 +38,15 @@ public sealed class HubDoor : Button
         Children.Add(new Column(2) { Left = 44, Right = standsAside ? 300 : 70, Bottom = 40, Align = Align.Stretch, Children = { caption, title } });
         Children.Add(badgePlace);
         if (news == null) return;
-        (news.Left, news.Top) = (128, 64);
+        (news.Left, news.Top) = (110, 64);
         Children.Add(news);
     }
 
     public DoorLook Look { get; }
     /// <summary>Somebody comes near: whoever stands in the door may greet him.</summary>
     public Action? Approached { get; init; }
+    /// <summary>Its turn among the doors, in seconds: one shines at a time.</summary>
+    public float ShinesAfter { get; set; }
     public string Caption { set => caption.Value = value; }
 
     /// <summary>What waits behind the door: a number, "New"; empty for nothing.</summary>
@@ -77,6 +79,7 @@ public sealed class HubDoor : Button
         brush.Plate(leftBeam, left, Colour.White);
         brush.Plate(rightBeam, right, Colour.White);
         if (IsHovered && !IsPressed) brush.Plate(Frame, Glow, Colour.White);
+        else if (Canvas?.Root is { } root) Shine.Draw(brush, Frame, root.World.Time.UnscaledNow % ShineEvery - ShinesAfter);
     }
 
     /// <summary>A V of light, as on the title; it leans with the door and stays inside.</summary>

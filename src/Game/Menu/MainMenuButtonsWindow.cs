@@ -49,14 +49,18 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         lastDoor = null;
         doors.Children.Clear();
         (host, mine) = (Footballer(host), Footballer(mine));
-        var pairing = new Row(16) { Children = { homeCrest, new Text("v", Theme.Display(64), Theme.Ink), awayCrest } };
-        (homeCrest.Width, homeCrest.Height, awayCrest.Width, awayCrest.Height) = (132, 132, 132, 132);
+        var pairing = new Row(12) { Children = { homeCrest, new Text("v", Theme.Display(64), Theme.Ink), awayCrest } };
+        (homeCrest.Width, homeCrest.Height, awayCrest.Width, awayCrest.Height) = (124, 124, 124, 124);
         (levelDisc.Width, levelDisc.Height) = (112, 112);
         var level = new Column(26) { Align = Align.Start, Children = { new Row(24) { Children = { levelDisc, levelName } }, way } };
         quickMatch = Door(GameModeType.QuickMatch, "menu_quickmatch", host, !isBeginner, pairing);
         career = Door(GameModeType.Career_Basics, "gamemode_basics", mine, isBeginner, level);
         events = new HubDoor("events", "label_events", DoorLook.Violet, cup, 60) { Grow = 1, Clicked = Menu.EventsClicked };
-        foreach (HubDoor door in isBeginner ? [career, quickMatch, events] : (HubDoor[])[quickMatch, events, career]) doors.Children.Add(door);
+        foreach (HubDoor door in isBeginner ? [career, quickMatch, events] : (HubDoor[])[quickMatch, events, career])
+        {
+            door.ShinesAfter = 4 * doors.Children.Count;
+            doors.Children.Add(door);
+        }
     }
 
     /// <param name="isNext">Broad and yellow; there the news have room.</param>

@@ -20,13 +20,10 @@ public class PlateButton : Button
     internal const float Travel = 8;
     private const float UsualHeight = 104, SquareSize = 88;
     /// <summary>The yellow button reminds of itself now and then; seconds.</summary>
-    private const float ShineEvery = 5, ShineLasts = 0.7f;
-    private const float ShineWidth = 90;
+    private const float ShineEvery = 5;
     private const float Padding = 56, LeastPadding = 28, Gap = 20, SignSize = 40;
 
     private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18);
-    private static readonly Face Shine = Theme.Plate(
-        Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.6f)), (1, Colour.White.Fade(0))), 2);
 
     private readonly ButtonLook look;
     private readonly Text? word;
@@ -109,13 +106,6 @@ public class PlateButton : Button
         if (IsPressed || !Enabled) return;
         if (IsHovered) brush.Plate(Frame, Glow, Colour.White);
         else if (look == Theme.SunButton && Canvas?.Root is { } root)
-            DrawShine(brush, (float)(root.World.Time.UnscaledNow % ShineEvery) / ShineLasts);
-    }
-
-    private void DrawShine(Brush brush, float way)
-    {
-        if (way >= 1) return;
-        var at = new Rect(Frame.X + way * (Frame.Width - ShineWidth), Frame.Y, ShineWidth, Frame.Height);
-        brush.Plate(at, Shine, Colour.White.Fade(MathF.Sin(way * MathF.PI)));
+            Shine.Draw(brush, Frame, root.World.Time.UnscaledNow % ShineEvery);
     }
 }

@@ -1,0 +1,22 @@
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>A light that crosses a leaned plate: something waits to be pressed.</summary>
+internal static class Shine
+{
+    private const float Lasts = 0.7f, Width = 90;
+
+    private static readonly Face Light = Theme.Plate(
+        Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.6f)), (1, Colour.White.Fade(0))), 2);
+
+    /// <param name="since">Seconds since it began; long ago: nothing is seen.</param>
+    public static void Draw(Brush brush, Rect plate, double since)
+    {
+        float way = (float)since / Lasts;
+        if (way is < 0 or >= 1) return;
+        var at = new Rect(plate.X + way * (plate.Width - Width), plate.Y, Width, plate.Height);
+        brush.Plate(at, Light, Colour.White.Fade(MathF.Sin(way * MathF.PI)));
+    }
+}
