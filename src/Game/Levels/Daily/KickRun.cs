@@ -12,7 +12,7 @@ internal abstract class KickRun : DailyChallengePratcise
 
     private const float LooksUp = 1.8f;
     /// <summary>After the kick the camera follows, over the kicker's head, until nothing stands between it and the targets.</summary>
-    private const float Closer = 0.75f, ClosesIn = 0.8f, PastBall = 3, SeesAbove = 1.5f;
+    private const float Closer = 0.75f, ClosesIn = 0.8f, PastBall = 3, SeesAbove = 3;
 
     private Quaternion look;
     private Vector3 stands, follows, goesTo;
@@ -51,6 +51,7 @@ internal abstract class KickRun : DailyChallengePratcise
 
     protected override void LateUpdate()
     {
+        Game.PlayerSelector.Show(!Kick.HasLeft); // it would point at him from the edge of the picture
         if (!Kick.HasLeft) return;
         if (SinceKick == 0) goesTo = Middle(KickTargets) + Vector3.UnitY * SeesAbove;
         float near = Mathx.Clamp01(SinceKick / ClosesIn);

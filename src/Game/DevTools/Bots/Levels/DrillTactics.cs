@@ -153,7 +153,7 @@ internal static class DrillTactics
         }
     }
 
-    private static void Penalty(LevelBot bot)
+    public static void Penalty(LevelBot bot)
     {
         if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking)
         {
