@@ -132,6 +132,19 @@ public class RestartTests
         }, 6);
     }
 
+    /// <summary>On the thrower himself, or into the stand: nobody waits for a better tap.</summary>
+    [Theory]
+    [InlineData(-1, false), InlineData(-1, true), InlineData(1, false), InlineData(1, true)]
+    public void Any_tap_throws_the_ball_in(int side, bool onThrower)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.KickOut(match.Theirs, new Vector3(0, 0, side * PitchMeasures.HalfWidth));
+        match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        Vector3 man = match.World.Stage.Camera!.WorldToViewport(match.Ball.Owner!.Position);
+        match.Touch(onThrower ? new Vector2(man.X, man.Y) : new Vector2(0.5f, 0.97f));
+        match.Until("the ball is thrown", () => !match.Game.IsThrowIn, 3);
+    }
+
     /// <summary>On both sides of the pitch somebody is near enough, and a moment later his side has the ball there.</summary>
     [Theory]
     [InlineData(-1), InlineData(1)]

@@ -18,20 +18,23 @@ public sealed partial class PlayerInputManager
             DiveAtTheKick(keeper => keeper.SetFocusPoint(point, 0, true, true, false));
     }
 
+    /// <summary>To the man who was touched, or to that place. A tap on the thrower or the stand means whoever is nearest.</summary>
     private void ThrowToTap()
     {
-        if (isSwiping || !CanPressShootButton || !CurrentController!.CanShoot || PitchUnder(swipeEnd) is not { } hit || !IsOnPitch(hit)) return;
+        if (isSwiping || !CanPressShootButton || !CurrentController!.CanShoot) return;
         var thrower = (SoccerPlayer)ball!.Owner!;
+        Vector3 hit = PitchUnder(swipeEnd) ?? thrower.Position;
         float distance = Vector3.Distance(thrower.Position, hit);
-        if (distance < ShortestThrow) return;
-        SoccerPlayer? mate = distance < LongestThrow ? thrower.ParentTeam?.GetClosestPlayer(hit, thrower, false) : null;
-        if (mate != null && Vector3.Distance(mate.Position, hit) < TapReach)
+        bool aims = IsOnPitch(hit) && distance >= ShortestThrow;
+        SoccerPlayer? mate = distance < LongestThrow || !aims ? thrower.ParentTeam?.GetClosestPlayer(aims ? hit : thrower.Position, thrower, false) : null;
+        if (mate != null && (!aims || Vector3.Distance(mate.Position, hit) < TapReach))
         {
             AimArrow(mate.Position, 25, noClamp: false);
             mate.SetIsPasee();
             thrower.ThrowBall(mate);
             return;
         }
+        if (!aims) return;
         AimArrow(hit, 25, noClamp: true);
         thrower.ThrowBall(thrower.Position + (hit - thrower.Position).Normalized() * MathF.Min(distance, LongestThrow));
     }
