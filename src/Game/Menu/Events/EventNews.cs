@@ -74,6 +74,6 @@ public readonly record struct EventNews(
         int team = MainMenu.SelectedTeamID(GameModeType.Tournament);
         if (team <= 0) return new("", IsNew: true, Waits: true);
         int stage = ProgressManager.Instance.Get<TournamentProgress>().GetStage(team, cannotBePlayed: true);
-        return stage >= 0 ? new(Loc.Get("tournament_stage" + stage), IsUnderway: true) : new(Loc.Get("label_completed"));
+        return stage >= 0 ? new(Loc.Get($"tournament_stage{stage}"), IsUnderway: true) : new(Loc.Get("label_completed"));
     }
 }
