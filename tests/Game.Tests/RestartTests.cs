@@ -151,4 +151,37 @@ public class RestartTests
         Assert.Equal(match.Mine, match.Ball.Owner!.ParentTeam);
         Assert.InRange(Vector3.Distance(match.Ball.Position, place), 0, 12);
     }
+
+    public enum Place { Thrower, Stand, Sky, TeamMate, Grass }
+
+    /// <summary>The match waits for him, so no touch may be lost: on the thrower himself, in the stand, above it, tapped or swiped.</summary>
+    [Theory]
+    [InlineData(-1, false), InlineData(1, false), InlineData(1, true)]
+    public void Every_touch_throws_the_ball_in(int side, bool swiped)
+    {
+        foreach (Place place in Enum.GetValues<Place>())
+        {
+            PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+            match.KickOut(match.Theirs, new Vector3(10, 0, side * PitchMeasures.HalfWidth));
+            match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+            match.Run(0.5f);
+            var thrower = (SoccerPlayer)match.Ball.Owner!;
+            SoccerPlayer mate = match.Mine.GetClosestPlayer(thrower.Position, thrower, false)!;
+            Camera eyes = match.World.Stage.Camera!;
+            Vector2 OnScreen(Vector3 at) => new Vector2(eyes.WorldToScreen(at).X, eyes.WorldToScreen(at).Y) / match.World.Input.ScreenSize;
+            Vector2 at = place switch
+            {
+                Place.Thrower => OnScreen(thrower.Position),
+                Place.TeamMate => OnScreen(mate.Position),
+                Place.Stand => new Vector2(0.5f, 0.85f),
+                Place.Sky => new Vector2(0.45f, 0.99f),
+                _ => new Vector2(0.6f, 0.4f),
+            };
+            if (swiped) match.Touch(new Vector2(0.5f, 0.2f), at); else match.Touch(at);
+            match.Until($"{place} at {at:0.00}: the throw", () => !match.Game.IsThrowIn && !match.Ball.HasOwner, 3);
+            match.Run(0.3f);
+            Assert.True(match.Game.IsPlaying, $"{place}: thrown out again, {match}");
+            if (place == Place.TeamMate) match.Until("he gets it", () => match.Ball.Owner == mate, 3);
+        }
+    }
 }

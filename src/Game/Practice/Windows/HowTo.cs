@@ -72,9 +72,9 @@ internal sealed class HowTo : Widget
         foreach ((Text cap, Plate key, Image sign, int which) in shown)
         {
             (_, ControlAction? action, _, Texture gesture) = All[which];
-            // Whoever holds a mouse has keys as well; only what a swipe does better is shown as one.
-            bool swipes = source == InputSource.Pointer && controls.IsSwipe && action != null;
-            (key.Visible, sign.Visible, sign.Texture) = (!swipes, swipes, gesture);
+            // Whoever holds a mouse runs by the stick on the screen, but has keys as well.
+            bool byMouse = source == InputSource.Pointer, swipes = byMouse && controls.IsSwipe && action != null;
+            (key.Visible, sign.Visible, sign.Texture) = (!swipes, swipes || (byMouse && action == null), gesture);
             cap.Value = action is { } a ? controls.Keys.CapOf(a) : CapsThatRun(controls);
         }
     }
