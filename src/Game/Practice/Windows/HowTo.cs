@@ -12,10 +12,11 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// <summary>The keys, buttons or gestures of a level, in the signs of the hand that plays now.</summary>
 internal sealed class HowTo : Widget
 {
+    // A ring with a knob is how the stick looks on the screen.
     private static readonly (Can Can, ControlAction? Action, string Key, Texture Gesture)[] All =
     [
-        (Can.Move, null, "control_run", Icons.Stick),
-        (Can.Turn, null, "hint_aim", Icons.Stick),
+        (Can.Move, null, "control_run", Icons.Target),
+        (Can.Turn, null, "hint_aim", Icons.Target),
         (Can.Pass, ControlAction.Pass, "control_pass", Icons.Tap),
         (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Swipe),
         (Can.Special, ControlAction.Special, "control_sprint", Icons.Sprint),
