@@ -46,10 +46,11 @@ public class ContentCheckTests
     [InlineData("Levels/drill-tackle", "TacklePratcise", "TackelPratcise", "script", "did you mean 'TacklePratcise'?")]
     [InlineData("Levels/drill-tackle", "\"rivals\"", "\"rival\"", "places", "'rivals'")]
     [InlineData("Databases/careerPratcises", "drill-tackle", "drill-takcle", "practice 4", "did you mean 'drill-tackle'?")]
+    [InlineData("Databases/careerPratcises", "\"image\": \"tackle\"", "\"image\": \"takcle\"", "practice 4", "no picture 'takcle'")]
     public void A_planted_fault_is_named_with_its_cure(string file, string right, string wrong, string entry, string cure)
     {
         DirectoryInfo folder = new(Folders.New());
-        foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems", "Trophies", "Levels"])
+        foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems", "Trophies", "Levels", "Posters"])
         {
             folder.CreateSubdirectory(kind);
             foreach (string path in Directory.GetFiles(ContentFolder.Beside.FullPath(kind)))

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Levels;
@@ -72,6 +73,39 @@ public sealed class PracticeTests
         Assert.True(world.Ui.Press("continue"));
         Run(0.5f);
         Assert.True(game is { WaitForTap: true, Screens.Result.IsHidden: true, ActualAttempts: 1 });
+    }
+
+    [Theory, InlineData("movement"), InlineData("defence"), InlineData("attack"), InlineData("corner")]
+    public void The_man_one_steers_never_leaves_the_picture(string drill)
+    {
+        GameScenes.Register(world);
+        LevelEntry.Start(world, $"drill-{drill}");
+        Run(3);
+        world.Create("bot").Add(LevelBot.OfSkill("clumsy"));
+        PratciseGame game = PratciseGame.Instance!;
+        for (int t = 0; t < 300 && game.Result == LevelResult.None; t++)
+        {
+            Run(0.2f);
+            if (game.WaitForTap || game.Mode != PratciseGameMode.Normal) continue;
+            Vector3 seen = world.Stage.Camera!.WorldToViewport(game.ControlledPlayer!.Position);
+            Assert.True(seen is { X: > 0 and < 1, Y: > 0 and < 1 }, $"after {t / 5f} s he is at {seen}");
+        }
+    }
+
+    [Fact]
+    public void Who_runs_to_the_wrong_field_is_told_which_comes_first()
+    {
+        GameScenes.Register(world);
+        LevelEntry.Start(world, "drill-movement");
+        Run(3);
+        Tap();
+        PratciseGame game = PratciseGame.Instance!;
+        game.ControlledPlayer!.SetPosition(game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last().Position, useDefaultY: true);
+        Run(0.2f);
+        Assert.True(game.WaitForTap);
+        Assert.StartsWith("1", game.WhyFailed);
+        Tap();
+        Assert.Empty(game.WhyFailed);
     }
 
     [Theory, InlineData("good"), InlineData("good-finger")]

@@ -35,7 +35,8 @@ public class RestartTests
         if (game.Clock.GameMinutes % 45 > 40) game.Clock.SetGameTime(game.Clock.IsFirstHalf ? 5 : 50, 0);
         (Team taking, Team other) = mine ? (match.Mine, match.Theirs) : (match.Theirs, match.Mine);
         string what = $"{restart} {(mine ? "mine" : "theirs")} at {side} {(swipe ? "swiped" : "by keys")} in {game.Clock.GameMinutes}'";
-        match.Until($"open play before {what}", () => game.IsPlaying && !game.WasGoalkeeperKickIn && game.State == GameState.Match && !game.LockedByKickoff, 20);
+        match.Until($"open play before {what}",
+            () => game.IsPlaying && !game.WasGoalkeeperKickIn && game.State == GameState.Match && !game.LockedByKickoff, 20);
         match.KickOut(other, restart switch
         {
             Restart.ThrowIn => new Vector3(20 * side, 0, side * PitchMeasures.HalfWidth),
@@ -144,7 +145,8 @@ public class RestartTests
         SoccerPlayer receiver = match.Game.Controls!.LikelyReceiver!;
         match.Press(Key.L, 0.1f);
         // The whistle may have cut a trick or a tackle short, whose end is reported only now.
-        foreach (string late in (string[])["TrickDoneEvent", "SlideDoneEvent"]) ((Control.NewPlayerController)thrower.Controller).OnClipEvent(late, 0);
+        foreach (string late in (string[])["TrickDoneEvent", "SlideDoneEvent"])
+            ((Control.NewPlayerController)thrower.Controller).OnClipEvent(late, 0);
         Vector3 place = receiver.Position;
         Assert.InRange(Vector3.Distance(thrower.Position, place), 8, 40);
         match.Until("the throw arrives", () => match.Ball.Owner is { } owner && owner != thrower, 3);

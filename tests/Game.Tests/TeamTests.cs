@@ -57,11 +57,13 @@ public class TeamTests
     [Fact]
     public void A_whole_match_flows_and_both_teams_keep_their_shape()
     {
-        int frames = 0, crowded = 0, outside = 0;
+        int frames = 0, crowded = 0, beside = 0, outside = 0;
         RunUntil(game =>
         {
             if (!game.IsPlaying) return observer.IsOver;
             frames++;
+            if (game.Ball.Owner is AiTestPlayer { Type: FieldObjectType.FieldPlayer } carrier
+                && PlayersOf(carrier.ParentTeam!).Any(p => p != carrier && Vector3.Distance(p.Position, carrier.Position) < 7)) beside++;
             foreach (Team team in (Team[])[game.TeamA, game.TeamB])
             {
                 int near = 0;
@@ -77,11 +79,36 @@ public class TeamTests
 
         Assert.Equal(0, outside);
         Assert.InRange(crowded, 0, frames / 20);
+        Assert.InRange(beside, 0, frames / 12); // nobody runs shoulder to shoulder with his team-mate
         Assert.InRange(observer.LongestStandstill, 0, 12);
         int passes = observer.Home!.GetPassesTotal + observer.Away!.GetPassesTotal;
         int completed = observer.Home.GetPassesCompleted + observer.Away.GetPassesCompleted;
         Assert.True(passes >= 12 && completed * 2 > passes, $"{completed} of {passes} passes arrived");
         Assert.True(observer.Home.GetShotsTotal + observer.Away.GetShotsTotal > 0, "nobody shot");
+    }
+
+    [Fact]
+    public void Ratings_decide_matches()
+    {
+        TeamDefinition[] clubs = Database.Teams!.Clubs;
+        int won = 0, lost = 0;
+        for (int i = 0; i < 16; i++)
+        {
+            TeamDefinition weak = clubs.Where(c => c.Stats.Overall is >= 68 and <= 74).ElementAt(i);
+            TeamDefinition strong = clubs.Last(c => c.Stats.Overall == weak.Stats.Overall + 9);
+            World evening = Worlds.New((ulong)i + 1);
+            GameScenes.Register(evening);
+            MatchObserver watcher = evening.Create<MatchObserver>("observer");
+            (TeamDefinition home, TeamDefinition away) = i % 2 == 0 ? (weak, strong) : (strong, weak);
+            GameScenes.SetupQuickMatch(evening, home.ID, away.ID, length: 1, cpuVsCpu: true);
+            evening.Scenes.Load(Core.SceneMain);
+            evening.KeepAcrossScenes(evening.Create<Spectator>("spectator").Object);
+            for (int frame = 0; frame < 60 * 600 && !watcher.IsOver; frame++) evening.Step(1 / 60f);
+            Assert.True(watcher.IsOver, "the match does not end");
+            int lead = (watcher.Score.Home - watcher.Score.Away) * (i % 2 == 0 ? -1 : 1);
+            if (lead > 0) won++; else if (lead < 0) lost++;
+        }
+        Assert.True(won > 2 * lost, $"nine points better: {won} won, {lost} lost");
     }
 
     [Fact]

@@ -16,7 +16,7 @@ internal sealed unsafe class Atlas
     private const int MostShared = 1 << 19;
 
     /// <summary>Bytes: beyond them, pages that have been out of sight go.</summary>
-    private const long Most = 56 << 20;
+    private const long Most = 40 << 20;
     /// <summary>A page may be out of sight between two windows.</summary>
     private const int FramesInSight = 10;
 

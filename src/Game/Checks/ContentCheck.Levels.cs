@@ -14,9 +14,14 @@ public partial class ContentCheck
         if (data.Pratcises is not { } levels) return;
         Entries list = In("Databases/careerPratcises", "pratcises");
         UniqueIds(list, "practice", levels.Pratcises, p => p.Id);
+        string pictures = files.Folder.ReadText("Posters/levels.json"); // recipes: the pictures themselves come with the build
         for (int i = 0; i < levels.Pratcises.Length; i++)
+        {
             if (levels.Pratcises[i] is { Data: { Length: > 0 } file, Id: var id } && !names.Contains(file))
                 list.Wrong(i, $"practice {id}", $"there is no file Levels/{file}.json{Nearest(file, names)}");
+            if (levels.Pratcises[i] is { Image: { Length: > 0 } image } && !pictures.Contains($"\"name\": \"{image}\""))
+                list.Wrong(i, $"practice {levels.Pratcises[i].Id}", $"there is no picture '{image}' in Posters/levels.json");
+        }
     }
 
     private void CheckLevel(string name)

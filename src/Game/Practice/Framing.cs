@@ -12,12 +12,14 @@ namespace Corvane.Dravolin.Practice;
 /// </summary>
 internal sealed class Framing(Camera camera, CameraMode mode) : Component
 {
-    private const float Narrowest = 22, Widest = 38, WidestToRead = 46, Glide = 4;
+    private const float Narrowest = 22, Widest = 38, WidestToRead = 46, Glide = 6;
     /// <summary>Parts of the half picture, from its middle: up to the counters, the buttons and the sides.</summary>
     private const float Up = 0.72f, Foot = 0.76f, Aside = 0.9f;
-    /// <summary>With words at the left and a prompt at the foot.</summary>
-    private const float FootToRead = 0.5f, LeftToRead = 0.5f;
-    private const float HeadHeight = 3.6f, Precision = 0.2f;
+    /// <summary>Nearer to the middle: the camera comes a little late after a man who runs.</summary>
+    private const float MustAside = 0.78f;
+    /// <summary>Where the thumb's buttons cover the foot; with a prompt there, and words at the left.</summary>
+    private const float FootOverButtons = 0.42f, FootToRead = 0.5f, LeftToRead = 0.5f;
+    private const float HeadHeight = 3.6f, CurtainHeight = 3, Precision = 0.2f;
 
     private readonly record struct Stretch(float Low, float High)
     {
@@ -29,18 +31,22 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         public float Nearest(float to) => IsPossible ? Math.Clamp(to, Low, High) : Middle;
     }
 
+    /// <summary>The user's man comes first, with feet and head.</summary>
+    private const int HisPlaces = 2;
+
     private readonly List<Vector3> places = [];
     private int musts;
     private float widest = Widest, foot = Foot, left = Aside;
 
     /// <summary>Whom the user steers and the ball: they are there even when the others run too far apart.</summary>
-    public void Begin(Vector3 man, Vector3 ball)
+    /// <param name="hasButtons">Stick and buttons cover the lower corners.</param>
+    public void Begin(Vector3 man, Vector3 ball, bool hasButtons)
     {
         places.Clear();
         Add(man);
         places.Add(ball.Flat());
         musts = places.Count;
-        (widest, foot, left) = (Widest, Foot, Aside);
+        (widest, foot, left) = (Widest, hasButtons ? FootOverButtons : Foot, Aside);
     }
 
     /// <summary>A man from his feet to his head.</summary>
@@ -50,11 +56,13 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         places.Add(place with { Y = HeadHeight });
     }
 
-    /// <summary>A whole field on the grass.</summary>
+    /// <summary>A whole field on the grass, with the light over its far edge.</summary>
     public void Add(PratciseCheckpoint zone)
     {
         Vector3 x = new(zone.Size.X / 2, 0, 0), z = new(0, 0, zone.Size.Y / 2);
-        places.AddRange([zone.Position - x - z, zone.Position + x - z, zone.Position - x + z, zone.Position + x + z]);
+        places.AddRange((ReadOnlySpan<Vector3>)[zone.Position - x - z, zone.Position + x - z, Lit(-x + z), Lit(x + z)]);
+
+        Vector3 Lit(Vector3 corner) => (zone.Position + corner) with { Y = CurtainHeight };
     }
 
     /// <summary>A picture to read before play begins: it may show more, and has room at the left and at the foot.</summary>
@@ -71,7 +79,8 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         }
         Fits(lens, places.Count, out Stretch x, out Stretch z);
         Fits(lens, musts, out Stretch mustX, out Stretch mustZ);
-        Object.Position = new Vector3(mustX.Nearest(x.Middle), 0, mustZ.Nearest(z.Middle));
+        Fits(lens, HisPlaces, out Stretch hisX, out Stretch hisZ); // a ball cleared far away may leave the picture, he may not
+        Object.Position = new Vector3(hisX.Nearest(mustX.Nearest(x.Middle)), 0, hisZ.Nearest(mustZ.Nearest(z.Middle)));
         camera.FieldOfView = Mathx.Lerp(camera.FieldOfView, lens, share);
     }
 
@@ -84,22 +93,23 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         (float sin, float cos) = MathF.SinCos(mode.RotationOffset.X * Mathx.Deg2Rad);
         float half = MathF.Tan(lens / 2 * Mathx.Deg2Rad), wide = half * Input.ScreenSize.X / Input.ScreenSize.Y;
         (x, z) = (Stretch.All, Stretch.All);
-        foreach (Vector3 place in Places(count))
+        for (int i = 0; i < count; i++)
         {
+            Vector3 place = places[i];
             float below = away.Y - place.Y;
             z = z.Within(place.Z - away.Z - below * Ahead(half * Up), place.Z - away.Z - below * Ahead(-half * foot));
         }
         float at = z.Middle + away.Z;
-        foreach (Vector3 place in Places(count))
+        for (int i = 0; i < count; i++)
         {
+            Vector3 place = places[i];
+            float aside = i < musts ? MustAside : Aside;
             float depth = (away.Y - place.Y) * sin + (place.Z - at) * cos;
-            x = x.Within(place.X - depth * wide * Aside, place.X + depth * wide * left);
+            x = x.Within(place.X - depth * wide * aside, place.X + depth * wide * MathF.Min(aside, left));
         }
         return x.IsPossible && z.IsPossible;
 
         // So far before the camera, for each unit that it is higher, lies what is seen there.
         float Ahead(float height) => (cos + height * sin) / (sin - height * cos);
     }
-
-    private ReadOnlySpan<Vector3> Places(int count) => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(places)[..count];
 }

@@ -3,6 +3,7 @@ using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -149,7 +150,8 @@ public abstract partial class LevelFrame
             return;
         }
         Vector3 man = (Game.ControlledPlayer ?? Me).Position;
-        frame.Begin(man, Ball.Object.Active ? BallSeen : man);
+        bool hasButtons = Input.LastSource == InputSource.Pointer && !Game.Controls.IsSwipe;
+        frame.Begin(man, Ball.Object.Active ? BallSeen : man, hasButtons);
         Compose(frame);
         if (withWords)
         {

@@ -135,7 +135,8 @@ internal static class LevelCard
         Children =
         {
             Sky(Colour.Hex("#2FA8FF"), Colour.Hex("#BFE9FF")),
-            new Image(StageOf(picture)) { Width = StageWidth, Height = PictureHeight }, // a low one loses grass and sky alike
+            // A low one loses sky and grass, but nobody his head.
+            new Image(StageOf(picture)) { Width = StageWidth, Height = PictureHeight, Top = 26, Bottom = -26 },
         },
     };
 

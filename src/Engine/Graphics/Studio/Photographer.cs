@@ -101,7 +101,7 @@ public sealed class Photographer
                 Normal = Vector3.Normalize(Vector3.TransformNormal(mesh.Normals[i], place)),
                 Texture = i < mesh.TextureCoordinates.Length ? mesh.TextureCoordinates[i] : default,
                 Surface = new Vector4(0, 0, 0, 1),
-                Paint = i < mesh.Colours.Length && finish.Painted ? new Vector3(mesh.Colours[i].R, mesh.Colours[i].G, mesh.Colours[i].B) : Vector3.One,
+                Paint = finish.Painted && i < mesh.Colours.Length ? new(mesh.Colours[i].R, mesh.Colours[i].G, mesh.Colours[i].B) : Vector3.One,
             });
         for (int i = 0; i < mesh.Indices.Length; i += 3)
             triangles.Add((first + mesh.Indices[i], first + mesh.Indices[i + 1], first + mesh.Indices[i + 2], looks.Count));

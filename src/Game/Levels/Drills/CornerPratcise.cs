@@ -96,12 +96,14 @@ internal sealed class CornerPratcise : LevelFrame
         Game.HideShootingArrow();
         Game.SetMode(PratciseGameMode.Normal);
         Game.Controls.SetupControls(Can.Pass | Can.Shoot | Can.Run);
+        if (TeamA.GetClosestPlayer(Ball.Target, Taker) is { } receiver)
+        {
+            HandOver(receiver);
+            receiver.MovePlayerTo(Ball.Target, allowSprint: true); // until the user steers him elsewhere
+            receiver.Controller.LockOnBall(true);
+        }
         Camera.Setup(Layout.Camera);
         ComposePicture(cut: true);
-        if (TeamA.GetClosestPlayer(Ball.Target, Taker) is not { } receiver) return;
-        HandOver(receiver);
-        receiver.MovePlayerTo(Ball.Target, allowSprint: true); // until the user steers him elsewhere
-        receiver.Controller.LockOnBall(true);
     }
 
     /// <summary>The goal and everybody before it; a ball in the air is looked for where it comes down.</summary>

@@ -40,7 +40,7 @@ public sealed class PracticeResultUI : GameWindow
 
     protected override Canvas Build()
     {
-        var figures = new Column(14) { Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
+        var figures = new Column(14) { Top = 24, Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
         foreach (Line line in lines) figures.Children.Add(line);
         soundSwitch = new PlateButton("sounds", Icons.Sound)
         {

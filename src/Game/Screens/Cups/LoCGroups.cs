@@ -39,7 +39,8 @@ internal sealed class LoCGroups(CupLook look, CupProgress progress) : GameWindow
             int promoted = teams.Length == 6 ? 4 : 2;
             stage.Children.Add(new LeagueTable(SeasonProgressGroup.GroupNumToFullName(i + 1), teams, progress.MyTeam, width, row, promoted)
             {
-                Left = i % columns * (cell.X + Gap), Top = i / columns * (cell.Y + Gap) + spare / 2, Width = cell.X, Comes = From.Below.After(0.03f * i),
+                Left = i % columns * (cell.X + Gap), Top = i / columns * (cell.Y + Gap) + spare / 2,
+                Width = cell.X, Comes = From.Below.After(0.03f * i),
             });
         }
         base.Show();

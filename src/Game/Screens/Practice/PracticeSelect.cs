@@ -40,7 +40,8 @@ public sealed class PracticeSelect : MenuWindow
         };
         var row = new Row(Gap) { Fill = 0, Padding = new(Inset, 0), Children = { count } };
         float room = (Wide - 2 * Inset - CountWidth) / drills.Length - Gap;
-        foreach (PratciseDefinition drill in drills) row.Children.Add(new DrillTile(drill, MathF.Min(room, WidestTile)) { Clicked = () => Choose(drill) });
+        foreach (PratciseDefinition drill in drills)
+            row.Children.Add(new DrillTile(drill, MathF.Min(room, WidestTile)) { Clicked = () => Choose(drill) });
         return new Plate(Theme.Panel(Theme.Ink.Fade(0.6f))) { Height = RowHeight, Children = { row } };
     }
 

@@ -37,7 +37,7 @@ internal static class CareerTactics
         ["PassAndShoot"] = PassThenShoot,
 
         ["KicksCareer1"] = bot => Strike(bot, new Vector3(100, 5, 0), 0.15f, 21),
-        ["KicksCareer2"] = Penalty,
+        ["KicksCareer2"] = DrillTactics.Penalty,
         ["KicksCareer3"] = KickIntoZone,
 
         ["ShootingCareer1"] = bot => ShootAt(bot, new Vector3(100, 0, 0), 0.5f),
@@ -248,15 +248,5 @@ internal static class CareerTactics
             return;
         }
         if (bot.PointsArrow(Mathx.YawOf(at - bot.Ball.Position), elevation, 2)) bot.Shoot(power);
-    }
-
-    private static void Penalty(LevelBot bot)
-    {
-        if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking) Strike(bot, new Vector3(100, 0, 8.5f), 0.6f, 18);
-        else if (!bot.Ball.HasOwner && bot.Ball.IsMoving)
-        {
-            Vector3 speed = bot.Ball.Movement.Body.Velocity;
-            bot.JumpTo(bot.Ball.Position + speed * ((97 - bot.Ball.Position.X) / speed.X));
-        }
     }
 }
