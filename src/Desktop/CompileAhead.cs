@@ -11,7 +11,8 @@ namespace Corvane.Dravolin.Desktop;
 /// </summary>
 internal static class CompileAhead
 {
-    private const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private const BindingFlags All =
+        BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     public static void Begin() => new Thread(Compile) { IsBackground = true, Priority = ThreadPriority.Lowest, Name = "compile ahead" }.Start();
 

@@ -66,8 +66,10 @@ public class BallTests(ITestOutputHelper output)
             }
             landing.Point = null;
             for (int k = 0; k < 400 && landing.Point == null; k++) training.Step();
-            if (MathF.Abs(ball.Target.X) > PitchMeasures.HalfLength || MathF.Abs(ball.Target.Z) > PitchMeasures.HalfWidth) continue; // into boards or net
-            worst = MathF.Max(worst, Vector3.Distance(landing.Point!.Value.Flat(), ball.Target.Flat()) / Vector3.Distance(from.Flat(), ball.Target.Flat()));
+            bool endsOutside = MathF.Abs(ball.Target.X) > PitchMeasures.HalfLength || MathF.Abs(ball.Target.Z) > PitchMeasures.HalfWidth;
+            if (endsOutside) continue; // into boards or net
+            float off = Vector3.Distance(landing.Point!.Value.Flat(), ball.Target.Flat());
+            worst = MathF.Max(worst, off / Vector3.Distance(from.Flat(), ball.Target.Flat()));
         }
         output.WriteLine($"{kind}: at worst {worst:P2} of the distance");
         Assert.True(worst < 0.03f, $"{kind}: {worst:P1}");

@@ -44,13 +44,14 @@ public class CareerLevelTests
     [InlineData("career-slide"), InlineData("career-trick"), InlineData("career-trick-shot"), InlineData("career-dash-shot")]
     public void Wild_keys_never_freeze_a_lesson(string level)
     {
+        Key[] wild = [Key.J, Key.J, Key.J, Key.K, Key.L, Key.Left, Key.Right, Key.Up];
         for (ulong seed = 1; seed <= 24; seed++)
         {
             var hands = new RandomSource(seed);
             float frozen = 0;
             Play(level, "idle", seed, 90, game =>
             {
-                if (hands.Value < 0.12f) game.World.Input.SetKey(hands.Pick([Key.J, Key.J, Key.J, Key.K, Key.L, Key.Left, Key.Right, Key.Up]), hands.Value < 0.5f);
+                if (hands.Value < 0.12f) game.World.Input.SetKey(hands.Pick(wild), hands.Value < 0.5f);
                 frozen = game.World.Time.Scale == 0 ? frozen + Frame : 0;
                 Assert.True(frozen < 20, $"{level}, seed {seed}: time stands still");
             });

@@ -86,7 +86,9 @@ public class ClipTests
                     .Min(b => (frames[(int)b].Translation - ball).Length()) * 100 - 13;
                 // Or the forehead: so far above the neck, and as thick.
                 gap = MathF.Min(gap, Vector3.Distance(Vector3.Transform(new Vector3(0, 0.13f, 0.02f), frames[(int)Bone.Head]), ball) * 100 - 13 - 11);
-                if (gap is < -6 or > 9) faults.Add($"{clip.Name}: {gap:0} cm between body and ball at {ball * 100:0}, right palm at {frames[(int)Bone.FingersR].Translation * 100:0}");
+                if (gap is < -6 or > 9)
+                    faults.Add($"{clip.Name}: {gap:0} cm between body and ball at {ball * 100:0}, "
+                        + $"right palm at {frames[(int)Bone.FingersR].Translation * 100:0}");
             }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }

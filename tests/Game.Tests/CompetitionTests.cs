@@ -322,6 +322,7 @@ public class CompetitionTests
             bool leads = daily.Save.Ladder.GetItem(0)!.IsPc;
             Assert.Equal(leads, daily.Save.Cycle.SpecialMode!.Open);
             int division = daily.Save.Ladder.CurrentDivision;
+            Assert.Equal(leads ? division + 1 : null, daily.PromotedTo);
             CycleEnd end = daily.EndCycle(doubleRewardsNext: cycles % 2 == 0)!;
             Assert.Equal((leads, division, leads ? division + 1 : division), (end.DivisionUp, end.From, end.To));
             Assert.Equal(leads, end.Trophy != null);

@@ -64,7 +64,9 @@ public class EveningTests
         return things;
     }
 
-    /// <summary>A computer's opponent who has gone to make tea finds the match waiting for him, and always for a reason that is written there.</summary>
+    /// <summary>
+    /// A computer's opponent who has gone to make tea finds the match waiting for him, and always for a reason that is written there.
+    /// </summary>
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3)]
     public void A_match_waits_only_for_what_it_asks_for(int seed)

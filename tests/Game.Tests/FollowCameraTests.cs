@@ -63,7 +63,7 @@ public sealed class FollowCameraTests : IDisposable
         Assert.NotEqual(1, follow.Transform.Position.X);
         follow.SwitchCameraMode(Core.CameraModeFreeKick);
         follow.SetPositionAndRotation(new Vector3(1, 2, 3), 90);
-        Assert.Equal((1, follow.CurrentMode.DistanceOffset.Y, 3), (follow.Transform.Position.X, follow.Transform.Position.Y, follow.Transform.Position.Z));
+        Assert.Equal(new Vector3(1, follow.CurrentMode.DistanceOffset.Y, 3), follow.Transform.Position);
         Assert.Equal(90, follow.Transform.Yaw, 0.01f);
     }
 

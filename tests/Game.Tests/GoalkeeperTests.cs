@@ -29,7 +29,8 @@ public class GoalkeeperTests(ITestOutputHelper output)
             Vector3 way = new Vector3(GoalLine, 0, pitch.World.Random.Range(-9.5f, 9.5f)) - from;
             pitch.Ball.SwipeShoot(Vector3.Normalize(way), pitch.World.Random.Range(0.4f, 1f), way.LengthSquared(), false);
             bool goal = false, parried = false;
-            pitch.RunUntil(() => keeper.HasBall || (parried = pitch.Ball.WasReflected && pitch.Ball.PreviousOwner == keeper) || (goal = IsIn(pitch.Ball.Position)) || pitch.Ball.Position.X > GoalLine + 1, 6);
+            pitch.RunUntil(() => keeper.HasBall || (parried = pitch.Ball.WasReflected && pitch.Ball.PreviousOwner == keeper)
+                || (goal = IsIn(pitch.Ball.Position)) || pitch.Ball.Position.X > GoalLine + 1, 6);
 
             if (goal) goals++;
             if (keeper.HasBall || parried) saves++;
@@ -47,7 +48,8 @@ public class GoalkeeperTests(ITestOutputHelper output)
         Assert.Equal(0, wrongWay);
     }
 
-    private static bool IsIn(Vector3 ball) => ball.X is > GoalLine and < GoalLine + PitchMeasures.GoalDepth && ball.Y < PitchMeasures.GoalHeight && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth;
+    private static bool IsIn(Vector3 ball) => ball.X is > GoalLine and < GoalLine + PitchMeasures.GoalDepth
+        && ball.Y < PitchMeasures.GoalHeight && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth;
 
     [Fact]
     public void He_comes_out_and_takes_the_ball_off_a_dribblers_feet()

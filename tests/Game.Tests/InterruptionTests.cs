@@ -60,7 +60,8 @@ public class InterruptionTests
         Assert.True(match.Game.Screens.Result is { IsHidden: false, IsPause: true }, $"a pause without its screen: {moment}");
         (Vector3 ball, int minute) = (match.Ball.Position, match.Game.Clock.GameMinutes);
         match.Press(Key.L, 0.3f); // buttons of the match do nothing now
-        Assert.True(Vector3.Distance(ball, match.Ball.Position) < Settling && minute == match.Game.Clock.GameMinutes, $"plays on in a pause: {moment}");
+        bool standsStill = Vector3.Distance(ball, match.Ball.Position) < Settling && minute == match.Game.Clock.GameMinutes;
+        Assert.True(standsStill, $"plays on in a pause: {moment}");
         resume();
         match.Run(0.05f);
         Assert.False(match.Game.IsPaused, $"does not go on: {moment}");

@@ -163,24 +163,52 @@ public class JourneyTests
         Assert.Equal(1, player.Games);
     }
 
-    /// <param name="goals">Null: given up. Alike: lost on penalties, as it is played here.</param>
+    /// <summary>The first match, and the last one; alike: lost on penalties, as it is played here; null: given up.</summary>
     [Theory]
-    [InlineData(2, 1, true)]
-    [InlineData(0, 2, false)]
-    [InlineData(1, 1, false)]
-    [InlineData(null, 0, false)]
-    public void After_a_cup_match_the_map_shows_how_it_went(int? goals, int against, bool goesOn)
+    [InlineData(GameModeType.Copa), InlineData(GameModeType.Euro), InlineData(GameModeType.LOC), InlineData(GameModeType.Qatar)]
+    public void After_a_cup_match_the_map_shows_how_it_went(GameModeType mode)
     {
-        var player = new Visitor(profile: "cup-qualified") { Result = _ => (goals ?? 0, against), GivesUp = goals == null };
-        CupProgress cup = ProgressManager.Instance.Get<EuroProgress>();
-        player.Open(GameModeType.Euro);
-        for (int i = 0; i < 2; i++) Assert.True(player.Next()); // the panel's button, the preview's
-        Assert.Equal(1, player.Games);
-        Assert.Equal(GameModeType.Euro, player.Menu.Here.Mode);
-        Assert.Equal(goesOn ? "node12" : "node11", player.NextNode!.Name);
-        Assert.Equal(goesOn, cup.GetProgressById(12, out CupProgressNode? next) && next!.Open);
-        Assert.Equal(goals != null && !goesOn, Says(player, "copa_msg_lost"));
-        Assert.NotNull(player.World.Ui.Find("play")); // the next match is chosen already
+        foreach (string profile in (string[])["cup-qualified", "cup-final"])
+            foreach ((int? goals, int against) in ((int?, int)[])[(2, 1), (0, 2), (1, 1), (null, 0)])
+            {
+                string what = $"{profile} {goals}:{against}";
+                var player = new Visitor(profile: profile) { Result = _ => (goals ?? 0, against), GivesUp = goals == null };
+                CupProgress cup = CupOf(mode);
+                bool isFinal = profile == "cup-final";
+                CupMatchProgressNode match = cup.Save!.GetMatch(isFinal ? cup.Rules.NumMatchSlots - 2 : 0)!;
+                int next = cup.NextNodeIds(match.LevelId).Single();
+                bool goesOn = goals > against || goals != null && cup.Rules.StartsWithKnockout && !isFinal; // a first leg is over anyhow
+                player.Open(mode);
+                for (int i = 0; i < 2; i++) Assert.True(player.Next(), what); // the panel's button, the preview's
+                Assert.Equal((1, mode), (player.Games, player.Menu.Here.Mode));
+                bool isSilent = isFinal && mode is GameModeType.Copa or GameModeType.LOC;
+                Assert.True(Says(player, "copa_msg_lost") == (goals != null && !goesOn && !isSilent), what);
+                player.GoOn();
+                Assert.True($"node{(goesOn ? next : match.LevelId)}" == player.NextNode!.Name, $"{what}: {player.NextNode.Name}");
+                Assert.Equal(goesOn, cup.GetProgressById(next, out CupProgressNode? opened) && opened!.Open);
+                Assert.NotNull(player.World.Ui.Find("play")); // the next match is chosen already
+            }
+    }
+
+    [Fact]
+    public void A_cup_of_an_older_release_begins_anew_and_says_so()
+    {
+        var player = new Visitor(profile: "cup-running");
+        CupProgress copa = CupOf(GameModeType.Copa);
+        copa.Save!.Version = 1;
+        copa.SaveProgress();
+        player.Start();
+        Assert.True(Says(player, "gamemode_copa"));
+        Assert.True(player.Press("answer0"));
+        player.Start();
+        Assert.Null(player.World.Ui.Find("answer0"));
+        copa = CupOf(GameModeType.Copa);
+        Assert.Equal((0, 0, copa.CurrentVersion), (copa.MyTeam, copa.TotalStars, copa.Version));
+        Assert.True(CupOf(GameModeType.Euro).IsQualified);
+        player.Open(GameModeType.Copa);
+        Assert.Null(player.World.Ui.Find("kit")); // nobody has a shirt yet
+        Assert.True(player.Next() && player.Press("accept"), string.Join(", ", player.Log));
+        Assert.NotNull(player.World.Ui.Find("kit"));
     }
 
     private static bool Says(Visitor player, string key) => player.World.Ui.Canvases.Where(c => c.IsOpen).Any(c => Has(c, Loc.Get(key)));

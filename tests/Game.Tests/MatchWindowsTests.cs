@@ -74,7 +74,8 @@ public class MatchWindowsTests
         clock.Setup(0);
         screens.Clock.Show(true);
         clock.SetGameTime(start, 0);
-        Assert.Equal(period, clock.IsFirstHalf ? "first half" : clock.IsSecondHalf ? "second half" : clock.IsFirstOverTime ? "first over time" : "second over time");
+        Assert.Equal(period, clock.IsFirstHalf ? "first half" : clock.IsSecondHalf ? "second half"
+            : clock.IsFirstOverTime ? "first over time" : "second over time");
         clock.StartPlaying();
         while (clock.GameMinutes < until) Pass(1 / 60f);
         Pass(0.6f);
@@ -218,7 +219,10 @@ public class MatchWindowsTests
     {
         (TeamDefinition home, TeamDefinition away) = (Database.Teams!.GetTeamById(1)!, Database.Teams.GetTeamById(2)!);
         TeamPlayerDefinition striker = Database.Players!.GetPlayersByTeamId(1).ElementAt(9);
-        TeamCustomizationProgress.Instance.SetPlayer(new TeamCustomizationPlayer { Id = striker.PlayerId, FirstName = "Ida", LastName = "Quill", JerseyNumber = 77, TeamId = 1 });
+        TeamCustomizationProgress.Instance.SetPlayer(new TeamCustomizationPlayer
+        {
+            Id = striker.PlayerId, FirstName = "Ida", LastName = "Quill", JerseyNumber = 77, TeamId = 1,
+        });
         TeamCustomizationProgress.Instance.SetTeam(1, 0, "Quill United", "QUI");
         MatchDay day = world.Create<MatchDay>("match day");
         day.SetTeams(home, away, 0, 0);
@@ -268,7 +272,7 @@ public class MatchWindowsTests
     {
         world.Input.ScreenSize = new Vector2(width, height);
         TeamDefinition[] longest = [.. Database.Teams!.AllTeams.OrderByDescending(t => t.Name.Length).Take(2)];
-        TeamPlayerDefinition star = Database.Players!.GetPlayersByTeamId(longest[0].ID).OrderByDescending(p => p.FirstName.Length + p.LastName.Length).First();
+        TeamPlayerDefinition star = Database.Players!.GetPlayersByTeamId(longest[0].ID).MaxBy(p => p.FirstName.Length + p.LastName.Length)!;
         screens.Score.SetHomeTeam(longest[0], GameType.QuickMatch);
         screens.Score.SetAwayTeam(longest[1], GameType.QuickMatch);
         screens.Score.Score.SetScore(10, 12);

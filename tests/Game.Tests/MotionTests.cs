@@ -85,7 +85,8 @@ public class MotionTests
     };
 
     [Theory, MemberData(nameof(Actions))]
-    public void Action_with_the_ball_answers_quickly_and_comes_to_an_end(string trigger, string which, float value, string state, string released, double soonest, double latest)
+    public void Action_with_the_ball_answers_quickly_and_comes_to_an_end(
+        string trigger, string which, float value, string state, string released, double soonest, double latest)
     {
         Set(which, value);
         double start = world.Time.Now;
@@ -139,7 +140,9 @@ public class MotionTests
             for (int i = 0; i < limbs.Length; i++)
             {
                 Vector3 place = walker.Object.ToWorld(animator.Body.Joint(limbs[i])) / Skeleton.UnitsPerMetre, speed = (place - places[i]) * 60;
-                if (frame > 2) Assert.True((speed - speeds[i]).Length() < 12, $"{what}: {limbs[i]} jumps by {(speed - speeds[i]).Length():0} m/s at {frame / 60f:0.00} s");
+                if (frame > 2)
+                    Assert.True((speed - speeds[i]).Length() < 12,
+                        $"{what}: {limbs[i]} jumps by {(speed - speeds[i]).Length():0} m/s at {frame / 60f:0.00} s");
                 (places[i], speeds[i]) = (place, speed);
             }
         }
@@ -157,7 +160,8 @@ public class MotionTests
             world.Step(1 / 60f);
             _ = animator.Body.Joint(Bone.ToeL);
         }
-        float gap = new[] { Bone.ToeL, Bone.ToeR, Bone.FootL, Bone.FootR }.Min(b => Vector3.Distance(walker.Object.ToWorld(animator.Body.Joint(b)), ball));
+        float gap = new[] { Bone.ToeL, Bone.ToeR, Bone.FootL, Bone.FootR }
+            .Min(b => Vector3.Distance(walker.Object.ToWorld(animator.Body.Joint(b)), ball));
         Assert.InRange(gap, 0.1f, 0.6f);
     }
 }

@@ -125,7 +125,8 @@ public class PlayerTests
     [Fact]
     public void Side_and_shirt_tell_players_apart_not_the_object()
     {
-        SoccerPlayer one = training.AddPlayer(home, 7, default), same = training.AddPlayer(home, 7, default), other = training.AddPlayer(away, 7, default);
+        SoccerPlayer one = training.AddPlayer(home, 7, default), same = training.AddPlayer(home, 7, default);
+        SoccerPlayer other = training.AddPlayer(away, 7, default);
         Assert.True(one == same);
         Assert.False(one == other);
         Assert.False(one.Equals(null));

@@ -113,7 +113,8 @@ public class PlayingTests(ITestOutputHelper output)
         input.SetKey(kick, true);
         pitch.Run(held);
         input.SetKey(kick, false);
-        Assert.True(pitch.RunUntil(() => pitch.Ball is { HasOwner: false, PreviousOwner: { } last } && last == receiver, 1.5f), $"he keeps it: {pitch.ControlledPlayer!.Object.Name}");
+        bool passedOn = pitch.RunUntil(() => pitch.Ball is { HasOwner: false, PreviousOwner: { } last } && last == receiver, 1.5f);
+        Assert.True(passedOn, $"he keeps it: {pitch.ControlledPlayer!.Object.Name}");
         pitch.Run(0.2f);
         Vector3 flight = pitch.Ball.Movement.Body.Velocity;
         Assert.True(kick == Key.L ? flight.Length() > 25 : flight.Z > MathF.Max(10, MathF.Abs(flight.X)), $"it flies {flight}");

@@ -41,7 +41,8 @@ public class RecordingTests
 
     private static void Fumble(InputState input, RandomSource hands, bool swipe)
     {
-        if (hands.Value < 0.05f) input.SetKey(hands.Pick([Key.Left, Key.Right, Key.Up, Key.Down, Key.S, Key.D, Key.A, Key.Space]), hands.Value < 0.6f);
+        if (hands.Value < 0.05f)
+            input.SetKey(hands.Pick([Key.Left, Key.Right, Key.Up, Key.Down, Key.S, Key.D, Key.A, Key.Space]), hands.Value < 0.6f);
         if (swipe && hands.Value < 0.2f) input.SetFinger(0, new Vector2(hands.Range(0, 1280), hands.Range(0, 720)), hands.Value < 0.8f);
     }
 
@@ -58,7 +59,9 @@ public class RecordingTests
         {
             hands(world.Input, world.Time.UnscaledNow);
             world.Step(1 / 60f);
-            if (i % 60 == 0) seen.Add(string.Create(CultureInfo.InvariantCulture, $"{Game.Instance?.Ball.Position:R} {Game.Instance?.Score.HomeScore}:{Game.Instance?.Score.AwayScore}"));
+            if (i % 60 == 0)
+                seen.Add(string.Create(CultureInfo.InvariantCulture,
+                    $"{Game.Instance?.Ball.Position:R} {Game.Instance?.Score.HomeScore}:{Game.Instance?.Score.AwayScore}"));
         }
         return seen;
     }

@@ -6,7 +6,9 @@ namespace Corvane.Dravolin.Tests;
 
 public class RoomsTests
 {
-    /// <summary>From the ground up. Who stands on one storey knows those below, and not his neighbours; only on the ground all know each other.</summary>
+    /// <summary>
+    /// From the ground up. Who stands on one storey knows those below, and not his neighbours; only on the ground all know each other.
+    /// </summary>
     private static readonly string[][] Storeys =
     [
         ["Foundation", "Data", "Progress", "Economy", "Translations", "Audio"],
@@ -14,7 +16,8 @@ public class RoomsTests
         ["DevTools", "Startup", "Checks"],
     ];
 
-    private const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+    private const BindingFlags All =
+        BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
     private static readonly Type[] Types = [.. typeof(Game).Assembly.GetTypes().Where(t => Room(t) != "")];
 
@@ -48,7 +51,8 @@ public class RoomsTests
 
     // ---------------------------------------------------------------- what a method's code names
 
-    private static readonly Dictionary<short, OpCode> Codes = typeof(OpCodes).GetFields().Select(f => (OpCode)f.GetValue(null)!).ToDictionary(c => c.Value);
+    private static readonly Dictionary<short, OpCode> Codes =
+        typeof(OpCodes).GetFields().Select(f => (OpCode)f.GetValue(null)!).ToDictionary(c => c.Value);
 
     /// <summary>Types of its variables, and those whose methods, fields and names its instructions use.</summary>
     private static IEnumerable<Type> Used(MethodBase method)

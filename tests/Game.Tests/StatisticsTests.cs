@@ -9,7 +9,8 @@ public class StatisticsTests
     /// <summary>What somebody with a pencil notes beside the pitch.</summary>
     private sealed class Scribe
     {
-        public readonly int[] Goals = new int[2], Passes = new int[2], Completed = new int[2], Tackles = new int[2], Corners = new int[2], ThrowIns = new int[2];
+        public readonly int[] Goals = new int[2], Passes = new int[2], Completed = new int[2],
+            Tackles = new int[2], Corners = new int[2], ThrowIns = new int[2];
         public readonly float[] Held = new float[2];
         /// <summary>What goalkeepers let go: from afar a pass and a clearance look alike.</summary>
         public readonly int[] Keeper = new int[2];

@@ -55,7 +55,8 @@ public class TargetTests
             pin.Body.Push(new Vector3(20 * pin.Body.Mass, 0, 0), pin.Object.Position + new Vector3(0, 3, 0));
             Wait(5); // as long as a level waits for it
             Assert.Equal(i, level.Fallen);
-            Assert.False(pin.IsMoving, $"{pin.Object.Position}, up {pin.Object.Up}, still moves with {pin.Body.Velocity} and turns with {pin.Body.AngularVelocity}");
+            Assert.False(pin.IsMoving,
+                $"{pin.Object.Position}, up {pin.Object.Up}, still moves with {pin.Body.Velocity} and turns with {pin.Body.AngularVelocity}");
         }
     }
 

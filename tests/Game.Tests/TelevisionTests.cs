@@ -12,6 +12,26 @@ public class TelevisionTests
 {
     private const int Matches = 10;
 
+    /// <summary>A goal is history: the kick-off after it is not filmed as if the ball still flew there.</summary>
+    [Theory]
+    [InlineData(1ul), InlineData(7ul)]
+    public void After_a_goal_the_picture_begins_at_the_ball(ulong seed)
+    {
+        PlayedMatch match = new PlayedMatch(seed).KickOff();
+        match.Run(2);
+        match.KickIn(match.Mine, match.Theirs);
+        match.Until("the goal", () => match.Game.IsWaitingForTap, 20);
+        match.Run(4);
+        for (int i = 0; i < 20 && !match.RunUntil(() => Films() && match.Game is { IsPlaying: true, IsWaitingForTap: false }, 1); i++) match.GoOn();
+        for (int i = 0; i < 90; i++)
+        {
+            match.Run(1 / 60f);
+            Assert.InRange(match.Game.Camera.Object.Position.X - match.Ball.Position.X, -20, 20);
+        }
+
+        bool Films() => match.Game.Camera.Get<Engine.Cameras.CameraBlender>() is { Current: TelevisionCamera };
+    }
+
     /// <param name="user">A pretended one; none: the computer plays both sides.</param>
     [Theory]
     [InlineData(null), InlineData("defender"), InlineData("passer")]

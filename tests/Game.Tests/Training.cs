@@ -71,7 +71,8 @@ internal sealed class Training
         public int CornerSide { get; set; }
         public Vector2 ShootingAngle { get; set; }
         public Team? OtherTeam(Team team) => Teams[1 - (int)team.TeamSide];
-        public void Goal(Team scorerTeam, bool ownGoal) => Reports.Add(ownGoal ? $"own goal for {scorerTeam.TeamSide}" : $"goal for {scorerTeam.TeamSide}");
+        public void Goal(Team scorerTeam, bool ownGoal) =>
+            Reports.Add(ownGoal ? $"own goal for {scorerTeam.TeamSide}" : $"goal for {scorerTeam.TeamSide}");
         public void BehindGoal(BehindGoal b, BallOwner? previousOwner) => Reports.Add($"behind {b.Branka.FieldSide}");
         public void Aut() => Reports.Add("touch line");
         public void BallStopped() => Reports.Add("stopped");

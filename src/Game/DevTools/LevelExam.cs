@@ -57,7 +57,9 @@ public sealed class LevelExam(IReadOnlyList<string> levels) : Component, IObserv
         row[Player] = (row[Player]?.GetValue<string>() ?? "") + outcome;
     }
 
-    /// <summary>A sign for each series: its stars, - lost, ? not ended after four minutes; and the attempts it took, A for ten. Then what the ranks
-    /// are set by: seconds, points or pieces.</summary>
+    /// <summary>
+    /// A sign for each series: its stars, - lost, ? not ended after four minutes; and the attempts it took, A for ten. Then what the
+    /// ranks are set by: seconds, points or pieces.
+    /// </summary>
     public void WriteInto(JsonObject report) => (report["stars"], report["attempts"], report["rewards"]) = (stars, attempts, rewards);
 }

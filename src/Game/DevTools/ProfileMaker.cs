@@ -31,11 +31,11 @@ public static class ProfileMaker
         ["season-running"] = static () => Season(4),
         ["season-end"] = static () => Season(8),
         ["season-won"] = static () => Season(9),
+        ["season-lost"] = static () => Season(9, goals: 1),
         ["tournament-running"] = static () => Tournament(1),
         ["tournament-final"] = static () => Tournament(6),
         ["tournament-won"] = static () => Tournament(7),
         ["tournament-lost"] = static () => Tournament(4, goals: 0),
-        ["season-lost"] = static () => Season(9, goals: 1),
         ["daily-running"] = static () => Daily(2),
         ["daily-won"] = static () => Daily(5),
         ["daily-won-twice"] = static () =>

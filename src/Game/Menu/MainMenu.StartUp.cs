@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Menu;
@@ -11,6 +12,8 @@ public sealed partial class MainMenu
     private IEnumerator<Wait> StartUp()
     {
         yield return Wait.For(KeepEverything());
+        yield return Wait.For(RestartOutdatedCups());
+        ForgetBrokenStreak();
         RememberVersion();
         _ = Notifications.Instance;
         TopLeftMenu.Show();
@@ -37,6 +40,30 @@ public sealed partial class MainMenu
             IsReady = true; // the question is seen
             yield return ConfirmWindow.Ask(ConfirmWindowContext.SaveGameFail);
         }
+    }
+
+    /// <summary>Teams and levels of a cup change with the years: the player is told before his old run goes.</summary>
+    private IEnumerator<Wait> RestartOutdatedCups()
+    {
+        foreach (CupRules rules in CupRules.All)
+        {
+            CupProgress cup = LevelResults.CupOf(rules.Type)!;
+            if (!cup.WasUpdated) continue;
+            string news = rules.Type == GameType.LoC ? string.Format(Loc.Get("gamemode_loc_update"), 2022, 2023) : Loc.Get("gamemode_copa_update");
+            IsReady = true; // the question is seen
+            yield return ConfirmWindow.Ask(
+                Loc.Get(ModeInfo.Of(ModeInfo.PlayedAs(rules.Type)).Title), $"{news}. {Loc.Get("gamemode_progress_reset")}", Loc.Get("label_continue"));
+            cup.Restart();
+        }
+    }
+
+    /// <summary>Whoever stays away for a whole day after his ring of challenges has ended begins to count his days anew.</summary>
+    private void ForgetBrokenStreak()
+    {
+        bool isCycleOver = ProgressManager.Instance.Get<DailyChallengeProgress>().IsTimeUp(out bool isWithinADay);
+        if (!isCycleOver || isWithinADay || World.Preferences.GetInt(HandOff.DailyStreakKey) != 1) return;
+        World.Preferences.SetInt(HandOff.DailyStreakKey, 0);
+        IRewards.Current.ResetAchievement(Core.AchievementGeneralDailyChallengeConsecutiveId);
     }
 
     /// <summary>A later release may want to know from which one the player comes.</summary>

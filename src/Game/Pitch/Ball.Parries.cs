@@ -29,7 +29,8 @@ public partial class Ball
         float outwards = MathF.Sign(Position.X), side = MathF.CopySign(1, Position.Z);
         float aside = (PitchMeasures.GoalHalfWidth + PastTheFrame - MathF.Abs(Position.Z)) / time;
         float up = (PitchMeasures.GoalHeight + PastTheFrame - Position.Y) / time - FootballMath.BallGravity.Y * time / 2;
-        if (MathF.Min(aside, up) > MostPush) body.Velocity = new Vector3(-outwards * PaceLeft, ReboundLift, side * Random.Range(PaceLeft / 2, PaceLeft));
+        if (MathF.Min(aside, up) > MostPush)
+            body.Velocity = new Vector3(-outwards * PaceLeft, ReboundLift, side * Random.Range(PaceLeft / 2, PaceLeft));
         else if (aside < up) body.Velocity = new Vector3(outwards * PaceLeft, ReboundLift, side * aside);
         else body.Velocity = new Vector3(outwards * PaceLeft, up, side * ReboundLift);
         Deflect(keeper);

@@ -131,7 +131,8 @@ public partial class Ball
         }
         if (!deflects || goalIsPending || isBehindGoal || !PlayCounts || !IsMoving) return;
         if (collision.Other.Object.Layer == Layers.Player && collision.Other.Object.GetInParents<SoccerPlayer>() is { } player) Deflect(player);
-        else if (!HriskoHit && collision.Other.Object.Tag == Core.HriskoTag && Time.Frame - Movement.LastKinematicChange >= FramesAfterKinematicChange)
+        else if (!HriskoHit && collision.Other.Object.Tag == Core.HriskoTag
+            && Time.Frame - Movement.LastKinematicChange >= FramesAfterKinematicChange)
             TouchGrass();
     }
 

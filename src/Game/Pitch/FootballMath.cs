@@ -79,7 +79,8 @@ public static class FootballMath
     // ---------------------------------------------------------------- kicks
 
     /// <summary>The velocity that lands on the target, to 3 % of the distance.</summary>
-    public static Vector3 NajdiVelocity(Vector3 startPosition, Vector3 targetPosition, Vector3 offset, float initialAngle, float angleOffset, float drag)
+    public static Vector3 NajdiVelocity(
+        Vector3 startPosition, Vector3 targetPosition, Vector3 offset, float initialAngle, float angleOffset, float drag)
     {
         float distance = Vector3.Distance(startPosition, targetPosition);
         if (distance <= 0) return Vector3.Zero;
@@ -175,7 +176,8 @@ public static class FootballMath
 
     /// <param name="aTargetSpeed">Velocity of the target.</param>
     /// <param name="pos">The velocity with which the interceptor meets it soonest.</param>
-    public static bool CalculateInterceptCourse(Vector3 aTargetPos, Vector3 aTargetSpeed, Vector3 aInterceptorPos, float aInterceptorSpeed, out Vector3 pos)
+    public static bool CalculateInterceptCourse(
+        Vector3 aTargetPos, Vector3 aTargetSpeed, Vector3 aInterceptorPos, float aInterceptorSpeed, out Vector3 pos)
     {
         pos = Vector3.Zero;
         Vector3 way = aTargetPos - aInterceptorPos;

@@ -135,7 +135,8 @@ public sealed class PhysicsBallMovement : Component
     public static float AngleKickReach(float elevation, float power, float drag) =>
         FootballMath.KamDopadne(new Vector3(0, Core.BallZeroY, 0), AngleKick(elevation, power), drag).X;
 
-    public void ShootByAngle(Vector2 initialAngle, float shotPower, bool left) => ShootByAngle(initialAngle, shotPower, left ? 180 : 0, freeKick: false);
+    public void ShootByAngle(Vector2 initialAngle, float shotPower, bool left) =>
+        ShootByAngle(initialAngle, shotPower, left ? 180 : 0, freeKick: false);
 
     // ---------------------------------------------------------------- on its way
 

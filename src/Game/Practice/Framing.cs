@@ -17,7 +17,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     private const float Up = 0.72f, Foot = 0.76f, Aside = 0.9f;
     /// <summary>Nearer to the middle: the camera comes a little late after a man who runs.</summary>
     private const float MustAside = 0.78f;
-    /// <summary>With words at the left and a prompt at the foot.</summary>
+    /// <summary>Where the thumb's buttons cover the foot; with a prompt there, and words at the left.</summary>
     private const float FootOverButtons = 0.42f, FootToRead = 0.5f, LeftToRead = 0.5f;
     private const float HeadHeight = 3.6f, CurtainHeight = 3, Precision = 0.2f;
 
@@ -60,7 +60,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     public void Add(PratciseCheckpoint zone)
     {
         Vector3 x = new(zone.Size.X / 2, 0, 0), z = new(0, 0, zone.Size.Y / 2);
-        places.AddRange([zone.Position - x - z, zone.Position + x - z, Lit(-x + z), Lit(x + z)]);
+        places.AddRange((ReadOnlySpan<Vector3>)[zone.Position - x - z, zone.Position + x - z, Lit(-x + z), Lit(x + z)]);
 
         Vector3 Lit(Vector3 corner) => (zone.Position + corner) with { Y = CurtainHeight };
     }

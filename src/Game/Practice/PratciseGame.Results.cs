@@ -191,7 +191,8 @@ public sealed partial class PratciseGame
     }
 
     /// <summary>Figures that rise and fade, with their sign.</summary>
-    public PratciseScoreText? CreateScoreText(Vector3 at, int score, Colour colour) => CreateScoreText(at, score < 0 ? $"{score}" : $"+{score}", colour);
+    public PratciseScoreText? CreateScoreText(Vector3 at, int score, Colour colour) =>
+        CreateScoreText(at, score < 0 ? $"{score}" : $"+{score}", colour);
 
     public PratciseScoreText? CreateScoreText(Vector3 at, string text, Colour colour) =>
         Data?.Object.AddChild("score", at + new Vector3(0, 3, 0)).Add(new PratciseScoreText { Text = text, Colour = colour });

@@ -6,6 +6,9 @@ public static class HandOff
     /// <summary>One of the Core.Type numbers; 0 nothing.</summary>
     public const string FinishedKey = "finished", RewardKey = "reward";
 
+    /// <summary>1: the player was back in time for his next daily challenges; his days in a row count.</summary>
+    public const string DailyStreakKey = "dailyChallengeConsecutivePlaysResetCheck";
+
     /// <summary>1: a match has been lost since the competition began.</summary>
     public const string TournamentMatchLostKey = "tournamentMatchLost", CopaMatchLostKey = "copaMatchLost", EuroMatchLostKey = "euroMatchLost",
         LoCMatchLostKey = "locMatchLost", QatarMatchLostKey = "qatarMatchLost";

@@ -145,12 +145,13 @@ public abstract class Bot : Hands
         return nearest;
     }
 
+    protected bool KeeperIsAbove => Game.OtherTeam(Me.ParentTeam!)!.Brankar is { } keeper && keeper.Position.Z > 0;
+
     /// <summary>Towards the corner of the goal that the keeper leaves open.</summary>
     protected void Shoot(float seconds)
     {
         Release(SpecialKey);
-        float z = Game.OtherTeam(Me.ParentTeam!)!.Brankar is { } keeper && keeper.Position.Z > 0 ? -8 : 8;
-        Run(Goal with { Z = z } - Me.Position);
+        Run(Goal with { Z = KeeperIsAbove ? -8 : 8 } - Me.Position);
         Hold(ShootKey, seconds);
     }
 

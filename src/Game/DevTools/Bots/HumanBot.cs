@@ -91,8 +91,6 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
         }
     }
 
-    private bool KeeperIsAbove => Game.OtherTeam(Me.ParentTeam!)!.Brankar is { } keeper && keeper.Position.Z > 0;
-
     // ---------------------------------------------------------------- without it
 
     protected override void WithoutBall()

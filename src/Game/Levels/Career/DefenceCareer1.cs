@@ -38,7 +38,8 @@ internal sealed class DefenceCareer1 : LevelFrame
         }
         // A finger has time to find him; everybody else sees him run at once.
         bool mayRun = !Game.IsSwipe || Me.IsFocusing || Me.Controller.IsMoving;
-        if (!runs && mayRun) runs = Dribbler.MoveAndChangeState(Zone("target").Position, allowSprint: false);
+        bool stands = runs && !Dribbler.Controller.IsMoving; // somebody has bumped into him
+        if (stands || (!runs && mayRun)) runs = Dribbler.MoveAndChangeState(Zone("target").Position, allowSprint: false);
         if (Game.IsSwipe && Game.ActualObjectives == 0) Teach();
     }
 

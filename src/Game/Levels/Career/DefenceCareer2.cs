@@ -19,7 +19,6 @@ internal sealed class DefenceCareer2 : LevelFrame
     private const float Pressed = 10, FarEnough = 20, PassAhead = 10, Reach = 3.5f;
     /// <summary>A hair slower: whoever was passed by may still catch him. A file may say otherwise.</summary>
     private const float Pace = 0.97f;
-
     /// <summary>So much of the red field is seen.</summary>
     private const float Beside = 2;
 

@@ -16,11 +16,10 @@ internal sealed class KicksCareer2 : LevelFrame
     private const float Elevation = 14;
     /// <summary>He must not hide the ball.</summary>
     private const float Aside = 1.1f;
-
-    private SoccerPlayer kicker = null!, keeper = null!;
     /// <summary>Seconds for which a ball must be held, or come back from the goal: then nothing can push it in any more.</summary>
     private const float Sure = 0.4f;
 
+    private SoccerPlayer kicker = null!, keeper = null!;
     private bool defends, hasShot;
     private float waited, safe;
 

@@ -16,7 +16,7 @@ internal sealed class PassCareer1 : PassLevel
     private PratciseCheckpoint gate = null!;
     private PratciseCheckpoint[] fences = [];
     private SceneObject posts = null!;
-    private float speed;
+    private float speed, z, way = -1;
     private bool slides;
 
     protected override void Build()
@@ -41,8 +41,6 @@ internal sealed class PassCareer1 : PassLevel
         slides = speed > 0;
         MoveTo(slides ? before : 0);
     }
-
-    private float z, way = -1;
 
     private void MoveTo(float to)
     {

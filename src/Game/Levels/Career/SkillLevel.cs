@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
@@ -103,9 +104,12 @@ internal abstract class SkillLevel : LevelFrame
         yield return Wait.For(TeachSkill());
     }
 
-    protected virtual void RunOn()
+    /// <summary>Where he runs in a lesson.</summary>
+    protected virtual Vector3 Ahead => Zone(Then).Position;
+
+    protected void RunOn()
     {
-        if (!Me.Controller.IsMoving && !Me.IsLocked) Me.MoveAndChangeState(Zone(Then).Position, allowSprint: false);
+        if (!Me.Controller.IsMoving && !Me.IsLocked) Me.MoveAndChangeState(Ahead, allowSprint: false);
     }
 
     protected IEnumerator<Wait> TeachSkill() => Ask(Can.Special | Can.Trick);

@@ -19,6 +19,7 @@ internal sealed class TrickCareer3 : SkillLevel
     protected override bool Shows => Me.Controller.IsSprinting;
     protected override HandState Gesture => HandState.TapAndHold;
     protected override bool ExplainsInPlace => false;
+    protected override Vector3 Ahead => RightGoal;
 
     protected override void Place(bool first)
     {
@@ -56,11 +57,6 @@ internal sealed class TrickCareer3 : SkillLevel
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
         if (goal && mayShoot) Success(); else Fail();
-    }
-
-    protected override void RunOn()
-    {
-        if (!Me.Controller.IsMoving && !Me.IsLocked) Me.MoveAndChangeState(RightGoal, allowSprint: false);
     }
 
     protected override IEnumerator<Wait> LeadThrough()

@@ -19,6 +19,7 @@ internal sealed class TrickCareer4 : SkillLevel
     protected override bool Shows => Me.Controller.IsSpecialMove;
     protected override HandState Gesture => HandState.Tap;
     protected override bool ExplainsInPlace => false;
+    protected override Vector3 Ahead => RightGoal;
 
     protected override void Build()
     {
@@ -45,11 +46,6 @@ internal sealed class TrickCareer4 : SkillLevel
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
         if (goal && IsShown) Success(); else Fail();
-    }
-
-    protected override void RunOn()
-    {
-        if (!Me.Controller.IsMoving && !Me.IsLocked) Me.MoveAndChangeState(RightGoal, allowSprint: false);
     }
 
     protected override IEnumerator<Wait> LeadThrough()

@@ -25,14 +25,14 @@ internal sealed class BoxShootCareer : KnockDown
     private Slider[] panaks = [];
     private Sparkles sparkles = null!;
     private SpriteRenderer halo = null!;
-    /// <summary>Met first, it takes all others with it.</summary>
-    public Target Glow { get; private set; } = null!;
     private Vector3 ahead;
     /// <summary>The glow beats faster and faster before the bang.</summary>
     private float hurry;
     private int fold;
     private bool hasBurst, isMega, wasMega;
 
+    /// <summary>Met first, it takes all others with it.</summary>
+    public Target Glow { get; private set; } = null!;
     protected override float Patience => 3;
 
     protected override int NextPoints()

@@ -15,7 +15,9 @@ internal abstract class KickRun : DailyChallengePratcise
     private const float Closer = 0.75f, ClosesIn = 0.8f, PastBall = 3, SeesAbove = 3;
 
     private Quaternion look;
-    private Vector3 stands, follows, goesTo;
+    private Vector3 stands, follows;
+    /// <summary>What the camera turns to after the kick; looked for once in each.</summary>
+    private Vector3? goesTo;
 
     protected StagedKick Kick { get; private set; } = null!;
     protected float SinceKick { get; private set; }
@@ -38,7 +40,7 @@ internal abstract class KickRun : DailyChallengePratcise
     protected override void Place(bool first)
     {
         base.Place(first);
-        SinceKick = 0;
+        (SinceKick, goesTo) = (0, null);
         LevelPlace ball = DrawSpot(Spot(UserPlaces));
         Kick.Stage(Me, ball.At, ball.Yaw, Elevation);
         Vector3 ahead = Mathx.Direction(ball.Yaw);
@@ -53,13 +55,13 @@ internal abstract class KickRun : DailyChallengePratcise
     {
         Game.PlayerSelector.Show(!Kick.HasLeft); // it would point at him from the edge of the picture
         if (!Kick.HasLeft) return;
-        if (SinceKick == 0) goesTo = Middle(KickTargets) + Vector3.UnitY * SeesAbove;
+        Vector3 seen = goesTo ??= Middle(KickTargets) + Vector3.UnitY * SeesAbove;
         float near = Mathx.Clamp01(SinceKick / ClosesIn);
         near *= near * (3 - 2 * near);
         Vector3 at = Camera.Object.Position = Vector3.Lerp(stands, follows, near);
-        float nearer = Vector3.Distance(stands, goesTo) / Vector3.Distance(at, goesTo) * Mathx.Lerp(1, Closer, near);
+        float nearer = Vector3.Distance(stands, seen) / Vector3.Distance(at, seen) * Mathx.Lerp(1, Closer, near);
         Game.Camera.FieldOfView = 2 * MathF.Atan(MathF.Tan(View.Lens / 2 * Mathx.Deg2Rad) * nearer) * Mathx.Rad2Deg;
-        Camera.Object.Rotation = Quaternion.Slerp(look, Mathx.LookRotation(goesTo - at), near);
+        Camera.Object.Rotation = Quaternion.Slerp(look, Mathx.LookRotation(seen - at), near);
     }
 
     private static Vector3 Middle(IEnumerable<Vector3> places)

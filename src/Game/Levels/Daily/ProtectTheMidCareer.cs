@@ -1,9 +1,9 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Graphics;
@@ -24,10 +24,10 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     private const Can Slide = Can.AlwaysSwipeSlide | Can.Trick;
 
     private readonly Roulette roulette = new();
+    private readonly SlideHelp slide = new();
     private int chosen;
     private PratciseCheckpoint mid = null!;
     private SpriteRenderer spot = null!;
-    private readonly SlideHelp slide = new();
     private bool hadOwner, rolls, taught;
 
     private SoccerPlayer Runner => Rivals[chosen];

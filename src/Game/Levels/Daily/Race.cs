@@ -22,7 +22,6 @@ internal abstract class Race : DailyChallengePratcise, IHasCourse
     /// <summary>What the camera looks at while the runner is there.</summary>
     protected abstract Vector3 Seen(Vector3 runner);
     protected override bool StartsWithBall => false;
-    protected override string Instructions => LongDescription;
 
     protected override void Build()
     {

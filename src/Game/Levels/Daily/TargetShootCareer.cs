@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
@@ -66,7 +67,7 @@ internal sealed class TargetShootCareer : KickRun
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Ball.Object || !Kick.HasLeft) return;
-        sparkles.Burst(zone.Position + new System.Numerics.Vector3(0, zone.Height / 2, 0), 3, 90);
+        sparkles.Burst(zone.Position + new Vector3(0, zone.Height / 2, 0), 3, 90);
         open[Array.IndexOf(targets, zone)] = false;
         zone.Object.SetActive(false);
         Game.Sound(SoundType.PratciseCheckpoint);

@@ -29,9 +29,7 @@ internal sealed class DribblingPratcise : LevelFrame
     {
         tasks = Zones("tasks");
         for (int i = 0; i < tasks.Length - 1; i++)
-        {
             GroundMarks.Name(Object, Task(i + 1), tasks[i].Position + new Vector3(0, SignHeight, 0), 3);
-        }
     }
 
     protected override void Place(bool first)
@@ -79,7 +77,7 @@ internal sealed class DribblingPratcise : LevelFrame
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
-        if (zone.IntData != done + 1) Fail(zone, First(done + 1));
+        if (zone.IntData != done + 1) Fail(zone, done + 1 < tasks.Length ? First(done + 1) : ""); // back from the last task: only the finish is left
         here = zone;
     }
 

@@ -13,10 +13,9 @@ internal static class MiniGoal
     /// <returns>The place between its posts, nearest to where he looks; none when he looks past it.</returns>
     public static Vector3? Meant(Vector3 mouth, Vector3 ball, Vector3 direction)
     {
+        mouth.X -= MathF.Sign(mouth.X - ball.X) * Deep; // from aside, whoever aims at its depth hits a post
         Vector3 way = (mouth - ball).Flat();
         if (direction.X * way.X <= 0) return null;
-        mouth.X -= MathF.Sign(way.X) * Deep; // from aside, whoever aims at its depth hits a post
-        way = (mouth - ball).Flat();
         float z = ball.Z + direction.Z / direction.X * way.X - mouth.Z;
         return MathF.Abs(z) > HalfMouth * Generous ? null : mouth.Flat() + new Vector3(0, Height, Math.Clamp(z, -HalfMouth, HalfMouth));
     }

@@ -76,10 +76,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Put(id, name, new VirtualCamera(), from, euler, lens, blend: 0);
     }
 
-    private void Television(int id, string name)
-    {
-        Put(id, name, new TelevisionCamera(television), default, default, lens: 0);
-    }
+    private void Television(int id, string name) => Put(id, name, new TelevisionCamera(television), default, default, lens: 0);
 
     /// <summary>
     /// Taker, penalty area and goal in one picture, always from the main stand's side, so that left stays left. A team that

@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// <param name="end">1 for the right end of the pitch, -1 for the left one.</param>
 public sealed class CornerCamera(int end) : VirtualCamera
 {
-    private const float Margin = 0.88f, Wide = 16 / 9f;
+    private const float Margin = 0.88f, Widest = 16 / 9f;
 
     private readonly Vector3[] points =
     [
@@ -38,9 +38,10 @@ public sealed class CornerCamera(int end) : VirtualCamera
             }
         }
         Vector3 place = WhereAllAreSeen();
-        bool goesOn = Time.Frame <= lastFrame + 1;
+        bool begins = Time.Frame > lastFrame + 1;
         lastFrame = Time.Frame;
-        Object.Position = goesOn ? Mathx.SmoothDamp(Object.Position, place, ref velocity, SmoothTime, dt) : place;
+        if (begins) (Object.Position, velocity) = (place, default);
+        else Object.Position = Mathx.SmoothDamp(Object.Position, place, ref velocity, SmoothTime, dt);
         return new View(Object.Position, Object.Rotation, FieldOfView);
     }
 
@@ -48,7 +49,8 @@ public sealed class CornerCamera(int end) : VirtualCamera
     private Vector3 WhereAllAreSeen()
     {
         Quaternion turn = Object.Rotation, back = Quaternion.Inverse(turn);
-        float high = MathF.Tan(FieldOfView / 2 * Mathx.Deg2Rad) * Margin, wide = high * Wide;
+        float high = MathF.Tan(FieldOfView / 2 * Mathx.Deg2Rad) * Margin;
+        float wide = high * MathF.Min(Widest, Input.ScreenSize.X / Input.ScreenSize.Y);
         float left = float.MaxValue, right = float.MinValue, low = float.MaxValue, top = float.MinValue;
         foreach (Vector3 point in points)
         {

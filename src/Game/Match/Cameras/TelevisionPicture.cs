@@ -47,6 +47,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         bool begins = frame != lastFrame + 1;
         lastFrame = frame;
         FollowBall(begins, dt);
+        if (begins) (drama, away, mate) = (default, default, new(WayTo(companion()))); // the last shot is history
 
         float spread = 0;
         Vector3 wish = MiddleOfPlay(ref spread, dt);
@@ -90,7 +91,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         wish.X += Math.Clamp(speed.X * 0.45f, -9, 9) * (1 - near * 0.6f);
         wish.Z += Math.Clamp(speed.Z * 0.25f, -4, 4);
         SoccerPlayer? friend = companion();
-        Vector3 toMate = mate.To(friend?.Position - ball ?? default, MateTime, dt);
+        Vector3 toMate = mate.To(WayTo(friend), MateTime, dt);
         wish += new Vector3(Math.Clamp(toMate.X / 2, -MostToMate, MostToMate), 0, Math.Clamp(toMate.Z / 3, -6, 6));
         wish.X = Mathx.Lerp(wish.X, (ball.X + End) / 2, near * 0.75f);
         wish.Z = Mathx.Lerp(wish.Z, ball.Z * 0.72f, near);
@@ -103,6 +104,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         }
         return friend == null ? wish : TakeIn(ball + toMate, wish, ref spread);
     }
+
+    private Vector3 WayTo(SoccerPlayer? man) => man?.Position - ball ?? default;
 
     /// <summary>
     /// Nobody plays from outside the picture: it widens for him, moves as far as the ball allows, and keeps him above its lower edge.
@@ -121,7 +124,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     {
         get
         {
-            if (MathF.Abs(ball.X) > PitchMeasures.HalfLength) return MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;
+            if (MathF.Abs(ball.X) > PitchMeasures.HalfLength)
+                return MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;
             if (Ball.Instance is not { HasOwner: false, IsPassed: false }) return false;
             float time = speed.X == 0 ? -1 : (MathF.Sign(speed.X) * PitchMeasures.HalfLength - ball.X) / speed.X;
             return time is > 0 and < ShotFrom && MathF.Abs(ball.Z + speed.Z * time) < 2 * PitchMeasures.GoalHalfWidth;

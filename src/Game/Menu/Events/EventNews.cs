@@ -6,7 +6,9 @@ namespace Corvane.Dravolin.Menu.Events;
 /// <param name="Line">His progress in a few words; empty before he has begun.</param>
 /// <param name="IsNew">He has not begun yet.</param>
 /// <param name="Waits">There is something for him to do or to claim.</param>
-public readonly record struct EventNews(string Line, bool IsNew = false, bool Waits = false, bool IsLocked = false, bool IsComplete = false)
+/// <param name="IsUnderway">He is in the middle of a competition that has an end.</param>
+public readonly record struct EventNews(
+    string Line, bool IsNew = false, bool Waits = false, bool IsLocked = false, bool IsComplete = false, bool IsUnderway = false)
 {
     private static CareerProgress Career => ProgressManager.Instance.Get<CareerProgress>();
 
@@ -22,16 +24,11 @@ public readonly record struct EventNews(string Line, bool IsNew = false, bool Wa
     /// <summary>Any of them; the mark on the hub's door.</summary>
     public static bool AnyWaits => Career.LastTrophyIsClaimed && Array.Exists(ModesUI.DefaultOrder, mode => Of(mode).Waits);
 
-    /// <summary>A competition in which the player is in the middle, and how he stands there; none: null.</summary>
+    /// <summary>The first competition in which the player is in the middle, and how he stands there; none: null.</summary>
     public static string? Underway()
     {
         foreach (GameModeType mode in ModesUI.DefaultOrder)
-        {
-            if (mode is GameModeType.DailyChallenges or GameModeType.Career_Basics) continue; // never over; has its own door
-            EventNews news = Of(mode);
-            if (news is { Line.Length: > 0, IsLocked: false, IsComplete: false } && news.Line != Loc.Get("label_completed"))
-                return $"{Loc.Get(ModeInfo.Of(mode).Title)}: {news.Line}";
-        }
+            if (Of(mode) is { IsUnderway: true } news) return $"{Loc.Get(ModeInfo.Of(mode).Title)}: {news.Line}";
         return null;
     }
 
@@ -46,7 +43,7 @@ public readonly record struct EventNews(string Line, bool IsNew = false, bool Wa
     {
         if (cup.MyTeam <= 0) return new("", IsNew: true, Waits: true);
         string stage = cup.PlayoffStageIsDone ? "label_completed" : cup.IsQualified ? "copa_stage_tournament" : "copa_stage_qualify";
-        return new(Loc.Get(stage), Waits: cup.TrophyIsOpenNotClaimed, IsComplete: cup.TrophyIsClaimed);
+        return new(Loc.Get(stage), Waits: cup.TrophyIsOpenNotClaimed, IsComplete: cup.TrophyIsClaimed, IsUnderway: !cup.PlayoffStageIsDone);
     }
 
     private static EventNews OfDaily(DailyChallengeProgress daily)
@@ -69,7 +66,7 @@ public readonly record struct EventNews(string Line, bool IsNew = false, bool Wa
         int team = MainMenu.SelectedTeamID(GameModeType.Season);
         if (team <= 0) return new("", IsNew: true, Waits: true);
         if (ProgressManager.Instance.Get<SeasonSchedule>().SeasonEnded()) return new(Loc.Get("label_completed"));
-        return new($"{Loc.Get("label_week")} {ProgressManager.Instance.Get<SeasonProgress>().Save?.GetWeek(team) ?? 1}");
+        return new($"{Loc.Get("label_week")} {ProgressManager.Instance.Get<SeasonProgress>().Save?.GetWeek(team) ?? 1}", IsUnderway: true);
     }
 
     private static EventNews OfTournament()
@@ -77,6 +74,6 @@ public readonly record struct EventNews(string Line, bool IsNew = false, bool Wa
         int team = MainMenu.SelectedTeamID(GameModeType.Tournament);
         if (team <= 0) return new("", IsNew: true, Waits: true);
         int stage = ProgressManager.Instance.Get<TournamentProgress>().GetStage(team, cannotBePlayed: true);
-        return new(Loc.Get(stage >= 0 ? "tournament_stage" + stage : "label_completed"));
+        return stage >= 0 ? new(Loc.Get($"tournament_stage{stage}"), IsUnderway: true) : new(Loc.Get("label_completed"));
     }
 }

@@ -66,6 +66,7 @@ public sealed class ModesUI : MenuWindow
     private void Choose()
     {
         for (int i = 0; i < row.Items.Count; i++) ((EventTile)row.Items[i]).IsChosen = i == row.Chosen;
+        if (World.Ui.Focus is EventTile) World.Ui.Focus = row.Items[row.Chosen]; // also when the wheel or a finger has chosen
     }
 
     protected override void Update()

@@ -29,7 +29,8 @@ public static class GroundPictures
     });
     /// <summary>Points up.</summary>
     public static readonly Material Pointer = Shape("pointer", p => MathF.Max(MathF.Abs(p.X) * 0.86f + p.Y * 0.5f - 0.36f, -p.Y - 0.55f));
-    public static readonly Material Chevron = Shape("chevron", p => MathF.Max(Band(p.Y + MathF.Abs(p.X) * 0.8f, 0.25f, 0.24f), MathF.Abs(p.X) - 0.8f));
+    public static readonly Material Chevron = Shape("chevron",
+        p => MathF.Max(Band(p.Y + MathF.Abs(p.X) * 0.8f, 0.25f, 0.24f), MathF.Abs(p.X) - 0.8f));
     public static readonly Material Disc = Shape("disc", p => p.Length() - 0.9f);
     /// <summary>Soft and dark, for shadows.</summary>
     public static readonly Material Shadow = Picture("shadow", p =>

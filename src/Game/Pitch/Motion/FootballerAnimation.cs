@@ -86,6 +86,7 @@ public static class FootballerAnimation
     private static Curve Path(Clip clip, Func<RootPlace, float> value, float unit = Skeleton.UnitsPerMetre)
     {
         const int steps = 24;
-        return new Curve([.. Enumerable.Range(0, steps + 1).Select(i => i / (float)steps).Select(t => (t * clip.Length, value(clip.Root(t)) * unit))]);
+        return new Curve([.. Enumerable.Range(0, steps + 1).Select(i => i / (float)steps)
+            .Select(t => (t * clip.Length, value(clip.Root(t)) * unit))]);
     }
 }

@@ -57,7 +57,8 @@ internal static class OutfieldGraph
     /// <summary>A turn on the spot that ends exactly in the wanted direction.</summary>
     private static void Pivots(AnimationLayer legs)
     {
-        foreach ((string from, string kind, string clip) in ((string, string, string)[])[("Idle", "IdleTurn", "pivot"), ("locomotion", "Turn", "runPivot")])
+        foreach ((string from, string kind, string clip) in
+            ((string, string, string)[])[("Idle", "IdleTurn", "pivot"), ("locomotion", "Turn", "runPivot")])
             foreach (string side in (string[])["Left", "Right"])
             {
                 AnimationState turn = legs.State(kind + side, clip + side[0]);

@@ -155,7 +155,8 @@ public sealed partial class Team
         var placed = new List<SoccerPlayer>();
         foreach (Vector2 offset in ThrowInPlaces)
         {
-            Vector3 place = new(spot.X + offset.X - (thrower is null ? FieldSide.Attack() * MarksFrom : 0), 0, spot.Z - MathF.Sign(spot.Z) * offset.Y);
+            float behind = thrower is null ? FieldSide.Attack() * MarksFrom : 0;
+            Vector3 place = new(spot.X + offset.X - behind, 0, spot.Z - MathF.Sign(spot.Z) * offset.Y);
             place.X = Math.Clamp(place.X, MarksFrom - PitchMeasures.HalfLength, PitchMeasures.HalfLength - MarksFrom);
             SoccerPlayer? nearest = null;
             foreach (SoccerPlayer? p in players)

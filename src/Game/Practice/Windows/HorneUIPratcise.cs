@@ -16,7 +16,6 @@ public sealed class HorneUIPratcise : GameWindow
     private readonly Counter objectives = new(Icons.Target), goals = new(Icons.Ball), attempts = new(Icons.Repeat),
         score = new(Icons.Medal), time = new(Icons.Clock, isClock: true);
     private int shownSeconds = -1;
-
     private bool ranked;
 
     public PratciseChallengeStars ChallengeStars { get; } = new();

@@ -93,9 +93,18 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
 
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
+    /// <summary>What an older release has written does not fit this one's levels and groups: team and all begin anew.</summary>
+    public void Restart()
+    {
+        GameData.SetInt(Rules.TeamKey, 0);
+        Create();
+        SaveProgress();
+    }
+
     /// <summary>A cup whose next opponents were never drawn would stand still for ever.</summary>
     protected override void OnSaveFileLoadSuccess()
     {
+        if (WasUpdated) return; // it will begin anew
         if (IsQualified && GroupStageIsDone && !IsInPlayoff && MyTeam is var team and > 0) ProceedToPlayoff(team);
     }
 }

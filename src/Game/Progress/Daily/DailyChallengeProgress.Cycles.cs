@@ -102,6 +102,11 @@ public sealed partial class DailyChallengeProgress
         return new CycleEnd(trophy, unlocked, division, ladder.CurrentDivision, doubleRewardsNext);
     }
 
+    /// <summary>The division to which this cycle's end will lead, if it ends as it stands; null: none higher.</summary>
+    public int? PromotedTo =>
+        save?.Ladder is { CurrentDivision: < DailyChallengeProgressLadder.MaxDivision } ladder
+        && ladder.GetItem(0) is { IsPc: true, RoundNum: MaxRound } ? ladder.CurrentDivision + 1 : null;
+
     private static void ReplaceLeader(DailyChallengeProgressLadder ladder, bool playerHasPlayedAll)
     {
         if (playerHasPlayedAll) ladder.PromoteFirst();

@@ -25,7 +25,12 @@ public abstract partial class CupUI
         return Loc.Get($"tournament_stage{TournamentProgressSave.Final - untilFinal}");
     }
 
-    private static string ScoreOf(CupMatchProgressNode match) => $"{match.MyScore} - {match.TheirScore}{(match.WasShootout ? " p" : "")}";
+    /// <summary>The hosts' goals first.</summary>
+    private string ScoreOf(CupMatchProgressNode match)
+    {
+        (int home, int away) = Rules.IsSecondLeg(SlotOf(match)) ? (match.TheirScore, match.MyScore) : (match.MyScore, match.TheirScore);
+        return $"{home} - {away}{(match.WasShootout ? " p" : "")}";
+    }
 
     // ---------------------------------------------------------------- the panel
 
@@ -65,8 +70,11 @@ public abstract partial class CupUI
         bool isAway = Rules.IsSecondLeg(SlotOf(match));
         (TeamDefinition? home, TeamDefinition? away) = isAway ? (rival, MyTeam) : (MyTeam, rival);
         string sentence = Loc.Get(!HasTwoLegs(match) ? "copa_match_desc" : isAway ? "tournament_info_2" : "tournament_info_1");
-        return LevelCard.Make(LevelCard.Duel(home, away), TitleOf(match), [LevelCard.Team(home), LevelCard.Team(away), LevelCard.Sentence(sentence)],
-            Loc.Get("match_preview"), () => Play(match.LevelId), match.Open && !(Rules.StartsWithKnockout && match.Completed));
+        Widget end = match.Completed ? LevelCard.Fact(Icons.Check, $"{Loc.Get("label_completed")}: {ScoreOf(match)}") : LevelCard.Sentence(sentence);
+        // A leg counts as it was played; other matches can be played again for fun.
+        string? button = !match.Completed ? Loc.Get("match_preview") : Rules.StartsWithKnockout ? null : Loc.Get("pratcise_play");
+        return LevelCard.Make(LevelCard.Duel(home, away), TitleOf(match), [LevelCard.Team(home), LevelCard.Team(away), end],
+            button, () => Play(match.LevelId), match.Open);
     }
 
     // ---------------------------------------------------------------- the yellow button
@@ -80,7 +88,7 @@ public abstract partial class CupUI
             case CupNodeType.NormalMode: StartLevel(level); break;
             case CupNodeType.Trophy: Claim(); break;
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
-                StartMatch(level, match);
+                if (!match.Completed || !Rules.StartsWithKnockout) StartMatch(level, match);
                 break;
         }
     }

@@ -12,7 +12,7 @@ internal sealed class TieBoard : Plate
     public TieBoard(MapLook look, string round, CupMatchProgressNode first, CupMatchProgressNode? second) : base(Theme.Panel(look.Dark.Fade(0.6f)))
     {
         (Width, Height) = (Breadth, 745);
-        Children.Add(new Text(round, Theme.Display(32)) { Top = 22, Left = 12, Right = 12, Align = Align.Center });
+        Children.Add(new Text(round, Theme.Display(32)) { Top = 8, Left = 12, Right = 12, Align = Align.Center });
         if (second is not { Completed: true }) return;
         int mine = first.MyScore + second.MyScore, theirs = first.TheirScore + second.TheirScore;
         Children.Add(new Text($"{mine} - {theirs}", Theme.Figures(46), Theme.Aqua) { Top = 348 });

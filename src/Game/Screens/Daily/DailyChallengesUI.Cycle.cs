@@ -18,7 +18,7 @@ public sealed partial class DailyChallengesUI
         clock.Show(left);
         if (!isUp || !CanLeave) return;
         IRewards.Current.Achievement(Core.AchievementDailyChallengeProfileId);
-        if (doubleRewards) World.Preferences.SetInt("dailyChallengeConsecutivePlaysResetCheck", 1);
+        if (doubleRewards) World.Preferences.SetInt(HandOff.DailyStreakKey, 1);
         EndCycle(doubleRewards);
     }
 

@@ -97,7 +97,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         if (progress.CycleIsComplete) Map.Ground.Children.Add(NewRound(Next == 0 ? 964 : 930));
         if (Next == 0) Map.Ground.Children.Add(Elsewhere());
         ladder.Tell(progress);
-        doubled.Tell(Save?.DoubleRewards == true);
+        doubled.Tell(Save?.DoubleRewards == true, progress.PromotedTo);
         if (justWon == 0) ChooseNext();
         else Unfold(justWon);
     }
@@ -117,7 +117,8 @@ public sealed partial class DailyChallengesUI : MapScreen
             {
                 Children =
                 {
-                    new Text(Loc.Get("challenge_new_round"), Theme.Display(36), Theme.Ink), new Image(Signs.Coin) { Width = 42, Height = 42 },
+                    new Text(Loc.Get("challenge_new_round"), Theme.Display(36), Theme.Ink) { MaxWidth = 205 },
+                    new Image(Signs.Coin) { Width = 42, Height = 42 },
                     new Text($"{Core.DCCycleCost}", Theme.Figures(32), Theme.Ink),
                 },
             },

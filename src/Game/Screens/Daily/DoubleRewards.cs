@@ -1,26 +1,36 @@
+using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Daily;
 
-/// <summary>Whether this ring counts twice, and what to do for it.</summary>
+/// <summary>Whether this ring counts twice, and what to do for it; and the division to which tomorrow leads.</summary>
 internal sealed class DoubleRewards : Widget
 {
     private readonly Text title = new("", Theme.Display(36)), hint = new("", Theme.Body(24)) { Wraps = true, Width = 320 };
     private readonly Plate badge = new(Theme.Plate(Theme.Aqua, 14)) { Width = 96, Height = 84 };
     private readonly Text factor = new("", Theme.Display(58), Theme.Ink);
+    private readonly Text division = new("", Theme.Display(36));
+    private readonly Image shield = new() { Width = 76, Height = 94 };
+    private readonly Row promotion;
 
     public DoubleRewards()
     {
         (Left, Top, Width) = (64, Theme.BelowBar, 460);
         badge.Children.Add(factor);
         var words = new Column(6) { Align = Align.Start, Children = { title, hint } };
-        Children.Add(new Row(22) { Left = 0, Top = 0, Align = Align.Start, Children = { badge, words } });
+        var rewards = new Row(22) { Align = Align.Start, Children = { badge, words } };
+        var when = new Column(2) { Align = Align.Start, Children = { division, new Text(Loc.Get("challenge_return_tomorrow"), Theme.Body(24)) } };
+        promotion = new Row(32) { Padding = new Vector2(10, 0), Children = { shield, when } };
+        Children.Add(new Column(10) { Left = 0, Top = 0, Align = Align.Start, Children = { rewards, promotion } });
     }
 
-    public void Tell(bool isDouble)
+    /// <param name="promotedTo">The division that the player has as good as reached; null: none.</param>
+    public void Tell(bool isDouble, int? promotedTo)
     {
+        promotion.Visible = promotedTo != null;
+        if (promotedTo is { } next) (shield.Texture, division.Value) = (DailyLadder.Shield(next), Loc.Get($"division_{next}"));
         (factor.Value, badge.Alpha) = (isDouble ? "×2" : "×1", isDouble ? 1 : 0.6f);
         title.Value = Loc.Get(isDouble ? "challenge_bonus_active" : "challenge_bonus_inactive");
         hint.Value = string.Format(Loc.Get(isDouble ? "challenge_return_keep" : "challenge_return_activate"), Loc.Get("challenge_return_tomorrow"));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -37,6 +38,12 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
     protected override bool HasBegun => table.Size > 0;
     protected override TeamStats? MyStats => table.GetStatsForTeam(MyTeam);
     protected override void Begin(int team) => NewCompetition.BeginSeason(team);
+
+    public override void Open(Spot spot)
+    {
+        isDetailView = false;
+        base.Open(spot);
+    }
 
     // ---------------------------------------------------------------- what is seen
 

@@ -20,6 +20,8 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
     private readonly Widget[] dots = [Dot(), Dot(), Dot()];
     private readonly PlateButton left = new("page left", Icons.Left), right = new("page right", Icons.Right);
     private readonly Group others = new() { Left = 0, Top = 0 }, myWay = new() { Left = 0, Top = 0 };
+    /// <summary>What belongs to the next match, beside its card.</summary>
+    private readonly List<Widget> calls = [];
     private readonly List<(TieCard Card, TournamentProgressMatch? Tie)> cards = [];
     private MapView board = null!;
     private int page;
@@ -32,7 +34,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         };
         var row = new Row(14) { Bottom = 26 };
         foreach (Widget dot in dots) row.Children.Add(dot);
-        (left.Left, right.Right, left.Height, right.Height) = (Theme.MarginX, Theme.MarginX, 150, 150);
+        (left.Height, right.Height) = (150, 150);
         (left.Clicked, right.Clicked) = (() => Turn(page - 1), () => Turn(page + 1));
         return new Canvas(WindowLayers.Screen) { Children = { new Image(Backdrop) { Fill = 0, Covers = true }, board, left, right, row } };
     }
@@ -56,6 +58,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         others.Children.Clear();
         myWay.Children.Clear();
         cards.Clear();
+        calls.Clear();
         board.Ground.Children.Add(others);
         board.Ground.Children.Add(myWay);
         for (int stage = 0; stage <= Final; stage++)
@@ -146,15 +149,21 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
     private void AddPlay(TournamentProgressMatch tie, Vector2 middle, Vector2 size)
     {
         Vector2 place = tie.Stage < Final ? new(middle.X + size.X / 2 + 30, middle.Y - 56) : new(middle.X - 135, middle.Y + size.Y / 2 + 40);
-        board.Ground.Children.Add(new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 54, Icons.Play)
+        Call(new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 54, Icons.Play)
         {
             Left = place.X, Top = place.Y, Width = 270, Height = 100, Clicked = Play,
         });
-        bool hasRoomAbove = middle.Y > 500;
-        if (!tie.HasTwoMatches || tie.Stage > 0 || !hasRoomAbove) return;
-        Widget hint = Signs.Bubble(Loc.Get(tie.FirstGame == null ? "tournament_info_1" : "tournament_info_2"), 40);
-        (hint.Left, hint.Top, hint.Width) = (middle.X + size.X / 2 + 40, middle.Y - 230, 330);
-        board.Ground.Children.Add(hint);
+        if (!tie.HasTwoMatches || tie.Stage > 0) return;
+        bool isBelow = middle.Y <= 500; // above it there is no room
+        Widget hint = Signs.Bubble(Loc.Get(tie.FirstGame == null ? "tournament_info_1" : "tournament_info_2"), 40, up: isBelow);
+        (hint.Left, hint.Top, hint.Width) = (middle.X + size.X / 2 + 40, middle.Y + (isBelow ? 84 : -230), 305);
+        Call(hint);
+
+        void Call(Widget widget)
+        {
+            board.Ground.Children.Add(widget);
+            calls.Add(widget);
+        }
     }
 
     /// <summary>Around the final: who has won it, and the way to a new one.</summary>
@@ -195,19 +204,31 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         World.Ui.Focus = board.Find("play") is { } play && IsOnPage(play) ? play : page < LastPage ? right : left;
     }
 
-    /// <summary>The keys must not press what has been leafed away.</summary>
-    private bool IsOnPage(Widget button) => button.Frame.X - PlaceOf(page).X is var x && x >= 0 && x < board.Frame.Width;
+    /// <summary>The keys must not press what has been leafed away, and half a button is none.</summary>
+    private bool IsOnPage(Widget widget) =>
+        widget.Frame.X - PlaceOf(page).X is var x && x >= board.Frame.X && x + widget.Frame.Width <= board.Frame.Right;
 
     private void ShowPage()
     {
-        (left.Visible, right.Visible) = (page > 0, page < LastPage);
+        bool hasPages = board.Range.X > 0; // otherwise the window shows them all
+        (left.Visible, right.Visible) = (hasPages && page > 0, hasPages && page < LastPage);
+        foreach (Widget widget in calls) widget.Visible = IsOnPage(widget);
         for (int i = 0; i < dots.Length; i++) (dots[i].Width, dots[i].Alpha) = i == page ? (64, 1) : (28, 0.45f);
+    }
+
+    /// <summary>On both sides of the page's two columns, also where a wide window shows a part of the others.</summary>
+    private void PlaceArrows()
+    {
+        float start = page * ColumnStep - PlaceOf(page).X;
+        left.Left = start + Theme.MarginX;
+        right.Left = start + UiRoot.ReferenceWidth - Theme.MarginX - right.Frame.Width;
     }
 
     /// <summary>Dragged or wheeled, the board comes to rest on the page that was meant.</summary>
     protected override void Update()
     {
         if (Closed) return;
+        PlaceArrows();
         float away = board.Position.X - PlaceOf(page).X;
         if (board.IsHeld || board.IsGliding || MathF.Abs(away) < 1) return;
         bool isMeant = MathF.Abs(away) >= 60;

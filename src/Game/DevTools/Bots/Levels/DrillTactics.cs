@@ -88,12 +88,12 @@ internal static class DrillTactics
         if (bot.Touches && bot.Manages(0.8f))
         {
             bot.Sprint(Vector3.Distance(carrier.Position, bot.Me.Position) > 8 && bot.Manages(0.2f));
-            bot.Chase(); // the finger on him does the running
+            bot.Chase(0.6f); // the finger on him does the running
             return;
         }
         float away = Vector3.Distance(carrier.Position, bot.Me.Position);
         bot.Run(carrier.Position + carrier.Object.Forward * (away * 0.5f) - bot.Me.Position, bot.Slip(30));
-        if (away < 12 && bot.Manages(0.5f)) bot.Chase();
+        if (away < 12 && bot.Manages(0.5f)) bot.Chase(0.6f);
     }
 
     private static void PassRound(LevelBot bot)

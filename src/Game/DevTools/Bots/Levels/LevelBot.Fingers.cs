@@ -42,10 +42,10 @@ public sealed partial class LevelBot
     }
 
     /// <summary>The finger stays on the pitch, as long as there is something to chase.</summary>
-    private void HoldPitch()
+    private void HoldPitch(float seconds)
     {
         kicksAgain = 0;
-        Touch(Seen(Ball.Position), Seen(Ball.Position), 0.6f);
+        Touch(Seen(Ball.Position), Seen(Ball.Position), seconds);
     }
 
     /// <summary>The faster, the harder: from half the screen's width a second to more than three.</summary>

@@ -194,9 +194,10 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     }
 
     /// <summary>Held without the ball, the shoot key sends him after it.</summary>
-    public void Chase()
+    /// <param name="finger">So many seconds it stays down before he looks again.</param>
+    public void Chase(float finger = 2)
     {
-        if (Touches) HoldPitch();
+        if (Touches) HoldPitch(finger);
         else if (HasScreen) Thumb(ShootKey, 2);
         else Input.SetKey(ShootKey, true);
     }

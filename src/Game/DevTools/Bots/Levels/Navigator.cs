@@ -59,7 +59,7 @@ internal static class Navigator
     {
         if (zone.Name == "turner") return Vector3.Distance(zone.Position.Flat(), me) < TurnerReach;
         Vector3 off = Vector3.Abs(zone.Object.ToLocal(me));
-        bool hits = off.X < zone.Size.X / 2 + Body && off.Z < zone.Size.Y / 2 + Body;
-        return zone.Name == Arena ? off.X > zone.Size.X / 2 - Body || off.Z > zone.Size.Y / 2 - Body : hits;
+        (float x, float z) = (zone.Size.X / 2, zone.Size.Y / 2);
+        return zone.Name == Arena ? off.X > x - Body || off.Z > z - Body : off.X < x + Body && off.Z < z + Body;
     }
 }
