@@ -133,19 +133,6 @@ public class RestartTests
         }, 6);
     }
 
-    /// <summary>On the thrower himself, or into the stand: nobody waits for a better tap.</summary>
-    [Theory]
-    [InlineData(-1, false), InlineData(-1, true), InlineData(1, false), InlineData(1, true)]
-    public void Any_tap_throws_the_ball_in(int side, bool onThrower)
-    {
-        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
-        match.KickOut(match.Theirs, new Vector3(0, 0, side * PitchMeasures.HalfWidth));
-        match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
-        Vector3 man = match.World.Stage.Camera!.WorldToViewport(match.Ball.Owner!.Position);
-        match.Touch(onThrower ? new Vector2(man.X, man.Y) : new Vector2(0.5f, 0.97f));
-        match.Until("the ball is thrown", () => !match.Game.IsThrowIn, 3);
-    }
-
     /// <summary>On both sides of the pitch somebody is near enough, and a moment later his side has the ball there.</summary>
     [Theory]
     [InlineData(-1), InlineData(1)]
@@ -165,5 +152,38 @@ public class RestartTests
         match.Until("the throw arrives", () => match.Ball.Owner is { } owner && owner != thrower, 3);
         Assert.Equal(match.Mine, match.Ball.Owner!.ParentTeam);
         Assert.InRange(Vector3.Distance(match.Ball.Position, place), 0, 12);
+    }
+
+    public enum Place { Thrower, Stand, Sky, TeamMate, Grass }
+
+    /// <summary>The match waits for him, so no touch may be lost: on the thrower himself, in the stand, above it, tapped or swiped.</summary>
+    [Theory]
+    [InlineData(-1, false), InlineData(1, false), InlineData(1, true)]
+    public void Every_touch_throws_the_ball_in(int side, bool swiped)
+    {
+        foreach (Place place in Enum.GetValues<Place>())
+        {
+            PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+            match.KickOut(match.Theirs, new Vector3(10, 0, side * PitchMeasures.HalfWidth));
+            match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+            match.Run(0.5f);
+            var thrower = (SoccerPlayer)match.Ball.Owner!;
+            SoccerPlayer mate = match.Mine.GetClosestPlayer(thrower.Position, thrower, false)!;
+            Camera eyes = match.World.Stage.Camera!;
+            Vector2 OnScreen(Vector3 at) => new Vector2(eyes.WorldToScreen(at).X, eyes.WorldToScreen(at).Y) / match.World.Input.ScreenSize;
+            Vector2 at = place switch
+            {
+                Place.Thrower => OnScreen(thrower.Position),
+                Place.TeamMate => OnScreen(mate.Position),
+                Place.Stand => new Vector2(0.5f, 0.85f),
+                Place.Sky => new Vector2(0.45f, 0.99f),
+                _ => new Vector2(0.6f, 0.4f),
+            };
+            if (swiped) match.Touch(new Vector2(0.5f, 0.2f), at); else match.Touch(at);
+            match.Until($"{place} at {at:0.00}: the throw", () => !match.Game.IsThrowIn && !match.Ball.HasOwner, 3);
+            match.Run(0.3f);
+            Assert.True(match.Game.IsPlaying, $"{place}: thrown out again, {match}");
+            if (place == Place.TeamMate) match.Until("he gets it", () => match.Ball.Owner == mate, 3);
+        }
     }
 }

@@ -12,7 +12,7 @@ public class SwipeTests(ITestOutputHelper output)
 {
     /// <summary>A swipe at the ground goes low, one at the bar must be quick: power lifts the aim from edge to edge.</summary>
     [Theory]
-    [InlineData(20), InlineData(37), InlineData(45)]
+    [InlineData(9), InlineData(20), InlineData(37), InlineData(45)]
     public void Swipes_at_nine_points_of_the_goal_go_there(float distance)
     {
         foreach (float height in (ReadOnlySpan<float>)[0, 3.5f, 7])
@@ -49,6 +49,36 @@ public class SwipeTests(ITestOutputHelper output)
         pitch.IsPaused = true;
         pitch.Run(0.1f);
         Assert.False(player.Controller.IsSprinting);
+    }
+
+    /// <summary>The ball goes about where the finger went, also past every goal, and never into the clouds.</summary>
+    [Theory]
+    [InlineData(20), InlineData(60), InlineData(110)]
+    public void Any_swipe_sends_the_ball_that_way(float distance)
+    {
+        for (int degrees = 0; degrees < 360; degrees += 15)
+        {
+            TrainingPitch pitch = Ready(distance);
+            SceneObject eye = pitch.World.Stage.Camera!.Object;
+            Vector3 at = pitch.Ball.Position;
+            eye.Position = at + new Vector3(0, 30, -45); // as television shows a match
+            eye.Rotation = Mathx.LookRotation(at - eye.Position);
+            Vector2 start = Flat(pitch.World.Stage.Camera!.WorldToScreen(at));
+            (float y, float x) = MathF.SinCos(degrees * Mathx.Deg2Rad);
+            Swipe(pitch.World.Input, pitch, start, start + new Vector2(x, y) * 300, 0.3f);
+            float highest = 0;
+            Vector3 went = default;
+            pitch.RunUntil(() =>
+            {
+                highest = MathF.Max(highest, pitch.Ball.Position.Y);
+                went = pitch.Ball.Position - at;
+                return went.Length() > 15; // later it may have met somebody
+            }, 2.5f);
+            float off = Mathx.Angle(went.Flat(), new Vector3(x, 0, y * 1.8f)); // seen from above at a slant
+            output.WriteLine($"{degrees}°: {highest:0.0} m high, {off:0}° beside it");
+            Assert.InRange(highest, 0, 12);
+            Assert.InRange(off, 0, 50);
+        }
     }
 
     private static TrainingPitch Ready(float distance)

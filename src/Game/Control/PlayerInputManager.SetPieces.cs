@@ -18,31 +18,38 @@ public sealed partial class PlayerInputManager
             DiveAtTheKick(keeper => keeper.SetFocusPoint(point, 0, true, true, false));
     }
 
-    /// <summary>To the man who was touched, or to that place. A tap on the thrower or the stand means whoever is nearest.</summary>
+    /// <summary>The match waits for him, so every touch must do something: one that meets nobody means the direction.</summary>
     private void ThrowToTap()
     {
-        if (isSwiping || !CanPressShootButton || !CurrentController!.CanShoot) return;
-        var thrower = (SoccerPlayer)ball!.Owner!;
-        Vector3 hit = PitchUnder(swipeEnd) ?? thrower.Position;
-        float distance = Vector3.Distance(thrower.Position, hit);
-        bool aims = IsOnPitch(hit) && distance >= ShortestThrow;
-        SoccerPlayer? mate = distance < LongestThrow || !aims ? thrower.ParentTeam?.GetClosestPlayer(aims ? hit : thrower.Position, thrower, false) : null;
-        if (mate != null && (!aims || Vector3.Distance(mate.Position, hit) < TapReach))
+        if (!CanPressShootButton || !CurrentController!.CanShoot || ball?.Owner is not SoccerPlayer thrower) return;
+        Vector3 hit = PlaceMeant(swipeEnd), way = hit - thrower.Position;
+        SoccerPlayer? mate = thrower.ParentTeam?.GetClosestPlayer(hit, thrower, false);
+        bool meansHim = mate != null && Vector3.Distance(mate.Position, hit) < TapReach && way.Length() < LongestThrow;
+        if (mate != null && (meansHim || way.Length() < ShortestThrow)) // a tap on the thrower himself: to the next man
         {
             AimArrow(mate.Position, 25, noClamp: false);
             mate.SetIsPasee();
             thrower.ThrowBall(mate);
             return;
         }
-        if (!aims) return;
         AimArrow(hit, 25, noClamp: true);
-        thrower.ThrowBall(thrower.Position + (hit - thrower.Position).Normalized() * MathF.Min(distance, LongestThrow));
+        thrower.ThrowBall(thrower.Position + way.Normalized() * MathF.Min(way.Length(), LongestThrow));
+    }
+
+    /// <summary>The grass under the finger; for boards, stands and sky the grass before them.</summary>
+    private Vector3 PlaceMeant(Vector2 pixel)
+    {
+        const float inside = 4, horizon = 500;
+        Vector3 hit = PitchUnder(pixel) ?? Eyes!.Object.Position + Eyes.ScreenRay(pixel).Direction.Flat().Normalized() * horizon;
+        const float length = PitchMeasures.HalfLength - inside, width = PitchMeasures.HalfWidth - inside;
+        return new Vector3(Math.Clamp(hit.X, -length, length), 0, Math.Clamp(hit.Z, -width, width));
     }
 
     private void CornerToTap()
     {
-        if (isSwiping || !CanPressShootButton || !CurrentController!.CanShoot || PitchUnder(swipeEnd) is not { } hit || !IsOnPitch(hit)) return;
-        if (Vector3.Distance(ball!.Owner!.Position, hit) is < ShortestCorner or > LongestCorner) return;
+        if (!CanPressShootButton || !CurrentController!.CanShoot) return;
+        Vector3 corner = ball!.Owner!.Position.Flat(), way = PlaceMeant(swipeEnd) - corner;
+        Vector3 hit = corner + way.Normalized() * Math.Clamp(way.Length(), ShortestCorner, LongestCorner);
         float far = Vector3.Distance(hit, ArrowPlace);
         (float elevation, float power) = Lob(far);
         Vector3 local = AimArrow(hit, elevation, noClamp: false);

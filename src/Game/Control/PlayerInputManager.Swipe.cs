@@ -18,6 +18,8 @@ public sealed partial class PlayerInputManager
     private const float MouseHaste = 1.7f;
     /// <summary>On the screen this clearly towards a goal: no need to look closer.</summary>
     private const float ClearlyTowards = 0.707f;
+    /// <summary>So far away a cleared ball is a little above the grass.</summary>
+    private const float ClearedTo = 50;
     /// <summary>Cosine: from here on the camera looks from goal to goal.</summary>
     private const float AlongThePitch = 0.7f;
 
@@ -44,8 +46,30 @@ public sealed partial class PlayerInputManager
         Vector3 aim = FindRefPoint(eyes, goal, start, direction, strength);
         if (!SteersOutfield) power *= Player!.BallInHands ? 0.5f : 0.8f;
         // Levels with heights of their own, and kicks out of the hand, only take the direction.
-        bool exact = SteersOutfield && OpenPlay && ball.Movement.ShotHeightsAreUsual;
-        ShootBall(new Shot(power, IsSwipe: true, (aim - from).Flat().Normalized(), reference, exact ? PointedAt(goal, aim) : null));
+        Vector3? exact = null;
+        if (SteersOutfield && OpenPlay && ball.Movement.ShotHeightsAreUsual)
+        {
+            exact = PointedAt(goal, aim);
+            Vector3 ahead = AlongTheGrass(start, way);
+            if (FingerOn(goal) == null && !IsNearGoal(exact.Value, from, ahead)) aim = (exact = from + ahead * ClearedTo + Vector3.UnitY * (1 + 3 * strength)).Value;
+        }
+        ShootBall(new Shot(power, IsSwipe: true, (aim - from).Flat().Normalized(), reference, exact));
+    }
+
+    /// <summary>
+    /// Whoever swipes past every goal clears the ball that way. Where his line would meet the plane of a goal tells nothing then: it may
+    /// be in the clouds, or behind him.
+    /// </summary>
+    private static bool IsNearGoal(Vector3 aim, Vector3 from, Vector3 ahead) =>
+        MathF.Abs(aim.Z) < 2 * PitchMeasures.GoalHalfWidth && aim.Y < 2 * PitchMeasures.GoalHeight
+        && Vector3.Dot((aim - from).Flat().Normalized(), ahead) > ClearlyTowards;
+
+    private Vector3 AlongTheGrass(Vector2 start, Vector2 way)
+    {
+        const float step = 20; // pixels: a longer way might end above the horizon
+        Vector3 seen = way.Length() < 1 || PitchUnder(start) is not { } a || PitchUnder(start + Vector2.Normalize(way) * step) is not { } b
+            ? default : (b - a).Flat().Normalized();
+        return seen == default ? CurrentController!.LookDirection.Flat().Normalized() : seen;
     }
 
     /// <summary>Where the finger ended, as deep in the picture as whatever stands nearest to it.</summary>
@@ -76,14 +100,20 @@ public sealed partial class PlayerInputManager
     private Vector3 PointedAt(Branka goal, Vector3 onLine)
     {
         const float halfWidth = PitchMeasures.GoalHalfWidth, bar = PitchMeasures.GoalHeight;
-        Vector3 line = new(MathF.CopySign(PitchMeasures.HalfLength, goal.BrankarSpot.X), 0, 0);
-        if (OnPlane(swipeEnd, Vector3.UnitX, line) is { Y: > -1 and < bar + 1, Z: > -halfWidth - 1 and < halfWidth + 1 } finger) onLine = finger;
+        onLine = FingerOn(goal) ?? onLine;
         if (MathF.Abs(onLine.Z) < halfWidth + 0.5f && onLine.Y < bar + 0.5f)
         {
             onLine.Y = MathF.Min(onLine.Y, bar - FrameMargin);
             onLine.Z = Math.Clamp(onLine.Z, FrameMargin - halfWidth, halfWidth - FrameMargin);
         }
         return onLine with { Y = MathF.Max(onLine.Y, BallHeight) };
+    }
+
+    private Vector3? FingerOn(Branka goal)
+    {
+        const float halfWidth = PitchMeasures.GoalHalfWidth + 1, bar = PitchMeasures.GoalHeight + 1;
+        Vector3 line = new(MathF.CopySign(PitchMeasures.HalfLength, goal.BrankarSpot.X), 0, 0);
+        return OnPlane(swipeEnd, Vector3.UnitX, line) is { Y: > -1 and < bar, Z: > -halfWidth and < halfWidth } finger ? finger : null;
     }
 
     /// <summary>Half a screen width a second is the slowest that counts, 3⅓ the fastest.</summary>

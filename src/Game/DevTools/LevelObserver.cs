@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Levels;
+using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools;
@@ -11,13 +12,20 @@ public sealed class LevelObserver(string level) : Component, IObserver
 
     public bool IsOver => last.Result != "none";
 
+    /// <summary>The level goes when its player leaves: what it has come to is written down at once, and no sooner.</summary>
     protected override void LateUpdate()
+    {
+        if (PratciseGame.Instance is { Result: not LevelResult.None }) Look();
+    }
+
+    private void Look()
     {
         if (!IsOver && LevelEntry.Report(World) is { } now) last = now;
     }
 
     public void WriteInto(JsonObject report)
     {
+        Look();
         (report["level"], report["result"], report["score"], report["stars"]) = (last.Level, last.Result, last.Score, last.Stars);
         report["simSeconds"] = last.SimSeconds;
     }

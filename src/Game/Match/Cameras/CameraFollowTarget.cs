@@ -183,6 +183,7 @@ public sealed class CameraFollowTarget : Component
             place = Mathx.SmoothDamp(now, place, ref smoothVelocity, smoothTime, Time.DeltaTime, SmoothMaxSpeed);
             if (StaticY) place.Y = now.Y;
         }
+        else smoothVelocity = default; // a cut leaves the old way behind
         Object.Position = place;
     }
 

@@ -12,10 +12,11 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// <summary>The keys, buttons or gestures of a level, in the signs of the hand that plays now.</summary>
 internal sealed class HowTo : Widget
 {
+    // A ring with a knob is how the stick looks on the screen.
     private static readonly (Can Can, ControlAction? Action, string Key, Texture Gesture)[] All =
     [
-        (Can.Move, null, "control_run", Icons.Stick),
-        (Can.Turn, null, "hint_aim", Icons.Stick),
+        (Can.Move, null, "control_run", Icons.Target),
+        (Can.Turn, null, "hint_aim", Icons.Target),
         (Can.Pass, ControlAction.Pass, "control_pass", Icons.Tap),
         (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Swipe),
         (Can.Special, ControlAction.Special, "control_sprint", Icons.Sprint),
@@ -72,9 +73,9 @@ internal sealed class HowTo : Widget
         foreach ((Text cap, Plate key, Image sign, int which) in shown)
         {
             (_, ControlAction? action, _, Texture gesture) = All[which];
-            // Whoever holds a mouse has keys as well; only what a swipe does better is shown as one.
-            bool swipes = source == InputSource.Pointer && controls.IsSwipe && action != null;
-            (key.Visible, sign.Visible, sign.Texture) = (!swipes, swipes, gesture);
+            // Whoever holds a mouse runs by the stick on the screen, but has keys as well.
+            bool byMouse = source == InputSource.Pointer, swipes = byMouse && controls.IsSwipe && action != null;
+            (key.Visible, sign.Visible, sign.Texture) = (!swipes, swipes || (byMouse && action == null), gesture);
             cap.Value = action is { } a ? controls.Keys.CapOf(a) : CapsThatRun(controls);
         }
     }
