@@ -15,8 +15,6 @@ public sealed record Finish(Colour Colour, Pixels? Texture = null, float Gloss =
 /// </summary>
 public sealed class Photographer
 {
-    private const int ShadowSize = 1024;
-
     private readonly int width, height, samples;
     private readonly Vector3 eye, right, up, ahead;
     private readonly float focus;
@@ -172,51 +170,14 @@ public sealed class Photographer
     public Pixels Take()
     {
         int w = width * samples, h = height * samples;
-        var seen = new Vector3[corners.Count];
-        var fromSun = new Vector3[corners.Count];
-        Vector3 side = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, Sun)), top = Vector3.Cross(Sun, side);
-        (Vector3 low, Vector3 high) = (new(float.MaxValue), new(float.MinValue));
-        foreach (Corner c in corners)
-        {
-            low = Vector3.Min(low, c.Position);
-            high = Vector3.Max(high, c.Position);
-        }
-        Vector3 centre = (low + high) / 2;
-        float shadowScale = ShadowSize / Math.Max(1e-3f, (high - low).Length());
-        for (int i = 0; i < seen.Length; i++)
-        {
-            Vector3 p = corners[i].Position - eye, q = corners[i].Position - centre;
-            float depth = Vector3.Dot(p, ahead);
-            seen[i] = new Vector3(w / 2f + Vector3.Dot(p, right) * focus / depth,
-                h / 2f - Vector3.Dot(p, up) * focus / depth, 1 / depth);
-            fromSun[i] = new Vector3(ShadowSize / 2f + Vector3.Dot(q, side) * shadowScale,
-                ShadowSize / 2f + Vector3.Dot(q, top) * shadowScale, Vector3.Dot(q, Sun));
-        }
-
-        float[] shadow = new float[ShadowSize * ShadowSize], near = new float[w * h];
+        Vector3[] seen = [.. corners.Select(corner => Seen(corner.Position, w, h))];
+        SunView sun = LookFromSun();
+        float[] near = new float[w * h];
         int[] seenTriangle = new int[w * h];
-        Array.Fill(shadow, float.MinValue);
-        Fill(fromSun, ShadowSize, ShadowSize, (at, _, z) => shadow[at] = Math.Max(shadow[at], z));
         Fill(seen, w, h, (at, triangle, z) =>
         {
             if (z > near[at]) (near[at], seenTriangle[at]) = (z, triangle);
         });
-        float bias = (high - low).Length() * 0.009f;
-
-        // Only what is seen in the end gets its light.
-        Vector4 Shade(int x, int y)
-        {
-            int at = y * w + x;
-            if (near[at] == 0) return default;
-            var (a, b, c, look) = triangles[seenTriangle[at]];
-            (float wa, float wb, float wc) = Weights(seen[a], seen[b], seen[c], x + 0.5f, y + 0.5f);
-            Corner corner = Corner.Mix(corners[a], corners[b], corners[c], wa * seen[a].Z / near[at],
-                wb * seen[b].Z / near[at], wc * seen[c].Z / near[at]);
-            Vector3 q = corner.Position - centre;
-            float sunlight = Sunlight(shadow, Vector3.Dot(q, side) * shadowScale, Vector3.Dot(q, top) * shadowScale,
-                Vector3.Dot(q, Sun) + bias);
-            return Vector4.Clamp(new Vector4(looks[look](corner, sunlight), 1), Vector4.Zero, Vector4.One);
-        }
 
         var picture = new Pixels(width, height);
         Parallel.For(0, height, y =>
@@ -236,20 +197,36 @@ public sealed class Photographer
         });
         return picture;
 
+        // Only what is seen in the end gets its light.
+        Vector4 Shade(int x, int y)
+        {
+            int at = y * w + x;
+            if (near[at] == 0) return default;
+            var (a, b, c, look) = triangles[seenTriangle[at]];
+            (float wa, float wb, float wc) = Weights(seen[a], seen[b], seen[c], x + 0.5f, y + 0.5f);
+            Corner corner = Corner.Mix(corners[a], corners[b], corners[c], wa * seen[a].Z / near[at],
+                wb * seen[b].Z / near[at], wc * seen[c].Z / near[at]);
+            return Vector4.Clamp(new Vector4(looks[look](corner, sun.LightAt(corner.Position)), 1), Vector4.Zero, Vector4.One);
+        }
+
         static byte Byte(float share) => (byte)MathF.Round(share * 255);
     }
 
-    /// <summary>Soft edges: the mean of 5 x 5 looks into the depth seen from the sun.</summary>
-    private static float Sunlight(float[] shadow, float x, float y, float depth)
+    /// <returns>Place in the picture, and how near: one by the distance.</returns>
+    private Vector3 Seen(Vector3 point, int w, int h)
     {
-        int i = (int)(x + ShadowSize / 2f), j = (int)(y + ShadowSize / 2f), lit = 0;
-        for (int dy = -2; dy <= 2; dy++)
-            for (int dx = -2; dx <= 2; dx++)
-            {
-                int u = Math.Clamp(i + dx * 2, 0, ShadowSize - 1), v = Math.Clamp(j + dy * 2, 0, ShadowSize - 1);
-                if (depth >= shadow[v * ShadowSize + u]) lit++;
-            }
-        return lit / 25f;
+        Vector3 p = point - eye;
+        float depth = Vector3.Dot(p, ahead);
+        return new Vector3(w / 2f + Vector3.Dot(p, right) * focus / depth, h / 2f - Vector3.Dot(p, up) * focus / depth, 1 / depth);
+    }
+
+    private SunView LookFromSun()
+    {
+        (Vector3 low, Vector3 high) = (new(float.MaxValue), new(float.MinValue));
+        foreach (Corner c in corners) (low, high) = (Vector3.Min(low, c.Position), Vector3.Max(high, c.Position));
+        var view = new SunView(Sun, low, high);
+        Fill([.. corners.Select(c => view.Seen(c.Position))], SunView.Size, SunView.Size, (at, _, z) => view.Paint(at, z));
+        return view;
     }
 
     private delegate void Paint(int at, int triangle, float z);
