@@ -50,6 +50,20 @@ public sealed class PracticeTests
         Assert.False(CanPlay("drill3"));
     }
 
+    [Fact]
+    public void A_goal_from_outside_the_field_says_why_it_does_not_count()
+    {
+        GameScenes.Register(world);
+        LevelEntry.Start(world, "drill-attack");
+        Run(3);
+        PratciseGame game = PratciseGame.Instance!;
+        Tap();
+        game.Data!.CheckFlags(goal: true, behindGoal: false, aut: false);
+        Run(0.2f);
+        Assert.False(game.Screens.FailBlock.IsHidden);
+        Assert.True(game is { WaitForTap: false, ActualObjectives: 0, Controls.InputEnabled: true });
+    }
+
     /// <summary>After a slip and after a lost series he is back on the pitch before he can grow tired of it.</summary>
     [Theory]
     [InlineData("movement"), InlineData("dribbling"), InlineData("shooting"), InlineData("tackle"), InlineData("pass"), InlineData("attack")]
