@@ -96,6 +96,21 @@ public class JourneyTests
         Assert.NotNull(player.World.Ui.Find("new"));
     }
 
+    [Theory]
+    [InlineData(GameModeType.Season), InlineData(GameModeType.Tournament)]
+    public void A_match_given_up_is_played_again(GameModeType mode)
+    {
+        var player = new Visitor(profile: mode == GameModeType.Season ? "season-running" : "tournament-running") { GivesUp = true };
+        int[] Played() => [ProgressManager.Instance.Get<SeasonSchedule>().Save?.AllGames.Count(g => g.WasPlayed) ?? 0,
+            ProgressManager.Instance.Get<TournamentProgress>().Save?.Matches.Sum(m => m.Legs.Count()) ?? 0];
+        int[] before = Played();
+        player.Open(mode);
+        Assert.True(player.Press("play") && player.Press("play"), string.Join(", ", player.Log));
+        Assert.Equal((1, mode), (player.Games, player.Menu.Here.Mode));
+        Assert.Equal(before, Played());
+        Assert.True(player.Press("play"));
+    }
+
     [Fact]
     public void Two_days_of_challenges_lead_up_a_division()
     {

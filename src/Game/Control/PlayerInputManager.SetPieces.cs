@@ -9,14 +9,20 @@ namespace Corvane.Dravolin.Control;
 public sealed partial class PlayerInputManager
 {
     private const float ShortestThrow = 10, LongestThrow = 67, ShortestCorner = 20, LongestCorner = 120, LongestKeeperPass = 80;
+    /// <summary>Hands reach so far beside the place that a finger touched.</summary>
+    private const float HandsBesideBall = 5;
 
     /// <summary>A goalkeeper takes the touched point as the shot to save.</summary>
     private void DiveToTap()
     {
         if (!canJumpLeft || !canJumpRight || CurrentController is not IBrankarController) return;
         if (OnPlane(swipeEnd, Vector3.UnitX, CurrentController.Transform.Position) is { } point)
-            DiveAtTheKick(keeper => keeper.SetFocusPoint(point, 0, true, true, false));
+            DiveAtTheKick(keeper => keeper.SetFocusPoint(MeansTheBall(keeper, point) ? keeper.FocusPointRaw : point, 0, true, true, false));
     }
+
+    /// <summary>In a lesson a finger need not hit the ball to the inch, as a key only says the side.</summary>
+    private bool MeansTheBall(IBrankarController keeper, Vector3 tapped) =>
+        game is { IsMatch: false } && Vector3.Distance(tapped, keeper.FocusPointRaw) < HandsBesideBall;
 
     /// <summary>The match waits for him, so every touch must do something: one that meets nobody means the direction.</summary>
     private void ThrowToTap()

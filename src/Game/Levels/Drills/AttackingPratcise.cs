@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -63,12 +64,13 @@ internal sealed class AttackingPratcise : LevelFrame
             if (who == Mates[i].Object) isInside[i] = inside;
     }
 
-    /// <summary>A goal from elsewhere is no goal: the ball is brought back and play goes on.</summary>
+    /// <summary>A goal from elsewhere is no goal: the player is told so, and play goes on.</summary>
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
         int scorer = Array.FindIndex(Mates, mate => mate == Ball.PreviousOwner);
         if (!goal) Fail(Zone("from"));
         else if (scorer >= 0 && isInside[scorer]) Success();
+        else Game.Screens.FailBlock.Show(Loc.Get("pratcise_failed_outside"));
     }
 
     protected override void Ended(bool won)

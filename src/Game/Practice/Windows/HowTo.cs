@@ -40,15 +40,20 @@ internal sealed class HowTo : Widget
         source = (InputSource)(-1);
         for (int i = 0; i < All.Length; i++)
         {
-            if (!can.HasFlag(All[i].Can)) continue;
+            if (!can.HasFlag(All[i].Can) || IsSaidAlready(can, i)) continue;
             var cap = new Text("", new TextStyle(26, 800), Theme.White) { Left = 14, Right = 14 };
             var key = new Plate(new Face(Theme.Azure) { Radius = 10, EdgeDepth = 5, Edge = Theme.Royal }) { Height = 46, Children = { cap } };
             Image sign = Widgets.Icon(Icons.Stick, 46, Theme.Azure);
             shown.Add((cap, key, sign, i));
-            var word = new Text(Loc.Get(WordFor(can, i, aims)), Theme.Body(28, 700), Theme.BodyOnWhite);
+            string does = Loc.Get(WordFor(can, i, aims));
+            if (All[i].Can == Can.Special && can.HasFlag(Can.ForTricks)) does = $"{Loc.Get("control_trick")} / {does}";
+            var word = new Text(does, Theme.Body(28, 700), Theme.BodyOnWhite);
             row.Children.Add(new Row(12) { Children = { key, sign, word } });
         }
     }
+
+    /// <summary>One key for both: a tap plays a trick, held it sprints.</summary>
+    private static bool IsSaidAlready(Can can, int i) => All[i].Can == Can.ForTricks && can.HasFlag(Can.Special);
 
     /// <summary>Who defends hunts and slides with the same keys.</summary>
     private static string WordFor(Can can, int i, bool aims) => All[i].Can switch

@@ -210,8 +210,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 
     private void ShowPage()
     {
-        bool hasPages = board.Range.X > 0; // otherwise the window shows them all
-        (left.Visible, right.Visible) = (hasPages && page > 0, hasPages && page < LastPage);
+        PlaceArrows();
         foreach (Widget widget in calls) widget.Visible = IsOnPage(widget);
         for (int i = 0; i < dots.Length; i++) (dots[i].Width, dots[i].Alpha) = i == page ? (64, 1) : (28, 0.45f);
     }
@@ -219,6 +218,9 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
     /// <summary>On both sides of the page's two columns, also where a wide window shows a part of the others.</summary>
     private void PlaceArrows()
     {
+        bool hasPages = board.Range.X > 0; // otherwise the window shows all columns
+        (left.Visible, right.Visible) = (hasPages && page > 0, hasPages && page < LastPage);
+        foreach (Widget dot in dots) dot.Visible = hasPages;
         float start = page * ColumnStep - PlaceOf(page).X;
         left.Left = start + Theme.MarginX;
         right.Left = start + UiRoot.ReferenceWidth - Theme.MarginX - right.Frame.Width;

@@ -33,7 +33,7 @@ internal static class DrillTactics
     internal static void RunThroughZones(LevelBot bot)
     {
         if (bot.NextZone is not { } next) return;
-        const float room = 3, seen = 16;
+        const float room = 4, seen = 16;
         Vector3 me = bot.Me.Position.Flat(), way = next.Position.Flat() - me, ahead = way.Normalized(), aside = new(-ahead.Z, 0, ahead.X);
         PratciseCheckpoint? other = bot.Zones(next.Name).Where(z => z.Look == ZoneState.Later && LiesBefore(z)).MinBy(Along);
         if (other == null || !bot.Manages(0.7f)) bot.RunTo(next.Position);
