@@ -51,7 +51,8 @@ public sealed partial class PlayerInputManager
         {
             exact = PointedAt(goal, aim);
             Vector3 ahead = AlongTheGrass(start, way);
-            if (FingerOn(goal) == null && !IsNearGoal(exact.Value, from, ahead)) aim = (exact = from + ahead * ClearedTo + Vector3.UnitY * (1 + 3 * strength)).Value;
+            if (FingerOn(goal) == null && !IsNearGoal(exact.Value, from, ahead))
+                exact = aim = from + ahead * ClearedTo + Vector3.UnitY * (1 + 3 * strength);
         }
         ShootBall(new Shot(power, IsSwipe: true, (aim - from).Flat().Normalized(), reference, exact));
     }

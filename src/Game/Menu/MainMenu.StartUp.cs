@@ -52,7 +52,8 @@ public sealed partial class MainMenu
             string news = rules.Type == GameType.LoC ? string.Format(Loc.Get("gamemode_loc_update"), 2022, 2023) : Loc.Get("gamemode_copa_update");
             IsReady = true; // the question is seen
             yield return ConfirmWindow.Ask(
-                Loc.Get(ModeInfo.Of(ModeInfo.PlayedAs(rules.Type)).Title), $"{news}. {Loc.Get("gamemode_progress_reset")}", Loc.Get("label_continue"));
+                Loc.Get(ModeInfo.Of(ModeInfo.PlayedAs(rules.Type)).Title),
+                $"{news}. {Loc.Get("gamemode_progress_reset")}", Loc.Get("label_continue"));
             cup.Restart();
         }
     }
