@@ -117,6 +117,18 @@ public class RestartTests
         Assert.True(eyes.Sees(match.Ball.Position) && eyes.Sees(Landing()) && eyes.Sees(match.GoalLine(match.Theirs) with { Y = 3 }));
     }
 
+    [Theory]
+    [InlineData(-1, true), InlineData(1, true), InlineData(-1, false), InlineData(1, false)]
+    public void The_taker_of_a_corner_is_seen_in_a_narrow_window_too(int side, bool userIsHome)
+    {
+        PlayedMatch match = new(userIsHome: userIsHome);
+        match.World.Input.ScreenSize = new Vector2(1024, 768);
+        match.KickOff().KickOut(match.Theirs, match.GoalLine(match.Theirs) with { Z = 30 * side });
+        match.Until("the corner", () => match.Game.State == GameState.Corner && match.MyTurn);
+        Vector3 seen = match.World.Stage.Camera!.WorldToViewport(match.Game.ControlledPlayer!.Position);
+        Assert.InRange(seen.X, 0.04f, 0.96f);
+    }
+
     /// <summary>However high it flies.</summary>
     [Theory]
     [InlineData(-1), InlineData(1)]

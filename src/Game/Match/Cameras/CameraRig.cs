@@ -69,11 +69,11 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
             follow with { X = -follow.X, Z = -follow.Z }, blend, seen, aim);
     }
 
-    private void Fixed(int id, string name, Vector3 from, Vector3 at, float lens)
+    private void Fixed(int id, string name, Vector3 from, Vector3 at, float lens, VirtualCamera? camera = null)
     {
         Vector3 way = at - from;
         var euler = new Vector3(MathF.Atan2(-way.Y, way.Flat().Length()) * Mathx.Rad2Deg, Mathx.YawOf(way), 0);
-        Put(id, name, new VirtualCamera(), from, euler, lens, blend: 0);
+        Put(id, name, camera ?? new VirtualCamera(), from, euler, lens, blend: 0);
     }
 
     private void Television(int id, string name) => Put(id, name, new TelevisionCamera(television), default, default, lens: 0);
@@ -85,7 +85,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
     private void Corner(int id, string name, int end, int top)
     {
         if (top > 0) Put(id, name, new CornerCamera(end), default, new(17, end * 48, 0), 27, blend: 0);
-        else Fixed(id, name, new(end * 61, 30, -82), new(end * 95, 0, -35), 41);
+        else Fixed(id, name, new(end * 61, 30, -82), new(end * 95, 0, -35), 41, new FullWidthCamera());
     }
 
     /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>

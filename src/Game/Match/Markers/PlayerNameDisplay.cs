@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -121,12 +122,23 @@ public sealed class PlayerNameDisplay : Component
         if (counting != timerCanvas.Visible) ToggleTimer(counting);
         own.StandOver(World, trackedPlayer);
         enemy.StandOver(World, trackedEnemy, enemyHigher);
+        KeepBelowScore(own, enemyHigher);
+        KeepBelowScore(enemy, 0);
         enemyHigher = Mathx.MoveTowards(enemyHigher, MeetInDuel ? PlateStep : 0, PlateStep * 8 * Time.DeltaTime);
         if (!counting) return;
         timer.StandOver(World, trackedPlayer, 52);
         if (shownTimer == BrankarTimer) return;
         shownTimer = BrankarTimer;
         timer.Set(shownTimer.ToString(CultureInfo.InvariantCulture), "");
+    }
+
+    /// <summary>Score and clock lie over the top left of the picture: a plate slides round them.</summary>
+    private static void KeepBelowScore(NamePlate plate, float lower)
+    {
+        Vector2 at = plate.Offset;
+        if (at.Y + plate.Frame.Height < 0) return; // it has left the picture
+        float besideClock = MathF.Max(0, at.X - GameTime.End - DuelGap);
+        plate.Offset = at with { Y = MathF.Max(at.Y, GameScore.Top + GameScore.Height + DuelGap + lower - besideClock) };
     }
 
     /// <summary>Two men at one ball: the plates would cover each other.</summary>

@@ -10,6 +10,8 @@ public sealed class GameTime : GameWindow
 {
     /// <summary>Plate width: up to 99 minutes, from 100 on, and what stoppage time adds.</summary>
     private const float Narrow = 150, Wide = 176, StoppageRoom = 66;
+    /// <summary>Where the plate ends at its widest in normal time; canvas units.</summary>
+    public const float End = GameScore.End + Narrow + StoppageRoom;
 
     private static readonly string[] NumCache = [.. Enumerable.Range(0, 121).Select(n => n.ToString("00"))];
 
