@@ -24,7 +24,10 @@ internal sealed class ControlHints : Widget
     /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
     private const int Defending = 5;
-    private float seen = -1;
+    /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
+    private const float PromptLeaves = 0.35f;
+    private readonly Plate sprint;
+    private float seen = -1, alone;
 
     public ControlHints()
     {
@@ -32,7 +35,8 @@ internal sealed class ControlHints : Widget
         [
             (Line(
                 Open(Can.Pass, Key(ControlAction.Pass, "control_pass")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_shoot")),
-                Open(Can.Special, Key(ControlAction.Special, "control_sprint")), Open(Can.ForTricks, Key(ControlAction.Special, "control_trick"))),
+                sprint = Open(Can.Special, Key(ControlAction.Special, "control_sprint")),
+                Open(Can.ForTricks, Key(ControlAction.Special, "control_trick", "control_sprint"))),
                 Line(Open(Can.Shoot, Sign(Icons.Swipe, "hint_swipe")), Open(Can.Pass, Sign(Icons.Pass, "hint_tap")))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_throw")), Line(Sign(Icons.Tap, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Tap, "hint_place"))),
@@ -61,14 +65,18 @@ internal sealed class ControlHints : Widget
         return hint;
     }
 
-    private Plate Key(ControlAction action, string text) => Hint(KeyCap(action), text);
+    private Plate Key(ControlAction action, params string[] does) => Hint(KeyCap(action), does);
     private static Plate Sign(Texture icon, string text) => Hint(Widgets.Icon(icon, 34), text);
     private static Plate Aim() => Hint(new Row(4) { Children = { Widgets.Icon(Icons.Left, 30), Widgets.Icon(Icons.Right, 30) } }, "hint_aim");
 
-    private static Plate Hint(Widget sign, string text) => new(Theme.Plate(Theme.Ink.Fade(0.62f)))
+    private static Plate Hint(Widget sign, params string[] does)
     {
-        Height = 64, Children = { new Row(14) { Padding = new Vector2(26, 0), Children = { sign, new Text(Loc.Get(text), Theme.Body(26)) } } },
-    };
+        var words = new Text(string.Join(" / ", does.Select(key => Loc.Get(key))), Theme.Body(26));
+        return new Plate(Theme.Plate(Theme.Ink.Fade(0.62f)))
+        {
+            Height = 64, Children = { new Row(14) { Padding = new Vector2(26, 0), Children = { sign, words } } },
+        };
+    }
 
     private Plate KeyCap(ControlAction action)
     {
@@ -85,7 +93,8 @@ internal sealed class ControlHints : Widget
     {
         if (seen < 0) seen = controls.World.Preferences.GetInt(SeenKey, 0) > 0 ? Enough : 0;
         SetPieceTask task = controls.Task;
-        Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || (seen < Enough && controls.IsOpenPlay));
+        alone = isQuiet ? 0 : alone + controls.World.Time.DeltaTime;
+        Visible = alone > PromptLeaves && controls.InputEnabled && (task != SetPieceTask.None || (seen < Enough && controls.IsOpenPlay));
         if (!Visible) return;
         int row = task == SetPieceTask.None && !UsersTeamAttacks ? Defending : (int)task;
         for (int i = 0; i < rows.Length; i++)
@@ -94,6 +103,7 @@ internal sealed class ControlHints : Widget
             rows[i].Touches.Visible = i == row && touches && controls.IsSwipe;
         }
         foreach ((Plate hint, Can needs) in open) hint.Visible = controls.Allowed.HasFlag(needs);
+        sprint.Visible &= !controls.Allowed.HasFlag(Can.ForTricks); // one key, one hint: the trick's names both
         foreach ((Text cap, ControlAction action) in caps) cap.Value = controls.Keys.CapOf(action);
         Alpha = 1;
         if (task != SetPieceTask.None) return;

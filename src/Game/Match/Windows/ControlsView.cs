@@ -22,8 +22,8 @@ public sealed class ControlsView : GameWindow
     private ControlHints hints = null!;
     private const float BesideButton = 268;
 
-    /// <summary>While it is up, nobody explains the controls.</summary>
-    public GameWindow? Prompt { get; set; }
+    /// <summary>While one of them is up, nobody explains the controls.</summary>
+    public GameWindow[] Prompts { get; set; } = [];
 
     protected override Canvas Build() => new(WindowLayers.Controls)
     {
@@ -70,7 +70,7 @@ public sealed class ControlsView : GameWindow
         foreach (ThumbButton button in buttons) button.Follow(touches, now.Task == SetPieceTask.Throw);
         stick.Follow(now.Joystick, now.IsSwipe, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
-        hints.Follow(now, touches, Prompt is { IsHidden: false });
+        hints.Follow(now, touches, !Array.TrueForAll(Prompts, p => p.IsHidden));
         hints.Right = touches && now.SwipeSpecialButton.Visible ? BesideButton : Theme.MarginX;
     }
 }
