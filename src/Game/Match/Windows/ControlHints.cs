@@ -24,10 +24,8 @@ internal sealed class ControlHints : Widget
     /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
     private const int Defending = 5;
-    /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
-    private const float PromptLeaves = 0.35f;
     private readonly Plate sprint;
-    private float seen = -1, alone;
+    private float seen = -1;
 
     public ControlHints()
     {
@@ -93,8 +91,7 @@ internal sealed class ControlHints : Widget
     {
         if (seen < 0) seen = controls.World.Preferences.GetInt(SeenKey, 0) > 0 ? Enough : 0;
         SetPieceTask task = controls.Task;
-        alone = isQuiet ? 0 : alone + controls.World.Time.DeltaTime;
-        Visible = alone > PromptLeaves && controls.InputEnabled && (task != SetPieceTask.None || (seen < Enough && controls.IsOpenPlay));
+        Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || (seen < Enough && controls.IsOpenPlay));
         if (!Visible) return;
         int row = task == SetPieceTask.None && !UsersTeamAttacks ? Defending : (int)task;
         for (int i = 0; i < rows.Length; i++)
