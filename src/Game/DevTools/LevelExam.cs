@@ -16,7 +16,10 @@ public sealed class LevelExam(IReadOnlyList<string> levels) : Component, IObserv
 
     private const int Series = 8;
     private const float Rest = 0.5f, Longest = 240;
-    private static readonly string[] Players = ["clumsy", "clumsy-presser", "clumsy-swiper", "good", "presser", "swiper"];
+    private static readonly string[] Players =
+    [
+        "hopeless", "hopeless-presser", "hopeless-swiper", "clumsy", "clumsy-presser", "clumsy-swiper", "good", "presser", "swiper",
+    ];
 
     private readonly JsonObject stars = [], attempts = [], rewards = [];
     private LevelBot? bot;

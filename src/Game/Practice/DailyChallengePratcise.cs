@@ -119,8 +119,8 @@ public abstract class DailyChallengePratcise : LevelFrame
     /// <summary>It does not get better than this hit.</summary>
     protected void Marvel(Vector3 at) => marvel.Happen(at);
 
-    /// <summary>A piece was spent for nothing.</summary>
-    protected void Miss(Vector3 at) => Game.CreateScoreText(at, 0, Nothing);
+    /// <summary>A piece was spent for nothing: no points, or, where none are counted, a cross.</summary>
+    protected void Miss(Vector3 at) => Game.CreateScoreText(at, ChallengeType == LevelChallengeType.Score ? "+0" : "×", Nothing);
 
     // ---------------------------------------------------------------- the end, or a piece of it
 

@@ -10,7 +10,8 @@ namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
 /// <summary>
 /// A pretended player of mini-games. What he wants in a level stands in a table, a line or a few for each: <see cref="LevelTactics"/>.
-/// The good one sees and does it ten times a second; the clumsy one is slow and often misses; the idle one only taps to go on.
+/// The good one sees and does it ten times a second; the clumsy one is slow and often misses; the hopeless one
+/// does nearly everything wrong, so that each level is lost once; the idle one only taps to go on.
 /// </summary>
 public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
 {
@@ -18,6 +19,8 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     {
         ["idle"] = (Skill.Idle, Hand.Keys),
         ["clumsy"] = (Skill.Clumsy, Hand.Keys), ["clumsy-swiper"] = (Skill.Clumsy, Hand.Swipes), ["clumsy-presser"] = (Skill.Clumsy, Hand.Buttons),
+        ["hopeless"] = (Skill.Hopeless, Hand.Keys), ["hopeless-swiper"] = (Skill.Hopeless, Hand.Swipes),
+        ["hopeless-presser"] = (Skill.Hopeless, Hand.Buttons),
         ["good"] = (Skill.Good, Hand.Keys), ["swiper"] = (Skill.Good, Hand.Swipes), ["presser"] = (Skill.Good, Hand.Buttons),
     };
 
@@ -47,7 +50,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     private bool HasScreen => hand != Hand.Keys;
 
     /// <summary>Seconds between two looks.</summary>
-    public float Reaction => skill == Skill.Good ? 0.1f : 0.35f;
+    public float Reaction => skill switch { Skill.Good => 0.1f, Skill.Clumsy => 0.35f, _ => 0.7f };
 
     public PratciseGame Game { get; private set; } = null!;
     public Ball Ball => Game.Ball;
@@ -133,13 +136,18 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     // ---------------------------------------------------------------- what he does
 
     /// <summary>How far off he is, in units or degrees: nothing for the good one.</summary>
-    public float Slip(float most) => skill == Skill.Good ? 0 : Random.Range(-most, most);
+    public float Slip(float most) => skill switch
+    {
+        Skill.Good => 0,
+        Skill.Clumsy => Random.Range(-most, most),
+        _ => Random.Range(-most, most) * 3,
+    };
 
     /// <summary>So much off is right enough for him.</summary>
     public float Roughly(float exactly) => skill == Skill.Good ? exactly : exactly * 3;
 
     /// <summary>Whether he does it right this time.</summary>
-    public bool Manages(float shareOfClumsy = 0.6f) => skill == Skill.Good || Random.Value < shareOfClumsy;
+    public bool Manages(float shareOfClumsy = 0.6f) => skill == Skill.Good || (skill == Skill.Clumsy && Random.Value < shareOfClumsy);
 
     public void RunTo(Vector3 place)
     {
