@@ -24,6 +24,7 @@ internal sealed class ControlHints : Widget
     /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
     private const int Defending = 5;
+    private readonly Plate sprint;
     private float seen = -1;
 
     public ControlHints()
@@ -32,7 +33,8 @@ internal sealed class ControlHints : Widget
         [
             (Line(
                 Open(Can.Pass, Key(ControlAction.Pass, "control_pass")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_shoot")),
-                Open(Can.Special, Key(ControlAction.Special, "control_sprint")), Open(Can.ForTricks, Key(ControlAction.Special, "control_trick"))),
+                sprint = Open(Can.Special, Key(ControlAction.Special, "control_sprint")),
+                Open(Can.ForTricks, Key(ControlAction.Special, "control_trick", "control_sprint"))),
                 Line(Open(Can.Shoot, Sign(Icons.Swipe, "hint_swipe")), Open(Can.Pass, Sign(Icons.Pass, "hint_tap")))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_throw")), Line(Sign(Icons.Tap, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Tap, "hint_place"))),
@@ -61,14 +63,18 @@ internal sealed class ControlHints : Widget
         return hint;
     }
 
-    private Plate Key(ControlAction action, string text) => Hint(KeyCap(action), text);
+    private Plate Key(ControlAction action, params string[] does) => Hint(KeyCap(action), does);
     private static Plate Sign(Texture icon, string text) => Hint(Widgets.Icon(icon, 34), text);
     private static Plate Aim() => Hint(new Row(4) { Children = { Widgets.Icon(Icons.Left, 30), Widgets.Icon(Icons.Right, 30) } }, "hint_aim");
 
-    private static Plate Hint(Widget sign, string text) => new(Theme.Plate(Theme.Ink.Fade(0.62f)))
+    private static Plate Hint(Widget sign, params string[] does)
     {
-        Height = 64, Children = { new Row(14) { Padding = new Vector2(26, 0), Children = { sign, new Text(Loc.Get(text), Theme.Body(26)) } } },
-    };
+        var words = new Text(string.Join(" / ", does.Select(key => Loc.Get(key))), Theme.Body(26));
+        return new Plate(Theme.Plate(Theme.Ink.Fade(0.62f)))
+        {
+            Height = 64, Children = { new Row(14) { Padding = new Vector2(26, 0), Children = { sign, words } } },
+        };
+    }
 
     private Plate KeyCap(ControlAction action)
     {
@@ -94,6 +100,7 @@ internal sealed class ControlHints : Widget
             rows[i].Touches.Visible = i == row && touches && controls.IsSwipe;
         }
         foreach ((Plate hint, Can needs) in open) hint.Visible = controls.Allowed.HasFlag(needs);
+        sprint.Visible &= !controls.Allowed.HasFlag(Can.ForTricks); // one key, one hint: the trick's names both
         foreach ((Text cap, ControlAction action) in caps) cap.Value = controls.Keys.CapOf(action);
         Alpha = 1;
         if (task != SetPieceTask.None) return;

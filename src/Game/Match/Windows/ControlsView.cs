@@ -21,9 +21,12 @@ public sealed class ControlsView : GameWindow
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
     private const float BesideButton = 268;
+    /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
+    private const double PromptLeaves = 0.35;
+    private double promptSeen = double.NegativeInfinity;
 
-    /// <summary>While it is up, nobody explains the controls.</summary>
-    public GameWindow? Prompt { get; set; }
+    /// <summary>While one of them is up, nobody explains the controls.</summary>
+    public GameWindow[] Prompts { get; set; } = [];
 
     protected override Canvas Build() => new(WindowLayers.Controls)
     {
@@ -60,6 +63,7 @@ public sealed class ControlsView : GameWindow
     {
         if (PlayerInputManager.Instance is not { } now || IsHidden) return;
         if (now != controls) Take(now);
+        if (Array.Exists(Prompts, p => !p.IsHidden)) promptSeen = Time.UnscaledNow;
         if (!now.InputEnabled)
         {
             // A goal, a ceremony: nothing lies over the picture, and a tap belongs to whoever waits for one.
@@ -70,7 +74,7 @@ public sealed class ControlsView : GameWindow
         foreach (ThumbButton button in buttons) button.Follow(touches, now.Task == SetPieceTask.Throw);
         stick.Follow(now.Joystick, now.IsSwipe, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
-        hints.Follow(now, touches, Prompt is { IsHidden: false });
+        hints.Follow(now, touches, Time.UnscaledNow - promptSeen < PromptLeaves);
         hints.Right = touches && now.SwipeSpecialButton.Visible ? BesideButton : Theme.MarginX;
     }
 }

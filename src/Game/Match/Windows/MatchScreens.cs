@@ -40,7 +40,7 @@ public sealed class MatchScreens : Component
         Controls = Object.Add<ControlsView>();
         PauseButton = Object.Add<PauseButton>();
         TapToPlay = Object.Add(new TapPrompt("taptoplay"));
-        Controls.Prompt = TapToPlay;
+        Controls.Prompts = [TapToPlay];
         TapToContinue = Object.Add(new TapPrompt("taptocontinue"));
     }
 

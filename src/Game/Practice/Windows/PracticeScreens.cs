@@ -32,7 +32,7 @@ public sealed class PracticeScreens : Component
         FailBlock = Object.Add(new PratciseBlock(success: false));
         TapToPlay = Object.Add(new TapPrompt("taptoplay"));
         TapToContinue = Object.Add(new TapPrompt("taptocontinue"));
-        Controls.Prompt = TapToPlay;
+        Controls.Prompts = [TapToPlay, TapToContinue];
         Result = Object.Add<PracticeResultUI>();
         Hand = Object.Add<TutorialHand>();
     }
