@@ -49,6 +49,11 @@ public sealed partial class Game
             LogoOf(teamADef), FieldCanvas.Figure(Score.HomeScore), FieldCanvas.Figure(Score.AwayScore), LogoOf(teamBDef));
     }
 
+    private void ShowStadiumScreens(bool shown)
+    {
+        if (World.First<StadiumScenery>() is { } scenery) scenery.Screens.Visible = shown;
+    }
+
     /// <summary>The house is the home team's, but who plays for the visitors has brought enough friends.</summary>
     private void CheerFor(bool home) => crowd?.Rejoice(home || AwayTeam.IsPlayerControlled, left: home == (TeamA.FieldSide == FieldSide.Right));
 

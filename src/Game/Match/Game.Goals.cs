@@ -128,6 +128,7 @@ public sealed partial class Game
     private void FilmScorer()
     {
         if (goalScorer is not { ParentTeam: { } team } scorer) return;
+        ShowStadiumScreens(false);
         if (wasOwnGoal) VirtualCameraDirector.GoalOwn(team.FieldSide, scorer.Object, scorer.Object);
         else VirtualCameraDirector.GoalNormal(team.FieldSide, scorer.Object, scorer.Object);
         team.SetGoalPlayerPositions(Opponents(team), scorer, new GoalShot(
@@ -158,6 +159,7 @@ public sealed partial class Game
     {
         foreach (Team team in BothTeams) team.Brankar?.StopAll();
         TurnLight(0);
+        ShowStadiumScreens(true);
         if (Controls is { } controls) controls.InputEnabled = true;
         Screens.TapToPlay.Show();
         Screens.FieldOverlay.ShowDefault();

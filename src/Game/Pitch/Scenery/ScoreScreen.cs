@@ -12,6 +12,17 @@ public sealed class ScoreScreen(StadiumLook look)
 
     private readonly Material[] pictures = [Picture(), Picture(), Picture(), Picture()];
 
+    private readonly List<SceneObject> places = [];
+
+    /// <summary>Off while the picture is taken from so low that they would stand behind the score at its edge.</summary>
+    public bool Visible
+    {
+        set
+        {
+            foreach (SceneObject place in places) place.SetActive(value);
+        }
+    }
+
     private static Material Picture() => new("unlit") { Blend = Blend.Alpha, Colour = Colour.Clear };
 
     /// <param name="foot">Middle of its lower edge.</param>
@@ -20,6 +31,7 @@ public sealed class ScoreScreen(StadiumLook look)
     {
         // Seen from the pitch, x runs to the right.
         SceneObject place = parent.AddChild("score screen", foot);
+        places.Add(place);
         place.Rotation = Mathx.LookRotation(foot with { Y = 0 });
         var box = new MeshBuilder { Colour = look.Walls.Mix(Colour.Black, 0.3f) };
         box.Box(new(-Half - 0.8f, -0.8f, 0.2f), new(Half + 0.8f, High + 0.8f, 1.4f));
