@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Screens.Daily;
 /// <summary>Whether this ring counts twice, and what to do for it; and the division to which tomorrow leads.</summary>
 internal sealed class DoubleRewards : Widget
 {
-    private readonly Text title = new("", Theme.Display(36)), hint = new("", Theme.Body(24)) { Wraps = true, Width = 320 };
+    private readonly Text title = new("", Theme.Display(36)), hint = new("", Theme.Body(24)) { Wraps = true, Width = 400 };
     private readonly Plate badge = new(Theme.Plate(Theme.Aqua, 14)) { Width = 96, Height = 84 };
     private readonly Text factor = new("", Theme.Display(58), Theme.Ink);
     private readonly Text division = new("", Theme.Display(36));
@@ -17,7 +17,7 @@ internal sealed class DoubleRewards : Widget
 
     public DoubleRewards()
     {
-        (Left, Top, Width) = (64, Theme.BelowBar, 460);
+        (Left, Top, Width) = (64, Theme.BelowBar, 540);
         badge.Children.Add(factor);
         var words = new Column(6) { Align = Align.Start, Children = { title, hint } };
         var rewards = new Row(22) { Align = Align.Start, Children = { badge, words } };
