@@ -27,8 +27,8 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// <summary>What daring does to the saves, from none to all of it.</summary>
     private static readonly (float None, float All) SavesByDaring = (0.6f, -1.3f);
 
-    /// <summary>Whoever plays by hand brings about more chances at both ends; in long matches the goalkeepers make up for it.</summary>
-    private const float UsersLongSaves = 1.1f, OpponentsLongSaves = 0.6f;
+    /// <summary>Whoever plays by hand brings about more chances at both ends; the goalkeepers make up for it, in long and short matches.</summary>
+    private static readonly (float Long, float Short) UsersSaves = (0.7f, 0), OpponentsSaves = (0.6f, 0.5f);
 
     /// <summary>
     /// How far shots stray in matches of length 1 to 5, the computer's and the user's. There are five times as many in the
@@ -152,7 +152,11 @@ public sealed partial class AiTestTeam : TeamAIBase
         player.ForcedMarkingTimeout = AiTestPlayer.UsualPressing * (1 - defence * 0.02f);
         if (meetsUser) GiveUserTime(player, defence);
         float saves = (rating + (isUsers ? HelpForUser : 0)) * SavesOfAPoint + Mathx.Lerp(SavesByDaring.None, SavesByDaring.All, Daring);
-        if (isUsers || meetsUser) saves += (isUsers ? UsersLongSaves : OpponentsLongSaves) * (1 - Daring);
+        if (isUsers || meetsUser)
+        {
+            (float inLong, float inShort) = isUsers ? UsersSaves : OpponentsSaves;
+            saves += Mathx.Lerp(inLong, inShort, Daring);
+        }
         (player.Controller as IBrankarController)?.RaiseHitChance(saves);
         player.Controller.SetMaxSpeed(Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + (isUsers ? UsersLead : 0), SlowestSpeed, 1));
     }

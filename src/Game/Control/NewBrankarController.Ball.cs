@@ -127,6 +127,7 @@ public sealed partial class NewBrankarController
                 break;
             case "Dummy":
                 proceduralDistance = 1; // stretched only until the catch
+                Hurry(1);
                 break;
             default:
                 base.OnClipEvent(name, value);

@@ -19,6 +19,9 @@ public sealed partial class NewBrankarController
     /// <summary>Seconds by which a beaten goalkeeper comes too late.</summary>
     private const float TooLate = 0.2f;
 
+    /// <summary>How much faster than usual he can throw himself at a shot from near.</summary>
+    private const float FastestDive = 1.6f;
+
     /// <summary>Seconds of flight in which a poor and a good keeper mend a mistake: who shoots from far away must hit the corner.</summary>
     private const float TimeToMend = 1.1f, GoodTimeToMend = 0.6f;
 
@@ -87,6 +90,7 @@ public sealed partial class NewBrankarController
             : MathF.Min(aside, record.MaxDistance);
         Prepare(record, reach);
         float wait = isPenaltyMode ? 0 : timeToImpact - record.EventTime + (beaten ? TooLate : 0);
+        Hurry(beaten || isPenaltyMode || Game is not { IsMatch: true } ? 1 : record.EventTime / MathF.Max(timeToImpact, 0.01f));
         if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));
         else JumpAnimation(record.TypeParam, right, turn: true);
     }
@@ -135,6 +139,9 @@ public sealed partial class NewBrankarController
         baseScale = record.PositionScale;
         proceduralDistance = record.BaseDistanceUnit > 0 ? reach / record.BaseDistanceUnit : 1;
     }
+
+    /// <summary>Hands and ball still arrive together when the ball comes sooner than a usual dive. Ends with the catch.</summary>
+    private void Hurry(float speed) => animator!.Speed = Math.Clamp(speed, 1, FastestDive);
 
     /// <summary>Whoever takes the ball in the meantime saves him the dive.</summary>
     private IEnumerator<Wait> JumpLater(float delay, int num, bool right)
@@ -271,6 +278,7 @@ public sealed partial class NewBrankarController
     public override void AnimatorStateExited(int id)
     {
         procedural = null;
+        Hurry(1);
         if (id == runOutCatch) ToggleColliders(true);
         if (id == runOutStandUp && hasTarget) StopCharacter();
         else if (IsKick(id))
