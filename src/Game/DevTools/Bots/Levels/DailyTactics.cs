@@ -119,13 +119,14 @@ internal static class DailyTactics
 
     // ---------------------------------------------------------------- the ball
 
+    /// <summary>Through the middle if he does not come too much from the side; else first to a place before it.</summary>
     private static void DribbleThroughGate(LevelBot bot)
     {
+        const float Before = 6, Beyond = 1.5f;
         if (bot.Thing("cone gate") is not { } gate) return;
         Vector3 me = gate.ToLocal(bot.Me.Position);
         float side = me.Z < 0 ? -1 : 1;
-        bool lined = MathF.Abs(me.X) < 2.5f;
-        bot.RunTo(gate.ToWorld(new Vector3(0, 0, lined || MathF.Abs(me.Z) > 8 ? -side * 5 : side * 6)));
+        bot.RunTo(gate.ToWorld(new Vector3(0, 0, MathF.Abs(me.X) < MathF.Abs(me.Z) + 1 ? -side * Beyond : side * Before)));
     }
 
     private static void PassThroughGate(LevelBot bot)
