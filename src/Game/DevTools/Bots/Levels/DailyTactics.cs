@@ -47,17 +47,18 @@ internal static class DailyTactics
     /// <summary>Waits before a lane until its dummy has just gone by, or is far off.</summary>
     private static void CrossLanes(LevelBot bot)
     {
-        const float Stops = 6.5f, Crossed = 2.4f, Pace = 8.5f, GetsGoing = 0.35f;
+        const float Crossed = 2.4f, Pace = 8.5f, GetsGoing = 0.35f;
+        float stops = 5.6f + Pace * bot.Reaction;
         Vector3 me = bot.Me.Position;
         PratciseCheckpoint? dummy = bot.Zones(Dummy.Name).Where(z => z.IntData < 0 && z.Position.X > me.X - Crossed).MinBy(z => z.Position.X);
-        if (dummy == null || dummy.Position.X - me.X > Stops || !bot.Manages(0.5f) || IsFree(bot.SpeedOf(dummy).Z)) bot.Run(Vector3.UnitX);
+        if (dummy == null || dummy.Position.X - me.X > stops || !bot.Manages(0.9f) || IsFree(bot.SpeedOf(dummy).Z)) bot.Run(Vector3.UnitX);
         else if (dummy.Position.X - me.X > Crossed) bot.Stand();
 
         // Until he is beyond it.
         bool IsFree(float speed)
         {
             const float Edge = 20, Wide = 3.4f;
-            (float z, float until) = (dummy.Position.Z, (dummy.Position.X - me.X + Crossed) / Pace + (bot.Me.Controller.IsMoving ? 0 : GetsGoing));
+            (float z, float until) = (dummy.Position.Z + bot.Misjudges.X / 2, (dummy.Position.X - me.X + Crossed) / Pace + (bot.Me.Controller.IsMoving ? 0 : GetsGoing));
             for (float t = 0; t < until; t += 0.05f)
             {
                 z += speed * 0.05f;
