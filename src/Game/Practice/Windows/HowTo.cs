@@ -49,7 +49,7 @@ internal sealed class HowTo : Widget
             {
                 Can.Move when aims => Aims,
                 Can.Shoot when can.HasFlag(Can.AlwaysChase) || RivalsHaveBall => Tackles,
-                Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) => "control_slide",
+                Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) || RivalsHaveBall => "control_slide",
                 _ => usual,
             };
             string does = Loc.Get(word);
