@@ -19,7 +19,7 @@ internal sealed class BoxShootCareer : KnockDown
     public static readonly Needs Needs = new(Places: "start boxes:5 panaks", Numbers: "speed");
 
     private const int FirstPoints = 10, MostFold = 8, FirstGlows = 5;
-    private const float Reach = 10, Force = 1.5f, MegaReach = 15, MegaForce = 10, MegaTime = 1, FallTime = 1.2f, Upwards = 2, PanakEdge = 7.5f;
+    private const float Reach = 10, Force = 1.5f, MegaReach = 15, MegaForce = 10, MegaTime = 1, Upwards = 2, PanakEdge = 7.5f;
 
     private readonly Collider[] near = new Collider[48];
     private Slider[] panaks = [];
@@ -30,8 +30,6 @@ internal sealed class BoxShootCareer : KnockDown
     private float hurry;
     private int fold;
     private bool hasBurst, isMega, wasMega;
-    /// <summary>The stack is still on its way down.</summary>
-    private bool isFalling;
 
     /// <summary>Met first, it takes all others with it.</summary>
     public Target Glow { get; private set; } = null!;
@@ -63,7 +61,7 @@ internal sealed class BoxShootCareer : KnockDown
     {
         StopSequences();
         if (first) wasMega = false;
-        (fold, hasBurst, isMega, isFalling) = (1, false, false, false);
+        (fold, hasBurst, isMega) = (1, false, false);
         base.Place(first);
         if (ChallengeType != LevelChallengeType.Score) ResetTargets();
         foreach (Slider panak in panaks)
@@ -109,7 +107,7 @@ internal sealed class BoxShootCareer : KnockDown
 
     protected override void Fly()
     {
-        if (!isMega && !isFalling) base.Fly();
+        if (!isMega) base.Fly();
     }
 
     /// <summary>Nothing but points and the clock makes sense here.</summary>
@@ -146,12 +144,10 @@ internal sealed class BoxShootCareer : KnockDown
         Glow.Body.IsKinematic = true;
         yield return Wait.Seconds(MegaTime);
         Marvel(Glow.Object.Position);
-        Glow.Count();
+        foreach (Target box in Targets) box.Count(); // also one that falls back to where it stood
         Glow.Body.IsKinematic = false;
         Explode(Glow.Object.Position - ahead, MegaReach, speed * MegaForce);
-        (isMega, isFalling) = (false, true);
-        yield return Wait.Seconds(FallTime);
-        isFalling = false;
+        isMega = false;
     }
 
     private void Explode(Vector3 centre, float reach, float strength)

@@ -37,7 +37,7 @@ internal static class DailyTactics
         ["TargetShootCareer3"] = ShootAtHeap,
         ["TargetShootCareer4"] = ShootAtField,
         ["BowlingCareer"] = ShootAtHeap,
-        ["BoxShootCareer"] = bot => Strike(bot, ((BoxShootCareer)bot.Game.Data!).Glow.Object.Position + Vector3.UnitY, 0.8f),
+        ["BoxShootCareer"] = ShootAtGlow,
     };
 
     // ---------------------------------------------------------------- runs
@@ -194,13 +194,24 @@ internal static class DailyTactics
         Strike(bot, new Vector3(PitchMeasures.HalfLength, 1.2f, corner), 1, free);
 
         // A plastic keeper is watched until he will be at the other post when the ball comes.
-        bool IsAway(SceneObject man)
-        {
-            const float FromKeyToGoal = 2, Post = 9.5f;
-            float z = man.Position.Z + bot.SpeedOf(man).Z * FromKeyToGoal;
-            if (MathF.Abs(z) > Post) z = MathF.Sign(z) * 2 * Post - z;
-            return MathF.Abs(z - corner) > 8;
-        }
+        bool IsAway(SceneObject man) => MathF.Abs(WillBeAt(bot, man, seconds: 2, edge: 9.5f) - corner) > 8;
+    }
+
+    /// <summary>Height of the pitch at which somebody will be who drives to and fro.</summary>
+    private static float WillBeAt(LevelBot bot, SceneObject man, float seconds, float edge)
+    {
+        float z = man.Position.Z + bot.SpeedOf(man).Z * seconds;
+        return MathF.Abs(z) > edge ? MathF.Sign(z) * 2 * edge - z : z;
+    }
+
+    /// <summary>When the dummy before the stack is not in the way.</summary>
+    private static void ShootAtGlow(LevelBot bot)
+    {
+        Vector3 ball = bot.Ball.Position, glow = ((BoxShootCareer)bot.Game.Data!).Glow.Object.Position;
+        SceneObject dummy = bot.Thing("dummy-red")!;
+        float passes = ball.Z + (glow.Z - ball.Z) * (dummy.Position.X - ball.X) / (glow.X - ball.X);
+        bool free = MathF.Abs(WillBeAt(bot, dummy, seconds: 1.5f, edge: 7.5f) - passes) > 2.5f;
+        Strike(bot, glow + Vector3.UnitY, 0.8f, free || !bot.Manages(0.1f));
     }
 
     private static void ShootAtBest(LevelBot bot, string zones, float height, float power = 0.5f)
