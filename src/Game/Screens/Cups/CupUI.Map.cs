@@ -81,7 +81,8 @@ public abstract partial class CupUI
     {
         if (teams.Length == 0) return null;
         (float row, int through) = teams.Length > 4 ? (50, 4) : (Rules.StartsWithKnockout ? 90 : 62, 2);
-        return new LeagueTable(SeasonProgressGroup.GroupNumToFullName(teams[0].GroupNum), teams, progress.MyTeam, TableWidth.Usual, row, through)
+        return new LeagueTable(SeasonProgressGroup.GroupNumToFullName(teams[0].GroupNum), teams, progress.MyTeam, TableWidth.Usual, row, through,
+            isGroup: true)
         {
             Left = TableX, Top = Rules.StartsWithKnockout ? TieY - 222 : TableTop, Width = TableBreadth,
         };
