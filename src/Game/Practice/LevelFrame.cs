@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
@@ -43,7 +44,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>Somebody has the ball now.</summary>
     protected virtual void GotBall(SoccerPlayer who) { }
     /// <summary>The ball has left the pitch.</summary>
-    protected virtual void BallLeft(bool goal, bool behindGoal, bool aut) => Fail();
+    protected virtual void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(Loc.Get("pratcise_failed_out"));
     /// <summary>The attempt is over. Nobody counts any more; players of both sides are about to stop.</summary>
     protected virtual void Ended(bool won) { }
 
@@ -54,14 +55,20 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>In the words of the hand that plays now.</summary>
     protected virtual string Instructions => Game.AimsWithArrow ? Definition.DescriptionLong : Definition.DescriptionLongSwipe;
 
+    /// <summary>Fails and says in a few words what went wrong: nobody learns from "not this time".</summary>
+    protected void Fail(string why)
+    {
+        if (IsBlocked) return;
+        Game.WhyFailed = why;
+        Fail();
+    }
+
     /// <summary>Fails and shows where.</summary>
-    /// <param name="why">In a few words, where nobody could see it; none: just that it was no success.</param>
     protected void Fail(PratciseCheckpoint zone, string why = "")
     {
         if (IsBlocked) return;
         zone.RedColors();
-        Game.WhyFailed = why;
-        Fail();
+        Fail(why);
     }
 
     // ---------------------------------------------------------------- the order of things

@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -110,7 +111,7 @@ internal sealed class DefenceCareer2 : LevelFrame
 
     private void Score(SoccerPlayer attacker)
     {
-        Fail(Zone("danger"));
+        Fail(Zone("danger"), Loc.Get("pratcise_failed_through"));
         if (attacker.CanShoot) attacker.ShootBall(new Vector3(-100 + Random.Range(0f, 10), 0, Random.Range(-7.5f, 7.5f)));
     }
 
