@@ -59,6 +59,8 @@ public sealed class HubDoor : Button
         }
     }
 
+    protected override bool StandsBeforeFocus => true;
+
     protected override void OnPointerEnter()
     {
         base.OnPointerEnter();
