@@ -35,7 +35,7 @@ public abstract class TeamWindow : MenuWindow
     {
         Model = World.Create("player").Add(new QuickMatchPlayerModel { RestingYaw = -8 });
         (Model.View.Left, Model.View.Right, Model.View.Bottom) = (2 * ModelAside, 0, ModelBottom);
-        (Model.View.Width, Model.View.Height, Model.View.High) = (534, ModelHeight, WholeHigh);
+        (Model.View.Width, Model.View.Height, Model.View.High, Model.View.Grows) = (534, ModelHeight, WholeHigh, true);
         Picker = NewPicker();
         (Picker.Left, Picker.Top, Picker.Bottom, Picker.TeamChosen) = (40, 160, 0, SetTeam);
         foreach (Widget part in (ReadOnlySpan<Widget>)[Model.View, Picker, Heading, Squad]) Stage.Children.Add(part);
@@ -66,13 +66,9 @@ public abstract class TeamWindow : MenuWindow
         Model.DefaultAnimation();
     }
 
-    protected virtual void Grow(float growth)
-    {
-        Squad.RowHeight = RowHeight * growth;
-        (Model.View.Pivot, Model.View.Scale) = (new Vector2(0.5f, 1), new Vector2(growth));
-    }
+    protected virtual void Grow(float growth) => Squad.RowHeight = RowHeight * growth;
 
-    /// <summary>In a higher window the player and his line-up grow by up to a quarter.</summary>
+    /// <summary>In a higher window the line-up grows as the player does.</summary>
     private sealed class HighStage(TeamWindow window) : Group
     {
         protected override void ArrangeContent()
