@@ -19,6 +19,10 @@ public abstract class Hands : Component
     private float strokeLeft, strokeLasts;
     private Vector3? followed;
     private bool chases;
+    private RandomSource? random;
+
+    /// <summary>His own whims: what he presses, played again without him, gives the same game.</summary>
+    protected new RandomSource Random => random ??= World.Random.Apart();
 
     protected override void Update()
     {

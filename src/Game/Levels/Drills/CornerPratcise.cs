@@ -3,6 +3,7 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -129,7 +130,7 @@ internal sealed class CornerPratcise : LevelFrame
         if (!isTaken) return;
         if (Ball is { HasOwner: false, IsMoving: false } && Vector3.DistanceSquared(Ball.Position, Goal) >= FarOff * FarOff)
         {
-            Fail();
+            Fail(Loc.Get("pratcise_failed_lost"));
             return;
         }
         Vector3 at = BallSeen;
@@ -162,6 +163,6 @@ internal sealed class CornerPratcise : LevelFrame
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail();
+        if (goal) Success(); else Fail(Loc.Get(behindGoal ? "pratcise_failed_wide" : "pratcise_failed_out"));
     }
 }
