@@ -19,6 +19,8 @@ internal sealed class MovementPratcise : LevelFrame
 
     private const string FirstRunKey = "pratciseFirstRun";
     private const int MostSteps = 2;
+    /// <summary>So near to a field one sees already where it goes on.</summary>
+    private const float LooksOn = 11;
 
     private PratciseCheckpoint[] checkpoints = [];
     private int next;
@@ -62,7 +64,10 @@ internal sealed class MovementPratcise : LevelFrame
     private protected override void Compose(Framing frame)
     {
         base.Compose(frame);
-        if (next < checkpoints.Length) frame.Add(checkpoints[next]);
+        if (next == checkpoints.Length) return;
+        frame.Add(checkpoints[next]);
+        bool isNearly = Vector3.Distance(Me.Position, checkpoints[next].Position) < LooksOn;
+        if (isNearly && next + 1 < checkpoints.Length) frame.Add(checkpoints[next + 1]);
     }
 
     /// <summary>Before his feet, to the field that comes next; gone where it would lie over a number.</summary>
