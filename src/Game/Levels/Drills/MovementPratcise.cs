@@ -54,11 +54,14 @@ internal sealed class MovementPratcise : LevelFrame
         if (Game.ActualObjectives == 0) ShowTheWay(Me.Position); else arrow.FadeOut();
     }
 
-    /// <summary>Who has done it once must look out: the second field changes places with one farther on, and others lie before it.</summary>
-    private void MixUp(int farther)
+    /// <summary>Who has done it once must look out: fields change places with others farther on, and lie before each other.</summary>
+    private void MixUp(int successes)
     {
-        int other = Math.Min(1 + farther, checkpoints.Length - 2);
-        (checkpoints[1].Position, checkpoints[other].Position) = (checkpoints[other].Position, checkpoints[1].Position);
+        if (successes > 0) Swap(1, Math.Min(1 + successes, checkpoints.Length - 2));
+        if (successes > 1) Swap(0, 2);
+
+        void Swap(int one, int other) =>
+            (checkpoints[one].Position, checkpoints[other].Position) = (checkpoints[other].Position, checkpoints[one].Position);
     }
 
     private protected override void Compose(Framing frame)
