@@ -21,7 +21,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "area mid");
 
     private const float BallBefore = 5, RivalPace = 0.75f, SpotSize = 9, LessonWithin = 8;
-    private const Can Slide = Can.AlwaysSwipeSlide | Can.Trick;
+    private const Can Slide = Can.AlwaysSwipeSlide | Can.Special | Can.Trick;
 
     private readonly Roulette roulette = new();
     private readonly SlideHelp slide = new();
@@ -50,7 +50,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     {
         base.Place(first);
         Ball.Owner?.GiveBall(null);
-        (hadOwner, taught) = (false, Game.AimsWithArrow || Game.ActualObjectives > 0);
+        hadOwner = false;
         PutBallBefore(0);
     }
 
@@ -73,6 +73,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     {
         rolls = true;
         roulette.Start(Random);
+        taught = Game.AimsWithArrow || Game.ActualObjectives > 0; // only now one knows whose hands these are
         if (!taught) Game.Controls.SetupControls(Can.None);
     }
 
