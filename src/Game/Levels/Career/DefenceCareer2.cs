@@ -21,7 +21,7 @@ internal sealed class DefenceCareer2 : LevelFrame
     /// <summary>A hair slower: whoever was passed by may still catch him. A file may say otherwise.</summary>
     private const float Pace = 0.97f;
     /// <summary>So much of the red field is seen.</summary>
-    private const float Beside = 2;
+    private const float Beside = 2, Matters = 25;
 
     private readonly SlideHelp slide = new();
     private readonly bool[] isInside = new bool[2];
@@ -57,12 +57,13 @@ internal sealed class DefenceCareer2 : LevelFrame
         else defender.MoveAndChangeState(!Ball.HasOwner && Ball.HriskoHit ? Ball.Position : attacker.Position, allowSprint: false);
     }
 
-    /// <summary>Where they must not get to.</summary>
+    /// <summary>The attackers; and where they must not get to, as soon as it matters.</summary>
     private protected override void Compose(Framing frame)
     {
-        base.Compose(frame);
+        foreach (SoccerPlayer attacker in Rivals) frame.Add(attacker.Position);
         PratciseCheckpoint danger = Zone("danger");
-        frame.Add(danger.Position + new Vector3(danger.Size.X / 2 - Beside, 0, 0));
+        float edge = danger.Position.X + danger.Size.X / 2;
+        if (Ball.Position.X - edge < Matters) frame.Add(danger.Position with { X = edge - Beside });
     }
 
     private void Attack(int i)

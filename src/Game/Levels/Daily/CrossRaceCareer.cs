@@ -90,7 +90,7 @@ internal sealed class CrossRaceCareer : Race
         if (zone.IntData == CourseRun.Out) Missed();
         if (zone.Name != ObstacleMinigoal.Mouth || zone.IntData != CourseRun.Bonus) return;
         watchesBall = false;
-        CourseRun.Spend(zone);
+        zone.Spend();
         sparkles.Burst(zone.Position + new Vector3(0, 2, 0), 5, 90);
         Gain(zone.Position);
         shot!.ObstacleState(fail: false);
@@ -113,7 +113,7 @@ internal sealed class CrossRaceCareer : Race
 
     private void Take(PratciseCheckpoint zone, Coin coin)
     {
-        CourseRun.Spend(zone);
+        zone.Spend();
         sparkles.Burst(zone.Position + Vector3.UnitY);
         Gain(zone.Position);
         coin.Take();
@@ -125,7 +125,7 @@ internal sealed class CrossRaceCareer : Race
         if (zone.IntData == CourseRun.Foul && zone.Name == Gate.Name && His.Owner(zone) is CoinSection) Success();
         else if (zone.IntData == CourseRun.Bonus && Coin.Of(zone) is { } coin)
         {
-            CourseRun.Spend(zone);
+            zone.Spend();
             coin.Take();
             His.Owner(zone)?.UpdateObstacle();
         }

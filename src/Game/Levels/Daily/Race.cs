@@ -79,7 +79,7 @@ internal abstract class Race : DailyChallengePratcise, IHasCourse
                 Fail(zone);
                 break;
             case CourseRun.Foul:
-                CourseRun.Spend(zone);
+                zone.Spend();
                 Course.Owner(zone)?.PanakHit(zone, Me.Position);
                 Lose(zone.Position);
                 if (IsLost) Fail();
@@ -96,7 +96,7 @@ internal abstract class Race : DailyChallengePratcise, IHasCourse
         else if (zone.IntData == HisOut) Success();
         else if (zone.IntData == CourseRun.Foul)
         {
-            CourseRun.Spend(zone);
+            zone.Spend();
             His.Owner(zone)?.PanakHit(zone, Rival!.Position);
         }
     }

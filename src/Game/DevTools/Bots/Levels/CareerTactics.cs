@@ -12,7 +12,10 @@ internal static class CareerTactics
     public static readonly Dictionary<string, Action<LevelBot>> All = new()
     {
         ["MovementCareer1"] = bot => { if (bot.NextZone is { } zone) Weave(bot, zone.Position); },
-        ["FloorIsLava"] = bot => bot.Run((bot.Thing("tile-next")?.Position ?? bot.Me.Position) - bot.Me.Position, bot.Manages(0.75f) ? 0 : bot.Slip(80)),
+        ["FloorIsLava"] = bot =>
+        {
+            if (bot.Thing("tile-next") is { } next) bot.Run(next.Position - bot.Me.Position, bot.Manages(0.75f) ? 0 : bot.Slip(80));
+        },
         ["MovementCareer2"] = RunBetweenDangers,
         ["MovementCareer3"] = RunBetweenDangers,
         ["Invaders"] = RunBetweenDangers,
@@ -87,7 +90,8 @@ internal static class CareerTactics
     private static void Hunt(LevelBot bot)
     {
         const float Near = 7;
-        if (bot.Ball.Owner is { ParentTeam.IsPlayerControlled: false } carrier && bot.IsNear(carrier.Position, Near) && bot.Manages(0.4f)) bot.Chase();
+        bool isTheirs = bot.Ball.Owner is { ParentTeam.IsPlayerControlled: false };
+        if (isTheirs && bot.IsNear(bot.Ball.Position, Near) && bot.Manages(0.4f)) bot.Chase();
         else CutOff(bot);
     }
 
@@ -194,7 +198,8 @@ internal static class CareerTactics
         SoccerPlayer?[] chain = bot.Game.Data!.TeamA.Players;
         int i = Array.IndexOf(chain, bot.Me);
         if (!bot.Me.HasBall || i < 0 || i + 1 >= chain.Length) return;
-        if (Aims(bot, chain[i + 1]!.Position, 15) && (IsClear(bot, chain[i + 1]!.Position) || !bot.Manages(0.9f))) bot.PassTo(chain[i + 1]!.Position, 0.3f);
+        Vector3 to = chain[i + 1]!.Position;
+        if (Aims(bot, to, 15) && (IsClear(bot, to) || !bot.Manages(0.9f))) bot.PassTo(to, 0.3f);
     }
 
     private static void PassThenShoot(LevelBot bot)

@@ -72,7 +72,7 @@ public sealed partial class LevelBot
         // A thumb that lay there before the stick was free does not count: he lifts it and tries again.
         bool isIgnored = isPushing && Game.Controls.Joystick.Axes == Vector2.Zero;
         isPushing = axes != Vector2.Zero && !isIgnored;
-        Input.SetFinger(StickFinger, (Stick + axes * FullPush) * Pixel, isPushing);
+        Put(StickFinger, (Stick + axes * FullPush) * Pixel, isPushing);
     }
 
     /// <summary>A finger that was there before the button must come anew.</summary>
@@ -95,7 +95,7 @@ public sealed partial class LevelBot
         thumbs[i] = seconds;
         bool isAlone = Buttons[i].Key == SpecialKey && (hand == Hand.Swipes || !Game.Controls.ShootButton.Visible);
         Vector2 place = isAlone ? LoneButton : Game.Mode == PratciseGameMode.PenaltyDefending ? Buttons[i].InGoal : Buttons[i].Place;
-        Input.SetFinger(FirstThumb + i, new Vector2(Input.ScreenSize.X, 0) + place * new Vector2(-1, 1) * Pixel, seconds > 0);
+        Put(FirstThumb + i, new Vector2(Input.ScreenSize.X, 0) + place * new Vector2(-1, 1) * Pixel, seconds > 0);
     }
 
     private void LiftThumbs(bool atOnce = false)
