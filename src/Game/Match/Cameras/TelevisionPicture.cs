@@ -14,16 +14,16 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float RoofEdge = -84;
     /// <summary>With a long ball the picture follows and widens at once: both any faster, and together they jerk.</summary>
     private const float FollowTime = 0.38f, WidenTime = 0.55f;
-    private const float LeadTime = 0.26f, LiftTime = 0.36f, ZoomTime = 0.7f, ZoomToNetTime = 0.4f, MateTime = 0.06f;
+    private const float LeadTime = 0.25f, LiftTime = 0.36f, ZoomTime = 0.7f, ZoomToNetTime = 0.4f, MateTime = 0.06f;
     /// <summary>A ball that comes so far in one frame was put there.</summary>
     private const float Jump = 3;
     /// <summary>What is comfortably seen to either side of the middle.</summary>
     private const float HalfSeen = 23;
     /// <summary>So far the picture moves towards whoever would get a pass.</summary>
-    private const float MostToMate = 20;
+    private const float MostToMate = 23;
     /// <summary>A wish that jumps, as with each kick, must not jerk the camera.</summary>
     private const float SoftStart = 0.12f;
-    private const float Narrowest = 1.12f, Widest = 1.65f, BelowMiddle = 8;
+    private const float Narrowest = 1.12f, Widest = 1.75f, BelowMiddle = 8;
     /// <summary>So near the camera comes when a shot flies, and when the ball lies in the net.</summary>
     private const float CloseUp = 0.48f, DramaTime = 0.4f, AwayTime = 0.25f;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
