@@ -41,6 +41,21 @@ public class JourneyTests
         Assert.Equal(MenuContext.Events, player.Menu.Here.Context);
     }
 
+    [Fact]
+    public void Whoever_lacks_stars_at_the_gate_is_sent_to_another_level_each_time()
+    {
+        var player = new Visitor { Stars = _ => 1 };
+        var levels = new List<int>();
+        player.Open(GameModeType.Copa);
+        while (levels.Count < 20)
+        {
+            Assert.True(player.Next(), string.Join(", ", player.Log.TakeLast(12)));
+            if (player.Games > levels.Count) levels.Add(GameInfo.Instance.PratciseId);
+        }
+        Assert.All(levels.Zip(levels.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+        Assert.Equal(8, levels.TakeLast(8).Distinct().Count());
+    }
+
     private static void TheGroupsAgreeWithTheKnockout(CupProgress cup)
     {
         SeasonProgressTeam[][] tables = [.. cup.GroupTables()];

@@ -50,6 +50,8 @@ public sealed class InputState
     public string Typed { get; private set; } = "";
     /// <summary>What the player used last; decides which hints are shown.</summary>
     public InputSource LastSource { get; private set; }
+    /// <summary>A mouse or fingers; so it is taken to be until a key or a gamepad is used.</summary>
+    public bool IsByPointer => LastSource is InputSource.Pointer or InputSource.None;
 
     public IReadOnlyList<Touch> Touches => touches;
     public bool IsHeld(Key key) => held[(int)key];

@@ -25,6 +25,9 @@ public sealed class RandomSource
         return z ^ (z >> 31);
     }
 
+    /// <summary>Another source that shares nothing with this one, which goes on as if nobody had asked.</summary>
+    public RandomSource Apart() => new(a ^ BitOperations.RotateLeft(c, 21));
+
     public ulong Bits()
     {
         ulong result = BitOperations.RotateLeft(b * 5, 7) * 9, t = b << 17;

@@ -14,7 +14,7 @@ public class Text : Widget
     private readonly TextLayout layout = new();
     private string value;
     private TextStyle style;
-    private TextStyle? grown;
+    private TextStyle? grown, setStyle;
     private bool stale = true, wraps;
     private float setWidth = float.PositiveInfinity, setAlign;
 
@@ -76,10 +76,13 @@ public class Text : Widget
     private Vector2 Natural(float maxWidth)
     {
         TextStyle shown = Shown;
-        if (stale || maxWidth != setWidth || setAlign != AlignShare || layout.Style != shown)
+        if (stale || maxWidth != setWidth || setAlign != AlignShare || setStyle != shown)
         {
             layout.Set(value, shown, maxWidth, AlignShare);
-            (stale, setWidth, setAlign) = (false, maxWidth, AlignShare);
+            // A single word may be too long for its line.
+            if (layout.Size.X > maxWidth + 1 && maxWidth > 0)
+                layout.Set(value, shown.Sized(shown.Size * maxWidth / layout.Size.X), maxWidth, AlignShare);
+            (stale, setWidth, setAlign, setStyle) = (false, maxWidth, AlignShare, shown);
         }
         return layout.Size;
     }

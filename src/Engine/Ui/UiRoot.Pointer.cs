@@ -52,7 +52,7 @@ public sealed partial class UiRoot
                 for (int k = 0; k < holds.Count; k++)
                     if (holds[k].Finger == touch.Finger && holds[k].Widget != null!) Go(k, touch.Phase, point);
         }
-        Hover(input.LastSource == InputSource.Pointer || input.LastSource == InputSource.None ? HitAt(ToCanvas(input.Pointer)) : null);
+        Hover(input.IsByPointer ? HitAt(ToCanvas(input.Pointer)) : null);
         if (input.Wheel != 0 && HitAt(ToCanvas(input.Pointer)) is { } below) ScrollAbove(below)?.Wheel(input.Wheel);
     }
 

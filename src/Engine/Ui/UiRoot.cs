@@ -116,17 +116,18 @@ public sealed partial class UiRoot(World world)
         {
             if (!canvases[i].IsOpen && !canvases[i].IsLeaving) continue;
             canvases[i].Paint(brush);
-            if (ShowsFocus && Focus!.Canvas == canvases[i]) PaintFocus(brush, Focus);
+            if (!ShowsFocus || Focus!.StandsBeforeFocus || Focus.Canvas != canvases[i]) continue;
+            brush.Alpha = Focus.SeenAlpha;
+            PaintFocus(brush, Focus, Focus.Outline);
+            brush.Alpha = 1;
         }
     }
 
-    private void PaintFocus(Brush brush, Widget on)
+    internal void PaintFocus(Brush brush, Widget on, Rect around)
     {
         if ((on.IsRound ? roundMark : on.IsUpright ? uprightMark : FocusMark) is not { } mark) return;
-        brush.Alpha = on.SeenAlpha;
-        brush.Plate(on.Outline.Grow(FocusDistance + 3), mark, Graphics.Colour.Black); // seen on white grounds too
-        brush.Plate(on.Outline.Grow(FocusDistance), mark, Graphics.Colour.White);
-        brush.Alpha = 1;
+        brush.Plate(around.Grow(FocusDistance + 3), mark, Graphics.Colour.Black); // seen on white grounds too
+        brush.Plate(around.Grow(FocusDistance), mark, Graphics.Colour.White);
     }
 
     // ---------------------------------------------------------------- by name

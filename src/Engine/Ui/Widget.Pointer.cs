@@ -78,6 +78,9 @@ public abstract partial class Widget
     /// <summary>So is the mark of the focus around it.</summary>
     protected internal virtual bool IsRound => false;
 
+    /// <summary>The mark of the focus lies behind its children: somebody steps out of it.</summary>
+    protected internal virtual bool StandsBeforeFocus => false;
+
     /// <summary>What the mark of the focus surrounds.</summary>
     protected internal virtual Rect Outline => Seen;
 

@@ -192,6 +192,7 @@ public abstract partial class Widget
         brush.Alpha *= MathF.Min(Alpha, 1);
         if (IsMoved) brush.Transform = Transform * placeBefore;
         Draw(brush);
+        if (StandsBeforeFocus && Canvas?.Root is { ShowsFocus: true } root && root.Focus == this) root.PaintFocus(brush, this, Frame);
         if (ClipsChildren) brush.PushClip(Frame);
         foreach (Widget child in Children.All) child.Paint(brush);
         if (ClipsChildren) brush.PopClip();

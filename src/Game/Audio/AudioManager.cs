@@ -9,9 +9,14 @@ public sealed class AudioManager : Component
 {
     private static AudioManager? instance;
 
+    /// <summary>C, D, E, G, A, C: one thing reached after another sounds like a tune that climbs.</summary>
+    private static readonly float[] Climb = [1, 1.122f, 1.26f, 1.498f, 1.682f, 2];
+
     private readonly double[] lastPlayed = new double[Enum.GetValues<SoundType>().Length];
     private AudioSource source = null!;
     private bool wasPaused, useSounds;
+    /// <summary>Checkpoints heard since the last whistle.</summary>
+    private int reached;
 
     /// <summary>Silences the whole scene.</summary>
     public bool MuteSounds { get; set; }
@@ -47,7 +52,7 @@ public sealed class AudioManager : Component
         if (Find(type) is not { Muted: false } sound) return;
         if (sound.GetRandomClip() is { } clip)
         {
-            if (oneShot) source.PlayOneShot(clip, VolumeMod * sound.VolumeMod * strength, sound.GetRandomPitch(), at);
+            if (oneShot) source.PlayOneShot(clip, VolumeMod * sound.VolumeMod * strength, PitchOf(sound), at);
             else
             {
                 source.Clip = clip;
@@ -55,6 +60,12 @@ public sealed class AudioManager : Component
             }
         }
         lastPlayed[(int)type] = Time.UnscaledNow;
+    }
+
+    private float PitchOf(GameSound sound)
+    {
+        if (sound.Type == SoundType.WhistleShort) reached = 0;
+        return sound.Type == SoundType.PratciseCheckpoint ? Climb[Math.Min(reached++, Climb.Length - 1)] : sound.GetRandomPitch();
     }
 
     public void PlaySoundOfType(SoundType type, int index)

@@ -35,7 +35,7 @@ public sealed partial class PlayerInputManager
         Show(SwipeSpecialButton, special && IsSwipe);
         Show(JumpLeftButton, canJumpLeft && !IsSwipe);
         Show(JumpRightButton, canJumpRight && !IsSwipe);
-        Joystick.Wanted = move;
+        Joystick.Wanted = can.HasFlag(Can.Move) || (move && !IsSwipe); // a finger shows where to, and needs no turning
         if (!IsSwipe && !move && Joystick.JoystickEvent) Joystick.DoOnPointerUp(force: true);
     }
 

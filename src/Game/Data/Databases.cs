@@ -10,9 +10,15 @@ public sealed class Databases(ContentReader files)
     public static Databases Read(ContentReader files)
     {
         var all = new Databases(files);
+        Dictionary<int, LevelTrial> trials = [];
+        foreach (PratciseDefinition practice in all.Pratcises?.GetPratcises() ?? [])
+            if (practice.Data.Length > 0 && LevelTrial.Read(files.Folder, practice.Data) is { } trial)
+            {
+                trials[practice.Id] = trial;
+                if (!trial.IsRanked) (practice.NumObjectives, practice.NumAttempts) = (trial.Objectives, trial.Attempts);
+            }
         foreach (BaseChallengeDefinition level in all.Challenges)
-            if (level is { Type: LevelChallengeType.Unknown } && all.Pratcises?.GetPratciseById(level.PratciseId) is { Data.Length: > 0 } practice
-                && LevelTrial.Read(files.Folder, practice.Data) is { } trial) level.Take(trial);
+            if (level is { Type: LevelChallengeType.Unknown } && trials.TryGetValue(level.PratciseId, out LevelTrial? trial)) level.Take(trial);
         return all;
     }
 

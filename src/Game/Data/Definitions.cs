@@ -73,6 +73,7 @@ public class BaseChallengeDefinition : BaseCareerDefinition
     internal void Take(LevelTrial trial)
     {
         (Type, TypeFlag, NumObjectives, NumAttempts) = (trial.Type, trial.Shows, trial.Objectives, trial.Attempts);
+        if (!trial.IsRanked) (Type, TypeFlag) = (LevelChallengeType.Attempts, LevelChallengeTypeFlag.Attempts | LevelChallengeTypeFlag.Objectives);
         Ranks = [.. trial.Ranks.Select(t => new LevelChallengeRank { ButtonsThreshold = t })];
     }
 

@@ -11,6 +11,7 @@ public sealed record LevelTrial
 {
     /// <summary>Unknown: a plain drill, so many successes in so many attempts.</summary>
     public LevelChallengeType Type { get; init; }
+    internal bool IsRanked => Type != LevelChallengeType.Unknown;
     public LevelChallengeTypeFlag Shows { get; init; }
     public int Objectives { get; set; } = 3;
     public int Attempts { get; set; } = 10;

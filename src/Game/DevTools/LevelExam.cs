@@ -21,9 +21,10 @@ public sealed class LevelExam(IReadOnlyList<string> levels) : Component, IObserv
         "hopeless", "hopeless-presser", "hopeless-swiper", "clumsy", "clumsy-presser", "clumsy-swiper", "good", "presser", "swiper",
     ];
 
-    private readonly JsonObject stars = [], attempts = [], rewards = [];
+    private readonly JsonObject stars = [], attempts = [], rewards = [], ends = [];
     private LevelBot? bot;
     private int played;
+    private bool endIsNoted;
     private float seconds, ended;
 
     private string Level => levels[played / (Players.Length * Series)];
@@ -36,6 +37,7 @@ public sealed class LevelExam(IReadOnlyList<string> levels) : Component, IObserv
         if (IsOver) return;
         if (bot == null) Begin();
         seconds += Time.UnscaledDeltaTime;
+        WatchAttempt();
         LevelResult result = PratciseGame.Instance?.Result ?? LevelResult.None;
         if (result == LevelResult.None ? seconds < Longest : (ended += Time.UnscaledDeltaTime) < Rest) return;
         Note(stars, result switch { LevelResult.Success => $"{PratciseGame.Instance!.Stars}", LevelResult.Failure => "-", _ => "?" });
@@ -60,9 +62,32 @@ public sealed class LevelExam(IReadOnlyList<string> levels) : Component, IObserv
         row[Player] = (row[Player]?.GetValue<string>() ?? "") + outcome;
     }
 
+    private void WatchAttempt()
+    {
+        if (PratciseGame.Instance is not { Data: LevelFrame level } game) return;
+        if (level.HasWon is { } won && !endIsNoted) NoteEnd(game, level.News, won);
+        endIsNoted = level.HasWon != null;
+    }
+
+    private void NoteEnd(PratciseGame game, LevelNews news, bool won)
+    {
+        string who = news.Who == game.Ball.Object ? "ball" : news.Who?.Get<SoccerPlayer>() is { } player ? NameOf(player) : "thing";
+        string end = news.What is { } what ? $"{who} {what} {news.Zone?.Name}".TrimEnd()
+            : game.ChallengeDef?.Type == LevelChallengeType.Time && game.ActualTime <= 0 ? "time is over"
+            : !game.Ball.Object.Active ? "time goes by"
+            : game.Ball.Owner is SoccerPlayer owner ? $"{NameOf(owner)} keeps the ball"
+            : game.Ball.IsMoving ? "ball is on its way" : "ball has stopped";
+        var row = (JsonObject)(ends[Level] ??= new JsonObject());
+        var count = (JsonObject)(row[$"{(won ? "+" : "-")} {end}"] ??= new JsonObject());
+        count[Player] = (count[Player]?.GetValue<int>() ?? 0) + 1;
+
+        string NameOf(SoccerPlayer man) => man.ParentTeam == game.Data!.TeamB ? "rival" : "user";
+    }
+
     /// <summary>
     /// A sign for each series: its stars, - lost, ? not ended after four minutes; and the attempts it took, A for ten. Then what the
-    /// ranks are set by: seconds, points or pieces.
+    /// ranks are set by: seconds, points or pieces. And by which rules attempts ended, + well or - badly, how often for each player.
     /// </summary>
-    public void WriteInto(JsonObject report) => (report["stars"], report["attempts"], report["rewards"]) = (stars, attempts, rewards);
+    public void WriteInto(JsonObject report) =>
+        (report["stars"], report["attempts"], report["rewards"], report["ends"]) = (stars, attempts, rewards, ends);
 }

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -32,7 +31,7 @@ public sealed partial class Game
     };
 
     /// <summary>Mouse and touch swipe at the place itself; keys and sticks turn an arrow.</summary>
-    private bool AimsWithArrow => !PlayerSettings.Swipe || Input.LastSource is InputSource.Keyboard or InputSource.Gamepad;
+    private bool AimsWithArrow => !PlayerSettings.Swipe || !Input.IsByPointer;
 
     private void WaitForComputer(SoccerPlayer? taker)
     {

@@ -8,24 +8,21 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>One of the hub's big doors: a leaned tile in its own colour, and somebody or something that steps out of it.</summary>
 public sealed class HubDoor : Button
 {
-    private const float Radius = 30, Rises = 96, ElbowRoom = 80, ShineEvery = 12;
-
-    private static readonly Gradient Light = Gradient.Down((0, Colour.White.Fade(0.16f)), (1, Colour.White.Fade(0.06f)));
+    private const float Radius = 30, Rises = 96, ElbowRoom = 80, ShineEvery = 12, UsualHeight = 540;
 
     private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.1f), Radius);
 
+    private readonly Widget figure;
     private readonly Face ground, foot;
     private readonly Text caption, title;
     private readonly Group badgePlace = new() { Right = -14, Top = -16 };
-    // The V of light, and the frame for which it was made.
-    private Rect lit, leftBeam, rightBeam;
-    private Face left = null!, right = null!;
+    private readonly Beams beams = new();
 
     /// <param name="figure">It rises out of the door. A <see cref="Juggler"/> has the right half for himself, others stand behind the words.</param>
     /// <param name="news">Beside the juggler, above the words.</param>
     public HubDoor(string name, string titleKey, DoorLook look, Widget figure, float size, Widget? news = null)
     {
-        (Name, Look) = (name, look);
+        (Name, Look, this.figure) = (name, look, figure);
         ground = Theme.Plate(Gradient.Down((0, look.Light), (1, look.Dark)), Radius).Raised(22, 44, 0.4f);
         foot = Theme.Plate(Gradient.Down((0, look.Dark.Fade(0)), (0.5f, look.Dark.Fade(0)), (0.74f, look.Dark.Fade(0.9f)), (1, look.Dark)), Radius);
         bool standsAside = figure is Juggler;
@@ -59,6 +56,8 @@ public sealed class HubDoor : Button
         }
     }
 
+    protected override bool StandsBeforeFocus => true;
+
     protected override void OnPointerEnter()
     {
         base.OnPointerEnter();
@@ -72,30 +71,19 @@ public sealed class HubDoor : Button
         MainMenu.Instance?.Wash(IsPressed ? Look.Dark : null);
     }
 
+    /// <summary>A portrait does not grow with a higher door: it would stand over the sides.</summary>
+    protected override void ArrangeContent()
+    {
+        if (figure is FigureView and not Juggler) figure.Bottom = 10 + MathF.Max(0, Frame.Height - UsualHeight);
+        base.ArrangeContent();
+    }
+
     protected override void Draw(Brush brush)
     {
         brush.Plate(Frame, ground, Colour.White);
-        if (Frame != lit) Illuminate(Frame);
-        brush.Plate(leftBeam, left, Colour.White);
-        brush.Plate(rightBeam, right, Colour.White);
+        beams.Draw(brush, Frame);
         if (IsHovered && !IsPressed) brush.Plate(Frame, Glow, Colour.White);
         else if (Canvas?.Root is { } root) Shine.Draw(brush, Frame, root.World.Time.UnscaledNow % ShineEvery - ShinesAfter);
-    }
-
-    /// <summary>A V of light, as on the title; it leans with the door and stays inside.</summary>
-    private void Illuminate(Rect frame)
-    {
-        const float Opens = 0.27f, Thick = 0.13f;
-        lit = frame;
-        float lean = frame.Height * Theme.Lean, opens = frame.Width * Opens, thick = frame.Width * Thick;
-        (leftBeam, left) = Beam(-opens, -thick / 2);
-        (rightBeam, right) = Beam(opens, thick / 2);
-
-        (Rect, Face) Beam(float above, float below)
-        {
-            float top = frame.Center.X + lean / 2 + above, bottom = frame.Center.X - lean / 2 + below;
-            return (new Rect((top + bottom - thick) / 2, frame.Y, thick, frame.Height), new Face(Light) { Lean = (top - bottom) / frame.Height });
-        }
     }
 
     /// <summary>The door's own colour rises over whoever stands in it, so that the words are read.</summary>

@@ -55,6 +55,7 @@ public sealed partial class MainMenu
     {
         if (Current != window) Current?.GiveWay();
         hub.GiveWay();
+        chooseKitWindow?.Close();
         tutorial.Hide();
         ShowBackground(window);
         (Here, Current) = (to, window);

@@ -3,7 +3,6 @@ using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -150,7 +149,7 @@ public abstract partial class LevelFrame
             return;
         }
         Vector3 man = (Game.ControlledPlayer ?? Me).Position;
-        bool hasButtons = Input.LastSource == InputSource.Pointer && !Game.Controls.IsSwipe;
+        bool hasButtons = Input.IsByPointer && !Game.Controls.IsSwipe;
         frame.Begin(man, Ball.Object.Active ? BallSeen : man, hasButtons);
         Compose(frame);
         if (withWords)

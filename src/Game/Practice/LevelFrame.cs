@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
@@ -19,6 +20,10 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     /// <summary>No attempt is live: nothing that happens counts.</summary>
     protected bool IsBlocked { get; private set; } = true;
+    /// <summary>How the attempt ended; nothing yet while it is live.</summary>
+    public bool? HasWon { get; private set; }
+    /// <summary>What was reported last: by this the attempt ended, if it is over.</summary>
+    public LevelNews News { get; private set; }
 
     /// <summary>The user's first man. Whom he steers now says the game's ControlledPlayer.</summary>
     protected SoccerPlayer Me => Mates[0];
@@ -43,7 +48,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>Somebody has the ball now.</summary>
     protected virtual void GotBall(SoccerPlayer who) { }
     /// <summary>The ball has left the pitch.</summary>
-    protected virtual void BallLeft(bool goal, bool behindGoal, bool aut) => Fail();
+    protected virtual void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(Loc.Get("pratcise_failed_out"));
     /// <summary>The attempt is over. Nobody counts any more; players of both sides are about to stop.</summary>
     protected virtual void Ended(bool won) { }
 
@@ -54,14 +59,20 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>In the words of the hand that plays now.</summary>
     protected virtual string Instructions => Game.AimsWithArrow ? Definition.DescriptionLong : Definition.DescriptionLongSwipe;
 
+    /// <summary>Fails and says in a few words what went wrong: nobody learns from "not this time".</summary>
+    protected void Fail(string why)
+    {
+        if (IsBlocked) return;
+        Game.WhyFailed = why;
+        Fail();
+    }
+
     /// <summary>Fails and shows where.</summary>
-    /// <param name="why">In a few words, where nobody could see it; none: just that it was no success.</param>
     protected void Fail(PratciseCheckpoint zone, string why = "")
     {
         if (IsBlocked) return;
         zone.RedColors();
-        Game.WhyFailed = why;
-        Fail();
+        Fail(why);
     }
 
     // ---------------------------------------------------------------- the order of things
@@ -80,6 +91,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     public sealed override void Restart(bool first)
     {
         IsBlocked = true;
+        HasWon = null;
         EndLessons();
         Game.Controls.InputEnabled = false;
         BackToTheirPlaces();
@@ -113,6 +125,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     {
         if (IsBlocked) return false;
         IsBlocked = true;
+        HasWon = won;
         Game.Controls.InputEnabled = false;
         EndLessons();
         Ended(won);
@@ -125,27 +138,42 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     protected sealed override void Update()
     {
         if (!IsBlocked) ComposePicture(cut: false);
-        if (!IsBlocked && Time.DeltaTime > 0) Tick(Time.DeltaTime);
+        if (!IsBlocked && Time.DeltaTime > 0)
+        {
+            News = default;
+            Tick(Time.DeltaTime);
+        }
         else if (IsBlocked && !Game.Bubble.IsHidden && toldKeys != Game.AimsWithArrow) ShowInstructions();
     }
 
     public sealed override void UpdateProgress(PratciseCheckpoint checkpoint, SceneObject soccerPlayer)
     {
-        if (!IsBlocked) Entered(checkpoint, soccerPlayer);
+        if (IsBlocked) return;
+        News = new("enters", checkpoint, soccerPlayer);
+        Entered(checkpoint, soccerPlayer);
     }
 
     public sealed override void UpdateProgressExit(PratciseCheckpoint checkpoint, SceneObject soccerPlayer)
     {
-        if (!IsBlocked) Left(checkpoint, soccerPlayer);
+        if (IsBlocked) return;
+        News = new("leaves", checkpoint, soccerPlayer);
+        Left(checkpoint, soccerPlayer);
     }
 
     public sealed override void UpdateOnOwnerChanged(SceneObject soccerPlayer)
     {
-        if (!IsBlocked && soccerPlayer.Get<SoccerPlayer>() is { } player) GotBall(player);
+        if (IsBlocked || soccerPlayer.Get<SoccerPlayer>() is not { } player) return;
+        News = new("has the ball", null, soccerPlayer);
+        GotBall(player);
     }
 
     public sealed override void CheckFlags(bool goal, bool behindGoal, bool aut)
     {
-        if (!IsBlocked) BallLeft(goal, behindGoal, aut);
+        if (IsBlocked) return;
+        News = new(goal ? "is in the goal" : behindGoal ? "is behind the goal" : "is out", null, Ball.Object);
+        BallLeft(goal, behindGoal, aut);
     }
 }
+
+/// <param name="What">Nothing: only time has gone by.</param>
+public readonly record struct LevelNews(string? What, PratciseCheckpoint? Zone, SceneObject? Who);

@@ -89,6 +89,13 @@ public sealed class PratciseCheckpoint : Component
 
     public bool IsShown => volume.Enabled;
 
+    /// <summary>What it costs or brings, it does only once.</summary>
+    public void Spend()
+    {
+        IntData = 0;
+        Look = ZoneState.Done;
+    }
+
     /// <summary>Gone: seen and felt by nobody.</summary>
     public void Hide()
     {

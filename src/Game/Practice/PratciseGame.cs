@@ -5,7 +5,6 @@ using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice.Windows;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
@@ -48,7 +47,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public BaseChallengeDefinition? ChallengeDef => CareerDef as BaseChallengeDefinition;
     public GameType GameType { get; private set; }
     /// <summary>Fingers or a mouse play by gestures now. Whoever takes to the keys is spoken to as one who has keys.</summary>
-    public bool IsSwipe => Controls.IsSwipe && Input.LastSource == InputSource.Pointer;
+    public bool IsSwipe => Controls.IsSwipe && Input.IsByPointer;
 
     public PratciseGameMode Mode { get; private set; }
     public void SetMode(PratciseGameMode m) => Mode = m;

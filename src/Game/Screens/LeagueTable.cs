@@ -34,12 +34,15 @@ public sealed class LeagueTable : Plate
     private readonly float rowHeight, side, cell, points;
     private readonly List<(int Club, Widget Row)> lines = [];
     private Widget? myPoints;
+    private readonly bool isGroup;
     private bool hasNews;
 
     /// <param name="promoted">So many places from the top lead somewhere.</param>
-    public LeagueTable(string title, IEnumerable<SeasonProgressTeam> teams, int myTeam, TableWidth width, float rowHeight, int promoted = 2)
-        : base(Ground)
+    /// <param name="isGroup">One of several: the clubs' short names are enough.</param>
+    public LeagueTable(string title, IEnumerable<SeasonProgressTeam> teams, int myTeam, TableWidth width, float rowHeight, int promoted = 2,
+        bool isGroup = false) : base(Ground)
     {
+        this.isGroup = isGroup;
         (this.width, this.rowHeight) = (width, rowHeight);
         (side, cell, points) = width == TableWidth.Narrow ? (14, 44, 54) : (30, 74, 104);
         var column = new Column { Left = 0, Right = 0, Top = 0, Bottom = 14, Align = Align.Stretch, Children = { Head(title) } };
@@ -108,7 +111,7 @@ public sealed class LeagueTable : Plate
             {
                 new Group { Width = rowHeight * 0.72f },
                 new Image(club.Flag) { Left = side * 0.55f, Right = side * 0.55f, Width = rowHeight * 0.74f, Height = rowHeight * 0.74f },
-                new Text(club.Name, Theme.Name(size, isMine ? 900 : 700), colour) { Grow = 1 },
+                new Text(isGroup ? club.ShortName : club.Name, Theme.Name(size, isMine ? 900 : 700), colour) { Grow = 1 },
             },
         };
         foreach ((_, Func<SeasonProgressTeam, string> value) in Shown)

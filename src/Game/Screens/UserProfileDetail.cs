@@ -25,7 +25,7 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
         };
     }
 
-    private const float RowHeight = 69, Cell = 118;
+    private const float Cell = 118;
 
     private static readonly (Key Key, string Word)[] Headings =
         [(Key.Goals, "profile_goals"), (Key.Assists, "profile_assists"), (Key.Points, "profile_points")];
@@ -128,6 +128,9 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
             Children[0].Offset = (at - new Vector2(0.5f)) * (Frame.Size - new Vector2(60, 90));
         }
     }
+
+    /// <summary>A high window makes high rows.</summary>
+    private float RowHeight => Math.Clamp((World.Ui.Size.Y - Theme.BelowBar - Theme.MarginBottom - 84) / Places.Length, 60, 96);
 
     private void Fill()
     {

@@ -19,6 +19,10 @@ public abstract class Hands : Component
     private float strokeLeft, strokeLasts;
     private Vector3? followed;
     private bool chases;
+    private RandomSource? random;
+
+    /// <summary>His own whims: what he presses, played again without him, gives the same game.</summary>
+    protected new RandomSource Random => random ??= World.Random.Apart();
 
     protected override void Update()
     {
@@ -60,6 +64,10 @@ public abstract class Hands : Component
 
     // ---------------------------------------------------------------- a finger on the pitch
 
+    /// <summary>On a whole pixel, as screens report it: so a record of it is exact.</summary>
+    protected void Put(int finger, Vector2 place, bool down) =>
+        Input.SetFinger(finger, new Vector2(MathF.Round(place.X), MathF.Round(place.Y)), down);
+
     protected bool IsStroking => strokeLeft > 0;
 
     /// <summary>Then a finger that chases is needed for something better.</summary>
@@ -71,7 +79,7 @@ public abstract class Hands : Component
     {
         if (IsStroking) return;
         (strokeFrom, strokeTo, strokeLeft, strokeLasts, followed, chases) = (from, to, seconds, seconds, on, chase);
-        Input.SetFinger(Finger, from, true);
+        Put(Finger, from, true);
     }
 
     /// <summary>Somebody else stands better: the finger that chases comes up.</summary>
@@ -84,7 +92,7 @@ public abstract class Hands : Component
     {
         strokeLeft = chases && HasWonBall ? 0 : strokeLeft - Time.UnscaledDeltaTime;
         if (followed is { } place) strokeFrom = strokeTo = Seen(place);
-        Input.SetFinger(Finger, Vector2.Lerp(strokeTo, strokeFrom, Mathx.Clamp01(strokeLeft / strokeLasts)), IsStroking);
+        Put(Finger, Vector2.Lerp(strokeTo, strokeFrom, Mathx.Clamp01(strokeLeft / strokeLasts)), IsStroking);
     }
 
     /// <summary>Where a place of the pitch is on the screen, or the nearest that a finger reaches.</summary>

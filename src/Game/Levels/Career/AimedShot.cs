@@ -34,6 +34,7 @@ internal abstract class AimedShot : LevelFrame
         Me.Controller.LockMovement(true);
         line.Length = LineShare * Vector3.Distance(spot, RightGoal);
         FilmFromBehind(Game, spot, RightGoal);
+        if (Layout.Lens > 0) Game.Camera.FieldOfView = Layout.Lens;
     }
 
     /// <summary>Over his shoulder, so that the goal is seen as he sees it.</summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -20,7 +21,7 @@ internal sealed class DefenceCareer2 : LevelFrame
     /// <summary>A hair slower: whoever was passed by may still catch him. A file may say otherwise.</summary>
     private const float Pace = 0.97f;
     /// <summary>So much of the red field is seen.</summary>
-    private const float Beside = 2;
+    private const float Beside = 2, Matters = 25;
 
     private readonly SlideHelp slide = new();
     private readonly bool[] isInside = new bool[2];
@@ -56,12 +57,13 @@ internal sealed class DefenceCareer2 : LevelFrame
         else defender.MoveAndChangeState(!Ball.HasOwner && Ball.HriskoHit ? Ball.Position : attacker.Position, allowSprint: false);
     }
 
-    /// <summary>Where they must not get to.</summary>
+    /// <summary>The attackers; and where they must not get to, as soon as it matters.</summary>
     private protected override void Compose(Framing frame)
     {
-        base.Compose(frame);
+        foreach (SoccerPlayer attacker in Rivals) frame.Add(attacker.Position);
         PratciseCheckpoint danger = Zone("danger");
-        frame.Add(danger.Position + new Vector3(danger.Size.X / 2 - Beside, 0, 0));
+        float edge = danger.Position.X + danger.Size.X / 2;
+        if (Ball.Position.X - edge < Matters) frame.Add(danger.Position with { X = edge - Beside });
     }
 
     private void Attack(int i)
@@ -109,7 +111,7 @@ internal sealed class DefenceCareer2 : LevelFrame
 
     private void Score(SoccerPlayer attacker)
     {
-        Fail(Zone("danger"));
+        Fail(Zone("danger"), Loc.Get("pratcise_failed_through"));
         if (attacker.CanShoot) attacker.ShootBall(new Vector3(-100 + Random.Range(0f, 10), 0, Random.Range(-7.5f, 7.5f)));
     }
 

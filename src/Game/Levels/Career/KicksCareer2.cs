@@ -4,6 +4,7 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -128,10 +129,11 @@ internal sealed class KicksCareer2 : LevelFrame
         if (hasShot && who != keeper) Decide(goal: false);
     }
 
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Decide(goal);
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Decide(goal, isWide: !Ball.WasReflected);
 
-    private void Decide(bool goal)
+    private void Decide(bool goal, bool isWide = false)
     {
-        if (goal == defends) Fail(); else Success();
+        if (goal != defends) Success();
+        else Fail(Loc.Get(defends ? "pratcise_failed_scored" : isWide ? "pratcise_failed_wide" : "pratcise_failed_saved"));
     }
 }

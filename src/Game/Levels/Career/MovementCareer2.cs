@@ -13,7 +13,7 @@ internal sealed class MovementCareer2 : RunToFinish
     private const float LineWidth = 2.5f, Pace = 0.85f;
     /// <summary>The first stands in the first picture, so that it tells the rule; the second is half-way.</summary>
     private const float First = 0, Second = 55, Later = 80, Gone = -90;
-    private const float ShortestPause = 3, LongestPause = 4;
+    private const float ShortestPause = 3, LongestPause = 4, SoonerEachTime = 0.5f;
 
     private Runners runners = null!;
     private float untilNext;
@@ -39,7 +39,7 @@ internal sealed class MovementCareer2 : RunToFinish
         if (untilNext <= 0)
         {
             Send(sent++ == 0 ? Second : Later);
-            untilNext = Random.Range(ShortestPause, LongestPause);
+            untilNext = Random.Range(ShortestPause, LongestPause) - SoonerEachTime * Game.ActualObjectives;
         }
         runners.Run();
     }

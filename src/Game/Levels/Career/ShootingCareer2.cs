@@ -32,8 +32,8 @@ internal sealed class ShootingCareer2 : AimedShot
     {
         int k = Game.ActualObjectives;
         StandAt(DrawSpot(), RightGoal with { Z = k switch { 2 => 5, 1 => -5, _ => 0 } });
-        Game.Controls.SetShootMaxPower(k is 1 or 2 ? 1 : Game.IsSwipe ? 0.8f : 0.9f);
-        Ball.Movement.SetShotHeightLerpValues(k is 1 or 2 ? 0 : 5, k is 1 or 2 ? 3 : 6);
+        Game.Controls.SetShootMaxPower(k > 0 ? 1 : Game.IsSwipe ? 0.8f : 0.9f);
+        Ball.Movement.SetShotHeightLerpValues(k > 0 ? 0 : 5, k > 0 ? 3 : 6);
         Show(this.first, k == 0, k);
         Show(later, k > 0, k);
     }
@@ -43,8 +43,9 @@ internal sealed class ShootingCareer2 : AimedShot
         for (int i = 0; i < panes.Length; i++)
         {
             panes[i].Appear(there);
-            panes[i].Look = i == number ? ZoneState.Next : ZoneState.Danger;
-            if (there && i == number) target = panes[i].Zone;
+            bool isNext = i == number % panes.Length;
+            panes[i].Look = isNext ? ZoneState.Next : ZoneState.Danger;
+            if (there && isNext) target = panes[i].Zone;
         }
     }
 

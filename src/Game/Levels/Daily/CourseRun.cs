@@ -1,6 +1,6 @@
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Levels.Daily;
 /// <summary>From start to finish with the ball at one's feet. What stands on the way has a code that says what it costs or brings.</summary>
 internal abstract class CourseRun : DailyChallengePratcise
 {
-    public const int Spent = 0, Bonus = 1, Finish = 2, Foul = -1, Out = -2;
+    public const int Bonus = 1, Finish = 2, Foul = -1, Out = -2;
 
     private const float Pace = 0.85f;
 
@@ -34,27 +34,20 @@ internal abstract class CourseRun : DailyChallengePratcise
                 zone.GreenColors(audio: false);
                 break;
             case Out:
-                Fail(zone);
+                Fail(zone, Loc.Get("pratcise_failed_left"));
                 break;
             case Foul:
                 Touched(zone);
-                Spend(zone);
+                zone.Spend();
                 Lose(zone.Position);
-                if (IsLost) Fail();
+                if (IsLost) TimeUp();
                 break;
             case Bonus when ChallengeType == LevelChallengeType.Score:
-                Spend(zone);
+                zone.Spend();
                 Gain(zone.Position);
                 Coin.Of(zone)?.Take();
                 break;
         }
-    }
-
-    /// <summary>Costs only once.</summary>
-    internal static void Spend(PratciseCheckpoint zone)
-    {
-        zone.IntData = Spent;
-        zone.Look = ZoneState.Done;
     }
 
     /// <summary>Something was run into that costs.</summary>

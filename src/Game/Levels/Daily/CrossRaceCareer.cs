@@ -5,6 +5,7 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -75,7 +76,7 @@ internal sealed class CrossRaceCareer : Race
     {
         lost += Penalty;
         Lose(at);
-        if (IsLost) Fail();
+        if (IsLost) TimeUp();
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -90,7 +91,7 @@ internal sealed class CrossRaceCareer : Race
         if (zone.IntData == CourseRun.Out) Missed();
         if (zone.Name != ObstacleMinigoal.Mouth || zone.IntData != CourseRun.Bonus) return;
         watchesBall = false;
-        CourseRun.Spend(zone);
+        zone.Spend();
         sparkles.Burst(zone.Position + new Vector3(0, 2, 0), 5, 90);
         Gain(zone.Position);
         shot!.ObstacleState(fail: false);
@@ -102,7 +103,8 @@ internal sealed class CrossRaceCareer : Race
 
     protected override void MeAt(PratciseCheckpoint zone)
     {
-        if (zone.IntData == CourseRun.Foul && zone.Name == Gate.Name && Course.Owner(zone) is CoinSection or ObstacleMinigoal) Fail(zone);
+        if (zone.IntData == CourseRun.Foul && zone.Name == Gate.Name && Course.Owner(zone) is CoinSection or ObstacleMinigoal)
+            Fail(zone, Course.Owner(zone) is CoinSection ? Loc.Get("pratcise_failed_coins") : "");
         else if (zone.IntData == CourseRun.Bonus && Coin.Of(zone) is { } coin) Take(zone, coin);
         else
         {
@@ -113,7 +115,7 @@ internal sealed class CrossRaceCareer : Race
 
     private void Take(PratciseCheckpoint zone, Coin coin)
     {
-        CourseRun.Spend(zone);
+        zone.Spend();
         sparkles.Burst(zone.Position + Vector3.UnitY);
         Gain(zone.Position);
         coin.Take();
@@ -125,7 +127,7 @@ internal sealed class CrossRaceCareer : Race
         if (zone.IntData == CourseRun.Foul && zone.Name == Gate.Name && His.Owner(zone) is CoinSection) Success();
         else if (zone.IntData == CourseRun.Bonus && Coin.Of(zone) is { } coin)
         {
-            CourseRun.Spend(zone);
+            zone.Spend();
             coin.Take();
             His.Owner(zone)?.UpdateObstacle();
         }

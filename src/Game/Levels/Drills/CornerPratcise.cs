@@ -3,6 +3,7 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -16,6 +17,8 @@ internal sealed class CornerPratcise : LevelFrame
     public static readonly Needs Needs = new(Places: "start:2 rivals");
 
     private const float FarOff = 40, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f;
+    /// <summary>However long one holds, the ball comes down among the men and does not fly over them.</summary>
+    private const float Hardest = 0.6f;
     /// <summary>A short run-up: the camera hangs over the boards, before the first row of the crowd, and sees him whole.</summary>
     private const float RunUp = 0.55f, Back = 11.5f, High = 10, LooksDown = 26, Lens = 58;
 
@@ -60,6 +63,7 @@ internal sealed class CornerPratcise : LevelFrame
         Ball.LieAt(corner.BallPosition.Position);
 
         HandOver(Taker);
+        Game.Controls.SetShootMaxPower(Game.IsSwipe ? 1 : Hardest);
         Game.Controls.SetupControls(Can.Shoot | Can.Run);
         float yaw = side == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
         Game.PenaltyArrow.Setup(corner.BallPosition.Position, end == 1 ? -yaw : yaw);
@@ -94,6 +98,7 @@ internal sealed class CornerPratcise : LevelFrame
         if (isTaken) return;
         isTaken = true;
         Game.HideShootingArrow();
+        Game.Controls.ResetShootMaxPower();
         Game.SetMode(PratciseGameMode.Normal);
         Game.Controls.SetupControls(Can.Pass | Can.Shoot | Can.Run);
         if (TeamA.GetClosestPlayer(Ball.Target, Taker) is { } receiver)
@@ -129,7 +134,7 @@ internal sealed class CornerPratcise : LevelFrame
         if (!isTaken) return;
         if (Ball is { HasOwner: false, IsMoving: false } && Vector3.DistanceSquared(Ball.Position, Goal) >= FarOff * FarOff)
         {
-            Fail();
+            Fail(Loc.Get("pratcise_failed_lost"));
             return;
         }
         Vector3 at = BallSeen;
@@ -162,6 +167,6 @@ internal sealed class CornerPratcise : LevelFrame
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail();
+        if (goal) Success(); else Fail(Loc.Get(behindGoal ? "pratcise_failed_wide" : "pratcise_failed_out"));
     }
 }

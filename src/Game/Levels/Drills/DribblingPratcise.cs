@@ -77,7 +77,7 @@ internal sealed class DribblingPratcise : LevelFrame
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
-        if (zone.IntData != done + 1) Fail(zone, done + 1 < tasks.Length ? First(done + 1) : ""); // back from the last task: only the finish is left
+        if (zone.IntData != done + 1) Fail(zone, done + 1 < tasks.Length ? First(done + 1) : Loc.Get("pratcise_failed_outside"));
         here = zone;
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -52,11 +53,11 @@ internal sealed class FreeKickPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (kick.IsSpent) Fail();
+        if (kick.IsSpent) Fail(Loc.Get("pratcise_failed_blocked"));
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail();
+        if (goal) Success(); else Fail(Loc.Get("pratcise_failed_wide"));
     }
 }

@@ -4,7 +4,6 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Translations;
-using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -20,6 +19,8 @@ internal sealed class MovementPratcise : LevelFrame
 
     private const string FirstRunKey = "pratciseFirstRun";
     private const int MostSteps = 2;
+    /// <summary>So near to a field one sees already where it goes on.</summary>
+    private const float LooksOn = 11;
 
     private PratciseCheckpoint[] checkpoints = [];
     private int next;
@@ -53,17 +54,23 @@ internal sealed class MovementPratcise : LevelFrame
         if (Game.ActualObjectives == 0) ShowTheWay(Me.Position); else arrow.FadeOut();
     }
 
-    /// <summary>Who has done it once must look out: the second field changes places with one farther on, and others lie before it.</summary>
-    private void MixUp(int farther)
+    /// <summary>Who has done it once must look out: fields change places with others farther on, and lie before each other.</summary>
+    private void MixUp(int successes)
     {
-        int other = Math.Min(1 + farther, checkpoints.Length - 2);
-        (checkpoints[1].Position, checkpoints[other].Position) = (checkpoints[other].Position, checkpoints[1].Position);
+        if (successes > 0) Swap(1, Math.Min(1 + successes, checkpoints.Length - 2));
+        if (successes > 1) Swap(0, 2);
+
+        void Swap(int one, int other) =>
+            (checkpoints[one].Position, checkpoints[other].Position) = (checkpoints[other].Position, checkpoints[one].Position);
     }
 
     private protected override void Compose(Framing frame)
     {
         base.Compose(frame);
-        if (next < checkpoints.Length) frame.Add(checkpoints[next]);
+        if (next == checkpoints.Length) return;
+        frame.Add(checkpoints[next]);
+        bool isNearly = Vector3.Distance(Me.Position, checkpoints[next].Position) < LooksOn;
+        if (isNearly && next + 1 < checkpoints.Length) frame.Add(checkpoints[next + 1]);
     }
 
     /// <summary>Before his feet, to the field that comes next; gone where it would lie over a number.</summary>
@@ -89,7 +96,7 @@ internal sealed class MovementPratcise : LevelFrame
     /// <summary>Fingers are shown where the stick is.</summary>
     protected override void Begin()
     {
-        if (Game.ActualObjectives > 0 || Input.LastSource != InputSource.Pointer) return;
+        if (Game.ActualObjectives > 0 || !Input.IsByPointer) return;
         Vector2 stick = World.Ui.ToCanvas(Game.Controls.Joystick.Centre) - World.Ui.Size / 2;
         var centre = new Vector3(stick.X, -stick.Y, 0);
         Game.Screens.Hand.Setup(HandState.Swipe, centre, centre + new Vector3(110, 0, 0), isWorldPos: false, 0.15f, 0.6f);

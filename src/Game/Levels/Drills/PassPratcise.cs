@@ -1,19 +1,35 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
 
-/// <summary>Team-mates in their fields: a pass counts that reaches one of them there. He plays the next one.</summary>
+/// <summary>
+/// Team-mates in their fields: a pass counts that reaches one of them there. He plays the next one. An arrow leads on to the next
+/// man round the square, but any other will do.
+/// </summary>
 internal sealed class PassPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2", Zones: "stands:2");
 
+    /// <summary>Beyond his man by so much a ball comes to nobody any more.</summary>
+    private const float Gone = 7;
+    private const float BeforeFeet = 4.5f;
+
     private PratciseCheckpoint[] stands = [];
+    private GroundArrow arrow = null!;
     private SoccerPlayer? passer;
     private bool isOnItsWay;
 
-    protected override void Build() => stands = Zones("stands");
+    protected override void Build()
+    {
+        stands = Zones("stands");
+        arrow = Object.AddChild("arrow").Add(new GroundArrow { Colour = GroundPictures.Aqua });
+    }
 
     protected override void Place(bool first)
     {
@@ -21,16 +37,31 @@ internal sealed class PassPratcise : LevelFrame
         isOnItsWay = false;
         passer.GiveBall(Ball);
         HandOver(passer);
+        int next = (Array.IndexOf(Mates, passer) + 1) % Mates.Length;
         for (int i = 0; i < stands.Length; i++)
         {
-            stands[i].Look = Mates[i] == passer ? ZoneState.Later : ZoneState.Receiver;
+            stands[i].Look = i == next ? ZoneState.Receiver : ZoneState.Later;
             Mates[i].Controller.LockMovement(true); // they turn, and stay: the pass has to come to them
         }
+        PointTo(Mates[next]);
+    }
+
+    private void PointTo(SoccerPlayer next)
+    {
+        Vector3 feet = passer!.Position.Flat(), way = (next.Position.Flat() - feet).Normalized();
+        arrow.Object.Position = feet + way * BeforeFeet;
+        arrow.Object.Yaw = Mathx.YawOf(way);
+        arrow.Show();
     }
 
     protected override void Tick(float dt)
     {
-        if (Ball is { HasOwner: false, IsMoving: true }) isOnItsWay = true;
+        if (Ball is { HasOwner: false, IsMoving: true })
+        {
+            isOnItsWay = true;
+            arrow.FadeOut();
+            if (Missing() > Gone) Fail(Loc.Get("pratcise_failed_beside"));
+        }
         else if (isOnItsWay && !Ball.IsMoving) Arrived();
     }
 
@@ -42,13 +73,21 @@ internal sealed class PassPratcise : LevelFrame
             passer = receiver;
             Success();
         }
-        else Fail();
+        else Fail(Loc.Get(Missing() < 0 ? "pratcise_failed_weak" : "pratcise_failed_beside"));
+    }
+
+    /// <summary>How much farther the ball has come than the man to whom it was played.</summary>
+    private float Missing()
+    {
+        Vector3 from = passer!.Position.Flat(), way = Ball.Position.Flat() - from;
+        SoccerPlayer meant = Mates.Where(mate => mate != passer).MaxBy(mate => Vector3.Dot((mate.Position.Flat() - from).Normalized(), way))!;
+        return way.Length() - Vector3.Distance(from, meant.Position.Flat());
     }
 
     /// <summary>Whoever leaves his field to fetch the ball has got a bad pass.</summary>
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
         int index = Array.IndexOf(stands, zone);
-        if (index >= 0 && Mates[index].Object == who) Fail(zone);
+        if (index >= 0 && Mates[index].Object == who) Fail(zone, Loc.Get("pratcise_failed_stray"));
     }
 }

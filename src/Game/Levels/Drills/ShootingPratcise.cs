@@ -51,7 +51,8 @@ internal sealed class ShootingPratcise : LevelFrame
     {
         if (Ball.HasOwner) wasPicked = true;
         else if (wasPicked && !inField) Fail(from, Loc.Get("pratcise_failed_outside"));
-        else if (wasPicked && (!Ball.IsMoving || isGoal)) Fail();
+        else if (isGoal) Fail(Loc.Get("pratcise_failed_half"));
+        else if (wasPicked && !Ball.IsMoving) Fail(Loc.Get("pratcise_failed_weak"));
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -75,7 +76,7 @@ internal sealed class ShootingPratcise : LevelFrame
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
         isGoal = goal;
-        if (!goal) Fail();
+        if (!goal) Fail(Loc.Get("pratcise_failed_wide"));
     }
 
     protected override void Ended(bool won) => sides[side].Look = won ? ZoneState.Done : ZoneState.Danger;

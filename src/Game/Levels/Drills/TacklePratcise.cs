@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -41,7 +42,7 @@ internal sealed class TacklePratcise : LevelFrame
             lostIt = true;
             Carrier.StopMovement();
         }
-        if (lostIt && Ball is { HasOwner: false, HriskoHit: true } && (loose += dt) >= Patience) Fail();
+        if (lostIt && Ball is { HasOwner: false, HriskoHit: true } && (loose += dt) >= Patience) Fail(Loc.Get("pratcise_failed_late"));
     }
 
     private protected override void Compose(Framing frame)
@@ -53,6 +54,6 @@ internal sealed class TacklePratcise : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Carrier.Object && Carrier.HasBall) Fail(zone);
+        if (who == Carrier.Object && Carrier.HasBall) Fail(zone, Loc.Get("pratcise_failed_through"));
     }
 }

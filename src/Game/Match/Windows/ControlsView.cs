@@ -3,7 +3,6 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -18,6 +17,7 @@ public sealed class ControlsView : GameWindow
     private readonly StickView stick = new();
     private readonly StrokeView stroke = new();
     private readonly List<ThumbButton> buttons = [];
+    private ThumbButton special = null!;
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
     private const float BesideButton = 268;
@@ -43,20 +43,22 @@ public sealed class ControlsView : GameWindow
         Add(manager.ShootButton, 212, 72, 70, ThumbButton.Sun,
             (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"), (Icons.Pass, "control_throw", "Throw"));
         Add(manager.PassButton, 160, 316, 52, ThumbButton.White, (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
-        Add(manager.SpecialButton, 144, 252, 250, ThumbButton.Azure,
-            (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Tackle, "control_slide", "Slide"));
+        var both = new ThumbButton.Sign(Icons.Sprint, "control_trick", "Trick") { Also = "control_sprint" };
+        special = Add(manager.SpecialButton, 144, 252, 250, ThumbButton.Azure,
+            (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Tackle, "control_slide", "Slide"), both);
         Add(manager.SwipeSpecialButton, 160, 72, 70, ThumbButton.Azure,
-            (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Sprint, "control_sprint", "Sprint"));
+            (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Sprint, "control_sprint", "Sprint"), both);
         Add(manager.JumpLeftButton, 180, 292, 70, ThumbButton.White, (Icons.Left, "button_left", "Left"), (Icons.Left, "button_left", "Left"));
         Add(manager.JumpRightButton, 180, 72, 70, ThumbButton.White, (Icons.Right, "button_right", "Right"), (Icons.Right, "button_right", "Right"));
     }
 
-    private void Add(ControlButton control, float size, float right, float bottom, Face face, ThumbButton.Sign withBall, ThumbButton.Sign without,
-        ThumbButton.Sign? throwIn = null)
+    private ThumbButton Add(ControlButton control, float size, float right, float bottom, Face face,
+        ThumbButton.Sign withBall, ThumbButton.Sign without, ThumbButton.Sign? rarely = null)
     {
-        var button = new ThumbButton(control, face, size, withBall, without, throwIn) { Right = right, Bottom = bottom };
+        var button = new ThumbButton(control, face, size, withBall, without, rarely) { Right = right, Bottom = bottom };
         buttons.Add(button);
         MainCanvas.Children.Add(button);
+        return button;
     }
 
     protected override void LateUpdate()
@@ -70,8 +72,10 @@ public sealed class ControlsView : GameWindow
             foreach (Widget widget in MainCanvas.Children) widget.Visible = false;
             return;
         }
-        bool touches = Input.LastSource is InputSource.Pointer or InputSource.None;
-        foreach (ThumbButton button in buttons) button.Follow(touches, now.Task == SetPieceTask.Throw);
+        bool touches = Input.IsByPointer;
+        bool isRare = now.Task == SetPieceTask.Throw || now.Allowed.HasFlag(Can.ForTricks);
+        foreach (ThumbButton button in buttons) button.Follow(touches, isRare);
+        (special.Right, special.Bottom) = now.ShootButton.Visible ? (252, 250) : (72, 70); // the corner is the thumb's, if nothing else is there
         stick.Follow(now.Joystick, now.IsSwipe, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
         hints.Follow(now, touches, Time.UnscaledNow - promptSeen < PromptLeaves);
@@ -84,6 +88,9 @@ internal sealed class ThumbButton : Widget
 {
     internal readonly record struct Sign(Texture Icon, string Key, string Name)
     {
+        /// <summary>Key of a second word: held, the button does something else.</summary>
+        public string Also { get; init; } = "";
+
         public static implicit operator Sign((Texture Icon, string Key, string Name) s) => new(s.Icon, s.Key, s.Name);
     }
 
@@ -100,30 +107,35 @@ internal sealed class ThumbButton : Widget
 
     private readonly ControlButton control;
     private readonly Face face, pressed;
-    private readonly Widget withBall, without, throwIn;
+    private readonly Widget withBall, without, rarely;
     private bool isDown;
 
-    public ThumbButton(ControlButton control, Face face, float size, Sign withBall, Sign without, Sign? throwIn)
+    public ThumbButton(ControlButton control, Face face, float size, Sign withBall, Sign without, Sign? rarely)
     {
         (this.control, this.face, pressed) = (control, face, face with { EdgeDepth = face.EdgeDepth - Travel });
         Width = Height = size;
         Colour ink = face == Azure ? Theme.White : Theme.Ink;
         Children.Add(this.withBall = Label(withBall, size, ink));
         Children.Add(this.without = Label(without, size, ink));
-        Children.Add(this.throwIn = Label(throwIn ?? withBall, size, ink));
+        Children.Add(this.rarely = Label(rarely ?? withBall, size, ink));
         Visible = false;
     }
 
-    private static Column Label(Sign sign, float size, Colour ink) => new(4)
+    private static Column Label(Sign sign, float size, Colour ink)
     {
-        Children = { Widgets.Icon(sign.Icon, size * 0.42f, ink), new Text(Loc.Get(sign.Key, sign.Name), Theme.Display(size * 0.155f), ink) },
-    };
+        var label = new Column(4) { Children = { Widgets.Icon(sign.Icon, size * (sign.Also.Length > 0 ? 0.3f : 0.42f), ink), Word(sign.Key, sign.Name) } };
+        if (sign.Also.Length > 0) label.Children.Add(Word(sign.Also, ""));
+        return label;
 
-    public void Follow(bool touches, bool isThrowIn)
+        Text Word(string key, string name) => new(Loc.Get(key, name), Theme.Display(size * 0.155f), ink);
+    }
+
+    /// <param name="isRare">A throw-in, or a level of tricks.</param>
+    public void Follow(bool touches, bool isRare)
     {
         Visible = touches && control.Visible;
-        withBall.Visible = control.HasBall && !isThrowIn;
-        throwIn.Visible = control.HasBall && isThrowIn;
+        withBall.Visible = control.HasBall && !isRare;
+        rarely.Visible = control.HasBall && isRare;
         without.Visible = !control.HasBall;
     }
 

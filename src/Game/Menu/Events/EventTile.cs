@@ -118,7 +118,7 @@ public sealed class EventTile : Button
     }
 
     protected override bool TakesFocus => true;
-    protected override Rect Outline => Seen;
+    protected override bool StandsBeforeFocus => true;
 
     protected override void Draw(Brush brush)
     {

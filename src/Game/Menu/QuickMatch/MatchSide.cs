@@ -72,6 +72,13 @@ internal sealed class MatchSide : Group
         set => (change.Enabled, changeSign.Visible, change.Clicked) = (value != null, value != null, value);
     }
 
+    /// <summary>With the keys: up from the kits to the team, and back down.</summary>
+    protected override Widget? FocusBeside(int x, int y)
+    {
+        if (Picker.Visible || !change.Enabled || Canvas?.Root is not { } root) return null;
+        return y > 0 && root.Focus == change ? Kits.Worn : y < 0 && root.Focus != change ? change : null;
+    }
+
     /// <param name="isUser">The user has this side.</param>
     public void SetTeam(TeamDefinition team, bool isUser, bool isRealCareer)
     {

@@ -25,6 +25,7 @@ public sealed class ChooseKitWindow : GameWindow
         model = World.Create("kit model").Add(new QuickMatchPlayerModel { KitChanged = KitChanged });
         kits = new KitRow(model) { Left = 56, Bottom = 48 };
         (model.View.Left, model.View.Bottom, model.View.Width, model.View.Height, model.View.High) = (ModelCentre - 260, 196, 520, 900, 4.45f);
+        model.View.Grows = true;
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
             new PlateButton("back", Icons.Back) { Left = Theme.MarginX, Top = Theme.MarginTop, Clicked = Close },
@@ -77,6 +78,8 @@ public sealed class ChooseKitWindow : GameWindow
         private static readonly Face Edge = new(Line) { Lean = Theme.Lean };
         private static readonly Face Leaned = new(Gradient.Down((0, Line), (0.35f, Line), (1, Colour.Hex("#7A7A8C")))) { Lean = Theme.Lean };
 
+        private readonly Beams beams = new();
+
         public LeaningPanel() => Solid = true;
 
         public Colour Ground { get; set; }
@@ -86,6 +89,7 @@ public sealed class ChooseKitWindow : GameWindow
             float over = Frame.Height * Theme.Lean, width = Frame.Width + over + (Frame.Height - UiRoot.ReferenceHeight) * Theme.Lean / 2;
             brush.Plate(new Rect(Frame.X - over, Frame.Y, width + 14, Frame.Height), Edge, Line);
             brush.Plate(new Rect(Frame.X - over, Frame.Y, width, Frame.Height), Leaned, Ground);
+            beams.Draw(brush, new Rect(Frame.X - over, Frame.Y, width, Frame.Height));
         }
     }
 }

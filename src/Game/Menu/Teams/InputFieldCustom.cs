@@ -15,7 +15,7 @@ public sealed class InputFieldCustom : InputField
     public InputFieldCustom(string name, float width, int longest, bool isNumber = false)
         : base("", new TextStyle(32, isNumber ? 900 : 600) { LineHeight = 1, Tabular = isNumber }, Theme.White)
     {
-        (Name, Width, Height, MaxLength, IsUpright) = (name, width, 64, longest, true);
+        (Name, Width, MaxLength, IsUpright) = (name, width, longest, true);
         Validate = isNumber ? SquadEditor.DigitOfNumber : SquadEditor.LetterOfName;
         if (isNumber) Written.Align = Align.Center;
     }

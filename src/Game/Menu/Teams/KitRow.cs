@@ -32,6 +32,9 @@ public sealed class KitRow : Column
 
     private int First => Math.Clamp(model.Kits.Index - Most / 2, 0, Math.Max(0, model.Kits.All.Count - Most));
 
+    /// <summary>The button of the kit that he wears.</summary>
+    public Widget Worn => row.Children[model.Kits.Index - First];
+
     /// <summary>Call it when the team or the kit has changed.</summary>
     public void Refresh()
     {

@@ -25,7 +25,7 @@ public sealed class LeagueInfo : MenuWindow
     {
         model = World.Create("league model").Add(new QuickMatchPlayerModel { RestingYaw = -8, CanChangeKit = false });
         (model.View.Left, model.View.Right, model.View.Bottom) = (0, -2 * ModelAside, 130);
-        (model.View.Width, model.View.Height, model.View.High) = (500, 860, 4.45f);
+        (model.View.Width, model.View.Height, model.View.High, model.View.Grows) = (500, 860, 4.45f, true);
         string[] words = ["label_w_long", "label_drawn", "label_l_long"];
         var stats = new Row(20) { Left = Middle - 20, Top = 560, Height = 200 };
         for (int i = 0; i < counts.Length; i++)

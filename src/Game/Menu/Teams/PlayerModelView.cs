@@ -22,6 +22,16 @@ public sealed class PlayerModelView : FigureView
 
     public PlayerModelView(QuickMatchPlayerModel model) : base(model.Figure) => this.model = model;
 
+    /// <summary>In a higher window he is larger, by up to a quarter.</summary>
+    public bool Grows { get; set; }
+
+    protected override void ArrangeContent()
+    {
+        base.ArrangeContent();
+        if (Grows && Canvas is { } canvas)
+            (Pivot, Scale) = (new Vector2(0.5f, 1), new Vector2(Math.Clamp(canvas.Frame.Height / UiRoot.ReferenceHeight, 1, 1.25f)));
+    }
+
     protected override bool TakesPointer => true;
 
     /// <summary>He fills only the middle of his frame.</summary>

@@ -26,7 +26,8 @@ public sealed class TeamCustomization : TeamWindow
     private readonly Text teamWord = new("", Theme.Display(40)) { MaxWidth = 420 };
     private readonly Plate teamPlate = new(Theme.Plate(Theme.Ink.Fade(0.5f), 14)) { Height = 72 };
     private readonly TeamCustomizationCustomPlayer[] customizationRoster = new TeamCustomizationCustomPlayer[Places];
-    private readonly TeamCustomizationCaptain customizationCaptain = new(Places, RowHeight);
+    private readonly TeamCustomizationCaptain customizationCaptain = new(Places);
+    private readonly Plate rail = new(Rail) { Left = 88, Width = 12 };
     private Tab clubs = null!, nations = null!;
     private PlateButton restore = null!;
     private SquadEditor? editor;
@@ -66,14 +67,14 @@ public sealed class TeamCustomization : TeamWindow
         AddHeading("label_firstname", FirstName);
         AddHeading("label_surname", Surname);
         AddHeading("label_number", Number);
-        editing.Children.Add(new Plate(Rail) { Left = 88, Top = RowsTop + RowHeight / 2, Width = 12, Height = (Places - 1) * RowHeight });
+        editing.Children.Add(rail);
         for (int i = 0; i < Places; i++)
         {
-            customizationRoster[i] = new TeamCustomizationCustomPlayer(i, ShowOnModel) { Left = RowsLeft, Top = RowsTop + i * RowHeight };
+            customizationRoster[i] = new TeamCustomizationCustomPlayer(i, ShowOnModel) { Left = RowsLeft };
             editing.Children.Add(customizationRoster[i]);
         }
         for (int i = 0; i < Places; i++) customizationRoster[i].LeadTo(customizationRoster[(i + 1) % Places]);
-        (customizationCaptain.Left, customizationCaptain.Top, customizationCaptain.Moved) = (52, RowsTop - 5, CaptainMoved);
+        (customizationCaptain.Left, customizationCaptain.Moved) = (52, CaptainMoved);
         editing.Children.Add(customizationCaptain);
         editing.Children.Add(new Row(30)
         {
@@ -90,6 +91,15 @@ public sealed class TeamCustomization : TeamWindow
 
         void AddHeading(string key, float left) =>
             editing.Children.Add(new Text(Loc.Get(key), new TextStyle(24, 700)) { Left = left, Top = RowsTop - 42 });
+    }
+
+    protected override void Grow(float growth)
+    {
+        base.Grow(growth);
+        float row = RowHeight * growth;
+        for (int i = 0; i < Places; i++) (customizationRoster[i].Top, customizationRoster[i].High) = (RowsTop + i * row, row);
+        (rail.Top, rail.Height) = (RowsTop + row / 2, (Places - 1) * row);
+        (customizationCaptain.Top, customizationCaptain.Step) = (RowsTop + (row - TeamCustomizationCaptain.Size) / 2, row);
     }
 
     // ---------------------------------------------------------------- the list of teams

@@ -8,19 +8,18 @@ namespace Corvane.Dravolin.Menu.Teams;
 /// <summary>The captain's badge: dragged along the rows, or moved with up and down; let go it snaps to the nearest player.</summary>
 public sealed class TeamCustomizationCaptain : Button
 {
-    private const float Size = 84, Held = 1.2f;
+    public const float Size = 84;
+    private const float Held = 1.2f;
 
     private static readonly Face Badge = Theme.Disc(Gradient.Down((0, Colour.Hex("#FFE44D")), (0.55f, Theme.Sun), (1, Colour.Hex("#FFC400"))))
         .Raised(16, 24, 0.45f) with { EdgeDepth = 8, Edge = Theme.SunEdge };
 
     private readonly int places;
-    private readonly float step;
     private bool isDragged;
 
-    /// <param name="step">From row to row.</param>
-    public TeamCustomizationCaptain(int places, float step)
+    public TeamCustomizationCaptain(int places)
     {
-        (Name, Width, Height, IsUpright, this.places, this.step) = ("captain", Size, Size, true, places, step);
+        (Name, Width, Height, IsUpright, this.places) = ("captain", Size, Size, true, places);
         Children.Add(new Text("C", Theme.Name(46, 900), Theme.Ink));
         Children.Add(Widgets.Icon(Icons.Up, 24));
         Children.Add(Widgets.Icon(Icons.Down, 24));
@@ -28,15 +27,28 @@ public sealed class TeamCustomizationCaptain : Button
     }
 
     public int Current { get; private set; }
+
+    /// <summary>From row to row.</summary>
+    public float Step
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            SetCurrentCaptain(Current);
+        }
+    }
+
     /// <summary>While it is dragged, and once more when it is let go: nearest row, and whether it is still held.</summary>
     public Action<int, bool>? Moved { get; set; }
 
-    private int Nearest => Math.Clamp((int)MathF.Ceiling(Offset.Y / step - 0.5f), 0, places - 1); // between two: the upper one
+    private int Nearest => Math.Clamp((int)MathF.Ceiling(Offset.Y / Step - 0.5f), 0, places - 1); // between two: the upper one
 
     public void SetCurrentCaptain(int index, bool atOnce = true)
     {
         Current = Math.Clamp(index, 0, places - 1);
-        this.Animate(Change.Y, atOnce ? Current * step : Offset.Y, Current * step, atOnce ? 0 : Theme.Standard);
+        this.Animate(Change.Y, atOnce ? Current * Step : Offset.Y, Current * Step, atOnce ? 0 : Theme.Standard);
     }
 
     protected override void OnPointerDown(Vector2 point)
@@ -50,7 +62,7 @@ public sealed class TeamCustomizationCaptain : Button
     protected override void OnPointerDrag(Vector2 point, Vector2 move)
     {
         if (!isDragged) return;
-        Offset = Offset with { Y = Math.Clamp(Offset.Y + move.Y, 0, (places - 1) * step) };
+        Offset = Offset with { Y = Math.Clamp(Offset.Y + move.Y, 0, (places - 1) * Step) };
         Moved?.Invoke(Nearest, true);
     }
 

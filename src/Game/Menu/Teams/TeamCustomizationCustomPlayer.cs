@@ -7,6 +7,7 @@ namespace Corvane.Dravolin.Menu.Teams;
 public sealed class TeamCustomizationCustomPlayer : Row
 {
     public const float RowHeight = 74, FirstWidth = 300, SurnameWidth = 360, NumberWidth = 112, PlaceWidth = 66, Between = 12;
+    private const float Apart = 10;
     private const int LongestName = 18;
 
     private readonly InputFieldCustom firstNameField, surnameField, numberField;
@@ -16,7 +17,6 @@ public sealed class TeamCustomizationCustomPlayer : Row
     /// <param name="changed">He is looked at, or has another name now.</param>
     public TeamCustomizationCustomPlayer(int index, Action<TeamCustomizationCustomPlayer> changed) : base(Between)
     {
-        Height = RowHeight;
         firstNameField = Field("first name", FirstWidth, LongestName, (e, text) => editor.SetFirstName(e, text));
         surnameField = Field("surname", SurnameWidth, LongestName, (e, text) => editor.SetSurname(e, text));
         numberField = Field("number", NumberWidth, 2, (e, text) => editor.SetNumber(e, text));
@@ -34,6 +34,15 @@ public sealed class TeamCustomizationCustomPlayer : Row
                 changed(this);
             };
             return field;
+        }
+    }
+
+    public float High
+    {
+        set
+        {
+            Height = value;
+            foreach (InputFieldCustom words in fields) words.Height = value - Apart;
         }
     }
 

@@ -122,6 +122,7 @@ public sealed class TeamPicker : Group
         if (at < 0 || TurnsWith != 0 && TurnsWith != way) return false;
         Canvas?.Root?.ButtonPressed?.Invoke();
         Show(Type, Regions[(at + (TurnsWith == 0 ? way : 1) + Regions.Length) % Regions.Length]);
+        if (Canvas?.Root is { } root) root.Focus = Chosen; // the keys go on in this list
         return true;
     }
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -19,6 +18,9 @@ public abstract class TeamWindow : MenuWindow
     protected TeamPicker Picker { get; private set; } = null!;
     protected QuickMatchPlayerModel Model { get; private set; } = null!;
     protected QuickMatchSelectedTeam Heading { get; } = new(380, 72) { Left = 1270, Top = 160, Height = 180 };
+    /// <summary>Large and faint behind the player.</summary>
+    private readonly Image crest = new() { Right = -300, Width = 920, Height = 920, Alpha = 0.12f };
+
     protected SquadList Squad { get; } = new(SquadWidth, RowHeight) { Right = RightMargin, Top = 352 };
     /// <summary>All but the ground, as wide as the narrowest window.</summary>
     protected Group Stage { get; }
@@ -32,11 +34,11 @@ public abstract class TeamWindow : MenuWindow
     {
         Model = World.Create("player").Add(new QuickMatchPlayerModel { RestingYaw = -8 });
         (Model.View.Left, Model.View.Right, Model.View.Bottom) = (2 * ModelAside, 0, ModelBottom);
-        (Model.View.Width, Model.View.Height, Model.View.High) = (534, ModelHeight, WholeHigh);
+        (Model.View.Width, Model.View.Height, Model.View.High, Model.View.Grows) = (534, ModelHeight, WholeHigh, true);
         Picker = NewPicker();
         (Picker.Left, Picker.Top, Picker.Bottom, Picker.TeamChosen) = (40, 160, 0, SetTeam);
         foreach (Widget part in (ReadOnlySpan<Widget>)[Model.View, Picker, Heading, Squad]) Stage.Children.Add(part);
-        return new Canvas(WindowLayers.Screen) { Children = { Ground, Stage } };
+        return new Canvas(WindowLayers.Screen) { Children = { Ground, crest, Stage } };
     }
 
     protected virtual TeamPicker NewPicker() => new("teams", 648, 182);
@@ -46,6 +48,7 @@ public abstract class TeamWindow : MenuWindow
     {
         Model.TeamChanged(team);
         Heading.Setup(team);
+        crest.Texture = team.Flag;
         Squad.SetRoster(team.ID);
         Recolour();
     }
@@ -62,14 +65,15 @@ public abstract class TeamWindow : MenuWindow
         Model.DefaultAnimation();
     }
 
-    /// <summary>In a higher window the player and his line-up grow by up to a quarter.</summary>
+    protected virtual void Grow(float growth) => Squad.RowHeight = RowHeight * growth;
+
+    /// <summary>In a higher window the line-up grows as the player does.</summary>
     private sealed class HighStage(TeamWindow window) : Group
     {
         protected override void ArrangeContent()
         {
             float growth = Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, 1.25f);
-            window.Squad.RowHeight = RowHeight * growth;
-            (window.Model.View.Pivot, window.Model.View.Scale) = (new Vector2(0.5f, 1), new Vector2(growth));
+            window.Grow(growth);
             base.ArrangeContent();
         }
     }

@@ -12,20 +12,24 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// <summary>The keys, buttons or gestures of a level, in the signs of the hand that plays now.</summary>
 internal sealed class HowTo : Widget
 {
-    // A ring with a knob is how the stick looks on the screen.
-    private static readonly (Can Can, ControlAction? Action, string Key, Texture Gesture)[] All =
+    private const string Aims = "hint_aim", Tackles = "control_tackle";
+
+    /// <summary>What one may do, by which key, in which word; then the signs for hands that swipe and for those that press buttons.</summary>
+    private static readonly (Can Can, ControlAction? Action, string Key, Texture Gesture, Texture Button)[] All =
     [
-        (Can.Move, null, "control_run", Icons.Target),
-        (Can.Turn, null, "hint_aim", Icons.Target),
-        (Can.Pass, ControlAction.Pass, "control_pass", Icons.Tap),
-        (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Swipe),
-        (Can.Special, ControlAction.Special, "control_sprint", Icons.Sprint),
-        (Can.ForTricks, ControlAction.Special, "control_trick", Icons.Sprint),
-        (Can.JumpLeft, ControlAction.Pass, "button_left", Icons.Tap),
-        (Can.JumpRight, ControlAction.Shoot, "button_right", Icons.Tap),
+        (Can.Move, null, "control_run", Icons.Target, Icons.Target), // a ring with a knob is how the stick looks on the screen
+        (Can.Turn, null, Aims, Icons.Target, Icons.Target),
+        (Can.Pass, ControlAction.Pass, "control_pass", Icons.Tap, Icons.Pass),
+        (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Swipe, Icons.Shoot),
+        (Can.Special, ControlAction.Special, "control_sprint", Icons.Sprint, Icons.Sprint),
+        (Can.ForTricks, ControlAction.Special, "control_trick", Icons.Sprint, Icons.Sprint),
+        (Can.JumpLeft, ControlAction.Pass, "button_left", Icons.Tap, Icons.Left),
+        (Can.JumpRight, ControlAction.Shoot, "button_right", Icons.Tap, Icons.Right),
     ];
 
-    private readonly List<(Text Cap, Plate Key, Image Sign, int Which)> shown = [];
+    private sealed record Line(Row Row, Text Cap, Plate Key, Image Sign, ControlAction? Action, string Word, Texture Gesture, Texture Button);
+
+    private readonly List<Line> shown = [];
     private InputSource source;
 
     private readonly Row row = new(26) { Left = 0, Shrinks = true, Pivot = new System.Numerics.Vector2(0, 0.5f) };
@@ -38,31 +42,27 @@ internal sealed class HowTo : Widget
         row.Children.Clear();
         shown.Clear();
         source = (InputSource)(-1);
-        for (int i = 0; i < All.Length; i++)
+        foreach ((Can one, ControlAction? action, string usual, Texture gesture, Texture button) in All)
         {
-            if (!can.HasFlag(All[i].Can) || IsSaidAlready(can, i)) continue;
+            if (!can.HasFlag(one) || (one == Can.ForTricks && can.HasFlag(Can.Special))) continue;
+            string word = one switch
+            {
+                Can.Move when aims => Aims,
+                Can.Shoot when can.HasFlag(Can.AlwaysChase) || RivalsHaveBall => Tackles,
+                Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) || RivalsHaveBall => "control_slide",
+                _ => usual,
+            };
+            string does = Loc.Get(word);
+            if (one == Can.Special && can.HasFlag(Can.ForTricks)) does = $"{Loc.Get("control_trick")} / {does}"; // a tap, or held
             var cap = new Text("", new TextStyle(26, 800), Theme.White) { Left = 14, Right = 14 };
             var key = new Plate(new Face(Theme.Azure) { Radius = 10, EdgeDepth = 5, Edge = Theme.Royal }) { Height = 46, Children = { cap } };
-            Image sign = Widgets.Icon(Icons.Stick, 46, Theme.Azure);
-            shown.Add((cap, key, sign, i));
-            string does = Loc.Get(WordFor(can, i, aims));
-            if (All[i].Can == Can.Special && can.HasFlag(Can.ForTricks)) does = $"{Loc.Get("control_trick")} / {does}";
-            var word = new Text(does, Theme.Body(28, 700), Theme.BodyOnWhite);
-            row.Children.Add(new Row(12) { Children = { key, sign, word } });
+            Image sign = Widgets.Icon(button, 46, Theme.Azure);
+            var line = new Row(12) { Children = { key, sign, new Text(does, Theme.Body(28, 700), Theme.BodyOnWhite) } };
+            row.Children.Add(line);
+            bool hunts = word == Tackles; // a finger stays on him
+            shown.Add(new Line(line, cap, key, sign, action, word, hunts ? Icons.Tap : gesture, hunts ? Icons.Tackle : button));
         }
     }
-
-    /// <summary>One key for both: a tap plays a trick, held it sprints.</summary>
-    private static bool IsSaidAlready(Can can, int i) => All[i].Can == Can.ForTricks && can.HasFlag(Can.Special);
-
-    /// <summary>Who defends hunts and slides with the same keys.</summary>
-    private static string WordFor(Can can, int i, bool aims) => All[i].Can switch
-    {
-        Can.Move when aims => "hint_aim",
-        Can.Shoot when can.HasFlag(Can.AlwaysChase) || RivalsHaveBall => "control_tackle",
-        Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) => "control_slide",
-        _ => All[i].Key,
-    };
 
     private static bool RivalsHaveBall =>
         PratciseGame.Instance?.ControlledPlayer is { } man && Ball.Instance?.Owner is { } owner && owner.ParentTeam != man.ParentTeam;
@@ -75,13 +75,13 @@ internal sealed class HowTo : Widget
     {
         if (world.Input.LastSource == source || PlayerInputManager.Instance is not { } controls) return;
         source = world.Input.LastSource;
-        foreach ((Text cap, Plate key, Image sign, int which) in shown)
+        bool points = world.Input.IsByPointer, swipes = points && controls.IsSwipe;
+        foreach (Line line in shown)
         {
-            (_, ControlAction? action, _, Texture gesture) = All[which];
-            // Whoever holds a mouse runs by the stick on the screen, but has keys as well.
-            bool byMouse = source == InputSource.Pointer, swipes = byMouse && controls.IsSwipe && action != null;
-            (key.Visible, sign.Visible, sign.Texture) = (!swipes, swipes || (byMouse && action == null), gesture);
-            cap.Value = action is { } a ? controls.Keys.CapOf(a) : CapsThatRun(controls);
+            line.Row.Visible = !swipes || line.Word != Aims; // the finger itself shows where to
+            (line.Key.Visible, line.Sign.Visible) = (!points, points);
+            line.Sign.Texture = swipes ? line.Gesture : line.Button;
+            line.Cap.Value = line.Action is { } action ? controls.Keys.CapOf(action) : CapsThatRun(controls);
         }
     }
 }

@@ -29,7 +29,7 @@ public abstract partial class CupUI
         {
             int tie = slot / 2 + (isTrophy ? 1 : 0);
             float tieY = isTrophy ? CupAfterTiesY : Rules.IsFirstLeg(slot) ? FirstLegY : Rules.IsSecondLeg(slot) ? SecondLegY : TieY;
-            return new(GateX + AfterGate + 40 + tie * TieStep, tieY);
+            return new(GateX + AfterGate + 40 + (progress.IsQualified ? TableBreadth + 100 : 0) + tie * TieStep, tieY);
         }
         int beforeFinal = Rules.NumMatchSlots - 3 - slot;
         float y = isTrophy ? CupY : beforeFinal < 0 ? FinalY : beforeFinal % 2 == 0 ? HighMatch : LowMatch;
@@ -48,8 +48,13 @@ public abstract partial class CupUI
         Vector2 atGate = new(GateX, GateY);
         Connect(GateId, atGate);
         gate.Hang(Add(GateId, new MapNode("gate", look.Map, atGate) { IsPrize = true, HidesBadge = true }));
-        group = Rules.StartsWithKnockout || !progress.IsQualified ? null : GroupTable(progress.MyGroup(progress.RoundsPlayed));
+        group = !progress.IsQualified ? null : GroupTable(Rules.StartsWithKnockout ? WonGroup : progress.MyGroup(progress.RoundsPlayed));
         if (group != null) Map.Ground.Children.Add(group);
+        if (group != null && Rules.StartsWithKnockout)
+        {
+            Map.Add(new MapLine(look.Map, roadEnd, new Vector2(TableX, TieY)) { IsPassed = true });
+            roadEnd = new Vector2(TableX + TableBreadth, TieY);
+        }
         int slot = 0;
         foreach (CupMatchProgressNode match in Matches) AddMatch(match, slot++);
         if (progress.TrophyIsClaimed) Map.Ground.Children.Add(Champions());
@@ -68,13 +73,18 @@ public abstract partial class CupUI
 
     private float TableX => GateX + 190;
 
+    /// <summary>Played unseen before the first tie.</summary>
+    private SeasonProgressTeam[] WonGroup =>
+        progress.GroupTables().FirstOrDefault(table => Array.Exists(table, t => t.ClubId == progress.MyTeam)) ?? [];
+
     private LeagueTable? GroupTable(SeasonProgressTeam[] teams)
     {
         if (teams.Length == 0) return null;
-        (float row, int through) = teams.Length > 4 ? (50, 4) : (62, 2);
-        return new LeagueTable(SeasonProgressGroup.GroupNumToFullName(teams[0].GroupNum), teams, progress.MyTeam, TableWidth.Usual, row, through)
+        (float row, int through) = teams.Length > 4 ? (50, 4) : (Rules.StartsWithKnockout ? 90 : 62, 2);
+        return new LeagueTable(SeasonProgressGroup.GroupNumToFullName(teams[0].GroupNum), teams, progress.MyTeam, TableWidth.Usual, row, through,
+            isGroup: true)
         {
-            Left = TableX, Top = TableTop, Width = TableBreadth,
+            Left = TableX, Top = Rules.StartsWithKnockout ? TieY - 222 : TableTop, Width = TableBreadth,
         };
     }
 
@@ -110,7 +120,9 @@ public abstract partial class CupUI
         {
             IsPrize = kind == CupNodeType.Trophy, IsLabelledAbove = isHigh,
             HidesBadge = kind is CupNodeType.NormalMode or CupNodeType.Interactive,
-            SeenWith = kind == CupNodeType.GroupMatch ? TableX + TableBreadth / 2 : null,
+            SeenWith = kind == CupNodeType.GroupMatch ? TableX + TableBreadth / 2
+                : group != null && Array.IndexOf(Rules.PlayoffMatches, id) is 0 or 1 && Rules.StartsWithKnockout
+                    ? (TableX + at.X + TieBoard.Breadth / 2) / 2 : null,
         });
         Paint(id);
     }

@@ -88,6 +88,11 @@ public abstract partial class CupUI
         if (progress.Save?.FirstMatch is not { Open: true, Seen: false } first || !progress.IsQualified) return;
         first.Seen = true;
         progress.SaveProgress();
+        if (group is { } table)
+        {
+            table.Alpha = 0;
+            WhenSeen(() => table.Animate(Change.Alpha, 0, 1, Theme.Standard));
+        }
         Unfold([first.LevelId]);
     }
 
@@ -99,7 +104,7 @@ public abstract partial class CupUI
     private IEnumerator<Wait> Console(MapNode played)
     {
         Widget bubble = Signs.Bubble(Loc.Get("copa_msg_lost"));
-        (bubble.Width, bubble.Bottom, bubble.Left) = (420, played.Height + 60, 20);
+        (bubble.Width, bubble.Bottom, bubble.Left) = (420, played.Height + 44, -10); // all over the caption
         played.Children.Add(bubble);
         Map.Raise(played);
         bubble.Animate(Change.Scale, 0.6f, 1, Theme.Standard, Ease.Pop);

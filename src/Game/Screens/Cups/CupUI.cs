@@ -91,14 +91,21 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     {
         int[] all = [.. Rules.Ladder, .. Matches.Select(m => m.LevelId)];
         int next = 0;
-        if (progress.OpenButCantQualify && !progress.HasEnoughStars) next = Array.Find(all, LacksStars);
+        if (progress.OpenButCantQualify && !progress.HasEnoughStars) next = EasiestStars();
         if (next == 0) next = Array.Find(all, id => id != GateId && Record(id) is { Open: true, Completed: false });
         foreach (int id in all)
             if (NodeOf(id) is { } node) node.IsNext = id == next;
         Focus = NodeOf(next == 0 ? Rules.Trophy : next);
     }
 
-    private bool LacksStars(int id) => KindOf(id) == CupNodeType.NormalMode && Record(id) is { IsDone: true, NumStars: < 3 };
+    /// <summary>Where most stars are left to win; of equals the one after the level just played, so that nobody plays one for ever.</summary>
+    private int EasiestStars()
+    {
+        int last = GameInfo.Instance.GameType == Rules.Type ? Array.IndexOf(Rules.Ladder, GameInfo.Instance.PratciseId) : -1;
+        return Rules.Ladder[(last + 1)..].Concat(Rules.Ladder[..(last + 1)])
+            .Where(id => KindOf(id) == CupNodeType.NormalMode && Record(id) is { IsDone: true, NumStars: < 3 })
+            .OrderBy(id => Record(id)!.NumStars).FirstOrDefault();
+    }
 
     protected override void Update()
     {

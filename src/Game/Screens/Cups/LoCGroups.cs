@@ -37,7 +37,8 @@ internal sealed class LoCGroups(CupLook look, CupProgress progress) : GameWindow
             float row = Math.Clamp((cell.Y - HeadHeight) / teams.Length, LowestRow, HighestRow);
             float spare = MathF.Max(0, cell.Y - HeadHeight - teams.Length * row); // in a high window they stand in its middle
             int promoted = teams.Length == 6 ? 4 : 2;
-            stage.Children.Add(new LeagueTable(SeasonProgressGroup.GroupNumToFullName(i + 1), teams, progress.MyTeam, width, row, promoted)
+            stage.Children.Add(new LeagueTable(
+                SeasonProgressGroup.GroupNumToFullName(i + 1), teams, progress.MyTeam, width, row, promoted, isGroup: true)
             {
                 Left = i % columns * (cell.X + Gap), Top = i / columns * (cell.Y + Gap) + spare / 2,
                 Width = cell.X, Comes = From.Below.After(0.03f * i),

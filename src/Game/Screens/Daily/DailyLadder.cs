@@ -64,6 +64,9 @@ internal sealed class DailyLadder : Widget
     public static Texture? Shield(int division) =>
         Database.Trophies?.GetTrophyByChallengeDivision(division) is { } trophy ? new Texture(trophy.Mesh) : null;
 
+    /// <summary>A high window makes high rows.</summary>
+    private float Stretch => Math.Clamp((Canvas?.Root?.Size.Y ?? 0) / UiRoot.ReferenceHeight, 1, 1.25f);
+
     private void Turn(bool toRewards)
     {
         (ranking.IsActive, rewards.IsActive) = (!toRewards, toRewards);
@@ -121,7 +124,7 @@ internal sealed class DailyLadder : Widget
     {
         var row = new Plate(isMine ? Own : index % 2 == 0 ? Light : Dim)
         {
-            Left = 0, Right = 0, Top = index * height, Height = height, Children = { content },
+            Left = 0, Right = 0, Top = index * height * Stretch, Height = height * Stretch, Children = { content },
         };
         if (isMine) row.Children.Add(new Plate(Mark) { Left = 0, Top = 0, Bottom = 0, Width = 12 });
         rows.Children.Add(row);

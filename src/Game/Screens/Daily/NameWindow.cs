@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -39,6 +40,8 @@ internal sealed class NameWindow : GameWindow
             Children =
             {
                 new Image(Backgrounds.Coral) { Fill = 0, Covers = true },
+                new Group { Fill = 0, Comes = From.Left, Children = { new Image(Host) { Width = 800, Height = 1200, Offset = new(-680, 170) } } },
+                new Group { Fill = 0, Comes = From.Right, Children = { Prize(2, 300, new(480, -160)), Prize(4, 400, new(660, -20)) } },
                 new Plate(Paper)
                 {
                     Width = 860, Height = 540, Comes = From.Small,
@@ -53,6 +56,13 @@ internal sealed class NameWindow : GameWindow
             },
         };
     }
+
+    private static FigurePhoto Host =>
+        new("outfield+oval+crop", new("Kits/102-home"), new("Skins/warm2"), Theme.Sun, null, 800, 1200, Clip: "pose-cheer", Turn: 12);
+
+    /// <summary>The shield of a division that can be reached.</summary>
+    private static Image Prize(int division, float width, Vector2 at) =>
+        new(DailyLadder.Shield(division)) { Width = width, Height = width * 1.24f, Offset = at };
 
     public override void Show()
     {

@@ -47,10 +47,14 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 
     // ---------------------------------------------------------------- the board
 
+    /// <summary>In a high window all stands further apart, up and down from the middle.</summary>
+    private float Stretch => Math.Clamp(World.Ui.Size.Y / UiRoot.ReferenceHeight, 1, 1.25f);
+    private float Stretched(float y) => UiRoot.ReferenceHeight / 2 + (y - UiRoot.ReferenceHeight / 2) * Stretch;
+
     private static float Spacing(int stage) => Unit * (1 << stage);
-    private static Vector2 SizeOf(int stage) => new(ColumnWidth, stage == 0 ? 88 : 132);
-    private static Vector2 MiddleOf(int stage, int index) =>
-        new(FirstColumn + ColumnWidth / 2 + stage * ColumnStep, TopOfTies + (index + 0.5f) * Spacing(stage));
+    private Vector2 SizeOf(int stage) => new(ColumnWidth, (stage == 0 ? 88 : 132) * Stretch);
+    private Vector2 MiddleOf(int stage, int index) =>
+        new(FirstColumn + ColumnWidth / 2 + stage * ColumnStep, Stretched(TopOfTies + (index + 0.5f) * Spacing(stage)));
 
     protected override void Fill()
     {
@@ -115,9 +119,9 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         if (achievement > 0) IRewards.Current.Achievement(achievement);
     }
 
-    private static Widget Heading(int stage) => new Group
+    private Widget Heading(int stage) => new Group
     {
-        Left = FirstColumn + stage * ColumnStep, Width = ColumnWidth, Top = 154, Height = 62,
+        Left = FirstColumn + stage * ColumnStep, Width = ColumnWidth, Top = Stretched(154), Height = 62,
         Children =
         {
             new Plate(Theme.Plate(Theme.Ink, 13))
@@ -169,14 +173,15 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
     /// <summary>Around the final: who has won it, and the way to a new one.</summary>
     private void AddEnd()
     {
-        const float Breadth = 700, Top = 232, Height = 800, PictureHeight = 330, Size = 0.5f;
+        const float Breadth = 700, Height = 800, PictureHeight = 330, Size = 0.5f;
         Vector2 middle = MiddleOf(Final, 0);
+        float top = middle.Y - 404;
         int winner = progress.MatchesPerStage(Final).FirstOrDefault()?.WinnerID ?? 0;
         Widget winners = Winners.Of(Database.Teams?.GetTeamById(winner), CupFinished.TrophyOf(GameType.Tournament));
         (winners.Top, winners.Pivot, winners.Scale) = (30, new Vector2(0.5f, 0), new Vector2(Size));
         others.Children.Insert(0, new Plate(Feast) // behind the way that leads here
         {
-            Left = middle.X - Breadth / 2, Width = Breadth, Top = Top, Height = Height,
+            Left = middle.X - Breadth / 2, Width = Breadth, Top = top, Height = Height,
             Children =
             {
                 new Clip { Left = 0, Right = 0, Top = 0, Height = PictureHeight, Children = { new Rays(0.1f) { Fill = 0 }, winners } },
@@ -188,7 +193,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         });
         board.Ground.Children.Add(new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 52, Icons.Repeat)
         {
-            Left = middle.X - 230, Top = Top + Height - 170, Width = 460, Clicked = ChooseTeam,
+            Left = middle.X - 230, Top = top + Height - 170, Width = 460, Clicked = ChooseTeam,
         });
     }
 

@@ -3,6 +3,7 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
@@ -11,14 +12,17 @@ internal static class CareerTactics
     public static readonly Dictionary<string, Action<LevelBot>> All = new()
     {
         ["MovementCareer1"] = bot => { if (bot.NextZone is { } zone) Weave(bot, zone.Position); },
-        ["FloorIsLava"] = bot => bot.RunTo(bot.Thing("tile-next")?.Position ?? bot.Me.Position),
+        ["FloorIsLava"] = bot =>
+        {
+            if (bot.Thing("tile-next") is { } next) bot.Run(next.Position - bot.Me.Position, bot.Manages(0.75f) ? 0 : bot.Slip(80));
+        },
         ["MovementCareer2"] = RunBetweenDangers,
         ["MovementCareer3"] = RunBetweenDangers,
         ["Invaders"] = RunBetweenDangers,
         ["DeathOfWall"] = RunBetweenDangers,
         ["SprintCareer"] = bot => bot.Sprint(bot.Manages(0.9f)),
 
-        ["DefenceCareer1"] = bot => bot.Chase(),
+        ["DefenceCareer1"] = Hunt,
         ["DefenceCareer2"] = Hunt,
         ["DefenceCareer3"] = SlideInTime,
         ["DefenceCareer4"] = HuntAndSlide,
@@ -40,7 +44,7 @@ internal static class CareerTactics
         ["KicksCareer2"] = DrillTactics.Penalty,
         ["KicksCareer3"] = KickIntoZone,
 
-        ["ShootingCareer1"] = bot => ShootAt(bot, new Vector3(100, 0, 0), 0.5f),
+        ["ShootingCareer1"] = ShootThroughGap,
         ["ShootingCareer2"] = ShootAtPane,
         ["ShootingCareer3"] = ShootAtTarget,
         ["ShootingCareer4"] = bot => ShootAt(bot, new Vector3(100, 0, bot.Thing("row of dummies")?.Position.Z > 0 ? -7 : 7), 0.4f),
@@ -82,16 +86,25 @@ internal static class CareerTactics
 
     // ---------------------------------------------------------------- defence
 
+    /// <summary>Cuts his way off, if he thinks of it, and goes for the ball when he is near.</summary>
     private static void Hunt(LevelBot bot)
     {
-        if (bot.Ball.Owner is { ParentTeam.IsPlayerControlled: false }) bot.Chase();
-        else bot.RunTo(bot.Ball.Position);
+        const float Near = 7;
+        bool isTheirs = bot.Ball.Owner is { ParentTeam.IsPlayerControlled: false };
+        if (isTheirs && bot.IsNear(bot.Ball.Position, Near) && bot.Manages(0.4f)) bot.Chase();
+        else CutOff(bot);
+    }
+
+    private static void CutOff(LevelBot bot)
+    {
+        float ahead = bot.Ball.HasOwner && bot.Manages(0.2f) ? Vector3.Distance(bot.Me.Position, bot.Ball.Position) * 0.5f : 0;
+        bot.RunTo(bot.Ball.Position + (bot.Ball.Owner?.Object.Forward ?? default) * ahead);
     }
 
     private static void HuntAndSlide(LevelBot bot)
     {
-        bot.RunTo(bot.Ball.Position + (bot.Ball.Owner?.Object.Forward ?? default) * 3);
-        if (bot.Ball.Owner is { ParentTeam.IsPlayerControlled: false } && bot.IsNear(bot.Ball.Position, 4.5f)) bot.Trick();
+        CutOff(bot);
+        if (bot.Ball.Owner is { ParentTeam.IsPlayerControlled: false } && bot.IsNear(bot.Ball.Position, 4.5f) && bot.Manages(0.3f)) bot.Trick();
     }
 
     private static void SlideInTime(LevelBot bot)
@@ -109,7 +122,8 @@ internal static class CareerTactics
     private static void TrickInZone(LevelBot bot)
     {
         PratciseCheckpoint skill = Zone(bot, "skill");
-        if (IsIn(bot, skill) && skill.Look != ZoneState.Done && bot.Manages()) bot.Trick();
+        bool isAsked = bot.World.Time.Scale == 0;
+        if (IsIn(bot, skill) && skill.Look != ZoneState.Done && (isAsked || bot.Manages())) bot.Trick();
         bot.RunTo(Zone(bot, "next").Position);
     }
 
@@ -126,7 +140,7 @@ internal static class CareerTactics
         bot.Sprint(!there);
         PratciseCheckpoint skill = Zone(bot, "skill");
         if (skill.Look != ZoneState.Done) Weave(bot, skill.Position);
-        else if (there) ShootAt(bot, new Vector3(100, 0, 0), 0.5f, 8);
+        else if (there) ShootAt(bot, new Vector3(100, 0, bot.Me.Position.Z > 0 ? 8 : -8), 0.5f, 3);
         else Weave(bot, next.Position);
     }
 
@@ -175,7 +189,8 @@ internal static class CareerTactics
     {
         if (!bot.Me.HasBall || bot.NextZone is not { } zone) return;
         float power = Vector3.Distance(bot.Me.Position, zone.Position) * 0.7f / 100;
-        if (Aims(bot, zone.Position)) bot.PassTo(Vector3.Lerp(bot.Me.Position, zone.Position, 0.6f), power);
+        float rollsOn = 0.6f + bot.Slip(0.2f); // a tapped ball runs farther than one thinks
+        if (Aims(bot, zone.Position)) bot.PassTo(Vector3.Lerp(bot.Me.Position, zone.Position, rollsOn), power);
     }
 
     private static void PassOn(LevelBot bot)
@@ -183,7 +198,8 @@ internal static class CareerTactics
         SoccerPlayer?[] chain = bot.Game.Data!.TeamA.Players;
         int i = Array.IndexOf(chain, bot.Me);
         if (!bot.Me.HasBall || i < 0 || i + 1 >= chain.Length) return;
-        if (Aims(bot, chain[i + 1]!.Position, 15) && IsClear(bot, chain[i + 1]!.Position)) bot.PassTo(chain[i + 1]!.Position, 0.3f);
+        Vector3 to = chain[i + 1]!.Position;
+        if (Aims(bot, to, 15) && (IsClear(bot, to) || !bot.Manages(0.9f))) bot.PassTo(to, 0.3f);
     }
 
     private static void PassThenShoot(LevelBot bot)
@@ -196,7 +212,7 @@ internal static class CareerTactics
     private static void KickIntoZone(LevelBot bot)
     {
         if (bot.NextZone is not { } zone) return;
-        if (bot.Touches) bot.PassTo(zone.Position, 0);
+        if (bot.Touches) bot.PassTo(zone.Position + new Vector3(bot.Slip(10), 0, bot.Slip(8)), 0); // seen flat, far is hard to tell
         else Strike(bot, zone.Position, (Vector3.Distance(zone.Position, bot.Ball.Position) - 65) / 70, 25);
     }
 
@@ -222,13 +238,25 @@ internal static class CareerTactics
     /// <param name="exactly">Degrees: on the run nobody can be so exact.</param>
     private static void ShootAt(LevelBot bot, Vector3 at, float power, float exactly = 2)
     {
-        if (bot.Me.HasBall && Aims(bot, at, exactly)) bot.ShootAt(at with { Y = 3 }, power);
+        if (bot.Me.HasBall && Aims(bot, at, exactly)) bot.ShootAt(at with { Y = 3 }, Swiped(bot, power));
     }
+
+    /// <summary>Keys err by themselves; nobody swipes equally fast each time either.</summary>
+    private static float Swiped(LevelBot bot, float power) => bot.Touches ? Mathx.Clamp01(power + bot.Slip(0.3f)) : power;
 
     private static void ShootAtPane(LevelBot bot)
     {
-        string panes = bot.Game.ActualObjectives == 0 ? "first" : "later";
-        ShootAt(bot, bot.Zones(panes).ElementAt(bot.Game.ActualObjectives).Position, 0.5f);
+        PratciseCheckpoint[] panes = [.. bot.Zones(bot.Game.ActualObjectives == 0 ? "first" : "later")];
+        ShootAt(bot, panes[bot.Game.ActualObjectives % panes.Length].Position, 0.5f);
+    }
+
+    private static void ShootThroughGap(LevelBot bot)
+    {
+        const float Turn = 5, UntilThere = 1.1f;
+        SceneObject doors = bot.Thing("doors")!;
+        float z = doors.Position.Z + bot.SpeedOf(doors).Z * UntilThere;
+        if (MathF.Abs(z) > Turn) z = MathF.Sign(z) * 2 * Turn - z;
+        ShootAt(bot, doors.Position with { Z = z }, 0.5f);
     }
 
     private static void ShootAtTarget(LevelBot bot)
@@ -244,7 +272,7 @@ internal static class CareerTactics
         if (!bot.Game.CanShoot) return;
         if (bot.Touches)
         {
-            bot.ShootAt(at, power);
+            bot.ShootAt(at, Swiped(bot, power));
             return;
         }
         if (bot.PointsArrow(Mathx.YawOf(at - bot.Ball.Position), elevation, 2)) bot.Shoot(power);

@@ -37,7 +37,7 @@ internal static class DailyTactics
         ["TargetShootCareer3"] = ShootAtHeap,
         ["TargetShootCareer4"] = ShootAtField,
         ["BowlingCareer"] = ShootAtHeap,
-        ["BoxShootCareer"] = bot => Strike(bot, ((BoxShootCareer)bot.Game.Data!).Glow.Object.Position + Vector3.UnitY, 0.8f),
+        ["BoxShootCareer"] = ShootAtGlow,
     };
 
     // ---------------------------------------------------------------- runs
@@ -47,17 +47,18 @@ internal static class DailyTactics
     /// <summary>Waits before a lane until its dummy has just gone by, or is far off.</summary>
     private static void CrossLanes(LevelBot bot)
     {
-        const float Stops = 6.5f, Crossed = 2.4f, Pace = 8.5f, GetsGoing = 0.35f;
+        const float Crossed = 2.4f, Pace = 8.5f, GetsGoing = 0.35f;
+        float stops = 5.6f + Pace * bot.Reaction;
         Vector3 me = bot.Me.Position;
         PratciseCheckpoint? dummy = bot.Zones(Dummy.Name).Where(z => z.IntData < 0 && z.Position.X > me.X - Crossed).MinBy(z => z.Position.X);
-        if (dummy == null || dummy.Position.X - me.X > Stops || !bot.Manages(0.5f) || IsFree(bot.SpeedOf(dummy).Z)) bot.Run(Vector3.UnitX);
+        if (dummy == null || dummy.Position.X - me.X > stops || !bot.Manages(0.9f) || IsFree(bot.SpeedOf(dummy).Z)) bot.Run(Vector3.UnitX);
         else if (dummy.Position.X - me.X > Crossed) bot.Stand();
 
         // Until he is beyond it.
         bool IsFree(float speed)
         {
             const float Edge = 20, Wide = 3.4f;
-            (float z, float until) = (dummy.Position.Z, (dummy.Position.X - me.X + Crossed) / Pace + (bot.Me.Controller.IsMoving ? 0 : GetsGoing));
+            (float z, float until) = (dummy.Position.Z + bot.Misjudges.X / 2, (dummy.Position.X - me.X + Crossed) / Pace + (bot.Me.Controller.IsMoving ? 0 : GetsGoing));
             for (float t = 0; t < until; t += 0.05f)
             {
                 z += speed * 0.05f;
@@ -119,13 +120,14 @@ internal static class DailyTactics
 
     // ---------------------------------------------------------------- the ball
 
+    /// <summary>Through the middle if he does not come too much from the side; else first to a place before it.</summary>
     private static void DribbleThroughGate(LevelBot bot)
     {
+        const float Before = 6, Beyond = 1.5f;
         if (bot.Thing("cone gate") is not { } gate) return;
         Vector3 me = gate.ToLocal(bot.Me.Position);
         float side = me.Z < 0 ? -1 : 1;
-        bool lined = MathF.Abs(me.X) < 2.5f;
-        bot.RunTo(gate.ToWorld(new Vector3(0, 0, lined || MathF.Abs(me.Z) > 8 ? -side * 5 : side * 6)));
+        bot.RunTo(gate.ToWorld(new Vector3(0, 0, MathF.Abs(me.X) < MathF.Abs(me.Z) + 1 ? -side * Beyond : side * Before)));
     }
 
     private static void PassThroughGate(LevelBot bot)
@@ -192,13 +194,24 @@ internal static class DailyTactics
         Strike(bot, new Vector3(PitchMeasures.HalfLength, 1.2f, corner), 1, free);
 
         // A plastic keeper is watched until he will be at the other post when the ball comes.
-        bool IsAway(SceneObject man)
-        {
-            const float FromKeyToGoal = 2, Post = 9.5f;
-            float z = man.Position.Z + bot.SpeedOf(man).Z * FromKeyToGoal;
-            if (MathF.Abs(z) > Post) z = MathF.Sign(z) * 2 * Post - z;
-            return MathF.Abs(z - corner) > 8;
-        }
+        bool IsAway(SceneObject man) => MathF.Abs(WillBeAt(bot, man, seconds: 2, edge: 9.5f) - corner) > 8;
+    }
+
+    /// <summary>Height of the pitch at which somebody will be who drives to and fro.</summary>
+    private static float WillBeAt(LevelBot bot, SceneObject man, float seconds, float edge)
+    {
+        float z = man.Position.Z + bot.SpeedOf(man).Z * seconds;
+        return MathF.Abs(z) > edge ? MathF.Sign(z) * 2 * edge - z : z;
+    }
+
+    /// <summary>When the dummy before the stack is not in the way.</summary>
+    private static void ShootAtGlow(LevelBot bot)
+    {
+        Vector3 ball = bot.Ball.Position, glow = ((BoxShootCareer)bot.Game.Data!).Glow.Object.Position;
+        SceneObject dummy = bot.Thing("dummy-red")!;
+        float passes = ball.Z + (glow.Z - ball.Z) * (dummy.Position.X - ball.X) / (glow.X - ball.X);
+        bool free = MathF.Abs(WillBeAt(bot, dummy, seconds: 1.5f, edge: 7.5f) - passes) > 2.5f;
+        Strike(bot, glow + Vector3.UnitY, 0.8f, free || !bot.Manages(0.1f));
     }
 
     private static void ShootAtBest(LevelBot bot, string zones, float height, float power = 0.5f)

@@ -99,8 +99,8 @@ internal static class DrillTactics
     private static void PassRound(LevelBot bot)
     {
         if (!bot.Me.HasBall) { bot.Stand(); return; }
-        SoccerPlayer mate = bot.Me.ParentTeam!.Players.OfType<SoccerPlayer>()
-            .First(p => p != bot.Me && Vector3.Distance(p.Position, bot.Me.Position) < 32);
+        if (bot.Zones("stands").FirstOrDefault(z => z.Look == ZoneState.Receiver) is not { } stand) return;
+        SoccerPlayer mate = bot.Me.ParentTeam!.GetClosestPlayer(stand.Position)!;
         Vector3 place = mate.Position + (bot.Touches ? default : new Vector3(bot.Slip(16), 0, bot.Slip(16)));
         if (bot.Touches || bot.Turns(place, 10)) bot.PassTo(place, Vector3.Distance(mate.Position, bot.Me.Position) / 100);
     }
@@ -158,7 +158,10 @@ internal static class DrillTactics
         if (bot.Game.Mode == PratciseGameMode.PenaltyAttacking)
         {
             var corner = new Vector3(100, 5.6f, 9.3f);
-            bot.StrikeAt(bot.Touches ? corner : corner + new Vector3(0, bot.Slip(4), bot.Slip(7)), 0.7f); // a finger errs by itself
+            const float WidestAim = 11.5f; // farther aside the arrow does not turn
+            (float aside, float up) = (bot.Misjudges.X, bot.Misjudges.Y / 2);
+            Vector3 meant = corner with { Y = MathF.Max(0.5f, corner.Y + up), Z = Math.Clamp(corner.Z + aside, -WidestAim, WidestAim) };
+            bot.StrikeAt(bot.Touches ? corner : meant, 0.7f); // a finger errs by itself
         }
         else if (bot.BallFlies > TimeToSee)
         {

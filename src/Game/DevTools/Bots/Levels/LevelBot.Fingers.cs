@@ -16,7 +16,7 @@ public sealed partial class LevelBot
     private const float FullPush = 100, ShortTap = 0.08f;
 
     /// <summary>Canvas units from the lower left corner, the buttons' from the lower right one.</summary>
-    private static readonly Vector2 Stick = new(229, 210), SwipersSprint = new(152, 150);
+    private static readonly Vector2 Stick = new(229, 210), LoneButton = new(152, 150);
     private static readonly (Key Key, Vector2 Place, Vector2 InGoal)[] Buttons =
         [(SpecialKey, new(324, 322), new(324, 322)), (ShootKey, new(178, 176), new(162, 160)), (PassKey, new(396, 132), new(382, 160))];
 
@@ -72,7 +72,7 @@ public sealed partial class LevelBot
         // A thumb that lay there before the stick was free does not count: he lifts it and tries again.
         bool isIgnored = isPushing && Game.Controls.Joystick.Axes == Vector2.Zero;
         isPushing = axes != Vector2.Zero && !isIgnored;
-        Input.SetFinger(StickFinger, (Stick + axes * FullPush) * Pixel, isPushing);
+        Put(StickFinger, (Stick + axes * FullPush) * Pixel, isPushing);
     }
 
     /// <summary>A finger that was there before the button must come anew.</summary>
@@ -93,8 +93,9 @@ public sealed partial class LevelBot
     private void SetThumb(int i, float seconds)
     {
         thumbs[i] = seconds;
-        Vector2 place = hand == Hand.Swipes ? SwipersSprint : Game.Mode == PratciseGameMode.PenaltyDefending ? Buttons[i].InGoal : Buttons[i].Place;
-        Input.SetFinger(FirstThumb + i, new Vector2(Input.ScreenSize.X, 0) + place * new Vector2(-1, 1) * Pixel, seconds > 0);
+        bool isAlone = Buttons[i].Key == SpecialKey && (hand == Hand.Swipes || !Game.Controls.ShootButton.Visible);
+        Vector2 place = isAlone ? LoneButton : Game.Mode == PratciseGameMode.PenaltyDefending ? Buttons[i].InGoal : Buttons[i].Place;
+        Put(FirstThumb + i, new Vector2(Input.ScreenSize.X, 0) + place * new Vector2(-1, 1) * Pixel, seconds > 0);
     }
 
     private void LiftThumbs(bool atOnce = false)

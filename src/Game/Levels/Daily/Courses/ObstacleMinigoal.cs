@@ -45,7 +45,7 @@ internal sealed class ObstacleMinigoal : Obstacle
 
     public override void UpdateObstacle()
     {
-        mouth.IntData = CourseRun.Spent;
+        mouth.Spend();
         ObstacleState(fail: true);
     }
 }

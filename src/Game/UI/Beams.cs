@@ -1,0 +1,37 @@
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>A V of light on a leaned plate, as on the title; it leans with the plate and stays inside.</summary>
+internal sealed class Beams
+{
+    private const float Opens = 0.27f, Thick = 0.13f;
+
+    private static readonly Gradient Light = Gradient.Down((0, Colour.White.Fade(0.16f)), (1, Colour.White.Fade(0.06f)));
+
+    // The beams, and the frame for which they were made.
+    private Rect lit, leftBeam, rightBeam;
+    private Face left = null!, right = null!;
+
+    public void Draw(Brush brush, Rect frame)
+    {
+        if (frame != lit) Illuminate(frame);
+        brush.Plate(leftBeam, left, Colour.White);
+        brush.Plate(rightBeam, right, Colour.White);
+    }
+
+    private void Illuminate(Rect frame)
+    {
+        lit = frame;
+        float lean = frame.Height * Theme.Lean, opens = frame.Width * Opens, thick = frame.Width * Thick;
+        (leftBeam, left) = Beam(-opens, -thick / 2);
+        (rightBeam, right) = Beam(opens, thick / 2);
+
+        (Rect, Face) Beam(float above, float below)
+        {
+            float top = frame.Center.X + lean / 2 + above, bottom = frame.Center.X - lean / 2 + below;
+            return (new Rect((top + bottom - thick) / 2, frame.Y, thick, frame.Height), new Face(Light) { Lean = (top - bottom) / frame.Height });
+        }
+    }
+}
