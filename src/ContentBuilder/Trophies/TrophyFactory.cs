@@ -102,7 +102,7 @@ public static class TrophyFactory
             (0.37f * w, 0.62f), (0.24f * w, 0.76f), (0.20f * w, 0.86f), (0.23f * w, 0.95f), (0.29f * w, 1),
             (0.28f * w, 1.015f), (0.17f * w, 0.92f), (0, 0.9f)];
         turner.Lathe([.. body.Select(p => (p.Item1, bottom + p.Item2 * height))]);
-        if (t.Handles) Handles(turner, 0.24f * w, bottom + 0.93f * height, 0.37f * w, bottom + 0.42f * height, 0.36f);
+        if (t.Handles) Handles(turner, 0.20f * w, bottom + 0.93f * height, 0.37f * w, bottom + 0.42f * height, 0.36f);
     }
 
     private static void Handles(Turner turner, float topX, float topY, float lowX, float lowY, float reach)
