@@ -1,3 +1,4 @@
+using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Input;
@@ -27,5 +28,29 @@ public class DailyLevelTests
         Assert.False(game.WaitForTap);
         Assert.Equal(0, game.ActualObjectives);
         Assert.Equal(LevelResult.None, game.Result);
+    }
+
+    /// <summary>The lesson for fingers stops the time until he slides. Swiping is the setting of every new player, also of one with keys.</summary>
+    [Theory]
+    [InlineData("good", false)]
+    [InlineData("good", true)]
+    [InlineData("swiper", true)]
+    public void Guarding_the_middle_goes_on_whatever_hands_play(string player, bool beginsByFinger)
+    {
+        World world = Worlds.New(1);
+        GameScenes.Register(world);
+        PlayerSettings.SetSwipe(true);
+        LevelEntry.Start(world, "daily-protect");
+        if (beginsByFinger)
+        {
+            world.Run(2);
+            world.Input.SetFinger(0, world.Input.ScreenSize / 2, true);
+            world.Run(0.1f);
+            world.Input.SetFinger(0, world.Input.ScreenSize / 2, false);
+            world.Run(0.1f);
+        }
+        world.Create("player").Add(LevelBot.OfSkill(player));
+        for (int i = 0; i < 120 && PratciseGame.Instance is not { Result: not LevelResult.None }; i++) world.Run(1);
+        Assert.Equal(LevelResult.Success, PratciseGame.Instance!.Result);
     }
 }

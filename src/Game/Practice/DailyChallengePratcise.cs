@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
@@ -79,7 +80,8 @@ public abstract class DailyChallengePratcise : LevelFrame
         TimeUp();
     }
 
-    protected virtual void TimeUp() => Fail();
+    /// <summary>Nothing is left: no time or, where points count, none of them.</summary>
+    protected virtual void TimeUp() => Fail(ChallengeType == LevelChallengeType.Score ? "" : Loc.Get("pratcise_failed_time"));
 
     protected void ShowBook()
     {

@@ -3,6 +3,7 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -82,7 +83,7 @@ internal sealed class BagoCareer : PieceRun
     private void RollOn()
     {
         SoccerPlayer? near = Array.Find(Mates, m => Vector3.Distance(m.Position.Flat(), Ball.Position.Flat()) < RollsTo);
-        if (near is null) Fail();
+        if (near is null) Fail(Loc.Get("pratcise_failed_beside"));
         else near.GiveBall(Ball);
     }
 
@@ -97,7 +98,7 @@ internal sealed class BagoCareer : PieceRun
         gate.Show(HasMore);
     }
 
-    protected override void Left(PratciseCheckpoint zone, SceneObject who) => Fail(zone);
+    protected override void Left(PratciseCheckpoint zone, SceneObject who) => Fail(zone, Loc.Get("pratcise_failed_out"));
 
     /// <summary>They stand on their places; only who has the ball turns.</summary>
     protected override void StopPlayers() { }

@@ -3,6 +3,7 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -91,7 +92,7 @@ internal sealed class CollectCoinsCareer : PieceRun
         }
         Game.CreateScoreText(at, rivalHas, ZoneMark.Danger);
         Game.Sound(SoundType.PratciseCheckpoint);
-        if (rivalHas >= RivalWinsWith) Fail();
+        if (rivalHas >= RivalWinsWith) Fail(Loc.Get("pratcise_failed_first"));
     }
 
     // ---------------------------------------------------------------- where coins lie
@@ -139,7 +140,7 @@ internal sealed class CollectCoinsCareer : PieceRun
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
         if (zone.Name != "area") return;
-        if (who == Me.Object) Fail(zone);
+        if (who == Me.Object) Fail(zone, Loc.Get("pratcise_failed_left"));
         else if (who == Rival.Object) Success();
     }
 }

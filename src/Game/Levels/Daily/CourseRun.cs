@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -33,13 +34,13 @@ internal abstract class CourseRun : DailyChallengePratcise
                 zone.GreenColors(audio: false);
                 break;
             case Out:
-                Fail(zone);
+                Fail(zone, Loc.Get("pratcise_failed_left"));
                 break;
             case Foul:
                 Touched(zone);
                 zone.Spend();
                 Lose(zone.Position);
-                if (IsLost) Fail();
+                if (IsLost) TimeUp();
                 break;
             case Bonus when ChallengeType == LevelChallengeType.Score:
                 zone.Spend();

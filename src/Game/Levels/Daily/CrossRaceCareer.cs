@@ -5,6 +5,7 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -75,7 +76,7 @@ internal sealed class CrossRaceCareer : Race
     {
         lost += Penalty;
         Lose(at);
-        if (IsLost) Fail();
+        if (IsLost) TimeUp();
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -102,7 +103,8 @@ internal sealed class CrossRaceCareer : Race
 
     protected override void MeAt(PratciseCheckpoint zone)
     {
-        if (zone.IntData == CourseRun.Foul && zone.Name == Gate.Name && Course.Owner(zone) is CoinSection or ObstacleMinigoal) Fail(zone);
+        if (zone.IntData == CourseRun.Foul && zone.Name == Gate.Name && Course.Owner(zone) is CoinSection or ObstacleMinigoal)
+            Fail(zone, Course.Owner(zone) is CoinSection ? Loc.Get("pratcise_failed_coins") : "");
         else if (zone.IntData == CourseRun.Bonus && Coin.Of(zone) is { } coin) Take(zone, coin);
         else
         {

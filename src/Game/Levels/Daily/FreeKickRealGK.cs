@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
@@ -23,7 +24,7 @@ internal sealed class FreeKickRealGK : WalledKick
 
     protected override void Fly()
     {
-        if (Ball.Owner == keeper) Fail();
+        if (Ball.Owner == keeper) Fail(Loc.Get("pratcise_failed_saved"));
         else base.Fly();
     }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -57,7 +58,7 @@ internal sealed class ObstacleRunCareer : LevelFrame
     {
         if (!Ball.HasOwner)
         {
-            Fail();
+            Fail(Loc.Get("pratcise_failed_lost"));
             return;
         }
         if (Me.HasBall) Chaser.SetFocusTarget(Me, indicators: false);
@@ -68,6 +69,6 @@ internal sealed class ObstacleRunCareer : LevelFrame
     {
         if (who != Me.Object) return;
         if (zone.Name == "finish") Success();
-        else Fail(zone);
+        else Fail(zone, Loc.Get("pratcise_failed_red"));
     }
 }

@@ -56,7 +56,7 @@ internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
         base.Tick(dt);
         if (IsBlocked) return;
         ShowPacer();
-        if (pacer.Position.X >= RailTo) Fail();
+        if (pacer.Position.X >= RailTo) TimeUp();
     }
 
     protected override void Touched(PratciseCheckpoint zone) => Course.Owner(zone)?.PanakHit(zone, Me.Position);

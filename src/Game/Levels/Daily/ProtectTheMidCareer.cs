@@ -6,6 +6,7 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -21,7 +22,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "area mid");
 
     private const float BallBefore = 5, RivalPace = 0.75f, SpotSize = 9, LessonWithin = 8;
-    private const Can Slide = Can.AlwaysSwipeSlide | Can.Trick;
+    private const Can Slide = Can.AlwaysSwipeSlide | Can.Special | Can.Trick;
 
     private readonly Roulette roulette = new();
     private readonly SlideHelp slide = new();
@@ -50,7 +51,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     {
         base.Place(first);
         Ball.Owner?.GiveBall(null);
-        (hadOwner, taught) = (false, Game.AimsWithArrow || Game.ActualObjectives > 0);
+        hadOwner = false;
         PutBallBefore(0);
     }
 
@@ -73,6 +74,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     {
         rolls = true;
         roulette.Start(Random);
+        taught = Game.AimsWithArrow || Game.ActualObjectives > 0; // only now one knows whose hands these are
         if (!taught) Game.Controls.SetupControls(Can.None);
     }
 
@@ -137,13 +139,13 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     {
         if (zone.Name != "mid" || !Rivals.Any(r => r.Object == who)) return;
         Book.Objectives++;
-        Fail(zone);
+        Fail(zone, Loc.Get("pratcise_failed_through"));
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
         if (zone.Name != "area" || who != Me.Object) return;
         Book.Objectives++;
-        Fail(zone);
+        Fail(zone, Loc.Get("pratcise_failed_left"));
     }
 }

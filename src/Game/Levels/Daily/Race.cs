@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Daily.Courses;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -76,13 +77,13 @@ internal abstract class Race : DailyChallengePratcise, IHasCourse
                 break;
             case CourseRun.Out:
             case HisOut:
-                Fail(zone);
+                Fail(zone, Loc.Get("pratcise_failed_left"));
                 break;
             case CourseRun.Foul:
                 zone.Spend();
                 Course.Owner(zone)?.PanakHit(zone, Me.Position);
                 Lose(zone.Position);
-                if (IsLost) Fail();
+                if (IsLost) TimeUp();
                 break;
         }
     }
@@ -92,7 +93,7 @@ internal abstract class Race : DailyChallengePratcise, IHasCourse
 
     protected virtual void HimAt(PratciseCheckpoint zone)
     {
-        if (zone.IntData == CourseRun.Finish) Fail(zone);
+        if (zone.IntData == CourseRun.Finish) Fail(zone, Loc.Get("pratcise_failed_first"));
         else if (zone.IntData == HisOut) Success();
         else if (zone.IntData == CourseRun.Foul)
         {

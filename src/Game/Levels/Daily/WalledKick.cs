@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
@@ -50,12 +51,12 @@ internal abstract class WalledKick : KickRun
 
     protected override void Fly()
     {
-        if (!Ball.IsMoving) Fail();
+        if (!Ball.IsMoving) Fail(Loc.Get("pratcise_failed_blocked"));
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail();
+        if (goal) Success(); else Fail(Loc.Get("pratcise_failed_wide"));
     }
 
     /// <summary>The value of this level: balls used.</summary>

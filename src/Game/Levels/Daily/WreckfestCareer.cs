@@ -4,6 +4,7 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -41,7 +42,7 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
-        if (zone.IntData == CourseRun.Foul) Fail(zone);
+        if (zone.IntData == CourseRun.Foul) Fail(zone, Loc.Get("pratcise_failed_red"));
         else if (Array.Find(panaks, p => p.Zone == zone) is { Stands: true } panak) Knock(panak, Me.Position);
     }
 
@@ -79,6 +80,6 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Me.Object && zone.Name == "area") Fail(zone);
+        if (who == Me.Object && zone.Name == "area") Fail(zone, Loc.Get("pratcise_failed_left"));
     }
 }

@@ -13,12 +13,14 @@ internal sealed class CupGate(CupLook look, CupProgress progress)
 
     private readonly Text count = new("", Theme.Figures(32)), countBelow = new("", Theme.Figures(34)), hintBelow = new("", Theme.Body(26, 800));
     private readonly Text hint = new("", Theme.Body(24, 700)) { Wraps = true, Align = Align.Center, Left = 24, Right = 24, Top = 12, Bottom = 12 };
+    /// <summary>Who waits in the group behind the gate.</summary>
+    private readonly Row rivals = new(10) { Left = 26 };
     private MapNode node = null!;
 
     /// <summary>The same at the foot of the screen, while the gate itself is out of sight.</summary>
     public Widget Reminder => field ??= new Row(14)
     {
-        Left = Theme.MarginX, Bottom = 44, Children = { new Image(Signs.Star) { Width = 44, Height = 44 }, countBelow, hintBelow },
+        Left = Theme.MarginX, Bottom = 44, Children = { new Image(Signs.Star) { Width = 44, Height = 44 }, countBelow, hintBelow, rivals },
     };
 
     /// <summary>Never more than there are to win.</summary>
@@ -32,6 +34,7 @@ internal sealed class CupGate(CupLook look, CupProgress progress)
         node.Children.Add(new Plate(Plate) { Top = 216, Width = 300, Children = { hint } });
         node.Clicked = Remind;
         Show(Stars);
+        ShowRivals();
     }
 
     public void Show(int stars)
@@ -44,6 +47,17 @@ internal sealed class CupGate(CupLook look, CupProgress progress)
         hint.Value = hintBelow.Value = isOpen ? Loc.Get("copa_qualify_won")
             : isEnough ? Loc.Get("copa_finish_levels")
             : string.Format(Loc.Get("copa_qualify_info1"), look.Rules.StarsToQualify);
+    }
+
+    /// <summary>The player's team has been chosen, and with it his group.</summary>
+    public void ShowRivals()
+    {
+        rivals.Children.Clear();
+        SeasonProgressTeam[] group = progress.MyGroup(0);
+        if (group.Length > 0) rivals.Children.Add(new Text(SeasonProgressGroup.GroupNumToFullName(group[0].GroupNum), Theme.Body(26, 800)));
+        foreach (SeasonProgressTeam team in group)
+            if (team.ClubId != progress.MyTeam && Database.Teams?.GetTeamById(team.ClubId) is { } rival)
+                rivals.Children.Add(new Image(rival.Flag) { Width = 50, Height = 50 });
     }
 
     public void Watch(float rightEdge) => Reminder.Visible = node.State == NodeState.Locked && node.At.X > rightEdge - 100;

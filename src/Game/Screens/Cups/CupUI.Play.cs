@@ -141,6 +141,7 @@ public abstract partial class CupUI
         {
             foreach (CupMatchProgressNode match in Matches) Paint(match.LevelId);
             Paint(first);
+            gate.ShowRivals();
             Unfold(opened);
         }
     }

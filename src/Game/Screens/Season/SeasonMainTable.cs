@@ -184,7 +184,10 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
             {
                 new Clip { Left = -60, Right = 0, Bottom = 395, Height = 525, Children = { picture } },
                 new Text(Loc.Get(isWon ? "season_complete" : "season_finish_prefix"), Theme.Body(36, 800)) { Bottom = 330 },
-                new Text(isWon ? Loc.Get("season_won") : $"{place}", Theme.Display(isWon ? 110 : 190)) { Bottom = 150, Height = 180 },
+                new Text(isWon ? Loc.Get("season_won") : $"{place}", Theme.Display(isWon ? 110 : 190))
+                {
+                    Bottom = 150, Height = 180, MaxWidth = SideWidth - 50,
+                },
                 new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat)
                 {
                     Bottom = 10, Width = 500, Clicked = ChooseTeam,
