@@ -1,5 +1,7 @@
 using System.Globalization;
 using System.Numerics;
+using Corvane.Dravolin.DevTools.Bots.Levels;
+using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Match;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
@@ -37,6 +39,35 @@ public class RecordingTests
 
         for (int i = 0; i < played.Count; i++) Assert.True(played[i] == again[i], $"second {i}: {played[i]} became {again[i]}");
         Assert.True(played.Distinct().Count() > 30); // such hands also let a match wait
+    }
+
+    /// <summary>A pretended user adds nothing but what he presses.</summary>
+    [Theory]
+    [InlineData("clumsy"), InlineData("clumsy-presser"), InlineData("clumsy-swiper")]
+    public void A_recorded_drill_ends_the_same_without_its_player(string player)
+    {
+        var written = new StringWriter();
+        LevelReport played = PlayLevel(player, new InputRecorder(written).Record);
+        var script = new InputScript();
+        foreach (string line in written.ToString().Split('\n')) script.Add(line);
+
+        Assert.NotEqual("none", played.Result);
+        Assert.Equal(played, PlayLevel(player, script.Play, isThere: false));
+    }
+
+    private static LevelReport PlayLevel(string player, Action<InputState, double> hands, bool isThere = true)
+    {
+        World world = Worlds.New(seed: 5);
+        GameScenes.Register(world);
+        PlayerSettings.SetSwipe(player.EndsWith("swiper", StringComparison.Ordinal));
+        LevelEntry.Start(world, "drill-corner");
+        if (isThere) world.KeepAcrossScenes(world.Create("bot").Add(LevelBot.OfSkill(player)).Object);
+        for (int i = 0; i < Frames && LevelEntry.Report(world) is null or { Result: "none" }; i++)
+        {
+            hands(world.Input, world.Time.UnscaledNow);
+            world.Step(1 / 60f);
+        }
+        return LevelEntry.Report(world)!;
     }
 
     private static void Fumble(InputState input, RandomSource hands, bool swipe)
