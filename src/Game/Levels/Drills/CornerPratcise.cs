@@ -22,6 +22,9 @@ internal sealed class CornerPratcise : LevelFrame
     /// <summary>A short run-up: the camera hangs over the boards, before the first row of the crowd, and sees him whole.</summary>
     private const float RunUp = 0.55f, Back = 11.5f, High = 10, LooksDown = 26, Lens = 58;
 
+    /// <summary>Who gets to the ball first may also shoot.</summary>
+    private const float RivalPace = 0.8f;
+
     private FieldSide side;
     private int end;
     private bool isTaken;
@@ -56,6 +59,7 @@ internal sealed class CornerPratcise : LevelFrame
 
         Spread(Mates, UserPlaces, corner);
         Spread(Rivals, RivalPlaces, corner);
+        foreach (SoccerPlayer rival in Rivals) rival.Controller.SetMaxSpeed(RivalPace);
         Taker.Controller.ForceStopAnimations();
         Taker.SetPosition(Vector3.Lerp(corner.BallPosition.Position, corner.PlayerPosition.Position, RunUp), useDefaultY: true);
         Taker.SetAngle(corner.PlayerPosition.Yaw);
