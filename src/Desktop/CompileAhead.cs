@@ -18,6 +18,18 @@ internal static class CompileAhead
 
     private static void Compile()
     {
+        try
+        {
+            CompileAll();
+        }
+        catch (Exception)
+        {
+            // It only saves time: what cannot be compiled now is compiled when it is called, and fails there if it must.
+        }
+    }
+
+    private static void CompileAll()
+    {
         foreach (Assembly assembly in (ReadOnlySpan<Assembly>)[typeof(World).Assembly, typeof(LevelEntry).Assembly])
             foreach (Type type in assembly.GetTypes())
             {

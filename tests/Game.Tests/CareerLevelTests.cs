@@ -31,6 +31,14 @@ public class CareerLevelTests
         if (!Lucky.Contains(level)) Assert.Equal(0, Play(level, "idle", seed: 1, 40).ActualObjectives);
     }
 
+    [Theory, MemberData(nameof(Levels))]
+    public void It_can_be_lost(string level)
+    {
+        for (ulong seed = 1; seed <= 6; seed++)
+            if (Play(level, seed % 2 == 0 ? "hopeless" : "hopeless-swiper", seed, 200).Result == LevelResult.Failure) return;
+        Assert.Fail("whoever does nearly everything wrong has won or stood still six times");
+    }
+
     /// <summary>Some press the trick's button before the lesson comes to it.</summary>
     [Fact]
     public void Whoever_has_shown_the_trick_is_not_stopped_for_it_again()

@@ -142,6 +142,49 @@ public class MenuTests
         Assert.True(world.QuitAsked);
     }
 
+    /// <summary>Each door, tile and button of hub, events and help leads to its place.</summary>
+    [Fact]
+    public void Every_door_leads_to_its_place()
+    {
+        OpenMenu();
+        DevTools.ProfileMaker.Prepare(world, "everything");
+        foreach ((string door, Spot place) in (ReadOnlySpan<(string, Spot)>)
+        [
+            ("quick-match", new(GameModeType.QuickMatch)), ("events", new(MenuContext.Events)), ("career", new(GameModeType.Career_Basics)),
+            ("teams", new(MenuContext.Customization)), ("help", new(MenuContext.Help)), ("settings", new(MenuContext.Settings)),
+        ])
+        {
+            Home();
+            Click(door);
+            Arrives(door, place);
+        }
+        Menu.HelpClicked();
+        Run(0.5f);
+        Click("practice");
+        Arrives("practice", new Spot(MenuContext.Pratcise));
+        foreach (GameModeType mode in Enum.GetValues<GameModeType>().Where(m => Menu.Offers(m) && m != GameModeType.QuickMatch))
+        {
+            Menu.GoTo(new Spot(MenuContext.Events, mode));
+            Run(1);
+            Press(Key.Enter);
+            bool isLeague = mode is GameModeType.Season or GameModeType.Tournament; // first how it stands
+            Arrives($"{mode}", new Spot(mode) with { TeamSelection = isLeague });
+        }
+
+        void Home()
+        {
+            Until("home", () => Menu.Current is not { CanLeave: false } && !Menu.BlockButtons, 5);
+            Menu.ResetWindows();
+            Run(1);
+        }
+
+        void Arrives(string by, Spot place)
+        {
+            Run(1);
+            Assert.True((Menu.Here with { Id = 0, Layer = 0 }) == place, $"{by} leads to {Menu.Here}");
+        }
+    }
+
     /// <summary>One step back from each screen, as Escape, the pad's B and the arrow in the bar take it.</summary>
     [Theory]
     [InlineData("Escape"), InlineData("PadB"), InlineData("back")]

@@ -23,10 +23,9 @@ public static class TrophyFactory
         Parallel.ForEach(Recipes.Read<TrophyRecipe[]>(Path.Combine(content, "Trophies/trophies.json")), trophy =>
         {
             Directory.CreateDirectory(folder);
-            List<(Mesh Mesh, bool Metal)> parts = Make(trophy);
             using (FileStream file = File.Create(Path.Combine(folder, trophy.Name + ".mesh")))
-                MeshFile.Write(file, Join([.. parts.Select(p => p.Mesh)]));
-            Canvas.Save(Path.Combine(folder, trophy.Name + ".png"), Photograph(parts, 480, 600));
+                MeshFile.Write(file, Join([.. Make(trophy, cuts: 2).Select(p => p.Mesh)]));
+            Canvas.Save(Path.Combine(folder, trophy.Name + ".png"), Photograph(Make(trophy, cuts: 8), 480, 600));
         });
 
     private static Pixels Photograph(List<(Mesh Mesh, bool Metal)> parts, int width, int height)
@@ -49,9 +48,9 @@ public static class TrophyFactory
         })],
     };
 
-    private static List<(Mesh, bool)> Make(TrophyRecipe t)
+    private static List<(Mesh Mesh, bool Metal)> Make(TrophyRecipe t, int cuts)
     {
-        var turner = new Turner();
+        var turner = new Turner { Cuts = cuts };
         turner.Lathe([(0, 0), (0.36f, 0), (0.36f, 0), (0.38f, 0.03f), (0.38f, 0.17f), (0.36f, Foot), (0.36f, Foot),
             (0, Foot)]);
         var parts = new List<(Mesh, bool)> { (turner.Take(Ink), false) };
@@ -103,7 +102,7 @@ public static class TrophyFactory
             (0.37f * w, 0.62f), (0.24f * w, 0.76f), (0.20f * w, 0.86f), (0.23f * w, 0.95f), (0.29f * w, 1),
             (0.28f * w, 1.015f), (0.17f * w, 0.92f), (0, 0.9f)];
         turner.Lathe([.. body.Select(p => (p.Item1, bottom + p.Item2 * height))]);
-        if (t.Handles) Handles(turner, 0.24f * w, bottom + 0.93f * height, 0.37f * w, bottom + 0.42f * height, 0.36f);
+        if (t.Handles) Handles(turner, 0.20f * w, bottom + 0.93f * height, 0.37f * w, bottom + 0.42f * height, 0.36f);
     }
 
     private static void Handles(Turner turner, float topX, float topY, float lowX, float lowY, float reach)
@@ -133,7 +132,7 @@ public static class TrophyFactory
     {
         Stem(turner, 0.66f, 1.2f);
         // A dish on its edge: turned lying, then stood up.
-        var dish = new Turner();
+        var dish = new Turner { Cuts = turner.Cuts };
         dish.Lathe([(0, -0.05f), (0.54f, -0.05f), (0.56f, -0.02f), (0.57f, 0.03f), (0.54f, 0.06f), (0.47f, 0.045f),
             (0.45f, 0.02f), (0.30f, 0.01f), (0.28f, 0.04f), (0.24f, 0.05f), (0, 0.05f)]);
         turner.Add(dish, p => new Vector3(p.X, p.Z, p.Y) * t.Wide + new Vector3(0, 1.18f, 0));

@@ -9,6 +9,9 @@ public sealed class Turner
     private readonly List<Vector3> positions = [], normals = [];
     private readonly List<int> indices = [];
 
+    /// <summary>Cuts from one point of a profile to the next: more of them make it rounder.</summary>
+    public int Cuts { get; init; } = 1;
+
     /// <summary>What is made so far; the workshop is then empty.</summary>
     public Mesh Take(Colour colour)
     {
@@ -38,6 +41,8 @@ public sealed class Turner
     /// <param name="sides">Few for a pillar with flat sides.</param>
     public void Lathe((float Radius, float Y)[] profile, int sides = 48, Vector3 at = default)
     {
+        bool flat = sides < 12;
+        if (Cuts > 1 && !flat) profile = Rounded(profile);
         for (int i = 0; i + 1 < profile.Length; i++)
         {
             var (a, b) = (profile[i], profile[i + 1]);
@@ -52,7 +57,6 @@ public sealed class Turner
 
         void Ring((float Radius, float Y) low, Vector2 lowNormal, (float Radius, float Y) high, Vector2 highNormal)
         {
-            bool flat = sides < 12;
             for (int s = 0; s < sides; s++)
             {
                 float t0 = (s + 0.5f) * MathF.Tau / sides, t1 = (s + 1.5f) * MathF.Tau / sides, middle = (t0 + t1) / 2;
@@ -65,6 +69,36 @@ public sealed class Turner
         Vector3 Point((float Radius, float Y) p, float turn) =>
             at + new Vector3(MathF.Sin(turn) * p.Radius, p.Y, MathF.Cos(turn) * p.Radius);
         static Vector3 Normal(Vector2 n, float turn) => new(MathF.Sin(turn) * n.X, n.Y, MathF.Cos(turn) * n.X);
+    }
+
+    /// <summary>A curve through all points; sharp edges stay.</summary>
+    private (float Radius, float Y)[] Rounded((float Radius, float Y)[] profile)
+    {
+        var points = new List<(float, float)> { profile[0] };
+        for (int i = 0; i + 1 < profile.Length; i++)
+        {
+            Vector2 b = At(i), c = At(i + 1);
+            if (b != c)
+            {
+                Vector2 a = i > 0 && At(i - 1) != b ? At(i - 1) : 2 * b - c, d = i + 2 < profile.Length && At(i + 2) != c ? At(i + 2) : 2 * c - b;
+                // Parameters grow with the root of the distance: no loops where points lie close together.
+                float before = MathF.Sqrt(Vector2.Distance(a, b)), way = MathF.Sqrt(Vector2.Distance(b, c));
+                float after = MathF.Sqrt(Vector2.Distance(c, d));
+                Vector2 leaves = way * ((b - a) / before - (c - a) / (before + way)) + c - b;
+                Vector2 arrives = way * ((d - c) / after - (d - b) / (way + after)) + c - b;
+                for (int k = 1; k < Cuts; k++) Add(b, leaves, c, arrives, k / (float)Cuts);
+            }
+            points.Add(profile[i + 1]);
+        }
+        return [.. points];
+
+        Vector2 At(int i) => new(profile[i].Radius, profile[i].Y);
+        void Add(Vector2 from, Vector2 leaves, Vector2 to, Vector2 arrives, float t)
+        {
+            float t2 = t * t, t3 = t2 * t;
+            Vector2 p = (2 * t3 - 3 * t2 + 1) * from + (t3 - 2 * t2 + t) * leaves + (3 * t2 - 2 * t3) * to + (t3 - t2) * arrives;
+            points.Add((MathF.Max(0, p.X), p.Y));
+        }
     }
 
     public void Ball(Vector3 at, float radius, int rings = 18, int sides = 48)

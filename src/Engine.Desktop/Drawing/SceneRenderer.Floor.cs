@@ -30,7 +30,7 @@ internal sealed partial class SceneRenderer
             int first = quads.Count;
             foreach ((FloorRenderer.Tile tile, int own) in tiles)
                 if (own == level) AddTile(tile, height, floor.Patch);
-            if (quads.Count > first) solid.Add(new Item(floor, floor.Order, 0, first, quads.Count - first, level));
+            if (quads.Count > first) floors.Add(new Item(floor, floor.Order, 0, first, quads.Count - first, level));
         }
     }
 

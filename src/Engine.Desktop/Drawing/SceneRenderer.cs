@@ -11,7 +11,7 @@ using Mesh = Corvane.Engine.Graphics.Mesh;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// Draws all renderers of the stage as its camera sees them: figures first, then solid things from near to far, so that few
+/// Draws all renderers of the stage as its camera sees them: the floor, then figures, then solid things from near to far, so that few
 /// pixels are painted twice, then the sky, then all that one can see through.
 /// The world is left-handed and the graphics card is not: the one mirror stands in <see cref="View(Vector3, Vector3)"/>.
 /// </summary>
@@ -30,7 +30,7 @@ internal sealed partial class SceneRenderer
     private readonly SceneCache<Mesh, GpuMesh> meshes = new(m => m.Unload());
     private readonly ShadowPainter shadows = new();
     private readonly EdgeSmoother? smoother = Display.HasGraphicsCard ? null : new EdgeSmoother();
-    private readonly List<Item> solid = [], clear = [];
+    private readonly List<Item> floors = [], solid = [], clear = [];
     private Scene? scene;
 
     // The camera of this frame.
@@ -75,16 +75,16 @@ internal sealed partial class SceneRenderer
         shadows.Paint(Figures, world.Stage.Ground);
         Clear();
         Rlgl.DrawRenderBatchActive();
-        Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(FrontFace); // clockwise faces are the front ones here
         begun.Clear();
 
+        // PERF: nothing is seen below the ground, so it needs no depth, which costs as much as its grass.
+        Rlgl.DisableDepthTest();
+        foreach (Item item in floors) DrawFloor(item);
+        Rlgl.EnableDepthTest();
         Figures.Draw(world.Stage, camera, toCard, eye, planes);
-        foreach (Item item in solid)
-        {
-            if (item.Renderer is MeshRenderer mesh) DrawMesh(mesh); else DrawFloor(item);
-        }
+        foreach (Item item in solid) DrawMesh((MeshRenderer)item.Renderer);
         DrawSky();
 
         Rlgl.DisableDepthMask();
@@ -106,7 +106,8 @@ internal sealed partial class SceneRenderer
     private void Clear()
     {
         Colour back = world.Stage.Sky.Horizon;
-        Raylib.ClearBackground(new Color((byte)(back.R * 255), (byte)(back.G * 255), (byte)(back.B * 255), (byte)255));
+        Rlgl.ClearColor((byte)(back.R * 255), (byte)(back.G * 255), (byte)(back.B * 255), 255);
+        if (Display.HasGraphicsCard) Rlgl.ClearScreenBuffers(); else ProcessorGl.ClearAll();
     }
 
     private void LookThrough(Camera camera)
@@ -163,6 +164,7 @@ internal sealed partial class SceneRenderer
     /// <summary>What is seen, in the order in which it is painted.</summary>
     private void Gather()
     {
+        floors.Clear();
         solid.Clear();
         clear.Clear();
         quads.Clear();

@@ -34,7 +34,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// How far shots stray in matches of length 1 to 5, the computer's and the user's. There are five times as many in the
     /// longest ones, and still three goals are a good evening.
     /// </summary>
-    private static readonly float[] SpreadByLength = [0.4f, 0.85f, 1.5f, 2, 3.2f], UsersSpreadByLength = [0.8f, 1, 1.45f, 2, 3.2f];
+    private static readonly float[] SpreadByLength = [0.4f, 0.85f, 1.5f, 2, 2.7f], UsersSpreadByLength = [0.8f, 1, 1.45f, 2, 3.2f];
 
     /// <summary>Hands are slower than a computer's thoughts: the user's goalkeeper makes up for it, as if he were rated so much higher.</summary>
     private const int HelpForUser = 12;

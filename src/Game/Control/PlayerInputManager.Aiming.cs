@@ -17,6 +17,8 @@ public sealed partial class PlayerInputManager
     private const float HurriedFrom = 8;
     /// <summary>Beyond this power the ball goes where it likes.</summary>
     private const float ControlledPower = 0.8f;
+    /// <summary>A finger points more exactly than arrow keys: what makes shots stray weighs more then, as a power of it.</summary>
+    private const float FingerStrays = 1.5f;
 
     // Passes.
     private const float ShortestMeant = 12, PassCone = 0.6f;
@@ -56,7 +58,7 @@ public sealed partial class PlayerInputManager
     }
 
     /// <summary>Far shots miss more often, hurried ones too, and those of a poor attack; full power scatters them.</summary>
-    private Vector3 Scatter(Vector3 aim, SoccerPlayer shooter, float power)
+    private Vector3 Scatter(Vector3 aim, SoccerPlayer shooter, float power, float fault)
     {
         if (game is not { IsMatch: true }) return aim; // levels reward those who aim well
         float distance = (aim - ball!.Position).Flat().Length(), near = HurriedFrom;
@@ -66,7 +68,7 @@ public sealed partial class PlayerInputManager
         float spread = (SureSpread + distance * distance / SpreadGrowth)
             * (1 + 3 * Mathx.InverseLerp(ControlledPower, 1, power))
             * (1 + HurriedSpread * (1 - near / HurriedFrom))
-            * shooter.AimFault;
+            * fault;
         return aim with { Y = MathF.Max(LowestShot, aim.Y + Random.Range(-0.6f, 0.6f) * spread), Z = aim.Z + Random.Range(-spread, spread) };
     }
 

@@ -105,7 +105,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         if (forBeginner != !Basics.LastTrophyIsClaimed) HangDoors(!Basics.LastTrophyIsClaimed);
         TellMatch();
         TellLevel();
-        (events.Caption, events.Mark) = (EventNews.Underway() ?? Loc.Get("door_events"), EventNews.AnyWaits ? "!" : "");
+        (events.Caption, events.Mark) = (EventNews.Headline() ?? Loc.Get("door_events"), EventNews.AnyWaits ? "!" : "");
         base.Show();
         World.Ui.Focus = lastDoor;
         cup.Swing(Change.Rotation, -2.5f, 2.5f, 4);

@@ -14,16 +14,16 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float RoofEdge = -84;
     /// <summary>With a long ball the picture follows and widens at once: both any faster, and together they jerk.</summary>
     private const float FollowTime = 0.38f, WidenTime = 0.55f;
-    private const float LeadTime = 0.3f, LiftTime = 0.36f, ZoomTime = 0.7f, ZoomToNetTime = 0.4f, MateTime = 0.06f;
+    private const float LeadTime = 0.25f, LiftTime = 0.36f, ZoomTime = 0.7f, ZoomToNetTime = 0.4f, MateTime = 0.06f;
     /// <summary>A ball that comes so far in one frame was put there.</summary>
     private const float Jump = 3;
     /// <summary>What is comfortably seen to either side of the middle.</summary>
     private const float HalfSeen = 23;
     /// <summary>So far the picture moves towards whoever would get a pass.</summary>
-    private const float MostToMate = 20;
+    private const float MostToMate = 23;
     /// <summary>A wish that jumps, as with each kick, must not jerk the camera.</summary>
     private const float SoftStart = 0.12f;
-    private const float Narrowest = 1.12f, Widest = 1.5f, BelowMiddle = 8;
+    private const float Narrowest = 1.12f, Widest = 1.75f, BelowMiddle = 8;
     /// <summary>So near the camera comes when a shot flies, and when the ball lies in the net.</summary>
     private const float CloseUp = 0.48f, DramaTime = 0.4f, AwayTime = 0.25f;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
@@ -83,16 +83,21 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <param name="spread">How far to either side of the middle something belongs in it.</param>
     private Vector3 MiddleOfPlay(ref float spread, float dt)
     {
-        // The nearer the goal, the more it belongs in the picture. Played back from there, it is over.
-        bool playedBack = Ball.Instance is { HasOwner: false, IsMoving: true } played && MathF.Abs(played.Target.X) < MathF.Abs(ball.X) - 6;
-        float near = Smooth(Mathx.InverseLerp(30, 72, MathF.Abs(ball.X))) * (1 - Mathx.Clamp01(away.To(playedBack ? 0.8f : 0, AwayTime, dt)));
+        // The nearer the goal, the more it belongs in the picture; but not while its own team builds up, or the ball is played out.
+        bool playedBack = Ball.Instance switch
+        {
+            { HasOwner: false, IsMoving: true } played => MathF.Abs(played.Target.X) < MathF.Abs(ball.X) - 6,
+            { Owner.ParentTeam: { } team } => team.FieldSide.Attack() * ball.X < 0,
+            _ => false,
+        };
+        float near = Smooth(Mathx.InverseLerp(30, 72, MathF.Abs(ball.X))) * (1 - Mathx.Clamp01(away.To(playedBack ? 1 : 0, AwayTime, dt)));
 
         Vector3 wish = group.Middle(ball).Flat();
         wish.X += Math.Clamp(speed.X * 0.45f, -9, 9) * (1 - near * 0.6f);
         wish.Z += Math.Clamp(speed.Z * 0.25f, -4, 4);
         SoccerPlayer? friend = companion();
         Vector3 toMate = mate.To(WayTo(friend), MateTime, dt);
-        wish += new Vector3(Math.Clamp(toMate.X / 2, -MostToMate, MostToMate), 0, Math.Clamp(toMate.Z / 3, -6, 6));
+        wish += new Vector3(Math.Clamp(toMate.X / 2, -MostToMate, MostToMate), 0, Math.Clamp(toMate.Z / 2, -12, 6));
         wish.X = Mathx.Lerp(wish.X, (ball.X + End) / 2, near * 0.75f);
         wish.Z = Mathx.Lerp(wish.Z, ball.Z * 0.72f, near);
 

@@ -24,9 +24,13 @@ public readonly record struct EventNews(
     /// <summary>Any of them; the mark on the hub's door.</summary>
     public static bool AnyWaits => Career.LastTrophyIsClaimed && Array.Exists(ModesUI.DefaultOrder, mode => Of(mode).Waits);
 
-    /// <summary>The first competition in which the player is in the middle, and how he stands there; none: null.</summary>
-    public static string? Underway()
+    /// <summary>
+    /// What brings the player back: the day's new challenges, else the first competition in which he is in the middle, and how he
+    /// stands there; none: null.
+    /// </summary>
+    public static string? Headline()
     {
+        if (Of(GameModeType.DailyChallenges) is { IsNew: false, Waits: true }) return Loc.Get("challenge_new_cycle");
         foreach (GameModeType mode in ModesUI.DefaultOrder)
             if (Of(mode) is { IsUnderway: true } news) return $"{Loc.Get(ModeInfo.Of(mode).Title)}: {news.Line}";
         return null;

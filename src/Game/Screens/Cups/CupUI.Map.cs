@@ -16,6 +16,7 @@ public abstract partial class CupUI
     private const float HighMatch = 712, LowMatch = 880, FinalY = 560, CupY = 390, TableBreadth = 850, TableTop = 170;
 
     private readonly Dictionary<int, MapLine> linesTo = [];
+    private MapLine? wayToGroup;
     /// <summary>While the map is laid: the end of the road so far.</summary>
     private Vector2 roadEnd;
 
@@ -52,7 +53,7 @@ public abstract partial class CupUI
         if (group != null) Map.Ground.Children.Add(group);
         if (group != null && Rules.StartsWithKnockout)
         {
-            Map.Add(new MapLine(look.Map, roadEnd, new Vector2(TableX, TieY)) { IsPassed = true });
+            Map.Add(wayToGroup = new MapLine(look.Map, roadEnd, new Vector2(TableX, TieY)) { IsPassed = true });
             roadEnd = new Vector2(TableX + TableBreadth, TieY);
         }
         int slot = 0;
@@ -80,11 +81,11 @@ public abstract partial class CupUI
     private LeagueTable? GroupTable(SeasonProgressTeam[] teams)
     {
         if (teams.Length == 0) return null;
-        (float row, int through) = teams.Length > 4 ? (50, 4) : (Rules.StartsWithKnockout ? 90 : 62, 2);
+        (float row, int through) = teams.Length > 4 ? (50, 4) : (Rules.StartsWithKnockout ? 76 : 62, 2);
         return new LeagueTable(SeasonProgressGroup.GroupNumToFullName(teams[0].GroupNum), teams, progress.MyTeam, TableWidth.Usual, row, through,
             isGroup: true)
         {
-            Left = TableX, Top = Rules.StartsWithKnockout ? TieY - 222 : TableTop, Width = TableBreadth,
+            Left = TableX, Top = Rules.StartsWithKnockout ? TieY - 194 : TableTop, Width = TableBreadth,
         };
     }
 

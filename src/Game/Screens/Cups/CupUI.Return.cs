@@ -88,10 +88,11 @@ public abstract partial class CupUI
         if (progress.Save?.FirstMatch is not { Open: true, Seen: false } first || !progress.IsQualified) return;
         first.Seen = true;
         progress.SaveProgress();
-        if (group is { } table)
+        foreach (Widget? veiled in (Widget?[])[group, wayToGroup])
         {
-            table.Alpha = 0;
-            WhenSeen(() => table.Animate(Change.Alpha, 0, 1, Theme.Standard));
+            if (veiled == null) continue;
+            veiled.Alpha = 0;
+            WhenSeen(() => veiled.Animate(Change.Alpha, 0, 1, Theme.Standard));
         }
         Unfold([first.LevelId]);
     }

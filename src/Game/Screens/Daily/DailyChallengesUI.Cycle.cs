@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Screens.Daily;
@@ -35,17 +36,21 @@ public sealed partial class DailyChallengesUI
         isEnding = true;
         Deselect();
         Count(end);
-        Perform(Celebrate(end), () =>
-        {
-            isEnding = false;
-            Lay(0);
-        });
+        Perform(Celebrate(end), () => isEnding = false);
     }
 
     private IEnumerator<Wait> Celebrate(CycleEnd end)
     {
         if (end.Trophy != null) yield return Wait.For(RewardScreen.Present(World, end.Trophy));
+        Run(LayBehind());
         yield return Wait.For(DivisionUp.Present(World, end));
+    }
+
+    /// <summary>The new ring is there when the celebration fades.</summary>
+    private IEnumerator<Wait> LayBehind()
+    {
+        yield return Wait.RealSeconds(Theme.Standard);
+        Lay(0);
     }
 
     private static void Count(CycleEnd end)

@@ -129,7 +129,8 @@ internal static class CareerTactics
 
     private static void SprintOn(LevelBot bot)
     {
-        bot.Sprint(true);
+        bool isAsked = bot.World.Time.Scale == 0; // a key that was down before the attempt must come anew
+        bot.Sprint(!isAsked || bot.Manages(0.8f));
         Weave(bot, Zone(bot, "next").Position);
     }
 
