@@ -73,7 +73,8 @@ internal static class DailyTactics
         bool IsFree(float speed)
         {
             const float Edge = 20, Wide = 3.4f;
-            (float z, float until) = (dummy.Position.Z + bot.Misjudges.X / 2, (dummy.Position.X - me.X + Crossed) / Pace + (bot.Me.Controller.IsMoving ? 0 : GetsGoing));
+            (float z, float until) = (dummy.Position.Z + bot.Misjudges.X / 2,
+                (dummy.Position.X - me.X + Crossed) / Pace + (bot.Me.Controller.IsMoving ? 0 : GetsGoing));
             for (float t = 0; t < until; t += 0.05f)
             {
                 z += speed * 0.05f;
