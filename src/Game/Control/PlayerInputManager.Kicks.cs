@@ -28,10 +28,13 @@ public sealed partial class PlayerInputManager
         float power = Math.Clamp(shot.Power, 0, shootMaxPower);
         if (OpenPlay && game?.SmallGoal(shot.IsSwipe ? shot.Direction : Aim) is { } mouth)
             player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
-        else if (shot.Aim is { } point) player.ShootAtGoal(Scatter(point, player, 0, MathF.Pow(player.AimFault, FingerStrays)), ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
+        else if (shot.Aim is { } point)
+            player.ShootAtGoal(Scatter(point, player, 0, MathF.Pow(player.AimFault, FingerStrays)),
+                ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && GoalAim(player) is { } aim)
-            player.ShootAtGoal(Scatter(aim, player, player.ShotPower, player.AimFault), PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
+            player.ShootAtGoal(Scatter(aim, player, player.ShotPower, player.AimFault),
+                PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         else if (CanThrowIn && ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
     }

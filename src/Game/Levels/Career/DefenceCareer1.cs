@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -54,6 +55,6 @@ internal sealed class DefenceCareer1 : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Dribbler.Object && Dribbler.HasBall) Fail(zone);
+        if (who == Dribbler.Object && Dribbler.HasBall) Fail(zone, Loc.Get("pratcise_failed_through"));
     }
 }

@@ -3,6 +3,7 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -59,7 +60,7 @@ internal sealed class KicksCareer1 : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (kick.IsSpent) Fail();
+        if (kick.IsSpent) Fail(Loc.Get("pratcise_failed_blocked"));
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -69,6 +70,6 @@ internal sealed class KicksCareer1 : LevelFrame
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail();
+        if (goal) Success(); else Fail(Loc.Get("pratcise_failed_wide"));
     }
 }

@@ -3,6 +3,7 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -64,7 +65,7 @@ internal sealed class KicksCareer3 : LevelFrame
     protected override void Tick(float dt)
     {
         if (!kick.HasLeft || Ball.IsMoving) return;
-        if (isInside) Success(); else Fail();
+        if (isInside) Success(); else Fail(Loc.Get("pratcise_failed_blocked"));
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

@@ -3,6 +3,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -61,7 +62,7 @@ internal abstract class PassLevel : LevelFrame
         foreach (DummyRow wall in Walls) wall.Drive(dt, WallEdge, Random);
         if (!Ball.HasOwner && (free += dt) > Patience)
         {
-            Fail();
+            Fail(Loc.Get("pratcise_failed_blocked"));
             return;
         }
         if (Ball.IsMoving && !Ball.HasOwner) isOnItsWay = true;
@@ -71,12 +72,12 @@ internal abstract class PassLevel : LevelFrame
     private void Arrived()
     {
         isOnItsWay = false;
-        if (Ball.Owner == Receiver) Success(); else Fail();
+        if (Ball.Owner == Receiver) Success(); else Fail(Loc.Get("pratcise_failed_blocked"));
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone.Name != Stand && who == Ball.Object) Fail(zone);
+        if (zone.Name != Stand && who == Ball.Object) Fail(zone, Loc.Get("pratcise_failed_blocked"));
     }
 
     protected override void Ended(bool won)

@@ -2,6 +2,7 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -72,7 +73,7 @@ internal sealed class SaveTheBall : LevelFrame
     {
         if (!Ball.HasOwner && !Ball.IsMoving)
         {
-            Fail();
+            Fail(Loc.Get("pratcise_failed_blocked"));
             return;
         }
         Game.Camera.FieldOfView = Mathx.Lerp(Game.Camera.FieldOfView, Layout.Lens, Mathx.Clamp01(Zoom * dt));
@@ -93,6 +94,6 @@ internal sealed class SaveTheBall : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Ball.Object && zone.IntData == 1) Fail(zone);
+        if (who == Ball.Object && zone.IntData == 1) Fail(zone, Loc.Get("pratcise_failed_blocked"));
     }
 }

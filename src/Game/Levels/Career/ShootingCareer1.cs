@@ -3,6 +3,7 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -62,7 +63,7 @@ internal sealed class ShootingCareer1 : AimedShot
     {
         base.Tick(dt);
         SlideDoors(dt);
-        if (!Ball.HasOwner && (free += dt) > Patience) Fail();
+        if (!Ball.HasOwner && (free += dt) > Patience) Fail(Loc.Get("pratcise_failed_blocked"));
     }
 
     private void SlideDoors(float dt)

@@ -123,7 +123,8 @@ internal sealed class ThumbButton : Widget
 
     private static Column Label(Sign sign, float size, Colour ink)
     {
-        var label = new Column(4) { Children = { Widgets.Icon(sign.Icon, size * (sign.Also.Length > 0 ? 0.3f : 0.42f), ink), Word(sign.Key, sign.Name) } };
+        float iconSize = size * (sign.Also.Length > 0 ? 0.3f : 0.42f);
+        var label = new Column(4) { Children = { Widgets.Icon(sign.Icon, iconSize, ink), Word(sign.Key, sign.Name) } };
         if (sign.Also.Length > 0) label.Children.Add(Word(sign.Also, ""));
         return label;
 

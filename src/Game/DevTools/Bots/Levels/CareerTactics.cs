@@ -91,7 +91,11 @@ internal static class CareerTactics
     {
         const float Near = 7;
         bool isTheirs = bot.Ball.Owner is { ParentTeam.IsPlayerControlled: false };
-        if (isTheirs && bot.IsNear(bot.Ball.Position, Near) && bot.Manages(0.4f)) bot.Chase();
+        if (isTheirs && bot.IsNear(bot.Ball.Position, Near) && bot.Manages(0.4f))
+        {
+            if (!bot.Touches) bot.Stand(); // the button does the running
+            bot.Chase();
+        }
         else CutOff(bot);
     }
 

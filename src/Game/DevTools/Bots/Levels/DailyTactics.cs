@@ -16,7 +16,7 @@ internal static class DailyTactics
         ["ObstacleRunCareer"] = RunThroughOpenings,
         ["ObstacleRunCareer2"] = RunCourse,
         ["ObstacleFieldRun"] = CrossLanes,
-        ["PianoTilesCareer"] = bot => Steer(bot, bot.Zones("finish").First().Position with { Z = bot.Me.Position.Z * 0.8f }),
+        ["PianoTilesCareer"] = RunOverTiles,
         ["CrossRaceCareer"] = RunCourse,
         ["EnemyRaceCareer"] = RunCourse,
 
@@ -44,9 +44,24 @@ internal static class DailyTactics
 
     private static void Steer(LevelBot bot, Vector3 goal) => Navigator.SteerOrForget(bot, goal, 0.8f);
 
+    /// <summary>Some hopeless ones keep no course: somebody has to leave each field.</summary>
+    private static bool GoesAstray(LevelBot bot)
+    {
+        const float Much = 6, Worse = 4;
+        if (bot.Manages(1) || MathF.Abs(bot.Misjudges.X) < Much) return false;
+        bot.Run(Vector3.UnitX, off: bot.Misjudges.X * Worse);
+        return true;
+    }
+
+    private static void RunOverTiles(LevelBot bot)
+    {
+        if (!GoesAstray(bot)) Steer(bot, bot.Zones("finish").First().Position with { Z = bot.Me.Position.Z * 0.8f });
+    }
+
     /// <summary>Waits before a lane until its dummy has just gone by, or is far off.</summary>
     private static void CrossLanes(LevelBot bot)
     {
+        if (GoesAstray(bot)) return;
         const float Crossed = 2.4f, Pace = 8.5f, GetsGoing = 0.35f;
         float stops = 5.6f + Pace * bot.Reaction;
         Vector3 me = bot.Me.Position;
@@ -58,7 +73,8 @@ internal static class DailyTactics
         bool IsFree(float speed)
         {
             const float Edge = 20, Wide = 3.4f;
-            (float z, float until) = (dummy.Position.Z + bot.Misjudges.X / 2, (dummy.Position.X - me.X + Crossed) / Pace + (bot.Me.Controller.IsMoving ? 0 : GetsGoing));
+            (float z, float until) = (dummy.Position.Z + bot.Misjudges.X / 2,
+                (dummy.Position.X - me.X + Crossed) / Pace + (bot.Me.Controller.IsMoving ? 0 : GetsGoing));
             for (float t = 0; t < until; t += 0.05f)
             {
                 z += speed * 0.05f;
@@ -149,9 +165,9 @@ internal static class DailyTactics
 
     private static void Defend(LevelBot bot)
     {
-        if (bot.Ball.Owner is not { } runner) return;
         const float Slides = 4, TheyMeet = 8;
         bool isAsked = bot.World.Time.Scale == 0;
+        if ((!isAsked && GoesAstray(bot)) || bot.Ball.Owner is not { } runner) return;
         if (isAsked || (bot.IsNear(runner.Position, Slides + TheyMeet * bot.Reaction) && bot.Manages())) bot.Trick();
         else if (bot.IsNear(runner.Position, 14)) bot.Face(runner.Position + runner.Object.Forward * 3);
     }
