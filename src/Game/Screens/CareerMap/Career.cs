@@ -50,7 +50,10 @@ public sealed partial class Career : MapScreen
     private void ShowNext()
     {
         int[] open = [.. Levels.Where(l => IsToDo(l) && NodeOf(l.Id) != null).OrderByDescending(CareerProgress.Urgency).Select(l => l.Id)];
-        if (open.Length > 0) Select(open[(Array.IndexOf(open, Selected) + 1) % open.Length]);
+        int next = open.Length == 0 ? 0 : open[(Array.IndexOf(open, Selected) + 1) % open.Length];
+        if (next == 0) SuggestNext();
+        else if (next != Selected) Select(next);
+        else Map.GlideTo(NodeOf(next)!); // the only one, and perhaps dragged out of sight
     }
 
     // ---------------------------------------------------------------- the board
