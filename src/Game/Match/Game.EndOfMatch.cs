@@ -167,7 +167,7 @@ public sealed partial class Game
 
     // ---------------------------------------------------------------- joy
 
-    private Team? Winners => Score.Final is var (home, away) && home != away ? home > away ? HomeTeam : AwayTeam : null;
+    private Team? Winners => Score.Lead switch { > 0 => HomeTeam, < 0 => AwayTeam, _ => null };
     private Team UsersTeam => TeamB.IsPlayerControlled ? TeamB : TeamA;
 
     /// <summary>A victory begins with those who won it: around the man who scored last for them, or their captain.</summary>
