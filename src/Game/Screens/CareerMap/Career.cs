@@ -43,7 +43,12 @@ public sealed partial class Career : MapScreen
 
     protected internal override Widget? BarExtras => field ??= new Row(20)
     {
-        Children = { new XpBar(), new PlateButton("focus", Icons.Target) { Clicked = ShowNext }, KitButton() },
+        Children =
+        {
+            new XpBar(), new PlateButton("focus", Icons.Target) { Clicked = ShowNext }, KitButton,
+            // A beginner arrives here and does not know the hub yet.
+            new PlateButton("settings", Icons.Gear) { Visible = !progress.LastTrophyIsClaimed, Clicked = Menu.SettingsClicked },
+        },
     };
 
     /// <summary>From one open node to the next, the most urgent first.</summary>
