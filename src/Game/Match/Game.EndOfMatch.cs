@@ -129,7 +129,9 @@ public sealed partial class Game
 
     private void ShowFinalScore()
     {
-        (int home, int away) = Score.Final;
+        // After a second leg one more goal would not tell who has won the tie; the kicks do.
+        bool showsKicks = IsPenaltyShootout && Score.FirstLeg != null;
+        (int home, int away) = showsKicks ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : Score.Final;
         bool overTime = !IsPenaltyShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
         Screens.Result.SetScore(home, away, Score.BeforeDecider.Home, Score.BeforeDecider.Away, IsPenaltyShootout, false, overTime);
     }
