@@ -54,9 +54,17 @@ public abstract class MapScreen : GameMode
     }
 
     /// <summary>What the mode's team wears.</summary>
-    protected Widget KitButton() => new PlateButton("kit", Icons.Shirt) { Clicked = () => Menu.ChooseKitWindowClicked(Type) };
+    /// <summary>There from the moment when a team is chosen.</summary>
+    protected Widget KitButton =>
+        field ??= new PlateButton("kit", Icons.Shirt) { Clicked = () => Menu.ChooseKitWindowClicked(Type) };
 
-    protected internal override Widget? BarExtras => field ??= KitButton();
+    protected internal override Widget? BarExtras => KitButton;
+
+    public override void Show()
+    {
+        KitButton.Visible = MainMenu.SelectedTeamID(Type) > 0;
+        base.Show();
+    }
 
     // ---------------------------------------------------------------- nodes
 

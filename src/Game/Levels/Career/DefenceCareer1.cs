@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -52,6 +51,6 @@ internal sealed class DefenceCareer1 : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Dribbler.Object && Dribbler.HasBall) Fail(zone, Loc.Get("pratcise_failed_through"));
+        if (who == Dribbler.Object && Dribbler.HasBall) Fail(zone, Why.Through);
     }
 }

@@ -6,7 +6,6 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -100,7 +99,7 @@ internal sealed class PassAndShoot : LevelFrame
             arrow.Object.SetActive(false);
             HideHand();
         }
-        if (!Ball.IsMoving || (free += dt) > Patience || HasStrayed) Fail(Loc.Get("pratcise_failed_blocked"));
+        if (!Ball.IsMoving || (free += dt) > Patience || HasStrayed) Fail(Why.Blocked);
     }
 
     private bool HasStrayed => !mayShoot && MathF.Abs(corridor!.ToLocal(Ball.Position).X) > CorridorWidth / 2;
@@ -136,6 +135,6 @@ internal sealed class PassAndShoot : LevelFrame
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail(Loc.Get("pratcise_failed_wide"));
+        if (goal) Success(); else Fail(Why.Wide);
     }
 }

@@ -5,7 +5,6 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -104,7 +103,7 @@ internal sealed class CrossRaceCareer : Race
     protected override void MeAt(PratciseCheckpoint zone)
     {
         if (zone.IntData == CourseRun.Foul && zone.Name == Gate.Name && Course.Owner(zone) is CoinSection or ObstacleMinigoal)
-            Fail(zone, Course.Owner(zone) is CoinSection ? Loc.Get("pratcise_failed_coins") : "");
+            Fail(zone, Course.Owner(zone) is CoinSection ? Why.Coins : "");
         else if (zone.IntData == CourseRun.Bonus && Coin.Of(zone) is { } coin) Take(zone, coin);
         else
         {

@@ -43,14 +43,22 @@ public sealed partial class Career : MapScreen
 
     protected internal override Widget? BarExtras => field ??= new Row(20)
     {
-        Children = { new XpBar(), new PlateButton("focus", Icons.Target) { Clicked = ShowNext }, KitButton() },
+        Children =
+        {
+            new XpBar(), new PlateButton("focus", Icons.Target) { Clicked = ShowNext }, KitButton,
+            // A beginner arrives here and does not know the hub yet.
+            new PlateButton("settings", Icons.Gear) { Visible = !progress.LastTrophyIsClaimed, Clicked = Menu.SettingsClicked },
+        },
     };
 
     /// <summary>From one open node to the next, the most urgent first.</summary>
     private void ShowNext()
     {
         int[] open = [.. Levels.Where(l => IsToDo(l) && NodeOf(l.Id) != null).OrderByDescending(CareerProgress.Urgency).Select(l => l.Id)];
-        if (open.Length > 0) Select(open[(Array.IndexOf(open, Selected) + 1) % open.Length]);
+        int next = open.Length == 0 ? 0 : open[(Array.IndexOf(open, Selected) + 1) % open.Length];
+        if (next == 0) SuggestNext();
+        else if (next != Selected) Select(next);
+        else Map.GlideTo(NodeOf(next)!); // the only one, and perhaps dragged out of sight
     }
 
     // ---------------------------------------------------------------- the board
