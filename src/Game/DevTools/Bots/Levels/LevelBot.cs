@@ -207,7 +207,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     {
         if (Touches) HoldPitch(finger);
         else if (HasScreen) Thumb(ShootKey, 2);
-        else Input.SetKey(ShootKey, true);
+        else Hold(ShootKey, 2);
     }
 
     /// <summary>Also slides, without the ball.</summary>
