@@ -16,7 +16,7 @@ internal sealed class PassAndShoot : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2");
 
-    private const float PasserX = 45, ReceiverX = 70, CorridorWidth = 25, Beyond = 7.5f, Patience = 3;
+    private const float PasserX = 45, ReceiverX = 70, CorridorWidth = 25, Beyond = 7.5f, Patience = 3, OpenAside = 8;
     private const float ShotPower = 0.75f, SwipePower = 0.8f;
 
     private SceneObject eye = null!;
@@ -26,6 +26,8 @@ internal sealed class PassAndShoot : LevelFrame
     private float free;
 
     private SoccerPlayer Receiver => Mates[1];
+    /// <summary>Where the goal is open, on his side.</summary>
+    private Vector3 BesideWall => RightGoal with { Z = MathF.Sign(Receiver.Position.Z) * OpenAside };
 
     protected override void Build()
     {
@@ -114,7 +116,7 @@ internal sealed class PassAndShoot : LevelFrame
         corridor!.SetActive(false);
         Receiver.StopAll(); // he still wants to run to the ball
         Receiver.Controller.LookAt(RightGoal);
-        ShowWay(Receiver, RightGoal);
+        ShowWay(Receiver, BesideWall);
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal);
         Game.Sound(SoundType.PratciseCheckpoint);
         if (IsTaught) Run(TeachShot()); else AllowShot();
@@ -127,7 +129,7 @@ internal sealed class PassAndShoot : LevelFrame
     private IEnumerator<Wait> TeachShot()
     {
         yield return Wait.Seconds(1);
-        ShowHand(HandState.Swipe, Receiver.Position, RightGoal);
+        ShowHand(HandState.Swipe, Receiver.Position, BesideWall);
         AllowShot();
     }
 
