@@ -2,7 +2,6 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -73,7 +72,7 @@ internal sealed class SaveTheBall : LevelFrame
     {
         if (!Ball.HasOwner && !Ball.IsMoving)
         {
-            Fail(Loc.Get("pratcise_failed_blocked"));
+            Fail(Why.Blocked);
             return;
         }
         Game.Camera.FieldOfView = Mathx.Lerp(Game.Camera.FieldOfView, Layout.Lens, Mathx.Clamp01(Zoom * dt));
@@ -94,6 +93,6 @@ internal sealed class SaveTheBall : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Ball.Object && zone.IntData == 1) Fail(zone, Loc.Get("pratcise_failed_blocked"));
+        if (who == Ball.Object && zone.IntData == 1) Fail(zone, Why.Blocked);
     }
 }

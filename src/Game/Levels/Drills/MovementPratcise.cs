@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
@@ -110,7 +109,7 @@ internal sealed class MovementPratcise : LevelFrame
     {
         if (zone != checkpoints[next])
         {
-            Fail(zone, string.Format(CultureInfo.CurrentCulture, Loc.Get("pratcise_failed_order"), checkpoints[next].Label));
+            Fail(zone, Why.NotBefore(checkpoints[next].Label));
             return;
         }
         zone.Mark();

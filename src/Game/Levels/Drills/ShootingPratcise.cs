@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -49,9 +48,9 @@ internal sealed class ShootingPratcise : LevelFrame
     protected override void Tick(float dt)
     {
         if (Ball.HasOwner) wasPicked = true;
-        else if (wasPicked && !inField) Fail(from, Loc.Get("pratcise_failed_outside"));
-        else if (isGoal) Fail(Loc.Get("pratcise_failed_half"));
-        else if (wasPicked && !Ball.IsMoving) Fail(Loc.Get("pratcise_failed_weak"));
+        else if (wasPicked && !inField) Fail(from, Why.Outside);
+        else if (isGoal) Fail(Why.Half);
+        else if (wasPicked && !Ball.IsMoving) Fail(Why.Weak);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -75,7 +74,7 @@ internal sealed class ShootingPratcise : LevelFrame
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
         isGoal = goal;
-        if (!goal) Fail(Loc.Get("pratcise_failed_wide"));
+        if (!goal) Fail(Why.Wide);
     }
 
     protected override void Ended(bool won) => sides[side].Look = won ? ZoneState.Done : ZoneState.Danger;
