@@ -21,7 +21,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     private readonly Image cup = new(new Texture("Trophies/league")) { Pivot = new Vector2(0.5f, 0.8f) };
     private readonly Image homeCrest = new(), awayCrest = new();
     private readonly Plate levelDisc = new(Theme.Disc(Theme.White).Raised(8, 20, 0.3f) with { EdgeDepth = 8, Edge = Theme.SunEdge });
-    private readonly Text levelName = new("", Theme.Display(46), Theme.Ink) { Wraps = true, MaxWidth = 290 };
+    private readonly Text levelName = new("", Theme.Display(46), Theme.Ink) { Wraps = true, MaxWidth = 270 };
     private readonly Bar way = new(Theme.Plate(Theme.Ink.Fade(0.3f), 8), Theme.Plate(Theme.White, 5)) { Width = 340, Height = 24 };
     private QuickMatchPlayerModel host = null!, mine = null!;
     private HubDoor quickMatch = null!, career = null!, events = null!;
