@@ -45,7 +45,7 @@ internal sealed class DefenceCareer3 : LevelFrame
         bool slides = Me.Controller.IsSlideFull();
         if (hasSlid && !slides)
         {
-            Fail();
+            Fail(Why.Through);
             return;
         }
         hasSlid = slides;

@@ -76,7 +76,7 @@ internal sealed class KicksCareer3 : LevelFrame
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Ball.Object && kick.HasLeft) Fail(zone);
+        if (who == Ball.Object && kick.HasLeft) Fail(zone, Why.Out);
     }
 
     /// <summary>A swipe is as strong as the field is far.</summary>

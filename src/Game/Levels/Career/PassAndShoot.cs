@@ -109,7 +109,7 @@ internal sealed class PassAndShoot : LevelFrame
         isFree = false;
         if (mayShoot || Ball.Owner != Receiver)
         {
-            Fail();
+            Fail(Why.Blocked);
             return;
         }
         mayShoot = true;

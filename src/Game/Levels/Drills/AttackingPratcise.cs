@@ -33,9 +33,10 @@ internal sealed class AttackingPratcise : LevelFrame
         if (Ball.Owner?.ParentTeam == TeamB) Fail(Zone("from"), Why.Lost);
     }
 
+    /// <summary>The field is so large that with all of it in the picture the men would be small.</summary>
     private protected override void Compose(Framing frame)
     {
-        base.Compose(frame);
+        foreach (SoccerPlayer player in (ReadOnlySpan<SoccerPlayer>)[.. Mates, .. Rivals]) frame.Add(player.Position);
         if (RightGoal.X - Ball.Position.X < GoalIsNear) frame.Add(RightGoal);
     }
 

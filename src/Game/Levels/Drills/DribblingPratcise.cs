@@ -38,12 +38,6 @@ internal sealed class DribblingPratcise : LevelFrame
         tasks[0].WhiteColors();
     }
 
-    private protected override void Compose(Framing frame)
-    {
-        base.Compose(frame);
-        frame.Add(tasks[Math.Min(done, tasks.Length - 1)]);
-    }
-
     protected override void Tick(float dt)
     {
         bool tricks = Me.Controller.IsSpecialMove, sprints = Me.Controller.IsSprinting;

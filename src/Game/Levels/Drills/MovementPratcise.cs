@@ -66,10 +66,8 @@ internal sealed class MovementPratcise : LevelFrame
     private protected override void Compose(Framing frame)
     {
         base.Compose(frame);
-        if (next == checkpoints.Length) return;
-        frame.Add(checkpoints[next]);
-        bool isNearly = Vector3.Distance(Me.Position, checkpoints[next].Position) < LooksOn;
-        if (isNearly && next + 1 < checkpoints.Length) frame.Add(checkpoints[next + 1]);
+        if (next + 1 >= checkpoints.Length) return;
+        if (Vector3.Distance(Me.Position, checkpoints[next].Position) < LooksOn) frame.Add(checkpoints[next + 1]);
     }
 
     /// <summary>Before his feet, to the field that comes next; gone where it would lie over a number.</summary>

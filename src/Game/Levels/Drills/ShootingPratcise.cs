@@ -42,7 +42,6 @@ internal sealed class ShootingPratcise : LevelFrame
     private protected override void Compose(Framing frame)
     {
         base.Compose(frame);
-        if (!inField) frame.Add(from);
         frame.Add(sides[side].Zone.Position.Flat());
     }
 
