@@ -39,7 +39,7 @@ internal sealed class MovementCareer1 : LevelFrame
     {
         if (zone != checkpoints[next])
         {
-            Fail(zone);
+            Fail(zone, zone.Name switch { "reds" => Why.Red, "border" => Why.Left, _ => Why.NotBefore(checkpoints[next].Label) });
             return;
         }
         zone.Mark();
