@@ -18,7 +18,6 @@ public abstract class MapScreen : GameMode
 {
     private readonly Dictionary<int, MapNode> nodes = [];
     private bool isBusy, isSuggested;
-
     private PlateButton toNext = null!;
 
     protected MapView Map { get; private set; } = null!;
@@ -61,8 +60,7 @@ public abstract class MapScreen : GameMode
         return canvas;
     }
 
-    /// <summary>What the mode's team wears.</summary>
-    /// <summary>There from the moment when a team is chosen.</summary>
+    /// <summary>What the mode's team wears; there from the moment when a team is chosen.</summary>
     protected Widget KitButton =>
         field ??= new PlateButton("kit", Icons.Shirt) { Clicked = () => Menu.ChooseKitWindowClicked(Type) };
 
