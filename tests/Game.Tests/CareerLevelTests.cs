@@ -66,6 +66,29 @@ public class CareerLevelTests
         }
     }
 
+    /// <summary>Nobody lets go of the button while he waits for the whistle.</summary>
+    [Fact]
+    public void A_sprint_button_held_since_before_the_attempt_counts()
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        PlayerSettings.SetSwipe(false);
+        LevelEntry.Start(world, "career-sprint");
+        Run(2);
+        world.Input.SetKey(Key.J, true);
+        Run(0.5f);
+        world.Input.SetKey(Key.Space, true);
+        Run(0.1f);
+        world.Input.SetKey(Key.Space, false);
+        Run(1.5f);
+        Assert.True(PratciseGame.Instance!.ControlledPlayer!.Controller.IsSprinting);
+
+        void Run(float seconds)
+        {
+            for (float t = 0; t < seconds; t += Frame) world.Step(Frame);
+        }
+    }
+
     [Fact]
     public void A_save_counts_while_the_goalkeeper_still_lies()
     {

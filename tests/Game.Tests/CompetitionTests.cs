@@ -250,6 +250,29 @@ public class CompetitionTests
         Assert.True(second.Completed);
     }
 
+    /// <summary>The winner of the kicks goes on, also when he has lost this leg by goals.</summary>
+    [Theory]
+    [InlineData(2, 1, 1, 2, true)]
+    [InlineData(2, 1, 1, 2, false)]
+    [InlineData(1, 3, 3, 1, true)]
+    [InlineData(1, 3, 3, 1, false)]
+    public void Kicks_after_a_second_leg_decide_the_tie(int my1, int their1, int my2, int their2, bool won)
+    {
+        Worlds.New(7);
+        CupProgress cup = Cup("LoC");
+        while (Simulator.PlayCupLevel(cup, cup.Rules.Groups[0]![0])) { }
+        Simulator.PlayCupMatch(cup, my1, their1);
+        CupMatchProgressNode second = cup.Save!.GetMatch(1)!;
+        GameInfo.Instance.SetCupGame(cup.Rules.Type, second.LevelId, 0, 1);
+        Competitions.Of(GameInfo.Instance).Record(new MatchResult
+        {
+            Home = new MatchSide(second.EnemyTeamId, their2 + (won ? 0 : 1), 0, []),
+            Away = new MatchSide(cup.MyTeam, my2 + (won ? 1 : 0), 0, []),
+            UserIsHome = false, Shootout = won ? (3, 4) : (4, 3),
+        });
+        Assert.Equal(won, second.Completed);
+    }
+
     [Fact]
     public void Another_team_begins_the_tournament_anew()
     {

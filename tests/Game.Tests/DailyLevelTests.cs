@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
@@ -14,12 +15,7 @@ public class DailyLevelTests
     [InlineData("daily-cone-gates")]
     public void After_a_failure_the_pieces_begin_anew_with_the_clock(string level)
     {
-        World world = Worlds.New(3);
-        GameScenes.Register(world);
-        LevelEntry.Start(world, level);
-        world.Run(2);
-        PratciseGame game = PratciseGame.Instance!;
-        world.Strike(Key.Space, after: 0.2f);
+        (World world, PratciseGame game) = Begin(level);
         for (int i = 1; i < game.NumObjectives; i++) game.PratciseSuccess(i, checkpoint: true);
         Assert.Equal(game.NumObjectives - 1, game.ActualObjectives);
         game.Data!.Fail();
@@ -52,5 +48,67 @@ public class DailyLevelTests
         world.Create("player").Add(LevelBot.OfSkill(player));
         for (int i = 0; i < 120 && PratciseGame.Instance is not { Result: not LevelResult.None }; i++) world.Run(1);
         Assert.Equal(LevelResult.Success, PratciseGame.Instance!.Result);
+    }
+
+    /// <summary>Hardly anybody sees these ends, and still they must be ends.</summary>
+    [Theory]
+    [InlineData("daily-coins")]
+    [InlineData("daily-duel")]
+    public void An_opponent_who_leaves_the_arena_has_lost(string level)
+    {
+        (World world, PratciseGame game) = Begin(level);
+        int reached = game.ActualObjectives;
+        game.Data!.TeamB.Players[0]!.SetPosition(new Vector3(0, 0, 60), useDefaultY: true);
+        world.Run(0.2f);
+        Assert.True(((LevelFrame)game.Data).HasWon);
+        Assert.Equal(reached + 1, game.ActualObjectives);
+    }
+
+    [Fact]
+    public void Whoever_steps_on_every_tile_has_no_points_left_and_loses()
+    {
+        (World world, PratciseGame game) = Begin("daily-tiles");
+        for (int i = 0; i < 60 && ((LevelFrame)game.Data!).HasWon == null; i++)
+        {
+            PratciseCheckpoint? tile = game.Data.Object.AllInChildren<PratciseCheckpoint>()
+                .FirstOrDefault(z => z is { IntData: -1, Object.Active: true, Position.X: > -50 and < 50 });
+            if (tile != null) game.ControlledPlayer!.SetPosition(tile.Position, useDefaultY: true);
+            world.Run(tile == null ? 1 : 0.1f);
+        }
+        Assert.False(((LevelFrame)game.Data!).HasWon);
+        Assert.Equal(0, game.ActualScore);
+    }
+
+    /// <summary>He may also run in with it; and a plastic keeper takes it off whoever runs into him.</summary>
+    [Theory]
+    [InlineData("mini goal")]
+    [InlineData("dummy")]
+    public void A_ball_dribbled_into_the_small_goal_or_its_keeper_is_settled(string where)
+    {
+        (World world, PratciseGame game) = Begin("daily-cross-shot");
+        PratciseCheckpoint[] zones = [.. game.Data!.Object.AllInChildren<PratciseCheckpoint>()];
+        PratciseCheckpoint mouth = zones.Single(z => z.Name == "mini goal");
+        PratciseCheckpoint aim = where == mouth.Name ? mouth
+            : zones.Where(z => z.Name == where).MinBy(z => Vector3.Distance(z.Position, mouth.Position))!;
+        SoccerPlayer me = game.ControlledPlayer!;
+        me.SetPosition(mouth.Position - new Vector3(12, 0, 0), useDefaultY: true);
+        me.GiveBall(game.Ball);
+        world.Run(0.2f);
+        Assert.True(me.HasBall);
+        me.SetPosition(aim.Position - new Vector3(1, 0, 0), useDefaultY: true);
+        world.Run(0.3f);
+        Assert.False(game.Ball.HasOwner);
+        Assert.Equal(0, mouth.IntData);
+        Assert.Null(((LevelFrame)game.Data).HasWon);
+    }
+
+    private static (World World, PratciseGame Game) Begin(string level)
+    {
+        World world = Worlds.New(3);
+        GameScenes.Register(world);
+        LevelEntry.Start(world, level);
+        world.Run(2);
+        world.Strike(Key.Space, after: 0.2f);
+        return (world, PratciseGame.Instance!);
     }
 }

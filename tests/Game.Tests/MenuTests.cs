@@ -191,7 +191,8 @@ public class MenuTests
     public void One_step_back_leads_to_where_one_came_from(string way)
     {
         OpenMenu();
-        Menu.GoTo(new Spot(MenuContext.Settings));
+        Until("a beginner's map", () => Menu.Here.Mode == GameModeType.Career_Basics && !Menu.BlockButtons, 5);
+        Click("settings");
         Back("settings of a beginner", new Spot(GameModeType.Career_Basics));
         DevTools.ProfileMaker.Prepare(world, "everything");
         Spot hub = default;

@@ -97,6 +97,30 @@ public sealed class QuickMatchTests
         Assert.NotEqual(worn, host.Jersey(info.HomeTeamKitType).Kit);
     }
 
+    /// <summary>The same screen has shown a match with another rule and other teams in between.</summary>
+    [Fact]
+    public void A_look_at_another_match_changes_nothing_in_the_quick_match()
+    {
+        Open("quick-match");
+        Press("option MatchLength on", "option Weather on");
+        MainMenu menu = MainMenu.Instance!;
+        QuickMatchNew screen = menu.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch)!;
+        (int, int) teams = screen.Teams;
+        menu.GoTo(new Spot(GameModeType.Season));
+        Run(1);
+        GameInfo info = GameInfo.Instance;
+        info.SetChallengeGame(1, SpecialMode.BouncyBall);
+        menu.ShowMatchPreview(GameType.DailyChallenge, 12, 3, "Bouncy ball", 1);
+        Run(1);
+        screen.BackClicked();
+        Run(1);
+        menu.GoTo(new Spot(GameModeType.QuickMatch));
+        Run(1);
+        Assert.Equal(teams, screen.Teams);
+        Press("play");
+        Assert.Equal((2, 1, SpecialMode.None), (info.MatchLength, info.WeatherID, info.SpecialMode));
+    }
+
     private sealed class Wardrobe : Component, ISpecialKits
     {
         public static readonly TeamJersey Bought = new() { Type = TeamJerseyType.Dark, NameColor = default };

@@ -27,6 +27,7 @@ public sealed class SquadEditorTests
         Assert.Equal("Somebody", man.Surname);
         Assert.True(Edits.IsTeamEdited(team.ID));
         editor.SetSurname(man, usual);
+        editor.SetNumber(man, "0" + man.Number);
         Assert.False(Edits.IsTeamEdited(team.ID));
         Assert.Empty(Edits.Save.CustomPlayers);
     }
@@ -50,7 +51,7 @@ public sealed class SquadEditorTests
     [InlineData("Ab-Cd", "Ab-Cd")]
     [InlineData("-Ab--Cd", "Ab-Cd")]
     [InlineData("O'-Neill", "O'Neill")]
-    [InlineData("De  la Cruz", "De laCruz")]
+    [InlineData("De  la Cruz", "De la Cruz")]
     [InlineData("Øster<b>9", "Østerb")]
     public void Names_hold_letters_and_single_joints(string typed, string kept)
     {

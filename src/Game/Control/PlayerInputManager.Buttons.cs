@@ -51,6 +51,8 @@ public sealed partial class PlayerInputManager
         bool mayPress = InputEnabled && !IsPenaltyDefend && GameIsPlaying && game is not { LockedByKickoff: true };
         Follow(ref shootKey, ControlAction.Shoot, ShootButton, mayPress);
         Follow(ref passKey, ControlAction.Pass, PassButton, mayPress);
+        // Held since before he might run: he sprints from the first step. Pass and shoot must be pressed anew.
+        specialKey |= mayPress && Keys.IsHeld(ControlAction.Special) && !Keys.IsPressed(ControlAction.Special);
         Follow(ref specialKey, ControlAction.Special, SpecialButton, mayPress);
     }
 
@@ -243,7 +245,8 @@ public sealed partial class PlayerInputManager
 
     private void SpecialButtonHeld()
     {
-        if (!specialDown || !MaySprint || !SteersOutfield) return;
+        if (!MaySprint || !SteersOutfield) return;
+        if (!specialDown) specialDown = specialSprinted = true; // went down before it counted: letting go is no trick
         CurrentController!.UpdateSprint(true);
         specialSprinted |= CurrentController.IsSprinting;
     }

@@ -12,3 +12,17 @@ public interface IAdFactory
 {
     static IAdProvider? Instance => null;
 }
+
+/// <summary>Whether the player may be followed across programs. Nobody asks him, and nobody follows him.</summary>
+public static class AppTracking
+{
+    public enum Status { NotAvailable = -1, NotDetermined, Restricted, Denied, Authorized }
+
+    public static Status GetTrackingStatus() => Status.NotAvailable;
+}
+
+/// <summary>Settings from afar. There are none: the game is as it was installed.</summary>
+public static class RemoteConfig
+{
+    public static bool CanUse => false;
+}

@@ -129,7 +129,9 @@ public sealed partial class Game
 
     private void ShowFinalScore()
     {
-        (int home, int away) = Score.Final;
+        // After a second leg one more goal would not tell who has won the tie; the kicks do.
+        bool showsKicks = IsPenaltyShootout && Score.FirstLeg != null;
+        (int home, int away) = showsKicks ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : Score.Final;
         bool overTime = !IsPenaltyShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
         Screens.Result.SetScore(home, away, Score.BeforeDecider.Home, Score.BeforeDecider.Away, IsPenaltyShootout, false, overTime);
     }
@@ -167,7 +169,7 @@ public sealed partial class Game
 
     // ---------------------------------------------------------------- joy
 
-    private Team? Winners => Score.Final is var (home, away) && home != away ? home > away ? HomeTeam : AwayTeam : null;
+    private Team? Winners => Score.Lead switch { > 0 => HomeTeam, < 0 => AwayTeam, _ => null };
     private Team UsersTeam => TeamB.IsPlayerControlled ? TeamB : TeamA;
 
     /// <summary>A victory begins with those who won it: around the man who scored last for them, or their captain.</summary>

@@ -38,6 +38,9 @@ public sealed class MatchScore
     /// <summary>Goals, and one more for the winner of the shoot-out.</summary>
     public (int Home, int Away) Final => (HomeScore + Won(HomePenalties, AwayPenalties), AwayScore + Won(AwayPenalties, HomePenalties));
 
+    /// <summary>Above 0 the home side wins. Kicks come first: a second leg may be lost by goals and the tie won by them.</summary>
+    public int Lead => HomePenalties.Scored != AwayPenalties.Scored ? HomePenalties.Scored - AwayPenalties.Scored : HomeScore - AwayScore;
+
     private static int Won(PenaltyAttempts one, PenaltyAttempts other) => one.Scored > other.Scored ? 1 : 0;
 }
 

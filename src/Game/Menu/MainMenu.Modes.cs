@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Menu;
@@ -6,6 +7,8 @@ namespace Corvane.Dravolin.Menu;
 public sealed partial class MainMenu
 {
     private GameModeType lastLoaded;
+    /// <summary>A screen full of formed sentences is made anew in another language.</summary>
+    private string loadedInLanguage = "";
 
     public bool Offers(GameModeType type) => WrapperOf(type) != null;
 
@@ -25,12 +28,13 @@ public sealed partial class MainMenu
 
     private IEnumerator<Wait> LoadGameMode(GameModeWrapper wrapper)
     {
-        if (wrapper.Mode != null) yield break;
+        bool staysLoaded = wrapper.Type == GameModeType.QuickMatch;
+        if (wrapper.Mode != null && (staysLoaded || loadedInLanguage == Loc.CurrentLanguageLabel)) yield break;
         Block(this);
-        if (wrapper.Type != GameModeType.QuickMatch)
+        if (!staysLoaded)
         {
             WrapperOf(lastLoaded)?.Unload();
-            lastLoaded = wrapper.Type;
+            (lastLoaded, loadedInLanguage) = (wrapper.Type, Loc.CurrentLanguageLabel);
         }
         yield return Wait.Frame; // the press has been answered before the work begins
         wrapper.Load(World);

@@ -82,9 +82,10 @@ public sealed partial class MainMenu
     /// <summary>What every window does by itself when the player wants back.</summary>
     public void BackClicked() => ResetWindows();
 
-    public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings));
+    /// <summary>Also from a mode's screen; one comes back to it.</summary>
+    public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings, Here.Mode));
     public void HelpClicked() => GoTo(new Spot(MenuContext.Help));
-    
+
     /// <summary>From a mode's screen one comes back to its tile.</summary>
     public void EventsClicked() => GoTo(new Spot(MenuContext.Events, Here.Mode));
 

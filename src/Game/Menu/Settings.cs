@@ -165,10 +165,6 @@ public sealed class Settings : MenuWindow
         }
     }
 
-    /// <summary>Until the basics are learned their map is the player's home.</summary>
-    public override void BackClicked()
-    {
-        if (ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed) base.BackClicked();
-        else Menu.GameModeClicked(GameModeType.Career_Basics);
-    }
+    /// <summary>To the screen from which they were opened.</summary>
+    public override void BackClicked() => Menu.GoTo(Menu.Here.Mode == GameModeType.Unknown ? default : new Spot(Menu.Here.Mode));
 }

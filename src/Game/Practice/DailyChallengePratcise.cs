@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
@@ -81,7 +80,7 @@ public abstract class DailyChallengePratcise : LevelFrame
     }
 
     /// <summary>Nothing is left: no time or, where points count, none of them.</summary>
-    protected virtual void TimeUp() => Fail(ChallengeType == LevelChallengeType.Score ? "" : Loc.Get("pratcise_failed_time"));
+    protected virtual void TimeUp() => Fail(ChallengeType == LevelChallengeType.Score ? "" : Why.Time);
 
     protected void ShowBook()
     {

@@ -129,9 +129,11 @@ public abstract partial class LevelFrame
         else if (Layout.CameraAt == null && Game.Mode == PratciseGameMode.Normal) Game.Camera.FieldOfView *= Nearer;
     }
 
-    /// <summary>Who and what has to be in the picture besides the ball: all players, and whatever a level adds.</summary>
+    /// <summary>Who and what has to be in the picture besides the ball: all players, the yellow fields, and whatever a level adds.</summary>
     private protected virtual void Compose(Framing frame)
     {
+        foreach (PratciseCheckpoint zone in zones)
+            if (zone is { Look: ZoneState.Next, IsShown: true }) frame.Add(zone);
         foreach (SoccerPlayer player in Mates) frame.Add(player.Position);
         foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
     }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
@@ -48,7 +47,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>Somebody has the ball now.</summary>
     protected virtual void GotBall(SoccerPlayer who) { }
     /// <summary>The ball has left the pitch.</summary>
-    protected virtual void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(Loc.Get("pratcise_failed_out"));
+    protected virtual void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(Why.Out);
     /// <summary>The attempt is over. Nobody counts any more; players of both sides are about to stop.</summary>
     protected virtual void Ended(bool won) { }
 

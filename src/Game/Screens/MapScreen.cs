@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Scenes;
@@ -10,13 +11,14 @@ namespace Corvane.Dravolin.Screens;
 
 /// <summary>
 /// A mode that is a map: career, cups, daily ring. A tap on a node opens its panel at the right, a tap beside it closes it;
-/// the next step's panel is open already when the player comes.
+/// the next step's panel is open already when the player comes, and once closed a yellow button brings it back.
 /// What the last game has opened is shown as it happens: the line grows, the node springs open and is chosen.
 /// </summary>
 public abstract class MapScreen : GameMode
 {
     private readonly Dictionary<int, MapNode> nodes = [];
     private bool isBusy, isSuggested;
+    private PlateButton toNext = null!;
 
     protected MapView Map { get; private set; } = null!;
     protected SidePanel Panel { get; } = new();
@@ -49,14 +51,26 @@ public abstract class MapScreen : GameMode
         var canvas = new Canvas(WindowLayers.Screen) { Children = { new Image(Backdrop) { Fill = 0, Covers = true }, Map } };
         foreach (Widget extra in Extras) canvas.Children.Add(extra);
         Panel.Subject = () => NodeOf(Selected);
+        toNext = new PlateButton("next", Loc.Get("button_continue"), Theme.SunButton, 48, Icons.Play)
+        {
+            Right = Theme.MarginX, Bottom = Theme.MarginBottom, Height = 100, Visible = false, Clicked = SuggestNext,
+        };
+        canvas.Children.Add(toNext);
         canvas.Children.Add(Panel);
         return canvas;
     }
 
-    /// <summary>What the mode's team wears.</summary>
-    protected Widget KitButton() => new PlateButton("kit", Icons.Shirt) { Clicked = () => Menu.ChooseKitWindowClicked(Type) };
+    /// <summary>What the mode's team wears; there from the moment when a team is chosen.</summary>
+    protected Widget KitButton =>
+        field ??= new PlateButton("kit", Icons.Shirt) { Clicked = () => Menu.ChooseKitWindowClicked(Type) };
 
-    protected internal override Widget? BarExtras => field ??= KitButton();
+    protected internal override Widget? BarExtras => KitButton;
+
+    public override void Show()
+    {
+        KitButton.Visible = MainMenu.SelectedTeamID(Type) > 0;
+        base.Show();
+    }
 
     // ---------------------------------------------------------------- nodes
 
@@ -111,6 +125,13 @@ public abstract class MapScreen : GameMode
             Panel.Open(end);
             World.Ui.Focus = Panel.Find("play");
         }
+    }
+
+    /// <summary>Wherever the map was dragged to, there is a way on.</summary>
+    protected override void LateUpdate()
+    {
+        if (Closed) return;
+        toNext.Visible = SuggestsNext && !isBusy && !Menu.BlockButtons && !Panel.Visible && nodes.Values.Any(n => n.IsNext);
     }
 
     protected void Deselect()

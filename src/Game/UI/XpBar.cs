@@ -22,6 +22,16 @@ public sealed class XpBar : Widget
         Tell(Leveling.Instance.CurrentXp);
     }
 
+    /// <summary>The last point has still to come in.</summary>
+    public void Withhold() => Tell(Leveling.Instance.CurrentXp - 1);
+
+    /// <summary>It comes in before the player's eyes.</summary>
+    public void TakeIn()
+    {
+        Tell(Leveling.Instance.CurrentXp);
+        count.Animate(Change.Scale, 1.8f, 1, 0.45f, Ease.Pop);
+    }
+
     private static LevelingSettings? Table => Leveling.Instance.Settings;
 
     private void Tell(int points)

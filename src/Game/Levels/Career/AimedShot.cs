@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -52,11 +51,11 @@ internal abstract class AimedShot : LevelFrame
     {
         if (!Ball.HasOwner) hasShot = true;
         bool cameBack = hasShot && Ball.HasOwner, lies = !Ball.HasOwner && !Ball.IsMoving;
-        if (cameBack || lies) Fail(Loc.Get("pratcise_failed_blocked"));
+        if (cameBack || lies) Fail(Why.Blocked);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail(Loc.Get("pratcise_failed_wide"));
+        if (goal) Success(); else Fail(Why.Wide);
     }
 }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -12,8 +11,6 @@ internal sealed class DefenceCareer1 : LevelFrame
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "target");
 
     private const float Spread = 15;
-    /// <summary>Who swipes begins nearer to him.</summary>
-    private const float Nearer = 2;
 
     private bool runs, handShows;
 
@@ -23,8 +20,7 @@ internal sealed class DefenceCareer1 : LevelFrame
     {
         Vector3 start = Spot(RivalPlaces).At with { Z = Random.Range(-Spread, Spread) };
         Dribbler.Controller.SetMaxSpeed(Number("pace", 1));
-        start.X += Number("lead", 0) * Game.ActualObjectives * MathF.Sign(Zone("target").Position.X - start.X);
-        if (Game.IsSwipe) start.X += Nearer * MathF.Sign(Me.Position.X - start.X);
+        start.X += Number(Game.IsSwipe ? "fingerLead" : "lead", 0) * Game.ActualObjectives * MathF.Sign(Zone("target").Position.X - start.X);
         Dribbler.SetPosition(start, useDefaultY: true);
         Dribbler.GiveBall(Ball);
         runs = handShows = false;
@@ -55,6 +51,6 @@ internal sealed class DefenceCareer1 : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Dribbler.Object && Dribbler.HasBall) Fail(zone, Loc.Get("pratcise_failed_through"));
+        if (who == Dribbler.Object && Dribbler.HasBall) Fail(zone, Why.Through);
     }
 }

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -111,7 +110,7 @@ internal sealed class DefenceCareer2 : LevelFrame
 
     private void Score(SoccerPlayer attacker)
     {
-        Fail(Zone("danger"), Loc.Get("pratcise_failed_through"));
+        Fail(Zone("danger"), Why.Through);
         if (attacker.CanShoot) attacker.ShootBall(new Vector3(-100 + Random.Range(0f, 10), 0, Random.Range(-7.5f, 7.5f)));
     }
 

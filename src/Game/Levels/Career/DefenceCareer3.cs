@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -46,7 +45,7 @@ internal sealed class DefenceCareer3 : LevelFrame
         bool slides = Me.Controller.IsSlideFull();
         if (hasSlid && !slides)
         {
-            Fail();
+            Fail(Why.Through);
             return;
         }
         hasSlid = slides;
@@ -68,6 +67,6 @@ internal sealed class DefenceCareer3 : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Dribbler.Object && Dribbler.HasBall) Fail(zone, Loc.Get("pratcise_failed_through"));
+        if (who == Dribbler.Object && Dribbler.HasBall) Fail(zone, Why.Through);
     }
 }

@@ -59,7 +59,7 @@ internal sealed class FloorIsLava : LevelFrame
         foreach (Tile tile in path) tile.Grow(dt);
         Sink(dt);
         Tile? feet = TileBelow(Me.Position);
-        if (feet is null or { IsSunk: true } || TileBelow(Ball.Position) == null) Fail();
+        if (feet is null or { IsSunk: true } || TileBelow(Ball.Position) == null) Fail(Why.Red);
         else if (feet != under) StepOn(feet);
     }
 

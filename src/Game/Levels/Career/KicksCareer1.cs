@@ -3,7 +3,6 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -60,7 +59,7 @@ internal sealed class KicksCareer1 : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (kick.IsSpent) Fail(Loc.Get("pratcise_failed_blocked"));
+        if (kick.IsSpent) Fail(Why.Blocked);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -70,6 +69,6 @@ internal sealed class KicksCareer1 : LevelFrame
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail(Loc.Get("pratcise_failed_wide"));
+        if (goal) Success(); else Fail(Why.Wide);
     }
 }

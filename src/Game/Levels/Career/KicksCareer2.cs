@@ -4,7 +4,6 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -134,6 +133,6 @@ internal sealed class KicksCareer2 : LevelFrame
     private void Decide(bool goal, bool isWide = false)
     {
         if (goal != defends) Success();
-        else Fail(Loc.Get(defends ? "pratcise_failed_scored" : isWide ? "pratcise_failed_wide" : "pratcise_failed_saved"));
+        else Fail(defends ? Why.Scored : isWide ? Why.Wide : Why.Saved);
     }
 }

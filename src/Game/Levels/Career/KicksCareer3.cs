@@ -3,7 +3,6 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -65,7 +64,7 @@ internal sealed class KicksCareer3 : LevelFrame
     protected override void Tick(float dt)
     {
         if (!kick.HasLeft || Ball.IsMoving) return;
-        if (isInside) Success(); else Fail(Loc.Get("pratcise_failed_blocked"));
+        if (isInside) Success(); else Fail(Why.Blocked);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -77,7 +76,7 @@ internal sealed class KicksCareer3 : LevelFrame
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Ball.Object && kick.HasLeft) Fail(zone);
+        if (who == Ball.Object && kick.HasLeft) Fail(zone, Why.Out);
     }
 
     /// <summary>A swipe is as strong as the field is far.</summary>

@@ -6,7 +6,6 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -17,7 +16,7 @@ internal sealed class PassAndShoot : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2");
 
-    private const float PasserX = 45, ReceiverX = 70, CorridorWidth = 25, Beyond = 7.5f, Patience = 3;
+    private const float PasserX = 45, ReceiverX = 70, CorridorWidth = 25, Beyond = 7.5f, Patience = 3, OpenAside = 8;
     private const float ShotPower = 0.75f, SwipePower = 0.8f;
 
     private SceneObject eye = null!;
@@ -27,6 +26,8 @@ internal sealed class PassAndShoot : LevelFrame
     private float free;
 
     private SoccerPlayer Receiver => Mates[1];
+    /// <summary>Where the goal is open, on his side.</summary>
+    private Vector3 BesideWall => RightGoal with { Z = MathF.Sign(Receiver.Position.Z) * OpenAside };
 
     protected override void Build()
     {
@@ -98,7 +99,7 @@ internal sealed class PassAndShoot : LevelFrame
             arrow.Object.SetActive(false);
             HideHand();
         }
-        if (!Ball.IsMoving || (free += dt) > Patience || HasStrayed) Fail(Loc.Get("pratcise_failed_blocked"));
+        if (!Ball.IsMoving || (free += dt) > Patience || HasStrayed) Fail(Why.Blocked);
     }
 
     private bool HasStrayed => !mayShoot && MathF.Abs(corridor!.ToLocal(Ball.Position).X) > CorridorWidth / 2;
@@ -108,14 +109,14 @@ internal sealed class PassAndShoot : LevelFrame
         isFree = false;
         if (mayShoot || Ball.Owner != Receiver)
         {
-            Fail();
+            Fail(Why.Blocked);
             return;
         }
         mayShoot = true;
         corridor!.SetActive(false);
         Receiver.StopAll(); // he still wants to run to the ball
         Receiver.Controller.LookAt(RightGoal);
-        ShowWay(Receiver, RightGoal);
+        ShowWay(Receiver, BesideWall);
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal);
         Game.Sound(SoundType.PratciseCheckpoint);
         if (IsTaught) Run(TeachShot()); else AllowShot();
@@ -128,12 +129,12 @@ internal sealed class PassAndShoot : LevelFrame
     private IEnumerator<Wait> TeachShot()
     {
         yield return Wait.Seconds(1);
-        ShowHand(HandState.Swipe, Receiver.Position, RightGoal);
+        ShowHand(HandState.Swipe, Receiver.Position, BesideWall);
         AllowShot();
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail(Loc.Get("pratcise_failed_wide"));
+        if (goal) Success(); else Fail(Why.Wide);
     }
 }

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -44,7 +43,7 @@ internal sealed class PassCareer2 : LevelFrame
     protected override void Tick(float dt)
     {
         if (Ball.HasOwner || Ball.IsMoving) return;
-        if (isInside) Success(); else Fail(Loc.Get("pratcise_failed_blocked"));
+        if (isInside) Success(); else Fail(Why.Blocked);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -56,6 +55,6 @@ internal sealed class PassCareer2 : LevelFrame
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Ball.Object) Fail(zone);
+        if (who == Ball.Object) Fail(zone, Why.Out);
     }
 }

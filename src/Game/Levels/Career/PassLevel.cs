@@ -3,7 +3,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -62,7 +61,7 @@ internal abstract class PassLevel : LevelFrame
         foreach (DummyRow wall in Walls) wall.Drive(dt, WallEdge, Random);
         if (!Ball.HasOwner && (free += dt) > Patience)
         {
-            Fail(Loc.Get("pratcise_failed_blocked"));
+            Fail(Why.Blocked);
             return;
         }
         if (Ball.IsMoving && !Ball.HasOwner) isOnItsWay = true;
@@ -72,12 +71,12 @@ internal abstract class PassLevel : LevelFrame
     private void Arrived()
     {
         isOnItsWay = false;
-        if (Ball.Owner == Receiver) Success(); else Fail(Loc.Get("pratcise_failed_blocked"));
+        if (Ball.Owner == Receiver) Success(); else Fail(Why.Blocked);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone.Name != Stand && who == Ball.Object) Fail(zone, Loc.Get("pratcise_failed_blocked"));
+        if (zone.Name != Stand && who == Ball.Object) Fail(zone, Why.Blocked);
     }
 
     protected override void Ended(bool won)

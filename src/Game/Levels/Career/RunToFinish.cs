@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -13,6 +12,6 @@ internal abstract class RunToFinish : LevelFrame
     protected sealed override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
-        if (zone.Name == Finish) Success(); else Fail(zone, Loc.Get(zone.Look == ZoneState.Danger ? "pratcise_failed_red" : "pratcise_failed_left"));
+        if (zone.Name == Finish) Success(); else Fail(zone, zone.Look == ZoneState.Danger ? Why.Red : Why.Left);
     }
 }

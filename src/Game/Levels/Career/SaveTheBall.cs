@@ -2,7 +2,6 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -15,7 +14,7 @@ internal sealed class SaveTheBall : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2 walls beam", Zones: "wall finish");
 
-    private const float WallSpeed = 5, Edge = 40, TurnSpeed = 5, WideLens = 41, Zoom = 3;
+    private const float WallSpeed = 5, Edge = 40, TurnSpeed = 5, WideLens = 46, Zoom = 3;
     private const int FewForFingers = 2;
 
     private RedWall wall = null!;
@@ -73,7 +72,7 @@ internal sealed class SaveTheBall : LevelFrame
     {
         if (!Ball.HasOwner && !Ball.IsMoving)
         {
-            Fail(Loc.Get("pratcise_failed_blocked"));
+            Fail(Why.Blocked);
             return;
         }
         Game.Camera.FieldOfView = Mathx.Lerp(Game.Camera.FieldOfView, Layout.Lens, Mathx.Clamp01(Zoom * dt));
@@ -94,6 +93,6 @@ internal sealed class SaveTheBall : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Ball.Object && zone.IntData == 1) Fail(zone, Loc.Get("pratcise_failed_blocked"));
+        if (who == Ball.Object && zone.IntData == 1) Fail(zone, Why.Blocked);
     }
 }

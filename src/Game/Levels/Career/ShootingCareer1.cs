@@ -3,7 +3,6 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -63,7 +62,7 @@ internal sealed class ShootingCareer1 : AimedShot
     {
         base.Tick(dt);
         SlideDoors(dt);
-        if (!Ball.HasOwner && (free += dt) > Patience) Fail(Loc.Get("pratcise_failed_blocked"));
+        if (!Ball.HasOwner && (free += dt) > Patience) Fail(Why.Blocked);
     }
 
     private void SlideDoors(float dt)

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -53,12 +52,12 @@ internal sealed class ShootingCareer2 : AimedShot
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Ball.Object) return;
-        if (zone == target) Success(); else Fail(Loc.Get("pratcise_failed_red"));
+        if (zone == target) Success(); else Fail(Why.Red);
     }
 
     /// <summary>The field that was hit decides.</summary>
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (!goal) Fail(Loc.Get("pratcise_failed_wide"));
+        if (!goal) Fail(Why.Wide);
     }
 }

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -65,6 +64,6 @@ internal sealed class ShootingCareer3 : AimedShot
     /// <summary>A goal beside the target is none.</summary>
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (!goal) Fail(Loc.Get("pratcise_failed_wide"));
+        if (!goal) Fail(Why.Wide);
     }
 }

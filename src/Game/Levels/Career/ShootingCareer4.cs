@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -45,6 +44,6 @@ internal sealed class ShootingCareer4 : AimedShot
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Ball.Object) Fail(zone, Loc.Get("pratcise_failed_blocked"));
+        if (who == Ball.Object) Fail(zone, Why.Blocked);
     }
 }

@@ -66,7 +66,7 @@ internal sealed class SprintCareer : LevelFrame
         else if (who == Rival.Object && zone.Name == "rivalFinish")
         {
             zone.GreenColors(audio: false);
-            Fail(Zone("finish"), Loc.Get("pratcise_failed_first"));
+            Fail(Zone("finish"), Why.First);
         }
     }
 

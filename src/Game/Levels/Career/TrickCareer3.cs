@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -52,12 +51,12 @@ internal sealed class TrickCareer3 : SkillLevel
     protected override void Tick(float dt)
     {
         base.Tick(dt);
-        if (!Ball.HasOwner && !mayShoot) Fail(Loc.Get("pratcise_failed_outside")); // shot from where it does not count
+        if (!Ball.HasOwner && !mayShoot) Fail(Why.Outside); // shot from where it does not count
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal && mayShoot) Success(); else Fail(Loc.Get("pratcise_failed_wide"));
+        if (goal && mayShoot) Success(); else Fail(Why.Wide);
     }
 
     protected override IEnumerator<Wait> LeadThrough()

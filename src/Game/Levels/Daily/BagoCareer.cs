@@ -3,7 +3,6 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -83,7 +82,7 @@ internal sealed class BagoCareer : PieceRun
     private void RollOn()
     {
         SoccerPlayer? near = Array.Find(Mates, m => Vector3.Distance(m.Position.Flat(), Ball.Position.Flat()) < RollsTo);
-        if (near is null) Fail(Loc.Get("pratcise_failed_beside"));
+        if (near is null) Fail(Why.Beside);
         else near.GiveBall(Ball);
     }
 
@@ -98,7 +97,7 @@ internal sealed class BagoCareer : PieceRun
         gate.Show(HasMore);
     }
 
-    protected override void Left(PratciseCheckpoint zone, SceneObject who) => Fail(zone, Loc.Get("pratcise_failed_out"));
+    protected override void Left(PratciseCheckpoint zone, SceneObject who) => Fail(zone, Why.Out);
 
     /// <summary>They stand on their places; only who has the ball turns.</summary>
     protected override void StopPlayers() { }

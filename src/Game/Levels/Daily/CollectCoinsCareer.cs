@@ -3,7 +3,6 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -92,7 +91,7 @@ internal sealed class CollectCoinsCareer : PieceRun
         }
         Game.CreateScoreText(at, rivalHas, ZoneMark.Danger);
         Game.Sound(SoundType.PratciseCheckpoint);
-        if (rivalHas >= RivalWinsWith) Fail(Loc.Get("pratcise_failed_first"));
+        if (rivalHas >= RivalWinsWith) Fail(Why.First);
     }
 
     // ---------------------------------------------------------------- where coins lie
@@ -140,7 +139,7 @@ internal sealed class CollectCoinsCareer : PieceRun
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
         if (zone.Name != "area") return;
-        if (who == Me.Object) Fail(zone, Loc.Get("pratcise_failed_left"));
+        if (who == Me.Object) Fail(zone, Why.Left);
         else if (who == Rival.Object) Success();
     }
 }

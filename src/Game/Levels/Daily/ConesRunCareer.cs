@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -101,6 +100,6 @@ internal sealed class ConesRunCareer : PieceRun
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Me.Object) Fail(zone, Loc.Get("pratcise_failed_left"));
+        if (who == Me.Object) Fail(zone, Why.Left);
     }
 }

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -34,7 +33,7 @@ internal abstract class CourseRun : DailyChallengePratcise
                 zone.GreenColors(audio: false);
                 break;
             case Out:
-                Fail(zone, Loc.Get("pratcise_failed_left"));
+                Fail(zone, Why.Left);
                 break;
             case Foul:
                 Touched(zone);

@@ -5,7 +5,6 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -63,6 +62,14 @@ internal sealed class CrossRaceCareer : Race
         if (!Ball.IsMoving) Missed();
     }
 
+    /// <summary>Nobody plays it any more.</summary>
+    private void LoseBall()
+    {
+        watchesBall = false;
+        Ball.Owner?.GiveBall(null);
+        Ball.ObtainCollider!.Enabled = false;
+    }
+
     /// <summary>Costs as much as a cone, and the way on is open all the same.</summary>
     private void Missed()
     {
@@ -87,10 +94,10 @@ internal sealed class CrossRaceCareer : Race
 
     private void BallAt(PratciseCheckpoint zone)
     {
-        if (!watchesBall || Ball.HasOwner) return;
-        if (zone.IntData == CourseRun.Out) Missed();
+        if (!watchesBall) return;
+        if (zone.IntData == CourseRun.Out && !Ball.HasOwner) Missed();
         if (zone.Name != ObstacleMinigoal.Mouth || zone.IntData != CourseRun.Bonus) return;
-        watchesBall = false;
+        LoseBall();
         zone.Spend();
         sparkles.Burst(zone.Position + new Vector3(0, 2, 0), 5, 90);
         Gain(zone.Position);
@@ -104,12 +111,16 @@ internal sealed class CrossRaceCareer : Race
     protected override void MeAt(PratciseCheckpoint zone)
     {
         if (zone.IntData == CourseRun.Foul && zone.Name == Gate.Name && Course.Owner(zone) is CoinSection or ObstacleMinigoal)
-            Fail(zone, Course.Owner(zone) is CoinSection ? Loc.Get("pratcise_failed_coins") : "");
+            Fail(zone, Course.Owner(zone) is CoinSection ? Why.Coins : "");
         else if (zone.IntData == CourseRun.Bonus && Coin.Of(zone) is { } coin) Take(zone, coin);
         else
         {
+            bool dribbled = zone.IntData == CourseRun.Foul && watchesBall && Me.HasBall && shot!.Owns(zone);
             if (zone.IntData == CourseRun.Foul) lost += Penalty;
             base.MeAt(zone);
+            if (!dribbled || IsBlocked) return;
+            LoseBall(); // the dummy has taken it off him
+            shot!.UpdateObstacle();
         }
     }
 

@@ -1,6 +1,6 @@
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
@@ -24,7 +24,7 @@ internal sealed class FreeKickRealGK : WalledKick
 
     protected override void Fly()
     {
-        if (Ball.Owner == keeper) Fail(Loc.Get("pratcise_failed_saved"));
+        if (Ball.Owner == keeper) Fail(Why.Saved);
         else base.Fly();
     }
 }

@@ -14,6 +14,7 @@ internal abstract class KnockDown : KickRun
 
     /// <summary>Whatever falls by one kick is told as one sum that counts up above the heap: ten figures on one heap say nothing.</summary>
     private int fallen, told, down;
+    private int downInRun;
     private float sinceTold;
     private Vector3 fallenAt;
     private PratciseScoreText? sum;
@@ -31,7 +32,7 @@ internal abstract class KnockDown : KickRun
 
     protected override bool AlwaysGoesOn => true;
     protected override float Elevation => 6;
-    protected bool AllAreDown => Book.Objectives >= Targets.Length;
+    protected bool AllAreDown => downInRun >= Targets.Length;
 
     public override IEnumerable<Vector3> KickTargets => Targets
         .Where(t => t is { IsMarked: false, Object.Active: true }).Select(t => t.Object.Position + Vector3.UnitY);
@@ -44,7 +45,7 @@ internal abstract class KnockDown : KickRun
 
     protected override void BeginRun()
     {
-        Kicks = 0;
+        Kicks = downInRun = 0;
         if (ChallengeType != LevelChallengeType.Score) ResetTargets();
     }
 
@@ -64,7 +65,7 @@ internal abstract class KnockDown : KickRun
     {
         if (IsBlocked) return;
         int points = NextPoints();
-        Book.Objectives++;
+        downInRun++;
         if (ChallengeType == LevelChallengeType.Score) Book.Score += points;
         if (fallen == 0) fallenAt = position with { Y = AboveHeap };
         fallen += ChallengeType == LevelChallengeType.Score ? points : 1;
@@ -101,6 +102,7 @@ internal abstract class KnockDown : KickRun
 
     protected virtual void Judge()
     {
+        Book.Objectives++; // where attempts count, few kicks are worth more than many
         bool last = Kicks >= MostKicks;
         switch (ChallengeType)
         {

@@ -50,7 +50,7 @@ internal sealed class MiniGoalsCareer : AimedKicks
         Vector3 ball = Ball.Position.Flat(), ahead = Mathx.Direction(Spot(UserPlaces).Yaw), right = Mathx.Direction(Spot(UserPlaces).Yaw + 90);
         int open = Random.Range(0, goals.Length);
         float side = Random.Range(0, 2) == 0 ? 1 : -1, aside = Random.Range(10f, 15);
-        for (int i = 0; i < goals.Length; i++)
+        for (int i = goals.Length - 1; i >= 0; i--) // the farthest stands farthest aside: the arrow turns only so far
         {
             bool centred = HasAllGoals && i == goals.Length - 1 && Shots is 2 or 4;
             float across = centred ? Random.Range(-5f, 5) : aside * side;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -58,7 +57,7 @@ internal sealed class ObstacleRunCareer : LevelFrame
     {
         if (!Ball.HasOwner)
         {
-            Fail(Loc.Get("pratcise_failed_lost"));
+            Fail(Why.Lost);
             return;
         }
         if (Me.HasBall) Chaser.SetFocusTarget(Me, indicators: false);
@@ -69,6 +68,6 @@ internal sealed class ObstacleRunCareer : LevelFrame
     {
         if (who != Me.Object) return;
         if (zone.Name == "finish") Success();
-        else Fail(zone, Loc.Get("pratcise_failed_red"));
+        else Fail(zone, Why.Red);
     }
 }

@@ -3,7 +3,6 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -83,14 +82,14 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     {
         if (who != Ball.Object) return;
         if (zone.Name == "rival-goal") Won(zone.Position);
-        else if (zone.Name == "my-goal") Fail(zone, Loc.Get("pratcise_failed_scored"));
+        else if (zone.Name == "my-goal") Fail(zone, Why.Scored);
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
         if (zone.Name != "area") return;
         if (who == Rival.Object) Won(Rival.Position);
-        else Fail(zone, Loc.Get(who == Ball.Object ? "pratcise_failed_out" : "pratcise_failed_left"));
+        else Fail(zone, who == Ball.Object ? Why.Out : Why.Left);
     }
 
     private void Won(Vector3 at)

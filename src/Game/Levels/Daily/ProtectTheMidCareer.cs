@@ -6,7 +6,6 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -139,13 +138,13 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     {
         if (zone.Name != "mid" || !Rivals.Any(r => r.Object == who)) return;
         Book.Objectives++;
-        Fail(zone, Loc.Get("pratcise_failed_through"));
+        Fail(zone, Why.Through);
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
         if (zone.Name != "area" || who != Me.Object) return;
         Book.Objectives++;
-        Fail(zone, Loc.Get("pratcise_failed_left"));
+        Fail(zone, Why.Left);
     }
 }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Daily.Courses;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -77,7 +76,7 @@ internal abstract class Race : DailyChallengePratcise, IHasCourse
                 break;
             case CourseRun.Out:
             case HisOut:
-                Fail(zone, Loc.Get("pratcise_failed_left"));
+                Fail(zone, Why.Left);
                 break;
             case CourseRun.Foul:
                 zone.Spend();
@@ -93,7 +92,7 @@ internal abstract class Race : DailyChallengePratcise, IHasCourse
 
     protected virtual void HimAt(PratciseCheckpoint zone)
     {
-        if (zone.IntData == CourseRun.Finish) Fail(zone, Loc.Get("pratcise_failed_first"));
+        if (zone.IntData == CourseRun.Finish) Fail(zone, Why.First);
         else if (zone.IntData == HisOut) Success();
         else if (zone.IntData == CourseRun.Foul)
         {

@@ -42,6 +42,7 @@ internal sealed class TargetShootCareer : KickRun
     protected override void Place(bool first)
     {
         base.Place(first);
+        if (Array.IndexOf(open, true) < 0) BeginRun(); // more balls than open discs
         for (int i = 0; i < targets.Length; i++) targets[i].Object.SetActive(open[i]);
     }
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
@@ -51,12 +50,12 @@ internal abstract class WalledKick : KickRun
 
     protected override void Fly()
     {
-        if (!Ball.IsMoving) Fail(Loc.Get("pratcise_failed_blocked"));
+        if (!Ball.IsMoving) Fail(Why.Blocked);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail(Loc.Get("pratcise_failed_wide"));
+        if (goal) Success(); else Fail(Why.Wide);
     }
 
     /// <summary>The value of this level: balls used.</summary>

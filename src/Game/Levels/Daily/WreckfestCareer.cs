@@ -4,7 +4,6 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -42,7 +41,7 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
-        if (zone.IntData == CourseRun.Foul) Fail(zone, Loc.Get("pratcise_failed_red"));
+        if (zone.IntData == CourseRun.Foul) Fail(zone, Why.Red);
         else if (Array.Find(panaks, p => p.Zone == zone) is { Stands: true } panak) Knock(panak, Me.Position);
     }
 
@@ -80,6 +79,6 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Me.Object && zone.Name == "area") Fail(zone, Loc.Get("pratcise_failed_left"));
+        if (who == Me.Object && zone.Name == "area") Fail(zone, Why.Left);
     }
 }

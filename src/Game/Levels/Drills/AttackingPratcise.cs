@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -31,12 +30,13 @@ internal sealed class AttackingPratcise : LevelFrame
             if (!defender.HasBall) Chase(defender);
         for (int i = 0; i < 2; i++)
             if (!Mates[i].IsPlayerControlled) Support(Mates[i], Mates[1 - i], i);
-        if (Ball.Owner?.ParentTeam == TeamB) Fail(Zone("from"), Loc.Get("pratcise_failed_lost"));
+        if (Ball.Owner?.ParentTeam == TeamB) Fail(Zone("from"), Why.Lost);
     }
 
+    /// <summary>The field is so large that with all of it in the picture the men would be small.</summary>
     private protected override void Compose(Framing frame)
     {
-        base.Compose(frame);
+        foreach (SoccerPlayer player in (ReadOnlySpan<SoccerPlayer>)[.. Mates, .. Rivals]) frame.Add(player.Position);
         if (RightGoal.X - Ball.Position.X < GoalIsNear) frame.Add(RightGoal);
     }
 
@@ -68,9 +68,9 @@ internal sealed class AttackingPratcise : LevelFrame
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
         int scorer = Array.FindIndex(Mates, mate => mate == Ball.PreviousOwner);
-        if (!goal) Fail(Zone("from"), Loc.Get(behindGoal ? "pratcise_failed_wide" : "pratcise_failed_out"));
+        if (!goal) Fail(Zone("from"), behindGoal ? Why.Wide : Why.Out);
         else if (scorer >= 0 && isInside[scorer]) Success();
-        else Game.Screens.FailBlock.Show(Loc.Get("pratcise_failed_outside"));
+        else Game.Screens.FailBlock.Show(Why.Outside);
     }
 
     protected override void Ended(bool won)

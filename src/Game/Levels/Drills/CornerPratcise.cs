@@ -3,7 +3,6 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -138,7 +137,7 @@ internal sealed class CornerPratcise : LevelFrame
         if (!isTaken) return;
         if (Ball is { HasOwner: false, IsMoving: false } && Vector3.DistanceSquared(Ball.Position, Goal) >= FarOff * FarOff)
         {
-            Fail(Loc.Get("pratcise_failed_lost"));
+            Fail(Why.Lost);
             return;
         }
         Vector3 at = BallSeen;
@@ -171,6 +170,6 @@ internal sealed class CornerPratcise : LevelFrame
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail(Loc.Get(behindGoal ? "pratcise_failed_wide" : "pratcise_failed_out"));
+        if (goal) Success(); else Fail(behindGoal ? Why.Wide : Why.Out);
     }
 }

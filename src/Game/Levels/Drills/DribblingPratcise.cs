@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
@@ -21,7 +20,7 @@ internal sealed class DribblingPratcise : LevelFrame
     private int done;
 
     private static string Task(int number) => Loc.Get(number == SprintTask ? "control_sprint" : "control_trick");
-    private static string First(int number) => string.Format(CultureInfo.CurrentCulture, Loc.Get("pratcise_failed_order"), Task(number));
+    private static string First(int number) => Why.NotBefore(Task(number));
 
     private bool IsFinish(PratciseCheckpoint zone) => zone.IntData == tasks.Length;
 
@@ -39,18 +38,12 @@ internal sealed class DribblingPratcise : LevelFrame
         tasks[0].WhiteColors();
     }
 
-    private protected override void Compose(Framing frame)
-    {
-        base.Compose(frame);
-        frame.Add(tasks[Math.Min(done, tasks.Length - 1)]);
-    }
-
     protected override void Tick(float dt)
     {
         bool tricks = Me.Controller.IsSpecialMove, sprints = Me.Controller.IsSprinting;
         if (here is not { } zone)
         {
-            if (tricks || sprints) Fail(tasks[done], Loc.Get("pratcise_failed_outside"));
+            if (tricks || sprints) Fail(tasks[done], Why.Outside);
         }
         else if (IsFinish(zone)) Success();
         else if (zone.IntData == SprintTask)
@@ -77,7 +70,7 @@ internal sealed class DribblingPratcise : LevelFrame
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
-        if (zone.IntData != done + 1) Fail(zone, done + 1 < tasks.Length ? First(done + 1) : Loc.Get("pratcise_failed_outside"));
+        if (zone.IntData != done + 1) Fail(zone, done + 1 < tasks.Length ? First(done + 1) : Why.Outside);
         here = zone;
     }
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -53,11 +52,11 @@ internal sealed class FreeKickPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (kick.IsSpent) Fail(Loc.Get("pratcise_failed_blocked"));
+        if (kick.IsSpent) Fail(Why.Blocked);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail(Loc.Get("pratcise_failed_wide"));
+        if (goal) Success(); else Fail(Why.Wide);
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
@@ -67,10 +66,8 @@ internal sealed class MovementPratcise : LevelFrame
     private protected override void Compose(Framing frame)
     {
         base.Compose(frame);
-        if (next == checkpoints.Length) return;
-        frame.Add(checkpoints[next]);
-        bool isNearly = Vector3.Distance(Me.Position, checkpoints[next].Position) < LooksOn;
-        if (isNearly && next + 1 < checkpoints.Length) frame.Add(checkpoints[next + 1]);
+        if (next + 1 >= checkpoints.Length) return;
+        if (Vector3.Distance(Me.Position, checkpoints[next].Position) < LooksOn) frame.Add(checkpoints[next + 1]);
     }
 
     /// <summary>Before his feet, to the field that comes next; gone where it would lie over a number.</summary>
@@ -112,7 +109,7 @@ internal sealed class MovementPratcise : LevelFrame
     {
         if (zone != checkpoints[next])
         {
-            Fail(zone, string.Format(CultureInfo.CurrentCulture, Loc.Get("pratcise_failed_order"), checkpoints[next].Label));
+            Fail(zone, Why.NotBefore(checkpoints[next].Label));
             return;
         }
         zone.Mark();

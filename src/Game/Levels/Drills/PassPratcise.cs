@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -60,7 +59,7 @@ internal sealed class PassPratcise : LevelFrame
         {
             isOnItsWay = true;
             arrow.FadeOut();
-            if (Missing() > Gone) Fail(Loc.Get("pratcise_failed_beside"));
+            if (Missing() > Gone) Fail(Why.Beside);
         }
         else if (isOnItsWay && !Ball.IsMoving) Arrived();
     }
@@ -73,7 +72,7 @@ internal sealed class PassPratcise : LevelFrame
             passer = receiver;
             Success();
         }
-        else Fail(Loc.Get(Missing() < 0 ? "pratcise_failed_weak" : "pratcise_failed_beside"));
+        else Fail(Missing() < 0 ? Why.Weak : Why.Beside);
     }
 
     /// <summary>How much farther the ball has come than the man to whom it was played.</summary>
@@ -88,6 +87,6 @@ internal sealed class PassPratcise : LevelFrame
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
         int index = Array.IndexOf(stands, zone);
-        if (index >= 0 && Mates[index].Object == who) Fail(zone, Loc.Get("pratcise_failed_stray"));
+        if (index >= 0 && Mates[index].Object == who) Fail(zone, Why.Stray);
     }
 }

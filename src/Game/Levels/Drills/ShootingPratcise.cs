@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -43,16 +42,15 @@ internal sealed class ShootingPratcise : LevelFrame
     private protected override void Compose(Framing frame)
     {
         base.Compose(frame);
-        if (!inField) frame.Add(from);
         frame.Add(sides[side].Zone.Position.Flat());
     }
 
     protected override void Tick(float dt)
     {
         if (Ball.HasOwner) wasPicked = true;
-        else if (wasPicked && !inField) Fail(from, Loc.Get("pratcise_failed_outside"));
-        else if (isGoal) Fail(Loc.Get("pratcise_failed_half"));
-        else if (wasPicked && !Ball.IsMoving) Fail(Loc.Get("pratcise_failed_weak"));
+        else if (wasPicked && !inField) Fail(from, Why.Outside);
+        else if (isGoal) Fail(Why.Half);
+        else if (wasPicked && !Ball.IsMoving) Fail(Why.Weak);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -76,7 +74,7 @@ internal sealed class ShootingPratcise : LevelFrame
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
         isGoal = goal;
-        if (!goal) Fail(Loc.Get("pratcise_failed_wide"));
+        if (!goal) Fail(Why.Wide);
     }
 
     protected override void Ended(bool won) => sides[side].Look = won ? ZoneState.Done : ZoneState.Danger;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -42,7 +41,7 @@ internal sealed class TacklePratcise : LevelFrame
             lostIt = true;
             Carrier.StopMovement();
         }
-        if (lostIt && Ball is { HasOwner: false, HriskoHit: true } && (loose += dt) >= Patience) Fail(Loc.Get("pratcise_failed_late"));
+        if (lostIt && Ball is { HasOwner: false, HriskoHit: true } && (loose += dt) >= Patience) Fail(Why.Late);
     }
 
     private protected override void Compose(Framing frame)
@@ -54,6 +53,6 @@ internal sealed class TacklePratcise : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Carrier.Object && Carrier.HasBall) Fail(zone, Loc.Get("pratcise_failed_through"));
+        if (who == Carrier.Object && Carrier.HasBall) Fail(zone, Why.Through);
     }
 }

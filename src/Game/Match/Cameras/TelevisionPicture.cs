@@ -14,7 +14,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float RoofEdge = -84;
     /// <summary>With a long ball the picture follows and widens at once: both any faster, and together they jerk.</summary>
     private const float FollowTime = 0.38f, WidenTime = 0.55f;
-    private const float LeadTime = 0.25f, LiftTime = 0.36f, ZoomTime = 0.7f, ZoomToNetTime = 0.4f, MateTime = 0.06f;
+    private const float LeadTime = 0.3f, LiftTime = 0.36f, ZoomTime = 0.7f, ZoomToNetTime = 0.4f, MateTime = 0.06f;
     /// <summary>A ball that comes so far in one frame was put there.</summary>
     private const float Jump = 3;
     /// <summary>What is comfortably seen to either side of the middle.</summary>

@@ -46,6 +46,13 @@ public sealed class QuickMatchCustomization
     /// <summary>All arrows are back.</summary>
     public void Unlock() => Array.Clear(isFixed);
 
+    /// <summary>All choices as they stand, to come back to.</summary>
+    public int[] Chosen
+    {
+        get => [.. chosen];
+        set => value.CopyTo(chosen, 0);
+    }
+
     /// <summary>As it was played last.</summary>
     public void Take(GameInfo info)
     {

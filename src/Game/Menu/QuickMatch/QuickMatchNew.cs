@@ -131,7 +131,12 @@ public sealed partial class QuickMatchNew : GameMode
             SetupType(home.Picker.Type);
             World.Ui.Focus = away.Picker.Chosen;
         };
-        if (quickMatch is { } last) SetTeams(last.Home, last.Away, last.HomeKit, last.AwayKit);
+        options.SetDefault(); // a match of another mode may have been looked at here
+        if (quickMatch is { } last)
+        {
+            options.Chosen = last.Options;
+            SetTeams(last.Home, last.Away, last.HomeKit, last.AwayKit);
+        }
         else if (GameInfo.Instance is { GameType: GameType.QuickMatch } info)
         {
             options.Take(info);
@@ -142,11 +147,12 @@ public sealed partial class QuickMatchNew : GameMode
     }
 
     /// <summary>What the player had chosen when he left for another screen.</summary>
-    private (int Home, int Away, (KitType, int) HomeKit, (KitType, int) AwayKit)? quickMatch;
+    private (int Home, int Away, (KitType, int) HomeKit, (KitType, int) AwayKit, int[] Options)? quickMatch;
 
     public override void Hide()
     {
-        if (!IsPreview && home.Team != null) quickMatch = (home.Team.ID, away.Team!.ID, KitOf(home), KitOf(away));
+        if (IsHidden) return;
+        if (!IsPreview) quickMatch = (home.Team!.ID, away.Team!.ID, KitOf(home), KitOf(away), options.Chosen);
         IsPreview = false;
         base.Hide();
     }

@@ -29,7 +29,7 @@ public sealed class PlayerModelView : FigureView
     {
         base.ArrangeContent();
         if (Grows && Canvas is { } canvas)
-            (Pivot, Scale) = (new Vector2(0.5f, 1), new Vector2(Math.Clamp(canvas.Frame.Height / UiRoot.ReferenceHeight, 1, 1.25f)));
+            (Pivot, Scale) = (new Vector2(0.5f, 1), new Vector2(Theme.Growth(canvas.Frame.Height)));
     }
 
     protected override bool TakesPointer => true;

@@ -58,8 +58,9 @@ public sealed class SquadEditor
     /// <summary>May become empty.</summary>
     public void SetFirstName(Entry entry, string text)
     {
+        text = text.TrimEnd(Loose);
         if (IsSame(text, entry.FirstName)) return;
-        entry.FirstName = text.TrimEnd(Loose);
+        entry.FirstName = text;
         Keep(entry);
     }
 
@@ -74,8 +75,8 @@ public sealed class SquadEditor
     /// <summary>Two may have the same.</summary>
     public void SetNumber(Entry entry, string text)
     {
-        if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) || number == 0 || text == entry.Number) return;
-        entry.Number = text;
+        if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) || number == 0 || $"{number}" == entry.Number) return;
+        entry.Number = $"{number}";
         Keep(entry);
     }
 
@@ -139,12 +140,12 @@ public sealed class SquadEditor
 
     // ---------------------------------------------------------------- what may be typed
 
-    /// <summary>Letters; between them one hyphen, apostrophe or space at a time.</summary>
+    /// <summary>Letters; between them one joint at a time, and only spaces more than once: "de la Cruz".</summary>
     public static char LetterOfName(string text, int at, char typed)
     {
         if (typed is not ('-' or '\'' or ' ')) return char.IsLetter(typed) ? typed : '\0';
         bool joins = at > 0 && !IsJoint(text[at - 1]) && (at == text.Length || !IsJoint(text[at]));
-        return joins && !text.Contains(typed) ? typed : '\0';
+        return joins && (typed == ' ' || !text.Contains(typed)) ? typed : '\0';
 
         static bool IsJoint(char c) => c is ' ' or '-' or '\'';
     }

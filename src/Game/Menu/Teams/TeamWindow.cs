@@ -72,8 +72,7 @@ public abstract class TeamWindow : MenuWindow
     {
         protected override void ArrangeContent()
         {
-            float growth = Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, 1.25f);
-            window.Grow(growth);
+            window.Grow(Theme.Growth(Frame.Height));
             base.ArrangeContent();
         }
     }

@@ -79,7 +79,8 @@ internal sealed class HowTo : Widget
         foreach (Line line in shown)
         {
             line.Row.Visible = !swipes || line.Word != Aims; // the finger itself shows where to
-            (line.Key.Visible, line.Sign.Visible) = (!points, points);
+            bool onlyRuns = shown.Count == 1 && line.Word == "control_run"; // there is room to tell the mouse's hand of the keys
+            (line.Key.Visible, line.Sign.Visible) = (!points || onlyRuns, points);
             line.Sign.Texture = swipes ? line.Gesture : line.Button;
             line.Cap.Value = line.Action is { } action ? controls.Keys.CapOf(action) : CapsThatRun(controls);
         }

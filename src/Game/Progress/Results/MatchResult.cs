@@ -15,10 +15,11 @@ public sealed record MatchResult
 
     public MatchSide Mine => UserIsHome ? Home : Away;
     public MatchSide Theirs => UserIsHome ? Away : Home;
-    public bool Won => Mine.Goals > Theirs.Goals;
+    /// <summary>A shoot-out after a second leg may be won by whoever has fewer goals in this match.</summary>
+    public bool Won => Shootout is { } kicks ? UserIsHome == kicks.Home > kicks.Away : Mine.Goals > Theirs.Goals;
 
     /// <summary>The user's shoot-out: 1 won, 2 lost, 0 there was none. So the tournament wants it.</summary>
-    public int ForcedWinner => Shootout is { } kicks ? UserIsHome == kicks.Home > kicks.Away ? 1 : 2 : 0;
+    public int ForcedWinner => Shootout == null ? 0 : Won ? 1 : 2;
 
     /// <summary>Books a match, goals and assists for everybody who played. False: nobody is on the competition's lists.</summary>
     /// <param name="statsOf">The competition's record of a team, by its id.</param>

@@ -27,6 +27,7 @@ public sealed partial class Career : MapScreen
 
     private readonly CareerProgress progress = ProgressManager.Instance.Get<CareerProgress>();
     private readonly Dictionary<(int From, int To), MapLine> lines = [];
+    private readonly XpBar experience = new();
 
     protected override MapLook Look => Colours;
     protected internal override Texture Backdrop => Chalk;
@@ -43,14 +44,22 @@ public sealed partial class Career : MapScreen
 
     protected internal override Widget? BarExtras => field ??= new Row(20)
     {
-        Children = { new XpBar(), new PlateButton("focus", Icons.Target) { Clicked = ShowNext }, KitButton() },
+        Children =
+        {
+            experience, new PlateButton("focus", Icons.Target) { Clicked = ShowNext }, KitButton,
+            // A beginner arrives here and does not know the hub yet.
+            new PlateButton("settings", Icons.Gear) { Visible = !progress.LastTrophyIsClaimed, Clicked = Menu.SettingsClicked },
+        },
     };
 
     /// <summary>From one open node to the next, the most urgent first.</summary>
     private void ShowNext()
     {
         int[] open = [.. Levels.Where(l => IsToDo(l) && NodeOf(l.Id) != null).OrderByDescending(CareerProgress.Urgency).Select(l => l.Id)];
-        if (open.Length > 0) Select(open[(Array.IndexOf(open, Selected) + 1) % open.Length]);
+        int next = open.Length == 0 ? 0 : open[(Array.IndexOf(open, Selected) + 1) % open.Length];
+        if (next == 0) SuggestNext();
+        else if (next != Selected) Select(next);
+        else Map.GlideTo(NodeOf(next)!); // the only one, and perhaps dragged out of sight
     }
 
     // ---------------------------------------------------------------- the board
@@ -61,9 +70,9 @@ public sealed partial class Career : MapScreen
             if (level.At is { } at) Place(level, at);
         foreach (CareerDefinition level in Levels)
             if (level.Type != CareerNodeType.Special) Connect(level);
-        Leveling experience = Leveling.Instance;
-        if (experience.ClaimedLevel < experience.CurrentLevel)
-            Perform(LevelUp.Present(World, experience.ClaimedLevel, experience.CurrentLevel));
+        Leveling levels = Leveling.Instance;
+        if (levels.ClaimedLevel < levels.CurrentLevel)
+            Perform(LevelUp.Present(World, levels.ClaimedLevel, levels.CurrentLevel));
         // The game was ended before the last trophy was celebrated.
         if (CupFinished.IsPending(Type)) Perform(CupFinished.Present(World), Menu.ResetWindows);
         if (!ShowReturn()) ChooseNext();
@@ -123,6 +132,11 @@ public sealed partial class Career : MapScreen
         Focus = NodeOf(info.PratciseId);
         if (!info.CareerAnim) return false;
         info.CareerAnim = false;
+        if (Level(info.PratciseId)?.Type == CareerNodeType.Pratcise)
+        {
+            experience.Withhold();
+            WhenSeen(() => experience.After(0.4f, experience.TakeIn));
+        }
         int[] opened = [.. Levels.Where(l => l.PreviousNodes.Contains(info.PratciseId) && IsToDo(l)).Select(l => l.Id)];
         Unfold(opened);
         return true;

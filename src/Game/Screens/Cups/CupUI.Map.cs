@@ -120,7 +120,8 @@ public abstract partial class CupUI
         Add(id, new MapNode("node" + id, look.Map, at)
         {
             IsPrize = kind == CupNodeType.Trophy, IsLabelledAbove = isHigh,
-            HidesBadge = kind is CupNodeType.NormalMode or CupNodeType.Interactive,
+            HidesBadge = kind == CupNodeType.NormalMode,
+            IsRepeatable = kind == CupNodeType.Interactive, // another team can be chosen at any time
             SeenWith = kind == CupNodeType.GroupMatch ? TableX + TableBreadth / 2
                 : group != null && Array.IndexOf(Rules.PlayoffMatches, id) is 0 or 1 && Rules.StartsWithKnockout
                     ? (TableX + at.X + TieBoard.Breadth / 2) / 2 : null,

@@ -136,7 +136,11 @@ public abstract partial class CupUI
         int first = Rules.Ladder[0];
         progress.CompleteNode(first, out int[] opened);
         progress.ChooseTeam(team);
-        if (startsAnew) Lay();
+        if (startsAnew)
+        {
+            Lay();
+            WhenSeen(SuggestNext); // far from here
+        }
         else
         {
             foreach (CupMatchProgressNode match in Matches) Paint(match.LevelId);

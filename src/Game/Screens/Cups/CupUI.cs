@@ -24,7 +24,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     {
         get
         {
-            field ??= new Row(20) { Children = { new PlateButton("groups", Icons.Table) { Clicked = ShowGroups }, KitButton() } };
+            field ??= new Row(20) { Children = { new PlateButton("groups", Icons.Table) { Clicked = ShowGroups }, KitButton } };
             field.Find("kit")!.Visible = MyTeam != null; // nobody has a shirt yet
             return field;
         }

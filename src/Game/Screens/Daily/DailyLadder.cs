@@ -65,7 +65,7 @@ internal sealed class DailyLadder : Widget
         Database.Trophies?.GetTrophyByChallengeDivision(division) is { } trophy ? new Texture(trophy.Mesh) : null;
 
     /// <summary>A high window makes high rows.</summary>
-    private float Stretch => Math.Clamp((Canvas?.Root?.Size.Y ?? 0) / UiRoot.ReferenceHeight, 1, 1.25f);
+    private float Stretch => Theme.Growth(Canvas?.Root?.Size.Y ?? 0);
 
     private void Turn(bool toRewards)
     {

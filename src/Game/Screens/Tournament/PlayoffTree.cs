@@ -48,7 +48,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
     // ---------------------------------------------------------------- the board
 
     /// <summary>In a high window all stands further apart, up and down from the middle.</summary>
-    private float Stretch => Math.Clamp(World.Ui.Size.Y / UiRoot.ReferenceHeight, 1, 1.25f);
+    private float Stretch => Theme.Growth(World.Ui.Size.Y);
     private float Stretched(float y) => UiRoot.ReferenceHeight / 2 + (y - UiRoot.ReferenceHeight / 2) * Stretch;
 
     private static float Spacing(int stage) => Unit * (1 << stage);

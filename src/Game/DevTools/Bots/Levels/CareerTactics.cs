@@ -89,7 +89,7 @@ internal static class CareerTactics
     /// <summary>Cuts his way off, if he thinks of it, and goes for the ball when he is near.</summary>
     private static void Hunt(LevelBot bot)
     {
-        const float Near = 7;
+        const float Near = 12;
         bool isTheirs = bot.Ball.Owner is { ParentTeam.IsPlayerControlled: false };
         if (isTheirs && bot.IsNear(bot.Ball.Position, Near) && bot.Manages(0.4f))
         {
@@ -154,6 +154,7 @@ internal static class CareerTactics
         PratciseCheckpoint skill = Zone(bot, "skill");
         SoccerPlayer keeper = bot.Game.Data!.TeamB.Players[0]!;
         if (skill.Look == ZoneState.Done) ShootAt(bot, new Vector3(100, 0, keeper.Position.Z > 0 ? -5 : 5), 0.4f, 6);
+        else if (bot.World.Time.Scale == 0) bot.Trick(); // he is asked to
         else if (IsIn(bot, skill) && bot.IsNear(keeper.Position, 14) && bot.Manages(0.4f)) bot.Trick();
         else bot.RunTo(new Vector3(100, 0, 0));
     }

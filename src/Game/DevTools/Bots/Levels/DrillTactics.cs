@@ -141,13 +141,13 @@ internal static class DrillTactics
     {
         if (bot.Game.Mode == PratciseGameMode.Corner)
         {
-            if (bot.Touches) bot.PassTo(new Vector3(MathF.CopySign(90, bot.Ball.Position.X), 0, 0), 0); // taps where it shall come down
+            if (bot.Touches) bot.PassTo(new Vector3(MathF.CopySign(90, bot.Ball.Position.X), 0, bot.Slip(6)), 0); // taps where it shall come down
             else bot.Shoot(0.55f);
         }
         else if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Position);
         else
         {
-            Vector3 goal = RightGoal with { X = MathF.CopySign(100, bot.Me.Position.X), Y = 2 };
+            Vector3 goal = RightGoal with { X = MathF.CopySign(100, bot.Me.Position.X), Y = 2, Z = bot.Touches ? bot.Slip(12) : 0 };
             if (!bot.Touches) bot.Face(goal);
             bot.ShootAt(goal, 0.45f);
         }

@@ -207,7 +207,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     {
         if (Touches) HoldPitch(finger);
         else if (HasScreen) Thumb(ShootKey, 2);
-        else Input.SetKey(ShootKey, true);
+        else Hold(ShootKey, 2);
     }
 
     /// <summary>Also slides, without the ball.</summary>
@@ -300,7 +300,8 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     public bool PointsArrow(float heading, float elevation, float exactly)
     {
         const float AlongPitch = 90; // from there the arrow counts its degrees
-        float yaw = Mathx.DeltaAngle(Game.ShootingAngle.X, heading - AlongPitch);
+        float ahead = Game.Mode == PratciseGameMode.Corner ? 0 : Game.PenaltyArrow.Object.Yaw;
+        float yaw = Game.PenaltyArrow.ClampX(Mathx.DeltaAngle(ahead, heading - AlongPitch)) + ahead - Game.ShootingAngle.X;
         float up = Game.PenaltyArrow.ClampY(elevation) - Game.ShootingAngle.Y, near = Roughly(exactly);
         TurnArrow(MathF.Abs(yaw) < near ? 0 : yaw, MathF.Abs(up) < near ? 0 : up);
         return MathF.Abs(yaw) < near && MathF.Abs(up) < near;

@@ -1,0 +1,35 @@
+using System.Globalization;
+using Corvane.Dravolin.Translations;
+
+namespace Corvane.Dravolin.Practice;
+
+/// <summary>What went wrong in an attempt, in a few words: nobody learns from "not this time".</summary>
+public static class Why
+{
+    // Of the ball.
+    public static string Out => Loc.Get("pratcise_failed_out");
+    public static string Wide => Loc.Get("pratcise_failed_wide");
+    public static string Weak => Loc.Get("pratcise_failed_weak");
+    public static string Beside => Loc.Get("pratcise_failed_beside");
+    public static string Blocked => Loc.Get("pratcise_failed_blocked");
+    public static string Stray => Loc.Get("pratcise_failed_stray");
+    public static string Saved => Loc.Get("pratcise_failed_saved");
+    public static string Lost => Loc.Get("pratcise_failed_lost");
+
+    // Of the player.
+    public static string Outside => Loc.Get("pratcise_failed_outside");
+    public static string Half => Loc.Get("pratcise_failed_half");
+    public static string Left => Loc.Get("pratcise_failed_left");
+    public static string Red => Loc.Get("pratcise_failed_red");
+    public static string Coins => Loc.Get("pratcise_failed_coins");
+    public static string Late => Loc.Get("pratcise_failed_late");
+    public static string Time => Loc.Get("pratcise_failed_time");
+
+    // Of the rival.
+    public static string First => Loc.Get("pratcise_failed_first");
+    public static string Through => Loc.Get("pratcise_failed_through");
+    public static string Scored => Loc.Get("pratcise_failed_scored");
+
+    /// <param name="what">Has to be done before.</param>
+    public static string NotBefore(string what) => string.Format(CultureInfo.CurrentCulture, Loc.Get("pratcise_failed_order"), what);
+}
