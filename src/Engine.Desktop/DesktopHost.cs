@@ -87,6 +87,7 @@ public sealed class DesktopHost
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         ConfigFlags smooth = Display.HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0, inStep = Counted ? 0 : ConfigFlags.VSyncHint;
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | smooth | inStep);
+        if (!Display.HasGraphicsCard) ProcessorGl.PaintWithFewThreads();
         Raylib.InitWindow(settings.Width, settings.Height, settings.Title);
         if (!Raylib.IsWindowReady()) throw new NoWindowException("No window could be opened: the game needs OpenGL 3.3.");
         Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game

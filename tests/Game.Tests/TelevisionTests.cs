@@ -32,6 +32,21 @@ public class TelevisionTests
         bool Films() => match.Game.Camera.Get<Engine.Cameras.CameraBlender>() is { Current: TelevisionCamera };
     }
 
+    /// <summary>Whoever leaves his man standing at the near touch line still sees where the match goes on.</summary>
+    [Fact]
+    public void A_man_left_standing_does_not_hold_the_picture()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer man = match.Mine.Players[5]!;
+        man.SetPosition(new Vector3(30, 0, -58), useDefaultY: true);
+        match.Ball.SetPosition(new Vector3(30, 0, 10), useDefaultY: true);
+        var picture = new TelevisionPicture(new Engine.Cameras.TargetGroup(0), () => man);
+        Engine.Cameras.View view = default;
+        for (int frame = 0; frame < 180; frame++) view = picture.Film(frame, 1 / 60f);
+        Vector3 seen = Vector3.Transform(match.Ball.Position - view.Position, Quaternion.Inverse(view.Rotation));
+        Assert.InRange(MathF.Atan2(seen.Y, MathF.Abs(seen.Z)) * 180 / MathF.PI, -view.FieldOfView / 2, view.FieldOfView / 2);
+    }
+
     /// <param name="user">A pretended one; none: the computer plays both sides.</param>
     [Theory]
     [InlineData(null), InlineData("defender"), InlineData("passer")]

@@ -18,7 +18,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     /// <summary>Nearer to the middle: the camera comes a little late after a man who runs.</summary>
     private const float MustAside = 0.78f;
     /// <summary>Where the thumb's buttons cover the foot; with a prompt there, and words at the left.</summary>
-    private const float FootOverButtons = 0.42f, FootToRead = 0.5f, LeftToRead = 0.5f;
+    private const float FootOverButtons = 0.42f, FootToRead = 0.5f, LeftToRead = 0.28f;
     private const float HeadHeight = 3.6f, CurtainHeight = 3, Precision = 0.2f;
 
     private readonly record struct Stretch(float Low, float High)

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -13,8 +15,13 @@ internal sealed class MovementCareer1 : LevelFrame
 
     private PratciseCheckpoint[] checkpoints = [];
     private int next;
+    private GroundArrow wayBack = null!;
 
-    protected override void Build() => checkpoints = Zones("checkpoints");
+    protected override void Build()
+    {
+        checkpoints = Zones("checkpoints");
+        wayBack = Object.AddChild("way-back").Add(new GroundArrow { Count = 2, Strength = 0 });
+    }
 
     protected override void Place(bool first)
     {
@@ -33,6 +40,21 @@ internal sealed class MovementCareer1 : LevelFrame
             }
             if (zone == checkpoints[0]) zone.WhiteColors(); else zone.Hide();
         }
+    }
+
+    protected override void Begin() => wayBack.Show();
+    protected override void Ended(bool won) => wayBack.FadeOut();
+
+    /// <summary>The camera looks ahead: whoever has run past a field does not see it any more.</summary>
+    protected override void Tick(float dt)
+    {
+        const float before = 4.5f, passed = 5, far = 8;
+        if (next == checkpoints.Length) return;
+        Vector3 way = (checkpoints[next].Position - Me.Position) with { Y = 0 };
+        wayBack.Strength = Mathx.InverseLerp(passed, far, -way.X);
+        if (wayBack.Strength <= 0) return;
+        wayBack.Object.Position = Me.Position with { Y = 0 } + Vector3.Normalize(way) * before;
+        wayBack.Object.Yaw = Mathx.YawOf(way);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

@@ -14,7 +14,7 @@ internal sealed class SaveTheBall : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2 walls beam", Zones: "wall finish");
 
-    private const float WallSpeed = 5, Edge = 40, TurnSpeed = 5, WideLens = 41, Zoom = 3;
+    private const float WallSpeed = 5, Edge = 40, TurnSpeed = 5, WideLens = 46, Zoom = 3;
     private const int FewForFingers = 2;
 
     private RedWall wall = null!;

@@ -24,6 +24,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <summary>A wish that jumps, as with each kick, must not jerk the camera.</summary>
     private const float SoftStart = 0.12f;
     private const float Narrowest = 1.12f, Widest = 1.75f, BelowMiddle = 8;
+    /// <summary>A ball farther above the middle would leave the picture when the camera looks down steeply, over the near touch line.</summary>
+    private const float AboveMiddle = 30;
     /// <summary>So near the camera comes when a shot flies, and when the ball lies in the net.</summary>
     private const float CloseUp = 0.48f, DramaTime = 0.4f, AwayTime = 0.25f;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
@@ -113,7 +115,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private Vector3 WayTo(SoccerPlayer? man) => man?.Position - ball ?? default;
 
     /// <summary>
-    /// Nobody plays from outside the picture: it widens for him, moves as far as the ball allows, and keeps him above its lower edge.
+    /// Nobody plays from outside the picture: it widens for him, moves as far as the ball allows, and so keeps him above its lower edge.
     /// </summary>
     private Vector3 TakeIn(Vector3 man, Vector3 wish, ref float spread)
     {
@@ -122,7 +124,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         float room = MathF.Max(0, most + way * (ball.X - wish.X)); // before the ball leaves it on the other side
         wish.X += way * MathF.Min(missing, room);
         spread = MathF.Max(spread, MathF.Abs(man.X - wish.X) + 5);
-        return wish with { Z = MathF.Min(wish.Z, man.Z + BelowMiddle) };
+        return wish with { Z = MathF.Min(wish.Z, SoftMax(man.Z + BelowMiddle, ball.Z - AboveMiddle)) };
     }
 
     private bool IsShot
@@ -168,10 +170,16 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <summary>Over the near touch line the camera climbs instead of backing into the seats.</summary>
     private Vector3 InFrontOfStand(Vector3 back)
     {
-        const float Rounding = 24; // a limit met head-on would jerk
-        float limit = RoofEdge - focus.At.Z, meet = MathF.Max(Rounding - MathF.Abs(back.Z - limit), 0);
-        float z = MathF.Max(back.Z, limit) + meet * meet / (4 * Rounding);
+        float z = SoftMax(back.Z, RoofEdge - focus.At.Z);
         return new Vector3(back.X, MathF.Sqrt(back.Y * back.Y + back.Z * back.Z - z * z), z);
+    }
+
+    /// <summary>The greater one, with a round corner between them: a limit met head-on would jerk.</summary>
+    private static float SoftMax(float a, float b)
+    {
+        const float Rounding = 24;
+        float meet = MathF.Max(Rounding - MathF.Abs(a - b), 0);
+        return MathF.Max(a, b) + meet * meet / (4 * Rounding);
     }
 
     private static float Smooth(float t) => t * t * (3 - 2 * t);
