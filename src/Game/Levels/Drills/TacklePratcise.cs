@@ -1,5 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -11,12 +13,17 @@ internal sealed class TacklePratcise : LevelFrame
 
     /// <summary>So long a ball may lie about that nobody fetches.</summary>
     private const float Patience = 4;
-    private const float TargetIsNear = 25;
+    private const float TargetIsNear = 25, BeforeFeet = 5;
 
     private float loose;
     private bool lostIt;
+    /// <summary>Before his feet: the red field is often out of the picture still.</summary>
+    private GroundArrow hisWay = null!;
 
     private SoccerPlayer Carrier => Rivals[0];
+
+    protected override void Build() =>
+        hisWay = Object.AddChild("his way").Add(new GroundArrow { Colour = GroundPictures.Coral, Count = 2 });
 
     protected override void Place(bool first)
     {
@@ -25,6 +32,15 @@ internal sealed class TacklePratcise : LevelFrame
         Carrier.SetPosition(Spot(RivalPlaces).At with { Z = Random.Range(-spread, spread) }, useDefaultY: true);
         Carrier.GiveBall(Ball);
         HandOver(Me);
+        PointAhead();
+        hisWay.Show();
+    }
+
+    private void PointAhead()
+    {
+        Vector3 way = Vector3.Normalize(Zone("target").Position.Flat() - Carrier.Position.Flat());
+        hisWay.Object.Position = Carrier.Position.Flat() + way * BeforeFeet;
+        hisWay.Object.Yaw = Mathx.YawOf(way);
     }
 
     protected override void Begin() => Carrier.MoveAndChangeState(Zone("target").Position, allowSprint: false);
@@ -39,8 +55,10 @@ internal sealed class TacklePratcise : LevelFrame
         if (!Carrier.HasBall && !lostIt)
         {
             lostIt = true;
+            hisWay.FadeOut();
             Carrier.StopMovement();
         }
+        if (!lostIt) PointAhead();
         if (lostIt && Ball is { HasOwner: false, HriskoHit: true } && (loose += dt) >= Patience) Fail(Why.Late);
     }
 
@@ -50,6 +68,8 @@ internal sealed class TacklePratcise : LevelFrame
         Vector3 target = Zone("target").Position with { Z = Ball.Position.Z };
         if (Ball.Position.X - target.X < TargetIsNear) frame.Add(target);
     }
+
+    protected override void Ended(bool won) => hisWay.FadeOut();
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
