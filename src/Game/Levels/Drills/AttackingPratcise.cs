@@ -36,7 +36,8 @@ internal sealed class AttackingPratcise : LevelFrame
     /// <summary>The field is so large that with all of it in the picture the men would be small.</summary>
     private protected override void Compose(Framing frame)
     {
-        foreach (SoccerPlayer player in (ReadOnlySpan<SoccerPlayer>)[.. Mates, .. Rivals]) frame.Add(player.Position);
+        foreach (SoccerPlayer player in Mates) frame.Add(player.Position);
+        foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
         if (RightGoal.X - Ball.Position.X < GoalIsNear) frame.Add(RightGoal);
     }
 

@@ -20,15 +20,10 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     protected override MapLook Look => look.Map;
     protected internal override Texture Backdrop => look.Ground;
     protected override IEnumerable<Widget> Extras => [gate.Reminder];
-    protected internal override Widget? BarExtras
+    protected internal override Widget? BarExtras => field ??= new Row(20)
     {
-        get
-        {
-            field ??= new Row(20) { Children = { new PlateButton("groups", Icons.Table) { Clicked = ShowGroups }, KitButton } };
-            field.Find("kit")!.Visible = MyTeam != null; // nobody has a shirt yet
-            return field;
-        }
-    }
+        Children = { new PlateButton("groups", Icons.Table) { Clicked = ShowGroups }, KitButton },
+    };
 
     private void ShowGroups() => (groups ??= World.Create("groups").Add(new LoCGroups(look, progress))).Show();
 
