@@ -50,7 +50,12 @@ static int CheckContent()
 {
     IReadOnlyList<ContentProblem> problems = ContentCheck.Run(ContentFolder.Beside);
     foreach (ContentProblem problem in problems) Console.Error.WriteLine(problem);
-    Console.WriteLine(problems.Count switch { 0 => "The content is sound.", 1 => "The content has a fault.", var n => $"The content has {n} faults." });
+    Console.WriteLine(problems.Count switch
+    {
+        0 => "The content is sound.",
+        1 => "The content has a fault.",
+        var n => $"The content has {n} faults.",
+    });
     return problems.Count == 0 ? 0 : 1;
 }
 
