@@ -78,6 +78,7 @@ internal sealed partial class SceneRenderer
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(FrontFace); // clockwise faces are the front ones here
         begun.Clear();
+        Rlgl.DisableColorBlend(); // PERF: else each pixel would first be read and mixed with the new one, which covers it
 
         // PERF: nothing is seen below the ground, so it needs no depth, which costs as much as its grass.
         Rlgl.DisableDepthTest();
@@ -87,6 +88,7 @@ internal sealed partial class SceneRenderer
         foreach (Item item in solid) DrawMesh((MeshRenderer)item.Renderer);
         DrawSky();
 
+        Rlgl.EnableColorBlend();
         Rlgl.DisableDepthMask();
         Rlgl.DisableBackfaceCulling();
         DrawClear();
