@@ -185,6 +185,28 @@ public class MenuTests
         }
     }
 
+    /// <summary>Home and back among the events, he finds what he played last before him, also after the menu has begun anew.</summary>
+    [Theory]
+    [InlineData(GameModeType.Copa), InlineData(GameModeType.Qatar)]
+    public void The_competition_played_last_stands_in_front(GameModeType mode)
+    {
+        OpenMenu();
+        DevTools.ProfileMaker.Prepare(world, "cup-running");
+        Menu.GoTo(new Spot(MenuContext.Events, mode));
+        Run(1);
+        Press(Key.Enter);
+        Until("its map", () => Menu.Here.Mode == mode && Menu.Current is { CanLeave: true } && !Menu.BlockButtons, 6);
+        Menu.ResetWindows();
+        Run(0.5f);
+        world.Scenes.Load(Core.SceneMainMenu);
+        GameInfo.Instance.ResetGame();
+        Run(2);
+        Menu.ResetWindows();
+        Run(1);
+        Click("events");
+        Assert.Equal(ScreenEntry.NameOf(mode), world.Ui.Focus?.Name);
+    }
+
     /// <summary>One step back from each screen, as Escape, the pad's B and the arrow in the bar take it.</summary>
     [Theory]
     [InlineData("Escape"), InlineData("PadB"), InlineData("back")]
