@@ -84,7 +84,7 @@ internal sealed partial class SceneRenderer
         Rlgl.DisableDepthTest();
         foreach (Item item in floors) DrawFloor(item);
         Rlgl.EnableDepthTest();
-        Figures.Draw(world.Stage, camera, toCard, eye, planes);
+        Figures.Draw(world.Stage, camera, toCard, eye, planes, world.Input.ScreenSize.Y);
         foreach (Item item in solid) DrawMesh((MeshRenderer)item.Renderer);
         DrawSky();
 
