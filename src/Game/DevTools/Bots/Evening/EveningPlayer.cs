@@ -94,7 +94,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         looked = 0;
         wasResult = false;
         if (IsShownSomething(out MainMenu? menu)) return;
-        if (menu is { ConfirmWindow.IsUp: false } && GoHome(menu)) return;
+        if (menu != null && !SomethingLiesInFront && GoHome(menu)) return;
         if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || diary.Games - gamesBefore >= wishes[wish].Games) && WantsElse(menu)) return;
         if (MainMenu.Instance is { IsReady: true, Here.Context: MenuContext.None or MenuContext.Events } hub && Enter(hub)) return;
         Widget? next = NextThing();
@@ -121,6 +121,8 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         return looksOn;
     }
 
+    private bool SomethingLiesInFront => World.Ui.Canvases.Any(c => c is { IsOpen: true, Solid: true });
+
     /// <summary>Home, and then to the next wish.</summary>
     private bool WantsElse(MainMenu menu)
     {
@@ -142,7 +144,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     private bool Enter(MainMenu hub)
     {
         GameModeType mode = wishes[wish].Mode;
-        if (World.Ui.Canvases.Any(c => c is { IsOpen: true, Solid: true })) return false; // something lies before it
+        if (SomethingLiesInFront) return false;
         if (mode == GameModeType.Career_Basics && ProgressManager.Instance.Get<CareerProgress>().IsFinished)
         {
             diary.Note("knows it all");
