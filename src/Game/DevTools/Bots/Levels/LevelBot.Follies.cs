@@ -14,7 +14,7 @@ public sealed partial class LevelBot
     private enum Folly { StandsStill, RunsOff, Passes, Shoots, PlaysTricks }
 
     private Folly folly;
-    /// <summary>Seconds of this attempt: until then he is sensible; then each folly has its time.</summary>
+    /// <summary>Seconds of the attempt: so long he is sensible; then each folly has its time.</summary>
     private float sense, nextFolly;
     private Vector3 course;
 
@@ -30,7 +30,10 @@ public sealed partial class LevelBot
             case Folly.StandsStill: Stand(); break;
             case Folly.RunsOff: Run(course); break;
             case Folly.Passes: PassTo(Me.Position + SomeWay() * Random.Range(5f, 60), Random.Value); break;
-            case Folly.Shoots: Run(course); ShootAt(Ball.Position + SomeWay() * 30, Random.Value); break;
+            case Folly.Shoots:
+                if (!Touches) Run(course); // one finger is enough
+                ShootAt(Ball.Position + SomeWay() * 30, Random.Value);
+                break;
             case Folly.PlaysTricks: Run(course); Trick(); break;
         }
     }

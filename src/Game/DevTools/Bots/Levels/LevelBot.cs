@@ -79,7 +79,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
         BallFlies = Ball.IsMoving ? BallFlies + Time.UnscaledDeltaTime : 0;
         if (skill == Skill.Idle || sinceLook < Reaction || game.ControlledPlayer is null) return;
         sinceLook = 0;
-        if (skill == Skill.Wild && Seconds > sense) DoSomethingFoolish();
+        if (skill == Skill.Wild && Seconds > sense && Time.Scale > 0) DoSomethingFoolish();
         else if (LevelTactics.All.TryGetValue(level.Layout.Script, out Action<LevelBot>? play)) play(this);
     }
 
