@@ -50,7 +50,12 @@ static int CheckContent()
 {
     IReadOnlyList<ContentProblem> problems = ContentCheck.Run(ContentFolder.Beside);
     foreach (ContentProblem problem in problems) Console.Error.WriteLine(problem);
-    Console.WriteLine(problems.Count == 0 ? "The content is sound." : $"The content has {problems.Count} faults.");
+    Console.WriteLine(problems.Count switch
+    {
+        0 => "The content is sound.",
+        1 => "The content has a fault.",
+        var n => $"The content has {n} faults.",
+    });
     return problems.Count == 0 ? 0 : 1;
 }
 
@@ -64,7 +69,6 @@ static int PrintNames(string what)
 static int Play(StartOptions options)
 {
     ErrorCounter errors = ErrorCounter.Install();
-    if (!options.Headless) CompileAhead.Begin();
     using var progress = new ProgressFolder(options);
     DateTime? begin = options.Date ?? (options.Headless ? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc) : null);
     var platform = new DesktopPlatform(progress.Path, begin);
@@ -80,6 +84,7 @@ static int Play(StartOptions options)
     if (script != null) script.FocusChanged = world.SetFocus;
     using StreamWriter? recording = options.Record == null ? null : new StreamWriter(options.Record);
     InputRecorder? recorder = recording == null ? null : new InputRecorder(recording);
+    int steps = 0;
     var settings = new HostSettings
     {
         Title = "Dravolin",
@@ -99,6 +104,7 @@ static int Play(StartOptions options)
 
     void BeforeStep()
     {
+        if (steps++ == 1 && !options.Headless) CompileAhead.Begin(); // the first picture is there: nothing is held up any more
         script?.Play(world.Input, world.Time.UnscaledNow);
         recorder?.Record(world.Input, world.Time.UnscaledNow);
     }

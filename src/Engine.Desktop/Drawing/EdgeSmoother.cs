@@ -20,8 +20,9 @@ internal sealed partial class EdgeSmoother
         out vec2 uv;
         void main() {
             int corner = gl_VertexID < 3 ? gl_VertexID : gl_VertexID - 2; // two triangles: 0 1 2, 1 2 3
-            uv = vec2((corner & 1) == 0 ? area.x : area.z, corner < 2 ? area.y : area.w);
-            gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
+            vec2 place = vec2((corner & 1) == 0 ? area.x : area.z, corner < 2 ? area.y : area.w);
+            uv = vec2(place.x, 1.0 - place.y);
+            gl_Position = vec4(place * 2.0 - 1.0, 0.0, 1.0);
         }
         """;
 
@@ -32,37 +33,26 @@ internal sealed partial class EdgeSmoother
         uniform vec2 pixel;
         out vec4 result;
         const vec3 eye = vec3(0.3, 0.59, 0.11);
+        float lightAt(ivec2 at) { return dot(texelFetch(picture, at, 0).rgb, eye); }
         void main() {
-            vec2 one = vec2(pixel.x, -pixel.y) * 0.75, two = pixel * 0.75;
-            vec3 a, b, c, d;
-            float low = 0.0, high = 0.0, onEdge = 0.0;
-            // PERF: first the corners of the pixel, then along the edge. A processor skips code only by leaving a loop.
-            for (int look = 0; look < 2; look++) {
-                a = texture(picture, uv - two).rgb;
-                b = texture(picture, uv + one).rgb;
-                c = texture(picture, uv - one).rgb;
-                d = texture(picture, uv + two).rgb;
-                if (look == 1) { onEdge = 1.0; break; }
-                vec4 light = vec4(dot(a, eye), dot(b, eye), dot(c, eye), dot(d, eye));
-                low = min(min(light.x, light.y), min(light.z, light.w));
-                high = max(max(light.x, light.y), max(light.z, light.w));
-                if (high - low < 0.06) break;
-                // Along an edge the neighbours on its line are alike: blend with them, and only there.
-                vec2 way = vec2(light.z + light.w - light.x - light.y, light.x + light.z - light.y - light.w);
-                way = clamp(way / (min(abs(way.x), abs(way.y)) + dot(light, vec4(0.03125)) + 0.008), -6.0, 6.0) * pixel;
-                one = way * 0.1667;
-                two = way * 0.5;
-            }
-            if (onEdge == 0.0) discard;
-            vec3 near = 0.5 * (b + c), far = 0.5 * near + 0.25 * (a + d);
-            float light = dot(far, eye);
-            result = vec4(light < low || light > high ? near : far, 1.0);
+            // PERF: the neighbours as they are; only on an edge is it worth to mix what lies between pixels.
+            ivec2 at = ivec2(uv / pixel);
+            vec4 light = vec4(lightAt(at + ivec2(-1, -1)), lightAt(at + ivec2(1, -1)), lightAt(at + ivec2(-1, 1)), lightAt(at + ivec2(1, 1)));
+            float low = min(min(light.x, light.y), min(light.z, light.w)), high = max(max(light.x, light.y), max(light.z, light.w));
+            if (high - low < 0.06) discard;
+            // Along an edge the neighbours on its line are alike: blend with them, and only there.
+            vec2 way = vec2(light.z + light.w - light.x - light.y, light.x + light.z - light.y - light.w);
+            way = clamp(way / (min(abs(way.x), abs(way.y)) + dot(light, vec4(0.03125)) + 0.008), -6.0, 6.0) * pixel;
+            vec3 near = 0.5 * (texture(picture, uv + way * 0.1667).rgb + texture(picture, uv - way * 0.1667).rgb);
+            vec3 far = 0.5 * near + 0.25 * (texture(picture, uv + way * 0.5).rgb + texture(picture, uv - way * 0.5).rgb);
+            float mixed = dot(far, eye);
+            result = vec4(mixed < low || mixed > high ? near : far, 1.0);
         }
         """);
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private readonly int pixel, area;
     private readonly List<Vector4> areas = new(64);
-    /// <summary>As large as the window; holds what lies in the areas, for a picture can't be read while it is painted.</summary>
+    /// <summary>What lies in the areas, standing on its head: a picture can't be read while it is painted.</summary>
     private RenderTexture2D before;
 
     public EdgeSmoother() => (pixel, area) = (shader.Find("pixel"), shader.Find("area"));
@@ -100,9 +90,10 @@ internal sealed partial class EdgeSmoother
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(before.Texture.Id);
         Rlgl.EnableVertexArray(nothing);
+        Vector4 rim = new(1f / width, 1f / height, 1f / width, 1f / height); // beyond it there are no neighbours
         foreach (Vector4 where in areas)
         {
-            GpuShader.Set(area, where);
+            GpuShader.Set(area, Vector4.Clamp(where, rim, Vector4.One - rim));
             Rlgl.DrawVertexArray(0, 6);
         }
         Rlgl.DisableVertexArray();
@@ -120,6 +111,8 @@ internal sealed partial class EdgeSmoother
         {
             if (before.Id != 0) Raylib.UnloadRenderTexture(before);
             before = FlatPicture.Load(width, height);
+            ProcessorGl.StoreLikeWindow(before.Texture.Id, width, height);
+            Raylib.SetTextureWrap(before.Texture, TextureWrap.Clamp);
         }
         Rlgl.BindFramebuffer(Source, 0);
         Rlgl.BindFramebuffer(Target, before.Id);
@@ -127,7 +120,7 @@ internal sealed partial class EdgeSmoother
         {
             int left = Math.Max((int)(where.X * width) - Margin, 0), right = Math.Min((int)(where.Z * width) + Margin, width);
             int bottom = Math.Max((int)(where.Y * height) - Margin, 0), top = Math.Min((int)(where.W * height) + Margin, height);
-            BlitFramebuffer(left, bottom, right, top, left, bottom, right, top, Colours);
+            BlitFramebuffer(left, bottom, right, top, left, height - bottom, right, height - top, Colours);
         }
         Rlgl.DisableFramebuffer();
     }

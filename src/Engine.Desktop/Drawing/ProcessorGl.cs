@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
@@ -11,6 +12,18 @@ internal static partial class ProcessorGl
     public static void ClearAll() => Clear(Colour | Depth | Stencil);
 
     /// <summary>
+    /// PERF: gives a picture the window's own order of colours. What is copied from there is then only moved in memory, if it
+    /// may also stand on its head, as it lies in the window; else each piece would be painted, with all threads waking up for it.
+    /// </summary>
+    public static void StoreLikeWindow(uint texture, int width, int height)
+    {
+        const int Flat = 0xDE1, Rgba = 0x1908, Bgra = 0x80E1, WholePixels = 0x8367;
+        Rlgl.EnableTexture(texture);
+        SetPicture(Flat, 0, Rgba, width, height, 0, Bgra, WholePixels, 0);
+        Rlgl.DisableTexture();
+    }
+
+    /// <summary>
     /// PERF: before the window opens. By itself it paints on all cores, of which most then only wait for each other: four take
     /// an eighth less of the processor for the same frame. What the player has set himself stays.
     /// </summary>
@@ -20,6 +33,9 @@ internal static partial class ProcessorGl
     /// <summary>The runtime's own way does not reach the libraries.</summary>
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int SetVariable(string name, string value, int overwrite);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glTexImage2D")]
+    private static partial void SetPicture(int kind, int level, int stored, int width, int height, int border, int order, int type, nint pixels);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glClear")]
     private static partial void Clear(int what);

@@ -78,15 +78,17 @@ internal sealed partial class SceneRenderer
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(FrontFace); // clockwise faces are the front ones here
         begun.Clear();
+        Rlgl.DisableColorBlend(); // PERF: else each pixel would first be read and mixed with the new one, which covers it
 
         // PERF: nothing is seen below the ground, so it needs no depth, which costs as much as its grass.
         Rlgl.DisableDepthTest();
         foreach (Item item in floors) DrawFloor(item);
         Rlgl.EnableDepthTest();
-        Figures.Draw(world.Stage, camera, toCard, eye, planes);
+        Figures.Draw(world.Stage, camera, toCard, eye, planes, world.Input.ScreenSize.Y);
         foreach (Item item in solid) DrawMesh((MeshRenderer)item.Renderer);
         DrawSky();
 
+        Rlgl.EnableColorBlend();
         Rlgl.DisableDepthMask();
         Rlgl.DisableBackfaceCulling();
         DrawClear();

@@ -45,6 +45,9 @@ public sealed partial class BodyPose(Animator animator)
     /// <summary>0..1.</summary>
     public float Meets { get; set; }
 
+    /// <summary>World point where somebody else stands so close that arms would go through him.</summary>
+    public Vector3? Beside { get; set; }
+
     /// <summary>
     /// For the renderer: three rows of a 3x4 matrix a bone (<see cref="Skeleton.Count"/> of them), from the modelled mesh into the
     /// space of the animator's object, in game units.
@@ -110,6 +113,7 @@ public sealed partial class BodyPose(Animator animator)
         MeetBall(dt);
         HoldHimself();
         Breathe(dt);
+        KeepArmsOff(dt);
         Look();
         Hold();
         solver.Solve(Skeleton, pose, frames);

@@ -229,10 +229,13 @@ public sealed partial class AiTestPlayer
         if (!man.HasBall) return false;
         if (IsForcedMarking) return true;
         forcedMarkingTimer += dt;
-        if (forcedMarkingTimer < ForcedMarkingTimeout) return false;
+        if (forcedMarkingTimer < PatienceWith(man)) return false;
         (IsForcedMarking, forcedMarkingTimer) = (true, 0);
         return true;
     }
+
+    /// <summary>Defenders go for a soloist at once: they have seen him come.</summary>
+    private float PatienceWith(AiTestPlayer man) => ForcedMarkingTimeout * (1 - man.Solo);
 
     private Vector3 WhereHeWillBe(AiTestPlayer man)
     {

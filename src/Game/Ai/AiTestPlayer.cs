@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Ai;
 
@@ -14,6 +15,8 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public const float TackleRange = 6, TackleEndRange = 8;
 
     private const float FullSpeedFrom = 8, SlowestWalk = 0.3f;
+    /// <summary>Who is caught up with while he sprints with the ball does not simply run on.</summary>
+    private const float AtHisShoulder = 3.5f, WhenShouldered = 0.75f, SoloistTires = 0.2f;
 
     private ITeamGame? game;
     private Regions? teamRegions;
@@ -52,6 +55,9 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     /// <summary>The user needs a moment to see that the ball is his: so many seconds he is not tackled. Poor defenders leave him more.</summary>
     public float GraceForUser { get; set; } = 0.8f;
     private float hadBallFor;
+    /// <summary>Seconds with the ball that make a soloist.</summary>
+    private const float SoloFrom = 2, SoloFully = 3.2f;
+    public override float Solo => IsPlayerControlled ? Mathx.InverseLerp(SoloFrom, SoloFully, hadBallFor) : 0;
     private bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || hadBallFor >= enemy.GraceForUser;
 
     // ---------------------------------------------------------------- marks, written by the teams
@@ -126,6 +132,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
             BallHandling = Math.Min(100, BallHandling + Handling * dt);
             hadBallFor += dt;
         }
+        Controller.Freedom = HasBall && Controller.IsSprinting && Room(Spot) < AtHisShoulder ? WhenShouldered - SoloistTires * Solo : 1;
         if (IsPlayerControlled || !Controller.CanUpdateMovement) return;
         if (moving && Run()) return;
         if (!Controller.IsMoving && !HasBall && AiTeam?.Ball is { } ball)

@@ -15,7 +15,8 @@ public sealed partial class AiTestTeam
     /// <summary>Whoever is farther from the ball is not marked anew, or no longer.</summary>
     private const float MarkingStartDistanceToBall = 40, MarkingEndDistanceToBall = 45;
     private const float TeamForceMarkingTimeout = 2;
-    private const float CoverRange = 40;
+    /// <summary>Whoever already covers is let go only for somebody clearly nearer.</summary>
+    private const float CoverRange = 40, StaysCover = 0.7f;
 
     private AiTestPlayer[] markers = [], marked = [];
     private float[] ranks = [];
@@ -177,8 +178,9 @@ public sealed partial class AiTestTeam
         float least = CoverRange * CoverRange;
         foreach (AiTestPlayer p in markers)
         {
-            float distance = Vector3.DistanceSquared(p.Spot, enemy.Spot);
-            if (distance >= least || p.IsPlayerControlled || p.MarkedPlayer == enemy || !IsGoalSide(p, enemy)) continue;
+            bool his = p.MarkedPlayer == enemy;
+            float distance = Vector3.DistanceSquared(p.Spot, enemy.Spot) * (his ? StaysCover : 1);
+            if (distance >= least || p.IsPlayerControlled || (his && !p.MarkingReset) || !IsGoalSide(p, enemy)) continue;
             (cover, least) = (p, distance);
         }
         if (cover == null) return;

@@ -14,13 +14,16 @@ namespace Corvane.Dravolin.Control;
 public sealed partial class NewBrankarController
 {
     // Percent.
-    private const int MatchHitChance = 40, MaxMatchHitChance = 75, MaxBaseMissChance = 50, MaxBasicsShootoutMissChance = 65;
+    private const int MatchHitChance = 40, MaxMatchHitChance = 75, MaxBaseMissChance = 50, MaxBasicsShootoutMissChance = 65, EvenDuel = 60;
 
     /// <summary>Seconds by which a beaten goalkeeper comes too late.</summary>
     private const float TooLate = 0.2f;
 
     /// <summary>How much faster than usual he can throw himself at a shot from near.</summary>
     private const float FastestDive = 1.6f;
+
+    /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
+    private const float ReadsSoloists = 0.8f;
 
     /// <summary>Seconds of flight in which a poor and a good keeper mend a mistake: who shoots from far away must hit the corner.</summary>
     private const float TimeToMend = 1.1f, GoodTimeToMend = 0.6f;
@@ -42,6 +45,8 @@ public sealed partial class NewBrankarController
     private bool mirrored, isJumping, turnToFocus;
     /// <summary>He reads the shot but comes too late: the ball is past his hands.</summary>
     private bool beaten;
+    /// <summary>He lies at a carrier's feet.</summary>
+    private bool isDown;
     private Vector3 focusPoint;
 
     public Vector3 FocusPointRaw { get; private set; }
@@ -98,6 +103,9 @@ public sealed partial class NewBrankarController
     /// <summary>Whoever has lost a few times meets a keeper who guesses worse.</summary>
     private int Ease => player.ParentTeam is { IsPlayerControlled: true } ? 0 : GameInfo.Instance.OpponentsEase;
 
+    /// <summary>Alone before him an attacker has the best of all chances, with a shot or round him: a third of it is luck.</summary>
+    private bool LosesDuel() => Game is { IsMatch: true } && Random.Range(0, 100) > (EvenDuel + 2 * HoldsInMatch()) / 3;
+
     private (bool Miss, bool WrongWay) DrawError()
     {
         if (isPenaltyMode)
@@ -108,15 +116,22 @@ public sealed partial class NewBrankarController
         }
         bool openPlay = Game is not { } game || game.State == (game.IsMatch ? GameState.Match : GameState.FreeKick);
         if (!openPlay) return (false, false);
+        return (Random.Range(0, 100) > HoldsInMatch(), false);
+    }
+
+    /// <summary>Percent.</summary>
+    private int HoldsInMatch()
+    {
         float quality = 1;
         if (ball != null)
         {
             float distance = Vector3.DistanceSquared(ball.Position, Position);
             quality = Mathx.Clamp01(hitChance.At(distance < 225 ? 0 : (MathF.Min(distance, 10000) - 225) / 9775));
             // Shooter and keeper measure themselves against each other.
-            quality += insight - ((ball.PreviousOwner as SoccerPlayer)?.Finishing ?? 0);
+            if ((ball.Owner ?? ball.PreviousOwner) is SoccerPlayer shooter) quality += ReadsSoloists * shooter.Solo - shooter.Finishing;
+            quality += insight;
         }
-        return (Random.Range(0, 100) > (int)(MatchHitChance + (MaxMatchHitChance - MatchHitChance) * quality), false);
+        return (int)(MatchHitChance + (MaxMatchHitChance - MatchHitChance) * quality);
     }
 
     /// <param name="aside">From him to the ball, along the goal line.</param>
@@ -269,7 +284,8 @@ public sealed partial class NewBrankarController
         else if (id == jumpCatch) CatchWith(JumpCollider, false);
         else if (id == runOutCatch)
         {
-            beaten = false; // he makes himself wide at the carrier's feet, and a shot from there meets him
+            isDown = false;
+            beaten = LosesDuel(); // or he makes himself wide at the carrier's feet, and a shot from there meets him
             CatchWith(DiveGroundCollider, false);
         }
         else base.AnimatorStateEntered(id);
@@ -280,6 +296,7 @@ public sealed partial class NewBrankarController
         procedural = null;
         Hurry(1);
         if (id == runOutCatch) ToggleColliders(true);
+        if (id == runOutStandUp) isDown = false;
         if (id == runOutStandUp && hasTarget) StopCharacter();
         else if (IsKick(id))
         {

@@ -78,6 +78,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     {
         if (animator == null) return;
         CountTimeInHands();
+        GuardWhileDown();
         (actionState, actionTransition) = (animator.CurrentState(ActionLayer), animator.CurrentTransition(ActionLayer));
 
         if (!blockInput && hasFocus && (!PlayRuns || hasFocusPoint || player.HasBall || MateHasBall || BallHasLeft))
@@ -199,12 +200,27 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         animator.SetTrigger(RunOut);
     }
 
-    /// <summary>His hands are at the carrier's feet.</summary>
+    /// <summary>His hands are at the carrier's feet, unless the carrier was quicker.</summary>
     private void Zakrok()
     {
         if (player.HasBall || ball == null) return;
         StopCharacter();
-        if (!PlayRuns || Vector3.DistanceSquared(ball.Position, Position) >= GrabReach * GrabReach) return;
+        isDown = true;
+        if (!beaten) Grab();
+    }
+
+    /// <summary>Nobody runs through a goalkeeper who lies in front of him.</summary>
+    private void GuardWhileDown()
+    {
+        if (!isDown || !IsInVybehFull || beaten || player.HasBall || ball == null) return;
+        if (ball.HasOwner) Grab();
+        // It has gone past: up again, as fast as he can.
+        if (Game is { IsMatch: true } && !player.HasBall && Vector3.Distance(ball.Position, Position) > GrabReach) Hurry(FastestDive);
+    }
+
+    private void Grab()
+    {
+        if (!PlayRuns || Vector3.DistanceSquared(ball!.Position, Position) >= GrabReach * GrabReach) return;
         if (ball.Owner is { } carrier)
         {
             if (carrier.ParentTeam == player.ParentTeam || !carrier.CanBeTackled) return;

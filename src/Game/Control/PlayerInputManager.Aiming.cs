@@ -27,6 +27,8 @@ public sealed partial class PlayerInputManager
     /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
     private const float AsideCounts = 1.6f;
     private const float ShortThrow = 15, LongThrow = 50;
+    /// <summary>In matches, farther than this and so much for each unit more.</summary>
+    private const float SurePass = 45, PassStrays = 0.7f;
     private const float PassFirmness = 0.8f, LongestLead = 16, SecondsAUnit = 0.03f;
 
     /// <summary>Fingers leave the direction a moment before they kick.</summary>
@@ -121,13 +123,19 @@ public sealed partial class PlayerInputManager
     }
 
     /// <summary>Into his run; a press that was clearly longer than the way to him sends him after it.</summary>
-    private static void PassInto(SoccerPlayer passer, SoccerPlayer receiver, Vector3 direction, float length)
+    private void PassInto(SoccerPlayer passer, SoccerPlayer receiver, Vector3 direction, float length)
     {
         Vector3 way = (receiver.Position - passer.Position).Flat();
         float distance = way.Length();
         Vector3 lead = receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit);
         lead += direction * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead);
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        passer.PassBall(receiver, true, receiver.Position + lead);
+        passer.PassBall(receiver, true, receiver.Position + lead + LongPassesStray(distance));
+    }
+
+    private Vector3 LongPassesStray(float distance)
+    {
+        float stray = game is { IsMatch: true } ? MathF.Max(0, distance - SurePass) * PassStrays : 0;
+        return new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
     }
 }

@@ -40,7 +40,7 @@ public static class Kits
     /// <summary>First that they are told apart at all, then how well.</summary>
     private static (float, float) Worth(TeamJersey a, TeamJersey b)
     {
-        const float clear = 1.6f;
+        const float clear = 1.8f;
         return (MathF.Min(1, a.Kit.ApartFrom(b.Kit)), MathF.Min(clear, a.Kit.Contrast(b.Kit)));
     }
 }

@@ -129,11 +129,11 @@ public sealed partial class Game
 
     private void ShowFinalScore()
     {
-        // After a second leg one more goal would not tell who has won the tie; the kicks do.
-        bool showsKicks = IsPenaltyShootout && Score.FirstLeg != null;
+        // After a second leg one more goal would not tell who has won the tie, and a lesson has no goals; the kicks tell it.
+        bool showsKicks = IsPenaltyShootout && Score.FirstLeg != null || IsPratciseShootout;
         (int home, int away) = showsKicks ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : Score.Final;
         bool overTime = !IsPenaltyShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
-        Screens.Result.SetScore(home, away, Score.BeforeDecider.Home, Score.BeforeDecider.Away, IsPenaltyShootout, false, overTime);
+        Screens.Result.SetScore(home, away, Score.BeforeDecider.Home, Score.BeforeDecider.Away, IsPenaltyShootout, IsPratciseShootout, overTime);
     }
 
     // ---------------------------------------------------------------- what it earns

@@ -131,6 +131,7 @@ public sealed partial class Game
         foreach (Team team in BothTeams) team.ResetAllPlayers();
         if (Clock.GameMinutes >= 120)
         {
+            InventMatchBefore();
             PenaltyShootout();
             return;
         }

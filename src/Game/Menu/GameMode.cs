@@ -3,18 +3,9 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Menu;
 
 /// <summary>
-/// The screen of one mode: made when the player first opens it, and gone when another mode is opened. It fetches its
-/// progress itself:
-/// <code>
-/// public sealed class CopaUI : GameMode
-/// {
-///     private CopaProgress progress = null!;
-///     protected override Canvas Build() => new(WindowLayers.Screen) { Children = { ... } };
-///     public override void SetupMode() => progress = ProgressManager.Instance.Get&lt;CopaProgress&gt;();
-///     public override void Open(Spot spot) { base.Open(spot); ScrollTo(spot.Id); }
-/// }
-/// </code>
-/// and is entered in `GameScenes.Modes`.
+/// The screen of one mode: made when the player first opens it, and gone when another mode is opened. It builds its widgets in
+/// `Build`, takes its progress from <see cref="ProgressManager"/>, and is entered in `GameScenes.Modes`. Modes that are maps begin
+/// with a `MapScreen`.
 /// </summary>
 public abstract class GameMode : MenuWindow
 {

@@ -80,7 +80,7 @@ public abstract class DailyChallengePratcise : LevelFrame
     }
 
     /// <summary>Nothing is left: no time or, where points count, none of them.</summary>
-    protected virtual void TimeUp() => Fail(ChallengeType == LevelChallengeType.Score ? "" : Why.Time);
+    protected virtual void TimeUp() => Fail(ChallengeType == LevelChallengeType.Score ? Why.Points : Why.Time);
 
     protected void ShowBook()
     {

@@ -31,20 +31,20 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         public float Nearest(float to) => IsPossible ? Math.Clamp(to, Low, High) : Middle;
     }
 
-    /// <summary>The user's man comes first, with feet and head.</summary>
-    private const int HisPlaces = 2;
+    /// <summary>What comes first, with feet and head.</summary>
+    private const int FirstPlaces = 2;
 
     private readonly List<Vector3> places = [];
     private int musts;
     private float widest = Widest, foot = Foot, left = Aside;
 
-    /// <summary>Whom the user steers and the ball: they are there even when the others run too far apart.</summary>
+    /// <summary>These two are there even when the others run too far apart: whom the user steers and the ball.</summary>
     /// <param name="hasButtons">Stick and buttons cover the lower corners.</param>
-    public void Begin(Vector3 man, Vector3 ball, bool hasButtons)
+    public void Begin(Vector3 first, Vector3 second, bool hasButtons)
     {
         places.Clear();
-        Add(man);
-        places.Add(ball.Flat());
+        Add(first);
+        places.Add(second.Flat());
         musts = places.Count;
         (widest, foot, left) = (Widest, hasButtons ? FootOverButtons : Foot, Aside);
     }
@@ -79,8 +79,8 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         }
         Fits(lens, places.Count, out Stretch x, out Stretch z);
         Fits(lens, musts, out Stretch mustX, out Stretch mustZ);
-        Fits(lens, HisPlaces, out Stretch hisX, out Stretch hisZ); // a ball cleared far away may leave the picture, he may not
-        Object.Position = new Vector3(hisX.Nearest(mustX.Nearest(x.Middle)), 0, hisZ.Nearest(mustZ.Nearest(z.Middle)));
+        Fits(lens, FirstPlaces, out Stretch firstX, out Stretch firstZ); // a ball cleared far away may leave the picture, he may not
+        Object.Position = new Vector3(firstX.Nearest(mustX.Nearest(x.Middle)), 0, firstZ.Nearest(mustZ.Nearest(z.Middle)));
         camera.FieldOfView = Mathx.Lerp(camera.FieldOfView, lens, share);
     }
 

@@ -23,6 +23,9 @@ public abstract partial class LevelFrame
     private readonly List<GroundArrow> arrows = [];
     /// <summary>Only where the level's file wants to show all.</summary>
     private Framing? framing;
+    /// <summary>The field that an attempt has failed at, and where the ball was then.</summary>
+    private PratciseCheckpoint? failedAt;
+    private Vector3 ballAtEnd;
     /// <summary>The instructions spoke of keys, not of gestures.</summary>
     private bool toldKeys;
 
@@ -152,7 +155,8 @@ public abstract partial class LevelFrame
         }
         Vector3 man = (Game.ControlledPlayer ?? Me).Position;
         bool hasButtons = Input.IsByPointer && !Game.Controls.IsSwipe;
-        frame.Begin(man, Ball.Object.Active ? BallSeen : man, hasButtons);
+        if (HasWon == false) frame.Begin(failedAt?.Nearest(ballAtEnd) ?? ballAtEnd, man, hasButtons); // what the banner speaks of
+        else frame.Begin(man, Ball.Object.Active ? BallSeen : man, hasButtons);
         Compose(frame);
         if (withWords)
         {

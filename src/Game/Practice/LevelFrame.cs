@@ -71,6 +71,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     {
         if (IsBlocked) return;
         zone.RedColors();
+        failedAt = zone;
         Fail(why);
     }
 
@@ -90,7 +91,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     public sealed override void Restart(bool first)
     {
         IsBlocked = true;
-        HasWon = null;
+        (HasWon, failedAt) = (null, null);
         EndLessons();
         Game.Controls.InputEnabled = false;
         BackToTheirPlaces();
@@ -124,7 +125,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     {
         if (IsBlocked) return false;
         IsBlocked = true;
-        HasWon = won;
+        (HasWon, ballAtEnd) = (won, BallSeen);
         Game.Controls.InputEnabled = false;
         EndLessons();
         Ended(won);
@@ -136,7 +137,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     protected sealed override void Update()
     {
-        if (!IsBlocked) ComposePicture(cut: false);
+        if (!IsBlocked || HasWon == false) ComposePicture(cut: false);
         if (!IsBlocked && Time.DeltaTime > 0)
         {
             News = default;

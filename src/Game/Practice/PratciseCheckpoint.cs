@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
 
@@ -28,6 +29,13 @@ public sealed class PratciseCheckpoint : Component
     public bool Unseen { get; init; }
 
     public Vector3 Position { get => Object.Position; set => Object.Position = value; }
+
+    /// <summary>The place in it that is nearest to another one.</summary>
+    public Vector3 Nearest(Vector3 to)
+    {
+        Vector3 half = new(Size.X / 2, 0, Size.Y / 2);
+        return Vector3.Clamp(to.Flat(), Position.Flat() - half, Position.Flat() + half);
+    }
 
     /// <summary>How it looks; see <see cref="ZoneState"/> for what each says to the player.</summary>
     public ZoneState Look

@@ -14,6 +14,7 @@ public static class Why
     public static string Blocked => Loc.Get("pratcise_failed_blocked");
     public static string Stray => Loc.Get("pratcise_failed_stray");
     public static string Saved => Loc.Get("pratcise_failed_saved");
+    public static string Target => Loc.Get("pratcise_failed_target");
     public static string Lost => Loc.Get("pratcise_failed_lost");
 
     // Of the player.
@@ -21,6 +22,11 @@ public static class Why
     public static string Half => Loc.Get("pratcise_failed_half");
     public static string Left => Loc.Get("pratcise_failed_left");
     public static string Red => Loc.Get("pratcise_failed_red");
+    public static string Keep => Loc.Get("pratcise_failed_keep");
+    public static string Cone => Loc.Get("pratcise_failed_cone");
+    public static string Rest => Loc.Get("pratcise_failed_rest");
+    public static string Points => Loc.Get("pratcise_failed_points");
+    public static string Goal => Loc.Get("pratcise_failed_goal");
     public static string Coins => Loc.Get("pratcise_failed_coins");
     public static string Late => Loc.Get("pratcise_failed_late");
     public static string Time => Loc.Get("pratcise_failed_time");
@@ -29,6 +35,9 @@ public static class Why
     public static string First => Loc.Get("pratcise_failed_first");
     public static string Through => Loc.Get("pratcise_failed_through");
     public static string Scored => Loc.Get("pratcise_failed_scored");
+
+    public static string TrickFirst => NotBefore(Loc.Get("control_trick"));
+    public static string SprintFirst => NotBefore(Loc.Get("control_sprint"));
 
     /// <param name="what">Has to be done before.</param>
     public static string NotBefore(string what) => string.Format(CultureInfo.CurrentCulture, Loc.Get("pratcise_failed_order"), what);

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Progress;
 public static class Form
 {
     private const string Key = "opponentsEase", InVainKey = "matchesInVain";
-    private const int AtFirst = 14, Most = 30, OfAWin = -3, OfADefeat = 3;
+    private const int AtFirst = 14, Most = 45, OfAWin = -3, OfADraw = 2, OfADefeat = 4;
 
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
 
@@ -16,7 +16,7 @@ public static class Form
     {
         GameData.GetInt(InVainKey, out int inVain);
         inVain = difference > 0 ? 0 : inVain + 1;
-        int change = difference > 0 ? OfAWin : difference < 0 ? OfADefeat * inVain : inVain;
+        int change = difference > 0 ? OfAWin : (difference < 0 ? OfADefeat : OfADraw) * inVain;
         GameData.SetInt(InVainKey, inVain);
         GameData.SetInt(Key, Math.Clamp(OpponentsEase + change, 0, Most));
     }

@@ -24,6 +24,14 @@ public abstract class Bot : Hands
         ["shooter"] = () => new ShooterBot(),
         ["defender"] = () => new DefenderBot(),
         ["swiper"] = () => new SwiperBot(),
+        ["hopeful"] = () => new HopefulBot(),
+        ["walk-in"] = () => new WalkInBot(),
+        ["long-ball"] = () => new LongBallBot(),
+        ["winger"] = () => new WingerBot(),
+        ["ping-pong"] = () => new PingPongBot(),
+        ["lurker"] = () => new LurkerBot(),
+        ["slider"] = () => new SliderBot(),
+        ["trickster"] = () => new TricksterBot(),
     };
 
     public static Bot OfStyle(string style) => Known.TryGetValue(style, out Func<Bot>? make) ? make()

@@ -8,8 +8,9 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.DevTools.Bots;
 
 /// <summary>
-/// Presses, drags and types at random through everything there is. Finds what no plan looks for: errors, and places that
-/// nobody gets out of. Those are named in the report, and he begins anew from the start of the game.
+/// Presses, drags and types at random through everything there is, rather where he has not been, and plays most of what he
+/// begins to its end. Finds what no plan looks for: errors, and places that nobody gets out of. Those are named in the report,
+/// and he begins anew from the start of the game.
 /// </summary>
 public sealed class Clicker : Component, IObserver
 {
@@ -18,6 +19,12 @@ public sealed class Clicker : Component, IObserver
     private const float Patience = 240;
     /// <summary>A match or level may wait for its player, but not for ever.</summary>
     private const float PatienceInPlay = 900;
+    /// <summary>Of two buttons he rather takes the one he hardly knows.</summary>
+    private const float Curiosity = 0.5f;
+    /// <summary>How often he stays: who leaves whenever he meets a button never sees a goal.</summary>
+    private const float Loyalty = 0.7f;
+    /// <summary>Seconds after which he may leave all the same: who runs about at random does not solve every task.</summary>
+    private const float Bored = 300;
 
     private static readonly Key[] Known =
     [
@@ -26,6 +33,7 @@ public sealed class Clicker : Component, IObserver
     ];
 
     private readonly SortedDictionary<string, int> deadEnds = [], seen = [];
+    private readonly Dictionary<(Type?, string, Vector2), int> pressed = [];
     private readonly List<Button> buttons = [];
     private Vector2 from, to;
     private float strokeLeft, strokeLasts, untilNext, stuck;
@@ -33,6 +41,8 @@ public sealed class Clicker : Component, IObserver
     private float keyLeft;
     private string place = "";
     private int presses, starts = 1;
+    private bool wasInPlay;
+    private float stays;
 
     public bool IsOver => false;
 
@@ -58,17 +68,19 @@ public sealed class Clicker : Component, IObserver
         float choice = Random.Value;
         if (choice < 0.62f && AnyButton() is { } button)
         {
+            pressed[KeyOf(button)] = Times(button) + 1;
             Vector2 at = World.Ui.ToPixel(button.Seen.Center);
             Stroke(at, at, 0.08f);
         }
-        else if (choice < 0.72f) Stroke(AnyPoint(), AnyPoint(), Random.Range(0.05f, 0.6f));
-        else if (choice < 0.76f) Input.AddWheel(Random.Value < 0.5f ? -1 : 1);
-        else if (choice < 0.78f) Input.AddTyped("Ñ7");
+        else if (choice is > 0.62f and < 0.72f) Stroke(AnyPoint(), AnyPoint(), Random.Range(0.05f, 0.6f));
+        else if (choice is > 0.72f and < 0.76f) Input.AddWheel(Random.Value < 0.5f ? -1 : 1);
+        else if (choice is > 0.76f and < 0.78f) Input.AddTyped("Ñ7");
         else Press(Random.Pick(Known), Random.Range(0.03f, 0.5f));
     }
 
     private void Press(Key which, float seconds)
     {
+        if (stays > 0 && which == Key.Escape) return;
         (key, keyLeft) = (which, seconds);
         Input.SetKey(which, true);
     }
@@ -86,13 +98,20 @@ public sealed class Clicker : Component, IObserver
         buttons.Clear();
         foreach (Canvas canvas in World.Ui.Canvases)
             if (canvas.IsOpen) Collect(canvas, buttons);
-        return buttons.Count == 0 ? null : Random.Pick(buttons);
+        if (buttons.Count == 0) return null;
+        (Button one, Button other) = (Random.Pick(buttons), Random.Pick(buttons));
+        return Random.Value < Curiosity && Times(other) < Times(one) ? other : one;
     }
 
-    private static void Collect(Widget widget, List<Button> into)
+    private int Times(Button button) => pressed.GetValueOrDefault(KeyOf(button));
+
+    /// <summary>The same button when its screen is made anew.</summary>
+    private static (Type?, string, Vector2) KeyOf(Button button) => (button.Canvas?.Owner?.GetType(), button.Name, button.Frame.Center);
+
+    private void Collect(Widget widget, List<Button> into)
     {
         if (!widget.Visible) return;
-        if (widget is Button { Enabled: true } button) into.Add(button);
+        if (widget is Button { Enabled: true } button && !(stays > 0 && button.Name is "pause" or "quit" or "hint")) into.Add(button);
         for (int i = 0; i < widget.Children.Count; i++) Collect(widget.Children[i], into);
     }
 
@@ -101,6 +120,7 @@ public sealed class Clicker : Component, IObserver
     private void Watch(float dt)
     {
         stuck += dt;
+        stays -= dt;
         if (Time.Frame % 30 != 0) return;
         string now = Place();
         if (now != place)
@@ -109,6 +129,7 @@ public sealed class Clicker : Component, IObserver
             seen[now] = seen.GetValueOrDefault(now) + 1;
         }
         bool inPlay = World.Scenes.IsLoaded(Core.SceneMain) || World.Scenes.IsLoaded(Core.ScenePratcise);
+        if (inPlay != wasInPlay) (wasInPlay, stays) = (inPlay, inPlay && Random.Value < Loyalty ? Bored : 0);
         if (stuck < (inPlay ? PatienceInPlay : Patience)) return;
         deadEnds[place] = deadEnds.GetValueOrDefault(place) + 1;
         BeginAnew();

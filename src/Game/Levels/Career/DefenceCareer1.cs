@@ -15,12 +15,14 @@ internal sealed class DefenceCareer1 : LevelFrame
     private bool runs, handShows;
 
     private SoccerPlayer Dribbler => Rivals[0];
+    /// <summary>A stick runs straighter than four keys, and a finger straight to the man.</summary>
+    private string Lead => Game.IsSwipe ? "fingerLead" : Input.IsByPointer ? "stickLead" : "lead";
 
     protected override void Place(bool first)
     {
         Vector3 start = Spot(RivalPlaces).At with { Z = Random.Range(-Spread, Spread) };
         Dribbler.Controller.SetMaxSpeed(Number("pace", 1));
-        start.X += Number(Game.IsSwipe ? "fingerLead" : "lead", 0) * Game.ActualObjectives * MathF.Sign(Zone("target").Position.X - start.X);
+        start.X += Number(Lead, 0) * Game.ActualObjectives * MathF.Sign(Zone("target").Position.X - start.X);
         Dribbler.SetPosition(start, useDefaultY: true);
         Dribbler.GiveBall(Ball);
         runs = handShows = false;

@@ -20,7 +20,7 @@ internal sealed class DefenceCareer2 : LevelFrame
     /// <summary>A hair slower: whoever was passed by may still catch him. A file may say otherwise.</summary>
     private const float Pace = 0.97f;
     /// <summary>So much of the red field is seen.</summary>
-    private const float Beside = 2, Matters = 25;
+    private const float Beside = 2;
 
     private readonly SlideHelp slide = new();
     private readonly bool[] isInside = new bool[2];
@@ -56,13 +56,12 @@ internal sealed class DefenceCareer2 : LevelFrame
         else defender.MoveAndChangeState(!Ball.HasOwner && Ball.HriskoHit ? Ball.Position : attacker.Position, allowSprint: false);
     }
 
-    /// <summary>The attackers; and where they must not get to, as soon as it matters.</summary>
+    /// <summary>The attackers, and where they must not get to.</summary>
     private protected override void Compose(Framing frame)
     {
         foreach (SoccerPlayer attacker in Rivals) frame.Add(attacker.Position);
         PratciseCheckpoint danger = Zone("danger");
-        float edge = danger.Position.X + danger.Size.X / 2;
-        if (Ball.Position.X - edge < Matters) frame.Add(danger.Position with { X = edge - Beside });
+        frame.Add(danger.Nearest(Ball.Position) with { X = danger.Position.X + danger.Size.X / 2 - Beside });
     }
 
     private void Attack(int i)

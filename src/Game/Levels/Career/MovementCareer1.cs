@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;
@@ -72,6 +73,7 @@ internal sealed class MovementCareer1 : LevelFrame
             Success();
             return;
         }
+        Game.Sound(SoundType.PratciseCheckpoint);
         checkpoints[next].WhiteColors();
         checkpoints[next].FadeIn();
     }

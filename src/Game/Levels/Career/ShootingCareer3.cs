@@ -64,6 +64,6 @@ internal sealed class ShootingCareer3 : AimedShot
     /// <summary>A goal beside the target is none.</summary>
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (!goal) Fail(Why.Wide);
+        Fail(goal ? Why.Target : Why.Wide);
     }
 }

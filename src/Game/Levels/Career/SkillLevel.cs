@@ -30,6 +30,8 @@ internal abstract class SkillLevel : LevelFrame
     /// <summary>By which the button is shown: a tap, or a hold.</summary>
     protected abstract HandState Gesture { get; }
 
+    protected string SkillFirst => Gesture == HandState.Tap ? Why.TrickFirst : Why.SprintFirst;
+
     protected override void Place(bool first)
     {
         if (first) hasBeenTaught = false;
@@ -55,7 +57,7 @@ internal abstract class SkillLevel : LevelFrame
             if (Zones(Then) is [var next, ..]) next.WhiteColors();
             Succeeded();
         }
-        if (!Ball.HasOwner && !Ball.IsMoving) Fail();
+        if (!Ball.HasOwner && !Ball.IsMoving) Fail(Why.Keep);
     }
 
     /// <summary>Whoever runs into the field without a clue gets one, once.</summary>
@@ -70,7 +72,7 @@ internal abstract class SkillLevel : LevelFrame
         Inside = zone;
         if (zone.Name == Then)
         {
-            if (IsShown) Reached(zone); else Fail(zone);
+            if (IsShown) Reached(zone); else Fail(zone, SkillFirst);
         }
         else if (zone.Name == Skill && ExplainsInPlace && !isLed && !hasBeenTaught) Run(Hint());
     }
@@ -135,9 +137,11 @@ internal abstract class SkillLevel : LevelFrame
         yield return Wait.For(Ask(Layout.Can));
     }
 
+    private bool CanShow => Gesture == HandState.Tap ? Me.Controller.CanSpecialMove : Me.Controller.CanSprint;
+
     private IEnumerator<Wait> Ask(Can can)
     {
-        while (Me.IsLocked) yield return Wait.Frame; // frozen in the midst of something else he could never do it
+        while (!CanShow) yield return Wait.Frame; // frozen in the midst of something else he could never do it
         if (IsShown || Shows || Inside is not { Name: Skill }) yield break; // he knew it already, or has run on
         ShowHandAtSpecial(Gesture);
         Game.Bubble.Setup("", Gesture == HandState.Tap ? Loc.Get("button_tap", "Tap") : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);

@@ -40,12 +40,12 @@ internal sealed class TrickCareer4 : SkillLevel
     protected override void Tick(float dt)
     {
         base.Tick(dt);
-        if (keeper.HasBall || (!IsShown && !Ball.HasOwner)) Fail(keeper.HasBall ? Why.Saved : "");
+        if (keeper.HasBall || (!IsShown && !Ball.HasOwner)) Fail(keeper.HasBall ? Why.Saved : SkillFirst);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal && IsShown) Success(); else Fail(goal ? "" : Why.Wide);
+        if (goal && IsShown) Success(); else Fail(goal ? SkillFirst : Why.Wide);
     }
 
     protected override IEnumerator<Wait> LeadThrough()

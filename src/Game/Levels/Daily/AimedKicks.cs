@@ -80,7 +80,7 @@ internal abstract class AimedKicks : KickRun
     private void Missed()
     {
         if (IsTimed) NextKick();
-        else Fail();
+        else Fail(Why.Target);
     }
 
     protected override void Ended(bool won)

@@ -73,7 +73,7 @@ internal sealed class BagoCareer : PieceRun
         if (bad && pass != GateTouch.Cone)
         {
             pass = GateTouch.Cone;
-            Wasted(gate.Position);
+            Wasted(gate.Position, Why.Cone);
         }
         else if (touch == GateTouch.Through && pass == GateTouch.None) pass = touch;
     }

@@ -114,7 +114,7 @@ internal sealed class BoxShootCareer : KnockDown
     protected override void Judge()
     {
         if (ChallengeType is LevelChallengeType.Time or LevelChallengeType.Score) base.Judge();
-        else Fail();
+        else Fail(Why.Rest);
     }
 
     // ---------------------------------------------------------------- bangs

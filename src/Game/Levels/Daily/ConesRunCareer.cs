@@ -41,7 +41,7 @@ internal sealed class ConesRunCareer : PieceRun
     {
         if (!Ball.HasOwner && !Ball.IsMoving)
         {
-            Fail();
+            Fail(Why.Keep);
             return;
         }
         if (Spent > 0) size -= ShrinksBy * dt;
@@ -56,7 +56,7 @@ internal sealed class ConesRunCareer : PieceRun
         }
         else if (touch == GateTouch.Cone || size <= 0)
         {
-            Wasted(gate.Position);
+            Wasted(gate.Position, touch == GateTouch.Cone ? Why.Cone : Why.Time);
             MoveOn();
         }
         if (!IsBlocked) base.Tick(dt);

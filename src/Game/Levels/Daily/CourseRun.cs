@@ -20,7 +20,7 @@ internal abstract class CourseRun : DailyChallengePratcise
     protected override void Tick(float dt)
     {
         if (Ball.HasOwner) base.Tick(dt);
-        else Fail();
+        else Fail(Why.Keep);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

@@ -111,7 +111,7 @@ internal sealed class CrossRaceCareer : Race
     protected override void MeAt(PratciseCheckpoint zone)
     {
         if (zone.IntData == CourseRun.Foul && zone.Name == Gate.Name && Course.Owner(zone) is CoinSection or ObstacleMinigoal)
-            Fail(zone, Course.Owner(zone) is CoinSection ? Why.Coins : "");
+            Fail(zone, Course.Owner(zone) is CoinSection ? Why.Coins : Why.Goal);
         else if (zone.IntData == CourseRun.Bonus && Coin.Of(zone) is { } coin) Take(zone, coin);
         else
         {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Windows;
 using Corvane.Engine.Scenes;
 
@@ -78,7 +79,7 @@ internal abstract class KnockDown : KickRun
 
     protected override void TimeUp()
     {
-        if (AllAreDown) Success(); else Fail();
+        if (AllAreDown) Success(); else Fail(Why.Time);
     }
 
     protected override void Tick(float dt)
@@ -136,6 +137,6 @@ internal abstract class KnockDown : KickRun
     private void Lose()
     {
         EndRun();
-        Fail();
+        Fail(Why.Rest);
     }
 }

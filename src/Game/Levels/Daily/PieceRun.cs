@@ -52,11 +52,11 @@ internal abstract class PieceRun : DailyChallengePratcise
     }
 
     /// <summary>Touched the wrong way, or too late.</summary>
-    protected void Wasted(Vector3 at)
+    protected void Wasted(Vector3 at, string why)
     {
         if (ChallengeType is not (LevelChallengeType.Time or LevelChallengeType.Score))
         {
-            Fail();
+            Fail(why);
             return;
         }
         Spent++;

@@ -57,12 +57,12 @@ internal sealed class TargetShootCareer : KickRun
         {
             if (SinceKick >= EachKick) NextKick();
         }
-        else if (!Ball.IsMoving) Fail();
+        else if (!Ball.IsMoving) Fail(Why.Target);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (!IsTimed) Fail();
+        if (!IsTimed) Fail(Why.Target);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

@@ -42,7 +42,7 @@ internal sealed class TargetShootCareer2 : KickRun
 
     protected override void Fly()
     {
-        if (!Ball.IsMoving) Fail();
+        if (!Ball.IsMoving) Fail(Why.Target);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
@@ -50,7 +50,7 @@ internal sealed class TargetShootCareer2 : KickRun
         if (who != Ball.Object || !Kick.HasLeft) return;
         if (zone != target)
         {
-            Fail(zone);
+            Fail(zone, Why.Target);
             return;
         }
         sparkles.Burst(drifter.Middle, 3, 90);

@@ -67,7 +67,7 @@ internal sealed class TargetShootCareer4 : KickRun
         if (!IsTimed && kicks == Game.NumAttempts)
         {
             EndRun();
-            Fail();
+            Fail(Why.Rest);
             return;
         }
         Success(checkpoint: true);

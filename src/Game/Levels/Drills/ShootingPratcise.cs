@@ -49,7 +49,7 @@ internal sealed class ShootingPratcise : LevelFrame
     {
         if (Ball.HasOwner) wasPicked = true;
         else if (wasPicked && !inField) Fail(from, Why.Outside);
-        else if (isGoal) Fail(Why.Half);
+        else if (isGoal) Fail(sides[side].Zone, Why.Half);
         else if (wasPicked && !Ball.IsMoving) Fail(Why.Weak);
     }
 
@@ -74,8 +74,9 @@ internal sealed class ShootingPratcise : LevelFrame
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
         isGoal = goal;
-        if (!goal) Fail(Why.Wide);
+        if (!goal) Fail(sides[side].Zone, Why.Wide);
     }
 
-    protected override void Ended(bool won) => sides[side].Look = won ? ZoneState.Done : ZoneState.Danger;
+    /// <summary>After a miss it stays yellow: so the banner calls it.</summary>
+    protected override void Ended(bool won) => sides[side].Look = won ? ZoneState.Done : ZoneState.Next;
 }

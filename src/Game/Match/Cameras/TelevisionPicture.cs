@@ -13,7 +13,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <summary>Where the near stand's roof ends.</summary>
     private const float RoofEdge = -84;
     /// <summary>With a long ball the picture follows and widens at once: both any faster, and together they jerk.</summary>
-    private const float FollowTime = 0.38f, WidenTime = 0.55f;
+    private const float FollowTime = 0.38f, WidenTime = 0.65f;
+    /// <summary>Opening the lens shows more at once, and the camera has time to back away.</summary>
+    private const float OpenTime = 0.3f;
+    /// <summary>Units a second, each second: when all turns round at once, as with a shot out of a pass back, the picture comes later.</summary>
+    private const float HardestPush = 190;
     private const float LeadTime = 0.3f, LiftTime = 0.36f, ZoomTime = 0.7f, ZoomToNetTime = 0.4f, MateTime = 0.06f;
     /// <summary>A ball that comes so far in one frame was put there.</summary>
     private const float Jump = 3;
@@ -30,11 +34,15 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float CloseUp = 0.48f, DramaTime = 0.4f, AwayTime = 0.25f;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
     private const float ShotFrom = 1.1f;
+    /// <summary>So far from a goal it comes into the picture, and is all in it: whoever shoots from there sees where to.</summary>
+    private const float GoalBegins = 84, GoalIsSeen = 65;
+    /// <summary>A goalkeeper with the ball looks up the pitch for somebody to play it to.</summary>
+    private const float KeeperLooks = 22;
     /// <summary>Beyond it one would look at the stand.</summary>
     private const float MostX = 89;
 
     // The picture's middle is the ball and a lead. What it leads to changes in a moment, so the lead glides by itself.
-    private Glide focus, lead, mate, lift, zoom, drama, away;
+    private Glide focus, lead, mate, lift, zoom, lens, drama, away;
     private Vector3 ball, speed, softLead;
     private float softWide;
     private long lastFrame = -2;
@@ -85,25 +93,27 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <param name="spread">How far to either side of the middle something belongs in it.</param>
     private Vector3 MiddleOfPlay(ref float spread, float dt)
     {
-        // The nearer the goal, the more it belongs in the picture; but not while its own team builds up, or the ball is played out.
+        // Within reach of a goal it belongs in the picture; but not while its own team builds up, or the ball is played out.
         bool playedBack = Ball.Instance switch
         {
             { HasOwner: false, IsMoving: true } played => MathF.Abs(played.Target.X) < MathF.Abs(ball.X) - 6,
             { Owner.ParentTeam: { } team } => team.FieldSide.Attack() * ball.X < 0,
             _ => false,
         };
-        float near = Smooth(Mathx.InverseLerp(30, 72, MathF.Abs(ball.X))) * (1 - Mathx.Clamp01(away.To(playedBack ? 1 : 0, AwayTime, dt)));
+        float toGoal = Vector3.Distance(ball.Flat(), new Vector3(End, 0, 0));
+        float near = Smooth(Mathx.InverseLerp(GoalBegins, GoalIsSeen, toGoal)) * (1 - Mathx.Clamp01(away.To(playedBack ? 1 : 0, AwayTime, dt)));
 
         Vector3 wish = group.Middle(ball).Flat();
         wish.X += Math.Clamp(speed.X * 0.45f, -9, 9) * (1 - near * 0.6f);
         wish.Z += Math.Clamp(speed.Z * 0.25f, -4, 4);
+        if (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper, ParentTeam.FieldSide: var half }) wish.X += half.Attack() * KeeperLooks;
         SoccerPlayer? friend = companion();
         Vector3 toMate = mate.To(WayTo(friend), MateTime, dt);
         wish += new Vector3(Math.Clamp(toMate.X / 2, -MostToMate, MostToMate), 0, Math.Clamp(toMate.Z / 2, -12, 6));
-        wish.X = Mathx.Lerp(wish.X, (ball.X + End) / 2, near * 0.75f);
-        wish.Z = Mathx.Lerp(wish.Z, ball.Z * 0.72f, near);
+        wish.X = Mathx.Lerp(wish.X, (ball.X + End) / 2, near);
+        wish.Z = Mathx.Lerp(wish.Z, ball.Z * 0.55f, near);
 
-        spread = MathF.Abs(ball.X - wish.X);
+        spread = MathF.Max(MathF.Abs(ball.X - wish.X), near * (MathF.Abs(End - wish.X) + 6.5f));
         if (Ball.Instance is { HasOwner: false, IsMoving: true } free)
         {
             wish = Vector3.Lerp(wish, ((ball + free.Target) / 2).Flat(), 0.5f);
@@ -147,14 +157,15 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         Vector3 anchor = ball.Flat() with { X = Math.Clamp(ball.X, -MostX, MostX) };
         if (begins)
         {
-            (focus, lead, zoom, lift) = (new(wish), new(wish - anchor), new(new Vector3(wide)), default);
+            (focus, lead, zoom, lens, lift) = (new(wish), new(wish - anchor), new(new Vector3(wide)), new(new Vector3(wide)), default);
             (softLead, softWide) = (wish - anchor, wide);
         }
         float soft = 1 - MathF.Exp(-dt / SoftStart);
         softLead = Vector3.Lerp(softLead, wish - anchor, soft);
         softWide = Mathx.Lerp(softWide, wide, soft);
-        focus.To(anchor + lead.To(softLead, LeadTime, dt), FollowTime, dt);
+        focus.To(anchor + lead.To(softLead, LeadTime, dt), FollowTime, dt, HardestPush);
         lift.To(0.5f + high * 0.75f, LiftTime, dt);
+        lens.To(softWide, softWide > lens.At.X ? OpenTime : ZoomTime, dt);
         zoom.To(softWide, softWide > zoom.At.X ? WidenTime : Mathx.Lerp(ZoomTime, ZoomToNetTime, excited), dt);
     }
 
@@ -164,7 +175,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         float turn = MathF.Sign(focus.At.X) * 13 * Smooth(Mathx.InverseLerp(25, 80, MathF.Abs(focus.At.X)));
         Vector3 back = Vector3.Transform(new Vector3(0, Height, -Away) * zoom.At.X, Mathx.Turn(turn));
         Vector3 eye = focus.At + InFrontOfStand(back);
-        return new View(eye, Mathx.LookRotation(focus.At + new Vector3(0, lift.At.X, 0) - eye), Lens);
+        float lensOpening = 2 * Mathx.Rad2Deg * MathF.Atan(MathF.Tan(Lens / 2 * Mathx.Deg2Rad) * lens.At.X / zoom.At.X);
+        return new View(eye, Mathx.LookRotation(focus.At + new Vector3(0, lift.At.X, 0) - eye), lensOpening);
     }
 
     /// <summary>Over the near touch line the camera climbs instead of backing into the seats.</summary>
@@ -190,10 +202,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         public Vector3 At = at;
         private Vector3 velocity;
 
-        public Vector3 To(Vector3 target, float time, float dt)
+        public Vector3 To(Vector3 target, float time, float dt, float hardest = float.MaxValue)
         {
             float pull = 2 / time;
-            velocity += ((target - At) * pull - velocity * 2) * (pull * dt);
+            Vector3 push = ((target - At) * pull - velocity * 2) * pull;
+            velocity += push * (MathF.Min(1, hardest / MathF.Max(push.Length(), 1e-6f)) * dt);
             return At += velocity * dt;
         }
 

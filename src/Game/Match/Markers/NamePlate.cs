@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -6,7 +7,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>Shirt number on sun, name on ink; leaned like all plates on the pitch.</summary>
+/// <summary>Number on the colour of his shirt, name on ink; leaned like all plates on the pitch.</summary>
 internal sealed class NamePlate : Widget
 {
     private const float Lean = 0.176f;
@@ -17,12 +18,14 @@ internal sealed class NamePlate : Widget
 
     private readonly Text number, name;
     private readonly Plate numberPlate, namePlate;
+    private readonly Colour usual;
 
     public NamePlate(bool isOwn)
     {
-        number = new Text("", Figures, isOwn ? Ink : Colour.White) { Left = 13, Right = 13 };
+        usual = isOwn ? GroundPictures.Sun : GroundPictures.Coral;
+        number = new Text("", Figures) { Left = 13, Right = 13 };
         name = new Text("", Display) { Left = 14, Right = 18 };
-        numberPlate = new Plate(new Face(isOwn ? GroundPictures.Sun : GroundPictures.Coral) { Radius = 7, Lean = Lean }) { Height = 40 };
+        numberPlate = new Plate(FaceOf(usual)) { Height = 40 };
         namePlate = new Plate(new Face(Ink.Fade(isOwn ? 1 : 0.75f)) { Radius = 7, Lean = Lean }) { Height = 40 };
         numberPlate.Children.Add(number);
         namePlate.Children.Add(name);
@@ -33,10 +36,15 @@ internal sealed class NamePlate : Widget
         (Left, Top) = (0, 0);
     }
 
-    public void Set(string shirt, string who)
+    private Face FaceOf(Colour ground) => new(ground) { Radius = 7, Lean = Lean, RimWidth = 3, Rim = usual };
+
+    /// <param name="shirt">None: the colour of all who are for the user, or against him.</param>
+    public void Set(string figure, string who, Colour? shirt = null)
     {
-        (number.Value, name.Value) = (shirt, who);
-        (numberPlate.Visible, namePlate.Visible) = (shirt.Length > 0, who.Length > 0);
+        (number.Value, name.Value) = (figure, who);
+        (numberPlate.Visible, namePlate.Visible) = (figure.Length > 0, who.Length > 0);
+        Colour ground = shirt ?? usual;
+        (numberPlate.Face, number.Colour) = (FaceOf(ground), ground.InkOn());
     }
 
     /// <summary>Over the head, in the world, and then over the pointer, on the screen.</summary>

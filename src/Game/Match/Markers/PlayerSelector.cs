@@ -8,12 +8,14 @@ namespace Corvane.Dravolin.Match.Markers;
 /// <summary>The pointer over a player. When he is out of the picture it waits at the edge and shows where he is.</summary>
 public sealed class PlayerSelector : Component
 {
-    private const float Size = 34, EdgeGap = 10;
+    private const float Size = 40, CoreSize = 23, EdgeGap = 10;
     /// <summary>The picture points upwards, the marker down to the player.</summary>
     private const float PointsDown = 180;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
+    /// <summary>Inside the marker: the shirt of whom it marks.</summary>
+    private readonly Image core = new(GroundPictures.Pointer.Texture) { Width = CoreSize, Height = CoreSize, Left = 0, Top = 0, Visible = false };
     private SceneObject? anchor;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
@@ -25,16 +27,19 @@ public sealed class PlayerSelector : Component
     protected override void Awake()
     {
         canvas.Children.Add(image);
+        canvas.Children.Add(core);
         World.Ui.Add(canvas, this);
     }
 
     public void Show(bool s) => canvas.Visible = s;
 
-    public void SetAnchor(SceneObject? a)
+    public void SetAnchor(SceneObject? a, Colour? shirt = null)
     {
         if (a != null) canvas.Visible = true;
         anchor = a;
         image.Visible = a != null;
+        core.Visible = a != null && shirt != null;
+        core.Tint = shirt ?? Colour;
     }
 
     protected override void LateUpdate()
@@ -45,8 +50,9 @@ public sealed class PlayerSelector : Component
         Vector3 seen = camera.WorldToViewport(followed.Position);
         if (seen.Z < 0) seen = new Vector3(1 - seen.X, seen.Y > 0.5f ? -1 : 2, 0); // behind the camera everything is upside down
         Vector2 p = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
-        image.Offset = Vector2.Clamp(p, low, high) - new Vector2(Size / 2);
-        image.Rotation = PointsDown + (p.X > high.X ? -90 : p.X < low.X ? 90 : p.Y < low.Y ? 180 : 0);
+        Vector2 at = Vector2.Clamp(p, low, high);
+        (image.Offset, core.Offset) = (at - new Vector2(Size / 2), at - new Vector2(CoreSize / 2));
+        core.Rotation = image.Rotation = PointsDown + (p.X > high.X ? -90 : p.X < low.X ? 90 : p.Y < low.Y ? 180 : 0);
     }
 
     protected override void OnDestroyed() => World.Ui.Remove(canvas);

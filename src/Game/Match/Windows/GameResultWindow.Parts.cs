@@ -56,12 +56,11 @@ public sealed partial class GameResultWindow
         }
     }
 
-    /// <summary>Figure, bar, name, bar, figure. The better side shines.</summary>
+    /// <summary>Figure, bar in the colour of the shirt, name, bar, figure. The better side shines.</summary>
     private sealed class StatisticRow : Widget
     {
         private const float MaxVisualWidth = 350, MaxVisualHeight = 30, LeastWidth = 15;
 
-        private static readonly Colour Better = new(0.513726f, 1, 0.956863f), Weaker = new(0.359608f, 0.7f, 0.669804f, 0.7f);
         private static readonly TextStyle Figures = new(42, 900) { Tabular = true, LineHeight = 1 };
 
         private readonly Text home = new("0", Figures) { Width = 130, Align = Align.End }, away = new("0", Figures) { Width = 130 };
@@ -85,7 +84,12 @@ public sealed partial class GameResultWindow
         }
 
         private static Plate Track(float pivot) =>
-            new(Theme.Plate(Colour.White, 6)) { Width = LeastWidth, Height = MaxVisualHeight, Pivot = new Vector2(pivot, 0.5f) };
+            new(Bar(Theme.Azure)) { Width = LeastWidth, Height = MaxVisualHeight, Pivot = new Vector2(pivot, 0.5f) };
+
+        public void SetShirts(Colour homeShirt, Colour awayShirt) => (homeFill.Face, awayFill.Face) = (Bar(homeShirt), Bar(awayShirt));
+
+        /// <summary>A dark shirt is seen on the dark ground, too.</summary>
+        private static Face Bar(Colour shirt) => Theme.Plate(shirt, 6) with { RimWidth = 2.5f, Rim = Theme.White.Fade(0.75f) };
 
         public void Set(int homeValue, int awayValue) => Set(homeValue, awayValue, homeValue + awayValue, "");
 
@@ -107,7 +111,7 @@ public sealed partial class GameResultWindow
         {
             number.Value = value.ToString(CultureInfo.InvariantCulture) + unit;
             number.Colour = Colour.White.Fade(value < other ? 0.7f : 1);
-            fill.Tint = value < other ? Weaker : Better;
+            fill.Alpha = value < other ? 0.6f : 1;
             fill.Width = value == 0 ? LeastWidth : (float)value / sum * MaxVisualWidth;
         }
 

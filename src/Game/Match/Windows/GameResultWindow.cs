@@ -100,6 +100,7 @@ public sealed partial class GameResultWindow : GameWindow
         homeTeam.Set(homeFlag, GetTeamName(home));
         awayTeam.Set(awayFlag, GetTeamName(away));
         TeamColumn.FitNames(homeTeam, awayTeam);
+        foreach (StatisticRow row in statistics) row.SetShirts(home.Shirt(), away.Shirt());
     }
 
     internal static string GetTeamName(TeamDefinition team) =>

@@ -128,7 +128,7 @@ public sealed class GameScore : GameWindow
         if (way != 0) MainCanvas.Alpha = MathF.Abs(way) < 0.004f ? canvasAlpha : MainCanvas.Alpha + way * MathF.Min(Time.DeltaTime * FadeSpeed, 1);
     }
 
-    /// <summary>Colour bar, crest and three letters; the away side is mirrored.</summary>
+    /// <summary>Crest and three letters on the colours of the shirt; the away side is mirrored.</summary>
     private sealed class TeamPlate : Plate
     {
         public const float WidestName = 84;
@@ -152,7 +152,10 @@ public sealed class GameScore : GameWindow
         public void Set(TeamDefinition def, string name)
         {
             (logo.Texture, teamName.Value) = (def.Flag, name);
-            bar.Face = Theme.Plate(def.Shirt(), 4) with { RimWidth = 1.5f, Rim = Colour.White.Fade(0.55f) };
+            Colour shirt = def.Shirt();
+            Face = HudPlate(shirt) with { RimWidth = 2, Rim = Theme.Ink };
+            teamName.Colour = shirt.InkOn();
+            bar.Face = Theme.Plate(def.Worn().Second, 4);
         }
     }
 }

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Translations;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Menu.Events;
 
@@ -10,6 +11,9 @@ namespace Corvane.Dravolin.Menu.Events;
 public readonly record struct EventNews(
     string Line, bool IsNew = false, bool Waits = false, bool IsLocked = false, bool IsComplete = false, bool IsUnderway = false)
 {
+    /// <summary>The preference that remembers the last competition that was opened.</summary>
+    internal const string LastKey = "lastEvent";
+
     private static CareerProgress Career => ProgressManager.Instance.Get<CareerProgress>();
 
     public static EventNews Of(GameModeType mode) => mode switch
@@ -25,16 +29,26 @@ public readonly record struct EventNews(
     public static bool AnyWaits => Career.LastTrophyIsClaimed && Array.Exists(ModesUI.DefaultOrder, mode => Of(mode).Waits);
 
     /// <summary>
-    /// What brings the player back: the day's new challenges, else the first competition in which he is in the middle, and how he
-    /// stands there; none: null.
+    /// What brings the player back: the day's new challenges, else the competition in which he played last, else any in which he
+    /// is in the middle; none: unknown.
     /// </summary>
-    public static string? Headline()
+    public static GameModeType Next
     {
-        if (Of(GameModeType.DailyChallenges) is { IsNew: false, Waits: true }) return Loc.Get("challenge_new_cycle");
-        foreach (GameModeType mode in ModesUI.DefaultOrder)
-            if (Of(mode) is { IsUnderway: true } news) return $"{Loc.Get(ModeInfo.Of(mode).Title)}: {news.Line}";
-        return null;
+        get
+        {
+            if (Of(GameModeType.DailyChallenges) is { IsNew: false, Waits: true }) return GameModeType.DailyChallenges;
+            var last = (GameModeType)World.Current.Preferences.GetInt(LastKey);
+            return ModesUI.DefaultOrder.Where(mode => Of(mode).IsUnderway).OrderBy(mode => mode != last).FirstOrDefault();
+        }
     }
+
+    /// <summary>The same in a few words; nothing: null.</summary>
+    public static string? Headline() => Next switch
+    {
+        GameModeType.Unknown => null,
+        GameModeType.DailyChallenges => Loc.Get("challenge_new_cycle"),
+        GameModeType next => $"{Loc.Get(ModeInfo.Of(next).Title)}: {Of(next).Line}",
+    };
 
     private static EventNews OfBasics()
     {

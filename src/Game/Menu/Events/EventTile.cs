@@ -112,8 +112,8 @@ public sealed class EventTile : Button
             Bottom = 20 + Shorter * (1 - share);
             bool tells = value > 0.5f && !News.IsLocked;
             (told.Visible, brief.Visible) = (tells, !tells);
-            told.Alpha = Math.Clamp(value * 3 - 2, 0, 1);
-            brief.Alpha = tells ? 0 : Math.Clamp(1 - value * 2.5f, News.IsLocked ? 1 : 0, 1);
+            told.Alpha = Math.Clamp(value * 3 - 1.5f, 0, 1);
+            brief.Alpha = tells ? 0 : Math.Clamp(1.5f - value * 3, News.IsLocked ? 1 : 0, 1);
         }
     }
 

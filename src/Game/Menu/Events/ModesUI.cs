@@ -28,6 +28,7 @@ public sealed class ModesUI : MenuWindow
 
     private void Play(GameModeType mode)
     {
+        World.Preferences.SetInt(EventNews.LastKey, (int)mode);
         if (mode == GameModeType.Season) Menu.SeasonClicked();
         else if (mode == GameModeType.Tournament) Menu.TournamentClicked();
         else Menu.GameModeClicked(mode);
@@ -54,8 +55,9 @@ public sealed class ModesUI : MenuWindow
             foreach (EventTile tile in ordered) row.Items.Add(tile);
         }
         Show();
-        int from = Array.FindIndex(ordered, t => t.Mode == spot.Mode);
-        if (from >= 0 || shown.Length == 0) row.Choose(Math.Max(0, from), atOnce: true);
+        GameModeType next = spot.Mode == GameModeType.Unknown ? EventNews.Next : spot.Mode;
+        int chosen = Array.FindIndex(ordered, t => t.Mode == next);
+        if (chosen >= 0 || shown.Length == 0) row.Choose(Math.Max(0, chosen), atOnce: true);
         Choose();
         if (!changes) return;
         // What was won goes to the end before the player's eyes.

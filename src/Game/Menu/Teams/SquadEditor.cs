@@ -75,7 +75,8 @@ public sealed class SquadEditor
     /// <summary>Two may have the same.</summary>
     public void SetNumber(Entry entry, string text)
     {
-        if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) || number == 0 || $"{number}" == entry.Number) return;
+        if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) || number == 0) return;
+        if ($"{number}" == entry.Number) return;
         entry.Number = $"{number}";
         Keep(entry);
     }

@@ -3,10 +3,10 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Marks;
 
-/// <summary>Marks under a player: a sun ring for the one the user steers, brackets for the opponent he goes for.</summary>
+/// <summary>Marks under a player: a sun ring round the colour of his shirt for the one the user steers, brackets for the opponent he goes for.</summary>
 public sealed class TackleIndicators : Component
 {
-    private SpriteRenderer tackler = null!, tacklee = null!;
+    private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!;
 
     public bool IsTackler => tackler.Visible;
     public bool IsTacklee => tacklee.Visible;
@@ -15,20 +15,24 @@ public sealed class TackleIndicators : Component
     {
         float ground = GroundPictures.GroundBelow(Object);
         tackler = Object.Lay("own player", GroundPictures.Ring, GroundPictures.RingSize, GroundPictures.Sun, ground);
+        shirt = Object.Lay("his shirt's colour", GroundPictures.Disc, GroundPictures.RingSize * 0.76f, Colour.White, ground);
         tacklee = Object.Lay("opponent in focus", GroundPictures.Brackets, GroundPictures.RingSize, GroundPictures.Coral, ground);
     }
 
     public void SetIsTackler(bool t)
     {
         tackler.Visible = t;
+        Colour? worn = t ? Get<BallOwner>()?.ParentTeam?.Shirt : null;
+        shirt.Visible = worn != null;
+        if (worn is { } colour) shirt.Colour = colour.Fade(0.5f);
         if (t) tacklee.Visible = false;
     }
 
     public void SetIsTacklee(bool t)
     {
         tacklee.Visible = t;
-        if (t) tackler.Visible = false;
+        if (t) tackler.Visible = shirt.Visible = false;
     }
 
-    public void Hide() => tackler.Visible = tacklee.Visible = false;
+    public void Hide() => tackler.Visible = shirt.Visible = tacklee.Visible = false;
 }

@@ -87,6 +87,8 @@ public abstract class AbstractController : Component
     public virtual void SetMaxSpeed(float m) { }
     /// <summary>Part of full speed that a player of the computer thinks his present way is worth.</summary>
     public float Haste { get; set; } = 1;
+    /// <summary>What an opponent at his shoulder leaves him of his pace.</summary>
+    public float Freedom { get; set; } = 1;
 
     public virtual void SetIsPlayerControlled(bool c) => SuspendTurnTimer(false);
     public virtual void SuspendTurnTimer(bool s) { }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
@@ -12,9 +13,14 @@ public sealed class PersonalSpace : Component
     private const float Firmness = 0.55f;
 
     private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
+    /// <summary>So near, each takes care of the other with his arms.</summary>
+    private const float ArmLength = 2.4f;
 
     private readonly List<SoccerPlayer> players = new(22);
     private readonly List<Vector3> places = new(22);
+    private readonly List<BodyPose?> bodies = new(22);
+    /// <summary>Squared, to whoever is nearest.</summary>
+    private readonly float[] nearest = new float[22];
 
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
@@ -24,18 +30,25 @@ public sealed class PersonalSpace : Component
         if (!Game.IsPlaying) return;
         players.Clear();
         places.Clear();
+        bodies.Clear();
+        Array.Fill(nearest, ArmLength * ArmLength);
         foreach (Team team in Teams)
             foreach (SoccerPlayer? p in team.Players)
             {
                 if (p is null or { IsDummy: true }) continue;
                 players.Add(p);
                 places.Add(p.Position);
+                BodyPose? body = p.Object.Get<Animator>()?.Body;
+                if (body != null) body.Beside = null;
+                bodies.Add(body);
             }
         for (int i = 0; i < players.Count; i++)
             for (int k = i + 1; k < players.Count; k++)
             {
                 float x = places[k].X - places[i].X, z = places[k].Z - places[i].Z, squared = x * x + z * z;
                 if (squared is >= LyingWidth * LyingWidth or < 1e-4f) continue;
+                Notice(i, k, squared);
+                Notice(k, i, squared);
                 AbstractController a = players[i].Controller, b = players[k].Controller;
                 bool bothLie = a.IsOnTheGround && b.IsOnTheGround;
                 (float width, float firmness) = bothLie ? (LyingWidth, LyingFirmness) : (Width, Firmness);
@@ -45,5 +58,12 @@ public sealed class PersonalSpace : Component
                 players[i].Position = places[i] -= aside;
                 players[k].Position = places[k] += aside;
             }
+    }
+
+    private void Notice(int man, int other, float squared)
+    {
+        if (squared >= nearest[man]) return;
+        nearest[man] = squared;
+        if (bodies[man] is { } body) body.Beside = places[other];
     }
 }

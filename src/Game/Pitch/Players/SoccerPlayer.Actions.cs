@@ -15,6 +15,8 @@ public partial class SoccerPlayer
     public float AimFault { get; set; } = 1;
     /// <summary>How much harder his shots are to read than those of a usual player; a goalkeeper's skill makes up for it.</summary>
     public float Finishing { get; set; }
+    /// <summary>How much everybody has long since seen what he is about to do, 0..1: he has come all the way alone.</summary>
+    public virtual float Solo => 0;
 
     /// <summary>Target of the pending pass or throw, and of the pending shot.</summary>
     private Vector3 passPosition, shootPosition;

@@ -25,6 +25,8 @@ public sealed partial class Team
     public bool IsCreatingPlayers { get; private set; }
     public TeamDefinition? TeamDefinition { get; private set; }
     public TeamJersey? Jersey { get; private set; }
+    /// <summary>Marks and plates of his men have it, too.</summary>
+    public Colour? Shirt => Jersey?.Kit.First;
 
     /// <summary>Ignored while a squad is being built.</summary>
     public void CreatePlayers(SquadOrder order, Action<Team>? finished = null)

@@ -26,13 +26,16 @@ public static class GroundMarks
         return track;
     }
 
-    /// <summary>Another ground than grass, through which the mown stripes still show.</summary>
+    /// <summary>Another ground than grass, laid of plates, through which the mown stripes still show.</summary>
     /// <param name="over">Mats lie one on another, the highest number on top.</param>
     public static SceneObject Mat(SceneObject parent, Vector3 middle, float length, float width, Colour colour, int over = 0)
     {
         const int Lowest = -100;
-        const float Thick = 0.82f, Soft = 0.15f;
-        var paint = new GroundPaint().Field(new Vector2(length, width), 0.6f, (-Soft, colour.Fade(0)), (0, colour.Fade(Thick)));
+        const float Thick = 0.82f, Soft = 0.15f, Rim = 0.45f;
+        var size = new Vector2(length, width);
+        Colour rim = colour.Mix(Theme.Ink, 0.35f).Fade(Thick);
+        var paint = new GroundPaint().Frame(size, 0.1f, (-Soft, rim.Fade(0)), (0, rim), (Rim, rim))
+            .Tiles(size - new Vector2(2 * Rim), 5, colour.Mix(Colour.White, 0.05f).Fade(Thick), colour.Mix(Theme.Ink, 0.09f).Fade(Thick));
         SceneObject mat = Paint(parent, "mat", paint, Lowest + over);
         mat.LocalPosition = middle with { Y = Above };
         return mat;

@@ -46,7 +46,7 @@ public sealed partial class Career
         if (MatchOf(level) is { } match)
         {
             picture = LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), OpponentIn(match));
-            lines.Add(LevelCard.Fact(Icons.Ball, $"{match.HomeScore} : {match.AwayScore}"));
+            if (match.StartTime < 120) lines.Add(LevelCard.Fact(Icons.Ball, $"{match.HomeScore} : {match.AwayScore}"));
             if (match.StartTime < 90) lines.Add(LevelCard.Fact(Icons.Clock, $"{match.StartTime}'"));
         }
         else

@@ -105,7 +105,7 @@ public abstract partial class CupUI
     private IEnumerator<Wait> Console(MapNode played)
     {
         Widget bubble = Signs.Bubble(Loc.Get("copa_msg_lost"));
-        (bubble.Width, bubble.Bottom, bubble.Left) = (420, played.Height + 44, -10); // all over the caption
+        (bubble.Width, bubble.Bottom, bubble.Left) = (275, played.Height + 44, -10); // over the caption, between the table and the panel
         played.Children.Add(bubble);
         Map.Raise(played);
         bubble.Animate(Change.Scale, 0.6f, 1, Theme.Standard, Ease.Pop);

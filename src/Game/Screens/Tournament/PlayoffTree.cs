@@ -103,6 +103,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
             if (!hasChanged) continue;
             if (isNewRound) card.Animate(Change.Alpha, 0, 1, 0.2f, delay: delay);
             card.Animate(Change.Scale, isNewRound ? 0.6f : 1.15f, 1, 0.4f, Ease.Pop, delay);
+            if (isNewRound && tie == mine) foreach (Widget call in calls) call.Animate(Change.Alpha, 0, 1, 0.2f, delay: delay + 0.2f);
             delay += 0.12f;
         }
     }

@@ -42,7 +42,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     private float looked, shown;
     private string seen = "";
     private Vector2 at;
-    private bool pressing, wantsAway, wasResult, hasItAll;
+    private bool pressing, wantsAway, goesHome, wasResult, hasItAll;
 
     public bool IsOver => Time.UnscaledNow > Evening || hasItAll;
 
@@ -94,6 +94,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         looked = 0;
         wasResult = false;
         if (IsShownSomething(out MainMenu? menu)) return;
+        if (menu != null && !SomethingLiesInFront && GoHome(menu)) return;
         if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || diary.Games - gamesBefore >= wishes[wish].Games) && WantsElse(menu)) return;
         if (MainMenu.Instance is { IsReady: true, Here.Context: MenuContext.None or MenuContext.Events } hub && Enter(hub)) return;
         Widget? next = NextThing();
@@ -120,21 +121,30 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         return looksOn;
     }
 
+    private bool SomethingLiesInFront => World.Ui.Canvases.Any(c => c is { IsOpen: true, Solid: true });
+
     /// <summary>Home, and then to the next wish.</summary>
     private bool WantsElse(MainMenu menu)
     {
         if (menu.Current is { CanLeave: false }) return false;
         wish = (wish + 1) % wishes.Length;
-        (gamesBefore, wantsAway) = (diary.Games, false);
+        (gamesBefore, wantsAway, goesHome) = (diary.Games, false, true);
         diary.Note($"wants {wishes[wish].Mode}");
-        Press(World.Ui.Find("home"));
-        return true;
+        return GoHome(menu);
+    }
+
+    /// <summary>Again and again: while the menu still shows him something, it does not listen.</summary>
+    private bool GoHome(MainMenu menu)
+    {
+        goesHome &= menu.Current != null;
+        if (goesHome) Press(World.Ui.Find("home"));
+        return goesHome;
     }
 
     private bool Enter(MainMenu hub)
     {
         GameModeType mode = wishes[wish].Mode;
-        if (World.Ui.Canvases.Any(c => c is { IsOpen: true, Solid: true })) return false; // something lies before it
+        if (SomethingLiesInFront) return false;
         if (mode == GameModeType.Career_Basics && ProgressManager.Instance.Get<CareerProgress>().IsFinished)
         {
             diary.Note("knows it all");

@@ -77,7 +77,7 @@ public partial class LanguageTests
     public void Every_text_that_the_code_asks_for_is_written()
     {
         _ = new World();
-        string source = Path.Combine(Path.GetDirectoryName(ThisFile())!, "..", "..", "src", "Game");
+        string source = Path.Combine(Path.GetDirectoryName(ThisFile())!, "..", "..", "..", "src", "Game");
         string[] missing = [.. Directory.GetFiles(source, "*.cs", SearchOption.AllDirectories)
             .SelectMany(f => AskedKey().Matches(File.ReadAllText(f))).Select(m => m.Groups[1].Value).Where(key => !Loc.KeyFound(key)).Distinct()];
         Assert.Empty(missing);

@@ -51,15 +51,21 @@ public class GoalkeeperTests(ITestOutputHelper output)
     private static bool IsIn(Vector3 ball) => ball.X is > GoalLine and < GoalLine + PitchMeasures.GoalDepth
         && ball.Y < PitchMeasures.GoalHeight && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth;
 
+    /// <summary>Nobody just runs through him; and still it is a duel that both can win.</summary>
     [Fact]
-    public void He_comes_out_and_takes_the_ball_off_a_dribblers_feet()
+    public void He_comes_out_and_mostly_takes_the_ball_off_a_dribblers_feet()
     {
-        TrainingPitch pitch = TrainingPitch.Create(1, playersASide: 2);
-        SoccerPlayer dribbler = pitch.ControlledPlayer!;
-        dribbler.SetPosition(new Vector3(60, 0, 3), true);
-        dribbler.GiveBall(pitch.Ball);
-        pitch.World.Input.SetKey(Key.Right, true);
-        Assert.True(pitch.RunUntil(() => pitch.Away.Brankar!.BallInHands, 4));
+        int taken = 0;
+        for (ulong seed = 1; seed <= 20; seed++)
+        {
+            TrainingPitch pitch = TrainingPitch.Create(seed, playersASide: 2);
+            SoccerPlayer dribbler = pitch.ControlledPlayer!;
+            dribbler.SetPosition(new Vector3(60, 0, 3), true);
+            dribbler.GiveBall(pitch.Ball);
+            pitch.World.Input.SetKey(Key.Right, true);
+            if (pitch.RunUntil(() => pitch.Away.Brankar!.BallInHands, 4)) taken++;
+        }
+        Assert.InRange(taken, 10, 19);
     }
 
     [Fact]

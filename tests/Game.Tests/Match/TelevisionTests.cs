@@ -52,7 +52,7 @@ public class TelevisionTests
     [InlineData(null), InlineData("defender"), InlineData("passer")]
     public void Television_keeps_ball_and_user_in_the_picture_and_never_jerks(string? user)
     {
-        int seen = 0, userSeen = 0, frames = 0;
+        int seen = 0, userSeen = 0, frames = 0, shot = 0, goalSeen = 0;
         List<string> jerks = [];
         for (ulong seed = 1; seed <= Matches; seed++)
         {
@@ -66,8 +66,8 @@ public class TelevisionTests
         }
         Assert.True(frames > 1000 * Matches, $"only {frames} frames of open play");
         Assert.True(seen > frames * 0.985, $"the ball was seen in {seen} of {frames} frames");
-        // Where a goalkeeper's long kick comes down is not in the picture yet when he kicks.
-        Assert.True(userSeen > frames * 0.95, $"the user's man was seen in {userSeen} of {frames} frames");
+        Assert.True(userSeen > frames * 0.97, $"the user's man was seen in {userSeen} of {frames} frames");
+        Assert.True(goalSeen > shot * 0.9, $"the goal was seen in {goalSeen} of {shot} frames in which a shot flew at it");
         Assert.True(jerks.Count == 0, string.Join(", ", jerks));
 
         void Watch(World world, string match)
@@ -91,6 +91,11 @@ public class TelevisionTests
                 frames++;
                 Vector3 ball = game.Camera.WorldToViewport(Ball.Instance!.Position);
                 if (ball is { X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }) seen++;
+                if (Ball.Instance is { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98 } flying)
+                {
+                    shot++;
+                    if (game.Camera.Sees(new Vector3(MathF.Sign(flying.Target.X) * PitchMeasures.HalfLength, 2, 0))) goalSeen++;
+                }
                 if (user == null || game.Camera.Sees(game.ControlledPlayer!.Position)) userSeen++;
             }
         }

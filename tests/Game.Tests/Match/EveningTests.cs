@@ -64,6 +64,29 @@ public class EveningTests
         return things;
     }
 
+    /// <summary>Whoever has seen enough of the walk-out taps at most twice, and nobody is still on his way from the tunnel.</summary>
+    [Theory]
+    [InlineData(0), InlineData(1.5f), InlineData(6)]
+    public void Taps_lead_from_the_tunnel_to_kick_off(float patience)
+    {
+        var match = new PlayedMatch();
+        match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
+        match.Run(patience);
+        for (int taps = 0; taps < 2 && match.Game.State == GameState.MatchPreview; taps++)
+        {
+            match.Tap();
+            match.Run(0.6f); // the line-ups come
+        }
+        match.Until("kick-off", () => match.Game.State == GameState.Match, 4);
+        match.Run(0.3f);
+        foreach (Team team in (Team[])[match.Game.TeamA, match.Game.TeamB])
+        {
+            int side = team.FieldSide == FieldSide.Left ? -1 : 1;
+            Assert.All(team.Players, p => Assert.InRange(p!.Position.X * side, -1, PitchMeasures.HalfLength));
+        }
+        match.Begin();
+    }
+
     /// <summary>
     /// A computer's opponent who has gone to make tea finds the match waiting for him, and always for a reason that is written there.
     /// </summary>

@@ -133,6 +133,7 @@ public sealed class PracticeTests
         Assert.True(world.Ui.Press("play"));
         Run(6);
         Assert.True(Match.Game.Instance is { IsPratciseShootout: true, IsWaitingForTap: true, Screens.Lesson.IsHidden: false });
+        Assert.All((int[])[0, 1], side => Assert.InRange(Pitch.GameStats.Instance!.Stats(side).GetShotsTotal, 3, 6)); // of the match before
         world.KeepAcrossScenes(world.Create("bot").Add(Bot.OfStyle(hands)).Object);
         world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator()).Object);
         for (int t = 0; t < 300 && MainMenu.Instance == null; t++) Run(1);

@@ -1,0 +1,131 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.DevTools.Bots;
+
+/// <summary>
+/// Does the same thing again and again, because it may be a hole in the game: with none of these tricks one should win more
+/// matches than one loses.
+/// </summary>
+public abstract class TrickBot : Bot
+{
+    protected const float UsualShot = 0.45f;
+
+    protected bool IsPressed(float within) => NearestOpponent(Me.Position, out float near) != null && near < within;
+}
+
+/// <summary>Shoots as soon as the ball might get there, from the kick-off on.</summary>
+public sealed class HopefulBot : TrickBot
+{
+    protected override void WithBall()
+    {
+        if (ToGoal < 100) Shoot(0.55f);
+        else Advance();
+    }
+}
+
+/// <summary>Takes the ball past everybody until he stands before the goalkeeper.</summary>
+public sealed class WalkInBot : TrickBot
+{
+    protected override void WithBall()
+    {
+        if (ToGoal < 17) Shoot(0.3f);
+        else Dribble();
+    }
+}
+
+/// <summary>Hits every ball as far ahead as a team-mate stands, and shoots when it comes down near the goal.</summary>
+public sealed class LongBallBot : TrickBot
+{
+    protected override void WithBall()
+    {
+        if (ToGoal < 36) Shoot(UsualShot);
+        else if (ToGoal < 60 || !Pass(farthest: 95, leastGain: 25)) Dribble();
+    }
+}
+
+/// <summary>Runs down the touch line, where nobody is, and crosses.</summary>
+public sealed class WingerBot : TrickBot
+{
+    private const float Line = PitchMeasures.HalfWidth - 10;
+
+    protected override void WithBall()
+    {
+        float left = MathF.Abs(Goal.X - Me.Position.X);
+        if (MathF.Abs(Me.Position.Z) < 18 && ToGoal < 34) Shoot(UsualShot);
+        else if (left < 26 && Pass(farthest: 70)) return;
+        else if (left < 15) Run(Goal - Me.Position);
+        else
+        {
+            float line = Me.Position.Z < 0 ? -Line : Line;
+            Run(new Vector3(MathF.Sign(Goal.X) * 25, 0, line - Me.Position.Z));
+            Sprint();
+        }
+    }
+}
+
+/// <summary>Never keeps the ball: there and back between two men, forwards when it costs nothing.</summary>
+public sealed class PingPongBot : TrickBot
+{
+    protected override void WithBall()
+    {
+        if (ToGoal < 32) Shoot(UsualShot);
+        else if (!Pass(farthest: 35, leastGain: -12)) Dribble();
+    }
+}
+
+/// <summary>Waits in front of the opponents' goalkeeper for whatever he gives away.</summary>
+public sealed class LurkerBot : TrickBot
+{
+    protected override void WithBall()
+    {
+        if (ToGoal < 34) Shoot(UsualShot);
+        else if (!IsPressed(within: 7) || !Pass(leastGain: 5)) Dribble();
+    }
+
+    protected override void WithoutBall()
+    {
+        if (Ball.Owner is not { Type: FieldObjectType.Goalkeeper } keeper || keeper.ParentTeam == Me.ParentTeam)
+        {
+            base.WithoutBall();
+            return;
+        }
+        Run(Vector3.Lerp(keeper.Position, -Goal, 0.05f) - Me.Position);
+        Sprint();
+    }
+}
+
+/// <summary>Slides at every ball, and runs with it when he has won it.</summary>
+public sealed class SliderBot : TrickBot
+{
+    protected override void WithBall()
+    {
+        if (ToGoal < 30) Shoot(UsualShot);
+        else Dribble();
+    }
+
+    protected override void WithoutBall()
+    {
+        base.WithoutBall();
+        if (Ball.Owner is not { } carrier || carrier.ParentTeam == Me.ParentTeam) return;
+        if (Vector3.Distance(Me.Position, carrier.Position) > 10) return;
+        Release(SpecialKey);
+        Tap(SpecialKey);
+    }
+}
+
+/// <summary>Tricks and turns before every opponent, then a shot.</summary>
+public sealed class TricksterBot : TrickBot
+{
+    protected override void WithBall()
+    {
+        Run(Goal - Me.Position);
+        if (ToGoal < 26) Shoot(UsualShot);
+        else if (IsPressed(within: 8))
+        {
+            Release(SpecialKey);
+            Tap(SpecialKey);
+        }
+        else Sprint();
+    }
+}
