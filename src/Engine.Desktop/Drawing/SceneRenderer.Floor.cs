@@ -28,11 +28,21 @@ internal sealed partial class SceneRenderer
         for (int level = 0; level < levels.Length; level++)
         {
             int first = quads.Count;
-            foreach ((FloorRenderer.Tile tile, int own) in tiles)
-                if (own == level) AddTile(tile, height, floor.Patch);
+            for (int i = 0; i < tiles.Count; i++)
+            {
+                if (tiles[i].Level != level) continue;
+                // PERF: neighbours as one. Along the edges of triangles a processor works out many pixels twice.
+                FloorRenderer.Tile strip = tiles[i].Tile;
+                while (i + 1 < tiles.Count && tiles[i + 1].Level == level && GoesOn(strip, tiles[i + 1].Tile))
+                    strip = strip with { To = tiles[++i].Tile.To };
+                AddTile(strip, height, floor.Patch);
+            }
             if (quads.Count > first) floors.Add(new Item(floor, floor.Order, 0, first, quads.Count - first, level));
         }
     }
+
+    private static bool GoesOn(in FloorRenderer.Tile strip, in FloorRenderer.Tile next) => next.Colour == strip.Colour
+        && next.From.X == strip.From.X && next.To.X == strip.To.X && next.From.Y == strip.To.Y;
 
     private void AddTile(in FloorRenderer.Tile tile, float height, float patch)
     {
