@@ -61,6 +61,10 @@ public static class MeshBuilder
                     Vector3 a = mesh.Points[f.A], b = mesh.Points[f.B], c = mesh.Points[f.C];
                     return Hidden(a, 0.008f) && Hidden(b, 0.008f) && Hidden(c, 0.008f) && Hidden((a + b + c) / 3, 0.008f);
                 });
+            // Few large triangles don't lie close to their shape: what is covered steps back, or it would shine through.
+            if (level == Levels.Length - 1)
+                for (int k = 0; k < mesh.Points.Count; k++)
+                    if (Hidden(mesh.Points[k], 0)) mesh.Points[k] -= piece.Shape.Normal(mesh.Points[k], piece.Softness) * 0.025f;
             parts[i] = Finish(piece, mesh, all, level);
         });
         var vertices = new List<FigureVertex>();

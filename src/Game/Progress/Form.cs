@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Progress;
 public static class Form
 {
     private const string Key = "opponentsEase", InVainKey = "matchesInVain";
-    private const int AtFirst = 14, Most = 30, OfAWin = -3, OfADraw = 2, OfADefeat = 4;
+    private const int AtFirst = 14, Most = 45, OfAWin = -3, OfADraw = 2, OfADefeat = 4;
 
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
 

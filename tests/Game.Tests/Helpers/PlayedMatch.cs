@@ -43,16 +43,7 @@ internal sealed class PlayedMatch
 
     public void Run(float seconds) => RunUntil(() => false, seconds);
 
-    public bool RunUntil(Func<bool> done, float seconds, Action? eachFrame = null)
-    {
-        for (float t = 0; t < seconds; t += Frame)
-        {
-            if (done()) return true;
-            eachFrame?.Invoke();
-            World.Step(Frame);
-        }
-        return done();
-    }
+    public bool RunUntil(Func<bool> done, float seconds, Action? eachFrame = null) => World.RunUntil(done, seconds, eachFrame);
 
     public void Until(string what, Func<bool> done, float seconds = 12) => Assert.True(RunUntil(done, seconds), $"{what}: {this}");
 

@@ -13,7 +13,6 @@ namespace Corvane.Dravolin.Tests;
 internal sealed class TrainingPitch : Component, IControlledGame
 {
     public bool IsMatch => true;
-    private const float Frame = 1 / 60f;
 
     public required Ball Ball { get; init; }
     public required PlayerInputManager Controls { get; init; }
@@ -112,16 +111,7 @@ internal sealed class TrainingPitch : Component, IControlledGame
 
     public void Run(float seconds, Action? eachFrame = null) => RunUntil(() => false, seconds, eachFrame);
 
-    public bool RunUntil(Func<bool> done, float seconds, Action? eachFrame = null)
-    {
-        for (float t = 0; t < seconds; t += Frame)
-        {
-            if (done()) return true;
-            eachFrame?.Invoke();
-            World.Step(Frame);
-        }
-        return done();
-    }
+    public bool RunUntil(Func<bool> done, float seconds, Action? eachFrame = null) => World.RunUntil(done, seconds, eachFrame);
 
     /// <summary>A free ball that lies here.</summary>
     public void PlaceBall(Vector3 at)

@@ -19,10 +19,19 @@ internal static class Worlds
         return last = new World(seed, new HeadlessPlatform { DataFolder = folder ?? Folders.New() });
     }
 
-    public static void Run(this World world, float seconds)
+    public static void Run(this World world, float seconds) => world.RunUntil(static () => false, seconds);
+
+    /// <returns>Whether it came to that in time.</returns>
+    public static bool RunUntil(this World world, Func<bool> done, float seconds, Action? eachFrame = null)
     {
         const float Frame = 1 / 60f;
-        for (float t = 0; t < seconds; t += Frame) world.Step(Frame);
+        for (float t = 0; t < seconds; t += Frame)
+        {
+            if (done()) return true;
+            eachFrame?.Invoke();
+            world.Step(Frame);
+        }
+        return done();
     }
 
     /// <summary>Presses a key and lets it go.</summary>

@@ -74,19 +74,14 @@ public class CareerLevelTests
         GameScenes.Register(world);
         PlayerSettings.SetSwipe(false);
         LevelEntry.Start(world, "career-sprint");
-        Run(2);
+        world.Run(2);
         world.Input.SetKey(Key.J, true);
-        Run(0.5f);
+        world.Run(0.5f);
         world.Input.SetKey(Key.Space, true);
-        Run(0.1f);
+        world.Run(0.1f);
         world.Input.SetKey(Key.Space, false);
-        Run(1.5f);
+        world.Run(1.5f);
         Assert.True(PratciseGame.Instance!.ControlledPlayer!.Controller.IsSprinting);
-
-        void Run(float seconds)
-        {
-            for (float t = 0; t < seconds; t += Frame) world.Step(Frame);
-        }
     }
 
     [Fact]

@@ -8,7 +8,6 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>Each level as its competition sets it up, with that one's ranks: a good player wins it.</summary>
 public class CompetitionLevelTests
 {
-    private const float Frame = 1 / 60f;
     private const int LongestSeconds = 400;
 
     public static TheoryData<GameType, int, string> Levels
@@ -46,7 +45,7 @@ public class CompetitionLevelTests
             else info.SetCupGame(type, id);
             world.KeepAcrossScenes(world.Create("bot").Add(new LevelBot(Skill.Good)).Object);
             world.Scenes.Load(Core.ScenePratcise);
-            for (float t = 0; t < LongestSeconds && PratciseGame.Instance is not { Result: not LevelResult.None }; t += Frame) world.Step(Frame);
+            world.RunUntil(() => PratciseGame.Instance is { Result: not LevelResult.None }, LongestSeconds);
             PratciseGame game = PratciseGame.Instance!;
             if (!LevelTactics.All.ContainsKey(game.Data!.Layout.Script)) return; // nobody can play it yet
             if (game is { Result: LevelResult.Success } && (game.ChallengeDef == null || game.Stars >= 1)) return;

@@ -10,7 +10,6 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>Every level there is: its file alone brings it into these tests.</summary>
 public class LevelTests
 {
-    private const float Frame = 1 / 60f;
 
     public static TheoryData<string> Levels => [.. LevelEntry.Names(ContentFolder.Beside)];
 
@@ -62,7 +61,7 @@ public class LevelTests
         World world = Worlds.New(seed);
         GameScenes.Register(world);
         LevelEntry.Start(world, level);
-        for (int i = 0; i < 300 && PratciseGame.Instance is not { IsReady: true }; i++) world.Step(Frame);
+        world.RunUntil(() => PratciseGame.Instance is { IsReady: true }, 5);
         return world;
     }
 

@@ -28,7 +28,7 @@ public class StylesTests(ITestOutputHelper output)
             world.KeepAcrossScenes(user);
             user.Add(Bot.OfStyle(style));
             user.Add(new Spectator());
-            for (int i = 0; i < 60 * 400 && Match.Game.Instance is not { IsOver: true }; i++) world.Step(1 / 60f);
+            world.RunUntil(() => Match.Game.Instance is { IsOver: true }, 400);
             (int my, int their) = Match.Game.Instance!.Score.Final;
             if (my > their) won++;
         }

@@ -98,7 +98,7 @@ public class ResultTests
     {
         PratciseGame? before = PratciseGame.Instance;
         world.Scenes.Load(Core.ScenePratcise);
-        for (int i = 0; i < 300 && (PratciseGame.Instance is not { IsReady: true } || PratciseGame.Instance == before); i++) world.Step(1 / 60f);
+        Assert.True(world.RunUntil(() => PratciseGame.Instance is { IsReady: true } now && now != before, 5));
         for (int i = 0; i < successes; i++) PratciseGame.Instance!.PratciseSuccess(value);
         Assert.Equal(Practice.LevelResult.Success, PratciseGame.Instance!.Result);
     }
