@@ -63,7 +63,7 @@ public sealed record StartOptions
         new("--bot", "STYLE", """
             a pretended user. Matches: idle, dribbler, passer, shooter, defender, swiper;
             levels: idle, good (keys), presser (buttons on the screen), swiper, and each of
-            them clumsy or hopeless, as in clumsy-swiper; everybody: all but idle,
+            them clumsy, hopeless or wild, as in clumsy-swiper; everybody: all but idle,
             in all levels whose names begin with NAME;
             everything: clicker presses and drags at random,
             evening and evening-good play two hours from a new start,

@@ -32,11 +32,8 @@ internal sealed class ShadowPainter
 
     private static string Text(float number) => FormattableString.Invariant($"{number:F4}");
 
-    /// <summary>Every other body has its field in the upper half of the picture.</summary>
-    private const int Half = Columns * Rows / 2;
-
     private List<FigureRenderer> bodies = new(Columns * Rows), before = new(Columns * Rows);
-    private int turn;
+    private bool isRecent;
     private readonly RenderTexture2D picture;
     private readonly GpuShader shader =
         new("body shadow", VertexCode, "#version 330\nout vec4 result;\nvoid main() { result = vec4(1.0); }");
@@ -75,7 +72,6 @@ internal sealed class ShadowPainter
         int number = bodies.Count;
         if (number == Columns * Rows) return null;
         bodies.Add(body);
-        int field = FieldOf(number);
         // Only as much as the shadow covers, with the dark spot under the body.
         Vector2 low = new(-0.9f), high = new(0.9f);
         Vector3 feet = body.Object.Position with { Y = ground };
@@ -90,37 +86,29 @@ internal sealed class ShadowPainter
         low = Vector2.Max(low, new Vector2(-Behind, -Aside));
         high = Vector2.Max(low, Vector2.Min(high, new Vector2(Ahead, Aside)));
         Vector2 middle = (low + high) / 2, half = (high - low) / 2;
-        var corner = new Vector2((float)(field % Columns) / Columns, (float)(field / Columns) / Rows);
+        var corner = new Vector2((float)(number % Columns) / Columns, (float)(number / Columns) / Rows);
         Vector3 centre = feet + new Vector3(0, 0.02f, 0) + away * middle.X + across * middle.Y;
         return new Place(centre, away * half.X, across * half.Y, Map(low), Map(high));
 
         Vector2 Map(Vector2 p) => corner + (p + new Vector2(Behind, Aside)) / new Vector2((Behind + Ahead) * Columns, 2 * Aside * Rows);
     }
 
-    private static int FieldOf(int body) => body % 2 * Half + body / 2;
-
-    /// <summary>PERF: by turns, half of them in each frame; a sixtieth of a second later nobody sees it. New ones at once.</summary>
+    /// <summary>PERF: in every other frame; a sixtieth of a second later nobody sees it. New ones at once.</summary>
     public void Paint(FigurePainter figures, float ground)
     {
         if (bodies.Count == 0) return;
-        turn ^= 1;
-        bool all = !CollectionsMarshal.AsSpan(bodies).SequenceEqual(CollectionsMarshal.AsSpan(before));
+        isRecent = !isRecent && CollectionsMarshal.AsSpan(bodies).SequenceEqual(CollectionsMarshal.AsSpan(before));
+        if (isRecent) return;
         Raylib.BeginTextureMode(picture);
-        if (!all)
-        {
-            Rlgl.EnableScissorTest();
-            Rlgl.Scissor(0, turn * picture.Texture.Height / 2, picture.Texture.Width, picture.Texture.Height / 2);
-        }
         Raylib.ClearBackground(new Color(0, 0, 0, 0));
-        Rlgl.DisableScissorTest();
+        Rlgl.DisableColorBlend();
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         shader.Use();
         GpuShader.Set(slope, new Vector4(lean, ground, 0));
-        for (int i = all ? 0 : turn; i < bodies.Count; i += all ? 1 : 2)
+        for (int number = 0; number < bodies.Count; number++)
         {
-            FigureRenderer body = bodies[i];
-            int number = FieldOf(i);
+            FigureRenderer body = bodies[number];
             GpuShader.Set(bones, figures.Pose(body));
             Rlgl.SetUniformMatrix(model, Matrix4x4.Transpose(body.Object.Matrix));
             Vector3 feet = body.Object.Position;
@@ -137,6 +125,7 @@ internal sealed class ShadowPainter
         }
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
+        Rlgl.EnableColorBlend();
         Raylib.EndTextureMode();
     }
 

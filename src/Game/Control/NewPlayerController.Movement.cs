@@ -118,7 +118,8 @@ public partial class NewPlayerController
         }
         timedDir = TurnTowards(timedDir, desiredDir, (lockedMovement ? lockedTurnSpeed : TurnSpeed) * Time.DeltaTime);
         turnDot = Vector3.Dot(timedDir, desiredDir);
-        if (turnDot < SharpTurn && IsSprinting) UpdateSprint(false);
+        bool turns = Time.DeltaTime > 0; // while a lesson stands still no key that he leans on may end the sprint it asks for
+        if (turns && turnDot < SharpTurn && IsSprinting) UpdateSprint(false);
     }
 
     private void Accelerate()

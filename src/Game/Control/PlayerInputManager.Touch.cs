@@ -16,6 +16,8 @@ public sealed partial class PlayerInputManager
     private const float TapTimeout = 0.15f, LongestSwipe = 1, HoldToChase = 0.2f;
     private const int MouseFinger = 0;
     private const float SwipeMinDistance = 100; // pixels of the reference screen
+    /// <summary>Of the screen's height: a finger that rests trembles no more than this.</summary>
+    private const float StillPart = 0.02f;
     /// <summary>So far from the ball a held finger makes him sprint after it.</summary>
     private const float ChaseSprintsFrom = 9;
     /// <summary>So near a tap means the man: a team-mate, or the one who runs to the ball already.</summary>
@@ -160,12 +162,23 @@ public sealed partial class PlayerInputManager
         return TouchState.Unknown;
     }
 
+    /// <summary>Whoever holds his finger still on an opponent with the ball means him, also where the stick would come up.</summary>
+    private bool PointsAtTheirBall(Touch touch) =>
+        canFocusBall && !HasBall && ball is { HasOwner: true } && !Joystick.IsInStickZone(touch.Position)
+        && Vector2.Distance(touch.Position, stickRequestPoint) < StillPart * Input.ScreenSize.Y
+        && PitchUnder(touch.Position) is { } point && Vector3.Distance(point, ball.Position) < TapReach;
+
     private TouchState TouchStays(Touch touch)
     {
         if (stickRequested && touch.Finger == stickFinger)
         {
             if (Time.Now - stickRequestTime < TapTimeout) return TouchState.Unknown;
             stickRequested = false;
+            if (PointsAtTheirBall(touch))
+            {
+                (gestureFinger, stickFinger, swipeStart, byMouse) = (touch.Finger, -1, touch.Position, touch.Finger == MouseFinger);
+                return TouchState.Begin;
+            }
             Joystick.DoOnPointerDown(stickRequestPoint);
             Joystick.DoOnDrag(touch.Position);
         }

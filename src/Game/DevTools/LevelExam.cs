@@ -19,6 +19,7 @@ public sealed class LevelExam(IReadOnlyList<string> levels) : Component, IObserv
     private static readonly string[] Players =
     [
         "hopeless", "hopeless-presser", "hopeless-swiper", "clumsy", "clumsy-presser", "clumsy-swiper", "good", "presser", "swiper",
+        "wild", "wild-presser", "wild-swiper",
     ];
 
     private readonly JsonObject stars = [], attempts = [], rewards = [], ends = [];
@@ -77,6 +78,7 @@ public sealed class LevelExam(IReadOnlyList<string> levels) : Component, IObserv
             : !game.Ball.Object.Active ? "time goes by"
             : game.Ball.Owner is SoccerPlayer owner ? $"{NameOf(owner)} keeps the ball"
             : game.Ball.IsMoving ? "ball is on its way" : "ball has stopped";
+        if (!won && game.WhyFailed.Length > 0) end += $": {game.WhyFailed}";
         var row = (JsonObject)(ends[Level] ??= new JsonObject());
         var count = (JsonObject)(row[$"{(won ? "+" : "-")} {end}"] ??= new JsonObject());
         count[Player] = (count[Player]?.GetValue<int>() ?? 0) + 1;

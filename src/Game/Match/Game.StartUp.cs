@@ -120,6 +120,7 @@ public sealed partial class Game
             Player = PlayerTemplate,
             Goalkeeper = info.SpecialMode == SpecialMode.NoGoalies ? DummyBrankarTemplate : BrankarTemplate,
             GoalieJersey = TeamDatabase.GoalieJersey(jersey.Worn),
+            GoalieShirt = keeper,
             Jersey = home ? definition.Jersey(info.HomeTeamKitType, info.HomeTeamKitId) : definition.Jersey(info.AwayTeamKitType, info.AwayTeamKitId),
             CaptainId = Captain(team),
         }, _ => created());

@@ -109,7 +109,7 @@ public abstract class GameBase : Component
         player.SetIsPlayerControlled(true);
         player.Controller.EnableArrow(GetsArrow(player));
         player.Controller.Indicators?.SetIsTackler(true);
-        if (GetsMarker(player)) PlayerSelector.SetAnchor(player.Controller.SelectorTransform ?? player.Object, player.ParentTeam.Shirt);
+        if (GetsMarker(player)) PlayerSelector.SetAnchor(player.Controller.SelectorTransform ?? player.Object, player.ParentTeam.ShirtOf(player));
         Controls?.SetCurrentController(player.Controller, ignoreTimer);
         ControlledPlayer = player;
         PlayerSwitched?.Invoke(player);
@@ -135,7 +135,7 @@ public abstract class GameBase : Component
             return;
         }
         bool outfield = holder.Type == FieldObjectType.FieldPlayer;
-        EnemyPlayerSelector.SetAnchor(outfield ? holder.Controller.SelectorTransform ?? holder.Object : null, holder.ParentTeam?.Shirt);
+        EnemyPlayerSelector.SetAnchor(outfield ? holder.Controller.SelectorTransform ?? holder.Object : null, holder.ParentTeam?.ShirtOf(holder));
     }
 
     // ---------------------------------------------------------------- the way out

@@ -131,7 +131,14 @@ public abstract class MapScreen : GameMode
     protected override void LateUpdate()
     {
         if (Closed) return;
-        toNext.Visible = SuggestsNext && !isBusy && !Menu.BlockButtons && !Panel.Visible && nodes.Values.Any(n => n.IsNext);
+        toNext.Visible = SuggestsNext && !isBusy && !Menu.BlockButtons && !Panel.Visible && HasNext();
+    }
+
+    private bool HasNext()
+    {
+        foreach (MapNode node in nodes.Values)
+            if (node.IsNext) return true;
+        return false;
     }
 
     protected void Deselect()

@@ -6,6 +6,7 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -66,6 +67,7 @@ internal sealed class PassAndShoot : LevelFrame
         corridor = Object.AddChild("corridor", (from + to) / 2);
         corridor.Yaw = Mathx.YawOf(to - from);
         float half = Vector3.Distance(from, to) / 2 + Beyond;
+        GroundMarks.Mat(corridor, default, CorridorWidth, half * 2, Colour.Hex("#2C9C9C"));
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
             GroundMarks.Border(corridor, new Vector3(side * CorridorWidth / 2, 0, -half), new Vector3(side * CorridorWidth / 2, 0, half));
     }

@@ -137,13 +137,18 @@ internal abstract class SkillLevel : LevelFrame
         yield return Wait.For(Ask(Layout.Can));
     }
 
+    private bool CanShow => Gesture == HandState.Tap ? Me.Controller.CanSpecialMove : Me.Controller.CanSprint;
+
     private IEnumerator<Wait> Ask(Can can)
     {
-        if (IsShown || Shows) yield break; // he knew it already
+        while (!CanShow) yield return Wait.Frame; // frozen in the midst of something else he could never do it
+        if (IsShown || Shows || Inside is not { Name: Skill }) yield break; // he knew it already, or has run on
         ShowHandAtSpecial(Gesture);
         Game.Bubble.Setup("", Gesture == HandState.Tap ? Loc.Get("button_tap", "Tap") : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);
         Game.Bubble.Show();
-        yield return Wait.For(StandStillUntil(() => Shows, can));
+        // Whoever taps where he should hold would begin a trick that never ends, as time stands still.
+        yield return Wait.For(StandStillUntil(() => Shows, Gesture == HandState.Tap ? can : can & ~Can.Trick));
+        Game.Controls.SetupControls(can);
         Game.Bubble.Hide();
     }
 

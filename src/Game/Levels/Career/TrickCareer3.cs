@@ -56,7 +56,7 @@ internal sealed class TrickCareer3 : SkillLevel
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal && mayShoot) Success(); else Fail(Why.Wide);
+        if (goal && mayShoot) Success(); else Fail(goal ? Why.Outside : Why.Wide); // dribbled in
     }
 
     protected override IEnumerator<Wait> LeadThrough()

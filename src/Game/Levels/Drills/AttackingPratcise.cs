@@ -30,7 +30,7 @@ internal sealed class AttackingPratcise : LevelFrame
             if (!defender.HasBall) Chase(defender);
         for (int i = 0; i < 2; i++)
             if (!Mates[i].IsPlayerControlled) Support(Mates[i], Mates[1 - i], i);
-        if (Ball.Owner?.ParentTeam == TeamB) Fail(Zone("from"), Why.Lost);
+        if (Ball.Owner?.ParentTeam == TeamB) Fail(Why.Lost);
     }
 
     /// <summary>The field is so large that with all of it in the picture the men would be small.</summary>
@@ -69,7 +69,7 @@ internal sealed class AttackingPratcise : LevelFrame
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
         int scorer = Array.FindIndex(Mates, mate => mate == Ball.PreviousOwner);
-        if (!goal) Fail(Zone("from"), behindGoal ? Why.Wide : Why.Out);
+        if (!goal) Fail(behindGoal ? Why.Wide : Why.Out);
         else if (scorer >= 0 && isInside[scorer]) Success();
         else Game.Screens.FailBlock.Show(Why.Outside);
     }

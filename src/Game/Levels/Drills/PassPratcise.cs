@@ -79,8 +79,15 @@ internal sealed class PassPratcise : LevelFrame
     private float Missing()
     {
         Vector3 from = passer!.Position.Flat(), way = Ball.Position.Flat() - from;
-        SoccerPlayer meant = Mates.Where(mate => mate != passer).MaxBy(mate => Vector3.Dot((mate.Position.Flat() - from).Normalized(), way))!;
-        return way.Length() - Vector3.Distance(from, meant.Position.Flat());
+        (float best, float distance) = (float.MinValue, 0);
+        foreach (SoccerPlayer mate in Mates)
+        {
+            if (mate == passer) continue;
+            Vector3 to = mate.Position.Flat() - from;
+            float towards = Vector3.Dot(to.Normalized(), way);
+            if (towards > best) (best, distance) = (towards, to.Length());
+        }
+        return way.Length() - distance;
     }
 
     /// <summary>Whoever leaves his field to fetch the ball has got a bad pass.</summary>

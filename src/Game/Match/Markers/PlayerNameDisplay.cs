@@ -113,7 +113,7 @@ public sealed class PlayerNameDisplay : Component
         plate.Visible = player is not null;
         if (player is null) return;
         (string number, string name) = names.GetValueOrDefault(player.ID, ("", NoName));
-        plate.Set(number, name, player.ParentTeam?.Shirt);
+        plate.Set(number, name, player.ParentTeam?.ShirtOf(player));
     }
 
     protected override void LateUpdate()

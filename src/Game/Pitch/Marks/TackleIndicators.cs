@@ -22,7 +22,7 @@ public sealed class TackleIndicators : Component
     public void SetIsTackler(bool t)
     {
         tackler.Visible = t;
-        Colour? worn = t ? Get<BallOwner>()?.ParentTeam?.Shirt : null;
+        Colour? worn = t && Get<BallOwner>() is { } man ? man.ParentTeam?.ShirtOf(man) : null;
         shirt.Visible = worn != null;
         if (worn is { } colour) shirt.Colour = colour.Fade(0.5f);
         if (t) tacklee.Visible = false;

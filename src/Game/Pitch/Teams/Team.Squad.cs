@@ -14,6 +14,8 @@ public sealed record SquadOrder(TeamDefinition Team, Vector3 StartPosition)
     public PlayerTemplate? Player { get; init; }
     public PlayerTemplate? Goalkeeper { get; init; }
     public Texture? GoalieJersey { get; init; }
+    /// <summary>Its colour.</summary>
+    public Colour? GoalieShirt { get; init; }
     /// <summary>The team's home kit when nobody says otherwise.</summary>
     public TeamJersey? Jersey { get; init; }
     public int CaptainId { get; init; }
@@ -25,8 +27,10 @@ public sealed partial class Team
     public bool IsCreatingPlayers { get; private set; }
     public TeamDefinition? TeamDefinition { get; private set; }
     public TeamJersey? Jersey { get; private set; }
-    /// <summary>Marks and plates of his men have it, too.</summary>
-    public Colour? Shirt => Jersey?.Kit.First;
+    private Colour? goalieShirt;
+
+    /// <summary>What one of its men wears; the marks and plates that stand for him have it, too.</summary>
+    public Colour? ShirtOf(BallOwner man) => man.Type == FieldObjectType.Goalkeeper && goalieShirt != null ? goalieShirt : Jersey?.Kit.First;
 
     /// <summary>Ignored while a squad is being built.</summary>
     public void CreatePlayers(SquadOrder order, Action<Team>? finished = null)
@@ -37,7 +41,7 @@ public sealed partial class Team
         AiFormation ??= AITeamFormation.Load(order.Team.ID % 2 == 0 ? "4-4-2" : "4-3-3");
         players = new SoccerPlayer?[AiFormation.NumPositions];
         TeamDefinition = order.Team;
-        Jersey = order.Jersey ?? order.Team.HomeJersey;
+        (Jersey, goalieShirt) = (order.Jersey ?? order.Team.HomeJersey, order.GoalieShirt);
         Run(BuildSquad(order, AiFormation, finished));
     }
 

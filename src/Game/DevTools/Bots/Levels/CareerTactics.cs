@@ -145,7 +145,11 @@ internal static class CareerTactics
         bot.Sprint(!there);
         PratciseCheckpoint skill = Zone(bot, "skill");
         if (skill.Look != ZoneState.Done) Weave(bot, skill.Position);
-        else if (there) ShootAt(bot, new Vector3(100, 0, bot.Me.Position.Z > 0 ? 8 : -8), 0.5f, 3);
+        else if (there)
+        {
+            float exactly = MathF.Max(3, bot.Seconds - 15); // nobody aims for ever
+            ShootAt(bot, new Vector3(100, 0, bot.Me.Position.Z > 0 ? 8 : -8), 0.5f, exactly);
+        }
         else Weave(bot, next.Position);
     }
 

@@ -11,7 +11,8 @@ namespace Corvane.Dravolin.DevTools.Bots.Levels;
 /// <summary>
 /// A pretended player of mini-games. What he wants in a level stands in a table, a line or a few for each: <see cref="LevelTactics"/>.
 /// The good one sees and does it ten times a second; the clumsy one is slow and often misses; the hopeless one
-/// does nearly everything wrong, so that each level is lost once; the idle one only taps to go on.
+/// does nearly everything wrong, so that each level is lost once; the wild one is good until a folly comes into his head; the
+/// idle one only taps to go on.
 /// </summary>
 public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
 {
@@ -21,6 +22,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
         ["clumsy"] = (Skill.Clumsy, Hand.Keys), ["clumsy-swiper"] = (Skill.Clumsy, Hand.Swipes), ["clumsy-presser"] = (Skill.Clumsy, Hand.Buttons),
         ["hopeless"] = (Skill.Hopeless, Hand.Keys), ["hopeless-swiper"] = (Skill.Hopeless, Hand.Swipes),
         ["hopeless-presser"] = (Skill.Hopeless, Hand.Buttons),
+        ["wild"] = (Skill.Wild, Hand.Keys), ["wild-swiper"] = (Skill.Wild, Hand.Swipes), ["wild-presser"] = (Skill.Wild, Hand.Buttons),
         ["good"] = (Skill.Good, Hand.Keys), ["swiper"] = (Skill.Good, Hand.Swipes), ["presser"] = (Skill.Good, Hand.Buttons),
     };
 
@@ -50,7 +52,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     private bool HasScreen => hand != Hand.Keys;
 
     /// <summary>Seconds between two looks.</summary>
-    public float Reaction => skill switch { Skill.Good => 0.1f, Skill.Clumsy => 0.35f, _ => 0.7f };
+    public float Reaction => skill switch { >= Skill.Wild => 0.1f, Skill.Clumsy => 0.35f, _ => 0.7f };
 
     public PratciseGame Game { get; private set; } = null!;
     public Ball Ball => Game.Ball;
@@ -77,13 +79,15 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
         BallFlies = Ball.IsMoving ? BallFlies + Time.UnscaledDeltaTime : 0;
         if (skill == Skill.Idle || sinceLook < Reaction || game.ControlledPlayer is null) return;
         sinceLook = 0;
-        if (LevelTactics.All.TryGetValue(level.Layout.Script, out Action<LevelBot>? play)) play(this);
+        if (skill == Skill.Wild && Seconds > sense && Time.Scale > 0) DoSomethingFoolish();
+        else if (LevelTactics.All.TryGetValue(level.Layout.Script, out Action<LevelBot>? play)) play(this);
     }
 
     private void GoOn()
     {
         LetGo();
         Seconds = 0;
+        ThinkAnew();
         if ((waited += Time.UnscaledDeltaTime) < (Game.Screens.Result.IsHidden ? Pause : ResultPause)) return;
         waited = 0;
         if (HasScreen) Touch(Input.ScreenSize * new Vector2(0.5f, 0.3f), Input.ScreenSize * new Vector2(0.5f, 0.3f), ShortTap);
@@ -138,16 +142,16 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <summary>How far off he is, in units or degrees: nothing for the good one.</summary>
     public float Slip(float most) => skill switch
     {
-        Skill.Good => 0,
+        >= Skill.Wild => 0,
         Skill.Clumsy => Random.Range(-most, most),
         _ => Random.Range(-most, most) * 3,
     };
 
     /// <summary>So much off is right enough for him.</summary>
-    public float Roughly(float exactly) => skill == Skill.Good ? exactly : exactly * 3;
+    public float Roughly(float exactly) => skill >= Skill.Wild ? exactly : exactly * 3;
 
     /// <summary>Whether he does it right this time.</summary>
-    public bool Manages(float shareOfClumsy = 0.6f) => skill == Skill.Good || (skill == Skill.Clumsy && Random.Value < shareOfClumsy);
+    public bool Manages(float shareOfClumsy = 0.6f) => skill >= Skill.Wild || (skill == Skill.Clumsy && Random.Value < shareOfClumsy);
 
     public void RunTo(Vector3 place)
     {

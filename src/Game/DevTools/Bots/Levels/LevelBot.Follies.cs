@@ -1,0 +1,42 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.DevTools.Bots.Levels;
+
+/// <summary>
+/// The wild one often begins an attempt well; then one folly follows the other. So every way in which an attempt can end is found
+/// sooner or later, also those that need a good beginning.
+/// </summary>
+public sealed partial class LevelBot
+{
+    private const float LongestSense = 8, LongestFolly = 5, ChangesCourse = 0.06f;
+
+    private enum Folly { StandsStill, RunsOff, Passes, Shoots, PlaysTricks }
+
+    private Folly folly;
+    /// <summary>Seconds of the attempt: so long he is sensible; then each folly has its time.</summary>
+    private float sense, nextFolly;
+    private Vector3 course;
+
+    /// <summary>Half of his attempts are foolish from the beginning.</summary>
+    private void ThinkAnew() => (sense, nextFolly) = (Random.Range(-LongestSense, LongestSense), 0);
+
+    private void DoSomethingFoolish()
+    {
+        if (Seconds > nextFolly) (folly, nextFolly) = ((Folly)Random.Range(0, 5), Seconds + Random.Range(0.5f, LongestFolly));
+        if (course == default || Random.Value < ChangesCourse) course = SomeWay();
+        switch (folly)
+        {
+            case Folly.StandsStill: Stand(); break;
+            case Folly.RunsOff: Run(course); break;
+            case Folly.Passes: PassTo(Me.Position + SomeWay() * Random.Range(5f, 60), Random.Value); break;
+            case Folly.Shoots:
+                if (!Touches) Run(course); // one finger is enough
+                ShootAt(Ball.Position + SomeWay() * 30, Random.Value);
+                break;
+            case Folly.PlaysTricks: Run(course); Trick(); break;
+        }
+    }
+
+    private Vector3 SomeWay() => Vector3.Transform(Vector3.UnitX, Mathx.Turn(Random.Range(-180f, 180)));
+}
