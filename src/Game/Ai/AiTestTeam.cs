@@ -28,7 +28,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     private static readonly (float None, float All) SavesByDaring = (0.6f, -1.3f);
 
     /// <summary>Whoever plays by hand brings about more chances at both ends; the goalkeepers make up for it, in long and short matches.</summary>
-    private static readonly (float Long, float Short) UsersSaves = (0.7f, 0), OpponentsSaves = (0.35f, 0.05f);
+    private static readonly (float Long, float Short) UsersSaves = (0.7f, 0.7f), OpponentsSaves = (0.45f, -0.35f);
 
     /// <summary>
     /// How far shots stray in matches of length 1 to 5, the computer's and the user's. There are five times as many in the

@@ -23,7 +23,7 @@ public sealed partial class NewBrankarController
     private const float FastestDive = 1.6f;
 
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
-    private const float ReadsSoloists = 0.8f;
+    private const float ReadsSoloists = 1.2f;
 
     /// <summary>Seconds of flight in which a poor and a good keeper mend a mistake: who shoots from far away must hit the corner.</summary>
     private const float TimeToMend = 1.1f, GoodTimeToMend = 0.6f;
