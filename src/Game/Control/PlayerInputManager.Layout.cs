@@ -107,6 +107,7 @@ public sealed partial class PlayerInputManager
         {
             if (IsPenaltyDefend) return SetPieceTask.Save;
             if (OpenPlay || !CanPressShootButton || !HasBall) return SetPieceTask.None;
+            if (IsLevelFreeKick && !SteersOutfield) return SetPieceTask.Corner; // there, too, a tap says where to
             if (IsKickIn) return SetPieceTask.Kick;
             if (CanThrowIn) return SetPieceTask.Throw;
             return State == GameState.Corner ? SetPieceTask.Corner : SetPieceTask.None;
