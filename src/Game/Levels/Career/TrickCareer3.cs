@@ -67,7 +67,7 @@ internal sealed class TrickCareer3 : SkillLevel
             return;
         }
         if ((pondered += dt) < Ponders || !Game.Bubble.IsHidden) return;
-        Game.Bubble.Setup("", "", Can.Shoot, Me.Position);
+        Game.Bubble.Setup(Heading, "", Can.Shoot, Me.Position);
         Game.Bubble.Show();
     }
 

@@ -23,7 +23,11 @@ public sealed partial class LevelBot
 
     private void DoSomethingFoolish()
     {
-        if (Seconds > nextFolly) (folly, nextFolly) = ((Folly)Random.Range(0, 6), Seconds + Random.Range(0.5f, LongestFolly));
+        if (Seconds > nextFolly)
+        {
+            (folly, nextFolly) = ((Folly)Random.Range(0, 6), Seconds + Random.Range(0.5f, LongestFolly));
+            Sprint(on: false);
+        }
         if (course == default || Random.Value < ChangesCourse) course = SomeWay();
         switch (folly)
         {
