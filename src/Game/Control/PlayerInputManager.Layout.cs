@@ -18,7 +18,7 @@ public sealed partial class PlayerInputManager
     }
 
     /// <summary>What he may do now.</summary>
-    public Can Allowed { get; private set; }
+    public Can Allowed { get; private set; } = Can.Play;
 
     public void SetupControls(Can can)
     {
