@@ -17,6 +17,8 @@ public sealed partial class AiTestTeam
     private const float TeamForceMarkingTimeout = 2;
     /// <summary>Whoever already covers is let go only for somebody clearly nearer.</summary>
     private const float CoverRange = 40, StaysCover = 0.7f;
+    /// <summary>A carrier farther out than the first pulls nobody out of the middle: there his cross comes down.</summary>
+    private const float OutWide = 30, Middle = 18;
 
     private AiTestPlayer[] markers = [], marked = [];
     private float[] ranks = [];
@@ -176,10 +178,12 @@ public sealed partial class AiTestTeam
     {
         AiTestPlayer? cover = null;
         float least = CoverRange * CoverRange;
+        bool wide = MathF.Abs(enemy.Spot.Z) > OutWide;
         foreach (AiTestPlayer p in markers)
         {
             bool his = p.MarkedPlayer == enemy;
             float distance = Vector3.DistanceSquared(p.Spot, enemy.Spot) * (his ? StaysCover : 1);
+            if (wide && MathF.Abs(p.Spot.Z) < Middle) continue;
             if (distance >= least || p.IsPlayerControlled || (his && !p.MarkingReset) || !IsGoalSide(p, enemy)) continue;
             (cover, least) = (p, distance);
         }

@@ -28,7 +28,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     private static readonly (float None, float All) SavesByDaring = (0.6f, -1.3f);
 
     /// <summary>Whoever plays by hand brings about more chances at both ends; the goalkeepers make up for it, in long and short matches.</summary>
-    private static readonly (float Long, float Short) UsersSaves = (0.7f, 0), OpponentsSaves = (0.35f, 0.05f);
+    private static readonly (float Long, float Short) UsersSaves = (0.7f, 0.7f), OpponentsSaves = (0.45f, -0.35f);
 
     /// <summary>
     /// How far shots stray in matches of length 1 to 5, the computer's and the user's. There are five times as many in the
@@ -251,7 +251,7 @@ public sealed partial class AiTestTeam : TeamAIBase
         else if (ParentTeam.HasBall)
         {
             float height = (ball.Owner ?? ball.PreviousOwner) is AiTestPlayer carrier
-                ? HeightOnFormationLine(carrier, x, along)
+                ? HeightOnFormationLine(carrier, along)
                 : Mathx.InverseLerp(min, max, along);
             LerpPosition = Side == FieldSide.Left ? height : 1 - height;
         }
@@ -262,7 +262,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     private static float Between(float v, float min, float max) => Math.Max(min, Math.Min(max, v));
 
     /// <summary>How far the carrier has come between his places in defence (0), by default (0.5) and in attack (1): the others come as far.</summary>
-    private float HeightOnFormationLine(AiTestPlayer carrier, float ballX, float along)
+    private float HeightOnFormationLine(AiTestPlayer carrier, float along)
     {
         float middle = carrier.DefaultFormationPosition.X, back = carrier.DefenseFormationPosition.X, front = carrier.OffenseFormationPosition.X;
         bool behind = Side == FieldSide.Left ? carrier.Spot.X < middle : carrier.Spot.X > middle;

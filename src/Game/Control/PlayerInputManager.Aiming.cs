@@ -27,8 +27,8 @@ public sealed partial class PlayerInputManager
     /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
     private const float AsideCounts = 1.6f;
     private const float ShortThrow = 15, LongThrow = 50;
-    /// <summary>In matches, farther than this and so much for each unit more.</summary>
-    private const float SurePass = 45, PassStrays = 0.7f;
+    /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>
+    private const float SurePass = 45, PassStrays = 0.4f, SoloistStrays = 0.25f;
     private const float PassFirmness = 0.8f, LongestLead = 16, SecondsAUnit = 0.03f;
 
     /// <summary>Fingers leave the direction a moment before they kick.</summary>
@@ -130,12 +130,14 @@ public sealed partial class PlayerInputManager
         Vector3 lead = receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit);
         lead += direction * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead);
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        passer.PassBall(receiver, true, receiver.Position + lead + LongPassesStray(distance));
+        passer.PassBall(receiver, true, receiver.Position + lead + Stray(passer, distance));
     }
 
-    private Vector3 LongPassesStray(float distance)
+    /// <summary>Long passes are hard, and so are those of a man who has run long with his head down.</summary>
+    private Vector3 Stray(SoccerPlayer passer, float distance)
     {
-        float stray = game is { IsMatch: true } ? MathF.Max(0, distance - SurePass) * PassStrays : 0;
+        if (game is not { IsMatch: true }) return default;
+        float stray = MathF.Max(0, distance - SurePass) * PassStrays + distance * SoloistStrays * passer.Solo;
         return new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
     }
 }

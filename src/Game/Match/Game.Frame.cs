@@ -91,7 +91,7 @@ public sealed partial class Game
     /// <summary>Nobody steers a man whom he does not see: while the others attack, the nearest one to the ball takes over.</summary>
     private void KeepUsersManInPicture()
     {
-        const float patience = 0.15f;
+        const float patience = 0.08f;
         bool lost = ControlledPlayer is { Type: FieldObjectType.FieldPlayer, HasBall: false } me
             && me.ParentTeam is { HasBall: false } && !Camera.Sees(me.Position);
         unseenFor = lost ? unseenFor + Time.DeltaTime : 0;

@@ -18,7 +18,6 @@ public abstract class MapScreen : GameMode
 {
     private readonly Dictionary<int, MapNode> nodes = [];
     private bool isBusy, isSuggested;
-    private PlateButton toNext = null!;
 
     protected MapView Map { get; private set; } = null!;
     protected SidePanel Panel { get; } = new();
@@ -51,11 +50,6 @@ public abstract class MapScreen : GameMode
         var canvas = new Canvas(WindowLayers.Screen) { Children = { new Image(Backdrop) { Fill = 0, Covers = true }, Map } };
         foreach (Widget extra in Extras) canvas.Children.Add(extra);
         Panel.Subject = () => NodeOf(Selected);
-        toNext = new PlateButton("next", Loc.Get("button_continue"), Theme.SunButton, 48, Icons.Play)
-        {
-            Right = Theme.MarginX, Bottom = Theme.MarginBottom, Height = 100, Visible = false, Clicked = SuggestNext,
-        };
-        canvas.Children.Add(toNext);
         canvas.Children.Add(Panel);
         return canvas;
     }
@@ -64,7 +58,17 @@ public abstract class MapScreen : GameMode
     protected Widget KitButton =>
         field ??= new PlateButton("kit", Icons.Shirt) { Clicked = () => Menu.ChooseKitWindowClicked(Type) };
 
-    protected internal override Widget? BarExtras => KitButton;
+    /// <summary>Back to the next step, in the bar: wherever the map is dragged to, no node lies behind it.</summary>
+    private PlateButton ToNext =>
+        field ??= new PlateButton("next", Loc.Get("button_continue"), Theme.SunButton, 38, Icons.Play)
+        {
+            Width = 270, Height = 80, Visible = false, Clicked = SuggestNext,
+        };
+
+    /// <summary>What the mode has in the bar.</summary>
+    protected virtual Widget Tools => KitButton;
+
+    protected internal sealed override Widget? BarExtras => field ??= new Row(20) { Children = { ToNext, Tools } };
 
     public override void Show()
     {
@@ -131,7 +135,7 @@ public abstract class MapScreen : GameMode
     protected override void LateUpdate()
     {
         if (Closed) return;
-        toNext.Visible = SuggestsNext && !isBusy && !Menu.BlockButtons && !Panel.Visible && HasNext();
+        ToNext.Visible = SuggestsNext && !isBusy && !Menu.BlockButtons && !Panel.Visible && HasNext();
     }
 
     private bool HasNext()

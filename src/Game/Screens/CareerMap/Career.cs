@@ -42,7 +42,7 @@ public sealed partial class Career : MapScreen
     private bool IsToDo(CareerDefinition level) => Record(level.Id) is { Open: true, Completed: false };
     private static int MyTeam => MainMenu.SelectedTeamID(GameModeType.Career_Basics);
 
-    protected internal override Widget? BarExtras => field ??= new Row(20)
+    protected override Widget Tools => field ??= new Row(20)
     {
         Children =
         {

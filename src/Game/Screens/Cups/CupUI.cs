@@ -20,7 +20,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     protected override MapLook Look => look.Map;
     protected internal override Texture Backdrop => look.Ground;
     protected override IEnumerable<Widget> Extras => [gate.Reminder];
-    protected internal override Widget? BarExtras => field ??= new Row(20)
+    protected override Widget Tools => field ??= new Row(20)
     {
         Children = { new PlateButton("groups", Icons.Table) { Clicked = ShowGroups }, KitButton },
     };
