@@ -84,6 +84,26 @@ public class CareerLevelTests
         Assert.True(PratciseGame.Instance!.ControlledPlayer!.Controller.IsSprinting);
     }
 
+    /// <summary>For fingers the pass itself is the task.</summary>
+    [Theory, InlineData("career-walls"), InlineData("career-shields")]
+    public void Walls_stay_empty_for_fingers(string level) => Play(level, "swiper", seed: 1, 60, game =>
+        Assert.DoesNotContain(game.Data!.Object.AllInChildren<PratciseCheckpoint>(), z => z is { Name: "dummy", Object.Active: true }));
+
+    /// <summary>Where the screen shows no stick, arrow keys turn nobody either.</summary>
+    [Theory, InlineData("career-walls", false), InlineData("career-spot", true)]
+    public void Keys_do_what_the_stick_does(string level, bool turns)
+    {
+        (float Least, float Most) yaw = (float.MaxValue, float.MinValue);
+        Play(level, "idle", seed: 1, 8, game =>
+        {
+            if (game.WaitForTap) return;
+            game.World.Input.SetKey(Key.Down, true);
+            float now = game.ControlledPlayer!.Object.Yaw;
+            yaw = (MathF.Min(yaw.Least, now), MathF.Max(yaw.Most, now));
+        });
+        Assert.Equal(turns, yaw.Most - yaw.Least > 20);
+    }
+
     [Fact]
     public void A_save_counts_while_the_goalkeeper_still_lies()
     {
