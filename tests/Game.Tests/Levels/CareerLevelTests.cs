@@ -50,7 +50,8 @@ public class CareerLevelTests
 
     /// <summary>Who slides, runs and stumbles without a thought still comes to an end: the lesson never waits for what he cannot do.</summary>
     [Theory]
-    [InlineData("career-slide"), InlineData("career-trick"), InlineData("career-trick-shot"), InlineData("career-dash"), InlineData("career-dash-shot")]
+    [InlineData("career-slide"), InlineData("career-trick"), InlineData("career-trick-shot")]
+    [InlineData("career-dash"), InlineData("career-dash-shot")]
     public void Wild_keys_never_freeze_a_lesson(string level)
     {
         Key[] wild = [Key.J, Key.J, Key.J, Key.K, Key.L, Key.Left, Key.Right, Key.Up];
