@@ -19,8 +19,12 @@ internal sealed class DefenceCareer1 : LevelFrame
     /// <summary>What is hard enough for one kind of hand is too much for another.</summary>
     private string Lead => Game.IsSwipe ? "fingerLead" : Input.IsByPointer ? "stickLead" : "lead";
 
+    /// <summary>A finger shows whom to chase and needs no stick.</summary>
+    protected override Can Usable => Game.IsSwipe ? Layout.Can & ~Can.Move : Layout.Can;
+
     protected override void Place(bool first)
     {
+        Game.Controls.SetupControls(Usable);
         Vector3 start = Spot(RivalPlaces).At with { Z = Random.Range(-Spread, Spread) };
         Dribbler.Controller.SetMaxSpeed(Number("pace", 1));
         start.X += Number(Lead, 0) * Game.ActualObjectives * MathF.Sign(Zone("target").Position.X - start.X);
@@ -31,9 +35,7 @@ internal sealed class DefenceCareer1 : LevelFrame
 
     protected override void Tick(float dt)
     {
-        // A finger shows whom to chase and needs no stick; whoever takes to the keys meanwhile may run.
-        Can can = Game.IsSwipe ? Layout.Can & ~Can.Move : Layout.Can;
-        if (Game.Controls.Allowed != can) Game.Controls.SetupControls(can);
+        if (Game.Controls.Allowed != Usable) Game.Controls.SetupControls(Usable); // he may take to the keys meanwhile
         if (!Dribbler.HasBall)
         {
             Success();
