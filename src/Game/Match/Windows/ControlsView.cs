@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -17,10 +18,10 @@ public sealed class ControlsView : GameWindow
     private readonly StickView stick = new();
     private readonly StrokeView stroke = new();
     private readonly List<ThumbButton> buttons = [];
-    private ThumbButton special = null!;
+    private ThumbButton special = null!, shoot = null!;
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
-    private const float BesideButton = 268;
+    private const float BesideButton = 268, BesideTaker = 480, InCorner = 72;
     /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
     private const double PromptLeaves = 0.35;
     private double promptSeen = double.NegativeInfinity;
@@ -40,7 +41,7 @@ public sealed class ControlsView : GameWindow
         controls = manager;
         foreach (ThumbButton old in buttons) MainCanvas.Children.Remove(old);
         buttons.Clear();
-        Add(manager.ShootButton, 212, 72, 70, ThumbButton.Sun,
+        shoot = Add(manager.ShootButton, 212, InCorner, 70, ThumbButton.Sun,
             (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"), (Icons.Pass, "control_throw", "Throw"));
         Add(manager.PassButton, 160, 316, 52, ThumbButton.White, (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
         var both = new ThumbButton.Sign(Icons.Sprint, "control_trick", "Trick") { Also = "control_sprint" };
@@ -76,6 +77,9 @@ public sealed class ControlsView : GameWindow
         bool isRare = now.Task == SetPieceTask.Throw || now.Allowed.HasFlag(Can.ForTricks);
         foreach (ThumbButton button in buttons) button.Follow(touches, isRare);
         (special.Right, special.Bottom) = now.ShootButton.Visible ? (252, 250) : (72, 70); // the corner is the thumb's, if nothing else is there
+        // At the corner that lies below the button it makes room for the taker; but never under the thumb that holds it.
+        bool coversTaker = Game.Instance is { State: GameState.Corner, Ball.Position: { X: > 0, Z: < 0 } };
+        if (!shoot.IsDown) shoot.Right = coversTaker ? BesideTaker : InCorner;
         stick.Follow(now.Joystick, now.IsSwipe, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
         hints.Follow(now, touches, Time.UnscaledNow - promptSeen < PromptLeaves);
@@ -108,7 +112,8 @@ internal sealed class ThumbButton : Widget
     private readonly ControlButton control;
     private readonly Face face, pressed;
     private readonly Widget withBall, without, rarely;
-    private bool isDown;
+
+    public bool IsDown { get; private set; }
 
     public ThumbButton(ControlButton control, Face face, float size, Sign withBall, Sign without, Sign? rarely)
     {
@@ -145,7 +150,7 @@ internal sealed class ThumbButton : Widget
 
     protected override void OnPointerDown(Vector2 point)
     {
-        isDown = true;
+        IsDown = true;
         this.Animate(Change.Y, 0, Travel, PressTime);
         control.PointerEnter();
         control.PointerDown();
@@ -153,25 +158,25 @@ internal sealed class ThumbButton : Widget
 
     protected override void OnPointerEnter()
     {
-        if (isDown) control.PointerEnter();
+        if (IsDown) control.PointerEnter();
     }
 
     protected override void OnPointerExit()
     {
-        if (isDown) control.PointerExit();
+        if (IsDown) control.PointerExit();
     }
 
     protected override void OnPointerUp(Vector2 point, bool inside)
     {
-        if (!isDown) return;
-        isDown = false;
+        if (!IsDown) return;
+        IsDown = false;
         this.Animate(Change.Y, Offset.Y, 0, PressTime);
         control.PointerUp();
         if (inside) control.Click();
         control.PointerExit();
     }
 
-    protected override void Draw(Brush brush) => brush.Plate(Frame, isDown ? pressed : face, Colour.White);
+    protected override void Draw(Brush brush) => brush.Plate(Frame, IsDown ? pressed : face, Colour.White);
 }
 
 /// <summary>The movement stick. With swipes on the pitch it is only a faint hint.</summary>
