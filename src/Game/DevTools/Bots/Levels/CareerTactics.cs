@@ -182,7 +182,7 @@ internal static class CareerTactics
         for (float t = 0; t < way.Length() / PassSpeed; t += 0.04f)
         {
             Vector3 ball = from + way.Normalized() * (PassSpeed * t);
-            float wait = t + (bot.Touches ? TapToKick : KeyToKick);
+            float wait = t + (bot.Touches ? TapToKick : KeyToKick) + bot.Misjudges.X * 0.1f;
             foreach (PratciseCheckpoint zone in bot.Zones("dummy").Concat(bot.Zones("turner")).Concat(bot.Zones("fence")))
             {
                 bool isBeam = zone.Name == Turner.Danger && zone.Size.X > 3;

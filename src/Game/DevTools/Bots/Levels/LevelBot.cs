@@ -142,7 +142,8 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <summary>How far off he is, in units or degrees: nothing for the good one.</summary>
     public float Slip(float most) => skill switch
     {
-        >= Skill.Wild => 0,
+        Skill.Wild => 0,
+        Skill.Good => Random.Range(-most, most) * 0.3f,
         Skill.Clumsy => Random.Range(-most, most),
         _ => Random.Range(-most, most) * 3,
     };
