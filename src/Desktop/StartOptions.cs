@@ -61,7 +61,7 @@ public sealed record StartOptions
             (o, words) => o.Screen = words.Next("the name of a screen; --list screens prints them")),
         new("--list", "levels|screens", "print all their names and leave", (o, words) => o.List = words.OneOf("levels", "screens")),
         new("--bot", "STYLE", """
-            a pretended user. Matches: idle, dribbler, passer, shooter, defender, swiper;
+            a pretended user. Matches: idle, clumsy, good, passer, swiper ... (a wrong name lists them all);
             levels: idle, good (keys), presser (buttons on the screen), swiper, and each of
             them clumsy, hopeless or wild, as in clumsy-swiper; everybody: all but idle,
             in all levels whose names begin with NAME;

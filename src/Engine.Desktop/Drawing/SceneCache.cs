@@ -6,14 +6,13 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// Things that nobody collects, such as those on the graphics card: they go when some scenes have passed without them. What
 /// the next match needs again, such as the stadium, stays. With a limit, those unseen for longest go earlier than that.
 /// </summary>
-/// <param name="most">How much is kept at a time, in what <paramref name="weigh"/> counts; what is in sight always stays.</param>
-internal sealed class SceneCache<TKey, TValue>(Action<TValue> unload, long most = long.MaxValue, Func<TValue, long>? weigh = null)
+internal sealed class SceneCache<TKey, TValue>(Action<TValue> unload, Func<TValue, long>? weigh = null)
     where TKey : class
 {
     /// <summary>The last one and the present one.</summary>
     private const int ScenesKept = 2;
     /// <summary>Some things are in sight without being asked for in each frame.</summary>
-    private const int FramesInSight = 10;
+    private const int FramesInSight = 4;
 
     private sealed class Entry(TValue value, long weight)
     {
@@ -55,7 +54,8 @@ internal sealed class SceneCache<TKey, TValue>(Action<TValue> unload, long most 
         return known;
     }
 
-    public void NextFrame()
+    /// <param name="most">How much is kept, in what the cache weighs; what is in sight always stays.</param>
+    public void NextFrame(long most)
     {
         frame++;
         while (Weight > most && LongestUnseen() is { } key) Unload(key);

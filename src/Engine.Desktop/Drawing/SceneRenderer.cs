@@ -53,7 +53,7 @@ internal sealed partial class SceneRenderer
 
     public void Draw()
     {
-        Textures.NextFrame();
+        Textures.NextFrame(isMenu: world.Stage.Camera == null);
         if (scene != world.Scenes.Current)
         {
             scene = world.Scenes.Current;

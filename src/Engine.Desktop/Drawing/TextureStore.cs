@@ -19,12 +19,14 @@ internal sealed class TextureStore(ContentFolder content)
     };
 
     /// <summary>Bytes: a match with all its kits, faces and names needs some 90 MB.</summary>
-    private const long MostLoaded = 96 << 20;
+    private const long MostInScene = 96 << 20;
+    /// <summary>Some men at a time, while hundreds of kits pass by.</summary>
+    private const long MostInMenu = 48 << 20;
     /// <summary>Of some megabytes each. Their window may close before they are done.</summary>
     private const int MostBegun = 6;
 
-    private readonly SceneCache<Texture, Texture2D> loaded = new(Raylib.UnloadTexture, MostLoaded, SizeOf);
-    private readonly SceneCache<Texture, Task<SKBitmap>> begun = new(GiveUp, MostBegun, _ => 1);
+    private readonly SceneCache<Texture, Texture2D> loaded = new(Raylib.UnloadTexture, SizeOf);
+    private readonly SceneCache<Texture, Task<SKBitmap>> begun = new(GiveUp, _ => 1);
     private readonly SceneCache<Texture, Texture2D[]> floors = new(levels => Array.ForEach(levels, Raylib.UnloadTexture));
     private Texture2D? white, clear;
 
@@ -84,10 +86,11 @@ internal sealed class TextureStore(ContentFolder content)
 
     public long Bytes => loaded.Weight;
 
-    public void NextFrame()
+    /// <param name="isMenu">There is only the interface to be seen.</param>
+    public void NextFrame(bool isMenu)
     {
-        loaded.NextFrame();
-        begun.NextFrame();
+        loaded.NextFrame(isMenu ? MostInMenu : MostInScene);
+        begun.NextFrame(MostBegun);
     }
 
     public void NextScene()

@@ -55,7 +55,7 @@ internal sealed class ShadowPainter
     {
         (before, bodies) = (bodies, before);
         bodies.Clear();
-        away = (-towardsLight with { Y = 0 }).Normalized();
+        away = (-towardsLight).Flat().Normalized();
         across = Vector3.Cross(Vector3.UnitY, away);
         lean = new Vector2(-towardsLight.X, -towardsLight.Z) / towardsLight.Y;
     }

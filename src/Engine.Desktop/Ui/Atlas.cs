@@ -18,13 +18,17 @@ internal sealed unsafe class Atlas
     /// <summary>Bytes: beyond them, pages that have been out of sight go.</summary>
     private const long Most = 40 << 20;
     /// <summary>A page may be out of sight between two windows.</summary>
-    private const int FramesInSight = 10;
+    private const int FramesInSight = 4;
+    /// <summary>More than any screen shows at once.</summary>
+    private const int MostSharedPages = 4;
+    /// <summary>Should a screen show more after all, its pages are not painted over and over.</summary>
+    private const int FramesSettled = 60;
 
     private sealed class Page
     {
         public Texture2D Texture;
         public readonly List<Shelf> Shelves = [];
-        public int LastFrame;
+        public int FirstFrame, LastFrame;
         public bool Whole, Solid;
         public long Bytes => Texture.Width * Texture.Height * 4L;
     }
@@ -69,16 +73,35 @@ internal sealed unsafe class Atlas
             for (int i = 0; i < places.Count; i++)
                 if (places[i] is { } page && page.LastFrame < since) (oldest, since) = (i, page.LastFrame);
             if (oldest < 0) break;
-            Raylib.UnloadTexture(this[oldest].Texture);
-            places[oldest] = null;
+            Unload(oldest);
             any = true;
         }
-        return any;
+        return any | ThinOut();
+    }
+
+    /// <summary>
+    /// After a long visit to the menu each page holds a letter or two that are still in sight, and none would ever go. So the
+    /// eldest goes, and what is seen of it is painted again.
+    /// </summary>
+    private bool ThinOut()
+    {
+        if (places.Count(p => p is { Whole: false }) <= MostSharedPages) return false;
+        (int eldest, int since) = (-1, frame - FramesSettled);
+        for (int i = 0; i < places.Count; i++)
+            if (places[i] is { Whole: false } page && page.FirstFrame < since) (eldest, since) = (i, page.FirstFrame);
+        if (eldest >= 0) Unload(eldest);
+        return eldest >= 0;
+    }
+
+    private void Unload(int page)
+    {
+        Raylib.UnloadTexture(this[page].Texture);
+        places[page] = null;
     }
 
     private int Add(Page page)
     {
-        page.LastFrame = frame;
+        page.FirstFrame = page.LastFrame = frame;
         int free = places.IndexOf(null);
         if (free < 0) places.Add(page); else places[free] = page;
         return free < 0 ? places.Count - 1 : free;

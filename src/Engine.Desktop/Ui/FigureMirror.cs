@@ -26,6 +26,9 @@ internal sealed class FigureMirror(FigurePainter figures)
 
     private int frame;
 
+    /// <summary>Each has a depth, too.</summary>
+    public long Bytes => pictures.Sum(p => p.Texture.Width * p.Texture.Height * 8L);
+
     public void Begin() => orders.Clear();
 
     /// <summary>The number of its page among the widgets' textures; they are negative.</summary>
@@ -54,6 +57,12 @@ internal sealed class FigureMirror(FigurePainter figures)
     public void Paint()
     {
         frame++;
+        for (int last = pictures.Count - 1; last >= orders.Count; last--)
+        {
+            Raylib.UnloadRenderTexture(pictures[last]);
+            pictures.RemoveAt(last);
+            seen.RemoveAt(last);
+        }
         // PERF: a processor that has to paint takes turns: standing men look the same with half the pictures.
         for (int i = 0; i < orders.Count; i++)
             if (Display.HasGraphicsCard || seen[i] != orders[i].Figure || (frame + i) % 2 == 0) Paint(i, orders[i], pictures[i]);

@@ -30,7 +30,7 @@ internal sealed partial class UiPainter(World world, FigurePainter figures) : Br
     private Matrix3x2 place;
     private bool isStill;
 
-    public long Bytes => atlas.Bytes;
+    public long Bytes => atlas.Bytes + mirror.Bytes;
 
     public void Draw()
     {

@@ -153,11 +153,11 @@ internal sealed class FallingBodies : IBroadPhaseFilter
         {
             Collider wall = around[i].Collider;
             if (!wall.IsStatic || !Crosses(Vector3.Min(from, to), Vector3.Max(from, to), wall) || !wall.Meets((Collider)body.Tag!)) continue;
-            Vector3 way = to - from, at = from;
+            Vector3 way = to - from;
             float length = MathF.Max(way.Length(), 1e-6f), gone = 0;
             for (int k = 0; k < 32 && gone <= length; k++)
             {
-                at = from + way * (gone / length);
+                Vector3 at = from + way * (gone / length);
                 float gap = wall.Distance(at, 0, out Vector3 normal) - Skin;
                 if (gap <= 1e-3f)
                 {

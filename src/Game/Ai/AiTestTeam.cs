@@ -251,7 +251,7 @@ public sealed partial class AiTestTeam : TeamAIBase
         else if (ParentTeam.HasBall)
         {
             float height = (ball.Owner ?? ball.PreviousOwner) is AiTestPlayer carrier
-                ? HeightOnFormationLine(carrier, x, along)
+                ? HeightOnFormationLine(carrier, along)
                 : Mathx.InverseLerp(min, max, along);
             LerpPosition = Side == FieldSide.Left ? height : 1 - height;
         }
@@ -262,7 +262,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     private static float Between(float v, float min, float max) => Math.Max(min, Math.Min(max, v));
 
     /// <summary>How far the carrier has come between his places in defence (0), by default (0.5) and in attack (1): the others come as far.</summary>
-    private float HeightOnFormationLine(AiTestPlayer carrier, float ballX, float along)
+    private float HeightOnFormationLine(AiTestPlayer carrier, float along)
     {
         float middle = carrier.DefaultFormationPosition.X, back = carrier.DefenseFormationPosition.X, front = carrier.OffenseFormationPosition.X;
         bool behind = Side == FieldSide.Left ? carrier.Spot.X < middle : carrier.Spot.X > middle;

@@ -16,8 +16,8 @@ public sealed partial class NewBrankarController
     // Percent.
     private const int MatchHitChance = 40, MaxMatchHitChance = 75, MaxBaseMissChance = 50, MaxBasicsShootoutMissChance = 65, EvenDuel = 60;
 
-    /// <summary>Seconds by which a beaten goalkeeper comes too late.</summary>
-    private const float TooLate = 0.2f;
+    /// <summary>Seconds by which a beaten goalkeeper comes too late: one sees that he tried, and that it was a good shot.</summary>
+    private const float TooLate = 0.1f;
 
     /// <summary>How much faster than usual he can throw himself at a shot from near.</summary>
     private const float FastestDive = 1.6f;
@@ -94,8 +94,8 @@ public sealed partial class NewBrankarController
             : wrongWay ? record.MaxDistance // away from the ball, also from one in the middle
             : MathF.Min(aside, record.MaxDistance);
         Prepare(record, reach);
-        float wait = isPenaltyMode ? 0 : timeToImpact - record.EventTime + (beaten ? TooLate : 0);
-        Hurry(beaten || isPenaltyMode || Game is not { IsMatch: true } ? 1 : record.EventTime / MathF.Max(timeToImpact, 0.01f));
+        float arrives = timeToImpact + (beaten ? TooLate : 0), wait = isPenaltyMode ? 0 : arrives - record.EventTime;
+        Hurry(isPenaltyMode || Game is not { IsMatch: true } ? 1 : record.EventTime / MathF.Max(arrives, 0.01f));
         if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));
         else JumpAnimation(record.TypeParam, right, turn: true);
     }

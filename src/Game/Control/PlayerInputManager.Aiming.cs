@@ -27,7 +27,7 @@ public sealed partial class PlayerInputManager
     /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
     private const float AsideCounts = 1.6f;
     private const float ShortThrow = 15, LongThrow = 50;
-    /// <summary>In matches, farther than this and so much for each unit more.</summary>
+    /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>
     private const float SurePass = 45, PassStrays = 0.4f, SoloistStrays = 0.25f;
     private const float PassFirmness = 0.8f, LongestLead = 16, SecondsAUnit = 0.03f;
 

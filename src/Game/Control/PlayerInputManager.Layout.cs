@@ -18,7 +18,7 @@ public sealed partial class PlayerInputManager
     }
 
     /// <summary>What he may do now.</summary>
-    public Can Allowed { get; private set; }
+    public Can Allowed { get; private set; } = Can.Play;
 
     public void SetupControls(Can can)
     {
@@ -107,6 +107,7 @@ public sealed partial class PlayerInputManager
         {
             if (IsPenaltyDefend) return SetPieceTask.Save;
             if (OpenPlay || !CanPressShootButton || !HasBall) return SetPieceTask.None;
+            if (IsLevelFreeKick && !SteersOutfield) return SetPieceTask.Corner; // there, too, a tap says where to
             if (IsKickIn) return SetPieceTask.Kick;
             if (CanThrowIn) return SetPieceTask.Throw;
             return State == GameState.Corner ? SetPieceTask.Corner : SetPieceTask.None;

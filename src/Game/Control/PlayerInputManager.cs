@@ -177,6 +177,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     private void Steer(Vector2 axes)
     {
         if (!InputEnabled || CurrentController == null) return;
+        if (SteersOutfield && (Allowed & (Can.Move | Can.Turn)) == 0) return; // keys do no more than the stick, which is hidden then
         if (axes != Vector2.Zero && Eyes is { } eyes)
             (pointed, pointedTime) = (Vector3.Transform(new Vector3(axes, 0), eyes.Object.Rotation).Flat().Normalized(), Time.Now);
         if (!CanMove) return;

@@ -81,6 +81,16 @@ public class BaseChallengeDefinition : BaseCareerDefinition
     public virtual LevelChallengeRank? GetRank(int index) => index >= 0 && index < Ranks.Length ? Ranks[index] : null;
     public virtual bool HasType(LevelChallengeTypeFlag t) => (TypeFlag & t) == t;
 
+    /// <summary>"Score 1000 points": what a rank asks for, in the player's language.</summary>
+    public string WordsOf(LevelChallengeRank rank)
+    {
+        string key = HasType(LevelChallengeTypeFlag.Goals) ? "challenge_goals_desc" : Type switch
+        {
+            LevelChallengeType.Time => "challenge_time_desc", LevelChallengeType.Attempts => "challenge_attempt_desc", _ => "challenge_score_desc",
+        };
+        return string.Format(Loc.Get(key), rank.Threshold);
+    }
+
     public static int GetBaseReward(int rank) => rank switch { 0 => Rank0BaseReward, 1 => Rank1BaseReward, 2 => Rank2BaseReward, _ => 0 };
     public static int GetBaseFailReward() => FailBaseReward;
 

@@ -28,17 +28,17 @@ public sealed partial class Game
     /// <summary>The two hours that nobody has played: a shoot-out does not fall from the sky.</summary>
     private void InventMatchBefore()
     {
-        float share = World.Random.Range(4f, 6f);
+        float share = Random.Range(4f, 6f);
         Invent(0, share);
         Invent(1, 10 - share);
 
         void Invent(int side, float possession)
         {
             GameTeamStats team = Stats.Stats(side);
-            for (int shots = World.Random.Range(3, 7), i = 0; i < shots; i++) team.Shot(onTarget: i % 2 == 0);
-            for (int passes = World.Random.Range(3, 7); passes > 0; passes--) team.Pass(completed: true);
-            for (int throws = World.Random.Range(2, 4); throws > 0; throws--) team.ThrowIn();
-            for (int corners = World.Random.Range(2, 4); corners > 0; corners--) team.Corner();
+            for (int shots = Random.Range(3, 7), i = 0; i < shots; i++) team.Shot(onTarget: i % 2 == 0);
+            for (int passes = Random.Range(3, 7); passes > 0; passes--) team.Pass(completed: true);
+            for (int throws = Random.Range(2, 4); throws > 0; throws--) team.ThrowIn();
+            for (int corners = Random.Range(2, 4); corners > 0; corners--) team.Corner();
             team.Possession(possession);
         }
     }

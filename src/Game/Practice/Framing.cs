@@ -77,6 +77,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
             float middle = (near + lens) / 2;
             if (Fits(middle, places.Count, out _, out _)) lens = middle; else near = middle;
         }
+        while (lens < WidestToRead && !Fits(lens, musts, out _, out _)) lens += Precision; // he and the ball are far apart
         Fits(lens, places.Count, out Stretch x, out Stretch z);
         Fits(lens, musts, out Stretch mustX, out Stretch mustZ);
         Fits(lens, FirstPlaces, out Stretch firstX, out Stretch firstZ); // a ball cleared far away may leave the picture, he may not

@@ -60,7 +60,9 @@ public abstract partial class LevelFrame
     {
         if (!Layout.KeepsLines) World.First<StadiumScenery>()?.FadeLines(FadedLines);
         foreach (LevelMark mark in Layout.Marks) Paint(mark);
-        foreach (LevelProp prop in Layout.Props) props.Add((prop.Name, Toys.Put(Object, prop.Kind, prop.At, prop.Yaw, prop.Solid)));
+        foreach (LevelProp prop in Layout.Props)
+            for (int i = 0; i < prop.Count; i++)
+                props.Add((prop.Name, Toys.Put(Object, prop.Kind, prop.At + i * prop.Step, prop.Yaw, prop.Solid)));
         foreach (LevelZone zone in Layout.Zones) zones.Add(MakeZone(zone));
         Mates = [.. Spots(UserPlaces).Select(place => Spawn(TeamA, place))];
         Rivals = [.. Spots(RivalPlaces).Select(place => Spawn(TeamB, place))];

@@ -75,12 +75,15 @@ public sealed record LevelZone
     public bool Unseen { get; init; }
 }
 
-/// <summary>A thing by its name in the sculptor's recipes, such as "cone" or "dummy-red".</summary>
+/// <summary>A thing by its name in the sculptor's recipes, such as "cone" or "dummy-red"; or a row of them.</summary>
 public sealed record LevelProp
 {
     [JsonRequired] public string Name { get; set; } = "";
     [JsonRequired] public string Kind { get; set; } = "";
     [JsonRequired] public Vector3 At { get; init; }
+    public int Count { get; set; } = 1;
+    /// <summary>From each of the row to the next.</summary>
+    public Vector3 Step { get; init; }
     public float Yaw { get; init; }
     /// <summary>False: only to be looked at.</summary>
     public bool Solid { get; set; } = true;

@@ -10,7 +10,7 @@ public sealed record Needs(string Places = "", string Zones = "", string Props =
     [
         .. Missing("places", Places, level.Places.Select(p => p.Name)),
         .. Missing("zones", Zones, level.Zones.Select(z => z.Name)),
-        .. Missing("props", Props, level.Props.Select(p => p.Name)),
+        .. Missing("props", Props, level.Props.SelectMany(p => Enumerable.Repeat(p.Name, p.Count))),
         .. Missing("numbers", Numbers, level.Numbers.Keys),
     ];
 

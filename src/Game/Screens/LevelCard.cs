@@ -72,20 +72,19 @@ internal static class LevelCard
     /// <param name="times">Rewards count so many times.</param>
     public static IEnumerable<Widget> Ranks(BaseChallengeDefinition level, bool withRewards, int times = 1)
     {
-        (string kind, string sentence, Texture icon) = KindOf(level);
-        if (kind.Length > 0)
-            yield return Fact(icon, $"{Loc.Get("challenge_type_label")}: {Loc.Get(kind)}");
-        for (int i = 0; i < level.NumRanks && sentence.Length > 0; i++)
+        (string kind, Texture icon) = KindOf(level);
+        if (kind.Length == 0) yield break;
+        yield return Fact(icon, $"{Loc.Get("challenge_type_label")}: {Loc.Get(kind)}");
+        for (int i = 0; i < level.NumRanks; i++)
         {
             if (level.GetRank(i) is not { } rank) continue;
-            string asked = string.Format(Loc.Get(sentence), rank.Threshold);
             var row = new Row(14)
             {
                 Padding = new Vector2(20, 0), Fill = 0,
                 Children =
                 {
                     new StarRow(34) { Count = i + 1, IsFlat = true },
-                    new Text(asked, Theme.Body(withRewards ? 24 : 27, 700), Theme.BodyOnWhite) { Grow = 1, Wraps = withRewards },
+                    new Text(level.WordsOf(rank), Theme.Body(withRewards ? 24 : 27, 700), Theme.BodyOnWhite) { Grow = 1, Wraps = withRewards },
                 },
             };
             if (withRewards)
@@ -94,13 +93,13 @@ internal static class LevelCard
         }
     }
 
-    private static (string Kind, string Sentence, Texture Icon) KindOf(BaseChallengeDefinition level) =>
-        level.HasType(LevelChallengeTypeFlag.Goals) ? ("challenge_type_attempts", "challenge_goals_desc", Icons.Repeat) : level.Type switch
+    private static (string Kind, Texture Icon) KindOf(BaseChallengeDefinition level) =>
+        level.HasType(LevelChallengeTypeFlag.Goals) ? ("challenge_type_attempts", Icons.Repeat) : level.Type switch
         {
-            LevelChallengeType.Time => ("challenge_type_time", "challenge_time_desc", Icons.Clock),
-            LevelChallengeType.Attempts => ("challenge_type_attempts", "challenge_attempt_desc", Icons.Repeat),
-            LevelChallengeType.Score => ("challenge_type_score", "challenge_score_desc", Icons.Target),
-            _ => ("", "", Icons.Target),
+            LevelChallengeType.Time => ("challenge_type_time", Icons.Clock),
+            LevelChallengeType.Attempts => ("challenge_type_attempts", Icons.Repeat),
+            LevelChallengeType.Score => ("challenge_type_score", Icons.Target),
+            _ => ("", Icons.Target),
         };
 
     // ---------------------------------------------------------------- pictures

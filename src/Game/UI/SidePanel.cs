@@ -38,7 +38,7 @@ public sealed class SidePanel : Plate
 
     public void Close(bool atOnce = false)
     {
-        if (!IsOpen && Visible == false) return;
+        if (!IsOpen && !Visible) return;
         IsOpen = false;
         if (atOnce)
         {

@@ -49,7 +49,8 @@ public class CareerLevelTests
 
     /// <summary>Who slides, runs and stumbles without a thought still comes to an end: the lesson never waits for what he cannot do.</summary>
     [Theory]
-    [InlineData("career-slide"), InlineData("career-trick"), InlineData("career-trick-shot"), InlineData("career-dash"), InlineData("career-dash-shot")]
+    [InlineData("career-slide"), InlineData("career-trick"), InlineData("career-trick-shot")]
+    [InlineData("career-dash"), InlineData("career-dash-shot")]
     public void Wild_keys_never_freeze_a_lesson(string level)
     {
         Key[] wild = [Key.J, Key.J, Key.J, Key.K, Key.L, Key.Left, Key.Right, Key.Up];
@@ -82,6 +83,26 @@ public class CareerLevelTests
         world.Input.SetKey(Key.Space, false);
         world.Run(1.5f);
         Assert.True(PratciseGame.Instance!.ControlledPlayer!.Controller.IsSprinting);
+    }
+
+    /// <summary>For fingers the pass itself is the task.</summary>
+    [Theory, InlineData("career-walls"), InlineData("career-shields")]
+    public void Walls_stay_empty_for_fingers(string level) => Play(level, "swiper", seed: 1, 60, game =>
+        Assert.DoesNotContain(game.Data!.Object.AllInChildren<PratciseCheckpoint>(), z => z is { Name: "dummy", Object.Active: true }));
+
+    /// <summary>Where the screen shows no stick, arrow keys turn nobody either.</summary>
+    [Theory, InlineData("career-walls", false), InlineData("career-spot", true)]
+    public void Keys_do_what_the_stick_does(string level, bool turns)
+    {
+        (float Least, float Most) yaw = (float.MaxValue, float.MinValue);
+        Play(level, "idle", seed: 1, 8, game =>
+        {
+            if (game.WaitForTap) return;
+            game.World.Input.SetKey(Key.Down, true);
+            float now = game.ControlledPlayer!.Object.Yaw;
+            yaw = (MathF.Min(yaw.Least, now), MathF.Max(yaw.Most, now));
+        });
+        Assert.Equal(turns, yaw.Most - yaw.Least > 20);
     }
 
     [Fact]

@@ -10,7 +10,6 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>Every level there is: its file alone brings it into these tests.</summary>
 public class LevelTests
 {
-
     public static TheoryData<string> Levels => [.. LevelEntry.Names(ContentFolder.Beside)];
 
     /// <summary>Nobody plays for a minute, then somebody begins anew again and again.</summary>

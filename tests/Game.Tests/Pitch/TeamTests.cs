@@ -26,12 +26,8 @@ public class TeamTests
 
     private Game RunUntil(Func<Game, bool> condition, float seconds = 60)
     {
-        for (float t = 0; t < seconds; t += 1 / 60f)
-        {
-            world.Step(1 / 60f);
-            if (Game.Instance is { IsReady: true } game && condition(game)) return game;
-        }
-        throw new TimeoutException("it never came to that");
+        Assert.True(world.RunUntil(() => Game.Instance is { IsReady: true } game && condition(game), seconds), "it never came to that");
+        return Game.Instance!;
     }
 
     [Fact]
@@ -115,7 +111,7 @@ public class TeamTests
     public void Thinking_allocates_nothing()
     {
         Game game = RunUntil(g => g.IsPlaying && g.Ball.Owner is { Type: FieldObjectType.FieldPlayer });
-        for (int i = 0; i < 600; i++) world.Step(1 / 60f);
+        world.Run(10);
         var team = (AiTestTeam)game.TeamA.TeamAI!;
         team.DoWeights();
         long before = GC.GetAllocatedBytesForCurrentThread();

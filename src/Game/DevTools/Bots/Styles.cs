@@ -15,13 +15,8 @@ public sealed class DribblerBot : Bot
 {
     protected override void WithBall()
     {
-        if (ToGoal < 28)
-        {
-            Release(SpecialKey);
-            Shoot(0.45f);
-            return;
-        }
-        Dribble();
+        if (ToGoal < 28) Shoot(0.45f);
+        else Dribble();
     }
 }
 

@@ -11,6 +11,13 @@ public abstract class TrickBot : Bot
 {
     protected const float UsualShot = 0.45f;
 
+    /// <summary>Pressed anew, also out of a sprint.</summary>
+    protected void Special()
+    {
+        Release(SpecialKey);
+        Tap(SpecialKey);
+    }
+
     protected bool IsPressed(float within) => NearestOpponent(Me.Position, out float near) != null && near < within;
 }
 
@@ -108,9 +115,7 @@ public sealed class SliderBot : TrickBot
     {
         base.WithoutBall();
         if (Ball.Owner is not { } carrier || carrier.ParentTeam == Me.ParentTeam) return;
-        if (Vector3.Distance(Me.Position, carrier.Position) > 10) return;
-        Release(SpecialKey);
-        Tap(SpecialKey);
+        if (Vector3.Distance(Me.Position, carrier.Position) <= 10) Special();
     }
 }
 
@@ -121,11 +126,7 @@ public sealed class TricksterBot : TrickBot
     {
         Run(Goal - Me.Position);
         if (ToGoal < 26) Shoot(UsualShot);
-        else if (IsPressed(within: 8))
-        {
-            Release(SpecialKey);
-            Tap(SpecialKey);
-        }
+        else if (IsPressed(within: 8)) Special();
         else Sprint();
     }
 }

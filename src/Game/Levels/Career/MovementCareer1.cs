@@ -51,10 +51,10 @@ internal sealed class MovementCareer1 : LevelFrame
     {
         const float before = 4.5f, passed = 5, far = 8;
         if (next == checkpoints.Length) return;
-        Vector3 way = (checkpoints[next].Position - Me.Position) with { Y = 0 };
+        Vector3 way = (checkpoints[next].Position - Me.Position).Flat();
         wayBack.Strength = Mathx.InverseLerp(passed, far, -way.X);
         if (wayBack.Strength <= 0) return;
-        wayBack.Object.Position = Me.Position with { Y = 0 } + Vector3.Normalize(way) * before;
+        wayBack.Object.Position = Me.Position.Flat() + Vector3.Normalize(way) * before;
         wayBack.Object.Yaw = Mathx.YawOf(way);
     }
 

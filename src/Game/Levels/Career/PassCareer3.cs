@@ -26,6 +26,11 @@ internal sealed class PassCareer3 : PassLevel
         return base.StandOf(player) with { X = player == 0 ? x : -x };
     }
 
+    private protected override void Compose(Framing frame)
+    {
+        foreach (PratciseCheckpoint stand in Stands) frame.Add(stand);
+    }
+
     protected override void Build()
     {
         base.Build();

@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Career;
 
@@ -21,7 +22,7 @@ internal sealed class PassCareer4 : PassLevel
         base.Place(first);
         for (int i = 0; i < 2; i++)
             if (Mates[i] == Passer) Stands[i].Hide();
-        shields.Position = Passer.Position with { Y = 0 };
+        shields.Position = Passer.Position.Flat();
     }
 
     protected override void Tick(float dt)

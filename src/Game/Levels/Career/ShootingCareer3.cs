@@ -62,8 +62,5 @@ internal sealed class ShootingCareer3 : AimedShot
     }
 
     /// <summary>A goal beside the target is none.</summary>
-    protected override void BallLeft(bool goal, bool behindGoal, bool aut)
-    {
-        Fail(goal ? Why.Target : Why.Wide);
-    }
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(goal ? Why.Target : Why.Wide);
 }

@@ -12,6 +12,8 @@ internal sealed class ShootingCareer4 : AimedShot
     public static readonly Needs Needs = new(Places: "start");
 
     private const float RowX = 85, RowZ = 6, Power = 0.7f;
+    /// <summary>Over dummies of the usual size a shot by button would fly.</summary>
+    private const float Giant = 1.5f;
     private const int FirstDummies = 2;
 
     private DummyRow row = null!;
@@ -19,7 +21,7 @@ internal sealed class ShootingCareer4 : AimedShot
     protected override void Build()
     {
         base.Build();
-        row = new DummyRow(this, new Vector3(RowX, 0, 0));
+        row = new DummyRow(this, new Vector3(RowX, 0, 0), Giant);
         row.Place.Yaw = 90;
         Ball.Movement.SetShotHeightLerpValues(4, 6.5f);
         Ball.Movement._shotAnglePowerMod = 0.8f;

@@ -144,7 +144,8 @@ internal abstract class SkillLevel : LevelFrame
         while (!CanShow) yield return Wait.Frame; // frozen in the midst of something else he could never do it
         if (IsShown || Shows || Inside is not { Name: Skill }) yield break; // he knew it already, or has run on
         ShowHandAtSpecial(Gesture);
-        Game.Bubble.Setup("", Gesture == HandState.Tap ? Loc.Get("button_tap", "Tap") : Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);
+        if (Gesture == HandState.Tap) Game.Bubble.Setup("", Loc.Get("button_tap", "Tap"), Can.ForTricks, Me.Position);
+        else Game.Bubble.Setup("", Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);
         Game.Bubble.Show();
         // Whoever taps where he should hold would begin a trick that never ends, as time stands still.
         yield return Wait.For(StandStillUntil(() => Shows, Gesture == HandState.Tap ? can : can & ~Can.Trick));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;
@@ -11,10 +12,13 @@ internal sealed class TrickCareer3 : SkillLevel
     public static readonly Needs Needs = new(Places: "start", Zones: "skill next");
 
     private const float SwipePower = 0.8f, ToTheSide = 15;
+    /// <summary>Seconds in the second field after which he is told what to do there.</summary>
+    private const float Ponders = 4;
 
     /// <summary>In the cup the first field changes sides from one attempt to the next.</summary>
     private float side = ToTheSide;
     private bool mayShoot;
+    private float pondered;
 
     protected override bool Shows => Me.Controller.IsSprinting;
     protected override HandState Gesture => HandState.TapAndHold;
@@ -24,7 +28,7 @@ internal sealed class TrickCareer3 : SkillLevel
     protected override void Place(bool first)
     {
         base.Place(first);
-        mayShoot = false;
+        (mayShoot, pondered) = (false, 0);
         if (Game.IsSwipe) Game.Controls.SetShootMaxPower(SwipePower); else Game.Controls.ResetShootMaxPower();
         if (Game.GameType != GameType.Qatar || Game.ActualObjectives == 0) return;
         Zone(Skill).Position += new Vector3(0, 0, side);
@@ -52,6 +56,19 @@ internal sealed class TrickCareer3 : SkillLevel
     {
         base.Tick(dt);
         if (!Ball.HasOwner && !mayShoot) Fail(Why.Outside); // shot from where it does not count
+        RemindOfShot(dt);
+    }
+
+    private void RemindOfShot(float dt)
+    {
+        if (!mayShoot || !Ball.HasOwner)
+        {
+            Game.Bubble.Hide();
+            return;
+        }
+        if ((pondered += dt) < Ponders || !Game.Bubble.IsHidden) return;
+        Game.Bubble.Setup(Heading, "", Can.Shoot, Me.Position);
+        Game.Bubble.Show();
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)

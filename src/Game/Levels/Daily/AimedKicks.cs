@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
@@ -93,7 +94,7 @@ internal abstract class AimedKicks : KickRun
     {
         distance = 0;
         foreach (SceneObject thing in things)
-            if (thing.Active) distance = MathF.Max(distance, (ball - thing.Position with { Y = 0 }).LengthSquared());
+            if (thing.Active) distance = MathF.Max(distance, (ball - thing.Position.Flat()).LengthSquared());
         return distance > 0;
     }
 }

@@ -76,7 +76,7 @@ internal sealed class MovementPratcise : LevelFrame
         const float ahead = 4.5f, middle = 5.8f, near = 11, far = 13.5f, touches = 4.5f, clear = 6.5f;
         Vector3 way = checkpoints[next].Position - feet;
         way.Y = 0;
-        arrow.Object.Position = feet with { Y = 0 } + Vector3.Normalize(way) * ahead;
+        arrow.Object.Position = feet.Flat() + Vector3.Normalize(way) * ahead;
         arrow.Object.Yaw = Mathx.YawOf(way);
         arrow.Strength = Mathx.InverseLerp(near, far, way.Length());
         Vector3 seen = feet.Flat() + Vector3.Normalize(way) * middle;

@@ -18,11 +18,16 @@ internal sealed class PassPratcise : LevelFrame
     /// <summary>Beyond his man by so much a ball comes to nobody any more.</summary>
     private const float Gone = 7;
     private const float BeforeFeet = 4.5f;
+    /// <summary>From the middle of the square: a ball farther off may leave the picture, so that the men stay large.</summary>
+    private const float SeenWithin = 14;
 
     private PratciseCheckpoint[] stands = [];
     private GroundArrow arrow = null!;
     private SoccerPlayer? passer;
     private bool isOnItsWay;
+
+    protected override Vector3 BallSeen =>
+        Ball.Position.Flat() is var at && at.Length() > SeenWithin ? at.Normalized() * SeenWithin : Ball.Position;
 
     protected override void Build()
     {

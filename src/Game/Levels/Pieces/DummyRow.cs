@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;
@@ -15,24 +16,29 @@ internal sealed class DummyRow
     private const float Apart = 1.8f, Speed = 5;
 
     private readonly SceneObject[] dummies = new SceneObject[Most];
+    private readonly float apart;
     private int count;
 
-    public DummyRow(PratciseData level, Vector3 at)
+    /// <param name="size">1: as tall as men.</param>
+    public DummyRow(PratciseData level, Vector3 at, float size = 1)
     {
+        apart = Apart * size;
         Place = level.Object.AddChild("row of dummies", at);
         for (int i = 0; i < Most; i++)
         {
-            SceneObject dummy = dummies[i] = Toys.Put(Place, "dummy-red", default, 180, solid: false);
-            dummy.Add(new Collider { Shape = new Shape.Box(new Vector3(1.5f, 3.4f, 0.6f)), Center = new Vector3(0, 1.7f, 0) });
+            SceneObject dummy = dummies[i] = Place.AddChild("dummy");
+            dummy.Layer = Layers.Obstacle;
+            Toys.Put(dummy, "dummy-red", default, 180, solid: false).LocalScale = new Vector3(size);
+            dummy.Add(new Collider { Shape = new Shape.Box(new Vector3(1.5f, 3.4f, 0.6f) * size), Center = new Vector3(0, 1.7f, 0) * size });
             dummy.AddChild("feels").Add(new PratciseCheckpoint
             {
-                Parent = level, Name = Danger, IntData = 1, Size = new Vector2(Apart, 1.4f), Height = 3.6f, Unseen = true,
+                Parent = level, Name = Danger, IntData = 1, Size = new Vector2(apart, 1.4f * size), Height = 3.6f * size, Unseen = true,
             });
         }
     }
 
     public SceneObject Place { get; }
-    public float HalfWidth => (count + 1) * Apart / 2;
+    public float HalfWidth => (count + 1) * apart / 2;
 
     /// <summary>So many, in the middle of the row.</summary>
     public void Show(int number)
@@ -40,7 +46,7 @@ internal sealed class DummyRow
         count = Math.Min(number, Most);
         for (int i = 0; i < Most; i++)
         {
-            dummies[i].LocalPosition = new Vector3((count - 1) * Apart / 2 - Apart * i, 0, 0);
+            dummies[i].LocalPosition = new Vector3((count - 1) * apart / 2 - apart * i, 0, 0);
             dummies[i].SetActive(i < count);
         }
     }
@@ -50,6 +56,7 @@ internal sealed class DummyRow
     /// <param name="edge">There it turns up again on the other side, with other men.</param>
     public void Drive(float dt, float edge, RandomSource random)
     {
+        if (count == 0) return; // an empty row would come in again with men
         float x = Place.LocalPosition.X + Speed * dt;
         if (x > edge)
         {

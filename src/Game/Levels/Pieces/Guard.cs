@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
@@ -48,7 +49,7 @@ internal sealed class Guard
         Carry();
     }
 
-    public void Carry() => danger.Position = Man.Position with { Y = 0 };
+    public void Carry() => danger.Position = Man.Position.Flat();
 
     public void Appear(bool there)
     {

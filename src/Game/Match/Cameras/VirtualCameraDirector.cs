@@ -128,12 +128,13 @@ public sealed class VirtualCameraDirector : Component
         SwitchToVirtualCameras(true);
     }
 
-    /// <summary>Straight to the last of these pictures: face to face.</summary>
+    /// <summary>Straight to the last of these pictures: face to face. A glide from behind the taker would lose him behind the banner.</summary>
     public void GoalInShootout(FieldSide side, SceneObject scorer)
     {
         int id = side == FieldSide.Right ? Core.VirtualCameraGoalRight : Core.VirtualCameraGoalLeft;
         BeginGoalScene(scorer);
         Aim(id, side, scorer, scorer);
+        if (vCameras[id].Camera is { } camera) camera.BlendTime = 0;
         SwitchCamera(id);
     }
 

@@ -14,7 +14,7 @@ public sealed class PlayerNameDisplay : Component
 {
     private const string NoName = "Nemam Meno";
     private const int FullTimer = 7;
-    /// <summary>How much higher the opponent's plate is in a duel, and the room that plates keep.</summary>
+    /// <summary>From one plate up to the next in a duel, and the room that plates keep.</summary>
     private const float PlateStep = 46, DuelGap = 12;
 
     private readonly Dictionary<int, (string Number, string Name)> names = new(22);
@@ -124,7 +124,7 @@ public sealed class PlayerNameDisplay : Component
         enemy.StandOver(World, trackedEnemy, enemyHigher);
         KeepBelowScore(own, enemyHigher);
         KeepBelowScore(enemy, 0);
-        enemyHigher = Mathx.MoveTowards(enemyHigher, MeetInDuel ? PlateStep : 0, PlateStep * 8 * Time.DeltaTime);
+        enemyHigher = Mathx.MoveTowards(enemyHigher, DuelLift, PlateStep * 20 * Time.DeltaTime);
         if (!counting) return;
         timer.StandOver(World, trackedPlayer, 52);
         if (shownTimer == BrankarTimer) return;
@@ -141,14 +141,15 @@ public sealed class PlayerNameDisplay : Component
         plate.Offset = at with { Y = MathF.Max(at.Y, GameScore.Top + GameScore.Height + DuelGap + lower - besideClock) };
     }
 
-    /// <summary>Two men at one ball: the plates would cover each other.</summary>
-    private bool MeetInDuel
+    /// <summary>Two men at one ball: the plates would cover each other, so the opponent's climbs as far as it must to clear the user's.</summary>
+    private float DuelLift
     {
         get
         {
-            if (!own.Visible || !enemy.Visible) return false;
-            Vector2 apart = Vector2.Abs(own.Offset + own.Frame.Size / 2 - enemy.Offset - enemy.Frame.Size / 2 - new Vector2(0, enemyHigher));
-            return apart.X < (own.Frame.Width + enemy.Frame.Width) / 2 + DuelGap && apart.Y < own.Frame.Height + DuelGap;
+            if (!own.Visible || !enemy.Visible) return 0;
+            Vector2 below = enemy.Offset + enemy.Frame.Size / 2 + new Vector2(0, enemyHigher) - own.Offset - own.Frame.Size / 2;
+            bool meet = MathF.Abs(below.X) < (own.Frame.Width + enemy.Frame.Width) / 2 + DuelGap && MathF.Abs(below.Y) < PlateStep;
+            return meet ? PlateStep + below.Y : 0;
         }
     }
 }

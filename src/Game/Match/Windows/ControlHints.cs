@@ -25,6 +25,8 @@ internal sealed class ControlHints : Widget
     private readonly (Row Keys, Row Touches)[] rows;
     private const int Defending = 5;
     private readonly Plate sprint;
+    /// <summary>To a team-mate, or onto the grass where he has none.</summary>
+    private readonly Plate passes, places;
     private float seen = -1;
 
     public ControlHints()
@@ -35,7 +37,8 @@ internal sealed class ControlHints : Widget
                 Open(Can.Pass, Key(ControlAction.Pass, "control_pass")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_shoot")),
                 sprint = Open(Can.Special, Key(ControlAction.Special, "control_sprint")),
                 Open(Can.ForTricks, Key(ControlAction.Special, "control_trick", "control_sprint"))),
-                Line(Open(Can.Shoot, Sign(Icons.Swipe, "hint_swipe")), Open(Can.Pass, Sign(Icons.Pass, "hint_tap")))),
+                Line(Open(Can.Shoot, Sign(Icons.Swipe, "hint_swipe")), passes = Open(Can.Pass, Sign(Icons.Pass, "hint_tap")),
+                    places = Open(Can.Pass, Sign(Icons.Tap, "hint_place")))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_throw")), Line(Sign(Icons.Tap, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Tap, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Swipe, "hint_swipe"))),
@@ -101,6 +104,8 @@ internal sealed class ControlHints : Widget
         }
         foreach ((Plate hint, Can needs) in open) hint.Visible = controls.Allowed.HasFlag(needs);
         sprint.Visible &= !controls.Allowed.HasFlag(Can.ForTricks); // one key, one hint: the trick's names both
+        bool isAlone = controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };
+        (passes.Visible, places.Visible) = (passes.Visible && !isAlone, places.Visible && isAlone);
         foreach ((Text cap, ControlAction action) in caps) cap.Value = controls.Keys.CapOf(action);
         Alpha = 1;
         if (task != SetPieceTask.None) return;

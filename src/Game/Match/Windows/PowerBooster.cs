@@ -68,7 +68,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
 
     public override void Hide()
     {
-        SetTarget((BallOwner?)null);
+        SetTarget(null);
         base.Hide();
     }
 

@@ -3,7 +3,9 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Marks;
 
-/// <summary>Marks under a player: a sun ring round the colour of his shirt for the one the user steers, brackets for the opponent he goes for.</summary>
+/// <summary>
+/// Marks under a player: a sun ring round the colour of his shirt for the one the user steers, brackets for the opponent he goes for.
+/// </summary>
 public sealed class TackleIndicators : Component
 {
     private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Engine.Animation;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
@@ -16,54 +17,66 @@ public sealed class PersonalSpace : Component
     /// <summary>So near, each takes care of the other with his arms.</summary>
     private const float ArmLength = 2.4f;
 
-    private readonly List<SoccerPlayer> players = new(22);
-    private readonly List<Vector3> places = new(22);
-    private readonly List<BodyPose?> bodies = new(22);
-    /// <summary>Squared, to whoever is nearest.</summary>
-    private readonly float[] nearest = new float[22];
+    private readonly Man[] men = new Man[22];
 
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
 
+    private struct Man
+    {
+        public SoccerPlayer Player;
+        public Vector3 Place;
+        public BodyPose? Body;
+        /// <summary>Squared, to whoever stands nearest.</summary>
+        public float Nearest;
+
+        public void Notice(in Man other, float squared)
+        {
+            if (squared >= Nearest) return;
+            Nearest = squared;
+            if (Body != null) Body.Beside = other.Place;
+        }
+
+        public void Move(Vector3 by) => Player.Position = Place += by;
+    }
+
     protected override void LateUpdate()
     {
         if (!Game.IsPlaying) return;
-        players.Clear();
-        places.Clear();
-        bodies.Clear();
-        Array.Fill(nearest, ArmLength * ArmLength);
+        Span<Man> here = Gather();
+        for (int i = 0; i < here.Length; i++)
+            for (int k = i + 1; k < here.Length; k++)
+                KeepApart(ref here[i], ref here[k]);
+    }
+
+    private Span<Man> Gather()
+    {
+        int count = 0;
         foreach (Team team in Teams)
             foreach (SoccerPlayer? p in team.Players)
             {
                 if (p is null or { IsDummy: true }) continue;
-                players.Add(p);
-                places.Add(p.Position);
                 BodyPose? body = p.Object.Get<Animator>()?.Body;
                 if (body != null) body.Beside = null;
-                bodies.Add(body);
+                men[count++] = new Man { Player = p, Place = p.Position, Body = body, Nearest = ArmLength * ArmLength };
             }
-        for (int i = 0; i < players.Count; i++)
-            for (int k = i + 1; k < players.Count; k++)
-            {
-                float x = places[k].X - places[i].X, z = places[k].Z - places[i].Z, squared = x * x + z * z;
-                if (squared is >= LyingWidth * LyingWidth or < 1e-4f) continue;
-                Notice(i, k, squared);
-                Notice(k, i, squared);
-                AbstractController a = players[i].Controller, b = players[k].Controller;
-                bool bothLie = a.IsOnTheGround && b.IsOnTheGround;
-                (float width, float firmness) = bothLie ? (LyingWidth, LyingFirmness) : (Width, Firmness);
-                if (squared >= width * width || (!bothLie && (a.IsSlideFull() || b.IsSlideFull()))) continue;
-                float distance = MathF.Sqrt(squared);
-                Vector3 aside = new Vector3(x, 0, z) * ((width - distance) / distance * firmness / 2);
-                players[i].Position = places[i] -= aside;
-                players[k].Position = places[k] += aside;
-            }
+        return men.AsSpan(0, count);
     }
 
-    private void Notice(int man, int other, float squared)
+    private static void KeepApart(ref Man one, ref Man other)
     {
-        if (squared >= nearest[man]) return;
-        nearest[man] = squared;
-        if (bodies[man] is { } body) body.Beside = places[other];
+        Vector3 way = (other.Place - one.Place).Flat();
+        float squared = way.LengthSquared();
+        if (squared is >= LyingWidth * LyingWidth or < 1e-4f) return;
+        one.Notice(other, squared);
+        other.Notice(one, squared);
+        AbstractController a = one.Player.Controller, b = other.Player.Controller;
+        bool bothLie = a.IsOnTheGround && b.IsOnTheGround;
+        (float width, float firmness) = bothLie ? (LyingWidth, LyingFirmness) : (Width, Firmness);
+        if (squared >= width * width || (!bothLie && (a.IsSlideFull() || b.IsSlideFull()))) return;
+        float distance = MathF.Sqrt(squared);
+        Vector3 aside = way * ((width - distance) / distance * firmness / 2);
+        one.Move(-aside);
+        other.Move(aside);
     }
 }

@@ -32,7 +32,7 @@ public sealed class ScoreScreen(StadiumLook look)
         // Seen from the pitch, x runs to the right.
         SceneObject place = parent.AddChild("score screen", foot);
         places.Add(place);
-        place.Rotation = Mathx.LookRotation(foot with { Y = 0 });
+        place.Rotation = Mathx.LookRotation(foot.Flat());
         var box = new MeshBuilder { Colour = look.Walls.Mix(Colour.Black, 0.3f) };
         box.Box(new(-Half - 0.8f, -0.8f, 0.2f), new(Half + 0.8f, High + 0.8f, 1.4f));
         if (legs)

@@ -61,6 +61,7 @@ public sealed class PratciseBubble : GameWindow
         title.Value = heading;
         title.Visible = heading.Length > 0;
         words.Value = string.Join("\n", text.Split('|'));
+        words.Visible = text.Length > 0;
         howTo.Set(can, aims: PratciseGame.Instance is { Mode: not PratciseGameMode.Normal } or { ControlledPlayer.Controller.LockedMovement: true });
         place = at;
     }

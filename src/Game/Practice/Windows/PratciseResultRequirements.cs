@@ -1,5 +1,3 @@
-using System.Globalization;
-using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -29,15 +27,10 @@ internal sealed class PratciseResultRequirements : Widget
 
     public void SetRanks(BaseChallengeDefinition level)
     {
-        string key = level.HasType(LevelChallengeTypeFlag.Goals) ? "challenge_goals_desc" : level.Type switch
-        {
-            LevelChallengeType.Time => "challenge_time_desc", LevelChallengeType.Attempts => "challenge_attempt_desc", _ => "challenge_score_desc",
-        };
         for (int i = 0; i < labels.Length; i++)
         {
             plates[i].Visible = i < level.NumRanks;
-            if (level.GetRank(i) is not { } rank) continue;
-            labels[i].Value = string.Format(CultureInfo.InvariantCulture, Loc.Get(key), rank.Threshold);
+            if (level.GetRank(i) is { } rank) labels[i].Value = level.WordsOf(rank);
         }
     }
 }

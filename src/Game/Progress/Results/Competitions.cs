@@ -1,20 +1,12 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress.Results;
 
 public static class Competitions
 {
     private static readonly ICompetition League = new LeagueMatch();
 
-    /// <summary>Rooms above announce their own.</summary>
-    private static readonly OnePerWorld<Dictionary<GameType, Func<GameInfo, ICompetition>>> Announced = new(static () => []);
-
-    public static void Announce(GameType type, Func<GameInfo, ICompetition> make) => Announced.Value[type] = make;
-
     /// <summary>The competition of the match that is set up.</summary>
     public static ICompetition Of(GameInfo info) => info.GameType switch
     {
-        _ when Announced.Value.TryGetValue(info.GameType, out Func<GameInfo, ICompetition>? make) => make(info),
         GameType.QuickMatch => new FriendlyMatch(info),
         GameType.Season => new SeasonMatch(info),
         GameType.Tournament => new TournamentMatch(info),

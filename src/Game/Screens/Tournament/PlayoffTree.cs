@@ -161,7 +161,9 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         if (!tie.HasTwoMatches || tie.Stage > 0) return;
         bool isBelow = middle.Y <= 500; // above it there is no room
         Widget hint = Signs.Bubble(Loc.Get(tie.FirstGame == null ? "tournament_info_1" : "tournament_info_2"), 40, up: isBelow);
-        (hint.Left, hint.Top, hint.Width) = (middle.X + size.X / 2 + 40, middle.Y + (isBelow ? 84 : -230), 305);
+        (hint.Left, hint.Width) = (middle.X + size.X / 2 + 40, 305);
+        if (isBelow) hint.Top = middle.Y + 84;
+        else hint.Bottom = UiRoot.ReferenceHeight - middle.Y + 92; // it grows upwards, away from the button
         Call(hint);
 
         void Call(Widget widget)

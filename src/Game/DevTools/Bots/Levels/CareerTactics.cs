@@ -147,7 +147,8 @@ internal static class CareerTactics
         if (skill.Look != ZoneState.Done) Weave(bot, skill.Position);
         else if (there)
         {
-            float exactly = MathF.Max(3, bot.Seconds - 15); // nobody aims for ever
+            bool isReminded = !bot.Game.Bubble.IsHidden;
+            float exactly = isReminded ? 180 : MathF.Max(3, bot.Seconds - 15); // nobody aims for ever
             ShootAt(bot, new Vector3(100, 0, bot.Me.Position.Z > 0 ? 8 : -8), 0.5f, exactly);
         }
         else Weave(bot, next.Position);

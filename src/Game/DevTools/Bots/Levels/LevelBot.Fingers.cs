@@ -88,6 +88,7 @@ public sealed partial class LevelBot
     {
         int i = Array.FindIndex(Buttons, b => b.Key == key);
         if (thumbs[i] <= 0) SetThumb(i, seconds);
+        else if (thumbs[i] == float.MaxValue) SetThumb(i, 0); // it sprints: the next time he looks it is free
     }
 
     private void SetThumb(int i, float seconds)

@@ -11,7 +11,7 @@ public sealed partial class LevelBot
 {
     private const float LongestSense = 8, LongestFolly = 5, ChangesCourse = 0.06f;
 
-    private enum Folly { StandsStill, RunsOff, Passes, Shoots, PlaysTricks }
+    private enum Folly { StandsStill, RunsOff, Passes, Shoots, PlaysTricks, DribblesIn }
 
     private Folly folly;
     /// <summary>Seconds of the attempt: so long he is sensible; then each folly has its time.</summary>
@@ -23,19 +23,35 @@ public sealed partial class LevelBot
 
     private void DoSomethingFoolish()
     {
-        if (Seconds > nextFolly) (folly, nextFolly) = ((Folly)Random.Range(0, 5), Seconds + Random.Range(0.5f, LongestFolly));
+        if (Seconds > nextFolly)
+        {
+            (folly, nextFolly) = ((Folly)Random.Range(0, 6), Seconds + Random.Range(0.5f, LongestFolly));
+            Sprint(on: false);
+        }
         if (course == default || Random.Value < ChangesCourse) course = SomeWay();
         switch (folly)
         {
             case Folly.StandsStill: Stand(); break;
             case Folly.RunsOff: Run(course); break;
-            case Folly.Passes: PassTo(Me.Position + SomeWay() * Random.Range(5f, 60), Random.Value); break;
+            case Folly.Passes: PassTo(Me.Position + SomeWay() * Random.Range(5f, 150), Random.Value); break;
             case Folly.Shoots:
                 if (!Touches) Run(course); // one finger is enough
                 ShootAt(Ball.Position + SomeWay() * 30, Random.Value);
                 break;
             case Folly.PlaysTricks: Run(course); Trick(); break;
+            case Folly.DribblesIn: RunRoundKeeper(); break;
         }
+    }
+
+    /// <summary>With the ball at his feet over the goal line.</summary>
+    private void RunRoundKeeper()
+    {
+        const float SeesHim = 16, Aside = 7;
+        Vector3 goal = new(104, 0, Math.Clamp(Me.Position.Z, -Aside, Aside));
+        if (Game.Data!.TeamB.Players is [{ } keeper, ..] && IsNear(keeper.Position, SeesHim) && keeper.Position.X > Me.Position.X)
+            goal = keeper.Position + new Vector3(0, 0, keeper.Position.Z > Me.Position.Z ? -Aside : Aside);
+        Sprint(on: true);
+        Run(goal - Me.Position);
     }
 
     private Vector3 SomeWay() => Vector3.Transform(Vector3.UnitX, Mathx.Turn(Random.Range(-180f, 180)));
