@@ -14,6 +14,7 @@ public sealed partial class PlayerInputManager
         bool open = s == GameState.Match, save = s == GameState.PenaltyDefending;
         bool kick = s is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick;
         SetupControls(Can.Run | (open ? Can.Play : kick ? Can.Shoot : save ? Can.Jump : Can.None));
+        if (save && IsSwipe) Joystick.Wanted = false; // a tap is a dive, there too
         if (hasBall || kick || (s == GameState.BrankarKickIn && ball?.Owner is { IsPlayerControlled: true })) ShootButton.SetHasBall(true);
     }
 

@@ -261,7 +261,7 @@ public sealed partial class PlayerInputManager
             SwipeClampType.DownUp => way.Y < 0,
             _ => false,
         };
-        if (!against) Act();
+        if (!against || !isSwiping) Act(); // a tap has no direction, though fingers tremble
     }
 
     // ---------------------------------------------------------------- what it meant

@@ -89,6 +89,7 @@ public sealed partial class Game
         VirtualCameraDirector.SwitchCamera(taker.ParentTeam!.FieldSide == FieldSide.Right
             ? top ? Core.VirtualCamera_CornerTopRight : Core.VirtualCamera_CornerBottomRight
             : top ? Core.VirtualCamera_CornerTopLeft : Core.VirtualCamera_CornerBottomLeft);
+        if (!top) stadium.ToggleBanner(spot, false); // it would hide the taker
         if (taker.ParentTeam.IsPlayerControlled)
         {
             SwitchControlledPlayer(taker, ignoreTimer: true, force: true);

@@ -194,8 +194,8 @@ public sealed partial class Game
         else
         {
             if (!IsPenaltyShootout) matchStats.AddGoal(scorer.PlayerId, wasOwnGoal);
-            int goals = IsPenaltyShootout ? 1 : matchStats.GetGoals(scorer.PlayerId);
-            bool hattrick = !wasOwnGoal && goals % 3 == 0;
+            int goals = IsPenaltyShootout ? 0 : matchStats.GetGoals(scorer.PlayerId);
+            bool hattrick = !wasOwnGoal && goals > 0 && goals % 3 == 0;
             bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
             if (hattrick && goalScorer?.ParentTeam is { IsPlayerControlled: true }) rewards.Quest(Core.QuestHattricks);
             Screens.GoalScorer.SetScorer(LogoOf(side), scorer, goals, wasOwnGoal, isRealCareer);

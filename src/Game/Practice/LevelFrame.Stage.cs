@@ -218,7 +218,7 @@ public abstract partial class LevelFrame
     protected void ShowInstructions()
     {
         toldKeys = Game.AimsWithArrow;
-        Game.Bubble.Setup(Heading, Instructions, Layout.Can, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
+        Game.Bubble.Setup(Heading, Instructions, Usable, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
         Game.Bubble.Show();
         Game.SetupHintBubble(Instructions);
         foreach (GroundArrow arrow in arrows) arrow.Show();

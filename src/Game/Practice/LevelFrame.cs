@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
@@ -57,6 +58,9 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     protected virtual string Heading => Game.Title;
     /// <summary>In the words of the hand that plays now.</summary>
     protected virtual string Instructions => Game.AimsWithArrow ? Definition.DescriptionLong : Definition.DescriptionLongSwipe;
+
+    /// <summary>What the hand that plays now may do.</summary>
+    protected virtual Can Usable => Layout.Can;
 
     /// <summary>Fails and says in a few words what went wrong: nobody learns from "not this time".</summary>
     protected void Fail(string why)

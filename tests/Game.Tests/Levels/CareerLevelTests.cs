@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
@@ -105,6 +106,31 @@ public class CareerLevelTests
         Assert.Equal(turns, yaw.Most - yaw.Least > 20);
     }
 
+    /// <summary>No finger lifts exactly where it came down; where only upward swipes count, half of all taps would be lost.</summary>
+    [Theory, InlineData(-0.004f), InlineData(0.004f)]
+    public void A_trembling_tap_sends_the_keepers_kick_into_the_field(float trembles)
+    {
+        float waited = 0;
+        bool flew = false;
+        PratciseGame game = Play("career-keeper-kick", "idle", seed: 1, 14, swipes: true, watch: game =>
+        {
+            InputState input = game.World.Input;
+            if (flew |= game.Ball.IsMoving) return;
+            waited += Frame;
+            Vector2 at = input.ScreenSize / 2;
+            if (game.WaitForTap) input.SetFinger(1, at, waited % 1 < 0.1f);
+            else
+            {
+                PratciseCheckpoint field = game.Data!.Object.AllInChildren<PratciseCheckpoint>().First(z => z.Object.Active && z.IsShown);
+                Vector3 seen = game.Camera.WorldToScreen(field.Position);
+                bool down = waited % 1 < 0.1f;
+                input.SetFinger(1, new Vector2(seen.X, seen.Y + (down ? 0 : trembles * input.ScreenSize.Y)), down);
+            }
+        });
+        Assert.True(flew);
+        Assert.Equal(1, game.ActualObjectives);
+    }
+
     [Fact]
     public void A_save_counts_while_the_goalkeeper_still_lies()
     {
@@ -122,11 +148,12 @@ public class CareerLevelTests
         Assert.InRange(longest, 0, 1);
     }
 
-    private static PratciseGame Play(string level, string skill, ulong seed, float seconds, Action<PratciseGame>? watch = null)
+    private static PratciseGame Play(string level, string skill, ulong seed, float seconds, Action<PratciseGame>? watch = null,
+        bool swipes = false)
     {
         World world = Worlds.New(seed);
         GameScenes.Register(world);
-        PlayerSettings.SetSwipe(skill.EndsWith("swiper"));
+        PlayerSettings.SetSwipe(swipes || skill.EndsWith("swiper"));
         LevelEntry.Start(world, level);
         world.KeepAcrossScenes(world.Create("bot").Add(LevelBot.OfSkill(skill)).Object);
         for (float t = 0; t < seconds && PratciseGame.Instance is not { Result: not LevelResult.None }; t += Frame)

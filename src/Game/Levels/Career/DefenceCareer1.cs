@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;
@@ -15,11 +16,15 @@ internal sealed class DefenceCareer1 : LevelFrame
     private bool runs, handShows;
 
     private SoccerPlayer Dribbler => Rivals[0];
-    /// <summary>A stick runs straighter than four keys, and a finger straight to the man.</summary>
+    /// <summary>What is hard enough for one kind of hand is too much for another.</summary>
     private string Lead => Game.IsSwipe ? "fingerLead" : Input.IsByPointer ? "stickLead" : "lead";
+
+    /// <summary>A finger shows whom to chase and needs no stick.</summary>
+    protected override Can Usable => Game.IsSwipe ? Layout.Can & ~Can.Move : Layout.Can;
 
     protected override void Place(bool first)
     {
+        Game.Controls.SetupControls(Usable);
         Vector3 start = Spot(RivalPlaces).At with { Z = Random.Range(-Spread, Spread) };
         Dribbler.Controller.SetMaxSpeed(Number("pace", 1));
         start.X += Number(Lead, 0) * Game.ActualObjectives * MathF.Sign(Zone("target").Position.X - start.X);
@@ -30,13 +35,14 @@ internal sealed class DefenceCareer1 : LevelFrame
 
     protected override void Tick(float dt)
     {
+        if (Game.Controls.Allowed != Usable) Game.Controls.SetupControls(Usable); // he may take to the keys meanwhile
         if (!Dribbler.HasBall)
         {
             Success();
             return;
         }
         // A finger has time to find him; everybody else sees him run at once.
-        bool mayRun = !Game.IsSwipe || Me.IsFocusing || Me.Controller.IsMoving;
+        bool mayRun = !Game.IsSwipe || Me.IsFocusing;
         bool stands = runs && !Dribbler.Controller.IsMoving; // somebody has bumped into him
         if (stands || (!runs && mayRun)) runs = Dribbler.MoveAndChangeState(Zone("target").Position, allowSprint: false);
         if (Game.IsSwipe && Game.ActualObjectives == 0) Teach();

@@ -7,7 +7,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>His man runs by himself to cross the dribbler's way; there is one slide, at the right moment.</summary>
+/// <summary>His man runs by himself to cross the dribbler's way; all that is left to do is to slide at the right moment.</summary>
 internal sealed class DefenceCareer3 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "target");
@@ -17,7 +17,7 @@ internal sealed class DefenceCareer3 : LevelFrame
     private const float Near = 5, Pace = 0.85f;
 
     private Vector3 meeting;
-    private bool isLesson, hasSlid;
+    private bool isLesson;
 
     private SoccerPlayer Dribbler => Rivals[0];
     private Can Slide => Can.AlwaysSwipeSlide | Can.Trick | (Game.AimsWithArrow ? Can.Special : Can.None);
@@ -28,7 +28,6 @@ internal sealed class DefenceCareer3 : LevelFrame
         Dribbler.Controller.SetMaxSpeed(Pace);
         Me.Controller.SetMaxSpeed(Pace);
         Me.Controller.SetCanFocus(false);
-        hasSlid = false;
         meeting = Vector3.Lerp(Spot(UserPlaces).At, Spot(RivalPlaces).At, MeetsAt);
         isLesson = Game.ActualObjectives == 0 && Game.GameType == GameType.Pratcise;
     }
@@ -43,12 +42,6 @@ internal sealed class DefenceCareer3 : LevelFrame
             return;
         }
         bool slides = Me.Controller.IsSlideFull();
-        if (hasSlid && !slides)
-        {
-            Fail(Why.Through);
-            return;
-        }
-        hasSlid = slides;
         if (!Dribbler.Controller.IsMoving) Dribbler.MoveAndChangeState(Zone("target").Position, allowSprint: false);
         if (Vector3.Distance(Me.Position, meeting) > Near && !slides) Me.MoveAndChangeState(meeting, allowSprint: false);
         bool canSlideNow = Me.Controller.CanTackle; // frozen while he stumbles he never could

@@ -62,7 +62,7 @@ internal sealed class KicksCareer2 : LevelFrame
         if (defends)
         {
             Game.Controls.ResetSwipeClampType();
-            Game.Controls.SetupControls(Can.Jump);
+            Game.Controls.SetupControls(Can.Jump | Can.Run);
             return;
         }
         Game.Controls.SetSwipeClampType(SwipeClampType.DownUp);

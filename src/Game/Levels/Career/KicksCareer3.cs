@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice.Props;
@@ -56,7 +57,9 @@ internal sealed class KicksCareer3 : LevelFrame
 
     public override void Next()
     {
-        if (kick.Kicked()) kick.OpenPlay(view: Core.CameraModeBehindToLeft);
+        if (!kick.Kicked()) return;
+        kick.OpenPlay(view: Core.CameraModeBehindToLeft);
+        Game.Controls.SetupControls(Can.None); // he must not run after it
     }
 
     protected override Vector3 WonAt => Ball.Position;

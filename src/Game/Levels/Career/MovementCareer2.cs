@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 
@@ -32,6 +33,10 @@ internal sealed class MovementCareer2 : RunToFinish
         (untilNext, sent) = (0, 0);
         Send(First);
     }
+
+    /// <summary>In the cup they come to a man who may sprint.</summary>
+    protected override void Begin() =>
+        Game.Controls.SetupControls(Layout.Can | (Game.GameType == GameType.Qatar ? Can.Special : Can.None));
 
     protected override void Tick(float dt)
     {

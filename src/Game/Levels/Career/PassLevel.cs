@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
@@ -27,6 +28,9 @@ internal abstract class PassLevel : LevelFrame
     /// <summary>Fingers that tap the receiver see neither walls nor arrows: for them the pass itself is the task.</summary>
     protected bool Taps => !Game.AimsWithArrow;
 
+    /// <summary>He may look for the gap from anywhere on his stand.</summary>
+    private bool MayWalk => Layout.Can.HasFlag(Can.Move);
+
     /// <summary>Seconds in which a pass must have arrived.</summary>
     protected virtual float Patience => float.PositiveInfinity;
     /// <summary>Where a player stands; by default as in the file.</summary>
@@ -47,7 +51,7 @@ internal abstract class PassLevel : LevelFrame
             Stands[i].Position = StandOf(i);
             Mates[i].SetPosition(StandOf(i), useDefaultY: true);
             Mates[i].Controller.LookAt(StandOf(1 - i));
-            Mates[i].Controller.LockMovement(true); // he turns, but stays
+            Mates[i].Controller.LockMovement(!MayWalk || Mates[i] != Passer); // he turns, but stays
             Stands[i].Look = Mates[i] == Passer ? ZoneState.Later : ZoneState.Receiver;
         }
         Passer.GiveBall(Ball);
@@ -77,6 +81,11 @@ internal abstract class PassLevel : LevelFrame
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (zone.Name != Stand && who == Ball.Object) Fail(zone, Why.Blocked);
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (MayWalk && zone.Name == Stand && who == Passer.Object) Fail(zone, Why.Left);
     }
 
     protected override void Ended(bool won)

@@ -44,7 +44,7 @@ internal abstract class SkillLevel : LevelFrame
     protected override void Begin()
     {
         isLed = IsTaught;
-        Game.Controls.SetupControls(isLed ? Can.Special | Can.SwipeSlide | Can.Trick : Layout.Can);
+        Game.Controls.SetupControls(isLed ? Can.SwipeSlide | Can.Trick : Layout.Can);
         if (isLed) Run(LeadThrough());
     }
 
@@ -54,6 +54,7 @@ internal abstract class SkillLevel : LevelFrame
         {
             IsShown = true;
             Inside.GreenColors(audio: true);
+            Game.Bubble.Hide();
             if (Zones(Then) is [var next, ..]) next.WhiteColors();
             Succeeded();
         }
@@ -74,12 +75,14 @@ internal abstract class SkillLevel : LevelFrame
         {
             if (IsShown) Reached(zone); else Fail(zone, SkillFirst);
         }
-        else if (zone.Name == Skill && ExplainsInPlace && !isLed && !hasBeenTaught) Run(Hint());
+        else if (zone.Name == Skill && ExplainsInPlace && !isLed) Explain();
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Me.Object && zone == Inside) Inside = null;
+        if (who != Me.Object || zone != Inside) return;
+        Inside = null;
+        if (zone.Name == Skill) Game.Bubble.Hide();
     }
 
     // ---------------------------------------------------------------- lessons
@@ -128,6 +131,24 @@ internal abstract class SkillLevel : LevelFrame
         Game.Controls.SetupControls(Can.SwipeSlide | Can.Trick);
     }
 
+    /// <summary>Once the game waits for whoever has keys; later, and for fingers, a tap is only recalled.</summary>
+    private void Explain()
+    {
+        bool isTap = Gesture == HandState.Tap, knows = isTap && Game.ActualObjectives > 0;
+        if (!Game.AimsWithArrow || knows)
+        {
+            if (isTap && !IsShown) SayWhatToPress();
+        }
+        else if (!hasBeenTaught) Run(Hint());
+    }
+
+    private void SayWhatToPress()
+    {
+        if (Gesture == HandState.Tap) Game.Bubble.Setup("", Loc.Get("button_tap", "Tap"), Can.ForTricks, Me.Position);
+        else Game.Bubble.Setup("", Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);
+        Game.Bubble.Show();
+    }
+
     /// <summary>For those who run by themselves and do not press anything.</summary>
     private IEnumerator<Wait> Hint()
     {
@@ -144,9 +165,7 @@ internal abstract class SkillLevel : LevelFrame
         while (!CanShow) yield return Wait.Frame; // frozen in the midst of something else he could never do it
         if (IsShown || Shows || Inside is not { Name: Skill }) yield break; // he knew it already, or has run on
         ShowHandAtSpecial(Gesture);
-        if (Gesture == HandState.Tap) Game.Bubble.Setup("", Loc.Get("button_tap", "Tap"), Can.ForTricks, Me.Position);
-        else Game.Bubble.Setup("", Loc.Get("button_hold", "Hold"), Can.Special, Me.Position);
-        Game.Bubble.Show();
+        SayWhatToPress();
         // Whoever taps where he should hold would begin a trick that never ends, as time stands still.
         yield return Wait.For(StandStillUntil(() => Shows, Gesture == HandState.Tap ? can : can & ~Can.Trick));
         Game.Controls.SetupControls(can);

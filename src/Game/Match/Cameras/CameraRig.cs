@@ -85,7 +85,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
     private void Corner(int id, string name, int end, int top)
     {
         if (top > 0) Put(id, name, new CornerCamera(end), default, new(17, end * 48, 0), 27, blend: 0);
-        else Fixed(id, name, new(end * 61, 30, -82), new(end * 95, 0, -35), 41, new FullWidthCamera());
+        else Fixed(id, name, new(end * 61, 30, -82), new(end * 96, 0, -35), 43, new FullWidthCamera());
     }
 
     /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>

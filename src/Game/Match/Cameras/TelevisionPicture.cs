@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
@@ -23,6 +24,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float Jump = 3;
     /// <summary>What is comfortably seen to either side of the middle.</summary>
     private const float HalfSeen = 23;
+    /// <summary>And to the front and the back.</summary>
+    private const float HalfDeep = 19;
+    /// <summary>A scorer farther away, or a wider picture when he runs off cheering, would make ball and net small.</summary>
+    private const float ScoredNearby = 28, WithScorer = 0.95f;
     /// <summary>So far the picture moves towards whoever would get a pass.</summary>
     private const float MostToMate = 23;
     /// <summary>A wish that jumps, as with each kick, must not jerk the camera.</summary>
@@ -45,6 +50,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private Glide focus, lead, mate, lift, zoom, lens, drama, away;
     private Vector3 ball, speed, softLead;
     private float softWide;
+    private bool isInTheNet;
+    private BallOwner? scorer;
     private long lastFrame = -2;
     private View view;
 
@@ -62,14 +69,16 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         float spread = 0;
         Vector3 wish = MiddleOfPlay(ref spread, dt);
         float excited = Mathx.Clamp01(drama.To(IsShot ? 1 : 0, DramaTime, dt));
-        // A shot: ball and goal, as large as both fit in, and then the net.
-        wish = Vector3.Lerp(wish, new Vector3((ball.X + End) / 2, 0, ball.Z * 0.75f), excited);
+        // A shot: ball and goal, as large as both fit in, and then the net and whoever put the ball there from nearby.
+        Vector3 from = scorer.Alive()?.Position ?? ball;
+        wish = Vector3.Lerp(wish, new Vector3((from.X + End) / 2, 0, (ball.Z + from.Z) * 0.375f), excited);
         wish.X = Math.Clamp(wish.X, -MostX - 13 * excited, MostX + 13 * excited); // so near, no stand is seen
         wish.Z = Math.Clamp(wish.Z, -57, 50);
         // A high ball lifts the eyes, and already while it rises.
         float rise = MathF.Max(0, speed.Y), high = MathF.Max(0, ball.Y + 0.8f * rise * rise / (2 * -FootballMath.BallGravity.Y) - 7);
         float wide = Math.Clamp(MathF.Max(spread / HalfSeen, Narrowest + high / 70), Narrowest, Widest);
-        wide = Mathx.Lerp(wide, Math.Clamp((MathF.Abs(ball.X - End) / 2 + 8) / HalfSeen, CloseUp, wide), excited);
+        float all = MathF.Max((MathF.Abs(from.X - End) / 2 + 8) / HalfSeen, (MathF.Abs(from.Z - ball.Z) / 2 + 7) / HalfDeep);
+        wide = Mathx.Lerp(wide, Math.Clamp(all, CloseUp, scorer == null ? wide : MathF.Min(wide, WithScorer)), excited);
 
         Move(wish, high, wide, excited, begins, dt);
         return view = Look();
@@ -86,6 +95,12 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
             moved = default;
         }
         speed = dt > 0 ? moved / dt : default;
+
+        bool wasInTheNet = isInTheNet;
+        isInTheNet = MathF.Abs(ball.X) > PitchMeasures.HalfLength
+            && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;
+        if (!isInTheNet) scorer = null;
+        else if (!wasInTheNet && Ball.Instance?.PreviousOwner is { } last && Vector3.Distance(last.Position, ball) < ScoredNearby) scorer = last;
     }
 
     // ---------------------------------------------------------------- what belongs in the picture
@@ -141,8 +156,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     {
         get
         {
-            if (MathF.Abs(ball.X) > PitchMeasures.HalfLength)
-                return MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;
+            if (MathF.Abs(ball.X) > PitchMeasures.HalfLength) return isInTheNet;
             if (Ball.Instance is not { HasOwner: false, IsPassed: false }) return false;
             float time = speed.X == 0 ? -1 : (MathF.Sign(speed.X) * PitchMeasures.HalfLength - ball.X) / speed.X;
             return time is > 0 and < ShotFrom && MathF.Abs(ball.Z + speed.Z * time) < 2 * PitchMeasures.GoalHalfWidth;

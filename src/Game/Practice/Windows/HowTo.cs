@@ -60,12 +60,16 @@ internal sealed class HowTo : Widget
             var line = new Row(12) { Children = { key, sign, new Text(does, Theme.Body(28, 700), Theme.BodyOnWhite) } };
             row.Children.Add(line);
             bool hunts = word == Tackles; // a finger stays on him
-            shown.Add(new Line(line, cap, key, sign, action, word, hunts ? Icons.Tap : gesture, hunts ? Icons.Tackle : button));
+            bool taps = hunts || (one == Can.Shoot && KeeperKicks);
+            shown.Add(new Line(line, cap, key, sign, action, word, taps ? Icons.Tap : gesture, hunts ? Icons.Tackle : button));
         }
     }
 
     private static bool RivalsHaveBall =>
         PratciseGame.Instance?.ControlledPlayer is { } man && Ball.Instance?.Owner is { } owner && owner.ParentTeam != man.ParentTeam;
+
+    /// <summary>A tap says where to.</summary>
+    private static bool KeeperKicks => PratciseGame.Instance?.ControlledPlayer is { Type: FieldObjectType.Goalkeeper };
 
     private string CapsThatRun(PlayerInputManager controls) =>
         source == InputSource.Gamepad ? "L" : controls.Keys.RunsOnArrows ? "← ↑ ↓ →" : "W A S D";

@@ -91,7 +91,14 @@ internal static class CareerTactics
     {
         const float Near = 12;
         bool isTheirs = bot.Ball.Owner is { ParentTeam.IsPlayerControlled: false };
-        if (isTheirs && bot.IsNear(bot.Ball.Position, Near) && bot.Manages(0.4f))
+        bool hasStick = !bot.Touches || bot.Game.Controls.Joystick.Wanted;
+        if (!hasStick)
+        {
+            const float Ponders = 8; // nothing happens before he has tried
+            if (!isTheirs) return;
+            if (bot.Manages(0.4f)) bot.Chase(); else if (bot.Seconds > Ponders) bot.Chase(finger: 0.8f);
+        }
+        else if (isTheirs && bot.IsNear(bot.Ball.Position, Near) && bot.Manages(0.4f))
         {
             if (!bot.Touches) bot.Stand(); // the button does the running
             bot.Chase();
@@ -126,8 +133,8 @@ internal static class CareerTactics
     private static void TrickInZone(LevelBot bot)
     {
         PratciseCheckpoint skill = Zone(bot, "skill");
-        bool isAsked = bot.World.Time.Scale == 0;
-        if (IsIn(bot, skill) && skill.Look != ZoneState.Done && (isAsked || bot.Manages())) bot.Trick();
+        bool isAsked = bot.World.Time.Scale == 0; // perhaps with one foot in the field
+        if (isAsked || (IsIn(bot, skill) && skill.Look != ZoneState.Done && bot.Manages())) bot.Trick();
         bot.RunTo(Zone(bot, "next").Position);
     }
 
