@@ -16,7 +16,9 @@ public sealed partial class AiTestPlayer : SoccerPlayer
 
     private const float FullSpeedFrom = 8, SlowestWalk = 0.3f;
     /// <summary>Who is caught up with while he sprints with the ball does not simply run on.</summary>
-    private const float AtHisShoulder = 3.5f, WhenShouldered = 0.75f, SoloistTires = 0.2f;
+    private const float AtHisShoulder = 3.5f, WhenShouldered = 0.75f;
+    /// <summary>What a long run alone costs of his pace, with a man at his shoulder and without.</summary>
+    private const float TiresInDuel = 0.2f, TiresInOpen = 0.35f;
 
     private ITeamGame? game;
     private Regions? teamRegions;
@@ -132,7 +134,9 @@ public sealed partial class AiTestPlayer : SoccerPlayer
             BallHandling = Math.Min(100, BallHandling + Handling * dt);
             hadBallFor += dt;
         }
-        Controller.Freedom = HasBall && Controller.IsSprinting && Room(Spot) < AtHisShoulder ? WhenShouldered - SoloistTires * Solo : 1;
+        Controller.Freedom = !HasBall || !Controller.IsSprinting ? 1
+            : Room(Spot) < AtHisShoulder ? WhenShouldered - TiresInDuel * Solo
+            : 1 - TiresInOpen * Solo;
         if (IsPlayerControlled || !Controller.CanUpdateMovement) return;
         if (moving && Run()) return;
         if (!Controller.IsMoving && !HasBall && AiTeam?.Ball is { } ball)

@@ -12,8 +12,8 @@ public sealed partial class PlayerInputManager
     private const float LowestShot = 0.8f, HighestShot = 5;
     /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
     private const float MeansTheGoal = 0.5f;
-    /// <summary>How far shots go astray: always, and growing with the squared distance; and for a man with an opponent at his feet.</summary>
-    private const float SureSpread = 0.4f, SpreadGrowth = 450, HurriedSpread = 0.6f;
+    /// <summary>How far shots go astray: always, and growing with the cube of the distance; and for a man with an opponent at his feet.</summary>
+    private const float SureSpread = 0.4f, SpreadGrowth = 11000, HurriedSpread = 0.6f;
     private const float HurriedFrom = 8;
     /// <summary>Beyond this power the ball goes where it likes.</summary>
     private const float ControlledPower = 0.8f;
@@ -67,7 +67,7 @@ public sealed partial class PlayerInputManager
         if (OtherTeam(shooter.ParentTeam) is { } others)
             foreach (SoccerPlayer? o in others.Players)
                 if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
-        float spread = (SureSpread + distance * distance / SpreadGrowth)
+        float spread = (SureSpread + distance * distance * distance / SpreadGrowth)
             * (1 + 3 * Mathx.InverseLerp(ControlledPower, 1, power))
             * (1 + HurriedSpread * (1 - near / HurriedFrom))
             * fault;

@@ -15,6 +15,9 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
     /// <summary>Farther from the ball he runs by keys, whatever else his finger could do.</summary>
     private const float FingerComesDown = 16;
 
+    /// <summary>Seconds with the ball after which the good one looks for somebody beside him too: soloists are caught.</summary>
+    private const float LongAlone = 1.6f;
+
     private readonly bool good = skill == Skill.Good;
     /// <summary>Seconds with the ball, and with the arrow of a penalty.</summary>
     private float ownFor, aimedFor;
@@ -33,8 +36,9 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
     {
         NearestOpponent(Me.Position, out float near);
         bool central = MathF.Abs(Me.Position.Z) < 24;
-        if (ToGoal < 30 || (central && ToGoal < 40 && near < 6)) ShootAtGoal();
-        else if (near < 7 && ownFor > 0.3f && FreeMate(50, ToGoal > 120 ? -10 : 3) is { } mate) PassTo(mate);
+        bool lingers = ownFor > LongAlone;
+        if (ToGoal < 26 || (central && ToGoal < 34 && near < 6)) ShootAtGoal();
+        else if ((near < 7 || lingers) && ownFor > 0.3f && FreeMate(50, ToGoal > 120 ? -10 : lingers ? -2 : 3) is { } mate) PassTo(mate);
         else Dribble();
     }
 
@@ -82,7 +86,7 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
             Vector2 to = Seen(target) + Scatter(good ? 10 : 20);
             Stroke(Seen(Ball.Position), to, seconds: good ? 0.2f : Random.Range(0.12f, 0.4f));
         }
-        else if (good) Shoot(0.42f);
+        else if (good) Shoot(0.5f);
         else
         {
             Release(SpecialKey);

@@ -117,7 +117,7 @@ internal abstract class SkillLevel : LevelFrame
         if (!Me.Controller.IsMoving && !Me.IsLocked) Me.MoveAndChangeState(Ahead, allowSprint: false);
     }
 
-    protected IEnumerator<Wait> TeachSkill() => Ask(Can.Special | Can.Trick);
+    protected IEnumerator<Wait> TeachSkill() => Ask(Can.Special | Can.Trick | (Layout.Can & Can.ForTricks));
 
     protected IEnumerator<Wait> TeachShot()
     {

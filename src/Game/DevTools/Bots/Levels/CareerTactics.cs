@@ -173,7 +173,7 @@ internal static class CareerTactics
 
     // ---------------------------------------------------------------- passes
 
-    private const float PassSpeed = 27, PassReach = 1.4f, Watching = 0.35f, KeyToKick = 0.35f, TapToKick = 0.28f;
+    private const float PassSpeed = 27, PassReach = 1.4f, Watching = 0.35f, MisjudgedPerDegree = 0.1f, KeyToKick = 0.35f, TapToKick = 0.28f;
 
     private static void PassWhenClear(LevelBot bot)
     {
@@ -190,7 +190,7 @@ internal static class CareerTactics
         for (float t = 0; t < way.Length() / PassSpeed; t += 0.04f)
         {
             Vector3 ball = from + way.Normalized() * (PassSpeed * t);
-            float wait = t + (bot.Touches ? TapToKick : KeyToKick);
+            float wait = t + (bot.Touches ? TapToKick : KeyToKick) + bot.Misjudges.X * MisjudgedPerDegree;
             foreach (PratciseCheckpoint zone in bot.Zones("dummy").Concat(bot.Zones("turner")).Concat(bot.Zones("fence")))
             {
                 bool isBeam = zone.Name == Turner.Danger && zone.Size.X > 3;

@@ -34,6 +34,8 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     private const int Glance = 45;
     /// <summary>Degrees.</summary>
     private const float MostBeside = 4;
+    /// <summary>Share of the clumsy one's errors that the good one makes.</summary>
+    private const float LittleOff = 0.3f;
     /// <summary>The gauge fills so fast, in whole gauges a second.</summary>
     private const float BarSpeed = 1.5f;
 
@@ -139,10 +141,11 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
 
     // ---------------------------------------------------------------- what he does
 
-    /// <summary>How far off he is, in units or degrees: nothing for the good one.</summary>
+    /// <summary>How far off he is, in units or degrees. The good one errs a little too: else no course could be hard for him.</summary>
     public float Slip(float most) => skill switch
     {
-        >= Skill.Wild => 0,
+        Skill.Wild => 0,
+        Skill.Good => Random.Range(-most, most) * LittleOff,
         Skill.Clumsy => Random.Range(-most, most),
         _ => Random.Range(-most, most) * 3,
     };
