@@ -212,7 +212,7 @@ internal sealed class MatchWatch
                 if (depth < skin) continue;
                 string[] states = [one.State, other.State];
                 Array.Sort(states, StringComparer.Ordinal);
-                Note(bodies, string.Join(" + ", states), depth, world.Time.UnscaledNow, $"{one.Name} {other.Name} ({limbs})");
+                Note(bodies, string.Join(" + ", states), depth, world.Time.UnscaledNow, $"{one.Name} {other.Name} ({limbs} {Vector3.Distance(one.Place, other.Place):0.00})");
             }
         }
     }

@@ -108,12 +108,13 @@ public sealed partial class BodyPose(Animator animator)
         Melt(dt);
         if (dt > 0) lastDt = dt;
         TurnSmoothly(dt);
+        FeelNeighbour(dt);
         LeanIntoCurves(dt);
         KeepSolesStill(dt);
         MeetBall(dt);
         HoldHimself();
         Breathe(dt);
-        KeepArmsOff(dt);
+        KeepOff();
         Look();
         Hold();
         solver.Solve(Skeleton, pose, frames);
