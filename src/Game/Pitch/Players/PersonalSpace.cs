@@ -17,7 +17,7 @@ public sealed class PersonalSpace : Component
 
     private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
     /// <summary>Of a man on his feet from the long axis of one who lies or slides, and how far that reaches from his middle.</summary>
-    private const float Aside = 1.15f, HalfLength = 1.1f, AsideFirmness = 0.3f;
+    private const float Aside = 1.15f, HalfLength = 1.6f, AsideFirmness = 0.3f;
     /// <summary>So near, each takes care of the other with his arms.</summary>
     private const float ArmLength = 2.4f;
 
