@@ -222,7 +222,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     private void TellAnimator()
     {
-        animator!.SetFloat(SpeedId, isRunning ? speed : 0);
+        bool runsOut = Game is { IsMatch: true, IsPlaying: false }; // after the whistle nobody stops dead
+        animator!.SetFloat(SpeedId, isRunning || runsOut ? speed : 0);
         animator.SetBool(Strafing, isPenaltyMode);
         animator.SetBool(Defending, !isPenaltyMode && TakesDefendingStance());
         if (isPenaltyMode)
