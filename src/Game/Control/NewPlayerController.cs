@@ -222,8 +222,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     private void TellAnimator()
     {
-        bool runsOut = Game is { IsMatch: true, IsPlaying: false }; // after the whistle nobody stops dead
-        animator!.SetFloat(SpeedId, isRunning || runsOut ? speed : 0);
+        animator!.SetFloat(SpeedId, isRunning ? speed : 0);
         animator.SetBool(Strafing, isPenaltyMode);
         animator.SetBool(Defending, !isPenaltyMode && TakesDefendingStance());
         if (isPenaltyMode)
