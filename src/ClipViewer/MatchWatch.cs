@@ -65,7 +65,7 @@ internal sealed class MatchWatch
         }
     }
 
-    private readonly SortedDictionary<string, Finding> slides = [], jumps = [], contacts = [], seen = [];
+    private readonly SortedDictionary<string, Finding> slides = [], jumps = [], contacts = [], bodies = [], heads = [], seen = [];
     private readonly Dictionary<int, string> names = [];
     private readonly List<Man> men = [];
     private readonly World world;
@@ -103,10 +103,13 @@ internal sealed class MatchWatch
             }
             foreach (Man man in men) Watch(man);
             WatchBall();
+            if (game.IsPlaying) WatchDuels();
         }
         Print("SLIDING SOLES (cm/s while on the grass)", slides);
         Print("JUMPING JOINTS (change of speed in one frame, m/s)", jumps);
         Print("BALL TO BODY (cm to its surface)", contacts);
+        Print("BODIES IN EACH OTHER (cm)", bodies);
+        Print("ARMS IN THEIR OWN HEAD (cm)", heads);
         Print("STATES (seconds)", seen);
     }
 
@@ -191,6 +194,26 @@ internal sealed class MatchWatch
             if (men.Find(m => ReferenceEquals(m.Player, who)) is not { } man) return;
             float gap = Touching.Min(bone => (Joint(man, bone) - ball.Position).Length());
             Note(contacts, $"{how}: {man.State}", gap / Skeleton.UnitsPerMetre * 100 - 13, world.Time.UnscaledNow, man.Name);
+        }
+    }
+
+    private void WatchDuels()
+    {
+        const float near = 3, skin = 3;
+        for (int i = 0; i < men.Count; i++)
+        {
+            Man one = men[i];
+            if (Flesh.ArmsInHead(one.Animator) is > 1 and var brushes) Note(heads, one.State, brushes, world.Time.UnscaledNow, one.Name);
+            for (int k = i + 1; k < men.Count; k++)
+            {
+                Man other = men[k];
+                if (Vector3.DistanceSquared(one.Place, other.Place) > near * near) continue;
+                (float depth, string limbs) = Flesh.Between(one.Animator, other.Animator);
+                if (depth < skin) continue;
+                string[] states = [one.State, other.State];
+                Array.Sort(states, StringComparer.Ordinal);
+                Note(bodies, string.Join(" + ", states), depth, world.Time.UnscaledNow, $"{one.Name} {other.Name} ({limbs} {Vector3.Distance(one.Place, other.Place):0.00})");
+            }
         }
     }
 

@@ -45,6 +45,7 @@ public class ContentCheckTests
     [InlineData("Formations/4-4-2", "\"Goalkeeper\"", "\"Defender\"", "positions", "goalkeeper")]
     [InlineData("Levels/drill-tackle", "TacklePratcise", "TackelPratcise", "script", "did you mean 'TacklePratcise'?")]
     [InlineData("Levels/drill-tackle", "\"rivals\"", "\"rival\"", "places", "'rivals'")]
+    [InlineData("Levels/career-pair", "\"count\": 6", "\"count\": -6", "things", "count from 1")]
     [InlineData("Databases/careerPratcises", "drill-tackle", "drill-takcle", "practice 4", "did you mean 'drill-tackle'?")]
     [InlineData("Databases/careerPratcises", "\"image\": \"tackle\"", "\"image\": \"takcle\"", "practice 4", "no picture 'takcle'")]
     public void A_planted_fault_is_named_with_its_cure(string file, string right, string wrong, string entry, string cure)

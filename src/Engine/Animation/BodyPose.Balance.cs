@@ -54,11 +54,12 @@ public sealed partial class BodyPose
         pose[PelvisZ] += MathF.Sin(surge * Mathx.Deg2Rad) * 38;
         pose[PelvisY] -= MathF.Abs(surge) * 0.25f;
         pose[PelvisPitch] += surge;
-        if (MathF.Abs(lean) < 0.3f) return;
-        float aside = MathF.Sin(lean * Mathx.Deg2Rad) * 48;
+        float by = lean * (1 - Mathx.Clamp01(-crowd.X * MathF.Sign(lean))); // not into whoever runs there
+        if (MathF.Abs(by) < 0.3f) return;
+        float aside = MathF.Sin(by * Mathx.Deg2Rad) * 48;
         pose[PelvisX] -= aside; // to the right is minus
-        pose[PelvisY] -= (1 - MathF.Cos(lean * Mathx.Deg2Rad)) * 90;
-        pose[PelvisTilt] -= lean;
+        pose[PelvisY] -= (1 - MathF.Cos(by * Mathx.Deg2Rad)) * 90;
+        pose[PelvisTilt] -= by;
         pose[FootX] += aside;
         pose[FootX + 1] -= aside;
     }

@@ -45,7 +45,7 @@ public sealed partial class BodyPose(Animator animator)
     /// <summary>0..1.</summary>
     public float Meets { get; set; }
 
-    /// <summary>World point where somebody else stands so close that arms would go through him.</summary>
+    /// <summary>World point where somebody else stands so close that arms would go through him. Said anew for every picture.</summary>
     public Vector3? Beside { get; set; }
 
     /// <summary>
@@ -108,12 +108,13 @@ public sealed partial class BodyPose(Animator animator)
         Melt(dt);
         if (dt > 0) lastDt = dt;
         TurnSmoothly(dt);
+        FeelNeighbour(dt);
         LeanIntoCurves(dt);
         KeepSolesStill(dt);
         MeetBall(dt);
         HoldHimself();
         Breathe(dt);
-        KeepArmsOff(dt);
+        KeepOff();
         Look();
         Hold();
         solver.Solve(Skeleton, pose, frames);

@@ -35,8 +35,11 @@ public partial class ContentCheck
         }
         foreach ((string member, string fault) in script.Needs.MissingIn(level)) Complain(member, fault);
         for (int i = 0; i < level.Props.Length; i++)
-            if (!Toys.Knows(level.Props[i].Kind))
-                In(path, "props").Wrong(i, level.Props[i].Name, $"there is no '{level.Props[i].Kind}': choose a cone, dummy-red, box or the like");
+        {
+            LevelProp prop = level.Props[i];
+            if (!Toys.Knows(prop.Kind)) In(path, "props").Wrong(i, prop.Name, $"there is no '{prop.Kind}': choose a cone, dummy-red, box or the like");
+            if (prop.Count < 1) In(path, "props").Wrong(i, prop.Name, $"a row of {prop.Count}: count from 1, or take the entry out");
+        }
         if (level.Bubble.Length > 0 && !level.Places.Any(p => p.Name == level.Bubble))
             Complain("bubble", $"there is no place '{level.Bubble}': add it or take the bubble out");
         if (level.Trial is { Type: not LevelChallengeType.Unknown, Ranks.Length: not 3 })

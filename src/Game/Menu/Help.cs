@@ -8,15 +8,17 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>How to play, on one page: what can be done, and with what hands.</summary>
 public sealed class Help : MenuWindow
 {
-    private const float Wide = 1560, WordsWidth = 700, LineHeight = 96;
+    private const float Wide = 1640, WordsWidth = 620, DefenceWidth = 290, KeysWidth = (Wide - WordsWidth - DefenceWidth) / 3, LineHeight = 96;
+    /// <summary>On the cap of a gamepad's stick.</summary>
+    private const string Stick = "stick";
 
-    /// <summary>What a footballer does, the sign for it, and the keys: with arrows, with letters, on a gamepad.</summary>
-    private static readonly (Texture Sign, string Key, string Arrows, string Letters, string Pad)[] Lines =
+    /// <summary>What a footballer does with the ball and without it, and the keys: with arrows, with letters, on a gamepad.</summary>
+    private static readonly (Texture Sign, string Attack, string Defence, string Arrows, string Letters, string Pad)[] Lines =
     [
-        (Icons.Sprint, "help_run", "← ↑ ↓ →", "W A S D", "L"),
-        (Icons.Pass, "control_pass", "S", "K", "A"),
-        (Icons.Shoot, "control_shoot", "D", "L", "B X"),
-        (Icons.Trick, "help_special", "A", "J", "RT RB"),
+        (Icons.Sprint, "help_run", "control_run", "← ↑ ↓ →", "W A S D", Stick),
+        (Icons.Pass, "control_pass", "control_switch", "S", "K", "A"),
+        (Icons.Shoot, "control_shoot", "control_tackle", "D", "L", "B X"),
+        (Icons.Trick, "help_special", "control_slide", "A", "J", "RT RB"),
     ];
 
     private static readonly Face Cap = new(Theme.White) { Radius = 9, EdgeDepth = 4, Edge = Theme.Haze };
@@ -57,13 +59,14 @@ public sealed class Help : MenuWindow
         };
     }
 
-    /// <summary>Over the columns of keys: arrows, letters, gamepad.</summary>
+    /// <summary>Over the columns: our ball, theirs; then the keys: arrows, letters, gamepad.</summary>
     private static Row Head() => new()
     {
         Height = 72, Align = Align.Center,
         Children =
         {
-            new Group { Width = WordsWidth },
+            Words(WordsWidth, 120, Widgets.Icon(Icons.Ball, 38, Theme.Haze)),
+            Words(DefenceWidth, 0, Widgets.Icon(Icons.Tackle, 42, Theme.Haze)),
             Cell(Widgets.Icon(Icons.Swap, 36, Theme.Haze)),
             Cell(new Text("A B C", Theme.Label(), Theme.Haze)),
             Cell(Widgets.Icon(Icons.Stick, 44, Theme.Haze)),
@@ -72,7 +75,7 @@ public sealed class Help : MenuWindow
 
     private static Plate Line(int index)
     {
-        (Texture sign, string key, string arrows, string letters, string pad) = Lines[index];
+        (Texture sign, string attack, string defence, string arrows, string letters, string pad) = Lines[index];
         return new Plate(new Face(Colour.White.Fade(index % 2 == 0 ? 0.05f : 0)))
         {
             Height = LineHeight,
@@ -83,11 +86,8 @@ public sealed class Help : MenuWindow
                     Left = 0, Right = 0, Height = LineHeight,
                     Children =
                     {
-                        new Row(30)
-                        {
-                            Left = 44, Width = WordsWidth - 44,
-                            Children = { Widgets.Icon(sign, 46, Theme.Sun), new LocalizedUIText(key, Theme.Body(32, 700)) { MaxWidth = 560 } },
-                        },
+                        Words(WordsWidth, 44, new Row(30) { Children = { Widgets.Icon(sign, 46, Theme.Sun), Says(attack, WordsWidth - 140) } }),
+                        Words(DefenceWidth, 0, Says(defence, DefenceWidth - 30)),
                         Cell(Caps(arrows)), Cell(Caps(letters)), Cell(Caps(pad)),
                     },
                 },
@@ -95,7 +95,15 @@ public sealed class Help : MenuWindow
         };
     }
 
-    private static Group Cell(Widget content) => new() { Width = (Wide - WordsWidth) / 3, Height = LineHeight, Children = { content } };
+    private static LocalizedUIText Says(string key, float room) => new(key, Theme.Body(32, 700)) { MaxWidth = room };
+
+    private static Group Words(float width, float indent, Widget content)
+    {
+        content.Left = indent;
+        return new Group { Width = width, Height = LineHeight, Children = { content } };
+    }
+
+    private static Group Cell(Widget content) => new() { Width = KeysWidth, Height = LineHeight, Children = { content } };
 
     private static Row Caps(string keys)
     {
@@ -106,7 +114,7 @@ public sealed class Help : MenuWindow
 
     private static Widget KeyContent(string key) => key switch
     {
-        "←" => Sign(Icons.Left), "→" => Sign(Icons.Right), "↑" => Sign(Icons.Up), "↓" => Sign(Icons.Down),
+        "←" => Sign(Icons.Left), "→" => Sign(Icons.Right), "↑" => Sign(Icons.Up), "↓" => Sign(Icons.Down), Stick => Sign(Icons.Target),
         _ => new Text(key, new TextStyle(26, 800), Theme.Ink) { Left = 14, Right = 14 },
     };
 

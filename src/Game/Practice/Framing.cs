@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Practice;
 
 /// <summary>
 /// Keeps whoever counts in the picture, clear of counters and buttons, and as large as that allows. The follow camera looks at its
-/// object, from a fixed side: so each place asks only for a stretch along x and one along z where that object may be.
+/// object, from a fixed side: so each place asks only for a stretch to its side (x) and one ahead (z) where that object may be.
 /// </summary>
 internal sealed class Framing(Camera camera, CameraMode mode) : Component
 {
@@ -34,7 +34,9 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     /// <summary>What comes first, with feet and head.</summary>
     private const int FirstPlaces = 2;
 
+    /// <summary>As the camera sees them: x to the right, z ahead.</summary>
     private readonly List<Vector3> places = [];
+    private readonly Matrix4x4 turn = Matrix4x4.CreateRotationY(-mode.RotationOffset.Y * Mathx.Deg2Rad);
     private int musts;
     private float widest = Widest, foot = Foot, left = Aside;
 
@@ -44,7 +46,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     {
         places.Clear();
         Add(first);
-        places.Add(second.Flat());
+        See(second.Flat());
         musts = places.Count;
         (widest, foot, left) = (Widest, hasButtons ? FootOverButtons : Foot, Aside);
     }
@@ -52,17 +54,21 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     /// <summary>A man from his feet to his head.</summary>
     public void Add(Vector3 place)
     {
-        places.Add(place.Flat());
-        places.Add(place with { Y = HeadHeight });
+        See(place.Flat());
+        See(place with { Y = HeadHeight });
     }
+
+    private void See(Vector3 place) => places.Add(Vector3.Transform(place, turn));
 
     /// <summary>A whole field on the grass, with the light over its far edge.</summary>
     public void Add(PratciseCheckpoint zone)
     {
         Vector3 x = new(zone.Size.X / 2, 0, 0), z = new(0, 0, zone.Size.Y / 2);
-        places.AddRange((ReadOnlySpan<Vector3>)[zone.Position - x - z, zone.Position + x - z, Lit(-x + z), Lit(x + z)]);
-
-        Vector3 Lit(Vector3 corner) => (zone.Position + corner) with { Y = CurtainHeight };
+        foreach (Vector3 corner in (ReadOnlySpan<Vector3>)[-x - z, x - z, -x + z, x + z])
+        {
+            bool isFar = Vector3.Dot(corner, -mode.DistanceOffset) > 0;
+            See(zone.Position + corner + new Vector3(0, isFar ? CurtainHeight : 0, 0));
+        }
     }
 
     /// <summary>A picture to read before play begins: it may show more, and has room at the left and at the foot.</summary>
@@ -74,14 +80,15 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         float near = Narrowest, lens = widest;
         while (lens - near > Precision)
         {
-            float middle = (near + lens) / 2;
-            if (Fits(middle, places.Count, out _, out _)) lens = middle; else near = middle;
+            float between = (near + lens) / 2;
+            if (Fits(between, places.Count, out _, out _)) lens = between; else near = between;
         }
         while (lens < WidestToRead && !Fits(lens, musts, out _, out _)) lens += Precision; // he and the ball are far apart
         Fits(lens, places.Count, out Stretch x, out Stretch z);
         Fits(lens, musts, out Stretch mustX, out Stretch mustZ);
         Fits(lens, FirstPlaces, out Stretch firstX, out Stretch firstZ); // a ball cleared far away may leave the picture, he may not
-        Object.Position = new Vector3(firstX.Nearest(mustX.Nearest(x.Middle)), 0, firstZ.Nearest(mustZ.Nearest(z.Middle)));
+        var middle = new Vector3(firstX.Nearest(mustX.Nearest(x.Middle)), 0, firstZ.Nearest(mustZ.Nearest(z.Middle)));
+        Object.Position = Vector3.Transform(middle, Matrix4x4.Transpose(turn));
         camera.FieldOfView = Mathx.Lerp(camera.FieldOfView, lens, share);
     }
 
@@ -90,7 +97,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     /// <summary>Where the camera may look with this lens, so that the first places are all in the picture.</summary>
     private bool Fits(float lens, int count, out Stretch x, out Stretch z)
     {
-        Vector3 away = mode.DistanceOffset;
+        Vector3 away = Vector3.Transform(mode.DistanceOffset, turn);
         (float sin, float cos) = MathF.SinCos(mode.RotationOffset.X * Mathx.Deg2Rad);
         float half = MathF.Tan(lens / 2 * Mathx.Deg2Rad), wide = half * Input.ScreenSize.X / Input.ScreenSize.Y;
         (x, z) = (Stretch.All, Stretch.All);

@@ -19,8 +19,8 @@ internal sealed class DefenceCareer2 : LevelFrame
     private const float Pressed = 10, FarEnough = 20, PassAhead = 10, Reach = 3.5f;
     /// <summary>A hair slower: whoever was passed by may still catch him. A file may say otherwise.</summary>
     private const float Pace = 0.97f;
-    /// <summary>So much of the red field is seen.</summary>
-    private const float Beside = 2;
+    /// <summary>So much of the red field is seen, once the ball is near it.</summary>
+    private const float Beside = 2, Threatened = 24;
 
     private readonly SlideHelp slide = new();
     private readonly bool[] isInside = new bool[2];
@@ -56,12 +56,13 @@ internal sealed class DefenceCareer2 : LevelFrame
         else defender.MoveAndChangeState(!Ball.HasOwner && Ball.HriskoHit ? Ball.Position : attacker.Position, allowSprint: false);
     }
 
-    /// <summary>The attackers, and where they must not get to.</summary>
+    /// <summary>The attackers, and soon where they must not get to: until then all of them are larger without it.</summary>
     private protected override void Compose(Framing frame)
     {
         foreach (SoccerPlayer attacker in Rivals) frame.Add(attacker.Position);
         PratciseCheckpoint danger = Zone("danger");
-        frame.Add(danger.Nearest(Ball.Position) with { X = danger.Position.X + danger.Size.X / 2 - Beside });
+        float edge = danger.Position.X + danger.Size.X / 2;
+        if (Ball.Position.X - edge < Threatened) frame.Add(danger.Nearest(Ball.Position) with { X = edge - Beside });
     }
 
     private void Attack(int i)

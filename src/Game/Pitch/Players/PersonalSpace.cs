@@ -5,8 +5,10 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>Footballers are solid: who runs into somebody is turned aside, and both lose a step. Sliding legs pass below,
-/// but two on the ground lie beside each other.</summary>
+/// <summary>
+/// Footballers are solid: who runs into somebody is turned aside, and both lose a step. Two on the ground lie beside each other, and
+/// who is up goes round somebody who lies there.
+/// </summary>
 public sealed class PersonalSpace : Component
 {
     private const float Width = 1.45f;
@@ -14,6 +16,8 @@ public sealed class PersonalSpace : Component
     private const float Firmness = 0.55f;
 
     private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
+    /// <summary>Of a man on his feet from the long axis of one who lies or slides, and how far that reaches from his middle.</summary>
+    private const float Aside = 1.15f, HalfLength = 1.6f, AsideFirmness = 0.3f;
     /// <summary>So near, each takes care of the other with his arms.</summary>
     private const float ArmLength = 2.4f;
 
@@ -56,9 +60,10 @@ public sealed class PersonalSpace : Component
             foreach (SoccerPlayer? p in team.Players)
             {
                 if (p is null or { IsDummy: true }) continue;
-                BodyPose? body = p.Object.Get<Animator>()?.Body;
-                if (body != null) body.Beside = null;
-                men[count++] = new Man { Player = p, Place = p.Position, Body = body, Nearest = ArmLength * ArmLength };
+                men[count++] = new Man
+                {
+                    Player = p, Place = p.Position, Body = p.Object.Get<Animator>()?.Body, Nearest = ArmLength * ArmLength,
+                };
             }
         return men.AsSpan(0, count);
     }
@@ -70,11 +75,25 @@ public sealed class PersonalSpace : Component
         if (squared is >= LyingWidth * LyingWidth or < 1e-4f) return;
         one.Notice(other, squared);
         other.Notice(one, squared);
-        AbstractController a = one.Player.Controller, b = other.Player.Controller;
-        bool bothLie = a.IsOnTheGround && b.IsOnTheGround;
-        (float width, float firmness) = bothLie ? (LyingWidth, LyingFirmness) : (Width, Firmness);
-        if (squared >= width * width || (!bothLie && (a.IsSlideFull() || b.IsSlideFull()))) return;
-        float distance = MathF.Sqrt(squared);
+        bool oneLies = one.Player.Controller.IsOnTheGround, otherLies = other.Player.Controller.IsOnTheGround;
+        if (oneLies && otherLies) Part(ref one, ref other, way, LyingWidth, LyingFirmness);
+        else if (oneLies) GoRound(ref one, ref other, way);
+        else if (otherLies) GoRound(ref other, ref one, -way);
+        else Part(ref one, ref other, way, Width, Firmness);
+    }
+
+    /// <param name="way">From the lying man to the other.</param>
+    private static void GoRound(ref Man lying, ref Man upright, Vector3 way)
+    {
+        if (upright.Player.HasBall && lying.Player.Controller.IsSlideFull()) return; // that is whom the slide is for
+        Vector3 along = lying.Player.Object.Forward;
+        Part(ref lying, ref upright, way - along * Math.Clamp(Vector3.Dot(way, along), -HalfLength, HalfLength), Aside, AsideFirmness);
+    }
+
+    private static void Part(ref Man one, ref Man other, Vector3 way, float width, float firmness)
+    {
+        float distance = way.Length();
+        if (distance >= width || distance < 0.01f) return;
         Vector3 aside = way * ((width - distance) / distance * firmness / 2);
         one.Move(-aside);
         other.Move(aside);

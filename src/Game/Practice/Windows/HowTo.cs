@@ -71,8 +71,7 @@ internal sealed class HowTo : Widget
     /// <summary>A tap says where to.</summary>
     private static bool KeeperKicks => PratciseGame.Instance?.ControlledPlayer is { Type: FieldObjectType.Goalkeeper };
 
-    private string CapsThatRun(PlayerInputManager controls) =>
-        source == InputSource.Gamepad ? "L" : controls.Keys.RunsOnArrows ? "← ↑ ↓ →" : "W A S D";
+    private static string CapsThatRun(PlayerInputManager controls) => controls.Keys.RunsOnArrows ? "← ↑ ↓ →" : "W A S D";
 
     /// <summary>Whoever takes to another hand reads its signs at once.</summary>
     public void Follow(World world)
@@ -84,7 +83,8 @@ internal sealed class HowTo : Widget
         {
             line.Row.Visible = !swipes || line.Word != Aims; // the finger itself shows where to
             bool onlyRuns = shown.Count == 1 && line.Word == "control_run"; // there is room to tell the mouse's hand of the keys
-            (line.Key.Visible, line.Sign.Visible) = (!points || onlyRuns, points);
+            bool onStick = source == InputSource.Gamepad && line.Action == null;
+            (line.Key.Visible, line.Sign.Visible) = ((!points || onlyRuns) && !onStick, points || onStick);
             line.Sign.Texture = swipes ? line.Gesture : line.Button;
             line.Cap.Value = line.Action is { } action ? controls.Keys.CapOf(action) : CapsThatRun(controls);
         }

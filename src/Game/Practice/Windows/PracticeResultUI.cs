@@ -76,7 +76,7 @@ public sealed class PracticeResultUI : GameWindow
 
     private Widget Stars()
     {
-        var row = new Row(26);
+        var row = new Row(26) { Comes = From.Small };
         for (int i = 0; i < stars.Length; i++)
         {
             (stars[i].Width, stars[i].Height) = i == 1 ? (220, 220) : (164, 164);

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Corvane.Engine.Animation;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>A body as thick lines between joints, to see where flesh goes through flesh.</summary>
+internal static class Flesh
+{
+    private readonly record struct Limb(string Name, Bone From, Bone To, float Thick);
+
+    private static readonly Limb[] Limbs =
+    [
+        new("trunk", Bone.Pelvis, Bone.Neck, 0.14f), new("head", Bone.Neck, Bone.Head, 0.12f),
+        new("arm", Bone.UpperArmL, Bone.ForearmL, 0.045f), new("arm", Bone.UpperArmR, Bone.ForearmR, 0.045f),
+        new("forearm", Bone.ForearmL, Bone.HandL, 0.04f), new("forearm", Bone.ForearmR, Bone.HandR, 0.04f),
+        new("thigh", Bone.ThighL, Bone.ShinL, 0.075f), new("thigh", Bone.ThighR, Bone.ShinR, 0.075f),
+        new("shin", Bone.ShinL, Bone.FootL, 0.05f), new("shin", Bone.ShinR, Bone.FootR, 0.05f),
+    ];
+
+    private static readonly float HeadMiddle = 0.11f;
+
+    /// <summary>The two limbs of two men that are deepest in each other, and how deep in centimetres.</summary>
+    public static (float Depth, string What) Between(Animator one, Animator other)
+    {
+        (float depth, string what) = (0, "");
+        (Vector3, Vector3)[] a = Lines(one), b = Lines(other);
+        for (int i = 0; i < Limbs.Length; i++)
+            for (int k = 0; k < Limbs.Length; k++)
+            {
+                float here = Limbs[i].Thick + Limbs[k].Thick - Distance(a[i], b[k]) / Skeleton.UnitsPerMetre;
+                if (here * 100 > depth) (depth, what) = (here * 100, $"{Limbs[i].Name} in {Limbs[k].Name}");
+            }
+        return (depth, what);
+    }
+
+    /// <summary>How deep a man's own arms are in his head, in centimetres.</summary>
+    public static float ArmsInHead(Animator man)
+    {
+        (Vector3, Vector3)[] lines = Lines(man);
+        float depth = 0;
+        for (int i = 2; i < 6; i++)
+            depth = MathF.Max(depth, Limbs[1].Thick + Limbs[i].Thick - Distance((lines[1].Item2, lines[1].Item2), lines[i]) / Skeleton.UnitsPerMetre);
+        return depth * 100;
+    }
+
+    private static (Vector3, Vector3)[] Lines(Animator man)
+    {
+        var lines = new (Vector3, Vector3)[Limbs.Length];
+        for (int i = 0; i < lines.Length; i++)
+            lines[i] = (man.Object.ToWorld(man.Body.Joint(Limbs[i].From)), man.Object.ToWorld(man.Body.Joint(Limbs[i].To)));
+        lines[1].Item2 += Vector3.Normalize(lines[1].Item2 - lines[0].Item1) * HeadMiddle * Skeleton.UnitsPerMetre;
+        return lines;
+    }
+
+    /// <summary>Between two lines with ends.</summary>
+    private static float Distance((Vector3 From, Vector3 To) a, (Vector3 From, Vector3 To) b)
+    {
+        Vector3 d = a.To - a.From, e = b.To - b.From, r = a.From - b.From;
+        float dd = d.LengthSquared(), ee = e.LengthSquared(), de = Vector3.Dot(d, e), dr = Vector3.Dot(d, r), er = Vector3.Dot(e, r);
+        float area = dd * ee - de * de, s = area > 1e-6f ? Math.Clamp((de * er - dr * ee) / area, 0, 1) : 0;
+        float t = ee > 1e-6f ? Math.Clamp((de * s + er) / ee, 0, 1) : 0;
+        s = dd > 1e-6f ? Math.Clamp((de * t - dr) / dd, 0, 1) : 0;
+        return (r + d * s - e * t).Length();
+    }
+}
