@@ -80,8 +80,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         else stage.Children.Add(Over());
     }
 
-    /// <summary>A high window makes high rows.</summary>
-    private float RowHeight => Math.Clamp((World.Ui.Size.Y - Theme.BelowBar - Theme.MarginBottom - 84) / Math.Max(1, table.Size), 60, 97);
+    private float RowHeight => LeagueTable.RowHeightFor(table.Size, World.Ui.Size.Y);
 
     private void ShowDetails(bool show)
     {
