@@ -12,17 +12,18 @@ internal sealed partial class UiPainter
         Follow();
         if (isStill) rect = Snap(rect);
         float radius = MathF.Min(face.Radius, MathF.Min(rect.Width, rect.Height) / 2);
+        bool hides = tint.A >= 1 && Alpha >= 1 && face.Fill.IsOpaque;
         if (face.Shadow is { } shadow)
         {
             Sprite soft = Shape(ShapeKind.Shadow, radius * scale, face.ShadowBlur * scale);
             int corner = soft.Width / 2 - 1;
             Colour only = Colour.White.Fade(tint.A); // a shadow fades with its plate, but takes no colour from it
-            Nine(soft, rect.Move(0, face.ShadowDrop), -soft.Left, corner + soft.Left, face.Lean, face.ShadowDrop, shadow, only);
+            Nine(soft, rect.Move(0, face.ShadowDrop), -soft.Left, corner + soft.Left, face.Lean, face.ShadowDrop, shadow, only, hides);
         }
         Sprite body = Rounded(radius, 0);
         float inner = Artist.Corner(radius * scale, 0);
         if (face.Edge is { } edge)
-            Nine(body, rect.Move(0, face.EdgeDepth), 1, inner, face.Lean, face.EdgeDepth, edge, tint);
+            Nine(body, rect.Move(0, face.EdgeDepth), 1, inner, face.Lean, face.EdgeDepth, edge, tint, hides);
         Nine(body, rect, 1, inner, face.Lean, 0, face.Fill, tint);
         if (face.Rim is { } rim)
             Nine(Rounded(radius, face.RimWidth), rect, 1, Artist.Corner(radius * scale, face.RimWidth * scale), face.Lean, 0, rim, tint);
@@ -48,8 +49,11 @@ internal sealed partial class UiPainter
     /// <param name="outer">Pixels of the sprite that lie outside the rectangle.</param>
     /// <param name="inner">Pixels inside it that do not stretch.</param>
     /// <param name="drop">How far it lies below the face whose lean it continues.</param>
-    private void Nine(Sprite sprite, Rect rect, float outer, float inner, float lean, float drop, Gradient colours, Colour tint)
+    /// <param name="isBehind">PERF: that face hides its middle, which need not be painted.</param>
+    private void Nine(Sprite sprite, Rect rect, float outer, float inner, float lean, float drop, Gradient colours, Colour tint,
+        bool isBehind = false)
     {
+        isBehind &= inner / scale > drop + 1; // else the middle shows below the face
         Span<Cut> across = stackalloc Cut[12], down = stackalloc Cut[12];
         float pageWidth = atlas.WidthOf(sprite.Page), pageHeight = atlas.HeightOf(sprite.Page);
         int columns = Cuts(across, rect.X, rect.Width, outer, inner, sprite.X, sprite.Width, pageWidth, colours.ToRight ? colours : null);
@@ -64,9 +68,11 @@ internal sealed partial class UiPainter
             {
                 Cut left = across[c], right = across[c + 1];
                 if (right.At <= left.At) continue;
+                if (isBehind && r > 0 && r < rows - 2 && c > 0 && c < columns - 2) continue;
                 // Just inside: at a hard border each side has its own colour.
                 (float from, float to) = colours.ToRight ? (left.Share, right.Share) : (top.Share, bottom.Share);
                 uint first = Ink(Times(colours.At(from + 1e-4f), tint)), second = Ink(Times(colours.At(to - 1e-4f), tint));
+                if ((first | second) == 0) continue; // PERF: half of a fading plate is often clear
                 (uint upperRight, uint lowerLeft) = colours.ToRight ? (second, first) : (first, second);
                 Span<QuadBatch.Corner> q = quads.Add(sprite.Page, clip);
                 q[0] = new() { Place = Place(left.At + topShift, top.At), Texture = new(left.Texture, top.Texture), Colour = first };

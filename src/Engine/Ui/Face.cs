@@ -7,6 +7,8 @@ public sealed class Gradient(bool toRight, params (float At, Colour Colour)[] st
 {
     public bool ToRight { get; } = toRight;
     public (float At, Colour Colour)[] Stops { get; } = stops;
+    /// <summary>Nothing behind it is seen.</summary>
+    public bool IsOpaque { get; } = Array.TrueForAll(stops, static s => s.Colour.A >= 1);
 
     public static Gradient Down(params (float, Colour)[] stops) => new(false, stops);
     public static Gradient Across(params (float, Colour)[] stops) => new(true, stops);

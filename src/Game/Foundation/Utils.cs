@@ -72,6 +72,10 @@ public static class Utils
 
     public static string FormatTime(int hours, int minutes, int seconds) => $"{hours:D2}:{minutes:D2}:{seconds:D2}";
 
+    /// <summary>What is left of a day; nothing when it is over.</summary>
+    public static string FormatTime(TimeSpan left) =>
+        left <= TimeSpan.Zero ? FormatTime(0, 0, 0) : FormatTime((int)left.TotalHours, left.Minutes, left.Seconds);
+
     public static string WhiteBold<T>(T value) => string.Format(Core.WhiteBoldRichText, value);
 
     /// <summary>"2 1" reads 2 and 1.</summary>

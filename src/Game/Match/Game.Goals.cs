@@ -86,24 +86,22 @@ public sealed partial class Game
         // Beside and behind him, as the last camera sees it.
         Vector3 eye = VirtualCameraDirector.vCameras[VirtualCameraDirector.vCamerasUsed[^1]].FollowOffset.Flat().Normalized();
         Vector3 aside = new(-eye.Z, 0, eye.X);
-        ClearPicture(Opponents(team), scorer, eye, aside);
+        ClearPicture(Opponents(team), scorer, eye);
         if (team.NearestTo(scorer, except: null) is not { } first) return;
         Run(Congratulate(first, scorer, aside * 2.6f - eye * 0.8f));
         if (team.NearestTo(scorer, except: first) is { } second) Run(Congratulate(second, scorer, aside * -2.6f - eye * 0.8f));
     }
 
-    /// <summary>The beaten stand far behind those who cheer.</summary>
-    private static void ClearPicture(Team beaten, SoccerPlayer scorer, Vector3 eye, Vector3 aside)
+    /// <summary>The beaten wait in a row beside the picture, on the side where the pitch has room for them.</summary>
+    private static void ClearPicture(Team beaten, SoccerPlayer scorer, Vector3 eye)
     {
-        const float room = 34;
-        int next = 0;
+        const float room = 34, aside = 24, apart = 4, nearer = 15;
+        Vector3 next = scorer.Position + new Vector3(MathF.CopySign(nearer, eye.X), 0, scorer.Position.Z > 0 ? -aside : aside);
         foreach (SoccerPlayer? p in beaten.Players)
         {
             if (p is not { Type: FieldObjectType.FieldPlayer } || Vector3.Distance(p.Position, scorer.Position) > room) continue;
-            Vector3 place = scorer.Position - eye * (room + 4 * next) + aside * (next % 2 == 0 ? 9 + 3 * next : -9 - 3 * next);
-            next++;
-            p.Position = new Vector3(Math.Clamp(place.X, -PitchMeasures.HalfLength, PitchMeasures.HalfLength), p.Position.Y,
-                Math.Clamp(place.Z, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth));
+            p.Position = next with { Y = p.Position.Y };
+            next.Z -= MathF.CopySign(apart, scorer.Position.Z);
         }
     }
 
@@ -160,6 +158,7 @@ public sealed partial class Game
         foreach (Team team in BothTeams) team.Brankar?.StopAll();
         TurnLight(0);
         ShowStadiumScreens(true);
+        crowd?.StopParticles(true, true, true);
         if (Controls is { } controls) controls.InputEnabled = true;
         Screens.TapToPlay.Show();
         Screens.FieldOverlay.ShowDefault();

@@ -89,9 +89,26 @@ public sealed partial class Game
             Screens.ToggleGameUi(true);
             Score.ClearPenaltyAttempts();
         }
-        foreach (Team team in BothTeams) team.PenaltyPosition((int)standardSide, true);
+        foreach (Team team in BothTeams)
+        {
+            team.PenaltyPosition((int)standardSide, true);
+            WaitBehindCamera(team);
+        }
+        ShowStadiumScreens(true);
         if (standardTaker is { } taker) SetupPenalty(taker, standardSide);
         goalkeeperHasBall = false;
+    }
+
+    /// <summary>Whoever stood between the area and the camera would put his head into the picture.</summary>
+    private void WaitBehindCamera(Team team)
+    {
+        const float camera = 34;
+        float end = standardSide == FieldSide.Left ? -1 : 1;
+        foreach (SoccerPlayer? p in team.Players)
+        {
+            if (p is { Type: FieldObjectType.FieldPlayer } && p.Position.X * end is > camera and var x)
+                p.Position = p.Position with { X = end * (2 * camera - x) };
+        }
     }
 
     private void AllowPenalty()
@@ -182,6 +199,7 @@ public sealed partial class Game
     private IEnumerator<Wait> ShowPenaltyScorer(SoccerPlayer scorer, Team team)
     {
         yield return Wait.Seconds(0.6f);
+        ShowStadiumScreens(false);
         VirtualCameraDirector.GoalInShootout(team.FieldSide, scorer.Object);
         scorer.Controller.LookAt(scorer.Position + VirtualCameraDirector.vCameras[VirtualCameraDirector.vCamerasUsed[^1]].FollowOffset.Flat());
         scorer.Controller.Celebrate(true, run: false, 0);

@@ -16,8 +16,6 @@ public sealed class Notifications : Component
 
     public static Notifications Instance => One.Value;
 
-    public IReadOnlyList<(DateTime Due, string Title, string Message)> Planned => planned;
-
     protected override void OnFocus(bool focused)
     {
         planned.Clear();

@@ -11,7 +11,7 @@ public sealed class TopLeftMenu : GameWindow
 {
     private const float Hidden = -160, Slides = 0.25f;
     /// <summary>Up to the border between a list of teams and the chosen one.</summary>
-    private const float LongestHeader = 555;
+    private const float LongestHeader = 530;
 
     private readonly Text headerText = new("", Theme.Display(64)) { Left = 20, MaxWidth = LongestHeader };
     private readonly Group extras = new();

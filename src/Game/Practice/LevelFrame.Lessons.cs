@@ -17,10 +17,10 @@ public abstract partial class LevelFrame
     protected void ShowHand(HandState gesture, Vector3 from, Vector3 to = default) =>
         Game.Screens.Hand.Setup(gesture, from, to, isWorldPos: true, 0.15f, 1);
 
-    /// <summary>Over the button in the corner that sprints and plays tricks.</summary>
+    /// <summary>Over the button in the corner that sprints and plays tricks; to those with keys it points at the hint, from below.</summary>
     protected void ShowHandAtSpecial(HandState gesture)
     {
-        Vector2 corner = World.Ui.Size / 2 - new Vector2(152, 150);
+        Vector2 corner = World.Ui.Size / 2 - new Vector2(152, Input.IsByPointer ? 150 : 62);
         Game.Screens.Hand.Setup(gesture, new Vector3(corner.X, -corner.Y, 0), isWorldPos: false);
     }
 

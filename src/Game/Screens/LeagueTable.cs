@@ -12,7 +12,7 @@ public enum TableWidth { Narrow, Usual, Wide }
 /// <summary>A league or a group: places, crests, names and numbers. The player's team stands out; the first places carry a sun.</summary>
 public sealed class LeagueTable : Plate
 {
-    private const float HeadHeight = 70;
+    private const float HeadHeight = 70, Foot = 14;
 
     private static readonly Face
         Ground = Theme.Panel(Theme.Ink.Fade(0.7f)), Light = new(Colour.White.Fade(0.11f)), Dim = new(Colour.White.Fade(0.055f)),
@@ -45,7 +45,7 @@ public sealed class LeagueTable : Plate
         this.isGroup = isGroup;
         (this.width, this.rowHeight) = (width, rowHeight);
         (side, cell, points) = width == TableWidth.Narrow ? (14, 44, 54) : (30, 74, 104);
-        var column = new Column { Left = 0, Right = 0, Top = 0, Bottom = 14, Align = Align.Stretch, Children = { Head(title) } };
+        var column = new Column { Left = 0, Right = 0, Top = 0, Bottom = Foot, Align = Align.Stretch, Children = { Head(title) } };
         int place = 0;
         foreach (SeasonProgressTeam team in teams)
         {
@@ -60,6 +60,10 @@ public sealed class LeagueTable : Plate
         }
         Children.Add(column);
     }
+
+    /// <summary>A high window makes high rows.</summary>
+    internal static float RowHeightFor(int rows, float window) =>
+        Math.Clamp((window - Theme.BelowBar - Theme.MarginBottom - HeadHeight - Foot) / Math.Max(1, rows), 60, 96);
 
     /// <summary>Everybody still has the place he had before the last match, until <see cref="Settle"/>.</summary>
     public void StandAs(int[] before)
@@ -102,7 +106,7 @@ public sealed class LeagueTable : Plate
 
     private Widget Line(SeasonProgressTeam team, TeamDefinition club, bool isMine)
     {
-        float size = rowHeight * 0.4f;
+        float size = MathF.Min(rowHeight * 0.4f, isGroup ? 32 : 39); // half a screen has no room for larger names
         Colour colour = isMine ? OwnText : Colour.White;
         var row = new Row
         {

@@ -116,11 +116,11 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
             Children = { new Text($"{man.Member.Number}", Theme.Figures(32), shirt.Lightness >= 0.5f ? Theme.Ink : Colour.White) },
         };
         var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player, false).Last, Theme.Body(22, 700)) { MaxWidth = 150 };
-        return new Spot(at) { Fill = 0, Children = { new Column(2) { Children = { disc, name } } } };
+        return new Standing(at) { Fill = 0, Children = { new Column(2) { Children = { disc, name } } } };
     }
 
     /// <summary>Holds its child around a share of its own frame.</summary>
-    private sealed class Spot(Vector2 at) : Widget
+    private sealed class Standing(Vector2 at) : Widget
     {
         protected override void ArrangeContent()
         {
@@ -128,9 +128,6 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
             Children[0].Offset = (at - new Vector2(0.5f)) * (Frame.Size - new Vector2(60, 90));
         }
     }
-
-    /// <summary>A high window makes high rows.</summary>
-    private float RowHeight => Math.Clamp((World.Ui.Size.Y - Theme.BelowBar - Theme.MarginBottom - 84) / Places.Length, 60, 96);
 
     private void Fill()
     {
@@ -155,6 +152,6 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
         };
         foreach (int value in (ReadOnlySpan<int>)[man.Goals, man.Assists, man.Points])
             row.Children.Add(new Text($"{value}", Theme.Figures(30)) { Width = 162, Align = Align.Center });
-        return new Plate(index % 2 == 0 ? Light : Dim) { Height = RowHeight, Children = { row } };
+        return new Plate(index % 2 == 0 ? Light : Dim) { Height = LeagueTable.RowHeightFor(Places.Length, World.Ui.Size.Y), Children = { row } };
     }
 }

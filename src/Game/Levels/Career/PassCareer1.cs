@@ -64,11 +64,10 @@ internal sealed class PassCareer1 : PassLevel
     /// <summary>A ball that is through has made it: the gate waits.</summary>
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone != gate) base.Entered(zone, who);
-        else if (who == Ball.Object)
-        {
-            slides = false;
-            Game.Sound(SoundType.PratciseCheckpoint);
-        }
+        if (who != Ball.Object) return;
+        if (fences.Contains(zone)) Fail(zone, Why.Gate);
+        if (zone != gate) return;
+        slides = false;
+        Game.Sound(SoundType.PratciseCheckpoint);
     }
 }

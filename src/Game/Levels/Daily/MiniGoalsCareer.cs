@@ -49,18 +49,25 @@ internal sealed class MiniGoalsCareer : AimedKicks
         base.Place(first);
         Vector3 ball = Ball.Position.Flat(), ahead = Mathx.Direction(Spot(UserPlaces).Yaw), right = Mathx.Direction(Spot(UserPlaces).Yaw + 90);
         int open = Random.Range(0, goals.Length);
-        float side = Random.Range(0, 2) == 0 ? 1 : -1, aside = Random.Range(10f, 15);
-        for (int i = goals.Length - 1; i >= 0; i--) // the farthest stands farthest aside: the arrow turns only so far
+        float side = Random.Range(0, 2) == 0 ? 1 : -1;
+        bool centred = HasAllGoals && Shots is 2 or 4;
+        for (int i = goals.Length - 1; i >= 0; i--)
         {
-            bool centred = HasAllGoals && i == goals.Length - 1 && Shots is 2 or 4;
-            float across = centred ? Random.Range(-5f, 5) : aside * side;
-            Vector3 at = ball + ahead * (Number("nearest") + NextGoal * i + Random.Range(0, Jitter)) + right * across;
+            // None hides another, nor its sign: either the farthest stands in the middle or those before it.
+            float across = (i == goals.Length - 1, centred) switch
+            {
+                (true, true) => Random.Range(-4f, 4),
+                (true, false) => Random.Range(12f, 15),
+                (false, true) => Random.Range(9f, 11),
+                _ => i == 0 ? Random.Range(2f, 4) : Random.Range(6f, 10),
+            };
+            Vector3 at = ball + ahead * (Number("nearest") + NextGoal * i + Random.Range(0, Jitter)) + right * (across * side);
             goals[i].Place.Position = at;
             goals[i].Place.Yaw = Mathx.YawOf(ball - at);
             goals[i].Sign.Position = at + new Vector3(0, SignHeight, 0);
             goals[i].Place.SetActive(HasAllGoals || i == open);
             goals[i].Sign.SetActive(HasAllGoals);
-            (side, aside) = (-side, Random.Range(5f, 10));
+            side = -side;
         }
         if (HasAllGoals)
         {

@@ -13,8 +13,8 @@ internal sealed class PanakShootingCareer : AimedKicks
     public static readonly Needs Needs = new(Places: "start", Numbers: "panaks nearest");
 
     private const float Apart = 7.5f, LaneDegrees = 6.5f, Sway = 1, Knock = 50, SignHeight = 4.6f, SignRises = 0.2f;
-    /// <summary>Seen from the ball, from the nearest dummy to the farthest.</summary>
-    private static readonly float[] Lanes = [1.5f, -1.5f, 0.5f, -0.5f];
+    /// <summary>Seen from the ball, from the nearest dummy to the farthest: no sign may hide whoever stands behind.</summary>
+    private static readonly float[] Lanes = [2.4f, -2.2f, 0.6f, -0.6f];
 
     private Dummy[] panaks = [];
     private SceneObject[] signs = [];

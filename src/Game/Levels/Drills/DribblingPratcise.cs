@@ -15,6 +15,8 @@ internal sealed class DribblingPratcise : LevelFrame
     private const float SignHeight = 6;
 
     private PratciseCheckpoint[] tasks = [];
+    /// <summary>What to do in each field; whoever has done it reads the next one alone.</summary>
+    private SceneObject[] names = [];
     private PratciseCheckpoint? here;
     private bool doesTrick;
     private int done;
@@ -27,8 +29,7 @@ internal sealed class DribblingPratcise : LevelFrame
     protected override void Build()
     {
         tasks = Zones("tasks");
-        for (int i = 0; i < tasks.Length - 1; i++)
-            GroundMarks.Name(Object, Task(i + 1), tasks[i].Position + new Vector3(0, SignHeight, 0), 3);
+        names = [.. tasks[..^1].Select((zone, i) => GroundMarks.Name(Object, Task(i + 1), zone.Position + new Vector3(0, SignHeight, 0), 3))];
     }
 
     protected override void Place(bool first)
@@ -36,6 +37,7 @@ internal sealed class DribblingPratcise : LevelFrame
         (here, doesTrick, done) = (null, false, 0);
         for (int i = 0; i < tasks.Length; i++) tasks[i].IntData = i + 1;
         tasks[0].WhiteColors();
+        foreach (SceneObject name in names) name.SetActive(true);
     }
 
     protected override void Tick(float dt)
@@ -62,6 +64,7 @@ internal sealed class DribblingPratcise : LevelFrame
     private void Complete(PratciseCheckpoint zone)
     {
         if (done >= zone.IntData) return;
+        names[done].SetActive(false);
         done++;
         zone.GreenColors(audio: true);
         tasks[done].WhiteColors();

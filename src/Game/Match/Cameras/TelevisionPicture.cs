@@ -16,7 +16,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <summary>With a long ball the picture follows and widens at once: both any faster, and together they jerk.</summary>
     private const float FollowTime = 0.38f, WidenTime = 0.65f;
     /// <summary>Opening the lens shows more at once, and the camera has time to back away.</summary>
-    private const float OpenTime = 0.3f;
+    private const float OpenTime = 0.25f;
     /// <summary>Units a second, each second: when all turns round at once, as with a shot out of a pass back, the picture comes later.</summary>
     private const float HardestPush = 190;
     private const float LeadTime = 0.3f, LiftTime = 0.36f, ZoomTime = 0.7f, ZoomToNetTime = 0.4f, MateTime = 0.06f;
@@ -32,7 +32,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float MostToMate = 23;
     /// <summary>A wish that jumps, as with each kick, must not jerk the camera.</summary>
     private const float SoftStart = 0.12f;
-    private const float Narrowest = 1.12f, Widest = 1.75f, BelowMiddle = 8;
+    private const float Narrowest = 0.97f, Widest = 1.75f, BelowMiddle = 8;
+    /// <summary>In open play the lens alone makes men larger: a camera that also came nearer would have to rush off with the next long ball.</summary>
+    private const float Nearest = 1.12f;
     /// <summary>A ball farther above the middle would leave the picture when the camera looks down steeply, over the near touch line.</summary>
     private const float AboveMiddle = 30;
     /// <summary>So near the camera comes when a shot flies, and when the ball lies in the net.</summary>
@@ -171,16 +173,17 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         Vector3 anchor = ball.Flat() with { X = Math.Clamp(ball.X, -MostX, MostX) };
         if (begins)
         {
-            (focus, lead, zoom, lens, lift) = (new(wish), new(wish - anchor), new(new Vector3(wide)), new(new Vector3(wide)), default);
+            (focus, lead, zoom, lens, lift) = (new(wish), new(wish - anchor), new(new Vector3(MathF.Max(wide, Nearest))), new(new Vector3(wide)), default);
             (softLead, softWide) = (wish - anchor, wide);
         }
         float soft = 1 - MathF.Exp(-dt / SoftStart);
         softLead = Vector3.Lerp(softLead, wish - anchor, soft);
         softWide = Mathx.Lerp(softWide, wide, soft);
+        float far = MathF.Max(softWide, Nearest * (1 - excited));
         focus.To(anchor + lead.To(softLead, LeadTime, dt), FollowTime, dt, HardestPush);
         lift.To(0.5f + high * 0.75f, LiftTime, dt);
         lens.To(softWide, softWide > lens.At.X ? OpenTime : ZoomTime, dt);
-        zoom.To(softWide, softWide > zoom.At.X ? WidenTime : Mathx.Lerp(ZoomTime, ZoomToNetTime, excited), dt);
+        zoom.To(far, far > zoom.At.X ? WidenTime : Mathx.Lerp(ZoomTime, ZoomToNetTime, excited), dt);
     }
 
     private View Look()

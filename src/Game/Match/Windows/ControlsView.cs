@@ -21,7 +21,7 @@ public sealed class ControlsView : GameWindow
     private ThumbButton special = null!, shoot = null!;
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
-    private const float BesideButton = 268, BesideTaker = 480, InCorner = 72;
+    private const float BesideButton = 268, BesideTaker = 408, InCorner = 72;
     /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
     private const double PromptLeaves = 0.35;
     private double promptSeen = double.NegativeInfinity;
@@ -77,9 +77,10 @@ public sealed class ControlsView : GameWindow
         bool isRare = now.Task == SetPieceTask.Throw || now.Allowed.HasFlag(Can.ForTricks);
         foreach (ThumbButton button in buttons) button.Follow(touches, isRare);
         (special.Right, special.Bottom) = now.ShootButton.Visible ? (252, 250) : (72, 70); // the corner is the thumb's, if nothing else is there
-        // At the corner that lies below the button it makes room for the taker; but never under the thumb that holds it.
-        bool coversTaker = Game.Instance is { State: GameState.Corner, Ball.Position: { X: > 0, Z: < 0 } };
-        if (!shoot.IsDown) shoot.Right = coversTaker ? BesideTaker : InCorner;
+        // At the near corners button or stick makes room for the taker; but never under the thumb that holds it.
+        float corner = Game.Instance is { State: GameState.Corner, Ball.Position: { Z: < 0, X: var x } } ? x : 0;
+        if (!shoot.IsDown) shoot.Right = InCorner + (corner > 0 ? BesideTaker : 0);
+        if (!now.Joystick.JoystickEvent) now.Joystick.Aside = corner < 0 ? BesideTaker : 0;
         stick.Follow(now.Joystick, now.IsSwipe, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
         hints.Follow(now, touches, Time.UnscaledNow - promptSeen < PromptLeaves);

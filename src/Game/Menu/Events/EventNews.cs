@@ -67,14 +67,8 @@ public readonly record struct EventNews(
     private static EventNews OfDaily(DailyChallengeProgress daily)
     {
         if (!daily.HasName) return new("", IsNew: true, Waits: true);
-        return new(string.Format(Loc.Get("challenge_cycle_timeout"), TimeLeft(daily, out bool isOver)), Waits: isOver);
-    }
-
-    private static string TimeLeft(DailyChallengeProgress daily, out bool isOver)
-    {
         if (!daily.Save!.ValidTimeSpan(out TimeSpan left)) daily.SaveTimeout();
-        isOver = left <= TimeSpan.Zero;
-        return isOver ? "00:00:00" : $"{left.Hours:D2}:{left.Minutes:D2}:{left.Seconds:D2}";
+        return new(string.Format(Loc.Get("challenge_cycle_timeout"), Utils.FormatTime(left)), Waits: left <= TimeSpan.Zero);
     }
 
     private static EventNews OfSeason()

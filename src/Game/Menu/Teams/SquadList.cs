@@ -57,7 +57,7 @@ public sealed class SquadList : Column
 public sealed class QuickMatchRosterPlayer : Plate
 {
     private const string Captain = "<color=#FFD60A>(C)</color>";
-    private const float PlaceWidth = 44, NumberWidth = 40, Gap = 10, Inset = 14;
+    private const float PlaceWidth = 50, NumberWidth = 40, Gap = 10, Inset = 14;
 
     private static readonly Face Shaded = Theme.Panel(Theme.Ink.Fade(0.3f), 10), Plain = new(Colour.Clear);
 

@@ -179,7 +179,10 @@ public sealed partial class Team
     public void SeciHet()
     {
         if (Stadium.Instance is not { } stadium) return;
-        foreach (SoccerPlayer? p in players) p?.SetPosition(stadium.PlayerPenaltyPoint((int)FieldSide), useDefaultY: false);
+        const float apart = 4;
+        Vector3 spot = stadium.PlayerPenaltyPoint((int)FieldSide);
+        for (int i = 0; i < players.Length; i++)
+            players[i]?.SetPosition(spot + new Vector3(0, 0, apart * (i - players.Length / 2)), useDefaultY: false);
     }
 
     /// <summary>Off to the dressing room.</summary>

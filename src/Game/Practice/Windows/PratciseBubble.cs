@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// </summary>
 public sealed class PratciseBubble : GameWindow
 {
-    private const float Widest = 470, Tail = 46, EdgeX = 56, EdgeTop = 150;
+    private const float Widest = 470, Brief = 250, Tail = 46, EdgeX = 56, EdgeTop = 150;
     /// <summary>Room between the bubble and whom it speaks to.</summary>
     private const float Beside = 90, Close = 62, UnderFeet = 24, UnderTip = 230;
     /// <summary>On the pitch, from the grass to over a man's head.</summary>
@@ -26,7 +26,7 @@ public sealed class PratciseBubble : GameWindow
     private readonly Text title = new("", Theme.Display(52), Theme.Ink) { Wraps = true };
     private readonly Text words = new("", Theme.Body(34), Theme.Ink) { Wraps = true };
     private readonly Image tail = new(Down) { Width = 90, Height = 50 };
-    private readonly HowTo howTo = new() { Top = 14, MaxWidth = Widest, Width = Widest, Height = 46 };
+    private readonly HowTo howTo = new() { Top = 14, MaxWidth = Widest, Height = 46 };
     private Plate plate = null!;
     private Vector3? place;
     private bool stopsTime;
@@ -62,6 +62,7 @@ public sealed class PratciseBubble : GameWindow
         title.Visible = heading.Length > 0;
         words.Value = string.Join("\n", text.Split('|'));
         words.Visible = text.Length > 0;
+        howTo.Width = title.Visible ? Widest : Brief;
         howTo.Set(can, aims: PratciseGame.Instance is { Mode: not PratciseGameMode.Normal } or { ControlledPlayer.Controller.LockedMovement: true });
         place = at;
     }

@@ -28,7 +28,7 @@ public sealed partial class Career
         {
             case CareerNodeType.Interactive:
                 return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"),
-                    [LevelCard.Sentence(Loc.Get("season_choose"))], Loc.Get("label_pickteam"), () => Play(id), record.Open, Icons.Shirt);
+                    [LevelCard.Sentence(Loc.Get("season_choose"))], Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
             case CareerNodeType.Reward:
                 string howItStands = record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription;
                 return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, [LevelCard.Sentence(howItStands)],
@@ -63,7 +63,7 @@ public sealed partial class Career
 
     /// <summary>All is learned: the way on is through the hub.</summary>
     protected override Widget? DescribeEnd() => !progress.IsFinished ? null
-        : LevelCard.Make(LevelCard.Trophy(LastTrophy, true), Loc.Get("career_won"), [LevelCard.Sentence(Loc.Get("career_complete"))],
+        : LevelCard.Make(LevelCard.Trophy(LastTrophy, true), Loc.Get("career_won"), [LevelCard.Sentence(Loc.Get("career_complete") + ".")],
             Loc.Get("label_continue"), Menu.ResetWindows, icon: Icons.Home);
 
     /// <summary>Null: it is a level. A match names another opponent for whoever has chosen the first one as his own club.</summary>

@@ -42,7 +42,7 @@ public abstract partial class CupUI
             case CupNodeType.Interactive:
                 string choose = Loc.Get(Rules.StartsWithKnockout ? "season_choose" : "tournament_choose");
                 return LevelCard.Make(LevelCard.Duel(MyTeam, null), Loc.Get("label_pickteam"), [LevelCard.Sentence(choose)],
-                    Loc.Get("label_pickteam"), () => Play(id), record.Open, Icons.Shirt);
+                    Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
             case CupNodeType.Trophy:
                 string howItStands = Loc.Get(record.Completed ? "label_completed" : record.Open ? "career_claim" : "copa_match_desc");
                 return LevelCard.Make(LevelCard.Trophy(progress.Trophy, record.Open), Loc.Get(progress.Trophy?.Title ?? ""),

@@ -90,7 +90,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         foreach (MapLine way in ways) Map.Add(way);
         if (Special is { } special)
         {
-            Add(special.LevelId, new MapNode("special", Colours, new Vector2(CentreX, CentreY - 24)) { IsPrize = true });
+            Add(special.LevelId, new MapNode("special", Colours, new Vector2(CentreX, CentreY)) { IsPrize = true });
             PaintSpecial();
         }
         Map.Ground.Children.Add(clock);

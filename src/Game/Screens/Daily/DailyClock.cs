@@ -14,7 +14,7 @@ internal sealed class DailyClock : Widget
 
     private static readonly Face Plate = Theme.Plate(Theme.Ink, 14);
 
-    private readonly Vector2[] arc = new Vector2[Steps + 1];
+    private readonly Vector2[] arc = new Vector2[Steps + 2];
     private readonly Text time = new("", Theme.Figures(42));
     private float left = 1;
 
@@ -42,9 +42,8 @@ internal sealed class DailyClock : Widget
 
     public void Show(TimeSpan remaining)
     {
-        if (remaining < TimeSpan.Zero) remaining = TimeSpan.Zero;
         left = (float)Math.Clamp(remaining.TotalDays, 0, 1);
-        time.Value = Utils.FormatTime((int)remaining.TotalHours, remaining.Minutes, remaining.Seconds);
+        time.Value = Utils.FormatTime(remaining);
     }
 
     protected override void Draw(Brush brush)
@@ -53,12 +52,13 @@ internal sealed class DailyClock : Widget
         if (left > 0) Arc(brush, left, Theme.Aqua);
     }
 
+    /// <summary>From the top, in quarters of an hour; a full one closes over its own beginning.</summary>
     private void Arc(Brush brush, float share, Colour colour)
     {
-        int count = Math.Max(2, (int)(share * Steps) + 1);
+        int count = (int)MathF.Ceiling(share * Steps) + 2;
         for (int i = 0; i < count; i++)
         {
-            float turn = share * MathF.Tau * i / (count - 1) - MathF.PI / 2;
+            float turn = MathF.Tau * i / Steps - MathF.PI / 2;
             arc[i] = Frame.Center + Radius * new Vector2(MathF.Cos(turn), MathF.Sin(turn));
         }
         brush.Ribbon(arc.AsSpan(0, count), Thick, Thick, colour, colour);

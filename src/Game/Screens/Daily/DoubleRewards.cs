@@ -21,7 +21,7 @@ internal sealed class DoubleRewards : Widget
         badge.Children.Add(factor);
         var words = new Column(6) { Align = Align.Start, Children = { title, hint } };
         var rewards = new Row(22) { Align = Align.Start, Children = { badge, words } };
-        var when = new Column(2) { Align = Align.Start, Children = { division, new Text(Loc.Get("challenge_return_tomorrow"), Theme.Body(24)) } };
+        var when = new Column(2) { Align = Align.Start, Children = { division, new Text(Loc.Get("challenge_return_tomorrow"), Theme.Label(22)) } };
         promotion = new Row(32) { Padding = new Vector2(10, 0), Children = { shield, when } };
         Children.Add(new Column(10) { Left = 0, Top = 0, Align = Align.Start, Children = { rewards, promotion } });
     }

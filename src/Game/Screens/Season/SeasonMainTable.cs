@@ -66,11 +66,11 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         table.OldOrder = null;
         stage.Children.Add(new PlateButton("expand", Icons.Expand)
         {
-            Left = 560, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true),
+            Left = 542, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true),
         });
         stage.Children.Add(new PlateButton("help", Icons.Info)
         {
-            Left = 488, Top = -9, Scale = new Vector2(0.62f), Clicked = () => Menu.Run(Explain()),
+            Left = 470, Top = -9, Scale = new Vector2(0.62f), Clicked = () => Menu.Run(Explain()),
         });
         if (schedule.NextGame is { } next)
         {
@@ -80,8 +80,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         else stage.Children.Add(Over());
     }
 
-    /// <summary>A high window makes high rows.</summary>
-    private float RowHeight => Math.Clamp((World.Ui.Size.Y - Theme.BelowBar - Theme.MarginBottom - 84) / Math.Max(1, table.Size), 60, 97);
+    private float RowHeight => LeagueTable.RowHeightFor(table.Size, World.Ui.Size.Y);
 
     private void ShowDetails(bool show)
     {
