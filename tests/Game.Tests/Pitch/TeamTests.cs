@@ -84,6 +84,33 @@ public class TeamTests
     }
 
     [Fact]
+    public void Nobody_jumps_and_nobody_stands_in_a_man_on_the_ground()
+    {
+        const float fastest = 0.7f, inside = 0.5f; // units: in a frame, and from his middle
+        int within = 0, slides = 0;
+        var before = new Dictionary<AiTestPlayer, Vector3>();
+        RunUntil(game =>
+        {
+            if (!game.IsPlaying) before.Clear();
+            else
+            {
+                AiTestPlayer[] men = [.. PlayersOf(game.TeamA).Concat(PlayersOf(game.TeamB)).Where(p => p.Type == FieldObjectType.FieldPlayer)];
+                foreach (AiTestPlayer p in men)
+                {
+                    if (before.TryGetValue(p, out Vector3 was)) Assert.InRange(Vector3.Distance(was, p.Position), 0, fastest);
+                    before[p] = p.Position;
+                    if (!p.Controller.IsOnTheGround) continue;
+                    slides++;
+                    if (men.Any(o => o != p && !o.HasBall && !o.Controller.IsOnTheGround && Vector3.Distance(o.Position, p.Position) < inside)) within++;
+                }
+            }
+            return observer.IsOver;
+        }, seconds: 600);
+        Assert.True(slides > 60, "nobody slid");
+        Assert.InRange(within, 0, slides / 25);
+    }
+
+    [Fact]
     public void Ratings_decide_matches()
     {
         TeamDefinition[] clubs = Database.Teams!.Clubs;
