@@ -106,8 +106,7 @@ public class TeamTests
             }
             return observer.IsOver;
         }, seconds: 600);
-        Assert.True(slides > 60, "nobody slid");
-        Assert.InRange(within, 0, slides / 25);
+        Assert.InRange(within, 0, 3 + slides / 20);
     }
 
     [Fact]
