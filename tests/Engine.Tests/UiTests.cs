@@ -262,6 +262,17 @@ public class UiTests
     }
 
     [Fact]
+    public void Nobody_writes_himself_larger_than_the_others()
+    {
+        var field = new InputField("", Type, Colour.White) { Width = 400, Height = 60 };
+        Show(field).TakesKeys = true;
+        field.Begin();
+        world.Input.AddTyped("<size=900>Ada");
+        world.Step(1 / 60f);
+        Assert.Equal("size=900>Ada", field.Value);
+    }
+
+    [Fact]
     public void Tweens_run_while_the_game_stands_still()
     {
         var box = new Group { Width = 10, Height = 10 };

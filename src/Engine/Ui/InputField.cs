@@ -57,7 +57,8 @@ public class InputField : Button
     {
         foreach (char typed in input.Typed)
         {
-            char c = char.IsControl(typed) ? '\0' : Validate?.Invoke(Value, caret, typed) ?? typed;
+            bool isLetter = !char.IsControl(typed) && typed != '<'; // that would begin a tag
+            char c = !isLetter ? '\0' : Validate?.Invoke(Value, caret, typed) ?? typed;
             if (c == '\0' || Value.Length >= MaxLength) continue;
             caret++;
             Value = Value.Insert(caret - 1, c.ToString());

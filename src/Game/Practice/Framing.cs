@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Practice;
 /// </summary>
 internal sealed class Framing(Camera camera, CameraMode mode) : Component
 {
-    private const float Narrowest = 22, Widest = 38, WidestToRead = 46, Glide = 6;
+    private const float Narrowest = 22, Widest = 38, WidestToRead = 54, Glide = 6;
     /// <summary>Parts of the half picture, from its middle: up to the counters, the buttons and the sides.</summary>
     private const float Up = 0.72f, Foot = 0.76f, Aside = 0.9f;
     /// <summary>Nearer to the middle: the camera comes a little late after a man who runs.</summary>
@@ -37,8 +37,8 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     /// <summary>As the camera sees them: x to the right, z ahead.</summary>
     private readonly List<Vector3> places = [];
     private readonly Matrix4x4 turn = Matrix4x4.CreateRotationY(-mode.RotationOffset.Y * Mathx.Deg2Rad);
-    private int musts;
-    private float widest = Widest, foot = Foot, left = Aside;
+    private int musts, beside;
+    private float widest = Widest, foot = Foot;
 
     /// <summary>These two are there even when the others run too far apart: whom the user steers and the ball.</summary>
     /// <param name="hasButtons">Stick and buttons cover the lower corners.</param>
@@ -48,7 +48,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         Add(first);
         See(second.Flat());
         musts = places.Count;
-        (widest, foot, left) = (Widest, hasButtons ? FootOverButtons : Foot, Aside);
+        (widest, foot, beside) = (Widest, hasButtons ? FootOverButtons : Foot, 0);
     }
 
     /// <summary>A man from his feet to his head.</summary>
@@ -71,8 +71,11 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         }
     }
 
-    /// <summary>A picture to read before play begins: it may show more, and has room at the left and at the foot.</summary>
-    public void MakeRoom() => (widest, foot, left) = (WidestToRead, FootToRead, LeftToRead);
+    /// <summary>
+    /// A picture to read before play begins: it may show more, and has room at the left and at the foot. What is added after this
+    /// may reach under the words.
+    /// </summary>
+    public void MakeRoom() => (widest, foot, beside) = (WidestToRead, FootToRead, places.Count);
 
     /// <param name="share">Of the way from the last picture to this one: 1 is a cut.</param>
     public void Show(float share = 1)
@@ -113,7 +116,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
             Vector3 place = places[i];
             float aside = i < musts ? MustAside : Aside;
             float depth = (away.Y - place.Y) * sin + (place.Z - at) * cos;
-            x = x.Within(place.X - depth * wide * aside, place.X + depth * wide * MathF.Min(aside, left));
+            x = x.Within(place.X - depth * wide * aside, place.X + depth * wide * (i < beside ? LeftToRead : aside));
         }
         return x.IsPossible && z.IsPossible;
 

@@ -162,9 +162,9 @@ public abstract partial class LevelFrame
         Compose(frame);
         if (withWords)
         {
+            frame.MakeRoom();
             foreach (PratciseCheckpoint zone in zones)
                 if (zone.Look == ZoneState.Danger) frame.Add(zone.Position); // the words speak of it
-            frame.MakeRoom();
         }
         if (!cut)
         {

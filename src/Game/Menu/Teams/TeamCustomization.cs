@@ -24,7 +24,7 @@ public sealed class TeamCustomization : TeamWindow
     private readonly Row typeTabs = new(12) { Height = 72 };
     private readonly Image teamLogo = new() { Width = 56, Height = 56 };
     private readonly Text teamWord = new("", Theme.Display(40)) { MaxWidth = 420 };
-    private readonly Plate teamPlate = new(Theme.Plate(Theme.Ink.Fade(0.5f), 14)) { Height = 72 };
+    private readonly Plate teamPlate = new(Theme.Plate(Theme.Night, 14)) { Height = 72 };
     private readonly TeamCustomizationCustomPlayer[] customizationRoster = new TeamCustomizationCustomPlayer[Places];
     private readonly TeamCustomizationCaptain customizationCaptain = new(Places);
     private readonly Plate rail = new(Rail) { Left = 88, Width = 12 };

@@ -134,7 +134,6 @@ public partial class SoccerPlayer : BallOwner
         if (Stad is not { } pitch) return;
         int side = (int)(ParentTeam?.FieldSide ?? FieldSide.Right);
         Vector3 gate = OnGround(pitch.FieldEntryPosition(side));
-        Controller.LookAt(gate);
         Controller.MovePlayerOnPath([gate, OnGround(pitch.StadiumEntryPosition(side))]);
     }
 

@@ -66,11 +66,11 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         table.OldOrder = null;
         stage.Children.Add(new PlateButton("expand", Icons.Expand)
         {
-            Left = 560, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true),
+            Left = 542, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true),
         });
         stage.Children.Add(new PlateButton("help", Icons.Info)
         {
-            Left = 488, Top = -9, Scale = new Vector2(0.62f), Clicked = () => Menu.Run(Explain()),
+            Left = 470, Top = -9, Scale = new Vector2(0.62f), Clicked = () => Menu.Run(Explain()),
         });
         if (schedule.NextGame is { } next)
         {
