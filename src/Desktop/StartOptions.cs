@@ -43,7 +43,7 @@ public sealed record StartOptions
         new("--data", "DIR", "keep progress in DIR", (o, words) => o.Data = Path.GetFullPath(words.Next("a folder"))),
         new("--size", "WxH", "window size", (o, words) => o.Size = SizeOf(words.Next("a size such as 1280x720"))
             ?? throw words.Lack("a size such as 1280x720")),
-        new("--seed", "N", "random seed", (o, words) => o.Seed = (ulong)words.Number("a whole number", 0, long.MaxValue)),
+        new("--seed", "N", "random seed", (o, words) => o.Seed = (ulong)words.Whole("a whole number", 0, long.MaxValue)),
         new("--date", "2026-05-31[T18:30]", "the day it is", (o, words) => o.Date = DayOf(words.Next("a date such as 2026-05-31"))
             ?? throw words.Lack("a date such as 2026-05-31 or 2026-05-31T18:30")),
         new("--profile", "NAME", "prepare the player's progress: new, basics-done, everything ...",
@@ -51,8 +51,8 @@ public sealed record StartOptions
         new("--controls", "swipe|buttons", "what mouse and touch do", (o, words) => o.Controls = words.OneOf("swipe", "buttons")),
 
         new("--match", "HOMEID AWAYID", "straight into a match", (o, words) =>
-            o.Match = ((int)words.Number("two team ids", 1, 99999), (int)words.Number("two team ids", 1, 99999))),
-        new("--length", "1..5", "match length", (o, words) => o.Length = (int)words.Number("a number from 1 to 5", 1, 5)),
+            o.Match = ((int)words.Whole("two team ids", 1, 99999), (int)words.Whole("two team ids", 1, 99999))),
+        new("--length", "1..5", "match length", (o, words) => o.Length = (int)words.Whole("a number from 1 to 5", 1, 5)),
         new("--cpu-vs-cpu", "", "the computer plays both sides", (o, _) => o.CpuVsCpu = true),
         new("--patience", "SECONDS", "how long it then looks at line-ups and celebrations before it goes on",
             (o, words) => o.Patience = (float)words.Number("a number of seconds", 0, 60)),
@@ -72,12 +72,12 @@ public sealed record StartOptions
 
         new("--headless", "", "no window, as fast as it goes", (o, _) => o.Headless = true),
         new("--speed", "N", "game seconds per second", (o, words) => o.Speed = (float)words.Number("a factor from 0.1 to 100", 0.1, 100)),
-        new("--frames", "N", "leave after so many frames", (o, words) => o.Frames = (long)words.Number("a number of frames", 1, 1e12)),
-        new("--seconds", "N", "leave after so much game time", (o, words) => o.Seconds = words.Number("a number of seconds", 0, 1e9)),
+        new("--frames", "N", "leave after so many frames", (o, words) => o.Frames = words.Whole("a whole number of frames", 1, 1_000_000_000_000)),
+        new("--seconds", "N", "leave after so much game time", (o, words) => o.Seconds = words.Number("a number of seconds above 0", 0.001, 1e9)),
         new("--until", "end", "leave when the match or level is over", (o, words) => o.UntilEnd = words.OneOf("end") == "end"),
 
-        new("--input", "FILE", "play written or recorded input", (o, words) => o.Input = words.Next("a file")),
-        new("--record", "FILE", "write the input down", (o, words) => o.Record = words.Next("a file")),
+        new("--input", "FILE", "play written or recorded input", (o, words) => o.Input = words.File()),
+        new("--record", "FILE", "write the input down", (o, words) => o.Record = words.File()),
         new("--shot", "FILE@SECONDS", "picture, may be given many times", (o, words) => o.Shots.Add(ShotOf(words.Next("FILE@SECONDS"))
             ?? throw words.Lack("FILE@SECONDS, such as goal.png@12.5"))),
         new("--close-up", "WHOM", "film from nearby: ball, home0 to home10, away0 to away10", (o, words) =>
@@ -142,10 +142,15 @@ public sealed record StartOptions
         public FormatException Lack(string what) => new($"{option} needs {what}");
 
         public string Next(string what) =>
-            rest.TryDequeue(out string? word) && !word.StartsWith("--", StringComparison.Ordinal) ? word : throw Lack(what);
+            rest.TryDequeue(out string? word) && word.Length > 0 && !word.StartsWith("--", StringComparison.Ordinal) ? word : throw Lack(what);
 
         public double Number(string what, double least, double most) =>
             double.TryParse(Next(what), CultureInfo.InvariantCulture, out double n) && n >= least && n <= most ? n : throw Lack(what);
+
+        public long Whole(string what, long least, long most) =>
+            long.TryParse(Next(what), CultureInfo.InvariantCulture, out long n) && n >= least && n <= most ? n : throw Lack(what);
+
+        public string File() => Next("a file") is var path && !Directory.Exists(path) ? path : throw Lack($"a file; {path} is a folder");
 
         public string OneOf(params string[] words)
         {

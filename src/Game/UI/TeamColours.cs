@@ -6,6 +6,7 @@ namespace Corvane.Dravolin.UI;
 public static class TeamColours
 {
     private const float LightestGround = 0.42f;
+    private static readonly Colour ScreenBlue = Colour.Hex("#122A8C");
 
     public static KitRecipe Worn(this TeamDefinition team)
     {
@@ -43,6 +44,15 @@ public static class TeamColours
         foreach (Colour colour in (ReadOnlySpan<Colour>)[away.Second, Theme.Azure])
             if (colour.Lightness <= LightestGround && !colour.IsLike(other) && !colour.IsLike(KitRecipe.Lawn)) return colour;
         return Theme.Failure;
+    }
+
+    /// <summary>Dark blue and black would vanish on the night blue of the screens: there they are seen in full light.</summary>
+    public static Colour OnNight(this Colour c)
+    {
+        const float vanishes = 0.7f, least = 0.3f;
+        if (KitRecipe.Distance(c, ScreenBlue) > vanishes) return c;
+        float strongest = MathF.Max(c.B, least);
+        return new Colour(c.R / strongest, c.G / strongest, c.B / strongest, c.A).Lighter(0.3f);
     }
 
     public static bool IsLike(this Colour a, Colour b) => KitRecipe.Distance(a, b) < 0.5f;

@@ -97,6 +97,17 @@ public sealed class QuickMatchTests
         Assert.NotEqual(worn, host.Jersey(info.HomeTeamKitType).Kit);
     }
 
+    [Fact]
+    public void Whoever_meets_whom_nobody_looks_twice()
+    {
+        string[] alike = [.. from home in Database.Teams!.Teams from away in Database.Teams.Teams
+                          where home != away && home.Type == away.Type
+                          let kits = Kits.Distinct(home, away)
+                          let contrast = home.Jersey(kits.Home).Kit.Contrast(away.Jersey(kits.Away).Kit)
+                          where contrast < 1.6f select $"{home.RawName} and {away.RawName}: {contrast:0.00}"];
+        Assert.Empty(alike);
+    }
+
     /// <summary>The same screen has shown a match with another rule and other teams in between.</summary>
     [Fact]
     public void A_look_at_another_match_changes_nothing_in_the_quick_match()

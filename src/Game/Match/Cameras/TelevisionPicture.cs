@@ -27,7 +27,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <summary>And to the front and the back.</summary>
     private const float HalfDeep = 19;
     /// <summary>A scorer farther away, or a wider picture when he runs off cheering, would make ball and net small.</summary>
-    private const float ScoredNearby = 28, WithScorer = 0.95f;
+    private const float ScoredNearby = 18, WithScorer = 0.95f;
     /// <summary>So far the picture moves towards whoever would get a pass.</summary>
     private const float MostToMate = 23;
     /// <summary>A wish that jumps, as with each kick, must not jerk the camera.</summary>
@@ -101,8 +101,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         bool wasInTheNet = isInTheNet;
         isInTheNet = MathF.Abs(ball.X) > PitchMeasures.HalfLength
             && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;
-        if (!isInTheNet) scorer = null;
-        else if (!wasInTheNet && Ball.Instance?.PreviousOwner is { } last && Vector3.Distance(last.Position, ball) < ScoredNearby) scorer = last;
+        if (isInTheNet && !wasInTheNet) scorer = Ball.Instance?.PreviousOwner;
+        if (!isInTheNet || scorer.Alive() is { } man && Vector3.Distance(man.Position, ball) > ScoredNearby) scorer = null;
     }
 
     // ---------------------------------------------------------------- what belongs in the picture

@@ -45,8 +45,7 @@ internal sealed class ControlHints : Widget
             (Line(Key(ControlAction.Pass, "button_left"), Key(ControlAction.Shoot, "button_right")), Line(Sign(Icons.Tap, "hint_dive"))),
             (Line(
                 Open(Can.Pass, Key(ControlAction.Pass, "control_switch")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_tackle")),
-                Open(Can.Special, Key(ControlAction.Special, "control_sprint")),
-                Open(Can.AlwaysSwipeSlide, Key(ControlAction.Special, "control_slide"))),
+                Open(Can.Special, Key(ControlAction.Special, "control_slide", "control_sprint"))),
                 Line(Open(Can.Special, Sign(Icons.Swipe, "control_slide")), Open(Can.Pass, Sign(Icons.Tap, "control_switch")))),
         ];
         Visible = false;

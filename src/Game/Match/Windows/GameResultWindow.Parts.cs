@@ -88,8 +88,7 @@ public sealed partial class GameResultWindow
 
         public void SetShirts(Colour homeShirt, Colour awayShirt) => (homeFill.Face, awayFill.Face) = (Bar(homeShirt), Bar(awayShirt));
 
-        /// <summary>A dark shirt is seen on the dark ground, too.</summary>
-        private static Face Bar(Colour shirt) => Theme.Plate(shirt, 6) with { RimWidth = 2.5f, Rim = Theme.White.Fade(0.75f) };
+        private static Face Bar(Colour shirt) => Theme.Plate(shirt.OnNight(), 6) with { RimWidth = 2.5f, Rim = Theme.White.Fade(0.75f) };
 
         public void Set(int homeValue, int awayValue) => Set(homeValue, awayValue, homeValue + awayValue, "");
 
