@@ -19,7 +19,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     private const float MostStray = 3;
     private const int UsualRating = 75;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
-    private const float SavesOfAPoint = 0.04f, FinishingOfAPoint = 0.04f, AimOfAPoint = 0.035f;
+    private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
     /// <summary>Of full speed; the user's men are a little quicker, and nobody only trots.</summary>
     private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.01f, UsersLead = 0.03f, SlowestSpeed = 0.8f;
@@ -27,17 +27,18 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// <summary>What daring does to the saves, from none to all of it.</summary>
     private static readonly (float None, float All) SavesByDaring = (0.6f, -1.3f);
 
-    /// <summary>Whoever plays by hand brings about more chances at both ends; the goalkeepers make up for it, in long and short matches.</summary>
-    private static readonly (float Long, float Short) UsersSaves = (0.7f, 0.7f), OpponentsSaves = (0.45f, -0.35f);
+    /// <summary>
+    /// Whoever plays by hand comes nearer to the goal than a computer does before he shoots: in long matches, where he has
+    /// many chances, the goalkeeper makes up for it.
+    /// </summary>
+    private static readonly (float Long, float Short) OpponentsSaves = (1.6f, -0.3f);
+    private const float UsersSaves = -0.18f;
 
     /// <summary>
     /// How far shots stray in matches of length 1 to 5, the computer's and the user's. There are five times as many in the
     /// longest ones, and still three goals are a good evening.
     /// </summary>
-    private static readonly float[] SpreadByLength = [0.4f, 0.85f, 1.5f, 2, 2.7f], UsersSpreadByLength = [0.8f, 1, 1.45f, 2, 3.2f];
-
-    /// <summary>Hands are slower than a computer's thoughts: the user's goalkeeper makes up for it, as if he were rated so much higher.</summary>
-    private const int HelpForUser = 12;
+    private static readonly float[] SpreadByLength = [0.4f, 0.85f, 1.5f, 2, 2.7f], UsersSpreadByLength = [1.7f, 1.7f, 2.1f, 2.5f, 3.2f];
 
     private ITeamGame? game;
     private Ball? ball;
@@ -150,23 +151,20 @@ public sealed partial class AiTestTeam : TeamAIBase
         player.Finishing = attack * FinishingOfAPoint;
         player.AimFault = fault * UsersSpreadByLength[length];
         player.ForcedMarkingTimeout = AiTestPlayer.UsualPressing * (1 - defence * 0.02f);
-        if (meetsUser) GiveUserTime(player, defence);
-        float saves = (rating + (isUsers ? HelpForUser : 0)) * SavesOfAPoint + Mathx.Lerp(SavesByDaring.None, SavesByDaring.All, Daring);
-        if (isUsers || meetsUser)
-        {
-            (float inLong, float inShort) = isUsers ? UsersSaves : OpponentsSaves;
-            saves += Mathx.Lerp(inLong, inShort, Daring);
-        }
+        if (meetsUser) GiveUserTime(player, attack, defence);
+        float saves = rating * SavesOfAPoint + Mathx.Lerp(SavesByDaring.None, SavesByDaring.All, Daring);
+        if (isUsers) saves += UsersSaves;
+        else if (meetsUser) saves += Mathx.Lerp(OpponentsSaves.Long, OpponentsSaves.Short, Daring);
         (player.Controller as IBrankarController)?.RaiseHitChance(saves);
         player.Controller.SetMaxSpeed(Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + (isUsers ? UsersLead : 0), SlowestSpeed, 1));
     }
 
-    /// <summary>Hands need longer than a computer, in long matches too. Poor defenders give them most: there a beginner learns to win.</summary>
-    private void GiveUserTime(AiTestPlayer defender, int rating)
+    /// <summary>Hands need longer than a computer. Poor teams give them most, and miss most chances: there a beginner learns to win.</summary>
+    private void GiveUserTime(AiTestPlayer player, int attack, int defence)
     {
-        defender.ForcedMarkingTimeout = Math.Max(0.3f, 2 - rating * 0.1f);
-        defender.GraceForUser = Math.Clamp(1.3f - rating * 0.08f, 0.3f, 2);
-        defender.ShotSpread *= 1.2f; // and one man of the user's is always missing in defence
+        player.ForcedMarkingTimeout = Math.Max(0.3f, 2 - defence * 0.1f);
+        player.GraceForUser = Math.Clamp(1.3f - defence * 0.08f, 0.3f, 2);
+        player.ShotSpread *= Math.Clamp(1.2f - attack * 0.24f, 0.7f, 3.6f);
     }
 
     public override void StartPlaying()

@@ -11,7 +11,8 @@ namespace Corvane.Dravolin.Control;
 public partial class NewPlayerController
 {
     private const float TackledTime = 1, FallenTime = 4;
-    private const float SlideTouch = 1.5f, TackleTouch = 1.1f;
+    /// <summary>How near the foot must come to the ball. A slide reaches far by itself; learners are forgiven more.</summary>
+    private const float SlideTouch = 0.8f, LearnersSlideTouch = 1.5f, TackleTouch = 1.1f;
     /// <summary>Who sprints pushes the ball farther ahead.</summary>
     private const float SprintersBall = 1.75f;
     private const int TrickCount = 5;
@@ -134,7 +135,7 @@ public partial class NewPlayerController
     {
         if (!player.IsLocked || !IsTackling || ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == player.ParentTeam) return;
         bool slides = noBallState == Slide;
-        float reach = slides ? SlideTouch : TackleTouch;
+        float reach = !slides ? TackleTouch : Game is { IsMatch: true } ? SlideTouch : LearnersSlideTouch;
         if (carrier is SoccerPlayer { Controller.IsSprinting: true }) reach *= SprintersBall;
         if ((ball.Position - Position).Flat().LengthSquared() < reach * reach) player.FinishTackling(slides);
     }

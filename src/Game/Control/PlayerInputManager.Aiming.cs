@@ -17,8 +17,6 @@ public sealed partial class PlayerInputManager
     private const float HurriedFrom = 8;
     /// <summary>Beyond this power the ball goes where it likes.</summary>
     private const float ControlledPower = 0.8f;
-    /// <summary>A finger points more exactly than arrow keys: what makes shots stray weighs more then, as a power of it.</summary>
-    private const float FingerStrays = 1.5f;
 
     // Passes.
     private const float ShortestMeant = 12, PassCone = 0.6f;

@@ -29,8 +29,7 @@ public sealed partial class PlayerInputManager
         if (OpenPlay && game?.SmallGoal(shot.IsSwipe ? shot.Direction : Aim) is { } mouth)
             player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
         else if (shot.Aim is { } point)
-            player.ShootAtGoal(Scatter(point, player, 0, MathF.Pow(player.AimFault, FingerStrays)),
-                ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
+            player.ShootAtGoal(Scatter(point, player, 0, player.AimFault), ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && GoalAim(player) is { } aim)
             player.ShootAtGoal(Scatter(aim, player, player.ShotPower, player.AimFault),

@@ -103,6 +103,13 @@ public abstract class Bot : Hands
 
     // ---------------------------------------------------------------- what he can do
 
+    /// <summary>Pressed anew, also out of a sprint.</summary>
+    protected void Special()
+    {
+        Release(SpecialKey);
+        Tap(SpecialKey);
+    }
+
     /// <summary>Towards the goal, fast as long as nobody stands in the way.</summary>
     protected void Advance()
     {

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.DevTools.Bots;
 
 /// <summary>
 /// Plays football as people do, by keys or with a finger beside them. The clumsy one sees late, presses too long or too short
-/// and often picks the wrong man; the good one passes before he is tackled and shoots from where it pays.
+/// and often picks the wrong man; the good one runs while he may, passes at the last moment, shoots from nearby and slides in time.
 /// </summary>
 public sealed class HumanBot(Skill skill, bool withFinger) : Bot
 {
@@ -16,7 +16,9 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
     private const float FingerComesDown = 16;
 
     /// <summary>Seconds with the ball after which the good one looks for somebody beside him too: soloists are caught.</summary>
-    private const float LongAlone = 1.6f;
+    private const float LongAlone = 2;
+
+    private const float ShootsWithin = 26, AtHisFeet = 3, LongestPass = 60, SlidesWithin = 7;
 
     private readonly bool good = skill == Skill.Good;
     /// <summary>Seconds with the ball, and with the arrow of a penalty.</summary>
@@ -35,10 +37,9 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
     private void PlayWell()
     {
         NearestOpponent(Me.Position, out float near);
-        bool central = MathF.Abs(Me.Position.Z) < 24;
         bool lingers = ownFor > LongAlone;
-        if (ToGoal < 26 || (central && ToGoal < 34 && near < 6)) ShootAtGoal();
-        else if ((near < 7 || lingers) && ownFor > 0.3f && FreeMate(50, ToGoal > 120 ? -10 : lingers ? -2 : 3) is { } mate) PassTo(mate);
+        if (ToGoal < ShootsWithin) ShootAtGoal();
+        else if ((near < AtHisFeet || lingers) && ownFor > 0.3f && FreeMate(LongestPass, ToGoal > 120 ? -10 : lingers ? -2 : 3) is { } mate) PassTo(mate);
         else Dribble();
     }
 
@@ -103,6 +104,8 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
         if (good && !withFinger)
         {
             base.WithoutBall();
+            if (Ball.Owner is { } carrier && carrier.ParentTeam != Me.ParentTeam
+                && Vector3.Distance(Me.Position, carrier.Position) < SlidesWithin) Special();
             return;
         }
         if (Ball.Owner?.ParentTeam == Me.ParentTeam) return;

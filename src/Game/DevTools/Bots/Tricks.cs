@@ -11,13 +11,6 @@ public abstract class TrickBot : Bot
 {
     protected const float UsualShot = 0.45f;
 
-    /// <summary>Pressed anew, also out of a sprint.</summary>
-    protected void Special()
-    {
-        Release(SpecialKey);
-        Tap(SpecialKey);
-    }
-
     protected bool IsPressed(float within) => NearestOpponent(Me.Position, out float near) != null && near < within;
 }
 

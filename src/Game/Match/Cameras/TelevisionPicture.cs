@@ -206,7 +206,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <summary>The greater one, with a round corner between them: a limit met head-on would jerk.</summary>
     private static float SoftMax(float a, float b)
     {
-        const float Rounding = 24;
+        const float Rounding = 30;
         float meet = MathF.Max(Rounding - MathF.Abs(a - b), 0);
         return MathF.Max(a, b) + meet * meet / (4 * Rounding);
     }
