@@ -48,7 +48,7 @@ public sealed class TeamDatabase
     /// <summary>The drawn kit, or the one that differs most from both teams where it looks like one of them: a keeper must stand out.</summary>
     public int DistinctGoalieJersey(int drawn, int exceptFor, KitRecipe home, KitRecipe away)
     {
-        const float Enough = 1.4f;
+        const float Enough = 2;
         if (drawn != exceptFor && Apart(drawn) >= Enough) return drawn;
         return Enumerable.Range(0, GoalieRecipes.Length).Where(i => i != exceptFor).MaxBy(Apart);
 
