@@ -17,7 +17,8 @@ internal static class Flesh
         new("shin", Bone.ShinL, Bone.FootL, 0.05f), new("shin", Bone.ShinR, Bone.FootR, 0.05f),
     ];
 
-    private static readonly float HeadMiddle = 0.11f;
+    /// <summary>Metres above the joint it turns on.</summary>
+    private const float HeadMiddle = 0.11f;
 
     /// <summary>The two limbs of two men that are deepest in each other, and how deep in centimetres.</summary>
     public static (float Depth, string What) Between(Animator one, Animator other)

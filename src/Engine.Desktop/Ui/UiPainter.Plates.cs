@@ -53,7 +53,8 @@ internal sealed partial class UiPainter
     private void Nine(Sprite sprite, Rect rect, float outer, float inner, float lean, float drop, Gradient colours, Colour tint,
         bool isBehind = false)
     {
-        isBehind &= inner / scale > drop + 1; // else the middle shows below the face
+        isBehind &= inner / scale > drop + 1 // else the middle shows below the face
+            && colours.Stops.Length == 1; // and more colours cut the corners too
         Span<Cut> across = stackalloc Cut[12], down = stackalloc Cut[12];
         float pageWidth = atlas.WidthOf(sprite.Page), pageHeight = atlas.HeightOf(sprite.Page);
         int columns = Cuts(across, rect.X, rect.Width, outer, inner, sprite.X, sprite.Width, pageWidth, colours.ToRight ? colours : null);

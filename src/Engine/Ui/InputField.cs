@@ -57,8 +57,8 @@ public class InputField : Button
     {
         foreach (char typed in input.Typed)
         {
-            bool isLetter = !char.IsControl(typed) && typed != '<'; // that would begin a tag
-            char c = !isLetter ? '\0' : Validate?.Invoke(Value, caret, typed) ?? typed;
+            bool isText = !char.IsControl(typed) && typed != '<'; // that would begin a tag
+            char c = isText ? Validate?.Invoke(Value, caret, typed) ?? typed : '\0';
             if (c == '\0' || Value.Length >= MaxLength) continue;
             caret++;
             Value = Value.Insert(caret - 1, c.ToString());

@@ -32,6 +32,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// many chances, the goalkeeper makes up for it.
     /// </summary>
     private static readonly (float Long, float Short) OpponentsSaves = (1.6f, -0.3f);
+    /// <summary>His own goalkeeper is a little worse than a computer's, in matches of any length.</summary>
     private const float UsersSaves = -0.18f;
 
     /// <summary>

@@ -96,13 +96,13 @@ public sealed partial class Game
     private static void ClearPicture(Team beaten, SoccerPlayer scorer, Vector3 eye)
     {
         const float room = 34, aside = 24, apart = 4, nearer = 15;
-        float inwards = scorer.Position.Z > 0 ? -1 : 1;
-        Vector3 next = scorer.Position + new Vector3(MathF.CopySign(nearer, eye.X), 0, inwards * aside);
+        float side = scorer.Position.Z > 0 ? -1 : 1;
+        Vector3 next = scorer.Position + new Vector3(MathF.CopySign(nearer, eye.X), 0, side * aside);
         foreach (SoccerPlayer? p in beaten.Players)
         {
             if (p is not { Type: FieldObjectType.FieldPlayer } || Vector3.Distance(p.Position, scorer.Position) > room) continue;
             p.Position = next with { Y = p.Position.Y };
-            next.Z += inwards * apart;
+            next.Z += side * apart;
         }
     }
 

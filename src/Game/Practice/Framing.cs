@@ -37,6 +37,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     /// <summary>As the camera sees them: x to the right, z ahead.</summary>
     private readonly List<Vector3> places = [];
     private readonly Matrix4x4 turn = Matrix4x4.CreateRotationY(-mode.RotationOffset.Y * Mathx.Deg2Rad);
+    /// <summary>So many of them, from the first, must be in the picture, and so many beside the words.</summary>
     private int musts, beside;
     private float widest = Widest, foot = Foot;
 

@@ -51,7 +51,7 @@ public static class TeamColours
     {
         const float vanishes = 0.7f, least = 0.3f;
         if (KitRecipe.Distance(c, ScreenBlue) > vanishes) return c;
-        float strongest = MathF.Max(c.B, least);
+        float strongest = MathF.Max(MathF.Max(c.R, c.G), MathF.Max(c.B, least));
         return new Colour(c.R / strongest, c.G / strongest, c.B / strongest, c.A).Lighter(0.3f);
     }
 
