@@ -28,8 +28,9 @@ public sealed partial class PlayerInputManager
         float power = Math.Clamp(shot.Power, 0, shootMaxPower);
         if (OpenPlay && game?.SmallGoal(shot.IsSwipe ? shot.Direction : Aim) is { } mouth)
             player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
-        else if (shot.Aim is { } point)
-            player.ShootAtGoal(Scatter(point, player, 0, player.AimFault), ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
+        else if (shot.Aim is { } point) // who swipes has to hit the corner himself: his shots stray less
+            player.ShootAtGoal(Scatter(point, player, 0, MathF.Sqrt(player.AimFault)),
+                ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && GoalAim(player) is { } aim)
             player.ShootAtGoal(Scatter(aim, player, player.ShotPower, player.AimFault),
