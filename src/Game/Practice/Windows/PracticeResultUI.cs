@@ -22,7 +22,7 @@ public sealed class PracticeResultUI : GameWindow
     private readonly Image[] stars = [.. Enumerable.Range(0, 3).Select(_ => new Image(Signs.MissingStar))];
     private readonly Line[] lines = [.. Enumerable.Range(0, Lines).Select(_ => new Line())];
     private readonly PratciseResultRequirements requirements = new();
-    private readonly ChallengeBar challengeBar = new();
+    private readonly ChallengeBar challengeBar = new() { Comes = From.Below };
     private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
     private readonly Image silent = new(Icons.Cross) { Right = 8, Bottom = 8, Width = 36, Height = 36, Tint = Theme.Coral };
     private Widget confetti = null!, starRow = null!, soundSwitch = null!;
