@@ -46,7 +46,7 @@ public sealed class PersonalSpace : Component
 
     protected override void LateUpdate()
     {
-        if (!Game.KeepsMenApart) return;
+        if (!Game.MenMoveFreely) return;
         Span<Man> here = Gather();
         for (int i = 0; i < here.Length; i++)
             for (int k = i + 1; k < here.Length; k++)
