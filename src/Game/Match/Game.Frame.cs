@@ -48,7 +48,6 @@ public sealed partial class Game
 
         if (IsPlaying)
         {
-            UpdatePlayerInfo(TeamA, TeamB);
             TeamA.TeamAI?.Tick(Time.DeltaTime);
             TeamB.TeamAI?.Tick(Time.DeltaTime);
         }

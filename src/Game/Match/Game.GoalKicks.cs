@@ -111,10 +111,7 @@ public sealed partial class Game
         VirtualCameraDirector.SwitchCamera(side == FieldSide.Right ? Core.VirtualCamera_GK_KickOff_Right : Core.VirtualCamera_GK_KickOff_Left);
     }
 
-    public void KeeperHasKicked()
-    {
-        if (!IsPaused) Clock.StartPlaying(); // kicked in the very frame of a pause: the clock goes on with the match
-    }
+    public void KeeperHasKicked() => StartClock();
 
     public void HideShootingArrow() => PenaltyArrow.Hide();
 
@@ -149,7 +146,7 @@ public sealed partial class Game
         ValidateOwnerChange();
         goalkeeperHasBall = false;
         bool byHimself = keeper != ControlledPlayer, fromGround = IsKickIn;
-        if (fromGround) StartPlaying(startTime: true);
+        if (fromGround) StartPlaying();
         if (!byHimself) return;
         WasGoalkeeperKickIn = true;
         keeper.ShootBall(KeepersTarget(own, fromGround), fromGround);

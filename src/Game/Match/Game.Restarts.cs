@@ -114,7 +114,7 @@ public sealed partial class Game
         }
         PowerBooster.SetMode(PowerBoosterMode.Open);
         standardTaker = null;
-        StartPlaying(startTime: true);
+        StartPlaying();
     }
 
     // ---------------------------------------------------------------- the aiming arrow

@@ -129,7 +129,7 @@ public sealed partial class Game
             receiver.SetIsPasee();
             man.ThrowBall(receiver);
         }
-        StartPlaying(startTime: true);
+        StartPlaying();
     }
 
     /// <summary>The user's man has thrown.</summary>
