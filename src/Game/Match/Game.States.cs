@@ -161,8 +161,7 @@ public sealed partial class Game
             taker.SetPosition(spot.Position, useDefaultY: true);
             taker.SetAngle(0);
         }
-        Team mine = TeamB.IsPlayerControlled ? TeamB : TeamA;
-        if (mine.IsPlayerControlled && kicking != mine) SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
+        if (UsersTeam is { IsPlayerControlled: true } mine && kicking != mine) SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
         PaintOverlay();
         if (Clock.IsFirstOverTime) Score.BeforeDecider = (Score.HomeScore, Score.AwayScore);
         SwitchState(GameState.Kickoff);
@@ -186,12 +185,17 @@ public sealed partial class Game
 
     // ---------------------------------------------------------------- playing on
 
-    private void StartPlaying(bool startTime)
+    private void StartPlaying()
     {
         SetPlaying(true);
         Screens.TapToPlay.Hide();
-        if (startTime && !IsPaused) Clock.StartPlaying(); // kicked in the very frame of a pause: the clock goes on with the match
+        StartClock();
         foreach (Team team in BothTeams) team.TeamAI?.StartPlaying();
+    }
+
+    private void StartClock()
+    {
+        if (!IsPaused) Clock.StartPlaying(); // kicked in the very frame of a pause: the clock goes on with the match
     }
 
     /// <summary>Takes a ball out of play and lays it somewhere.</summary>

@@ -64,8 +64,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     private bool EndsAreChanged => Clock.IsSecondHalf || Clock.IsSecondOverTime;
 
     /// <summary>Nobody may touch the ball as he likes: a goal or a restart is being prepared.</summary>
-    public bool BallIsLocked => isGoal || isBeforeKickIn || isKickIn || isBeforeThrowIn || isThrowIn
-        || (State == GameState.Corner && behindWipe != null);
+    public bool BallIsLocked => isGoal || restart != Restart.None || (State == GameState.Corner && behindWipe != null);
 
     public bool AllowSprint => GameSettings.AllowSprint;
     public bool AllowShooting => GameSettings.AllowShooting;
