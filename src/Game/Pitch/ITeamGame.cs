@@ -4,6 +4,8 @@ namespace Corvane.Dravolin.Pitch;
 public interface ITeamGame
 {
     bool IsPlaying { get; }
+    /// <summary>Men run about by themselves; else everybody was put where he stands.</summary>
+    bool MenMoveFreely => IsPlaying;
     RegionFactory? RegionFactory { get; }
     /// <summary>None in levels that move their players themselves: without opponents a team does not think.</summary>
     Team? OtherTeam(Team team);

@@ -111,7 +111,8 @@ public sealed partial class Team
 
     private void TurnSomewhere(SoccerPlayer p, bool alsoSpeed)
     {
-        p.SetAngle(Random.Range(0, 360f));
+        float angle = Random.Range(0, 360f);
+        if (!p.Controller.IsMoving) p.SetAngle(angle); // a runner looks where he runs to
         if (alsoSpeed) p.Controller.SetAnimSpeed(Random.Range(0.9f, 1.2f));
     }
 
