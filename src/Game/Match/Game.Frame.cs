@@ -39,7 +39,7 @@ public sealed partial class Game
         switch (State)
         {
             case GameState.MatchPreview:
-                if (matchDay is { } window && TapOnPitch() && window.Tap()) MatchPreviewFinished(tap: true);
+                if (matchDay is { } window && TapOnPitch() && window.Tap()) MatchPreviewFinished();
                 return;
             case GameState.Unknown or GameState.Kickoff: return;
             case GameState.PenaltyAttacking or GameState.PenaltyDefending: UpdateShootout(); return;

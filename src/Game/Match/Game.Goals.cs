@@ -202,7 +202,7 @@ public sealed partial class Game
             if (!hattrick && !wasOwnGoal && assisterId > 0 && State == GameState.Match
                 && goalScorer?.ParentTeam?.GetPlayerByID(assisterId)?.Definition is { } assister)
             {
-                Screens.GoalScorer.SetAssister(LogoOf(side), assister, isRealCareer);
+                Screens.GoalScorer.SetAssister(assister, isRealCareer);
                 matchStats.AddAssist(assister.PlayerId);
             }
         }

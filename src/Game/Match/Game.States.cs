@@ -26,7 +26,7 @@ public sealed partial class Game
 
     // ---------------------------------------------------------------- walk-out
 
-    public void MatchPreviewFinished(bool tap)
+    public void MatchPreviewFinished()
     {
         if (State != GameState.MatchPreview) return;
         // Also when the line-ups ended by themselves: somebody may still be stretching.
@@ -36,19 +36,6 @@ public sealed partial class Game
             team.ResetAllPlayers();
         }
         SwitchState(GameState.Kickoff);
-    }
-
-    /// <summary>Behind the line-ups everybody takes his place.</summary>
-    public void MatchPreviewResetPlayers()
-    {
-        foreach (Team team in BothTeams)
-        {
-            team.StopVybeh();
-            team.ResetAllPlayers();
-            team.StartPlaying();
-        }
-        Stad?.FieldEntryBanner?.SetActive(true);
-        TakeKickOffPositions(KickingTeam, giveBall: false);
     }
 
     // ---------------------------------------------------------------- kick-off

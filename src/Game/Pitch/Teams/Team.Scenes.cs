@@ -83,12 +83,6 @@ public sealed partial class Team
 
     public void Celebrate(bool c) => Celebrate(c, null, null);
 
-    public void Celebrate(bool c, SoccerPlayer? exceptFor)
-    {
-        foreach (SoccerPlayer? p in players)
-            if (p != null && p != exceptFor) p.Controller.Celebrate(c);
-    }
-
     /// <param name="celebrationPoint">The scorer runs there.</param>
     public void Celebrate(bool c, Vector3? celebrationPoint, SoccerPlayer? scorer)
     {
