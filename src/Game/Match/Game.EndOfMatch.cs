@@ -26,7 +26,6 @@ public sealed partial class Game
 
     /// <summary>The match is over and its result has been handed on.</summary>
     public bool IsOver { get; private set; }
-    public bool SkipAfterMatchAd { get; set; }
 
     // ---------------------------------------------------------------- may it end now?
 

@@ -19,7 +19,7 @@ public sealed partial class Game
     /// <summary>Just inside the post: whoever holds the key down to the end has aimed at the corner, not beside it.</summary>
     private const float WidestPenalty = 24;
 
-    private bool outcomeIsSaid, canShootPenalty, cameraWasSetup, scoreShowsPenalties, waitForGoalkeeper;
+    private bool outcomeIsSaid, cameraWasSetup, scoreShowsPenalties, waitForGoalkeeper;
     private int currentPenaltyAttempt;
 
     public bool IsPenaltyShootout { get; private set; }
@@ -64,7 +64,7 @@ public sealed partial class Game
         {
             if (IsPratciseShootoutTutorialDefend) Run(ShowHandForSave());
         }
-        else if (!canShootPenalty && !Screens.Transition.IsAnimating && ComesBack) KickHasFailed();
+        else if (!mayBeTaken && !Screens.Transition.IsAnimating && ComesBack) KickHasFailed();
     }
 
     // ---------------------------------------------------------------- a kick
@@ -116,7 +116,7 @@ public sealed partial class Game
         outcomeIsSaid = false;
         ExplainPenalty(() =>
         {
-            canShootPenalty = true;
+            mayBeTaken = true;
             if (State == GameState.PenaltyDefending) WaitForComputer(standardTaker); else ShowHandForKick();
         });
     }
@@ -166,7 +166,7 @@ public sealed partial class Game
     /// <summary>The ball has left the spot.</summary>
     public void PenaltyShotStart(bool attacking)
     {
-        canShootPenalty = false;
+        mayBeTaken = false;
         PenaltyArrow.Hide();
         if (!attacking) return;
         Screens.Hand.DisableHand();
@@ -230,7 +230,7 @@ public sealed partial class Game
     /// <summary>A kick that was neither scored nor caught counts once the ball rests, or once everybody has read what became of it.</summary>
     public void BallStopped()
     {
-        if (!IsPenaltyShootout || isGoal || canShootPenalty || waitingForAI || waitForGoalkeeper || isMatchFinishing
+        if (!IsPenaltyShootout || isGoal || mayBeTaken || waitingForAI || waitForGoalkeeper || isMatchFinishing
             || Screens.Transition.IsAnimating || Ball.HasOwner) return;
         if (!outcomeIsSaid)
         {
