@@ -63,6 +63,9 @@ public sealed class PracticeTests
         Run(0.2f);
         Assert.False(game.Screens.FailBlock.IsHidden);
         Assert.True(game is { WaitForTap: false, ActualObjectives: 0, Controls.InputEnabled: true });
+        game.ControlledPlayer!.GiveBall(null); // it lies in the net
+        Run(2);
+        Assert.True(game is { ActualAttempts: 1, ControlledPlayer.HasBall: true, Screens.FailBlock.IsHidden: true });
     }
 
     /// <summary>After a slip and after a lost series he is back on the pitch before he can grow tired of it.</summary>
