@@ -83,8 +83,7 @@ public sealed class QuickMatchTests
         GameInfo info = GameInfo.Instance;
         info.ResetGame();
         info.SetSeasonGame(4);
-        info.SetHomeTeamId(12, false, KitType.Home, 0);
-        info.SetAwayTeamId(3, true, KitType.Away, 0);
+        info.SetTeams(12, 3, mine: 3);
         MainMenu.Instance!.ShowMatchPreview(GameType.Season, 12, 3, "Match 4", 1);
         Run(1);
         Assert.False(world.Ui.Press("option GameMode on")); // fixed
@@ -184,6 +183,33 @@ public sealed class QuickMatchTests
         FigureRenderer man = Match.Game.Instance!.GetPlayerByID(last.PlayerId)!.Get<FigureRenderer>()!;
         Assert.Equal(new FigurePrint("O'HA-RA", "77", default).Path, man.Cloth.Textures["_Detail"].Path);
         Assert.Contains("armband", man.Parts);
+    }
+
+    [Fact]
+    public void The_arrows_walk_from_the_chosen_team_and_Enter_chooses_then_goes_on()
+    {
+        Open("pick-team");
+        Strike(Key.Right);
+        Strike(Key.Down);
+        var wanted = (QuickMatchTeam)world.Ui.Focus!;
+        Assert.False(wanted.IsChosen);
+        Strike(Key.Enter);
+        Assert.True(wanted.IsChosen);
+        Strike(Key.Enter);
+        Run(1);
+        Assert.Equal(wanted.Team.ID, MainMenu.SelectedTeamID(GameModeType.Season));
+    }
+
+    [Fact]
+    public void The_arrows_follow_the_way_on_a_map()
+    {
+        Open("copa");
+        world.Ui.Focus = world.Ui.Find("node1");
+        foreach (int next in CupRules.Copa.Ladder[1..^1])
+        {
+            Strike(Key.Right);
+            Assert.Equal($"node{next}", world.Ui.Focus!.Name);
+        }
     }
 
     /// <summary>With arrows alone, from where the focus begins.</summary>
