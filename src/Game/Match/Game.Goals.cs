@@ -212,15 +212,6 @@ public sealed partial class Game
 
     public SoccerPlayer? GetPlayerByID(int id) => TeamA.GetPlayerByID(id) ?? TeamB.GetPlayerByID(id);
 
-    /// <summary>How far two men are apart; false when one of them is not on the pitch.</summary>
-    public bool GetPlayerInfo(int myId, int hisId, out float distance)
-    {
-        distance = 0;
-        if (myId == hisId || GetPlayerByID(myId) is not { } me || GetPlayerByID(hisId) is not { } him) return false;
-        distance = Vector3.Distance(me.Position, him.Position);
-        return true;
-    }
-
     private TeamDefinition DefinitionOf(Team team) => team == TeamA ? teamADef! : teamBDef!;
     private static Texture LogoOf(TeamDefinition team) => GameInfo.Instance.GameType == GameType.Copa ? team.AlternateFlag : team.Flag;
 

@@ -15,11 +15,13 @@ public class MatchWindowsTests
     private sealed class Flow : Component, IMatchFlow
     {
         public readonly List<string> Log = [];
+        public bool SkipAfterMatchAd { set => Log.Add("skip"); }
         public void TransitionPrePeaked() => Log.Add("pre");
         public void TransitionPeaked() => Log.Add("peak");
         public void TransitionEnded() => Log.Add("end");
         public void SetupMatchDay(MatchDay window) => Log.Add("setup");
-        public void MatchPreviewFinished() => Log.Add("preview over");
+        public void MatchPreviewFinished(bool tap) => Log.Add("preview over");
+        public void MatchPreviewResetPlayers() => Log.Add("reset");
         public void PauseClicked() => Log.Add("pause");
         public void ResumeClicked() => Log.Add("resume");
         public void QuitClicked(bool finished) => Log.Add("quit " + finished);
