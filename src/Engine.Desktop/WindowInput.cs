@@ -31,6 +31,7 @@ internal sealed class WindowInput(InputState input)
         // A press since the last frame may have ended already, or follow one that was still held: the state knows nothing of it.
         for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
+            if (key == (int)KeyboardKey.F11) Raylib.ToggleBorderlessWindowed(); // the window's own key: the game never hears of it
             int at = Array.FindIndex(Keyboard, k => (int)k.From == key);
             if (at < 0) continue;
             Report(Keyboard[at].To, false);
@@ -94,7 +95,7 @@ internal sealed class WindowInput(InputState input)
         };
         for (int i = 0; i < 26; i++) map.Add((KeyboardKey.A + i, Key.A + i));
         for (int i = 0; i < 10; i++) map.Add((KeyboardKey.Zero + i, Key.Digit0 + i));
-        for (int i = 0; i < 12; i++) map.Add((KeyboardKey.F1 + i, Key.F1 + i));
+        for (int i = 0; i < 10; i++) map.Add((KeyboardKey.F1 + i, Key.F1 + i));
         return [.. map];
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class Game
 
     private void OnBallOwnerChanged(BallOwner? owner)
     {
-        if (waitForBallOwnerChange && owner != null) (waitForBallOwnerChange, ballOwnerChanged, ballChangeTimer) = (false, true, 0);
+        if (lastPlay == LastPlay.OnItsWay && owner != null) (lastPlay, heldFor) = (LastPlay.Arrived, 0);
         if (owner is not SoccerPlayer player)
         {
             goalkeeperHasBall = false;

@@ -19,7 +19,7 @@ public sealed partial class Game
     /// <param name="previousOwner">Who touched the ball last.</param>
     public void BehindGoal(BehindGoal b, BallOwner? previousOwner)
     {
-        ResetOwnerChangeWatch();
+        lastPlay = LastPlay.None;
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
         if (IsPenaltyShootout)
         {
@@ -57,7 +57,7 @@ public sealed partial class Game
     {
         ShowReach();
         if (mayBeTaken) runs?.Tick(Ball.Position, Time.DeltaTime);
-        if (ComputerKicks()) ValidateOwnerChange();
+        if (ComputerKicks()) AllowLastPlay();
     }
 
     private void PlaceCorner()

@@ -23,7 +23,7 @@ public sealed partial class Game
     public void Goal(Team scorerTeam, bool ownGoal)
     {
         if (isGoal) return;
-        ResetOwnerChangeWatch();
+        lastPlay = LastPlay.None;
         if (IsPenaltyShootout)
         {
             PenaltyScored();

@@ -96,7 +96,7 @@ public sealed partial class Game
                 break;
         }
         if (IsThrowIn) SwitchToPlayCamera();
-        ValidateOwnerChange();
+        AllowLastPlay();
         State = newState; // without the entrance of that state: play simply goes on
         TurnLight(0);
         PlayerNames.NamesEnabled = true;

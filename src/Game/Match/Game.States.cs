@@ -116,7 +116,7 @@ public sealed partial class Game
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
         Clock.StartPlaying();
         Screens.TapToPlay.Hide();
-        ValidateOwnerChange();
+        AllowLastPlay();
         SetPlaying(true);
         yield return Wait.Seconds(0.3f);
 

@@ -23,7 +23,7 @@ public sealed partial class Game
     public void Aut()
     {
         if (!IsPlaying) return;
-        ResetOwnerChangeWatch();
+        lastPlay = LastPlay.None;
         StopPlay();
         outPosition = Ball.Position;
         Team throwing = Opponents((Ball.Owner ?? Ball.PreviousOwner)?.ParentTeam ?? TeamA);
@@ -122,7 +122,7 @@ public sealed partial class Game
     {
         computerTimer += Time.DeltaTime;
         if (computerTimer < Core.AIThrowinTimeout) return;
-        ValidateOwnerChange();
+        AllowLastPlay();
         (waitingForAI, restart) = (false, Restart.None);
         if (Ball.Owner is SoccerPlayer man && man.ParentTeam!.GetClosestPlayer(man.Position, man) is { } receiver)
         {

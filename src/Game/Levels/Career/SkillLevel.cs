@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
@@ -58,7 +59,7 @@ internal abstract class SkillLevel : LevelFrame
             if (Zones(Then) is [var next, ..]) next.WhiteColors();
             Succeeded();
         }
-        if (!Ball.HasOwner && !Ball.IsMoving) Fail(Why.Keep);
+        if (!Ball.HasOwner && Ball.IsSpent()) Fail(Why.Keep);
     }
 
     /// <summary>Whoever runs into the field without a clue gets one, once.</summary>

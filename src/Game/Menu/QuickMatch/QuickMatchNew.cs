@@ -40,6 +40,7 @@ public sealed partial class QuickMatchNew : GameMode
         away.Model.KitChanged = () => KitChanged(away);
         home.Picker.TeamChosen = team => SetTeam(home, team);
         away.Picker.TeamChosen = team => SetTeam(away, team);
+        home.Picker.Confirmed = away.Picker.Confirmed = ShowRoster;
         BuildChoices();
         return new Canvas(WindowLayers.Screen)
         {
@@ -80,14 +81,13 @@ public sealed partial class QuickMatchNew : GameMode
     /// <summary>In a higher window players and rows grow by up to a quarter, and the lists of teams show more.</summary>
     private sealed class Room : Widget
     {
-        private const float MostGrowth = 1.25f;
         private readonly QuickMatchNew screen;
 
         public Room(QuickMatchNew screen) => (this.screen, Fill, MaxWidth) = (screen, 0, Theme.WidestHud);
 
         protected override void ArrangeContent()
         {
-            float growth = Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, MostGrowth);
+            float growth = Theme.Growth(Frame.Height);
             float shift = (Frame.Height - UiRoot.ReferenceHeight * growth) / 2;
             screen.home.FitTo(growth, shift);
             screen.away.FitTo(growth, shift);
@@ -129,7 +129,7 @@ public sealed partial class QuickMatchNew : GameMode
         away.ChangeTeam = () =>
         {
             SetupType(home.Picker.Type);
-            World.Ui.Focus = away.Picker.Chosen;
+            away.Picker.TakeFocus();
         };
         options.SetDefault(); // a match of another mode may have been looked at here
         if (quickMatch is { } last)
@@ -241,7 +241,7 @@ public sealed partial class QuickMatchNew : GameMode
             away.Picker.Show(type, away.Picker.Region);
         }
         ShowPage(picks: true);
-        World.Ui.Focus = home.Picker.Chosen; // the keys go on in the list
+        home.Picker.TakeFocus();
     }
 
     private void ShowRoster() => ShowPage(picks: false);
