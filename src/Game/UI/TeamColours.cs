@@ -30,7 +30,16 @@ public static class TeamColours
     {
         foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second, kit.Shorts])
             if (colour.Lightness <= LightestGround) return colour.IsLike(KitRecipe.Lawn) ? colour.Darker(0.25f) : colour;
-        return kit.First.Lightness < 0.75f ? kit.First.Mix(Colour.Black, 0.35f) : Theme.Azure;
+        return kit.First.Lightness < 0.75f ? kit.First.Deeper() : Theme.Azure;
+    }
+
+    /// <summary>Darker and fuller: orange with black in it would be brown.</summary>
+    private static Colour Deeper(this Colour c)
+    {
+        const float fullness = 0.6f, light = 0.85f;
+        float strongest = MathF.Max(c.R, MathF.Max(c.G, c.B));
+        float Deepen(float part) => light * part * MathF.Pow(part / strongest, fullness);
+        return new Colour(Deepen(c.R), Deepen(c.G), Deepen(c.B), c.A);
     }
 
     /// <summary>The away side changes when both would look alike.</summary>
