@@ -119,8 +119,10 @@ public sealed partial class UiRoot
         for (Widget? w = from.Parent; w != null && next == null; w = w.Parent) next = w.FocusBeside(x, y);
         next ??= Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from);
         if (next == null) return;
+        ScrollView? scroll = ScrollAbove(next);
+        if (scroll != ScrollAbove(from)) next = scroll?.Entrance?.Invoke() ?? next;
         focus = next;
-        if (ScrollAbove(next) is { } scroll) scroll.Reveal(next);
+        scroll?.Reveal(next);
     }
 
     /// <summary>Where the focus begins.</summary>

@@ -198,7 +198,7 @@ public sealed partial class Game
             bool hattrick = !wasOwnGoal && goals > 0 && goals % 3 == 0;
             bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
             if (hattrick && goalScorer?.ParentTeam is { IsPlayerControlled: true }) rewards.Quest(Core.QuestHattricks);
-            Screens.GoalScorer.SetScorer(LogoOf(side), scorer, goals, wasOwnGoal, isRealCareer);
+            Screens.GoalScorer.SetScorer(LogoOf(side), scorer, goals, wasOwnGoal, isRealCareer, goalScorer?.ParentTeam?.TeamSide ?? TeamSide.Home);
             if (!hattrick && !wasOwnGoal && assisterId > 0 && State == GameState.Match
                 && goalScorer?.ParentTeam?.GetPlayerByID(assisterId)?.Definition is { } assister)
             {

@@ -60,16 +60,17 @@ public sealed class MatchDay : GameWindow
 
     public void SetTeams(TeamDefinition home, TeamDefinition away, int homeCaptainId, int awayCaptainId)
     {
-        Fill(this.home, home, homeCaptainId, isHome: true);
-        Fill(this.away, away, awayCaptainId, isHome: false);
+        Fill(this.home, home, homeCaptainId, TeamSide.Home);
+        Fill(this.away, away, awayCaptainId, TeamSide.Away);
         TeamSheet.FitNames(this.home, this.away);
     }
 
-    private void Fill(TeamSheet sheet, TeamDefinition team, int captainId, bool isHome)
+    private void Fill(TeamSheet sheet, TeamDefinition team, int captainId, TeamSide side)
     {
+        bool isHome = side == TeamSide.Home;
         bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
         TeamCustomizationProgress own = TeamCustomizationProgress.Instance;
-        sheet.SetTeam(team, own.NameOf(team, isRealCareer));
+        sheet.SetTeam(team, own.NameOf(team, isRealCareer), team.Shirt(side));
         int pos = 0;
         foreach (TeamPlayerDefinition player in Database.Players?.GetPlayersByTeamId(team.ID) ?? [])
         {
@@ -77,7 +78,7 @@ public sealed class MatchDay : GameWindow
             (int number, string first, string last) = own.NameOf(player, isRealCareer);
             string jersey = number.ToString(CultureInfo.InvariantCulture);
             sheet.Players[pos].SetPlayer(pos, first, last, jersey, player.PlayerId == captainId);
-            pitch.SetPlayer(isHome, pos, jersey, pos == 0 ? isHome ? KeeperColours.Home : KeeperColours.Away : team.Shirt());
+            pitch.SetPlayer(isHome, pos, jersey, pos == 0 ? isHome ? KeeperColours.Home : KeeperColours.Away : team.Shirt(side));
             pos++;
         }
     }

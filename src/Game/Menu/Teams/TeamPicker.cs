@@ -34,7 +34,10 @@ public sealed class TeamPicker : Group
         cupName.Children.Add(cupWord);
         Children.Add(tabs);
         Children.Add(cupName);
-        Children.Add(scroll = new ScrollView { Left = 0, Right = 0, Top = TabsHeight + 12, Bottom = 0, Children = { content } });
+        Children.Add(scroll = new ScrollView
+        {
+            Left = 0, Right = 0, Top = TabsHeight + 12, Bottom = 0, Entrance = () => Chosen, Children = { content },
+        });
     }
 
     public TeamType Type { get; private set; } = TeamType.Club;
