@@ -41,7 +41,8 @@ public sealed class AudioDirector(World world)
     internal (float Volume, float Pan) Hear(Vector3 place)
     {
         if (World.Stage.Camera is not { } ear) return (1, 0);
-        Vector3 way = Vector3.Transform(place - ear.Object.Position, Quaternion.Inverse(ear.Object.Rotation));
+        Vector3 from = ear.Object.Position + ear.Object.Forward * ear.Near; // a long lens has a long microphone
+        Vector3 way = Vector3.Transform(place - from, Quaternion.Inverse(ear.Object.Rotation));
         float distance = way.Length();
         return (Near / MathF.Max(Near, distance), distance < 1 ? 0 : way.X / distance * Width);
     }

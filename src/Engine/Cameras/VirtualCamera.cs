@@ -5,7 +5,11 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Engine.Cameras;
 
 /// <summary>Where a camera stands, where it looks and how wide.</summary>
-public readonly record struct View(Vector3 Position, Quaternion Rotation, float FieldOfView);
+public readonly record struct View(Vector3 Position, Quaternion Rotation, float FieldOfView)
+{
+    /// <summary>Nothing nearer is drawn: from outside one can look through a stand.</summary>
+    public float Near { get; init; } = 0.5f;
+}
 
 /// <summary>
 /// A cameraman who has his place but no camera: the <see cref="CameraBlender"/> films from whoever was switched on last.
@@ -71,7 +75,7 @@ public sealed class CameraBlender : Component
     private VirtualCamera? current;
     private Vector3 away;
     private Quaternion turned = Quaternion.Identity;
-    private float wider, blendLeft, blendTime;
+    private float longer, nearer, blendLeft, blendTime;
 
     public VirtualCamera? Current => current.Alive();
     public bool IsBlending => blendLeft > 0;
@@ -105,7 +109,8 @@ public sealed class CameraBlender : Component
             if (before == default) blendLeft = 0;
             else if (before != view) StartBlend(Faded(before, dt), view, next.BlendTime);
         }
-        (Object.Position, Object.Rotation, camera.FieldOfView) = Faded(view, dt);
+        View seen = Faded(view, dt);
+        (Object.Position, Object.Rotation, camera.FieldOfView, camera.Near) = (seen.Position, seen.Rotation, seen.FieldOfView, seen.Near);
     }
 
     /// <summary>The new camera is live from the first moment; only its difference to the old view fades.</summary>
@@ -114,9 +119,17 @@ public sealed class CameraBlender : Component
         if (blendLeft <= 0) return view;
         float t = Mathx.Clamp01(1 - blendLeft / blendTime), left = 1 - t * t * t * (t * (t * 6 - 15) + 10);
         blendLeft -= dt;
+        float near = view.Near + nearer * left * MathF.Sqrt(left); // ahead of the rest: the grass at the lower edge must not be cut away
         return new View(view.Position + away * left, Quaternion.Slerp(Quaternion.Identity, turned, left) * view.Rotation,
-            view.FieldOfView + wider * left);
+            Angle(Lens(view.FieldOfView) + longer * left)) { Near = near };
     }
+
+    /// <summary>
+    /// From the angle to the length of a lens. Lengths fade instead of angles: what a far camera with a long one and a near
+    /// camera show equally large stays so between them.
+    /// </summary>
+    private static float Lens(float angle) => 1 / MathF.Tan(angle * Mathx.Deg2Rad / 2);
+    private static float Angle(float lens) => 2 * Mathx.Rad2Deg * MathF.Atan(1 / lens);
 
     private void StartBlend(in View from, in View to, float seconds)
     {
@@ -126,6 +139,6 @@ public sealed class CameraBlender : Component
         if (blendLeft <= 0) return;
         away = from.Position - to.Position;
         turned = Quaternion.Normalize(from.Rotation * Quaternion.Inverse(to.Rotation));
-        wider = from.FieldOfView - to.FieldOfView;
+        (longer, nearer) = (Lens(from.FieldOfView) - Lens(to.FieldOfView), from.Near - to.Near);
     }
 }

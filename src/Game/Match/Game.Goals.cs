@@ -45,6 +45,9 @@ public sealed partial class Game
             dribbler.GiveBall(null);
             Ball.PassTo(dribbler.Position + dribbler.Object.Forward * 4, 0.25f, isThrow: false, updateMarker: false, updateStats: false);
         }
+        // From the edge of the picture they would point at whoever runs off cheering.
+        PlayerSelector.Show(false);
+        EnemyPlayerSelector.Show(false);
 
         Team conceding = Opponents(scorerTeam);
         if (ownGoal)
@@ -147,8 +150,6 @@ public sealed partial class Game
         Sounds?.Stop();
         ControlledPlayer?.Controller.ForceStopAnimations();
         VirtualCameraDirector.vCamerasUsed.Clear();
-        PlayerSelector.Show(false);
-        EnemyPlayerSelector.Show(false);
         foreach (Team team in BothTeams) team.ResetAnimSpeed();
         Screens.GoalScorer.Hide();
         Wipe(PlaceForKickOff, AllowKickOff);

@@ -84,8 +84,8 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
     /// </summary>
     private void Corner(int id, string name, int end, int top)
     {
-        // At the near corners low and close, in front of the stand's roof: over the taker's shoulder into the box.
-        (Vector3 look, float lens) = top > 0 ? (new Vector3(17, end * 48, 0), 27) : (new(23, end * 15, 0), 42);
+        // The near ones from far away, through the main stand and a long lens: the box is hardly smaller than the taker before it.
+        (Vector3 look, float lens) = top > 0 ? (new Vector3(17, end * 48, 0), 27) : (new(22, end * 24, 0), 12);
         Put(id, name, new CornerCamera(end, top), default, look, lens, blend: 0);
     }
 

@@ -19,10 +19,11 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
     [
         new(end * 103, 0, top * 71), new(end * 102, top < 0 ? 6 : end > 0 ? 13 : 10, top * 71), // the taker, with his name below the score
         new(end * PitchMeasures.HalfLength, 0, -PitchMeasures.GoalHalfWidth),
-        new(end * PitchMeasures.HalfLength, PitchMeasures.GoalHeight + (top < 0 ? 4 : 0), PitchMeasures.GoalHalfWidth), // and the men before it
+        new(end * PitchMeasures.HalfLength, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth),
         new(end * 62, 0, 8), new(end * 66, 0, -15), new(end * 78, 0, -19), // who waits
         default, default, default, // the ball, the highest point of its way, and where it falls
     ];
+    private bool IsBehindStand => top < 0;
     private Vector3 velocity;
     private long lastFrame = -2;
 
@@ -43,7 +44,18 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
         lastFrame = Time.Frame;
         if (begins) (Object.Position, velocity) = (place, default);
         else Object.Position = Mathx.SmoothDamp(Object.Position, place, ref velocity, SmoothTime, dt);
-        return new View(Object.Position, Object.Rotation, FieldOfView);
+        var view = new View(Object.Position, Object.Rotation, FieldOfView);
+        return IsBehindStand ? view with { Near = WayToLowerEdge } : view;
+    }
+
+    /// <summary>What stands before the grass at the lower edge of the picture is left out.</summary>
+    private float WayToLowerEdge
+    {
+        get
+        {
+            Vector3 way = Object.Forward - Object.Up * MathF.Tan(FieldOfView / 2 * Mathx.Deg2Rad);
+            return Object.Position.Y / -way.Y - 0.1f;
+        }
     }
 
     /// <summary>Each edge of the picture is a plane that touches the outermost point; where they meet stands the camera.</summary>
@@ -52,14 +64,15 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
         Quaternion turn = Object.Rotation, back = Quaternion.Inverse(turn);
         float high = MathF.Tan(FieldOfView / 2 * Mathx.Deg2Rad) * Margin;
         float wide = high * MathF.Min(Widest, Input.ScreenSize.X / Input.ScreenSize.Y);
-        float left = float.MaxValue, right = float.MinValue, low = float.MaxValue, top = float.MinValue;
+        float left = float.MaxValue, right = float.MinValue, low = float.MaxValue, up = float.MinValue;
         foreach (Vector3 point in points)
         {
             Vector3 p = Vector3.Transform(point, back);
             (left, right) = (MathF.Min(left, p.X + wide * p.Z), MathF.Max(right, p.X - wide * p.Z));
-            (low, top) = (MathF.Min(low, p.Y + high * p.Z), MathF.Max(top, p.Y - high * p.Z));
+            (low, up) = (MathF.Min(low, p.Y + high * p.Z), MathF.Max(up, p.Y - high * p.Z));
         }
-        float far = MathF.Min((left - right) / (2 * wide), (low - top) / (2 * high));
-        return Vector3.Transform(new Vector3((left + right) / 2, (low + top) / 2, far), turn);
+        float far = MathF.Min((left - right) / (2 * wide), (low - up) / (2 * high));
+        float middle = IsBehindStand ? low - high * far : (low + up) / 2; // below the taker there would be the stand
+        return Vector3.Transform(new Vector3((left + right) / 2, middle, far), turn);
     }
 }
