@@ -19,15 +19,15 @@ public abstract class OnScreenStick : Component
 
     /// <summary>Jumps to the finger anywhere in its zone, instead of waiting to be grabbed.</summary>
     public bool SnapsToFinger { get; set; } = true;
-    /// <summary>So far right of its usual place it rests when something there must be seen.</summary>
-    public float Aside { get; set; }
+    /// <summary>So far above its usual place it rests when something there must be seen.</summary>
+    public float Lift { get; set; }
     /// <summary>−1..1, y upwards.</summary>
     public Vector2 Axes { get; private set; }
 
     /// <summary>Pixels to a canvas unit.</summary>
     private float Unit => MathF.Min(Input.ScreenSize.X / 1920, Input.ScreenSize.Y / 1080);
     public float BaseRadius => Radius * Unit;
-    public Vector2 Centre => grabbed ?? new Vector2(RestX + Aside, RestY) * Unit;
+    public Vector2 Centre => grabbed ?? new Vector2(RestX, RestY + Lift) * Unit;
     public Vector2 Knob => Centre + thumb * BaseRadius;
 
     protected void Grab(Vector2 finger)

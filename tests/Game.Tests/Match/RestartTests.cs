@@ -132,6 +132,9 @@ public class RestartTests
         match.Press(Key.Right, 0.15f);
         Assert.True(eyes.WorldToScreen(Landing()).X > before);
         Assert.True(eyes.Sees(match.Ball.Position) && eyes.Sees(Landing()) && eyes.Sees(match.GoalLine(match.Theirs) with { Y = 3 }));
+        Vector3 spot = match.GoalLine(match.Theirs) * 0.8f;
+        float man = eyes.WorldToViewport(spot with { Y = 3.6f }).Y - eyes.WorldToViewport(spot with { Y = 0 }).Y;
+        Assert.True(man > 0.06f, $"a man in the box is only {man:P1} of the picture high");
     }
 
     [Theory]

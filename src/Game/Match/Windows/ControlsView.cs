@@ -21,7 +21,7 @@ public sealed class ControlsView : GameWindow
     private ThumbButton special = null!, shoot = null!;
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
-    private const float BesideButton = 268, BesideTaker = 408, InCorner = 72;
+    private const float BesideButton = 268, BesideTaker = 408, AboveTaker = 170, InCorner = 72, AtFoot = 70;
     /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
     private const double PromptLeaves = 0.35;
     private double promptSeen = double.NegativeInfinity;
@@ -41,7 +41,7 @@ public sealed class ControlsView : GameWindow
         controls = manager;
         foreach (ThumbButton old in buttons) MainCanvas.Children.Remove(old);
         buttons.Clear();
-        shoot = Add(manager.ShootButton, 212, InCorner, 70, ThumbButton.Sun,
+        shoot = Add(manager.ShootButton, 212, InCorner, AtFoot, ThumbButton.Sun,
             (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"), (Icons.Pass, "control_throw", "Throw"));
         Add(manager.PassButton, 160, 316, 52, ThumbButton.White, (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
         var both = new ThumbButton.Sign(Icons.Sprint, "control_trick", "Trick") { Also = "control_sprint" };
@@ -77,10 +77,10 @@ public sealed class ControlsView : GameWindow
         bool isRare = now.Task == SetPieceTask.Throw || now.Allowed.HasFlag(Can.ForTricks);
         foreach (ThumbButton button in buttons) button.Follow(touches, isRare);
         (special.Right, special.Bottom) = now.ShootButton.Visible ? (252, 250) : (72, 70); // the corner is the thumb's, if nothing else is there
-        // At the near corners button or stick makes room for the taker; but never under the thumb that holds it.
+        // At the near corners button or stick rises above the taker, where only boards are; but never under the thumb that holds it.
         float corner = Game.Instance is { State: GameState.Corner, Ball.Position: { Z: < 0, X: var x } } ? x : 0;
-        if (!shoot.IsDown) shoot.Right = InCorner + (corner > 0 ? BesideTaker : 0);
-        if (!now.Joystick.JoystickEvent) now.Joystick.Aside = corner < 0 ? BesideTaker : 0;
+        if (!shoot.IsDown) shoot.Bottom = AtFoot + (corner > 0 ? AboveTaker : 0);
+        if (!now.Joystick.JoystickEvent) now.Joystick.Lift = corner < 0 ? AboveTaker : 0;
         stick.Follow(now.Joystick, now.IsSwipe, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
         hints.Follow(now, touches, Time.UnscaledNow - promptSeen < PromptLeaves);
