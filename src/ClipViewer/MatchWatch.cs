@@ -12,12 +12,12 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.ClipViewer;
 
 /// <summary>
-/// Watches all twenty-two bodies of a real match, frame by frame, for what eyes call wrong: soles that slide, joints that jump,
+/// Watches all twenty-two bodies of a real match, frame by frame, for what eyes call wrong: soles and hips that slide, joints that jump,
 /// feet and hands that miss the ball. Says when and who, so that the game can take a picture of it (--close-up, --shot).
 /// </summary>
 internal sealed class MatchWatch
 {
-    private const float Step = 1 / 60f, Low = 0.055f;
+    private const float Step = 1 / 60f, Low = 0.055f, Lying = 0.5f;
 
     private static readonly Bone[] Watched = [Bone.Pelvis, Bone.Head, Bone.HandL, Bone.HandR, Bone.FootL, Bone.FootR, Bone.ShinL, Bone.ShinR];
 
@@ -65,7 +65,7 @@ internal sealed class MatchWatch
         }
     }
 
-    private readonly SortedDictionary<string, Finding> slides = [], jumps = [], contacts = [], bodies = [], heads = [], seen = [];
+    private readonly SortedDictionary<string, Finding> slides = [], glides = [], jumps = [], contacts = [], bodies = [], heads = [], seen = [];
     private readonly Dictionary<int, string> names = [];
     private readonly List<Man> men = [];
     private readonly World world;
@@ -106,6 +106,7 @@ internal sealed class MatchWatch
             if (game.IsPlaying) WatchDuels();
         }
         Print("SLIDING SOLES (cm/s while on the grass)", slides);
+        Print("GLIDING ON THE GROUND (cm/s of the hips)", glides);
         Print("JUMPING JOINTS (change of speed in one frame, m/s)", jumps);
         Print("BALL TO BODY (cm to its surface)", contacts);
         Print("BODIES IN EACH OTHER (cm)", bodies);
@@ -166,6 +167,7 @@ internal sealed class MatchWatch
         {
             Vector3 joint = Joint(man, Watched[i]), moved = joint - man.Before[i];
             float jump = (moved - man.Way[i]).Length() / Skeleton.UnitsPerMetre / Math.Max(dt, 0.001f);
+            if (i == 0 && man.Known > 0 && joint.Y < Lying) Note(glides, man.State, moved.Flat().Length() / Skeleton.UnitsPerMetre * 100 / dt, now, man.Name);
             if (man.Known > 2 && jump > 7) Note(jumps, $"{what}: {Watched[i]}", jump, now, man.Name);
             (man.Before[i], man.Way[i]) = (joint, moved);
         }

@@ -28,15 +28,16 @@ internal sealed class WindowInput(InputState input)
 
     public void Read()
     {
-        foreach ((KeyboardKey from, Key to) in Keyboard) Report(to, Raylib.IsKeyDown(from));
-        // Pressed and let go since the last frame: the state knows nothing of it.
+        // A press since the last frame may have ended already, or follow one that was still held: the state knows nothing of it.
         for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
+            if (key == (int)KeyboardKey.F11) Raylib.ToggleBorderlessWindowed(); // the window's own key: the game never hears of it
             int at = Array.FindIndex(Keyboard, k => (int)k.From == key);
-            if (at < 0 || Raylib.IsKeyDown((KeyboardKey)key)) continue;
-            input.SetKey(Keyboard[at].To, true);
-            input.SetKey(Keyboard[at].To, false);
+            if (at < 0) continue;
+            Report(Keyboard[at].To, false);
+            Report(Keyboard[at].To, true);
         }
+        foreach ((KeyboardKey from, Key to) in Keyboard) Report(to, Raylib.IsKeyDown(from));
         for (int c = Raylib.GetCharPressed(); c != 0; c = Raylib.GetCharPressed()) input.AddTyped(char.ConvertFromUtf32(c));
         if (Raylib.GetMouseWheelMove() is var wheel and not 0) input.AddWheel(wheel);
         ReadPointers();
@@ -94,7 +95,7 @@ internal sealed class WindowInput(InputState input)
         };
         for (int i = 0; i < 26; i++) map.Add((KeyboardKey.A + i, Key.A + i));
         for (int i = 0; i < 10; i++) map.Add((KeyboardKey.Zero + i, Key.Digit0 + i));
-        for (int i = 0; i < 12; i++) map.Add((KeyboardKey.F1 + i, Key.F1 + i));
+        for (int i = 0; i < 10; i++) map.Add((KeyboardKey.F1 + i, Key.F1 + i));
         return [.. map];
     }
 }

@@ -85,18 +85,22 @@ public sealed partial class BodyPose
 
     private const int Chest = 2;
     private int reaching = -1; // with the left or the right foot, or the chest
-    private float meets;
+    private float readiness, meets;
+    private Vector3 meetsBefore;
 
     private void MeetBall(float dt)
     {
-        const float radius = 13, breast = 100;
-        meets += ((IsActing ? 0 : Meets) - meets) * (1 - MathF.Exp(-dt * 24));
-        if (meets < 0.03f)
+        const float radius = 13, breast = 100, quickest = 9;
+        readiness += Math.Clamp((IsActing ? 0 : Meets) - readiness, -quickest * dt, quickest * dt);
+        meets = readiness * readiness * (3 - 2 * readiness); // a leg has weight
+        if (meets < 0.01f)
         {
             reaching = -1;
             return;
         }
         Vector3 ball = Local(MeetsAt) * 100;
+        if (reaching >= 0) ball = Vector3.Lerp(meetsBefore, ball, 1 - MathF.Exp(-dt * 20)); // it may bounce, a leg may not
+        meetsBefore = ball;
         if (reaching < 0) reaching = ball.Y > breast ? Chest : NearerFoot(ball);
         if (reaching == Chest) GiveWithChest();
         else ReachWithFoot(ball, radius);

@@ -76,14 +76,14 @@ public sealed partial class BodyPose
     private readonly Vector3[] cloth = new Vector3[3], clothSpeed = new Vector3[3], clothAnchor = new Vector3[3];
 
     /// <summary>A shirt hangs wide, so that the shorts stay below it when it swings.</summary>
-    private static readonly Matrix4x4 Flare = Matrix4x4.CreateScale(1.10f, 1, 1.17f);
+    private static readonly Matrix4x4 Flare = Matrix4x4.CreateScale(1.14f, 1, 1.19f);
 
     private void SwingClothes(float dt)
     {
-        Swing(0, Bone.Hem, Bone.Pelvis, -0.12f, 0.022f, dt);
+        Swing(0, Bone.Hem, Bone.Pelvis, -0.12f, 0.012f, dt);
         frames[(int)Bone.Hem] = Flare * frames[(int)Bone.Hem];
-        Swing(1, Bone.ShortsL, Bone.ThighL, -0.26f, 0.030f, dt);
-        Swing(2, Bone.ShortsR, Bone.ThighR, -0.26f, 0.030f, dt);
+        Swing(1, Bone.ShortsL, Bone.ThighL, -0.26f, 0.011f, dt);
+        Swing(2, Bone.ShortsR, Bone.ThighR, -0.26f, 0.011f, dt);
     }
 
     /// <summary>A weight on a spring that hangs on its bone and lags behind it.</summary>

@@ -129,8 +129,7 @@ public sealed class InputRecorder(TextWriter to)
         {
             // Not by IsPressed: a screen may have consumed the press.
             bool now = input.IsHeld(key), was = held[(int)key];
-            if (was && (!now || input.IsReleased(key))) to.WriteLine($"{time} key {key} up");
-            if (now && (!was || input.IsReleased(key))) to.WriteLine($"{time} key {key} down");
+            if (now != was) to.WriteLine($"{time} key {key} {(now ? "down" : "up")}");
             held[(int)key] = now;
         }
         if (input.Typed.Length > 0) to.WriteLine($"{time} type {input.Typed}");

@@ -21,7 +21,8 @@ public enum InputSource { None, Keyboard, Gamepad, Pointer }
 
 /// <summary>
 /// What the player does, as the game sees it during one frame. The window layer, a written input file or a test reports
-/// changes with the Set methods; they count from the next frame on.
+/// changes with the Set methods; they count from the next frame on. What was let go and pressed again between two frames is
+/// up for one frame and down in the next, so that nobody takes two presses for a long one.
 /// </summary>
 public sealed class InputState
 {
@@ -37,6 +38,8 @@ public sealed class InputState
     {
         public Vector2 Position, Last;
         public bool Down, Seen, Cancelled;
+        /// <summary>It came down anew before anybody saw that it was lifted.</summary>
+        public Finger? Next;
     }
 
     public Vector2 ScreenSize { get; set; } = new(1280, 720);
@@ -95,13 +98,15 @@ public sealed class InputState
             if (!down) return;
             fingers[finger] = f = new Finger { Last = position };
         }
+        if (down && f is { Seen: true, Down: false, Next: null }) f.Next = new Finger { Last = position };
+        f = f.Next ?? f;
         f.Position = position;
         f.Down = down;
         if (down) LastSource = InputSource.Pointer;
     }
 
     /// <summary>Where a finger was last.</summary>
-    public Vector2 FingerPlace(int finger) => fingers.TryGetValue(finger, out Finger? f) ? f.Position : Pointer;
+    public Vector2 FingerPlace(int finger) => fingers.TryGetValue(finger, out Finger? f) ? (f.Next ?? f).Position : Pointer;
 
     public void SetStick(Vector2 value)
     {
@@ -119,7 +124,7 @@ public sealed class InputState
     public void ReleaseAll()
     {
         for (int i = 0; i < Keys; i++) SetKey((Key)i, false);
-        foreach (Finger f in fingers.Values) (f.Down, f.Cancelled) = (false, true);
+        foreach (Finger f in fingers.Values) (f.Down, f.Cancelled, f.Next) = (false, true, null);
         stick = default;
     }
 
@@ -130,12 +135,11 @@ public sealed class InputState
         for (int i = 0; i < Keys; i++)
         {
             // A key pressed and let go between two frames still counts as pressed, and as released one frame later.
-            pressed[i] = wentDown[i];
-            bool quick = wentDown[i] && wentUp[i] && !reported[i];
-            released[i] = wentUp[i] && !quick;
-            held[i] = reported[i] || quick;
-            wentDown[i] = false;
-            wentUp[i] = quick;
+            released[i] = held[i] && wentUp[i];
+            pressed[i] = wentDown[i] && !released[i];
+            held[i] = (held[i] || pressed[i]) && !released[i];
+            wentDown[i] &= released[i];
+            wentUp[i] = pressed[i] && !reported[i];
         }
         (Stick, Wheel, Typed) = (stick, wheel, typed);
         (wheel, typed) = (0, "");
@@ -152,7 +156,10 @@ public sealed class InputState
             if (f.Seen && !f.Down) gone.Add(id);
             (f.Seen, f.Last) = (true, f.Position);
         }
-        foreach (int id in gone) fingers.Remove(id);
+        foreach (int id in gone)
+        {
+            if (fingers[id].Next is { } next) fingers[id] = next; else fingers.Remove(id);
+        }
         gone.Clear();
     }
 }

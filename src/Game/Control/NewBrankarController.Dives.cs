@@ -34,11 +34,10 @@ public sealed partial class NewBrankarController
     private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 6;
 
     /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
-    private Curve hitChance = new((0, 0.5f), (0.06f, 0.6f), (0.2f, 0.7f));
+    private static readonly Curve HitChance = new((0, 0.5f), (0.06f, 0.6f), (0.2f, 0.7f));
     /// <summary>How much better he reads shots than a usual keeper, in parts of the way from the least to the most hit chance.</summary>
     private float insight;
     public void RaiseHitChance(float by) => insight += by;
-    public void SetHitChance(float chance) => hitChance = new Curve((0, chance), (1, chance));
 
     private ProceduralAnimation? procedural;
     private float proceduralDistance = 1, baseScale = 1;
@@ -87,7 +86,7 @@ public sealed partial class NewBrankarController
         }
         (bool miss, bool wrongWay) = canMiss ? DrawError() : (false, false);
         if (isPenaltyMode && wrongWay) right = !right;
-        beaten = miss && !isPenaltyMode && timeToImpact < Mathx.Lerp(TimeToMend, GoodTimeToMend, hitChance.At(1) + insight);
+        beaten = miss && !isPenaltyMode && timeToImpact < Mathx.Lerp(TimeToMend, GoodTimeToMend, HitChance.At(1) + insight);
         if (GetAnimationByHash(ChooseDive(aside, height, miss && isPenaltyMode, wrongWay, mouth)) is not { } record) return;
 
         float reach = record.MaxDistance <= 0 ? aside
@@ -126,7 +125,7 @@ public sealed partial class NewBrankarController
         if (ball != null)
         {
             float distance = Vector3.DistanceSquared(ball.Position, Position);
-            quality = Mathx.Clamp01(hitChance.At(distance < 225 ? 0 : (MathF.Min(distance, 10000) - 225) / 9775));
+            quality = Mathx.Clamp01(HitChance.At(distance < 225 ? 0 : (MathF.Min(distance, 10000) - 225) / 9775));
             // Shooter and keeper measure themselves against each other.
             if ((ball.Owner ?? ball.PreviousOwner) is SoccerPlayer shooter) quality += ReadsSoloists * shooter.Solo - shooter.Finishing;
             quality += insight;

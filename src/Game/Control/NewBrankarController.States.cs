@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Control;
@@ -29,6 +30,8 @@ public sealed partial class NewBrankarController
             "None -> vybeh_catch", "None -> vybeh_fail", "vybeh_fail -> None", "vybeh_catch -> vybeh_standup", "vybeh_standup -> None"),
         handThrowTransitions = Ids("None -> rozohravka_rukou", "rozohravka_rukou -> None");
 
+    private static readonly int[] sideways = [masterCatch, mediumCatch, groundCatch, failedJump, standWithBall, Animator.Id("getUp")];
+
     private static bool IsKick(int state) => state == dropKickState || state == handThrowState || state == RunUpRight;
 
     public override bool IsAnimating => actionState != 0 && actionState != None;
@@ -39,5 +42,8 @@ public sealed partial class NewBrankarController
     public override bool IsPassingTransition(int transition) => In(transition, handThrowTransitions) || base.IsPassingTransition(transition);
     public override bool IsInVybehFull => In(actionState, runOuts) || In(actionTransition, runOutTransitions);
     public override bool IsInJumpFull => In(actionState, jumps) || In(actionTransition, jumpTransitions);
+    /// <summary>Others make room for him as soon as that cannot cost them the ball.</summary>
+    public override bool IsOnTheGround => base.IsOnTheGround || ((player.HasBall || !PlayRuns) && (In(actionState, sideways) || In(actionState, runOuts)));
+    public override Vector3 LiesAlong => In(actionState, sideways) ? Transform.Right : base.LiesAlong;
     public override bool IsActionTransition => actionTransition != 0 || base.IsActionTransition;
 }

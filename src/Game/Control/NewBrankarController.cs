@@ -28,11 +28,9 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>The ball or its carrier is his business; or a shot is, and then nothing else.</summary>
     private bool hasFocus, hasFocusPoint;
 
-    public bool CompleteBlock { get; set; }
     public override FieldObjectType Type => FieldObjectType.Goalkeeper;
     public override bool HasFocus => hasFocus;
     public override Vector3 BasePosition => basePosition;
-    public override Quaternion BaseRotation => baseRotation;
     public override bool CanPass => !IsAnimating && base.CanPass;
     public override bool CanShoot => !IsAnimating && base.CanShoot;
     public override bool CanChangeSpeed => !IsInJumpFull;

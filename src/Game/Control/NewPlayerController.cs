@@ -19,6 +19,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     private const float BallReach = 0.04f, WaitingReach = 0.25f;
     /// <summary>Units a second without sprinting.</summary>
     private const float RunningPace = 10, SprintsFrom = 5;
+    /// <summary>Seconds that legs need to come to rest after a goal; else an order to stop is obeyed at once.</summary>
+    private const float RunsOut = 0.7f;
     private const float FocusDistance = 20, KeepFocusDistance = 25;
     private const float TapTopSpeed = 0.5f, StandingSpeed = 0.01f, InactiveAfter = 2;
 
@@ -222,7 +224,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     private void TellAnimator()
     {
-        animator!.SetFloat(SpeedId, isRunning ? speed : 0);
+        if (isRunning) animator!.SetFloat(SpeedId, speed);
+        else animator!.SetFloat(SpeedId, 0, Game is { IsPlaying: false, MenMoveFreely: true } && !IsKeeper ? RunsOut : 0, Time.DeltaTime);
         animator.SetBool(Strafing, isPenaltyMode);
         animator.SetBool(Defending, !isPenaltyMode && TakesDefendingStance());
         if (isPenaltyMode)

@@ -25,12 +25,6 @@ public static class Simulator
         });
     }
 
-    private static void SetTeams(int home, int away, int mine)
-    {
-        Info.SetHomeTeamId(home, home == mine, KitType.Home, 0);
-        Info.SetAwayTeamId(away, away == mine, KitType.Away, 0);
-    }
-
     // ---------------------------------------------------------------- season and tournament
 
     /// <summary>False when the season is over.</summary>
@@ -39,7 +33,7 @@ public static class Simulator
         if (Get<SeasonSchedule>().NextGame is not { } game) return false;
         Info.ResetGame();
         Info.SetSeasonGame(game.Round);
-        SetTeams(game.HomeTeamId, game.AwayTeamId, club);
+        Info.SetTeams(game.HomeTeamId, game.AwayTeamId, club);
         EndMatch(my, their);
         return true;
     }
@@ -52,7 +46,7 @@ public static class Simulator
         if (tournament.GetMatch(stage, nation, true) is not { } tie) return false;
         Info.ResetGame();
         Info.SetTournamentGame(Core.TournamentStagePlayOff, stage);
-        SetTeams(tie.FirstTeamID, tie.SecondTeamID, nation);
+        Info.SetTeams(tie.FirstTeamID, tie.SecondTeamID, nation);
         EndMatch(my, their, shootout);
         return true;
     }
@@ -87,7 +81,7 @@ public static class Simulator
         Info.ResetGame();
         Info.SetCupGame(cup.Rules.Type, match.LevelId, 0, slot);
         bool away = cup.Rules.IsSecondLeg(slot);
-        SetTeams(away ? match.EnemyTeamId : cup.MyTeam, away ? cup.MyTeam : match.EnemyTeamId, cup.MyTeam);
+        Info.SetTeams(away ? match.EnemyTeamId : cup.MyTeam, away ? cup.MyTeam : match.EnemyTeamId, cup.MyTeam);
         EndMatch(my, their, shootout);
         return true;
     }

@@ -118,6 +118,14 @@ public sealed class GameInfo : Component
     public void SetAwayTeamId(int id, bool isPc, KitType kitType, int kitId) =>
         (AwayTeamId, AwayTeamIsPc, AwayTeamKitType, AwayTeamKitId) = (id, isPc, kitType, kitId);
 
+    /// <summary>Of a competition's next match. What they wear is chosen before it.</summary>
+    /// <param name="mine">The user's, one of the two.</param>
+    public void SetTeams(int home, int away, int mine)
+    {
+        SetHomeTeamId(home, home == mine, KitType.Home, 0);
+        SetAwayTeamId(away, away == mine, KitType.Away, 0);
+    }
+
     public void SetGameParams(int stadiumID, int weatherID, int matchLength, SpecialMode specialMode)
     {
         (StadiumID, WeatherID, SpecialMode) = (stadiumID, weatherID, specialMode);

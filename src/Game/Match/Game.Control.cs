@@ -17,7 +17,7 @@ public sealed partial class Game
 
     private void OnBallOwnerChanged(BallOwner? owner)
     {
-        if (waitForBallOwnerChange && owner != null) (waitForBallOwnerChange, ballOwnerChanged, ballChangeTimer) = (false, true, 0);
+        if (lastPlay == LastPlay.OnItsWay && owner != null) (lastPlay, heldFor) = (LastPlay.Arrived, 0);
         if (owner is not SoccerPlayer player)
         {
             goalkeeperHasBall = false;
@@ -96,7 +96,7 @@ public sealed partial class Game
     {
         if (State == GameState.MatchPreview)
         {
-            if (matchDay is { } window && !IsPaused && window.Tap()) MatchPreviewFinished(tap: true);
+            if (matchDay is { } window && !IsPaused && window.Tap()) MatchPreviewFinished();
         }
         else if (IsPaused || !OtherScreenIsUp) base.DeviceBackClicked(); // a pause nobody sees would freeze what comes after that screen
     }

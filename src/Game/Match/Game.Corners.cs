@@ -10,7 +10,7 @@ public sealed partial class Game
 {
     private const float NearTheGoal = 45;
 
-    private bool canShootCorner, cornerIsInTheAir;
+    private bool cornerIsInTheAir;
     private int cornerSide;
 
     public int CornerSide => cornerSide;
@@ -19,7 +19,7 @@ public sealed partial class Game
     /// <param name="previousOwner">Who touched the ball last.</param>
     public void BehindGoal(BehindGoal b, BallOwner? previousOwner)
     {
-        ResetOwnerChangeWatch();
+        lastPlay = LastPlay.None;
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
         if (IsPenaltyShootout)
         {
@@ -56,8 +56,8 @@ public sealed partial class Game
     private void UpdateCorner()
     {
         ShowReach();
-        if (canShootCorner) runs?.Tick(Ball.Position, Time.DeltaTime);
-        if (ComputerKicks()) ValidateOwnerChange();
+        if (mayBeTaken) runs?.Tick(Ball.Position, Time.DeltaTime);
+        if (ComputerKicks()) AllowLastPlay();
     }
 
     private void PlaceCorner()
@@ -107,7 +107,7 @@ public sealed partial class Game
     /// <summary>The aiming line grows with the charge: it ends where the ball will come down.</summary>
     private void ShowReach()
     {
-        if (!canShootCorner || standardTaker is not { IsPlayerControlled: true, IsLocked: false }) return;
+        if (!mayBeTaken || standardTaker is not { IsPlayerControlled: true, IsLocked: false }) return;
         float power = PowerBooster.IsHidden ? 0 : PowerBooster.ShotPower;
         PenaltyArrow.AimLineLength = PhysicsBallMovement.AngleKickReach(shootingArrowY, power, Ball.Movement.DragKoef);
         PenaltyArrow.SetValues(shootingArrowX, shootingArrowY);
@@ -115,7 +115,7 @@ public sealed partial class Game
 
     private void AllowCorner()
     {
-        canShootCorner = true;
+        mayBeTaken = true;
         standardTaker?.Controller.LookAt(Ball.Position);
         WaitForComputer(standardTaker);
     }
@@ -123,7 +123,7 @@ public sealed partial class Game
     /// <summary>The corner has been kicked.</summary>
     public void CornerKickStart()
     {
-        canShootCorner = false;
+        mayBeTaken = false;
         StopStandard(GameState.Match);
     }
 }

@@ -15,8 +15,12 @@ public sealed partial class Game
     /// <summary>So long a ball that was under way at the end must have been held before the whistle.</summary>
     private const float HeldBeforeWhistle = 0.5f;
 
-    private bool canWaitForOwnerChange, waitForBallOwnerChange, ballOwnerChanged;
-    private float ballChangeTimer;
+    private enum LastPlay { None, Restarted, OnItsWay, Arrived }
+
+    /// <summary>Time is up, but a restart has brought the ball back: it must still find its man.</summary>
+    private LastPlay lastPlay;
+    /// <summary>Seconds since it has.</summary>
+    private float heldFor;
     private bool isMatchFinishing, waitingForTapFinal;
     private float matchFinishingTimer;
     private IRewards rewards = null!;
@@ -26,14 +30,11 @@ public sealed partial class Game
 
     /// <summary>The match is over and its result has been handed on.</summary>
     public bool IsOver { get; private set; }
-    public bool SkipAfterMatchAd { get; set; }
 
     // ---------------------------------------------------------------- may it end now?
 
-    private void ValidateOwnerChange() => canWaitForOwnerChange = Clock.ShouldFinish;
-
-    private void ResetOwnerChangeWatch() =>
-        (canWaitForOwnerChange, waitForBallOwnerChange, ballOwnerChanged, ballChangeTimer) = (false, false, false, 0);
+    /// <summary>At every restart.</summary>
+    private void AllowLastPlay() => lastPlay = Clock.ShouldFinish ? LastPlay.Restarted : LastPlay.None;
 
     /// <summary>Time is up and the present play allows the whistle.</summary>
     public bool GameShouldFinish => Clock.ShouldFinish && GameCanFinish;
@@ -46,24 +47,23 @@ public sealed partial class Game
             if (!isPlaying || LockedByKickoff) return false;
             if (Ball.Owner is SoccerPlayer holder)
             {
-                if (ballOwnerChanged) return ballChangeTimer > HeldBeforeWhistle;
+                if (lastPlay == LastPlay.Arrived) return heldFor > HeldBeforeWhistle;
                 if (holder.IsLocked) return false;
                 if (holder.Type == FieldObjectType.Goalkeeper) return true;
-                if (Stad is not { } stadium || holder.ParentTeam is not { } team) return !canWaitForOwnerChange;
+                if (Stad is not { } stadium || holder.ParentTeam is not { } team) return lastPlay != LastPlay.Restarted;
                 if (!stadium.IsInAttackingPosition(holder.Position, (int)team.FieldSide)) return true;
-                return holder.Controller.IsInactive && !canWaitForOwnerChange;
+                return holder.Controller.IsInactive && lastPlay != LastPlay.Restarted;
             }
             if (Ball.IsMoving) return false;
             bool attacked = Stad?.IsInAttackingPosition(Ball.Position) ?? false;
-            return (!attacked || Ball.IsInactive) && !canWaitForOwnerChange;
+            return (!attacked || Ball.IsInactive) && lastPlay != LastPlay.Restarted;
         }
     }
 
     private bool UpdateWhistleTest()
     {
-        if (ballOwnerChanged && Ball.HasOwner) ballChangeTimer += Time.DeltaTime;
-        if (!Ball.HasOwner && Ball.IsMoving && canWaitForOwnerChange && !waitForBallOwnerChange)
-            (waitForBallOwnerChange, canWaitForOwnerChange, ballOwnerChanged, ballChangeTimer) = (true, false, false, 0);
+        if (lastPlay == LastPlay.Arrived && Ball.HasOwner) heldFor += Time.DeltaTime;
+        if (lastPlay == LastPlay.Restarted && Ball is { HasOwner: false, IsMoving: true }) lastPlay = LastPlay.OnItsWay;
         return GameCanFinish;
     }
 
@@ -93,7 +93,7 @@ public sealed partial class Game
         matchFinishingTimer += Time.DeltaTime;
         if (matchFinishingTimer < MatchFinishingTimeout) return;
         isMatchFinishing = false;
-        ResetOwnerChangeWatch();
+        lastPlay = LastPlay.None;
         foreach (Team team in BothTeams) team.Brankar?.StopAll();
         ToggleGameUi(false);
 

@@ -19,7 +19,7 @@ public sealed partial class Game
     {
         Clock.Advance(Time.UnscaledDeltaTime);
         CamBallTarget.Position = Ball.Owner?.Position ?? Ball.Position;
-        if (isKickIn && Ball.Owner is { } kicker) TurnGoalKickCamera(kicker);
+        if (IsKickIn && Ball.Owner is { } kicker) TurnGoalKickCamera(kicker);
         if (waitingForTapFinal && !IsPaused)
         {
             if (TapOnPitch() || Input.IsPressed(Key.Escape)) EndCeremony();
@@ -39,7 +39,7 @@ public sealed partial class Game
         switch (State)
         {
             case GameState.MatchPreview:
-                if (matchDay is { } window && TapOnPitch() && window.Tap()) MatchPreviewFinished(tap: true);
+                if (matchDay is { } window && TapOnPitch() && window.Tap()) MatchPreviewFinished();
                 return;
             case GameState.Unknown or GameState.Kickoff: return;
             case GameState.PenaltyAttacking or GameState.PenaltyDefending: UpdateShootout(); return;
@@ -48,7 +48,6 @@ public sealed partial class Game
 
         if (IsPlaying)
         {
-            UpdatePlayerInfo(TeamA, TeamB);
             TeamA.TeamAI?.Tick(Time.DeltaTime);
             TeamB.TeamAI?.Tick(Time.DeltaTime);
         }
@@ -111,14 +110,14 @@ public sealed partial class Game
 
     private void UpdateStoppedPlay()
     {
-        if (canThrow) runs?.Tick(Ball.Position, Time.DeltaTime);
-        if (isThrowIn && waitingForAI)
+        if (mayBeTaken) runs?.Tick(Ball.Position, Time.DeltaTime);
+        if (IsThrowIn && waitingForAI)
         {
             UpdateComputerThrow();
             return;
         }
         GoOnAfterTap();
-        if (isThrowIn && AimsWithArrow && Ball.Owner is { IsPlayerControlled: true }) TurnThrowInCamera();
+        if (IsThrowIn && AimsWithArrow && Ball.Owner is { IsPlayerControlled: true }) TurnThrowInCamera();
     }
 
     private void GoOnAfterTap()

@@ -10,30 +10,29 @@ public sealed partial class Game
 {
     private const float GoalKeeperTimeoutAI = 1, GoalKeeperTimeout = 4;
 
-    private bool isBeforeKickIn, isKickIn, isKickInFromGround;
     private SoccerPlayer? goalKickTaker;
     private bool goalkeeperHasBall, nobodySteersKeeper;
     /// <summary>After a moment, or a tap, he plays the ball by himself.</summary>
     private bool KeeperPlaysAlone => goalkeeperHasBall && nobodySteersKeeper;
     private float goalkeeperTime;
 
-    public bool IsKickIn => isKickIn;
+    public bool IsKickIn => restart == Restart.GoalKick;
     public bool WasGoalkeeperKickIn { get; private set; }
 
     public void GoalkeeperKickin(SoccerPlayer? keeper)
     {
-        if (isBeforeKickIn || keeper is null || IsPenaltyShootout || !isPlaying) return;
+        if (restart == Restart.GoalKickAhead || keeper is null || IsPenaltyShootout || !isPlaying) return;
         StopPlay();
-        (goalKickTaker, isKickInFromGround, isBeforeKickIn) = (keeper, true, true);
+        (goalKickTaker, restart) = (keeper, Restart.GoalKickAhead);
         Wipe(PlaceGoalKick, AllowGoalKick);
     }
 
     private void PlaceGoalKick()
     {
-        isBeforeKickIn = false;
+        restart = Restart.None;
         if (isMatchFinishing) return;
         PlaceBall(Ball.Position);
-        isKickIn = true;
+        restart = Restart.GoalKick;
         if (goalKickTaker is not { } keeper || Stad is not { } stadium) return;
         goalKickTaker = null;
 
@@ -55,7 +54,7 @@ public sealed partial class Game
 
     private void AllowGoalKick()
     {
-        if (isKickIn) SetGoalKeeperHasBall();
+        if (IsKickIn) SetGoalKeeperHasBall();
     }
 
     private void PrepareUserGoalKick(SoccerPlayer keeper, int side)
@@ -93,7 +92,10 @@ public sealed partial class Game
         VirtualCameraDirector.SwitchCamera(camera);
     }
 
-    public void KickInTaken() => isKickIn = false;
+    public void KickInTaken()
+    {
+        if (IsKickIn) restart = Restart.None;
+    }
 
     /// <summary>The user's keeper runs up: the camera follows the ball up the pitch until it is played on.</summary>
     public void KickInStarted()
@@ -109,10 +111,7 @@ public sealed partial class Game
         VirtualCameraDirector.SwitchCamera(side == FieldSide.Right ? Core.VirtualCamera_GK_KickOff_Right : Core.VirtualCamera_GK_KickOff_Left);
     }
 
-    public void KeeperHasKicked()
-    {
-        if (!IsPaused) Clock.StartPlaying(); // kicked in the very frame of a pause: the clock goes on with the match
-    }
+    public void KeeperHasKicked() => StartClock();
 
     public void HideShootingArrow() => PenaltyArrow.Hide();
 
@@ -144,11 +143,10 @@ public sealed partial class Game
             ? goalkeeperTime >= GoalKeeperTimeoutAI : goalkeeperTime >= GoalKeeperTimeout || TapOnPitch();
         if (!ready) return;
 
-        ValidateOwnerChange();
+        AllowLastPlay();
         goalkeeperHasBall = false;
-        bool byHimself = keeper != ControlledPlayer, fromGround = isKickInFromGround;
-        if (fromGround) StartPlaying(startTime: true);
-        isKickInFromGround = false;
+        bool byHimself = keeper != ControlledPlayer, fromGround = IsKickIn;
+        if (fromGround) StartPlaying();
         if (!byHimself) return;
         WasGoalkeeperKickIn = true;
         keeper.ShootBall(KeepersTarget(own, fromGround), fromGround);

@@ -23,7 +23,7 @@ public sealed partial class Game
     public void Goal(Team scorerTeam, bool ownGoal)
     {
         if (isGoal) return;
-        ResetOwnerChangeWatch();
+        lastPlay = LastPlay.None;
         if (IsPenaltyShootout)
         {
             PenaltyScored();
@@ -85,37 +85,37 @@ public sealed partial class Game
         if (wasOwnGoal || goalScorer is not { ParentTeam: { } team } scorer) return;
         // Beside and behind him, as the last camera sees it.
         Vector3 eye = VirtualCameraDirector.vCameras[VirtualCameraDirector.vCamerasUsed[^1]].FollowOffset.Flat().Normalized();
-        Vector3 aside = new(-eye.Z, 0, eye.X);
-        ClearPicture(Opponents(team), scorer, eye);
-        if (team.NearestTo(scorer, except: null) is not { } first) return;
-        Run(Congratulate(first, scorer, aside * 2.6f - eye * 0.8f));
-        if (team.NearestTo(scorer, except: first) is { } second) Run(Congratulate(second, scorer, aside * -2.6f - eye * 0.8f));
-    }
+        Vector3 aside = new(-eye.Z, 0, eye.X), meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
+        SoccerPlayer? first = team.NearestTo(scorer, except: null), second = team.NearestTo(scorer, except: first);
+        foreach (SoccerPlayer? p in BothTeams.SelectMany(t => t.Players))
+            if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && p != first && p != second) LeavePicture(p, team);
+        Join(first, 1);
+        Join(second, -1);
 
-    /// <summary>The beaten wait in a row beside the picture, on the side where the pitch has room for them.</summary>
-    private static void ClearPicture(Team beaten, SoccerPlayer scorer, Vector3 eye)
-    {
-        const float room = 34, aside = 24, apart = 4, nearer = 15;
-        float side = scorer.Position.Z > 0 ? -1 : 1;
-        Vector3 next = scorer.Position + new Vector3(MathF.CopySign(nearer, eye.X), 0, side * aside);
-        foreach (SoccerPlayer? p in beaten.Players)
+        void Join(SoccerPlayer? mate, int side)
         {
-            if (p is not { Type: FieldObjectType.FieldPlayer } || Vector3.Distance(p.Position, scorer.Position) > room) continue;
-            p.Position = next with { Y = p.Position.Y };
-            next.Z += side * apart;
+            const float near = 15;
+            if (mate == null) return;
+            if (Vector3.Distance(mate.Position, meeting) > near) mate.Position = meeting + (aside * side - eye * 0.3f) * near;
+            Run(Congratulate(mate, scorer, aside * side * 2.6f - eye * 0.8f));
         }
     }
+
+    /// <summary>The cameras look from the scorers' half to the other goal: behind them nobody is in the way, wherever the scorer runs.</summary>
+    private static void LeavePicture(SoccerPlayer player, Team scorers) =>
+        player.Position = player.Position with { X = -scorers.FieldSide.Attack() * (PitchMeasures.HalfLength - 7) };
 
     private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Vector3 beside)
     {
         AbstractController legs = mate.Controller;
         legs.Celebrate(false);
         mate.StopAll(true);
-        const float there = 0.8f, near = 6, gently = 0.5f;
+        const float there = 0.8f, near = 6, gently = 0.5f, slow = 2;
         while (goalScorer == scorer && Vector3.Distance(mate.Position, scorer.Position + beside) is > there and var way)
         {
             legs.Haste = way < near ? gently : 1; // else he would run into his arms, and through them
-            legs.MovePlayerTo(scorer.Position + beside, allowSprint: false, isDirection: false);
+            if (way > near || scorer.Controller.RealAvgSpeed < slow) legs.MovePlayerTo(scorer.Position + beside, allowSprint: false, isDirection: false);
+            else mate.StopAll(); // let him fly and slide first
             yield return Wait.Frame;
         }
         if (goalScorer != scorer) yield break;
@@ -189,7 +189,7 @@ public sealed partial class Game
     private void ShowGoalInfo()
     {
         TeamDefinition side = DefinitionOf(goalScorer?.ParentTeam ?? TeamA);
-        TeamPlayerDefinition? scorer = goalScorerId > 0 ? FindPlayer(goalScorerId) : null;
+        TeamPlayerDefinition? scorer = goalScorerId > 0 ? GetPlayerByID(goalScorerId)?.Definition : null;
         if (scorer == null) Screens.GoalScorer.SetScorer(LogoOf(side), 9, "TAVORN", wasOwnGoal);
         else
         {
@@ -202,7 +202,7 @@ public sealed partial class Game
             if (!hattrick && !wasOwnGoal && assisterId > 0 && State == GameState.Match
                 && goalScorer?.ParentTeam?.GetPlayerByID(assisterId)?.Definition is { } assister)
             {
-                Screens.GoalScorer.SetAssister(LogoOf(side), assister, isRealCareer);
+                Screens.GoalScorer.SetAssister(assister, isRealCareer);
                 matchStats.AddAssist(assister.PlayerId);
             }
         }
@@ -210,8 +210,16 @@ public sealed partial class Game
         goalScorerId = 0;
     }
 
-    private TeamPlayerDefinition? FindPlayer(int id) => (TeamA.GetPlayerByID(id) ?? TeamB.GetPlayerByID(id))?.Definition;
     public SoccerPlayer? GetPlayerByID(int id) => TeamA.GetPlayerByID(id) ?? TeamB.GetPlayerByID(id);
+
+    /// <summary>How far two men are apart; false when one of them is not on the pitch.</summary>
+    public bool GetPlayerInfo(int myId, int hisId, out float distance)
+    {
+        distance = 0;
+        if (myId == hisId || GetPlayerByID(myId) is not { } me || GetPlayerByID(hisId) is not { } him) return false;
+        distance = Vector3.Distance(me.Position, him.Position);
+        return true;
+    }
 
     private TeamDefinition DefinitionOf(Team team) => team == TeamA ? teamADef! : teamBDef!;
     private static Texture LogoOf(TeamDefinition team) => GameInfo.Instance.GameType == GameType.Copa ? team.AlternateFlag : team.Flag;

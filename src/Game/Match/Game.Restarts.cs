@@ -14,6 +14,19 @@ public sealed partial class Game
 {
     private const float UsualElevation = 25;
 
+    private enum Restart
+    {
+        None,
+        /// <summary>Called; whoever takes it is on his way there.</summary>
+        ThrowInAhead, GoalKickAhead,
+        /// <summary>He stands with the ball.</summary>
+        ThrowIn, GoalKick,
+    }
+
+    /// <summary>How a ball that went out comes back. Corners and penalties are states of their own.</summary>
+    private Restart restart;
+    /// <summary>The pitch is seen again: throw-in, corner or penalty may be taken.</summary>
+    private bool mayBeTaken;
     private bool waitingForAI;
     private float computerTimer;
     private FieldSide standardSide;
@@ -23,12 +36,8 @@ public sealed partial class Game
     public FieldSide StandardSide => standardSide;
     public bool IsStandardTaker(SoccerPlayer player) => standardTaker is { } taker && taker == player;
 
-    public bool CanShootSetPiece => State switch
-    {
-        GameState.PenaltyAttacking or GameState.PenaltyDefending => canShootPenalty,
-        GameState.Corner => canShootCorner,
-        _ => !isThrowIn || canThrow,
-    };
+    public bool CanShootSetPiece => mayBeTaken
+        || !(IsThrowIn || State is GameState.Corner or GameState.PenaltyAttacking or GameState.PenaltyDefending);
 
     /// <summary>Mouse and touch swipe at the place itself; keys and sticks turn an arrow.</summary>
     private bool AimsWithArrow => !PlayerSettings.Swipe || !Input.IsByPointer;
@@ -86,14 +95,14 @@ public sealed partial class Game
                 SwitchToPlayCamera();
                 break;
         }
-        if (isThrowIn) SwitchToPlayCamera();
-        ValidateOwnerChange();
+        if (IsThrowIn) SwitchToPlayCamera();
+        AllowLastPlay();
         State = newState; // without the entrance of that state: play simply goes on
         TurnLight(0);
         PlayerNames.NamesEnabled = true;
         PenaltyArrow.ResetConstraints();
         PenaltyArrow.Hide();
-        (isThrowIn, isKickIn, isKickInFromGround, goalkeeperHasBall) = (false, false, false, false);
+        (restart, goalkeeperHasBall) = (Restart.None, false);
         Screens.ToggleGameUi(true);
         CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
         if (Controls is { } controls)
@@ -105,7 +114,7 @@ public sealed partial class Game
         }
         PowerBooster.SetMode(PowerBoosterMode.Open);
         standardTaker = null;
-        StartPlaying(startTime: true);
+        StartPlaying();
     }
 
     // ---------------------------------------------------------------- the aiming arrow
@@ -116,7 +125,7 @@ public sealed partial class Game
     public void UpdateShootingArrow(float x, float y)
     {
         if (State == GameState.Corner) x = cornerSide == 1 ? -x : x;
-        else if (State is not (GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn) && !isThrowIn) return;
+        else if (State is not (GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn) && !IsThrowIn) return;
         float step = Time.DeltaTime * Core.ShootingArrowMovementSpeed;
         SetShootingArrow(shootingArrowX + x * step, shootingArrowY + y * step, false);
     }

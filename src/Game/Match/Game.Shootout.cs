@@ -19,14 +19,14 @@ public sealed partial class Game
     /// <summary>Just inside the post: whoever holds the key down to the end has aimed at the corner, not beside it.</summary>
     private const float WidestPenalty = 24;
 
-    private bool outcomeIsSaid, canShootPenalty, cameraWasSetup, scoreShowsPenalties, waitForGoalkeeper;
+    private bool outcomeIsSaid, waitForGoalkeeper;
     private int currentPenaltyAttempt;
 
     public bool IsPenaltyShootout { get; private set; }
 
     public void PenaltyShootout()
     {
-        (scoreShowsPenalties, IsPenaltyShootout, currentPenaltyAttempt) = (false, true, 1);
+        (IsPenaltyShootout, currentPenaltyAttempt) = (true, 1);
         Screens.Result.Hide();
         SwitchState(TeamA.IsPlayerControlled ? GameState.PenaltyAttacking : GameState.PenaltyDefending);
     }
@@ -40,7 +40,6 @@ public sealed partial class Game
         standardTaker = TeamA.GetPenaltyShooter();
         standardSide = FieldSide.Left;
         Controls?.LockJoystick(true);
-        cameraWasSetup = true;
         isGoal = false;
         // After the last whistle the cameras of the match stood still; a shoot-out is filmed by them again.
         VirtualCameraDirector.ToggleOldCamFollow(false);
@@ -64,7 +63,7 @@ public sealed partial class Game
         {
             if (IsPratciseShootoutTutorialDefend) Run(ShowHandForSave());
         }
-        else if (!canShootPenalty && !Screens.Transition.IsAnimating && ComesBack) KickHasFailed();
+        else if (!mayBeTaken && !Screens.Transition.IsAnimating && ComesBack) KickHasFailed();
     }
 
     // ---------------------------------------------------------------- a kick
@@ -76,15 +75,11 @@ public sealed partial class Game
             team.Brankar?.StopAll();
             team.StopAllPlayers(force: true, includeGoalkeeper: false);
         }
-        if (cameraWasSetup)
+        CameraFollow.BlurEffect(true);
+        CameraFollow.SwitchCameraMode(standardSide == FieldSide.Right ? Core.CameraModePenaltyAway : Core.CameraModePenaltyHome);
+        CameraFollow.ForceUpdate();
+        if (!Screens.Score.IsPenaltyMode)
         {
-            CameraFollow.BlurEffect(true);
-            CameraFollow.SwitchCameraMode(standardSide == FieldSide.Right ? Core.CameraModePenaltyAway : Core.CameraModePenaltyHome);
-            CameraFollow.ForceUpdate();
-        }
-        if (!scoreShowsPenalties)
-        {
-            scoreShowsPenalties = true;
             Screens.Score.SetPenaltyMode(true);
             Screens.ToggleGameUi(true);
             Score.ClearPenaltyAttempts();
@@ -116,7 +111,7 @@ public sealed partial class Game
         outcomeIsSaid = false;
         ExplainPenalty(() =>
         {
-            canShootPenalty = true;
+            mayBeTaken = true;
             if (State == GameState.PenaltyDefending) WaitForComputer(standardTaker); else ShowHandForKick();
         });
     }
@@ -166,7 +161,7 @@ public sealed partial class Game
     /// <summary>The ball has left the spot.</summary>
     public void PenaltyShotStart(bool attacking)
     {
-        canShootPenalty = false;
+        mayBeTaken = false;
         PenaltyArrow.Hide();
         if (!attacking) return;
         Screens.Hand.DisableHand();
@@ -230,7 +225,7 @@ public sealed partial class Game
     /// <summary>A kick that was neither scored nor caught counts once the ball rests, or once everybody has read what became of it.</summary>
     public void BallStopped()
     {
-        if (!IsPenaltyShootout || isGoal || canShootPenalty || waitingForAI || waitForGoalkeeper || isMatchFinishing
+        if (!IsPenaltyShootout || isGoal || mayBeTaken || waitingForAI || waitForGoalkeeper || isMatchFinishing
             || Screens.Transition.IsAnimating || Ball.HasOwner) return;
         if (!outcomeIsSaid)
         {

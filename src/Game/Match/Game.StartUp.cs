@@ -92,8 +92,8 @@ public sealed partial class Game
     {
         teamADef = Find(info.HomeTeamId);
         teamBDef = Find(info.AwayTeamId);
-        Screens.Score.SetHomeTeam(teamADef, info.GameType);
-        Screens.Score.SetAwayTeam(teamBDef, info.GameType);
+        Screens.Score.SetHomeTeam(teamADef);
+        Screens.Score.SetAwayTeam(teamBDef);
         Screens.Score.SetTeamRectWidth();
         Screens.Result.SetTeams(teamADef, teamBDef, LogoOf(teamADef), LogoOf(teamBDef));
         Screens.Pause.SetTeams(teamADef, teamBDef);

@@ -26,7 +26,7 @@ public sealed partial class Game
 
     // ---------------------------------------------------------------- walk-out
 
-    public void MatchPreviewFinished(bool tap)
+    public void MatchPreviewFinished()
     {
         if (State != GameState.MatchPreview) return;
         // Also when the line-ups ended by themselves: somebody may still be stretching.
@@ -36,19 +36,6 @@ public sealed partial class Game
             team.ResetAllPlayers();
         }
         SwitchState(GameState.Kickoff);
-    }
-
-    /// <summary>Behind the line-ups everybody takes his place.</summary>
-    public void MatchPreviewResetPlayers()
-    {
-        foreach (Team team in BothTeams)
-        {
-            team.StopVybeh();
-            team.ResetAllPlayers();
-            team.StartPlaying();
-        }
-        Stad?.FieldEntryBanner?.SetActive(true);
-        TakeKickOffPositions(KickingTeam, giveBall: false);
     }
 
     // ---------------------------------------------------------------- kick-off
@@ -129,7 +116,7 @@ public sealed partial class Game
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
         Clock.StartPlaying();
         Screens.TapToPlay.Hide();
-        ValidateOwnerChange();
+        AllowLastPlay();
         SetPlaying(true);
         yield return Wait.Seconds(0.3f);
 
@@ -161,8 +148,7 @@ public sealed partial class Game
             taker.SetPosition(spot.Position, useDefaultY: true);
             taker.SetAngle(0);
         }
-        Team mine = TeamB.IsPlayerControlled ? TeamB : TeamA;
-        if (mine.IsPlayerControlled && kicking != mine) SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
+        if (UsersTeam is { IsPlayerControlled: true } mine && kicking != mine) SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
         PaintOverlay();
         if (Clock.IsFirstOverTime) Score.BeforeDecider = (Score.HomeScore, Score.AwayScore);
         SwitchState(GameState.Kickoff);
@@ -186,12 +172,17 @@ public sealed partial class Game
 
     // ---------------------------------------------------------------- playing on
 
-    private void StartPlaying(bool startTime)
+    private void StartPlaying()
     {
         SetPlaying(true);
         Screens.TapToPlay.Hide();
-        if (startTime && !IsPaused) Clock.StartPlaying(); // kicked in the very frame of a pause: the clock goes on with the match
+        StartClock();
         foreach (Team team in BothTeams) team.TeamAI?.StartPlaying();
+    }
+
+    private void StartClock()
+    {
+        if (!IsPaused) Clock.StartPlaying(); // kicked in the very frame of a pause: the clock goes on with the match
     }
 
     /// <summary>Takes a ball out of play and lays it somewhere.</summary>

@@ -13,18 +13,17 @@ public sealed partial class Game
     /// <summary>The camera looks over his shoulder: nearer he would hide the arrow that aims.</summary>
     private const float ArrowAhead = 5;
 
-    private bool isBeforeThrowIn, isThrowIn, canThrow;
     private SoccerPlayer? thrower, culprit;
     private Vector3 outPosition;
     private SetPieceRuns? runs;
 
-    public bool IsThrowIn => isThrowIn;
+    public bool IsThrowIn => restart == Restart.ThrowIn;
 
     /// <summary>The ball has crossed a touch line.</summary>
     public void Aut()
     {
         if (!IsPlaying) return;
-        ResetOwnerChangeWatch();
+        lastPlay = LastPlay.None;
         StopPlay();
         outPosition = Ball.Position;
         Team throwing = Opponents((Ball.Owner ?? Ball.PreviousOwner)?.ParentTeam ?? TeamA);
@@ -45,7 +44,7 @@ public sealed partial class Game
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
         PowerBooster.SetMode(PowerBoosterMode.ThrowIn);
         Controls?.LockJoystick(true);
-        isBeforeThrowIn = true;
+        restart = Restart.ThrowInAhead;
         Wipe(PlaceThrowIn, AllowThrow);
         Stats.ThrowIn((int)throwing.TeamSide);
     }
@@ -53,7 +52,7 @@ public sealed partial class Game
     private void PlaceThrowIn()
     {
         Ball.Stop();
-        isBeforeThrowIn = false;
+        restart = Restart.None;
         if (isMatchFinishing) return;
         bool bottom = outPosition.Z < 0;
         PlaceBall(outPosition with { Y = Core.BallZeroY });
@@ -79,13 +78,13 @@ public sealed partial class Game
             sinner.StopAll();
             sinner.SetAngle(bottom ? 180 : 0);
         }
-        (thrower, culprit, isThrowIn) = (null, null, true);
+        (thrower, culprit, restart) = (null, null, Restart.ThrowIn);
     }
 
     private void AllowThrow()
     {
-        if (!isThrowIn) return;
-        canThrow = true;
+        if (!IsThrowIn) return;
+        mayBeTaken = true;
         WaitForComputer(Ball.Owner as SoccerPlayer);
     }
 
@@ -123,20 +122,20 @@ public sealed partial class Game
     {
         computerTimer += Time.DeltaTime;
         if (computerTimer < Core.AIThrowinTimeout) return;
-        ValidateOwnerChange();
-        waitingForAI = isThrowIn = false;
+        AllowLastPlay();
+        (waitingForAI, restart) = (false, Restart.None);
         if (Ball.Owner is SoccerPlayer man && man.ParentTeam!.GetClosestPlayer(man.Position, man) is { } receiver)
         {
             receiver.SetIsPasee();
             man.ThrowBall(receiver);
         }
-        StartPlaying(startTime: true);
+        StartPlaying();
     }
 
     /// <summary>The user's man has thrown.</summary>
     public void ThrowStart()
     {
-        canThrow = false;
+        mayBeTaken = false;
         Stad?.ToggleBanner(true);
         StopStandard(GameState.Match);
     }

@@ -14,13 +14,13 @@ public sealed partial class Game
     {
         if (scorers?.Jersey?.Kit is { } kit) Screens.Transition.SetColours(kit.First, kit.Second);
         else Screens.Transition.SetColours(Theme.Azure, Theme.Sun);
-        (behindWipe, afterWipe) = (behind, after);
+        (behindWipe, afterWipe, mayBeTaken) = (behind, after, false);
         Screens.Transition.Play();
     }
 
     public void TransitionPrePeaked()
     {
-        if (!isBeforeThrowIn || isMatchFinishing || thrower is null) return;
+        if (restart != Restart.ThrowInAhead || isMatchFinishing || thrower is null) return;
         thrower.StopAll();
         thrower.Controller.ForceStopAnimations();
     }

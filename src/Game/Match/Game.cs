@@ -27,7 +27,6 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public required VirtualCameraDirector VirtualCameraDirector { get; init; }
     public required MatchScreens Screens { get; init; }
     public required PlayerNameDisplay PlayerNames { get; init; }
-    public required GameSettings GameSettings { get; init; }
     public required GameStats Stats { get; init; }
     /// <summary>Moved onto the ball or its holder every frame: what the cameras look at.</summary>
     public required SceneObject CamBallTarget { get; init; }
@@ -42,6 +41,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     /// <summary>The ball is in play, whatever covers the pitch.</summary>
     private bool isPlaying;
     public override bool IsPlaying => isPlaying && !Screens.Transition.IsAnimating;
+    public bool MenMoveFreely => IsPlaying || (isGoal && goalScorer != null);
     /// <summary>The first tap of this period has come.</summary>
     public bool GameIsRunning { get; private set; }
     /// <summary>What the next tap on the pitch leads to, if the match waits for one.</summary>
@@ -63,11 +63,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     private bool EndsAreChanged => Clock.IsSecondHalf || Clock.IsSecondOverTime;
 
     /// <summary>Nobody may touch the ball as he likes: a goal or a restart is being prepared.</summary>
-    public bool BallIsLocked => isGoal || isBeforeKickIn || isKickIn || isBeforeThrowIn || isThrowIn
-        || (State == GameState.Corner && behindWipe != null);
-
-    public bool AllowSprint => GameSettings.AllowSprint;
-    public bool AllowShooting => GameSettings.AllowShooting;
+    public bool BallIsLocked => isGoal || restart != Restart.None || (State == GameState.Corner && behindWipe != null);
 
     // ---------------------------------------------------------------- life
 
@@ -100,7 +96,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     private void FlightFinished(int mode)
     {
         if (mode == Core.CameraModeMatchKickoff) KickoffCameraFinished();
-        else if (mode == Core.CameraModeMatchPreview) MatchPreviewFinished(tap: false);
+        else if (mode == Core.CameraModeMatchPreview) MatchPreviewFinished();
     }
 
     private void SetPlaying(bool playing)

@@ -145,7 +145,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     /// <summary>Doors above, shelf below. In a higher window both grow by up to a quarter, and the rest is air.</summary>
     private sealed class HubRoom : Widget
     {
-        private const float DoorsTop = 214, DoorHeight = 540, Between = 56, ShelfHeight = 196, MostGrowth = 1.25f;
+        private const float DoorsTop = 214, DoorHeight = 540, Between = 56, ShelfHeight = 196;
         private readonly Widget doors, shelf;
 
         public HubRoom(Widget doors, Widget shelf)
@@ -158,7 +158,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
 
         protected override void ArrangeContent()
         {
-            float growth = Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, MostGrowth);
+            float growth = Theme.Growth(Frame.Height);
             float spare = Frame.Height - UiRoot.ReferenceHeight * growth;
             (doors.Top, doors.Height) = (DoorsTop * growth + spare / 2, DoorHeight * growth);
             (shelf.Top, shelf.Height) = (doors.Top + doors.Height + Between * growth, ShelfHeight * growth);

@@ -24,14 +24,10 @@ public sealed class Notifications : Component
 
     private void PlanCycle(DailyChallengeProgress daily)
     {
-        if (!daily.HasName || daily.Save is not { } save) return;
-        if (!save.ValidTimeSpan(out TimeSpan left)) daily.SaveTimeout();
-        if (left <= TimeSpan.Zero) return;
+        if (!daily.HasName || daily.TimeLeft is not { Ticks: > 0 } left) return;
         DateTime now = World.Platform.UtcNow;
         if (!daily.CycleIsComplete) Plan(now + left / 2, "notification_challenges_back");
-        bool rises = save.Ladder is { } ladder && ladder.CurrentDivision < DailyChallengeProgressLadder.MaxDivision
-            && ladder.GetItem(0) is { IsPc: true, RoundNum: DailyChallengeProgress.MaxRound };
-        Plan(now + left, rises ? "notification_challenges_promotion" : "notification_challenges_ready");
+        Plan(now + left, daily.PromotedTo != null ? "notification_challenges_promotion" : "notification_challenges_ready");
     }
 
     private void Plan(DateTime due, string messageKey) => planned.Add((due, Loc.Get("gamemode_challenges"), Loc.Get(messageKey)));

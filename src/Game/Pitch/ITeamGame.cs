@@ -4,6 +4,8 @@ namespace Corvane.Dravolin.Pitch;
 public interface ITeamGame
 {
     bool IsPlaying { get; }
+    /// <summary>Men run about by themselves; else everybody was put where he stands.</summary>
+    bool MenMoveFreely => IsPlaying;
     RegionFactory? RegionFactory { get; }
     /// <summary>None in levels that move their players themselves: without opponents a team does not think.</summary>
     Team? OtherTeam(Team team);
@@ -14,7 +16,6 @@ public interface ITeamGame
     bool WasGoalkeeperKickIn => false;
 
     bool AllowSprint => true;
-    bool AllowShooting => true;
     float BaseAnimSpeed => 1;
 
     /// <summary>The user's man has carried the ball this far.</summary>

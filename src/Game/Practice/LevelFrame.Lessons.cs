@@ -29,11 +29,15 @@ public abstract partial class LevelFrame
     /// <summary>One step of a lesson, after the hand was shown. The end of the attempt ends it as well.</summary>
     /// <param name="can">Nothing else is possible meanwhile.</param>
     /// <param name="done">He has begun to do it.</param>
-    protected IEnumerator<Wait> StandStillUntil(Func<bool> done, Can can)
+    /// <param name="able">Off while he is still busy: time runs on, for frozen in the midst of a turn or a stumble he never could.</param>
+    protected IEnumerator<Wait> StandStillUntil(Func<bool> done, Can can, Func<bool>? able = null)
     {
-        Time.Stop(this);
         Game.Controls.SetupControls(can);
-        while (!done()) yield return Wait.Frame;
+        while (Game.IsPaused || !done())
+        {
+            if (able?.Invoke() != false) Time.Stop(this); else Time.Go(this);
+            yield return Wait.Frame;
+        }
         HideHand();
         Time.Go(this);
     }

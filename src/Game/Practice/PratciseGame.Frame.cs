@@ -9,20 +9,29 @@ public sealed partial class PratciseGame
     /// <summary>So long the end of an attempt is looked at before keys that run lead on to the next.</summary>
     private const float LongEnoughSeen = 0.5f;
 
-    /// <summary>An attempt was begun by a tap; an attempt has ended; the level is won or lost; the next tap leads on.</summary>
-    private bool isPlaying, isSuccessOrFail, pratciseIsOver, waitForTap;
+    private enum Phase
+    {
+        Loading,
+        /// <summary>The instructions are read.</summary>
+        Ready,
+        Attempt,
+        /// <summary>An attempt has ended, or with it the level: one looks at what has happened.</summary>
+        AttemptOver, LevelOver,
+        Result,
+    }
+
+    private Phase phase;
     /// <summary>No key that runs has been held since the last attempt.</summary>
     private bool handsRested;
     private double attemptEnded;
 
     public void Restart(bool first = false)
     {
-        pratciseIsOver = false;
-        isSuccessOrFail = false;
+        phase = first ? Phase.Ready : Phase.Attempt;
         WhyFailed = "";
         if (first)
         {
-            (waitForTap, isPlaying, handsRested) = (true, false, false);
+            handsRested = false;
             Screens.TapToPlay.Show();
         }
         else referee.Attempt++;
@@ -55,12 +64,12 @@ public sealed partial class PratciseGame
         }
         if (IsPaused) return;
         FollowHands();
-        if (waitForTap && (TapOnPitch() || RunsOff()))
+        if (WaitForTap && (TapOnPitch() || RunsOff()))
         {
             GoOn();
             Controls.BlockInput = Input.Touches.Count > 0; // this touch has led on: it is no pass as well
         }
-        if (isPlaying)
+        if (IsPlaying)
         {
             Data?.TeamA.TeamAI?.Tick(Time.DeltaTime);
             Data?.TeamB.TeamAI?.Tick(Time.DeltaTime);
@@ -70,7 +79,7 @@ public sealed partial class PratciseGame
     /// <summary>Whoever is told to run and presses those keys has understood: he need not tap first, nor between two attempts.</summary>
     private bool RunsOff()
     {
-        if (pratciseIsOver || (isSuccessOrFail && Time.UnscaledNow - attemptEnded < LongEnoughSeen)) return false;
+        if (phase == Phase.LevelOver || (phase == Phase.AttemptOver && Time.UnscaledNow - attemptEnded < LongEnoughSeen)) return false;
         bool runs = Controls.Keys.Axes != default;
         handsRested |= !runs; // a key still held from before means nothing
         return runs && handsRested;
@@ -79,21 +88,16 @@ public sealed partial class PratciseGame
     private void GoOn()
     {
         bool byTouch = Input.LastSource == InputSource.Pointer;
-        if (pratciseIsOver)
+        if (phase == Phase.LevelOver) PratciseFinished();
+        else if (phase == Phase.AttemptOver)
         {
-            waitForTap = false;
-            PratciseFinished();
-        }
-        else if (isSuccessOrFail)
-        {
-            isSuccessOrFail = waitForTap = false;
             Restart();
             Controls.BlockInput = byTouch; // this press was for the prompt, not for the ball
             Sound(SoundType.WhistleShort);
         }
-        else if (!isPlaying && (Data?.Prepare() ?? true))
+        else if (Data?.Prepare() ?? true)
         {
-            (waitForTap, isPlaying) = (false, true);
+            phase = Phase.Attempt;
             Screens.TapToPlay.Hide();
             Controls.LockJoystick(false);
             Controls.InputEnabled = true;

@@ -35,7 +35,7 @@ public sealed partial class PratciseGame
     /// <summary>Opens the instructions during play, and closes them.</summary>
     public void HintClicked()
     {
-        if (!Screens.Result.IsHidden || waitForTap) return;
+        if (!Screens.Result.IsHidden || WaitForTap) return;
         HintBubble.Clicked();
     }
 

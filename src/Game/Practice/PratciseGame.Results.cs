@@ -71,13 +71,13 @@ public sealed partial class PratciseGame
         ShowCounts();
         if (ruling.Worthless) Screens.Top.ChallengeStars.UpdateIcons(0);
         if (ruling.Verdict == Verdict.GoesOn) return;
-        isSuccessOrFail = ruling.Verdict == Verdict.NextAttempt;
-        if (!isSuccessOrFail) Finish(ruling);
+        phase = ruling.Verdict == Verdict.NextAttempt ? Phase.AttemptOver : Phase.LevelOver;
+        if (phase == Phase.LevelOver) Finish(ruling);
         else if (GameType == GameType.Pratcise && !success && ActualAttempts - ActualObjectives == SlipsUntilHint) showsHint = true;
 
         if (ruling.Joy)
         {
-            if (isSuccessOrFail) Sound(SoundType.PratciseCheckpoint);
+            if (phase == Phase.AttemptOver) Sound(SoundType.PratciseCheckpoint);
             string word = Loc.Get("pratcise_success");
             bool counts = ChallengeDef == null || (ChallengeDef.Type == LevelChallengeType.Attempts && referee.NumObjectives >= 1);
             Screens.SuccessBlock.Show(counts ? string.Format(SuccessFormat, word, referee.Reached, referee.NumObjectives) : word);
@@ -88,14 +88,14 @@ public sealed partial class PratciseGame
             if (!checkpoint) Screens.FailBlock.Show(WhyFailed.Length > 0 ? WhyFailed : Loc.Get("pratcise_failed"));
         }
         Data?.StartEmocie(ruling.Joy);
-        (waitForTap, handsRested, attemptEnded) = (true, false, Time.UnscaledNow);
+        (handsRested, attemptEnded) = (false, Time.UnscaledNow);
         Screens.TapToContinue.Show();
     }
 
     private void Finish(Ruling ruling)
     {
         bool won = ruling.Verdict == Verdict.Won;
-        (pratciseIsOver, Result, Stars) = (true, won ? LevelResult.Success : LevelResult.Failure, ruling.Stars);
+        (Result, Stars) = (won ? LevelResult.Success : LevelResult.Failure, ruling.Stars);
         if (countsForProgress) booked = LevelResults.Record(won, ruling.Points);
         if (won)
         {
@@ -110,9 +110,7 @@ public sealed partial class PratciseGame
     private IEnumerator<Wait> ShowResult()
     {
         yield return Wait.Seconds(1);
-        if (!pratciseIsOver || !Screens.Result.IsHidden) yield break;
-        waitForTap = false;
-        PratciseFinished();
+        if (phase == Phase.LevelOver) PratciseFinished();
     }
 
     // ---------------------------------------------------------------- the result window
@@ -125,6 +123,7 @@ public sealed partial class PratciseGame
 
     private void PratciseFinished()
     {
+        phase = Phase.Result;
         Screens.HideBlocks();
         Screens.ToggleGameUi(false);
         resultClicked = false;

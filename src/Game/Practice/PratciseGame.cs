@@ -87,8 +87,8 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     // ---------------------------------------------------------------- what ball, players and controls ask
 
     public bool IsMatch => false;
-    public override bool IsPlaying => isPlaying;
-    public bool WaitForTap => waitForTap;
+    public override bool IsPlaying => phase >= Phase.Attempt;
+    public bool WaitForTap => phase is Phase.Ready or Phase.AttemptOver or Phase.LevelOver;
     public GameState State => Mode switch
     {
         PratciseGameMode.Corner => GameState.Corner,
@@ -99,7 +99,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     };
 
     /// <summary>An attempt is live: players may take the ball.</summary>
-    public bool CanAcceptBall => !pratciseIsOver && !isSuccessOrFail;
+    public bool CanAcceptBall => phase <= Phase.Attempt;
     public bool CanShootSetPiece => CanShoot;
     public float TapPassPower => Data?.Layout.TapPassPower ?? 1;
     public float LeastSwipePower => Data?.Layout.LeastSwipePower ?? 0.5f;

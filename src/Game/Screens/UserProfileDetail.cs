@@ -113,7 +113,7 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
         var disc = new Plate(Theme.Disc(shirt).Raised(8, 14) with { RimWidth = 5, Rim = Colour.White })
         {
             Width = 78, Height = 78,
-            Children = { new Text($"{man.Member.Number}", Theme.Figures(32), shirt.Lightness >= 0.5f ? Theme.Ink : Colour.White) },
+            Children = { new Text($"{man.Member.Number}", Theme.Figures(32), shirt.InkOn()) },
         };
         var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player, false).Last, Theme.Body(22, 700)) { MaxWidth = 150 };
         return new Standing(at) { Fill = 0, Children = { new Column(2) { Children = { disc, name } } } };

@@ -13,6 +13,8 @@ namespace Corvane.Dravolin.Tests;
 public class CareerLevelTests
 {
     private const float Frame = 1 / 60f;
+    /// <summary>Windows give the game no longer ones: a slow picture is worth several.</summary>
+    private const float LongestFrame = 0.025f;
     /// <summary>Here a team-mate may do it alone.</summary>
     private static readonly string[] Lucky = ["career-pair", "career-pair-slide", "career-pair-all"];
 
@@ -48,25 +50,31 @@ public class CareerLevelTests
             Assert.NotEqual(LevelResult.None, Play("career-trick-shot", "clumsy-swiper", seed, 240).Result);
     }
 
-    /// <summary>Who slides, runs and stumbles without a thought still comes to an end: the lesson never waits for what he cannot do.</summary>
+    /// <summary>Who slides, runs and stumbles without a thought still comes to an end: no lesson waits for what he cannot do.</summary>
     [Theory]
     [InlineData("career-slide"), InlineData("career-trick"), InlineData("career-trick-shot")]
     [InlineData("career-dash"), InlineData("career-dash-shot")]
-    public void Wild_keys_never_freeze_a_lesson(string level)
+    public void Wild_hands_never_get_stuck_in_a_lesson(string level)
     {
-        Key[] wild = [Key.J, Key.J, Key.J, Key.K, Key.L, Key.Left, Key.Right, Key.Up];
-        for (ulong seed = 1; seed <= 24; seed++)
+        Key[] wild = [Key.J, Key.J, Key.J, Key.K, Key.L, Key.Left, Key.Right, Key.Up, Key.Down];
+        for (ulong seed = 1; seed <= 60; seed++)
         {
             var hands = new RandomSource(seed);
-            float frozen = 0;
-            Play(level, "idle", seed, 90, game =>
+            float frozen = 0, lasts = 0, frame = seed % 2 == 0 ? Frame : LongestFrame;
+            Play(level, seed % 3 == 0 ? "clumsy-swiper" : seed % 3 == 1 ? "clumsy" : "idle", seed, 120, frame: frame, watch: game =>
             {
-                if (hands.Value < 0.12f) game.World.Input.SetKey(hands.Pick(wild), hands.Value < 0.5f);
-                frozen = game.World.Time.Scale == 0 ? frozen + Frame : 0;
-                Assert.True(frozen < 20, $"{level}, seed {seed}: time stands still");
+                if (hands.Value < 5 * frame) game.World.Input.SetKey(hands.Pick(wild), hands.Value < 0.4f);
+                frozen = game.World.Time.Scale == 0 ? frozen + frame : 0;
+                lasts = game.WaitForTap ? 0 : lasts + frame;
+                Assert.True(frozen < 45 && lasts < 75, $"seed {seed}: {(frozen < 45 ? "nothing happens" : "time stands still")}");
             });
         }
     }
+
+    /// <summary>In long frames a hand that taps again and again is down whenever the game looks.</summary>
+    [Theory, InlineData("career-trick"), InlineData("career-dash"), InlineData("career-slide")]
+    public void A_lesson_understands_quick_hands_in_long_frames(string level) =>
+        Assert.Equal(LevelResult.Success, Play(level, "good", seed: 1, 120, frame: LongestFrame).Result);
 
     /// <summary>Nobody lets go of the button while he waits for the whistle.</summary>
     [Fact]
@@ -149,16 +157,16 @@ public class CareerLevelTests
     }
 
     private static PratciseGame Play(string level, string skill, ulong seed, float seconds, Action<PratciseGame>? watch = null,
-        bool swipes = false)
+        bool swipes = false, float frame = Frame)
     {
         World world = Worlds.New(seed);
         GameScenes.Register(world);
         PlayerSettings.SetSwipe(swipes || skill.EndsWith("swiper"));
         LevelEntry.Start(world, level);
         world.KeepAcrossScenes(world.Create("bot").Add(LevelBot.OfSkill(skill)).Object);
-        for (float t = 0; t < seconds && PratciseGame.Instance is not { Result: not LevelResult.None }; t += Frame)
+        for (float t = 0; t < seconds && PratciseGame.Instance is not { Result: not LevelResult.None }; t += frame)
         {
-            world.Step(Frame);
+            world.Step(frame);
             if (PratciseGame.Instance is { IsReady: true } game) watch?.Invoke(game);
         }
         return PratciseGame.Instance!;

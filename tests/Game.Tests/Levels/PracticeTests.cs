@@ -34,8 +34,9 @@ public sealed class PracticeTests
         ProfileMaker.Prepare(world, "basics-done");
         Assert.True(GameScenes.OpenScreen(world, "pratcise"));
         Run(2);
-        Assert.False(CanPlay("drill2"));
-        Assert.True(CanPlay("drill1"));
+        Assert.True(CanPlay("drill5")); // won on the career's map
+        Assert.False(CanPlay("drill7"));
+        Assert.True(CanPlay("drill6"));
         Assert.True(world.Ui.Press("play"));
         Run(3);
         world.Create("bot").Add(LevelBot.OfSkill("good"));
@@ -46,8 +47,8 @@ public sealed class PracticeTests
         game.QuitClicked(true);
         Run(3);
         Assert.IsType<PracticeSelect>(MainMenu.Instance!.Current);
-        Assert.True(CanPlay("drill2"));
-        Assert.False(CanPlay("drill3"));
+        Assert.True(CanPlay("drill7"));
+        Assert.False(CanPlay("drill8"));
     }
 
     [Fact]
@@ -62,6 +63,9 @@ public sealed class PracticeTests
         Run(0.2f);
         Assert.False(game.Screens.FailBlock.IsHidden);
         Assert.True(game is { WaitForTap: false, ActualObjectives: 0, Controls.InputEnabled: true });
+        game.ControlledPlayer!.GiveBall(null); // it lies in the net
+        Run(2);
+        Assert.True(game is { ActualAttempts: 1, ControlledPlayer.HasBall: true, Screens.FailBlock.IsHidden: true });
     }
 
     /// <summary>After a slip and after a lost series he is back on the pitch before he can grow tired of it.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
@@ -28,6 +29,24 @@ public class MatchFlowTests
         match.Tap();
         match.Until("kick-off", () => game.IsPlaying && !match.Ball.HasOwner);
         Assert.Equal(match.Mine, game.ControlledPlayer!.ParentTeam);
+    }
+
+    /// <summary>Runners need a moment to stand still, and then only the scorer's friends are in the picture with him.</summary>
+    [Theory]
+    [InlineData(1), InlineData(2), InlineData(3)]
+    public void A_goal_is_celebrated_among_friends(ulong seed)
+    {
+        PlayedMatch match = new PlayedMatch(seed, cpuVsCpu: true).KickOff();
+        match.Run(4);
+        SoccerPlayer runner = match.Theirs.Players.Skip(1).MaxBy(p => p!.Controller.RealAvgSpeed)!;
+        match.KickIn(match.Mine, match.Theirs);
+        match.Until("goal", () => match.Score != (0, 0), 4);
+        Vector3 there = runner.Position;
+        match.Run(1);
+        Assert.InRange(Vector3.Distance(there, runner.Position), 1, 6);
+        match.Until("banner", () => !match.Game.Screens.GoalScorer.IsHidden);
+        Camera camera = match.World.Stage.Camera!;
+        match.RunUntil(() => false, 6, () => Assert.DoesNotContain(match.Theirs.Players.Skip(1), p => camera.Sees(p!.Position + Vector3.UnitY * 2)));
     }
 
     [Fact]

@@ -15,13 +15,11 @@ public class MatchWindowsTests
     private sealed class Flow : Component, IMatchFlow
     {
         public readonly List<string> Log = [];
-        public bool SkipAfterMatchAd { set => Log.Add("skip"); }
         public void TransitionPrePeaked() => Log.Add("pre");
         public void TransitionPeaked() => Log.Add("peak");
         public void TransitionEnded() => Log.Add("end");
         public void SetupMatchDay(MatchDay window) => Log.Add("setup");
-        public void MatchPreviewFinished(bool tap) => Log.Add("preview over");
-        public void MatchPreviewResetPlayers() => Log.Add("reset");
+        public void MatchPreviewFinished() => Log.Add("preview over");
         public void PauseClicked() => Log.Add("pause");
         public void ResumeClicked() => Log.Add("resume");
         public void QuitClicked(bool finished) => Log.Add("quit " + finished);
@@ -273,8 +271,8 @@ public class MatchWindowsTests
         world.Input.ScreenSize = new Vector2(width, height);
         TeamDefinition[] longest = [.. Database.Teams!.AllTeams.OrderByDescending(t => t.Name.Length).Take(2)];
         TeamPlayerDefinition star = Database.Players!.GetPlayersByTeamId(longest[0].ID).MaxBy(p => p.FirstName.Length + p.LastName.Length)!;
-        screens.Score.SetHomeTeam(longest[0], GameType.QuickMatch);
-        screens.Score.SetAwayTeam(longest[1], GameType.QuickMatch);
+        screens.Score.SetHomeTeam(longest[0]);
+        screens.Score.SetAwayTeam(longest[1]);
         screens.Score.Score.SetScore(10, 12);
         screens.ToggleGameUi(true);
         screens.TapToPlay.Show();

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -10,18 +12,21 @@ public class RestartTests
 {
     public enum Restart { ThrowIn, Corner, GoalKick }
 
-    /// <summary>Everywhere, for both sides, with keys and with a finger: the right team gets the ball, may play it, and play goes on.</summary>
+    public enum Hands { Keys, Swipes, Buttons }
+
+    /// <summary>Everywhere, for both sides, with all hands: the right team gets the ball, may play it, and play goes on.</summary>
     [Theory]
-    [InlineData(false, true), InlineData(true, true), InlineData(false, false), InlineData(true, false)]
-    public void The_ball_comes_back_from_every_line(bool swipe, bool userIsHome)
+    [InlineData(Hands.Keys, true), InlineData(Hands.Swipes, true), InlineData(Hands.Buttons, true)]
+    [InlineData(Hands.Keys, false), InlineData(Hands.Swipes, false)]
+    public void The_ball_comes_back_from_every_line(Hands hands, bool userIsHome)
     {
-        PlayedMatch match = new PlayedMatch(userIsHome: userIsHome, swipe: swipe).KickOff();
+        PlayedMatch match = new PlayedMatch(userIsHome: userIsHome, swipe: hands == Hands.Swipes).KickOff();
         for (int half = 0; half < 2; half++)
         {
             foreach (Restart restart in Enum.GetValues<Restart>())
                 foreach (bool mine in (bool[])[true, false])
                     foreach (int side in (int[])[-1, 1])
-                        Play(match, restart, mine, side, swipe);
+                        Play(match, restart, mine, side, hands);
             if (half > 0) break;
             match.EndPeriod();
             match.Continue();
@@ -29,12 +34,12 @@ public class RestartTests
         }
     }
 
-    private static void Play(PlayedMatch match, Restart restart, bool mine, int side, bool swipe)
+    private static void Play(PlayedMatch match, Restart restart, bool mine, int side, Hands hands)
     {
         Game game = match.Game;
         if (game.Clock.GameMinutes % 45 > 40) game.Clock.SetGameTime(game.Clock.IsFirstHalf ? 5 : 50, 0);
         (Team taking, Team other) = mine ? (match.Mine, match.Theirs) : (match.Theirs, match.Mine);
-        string what = $"{restart} {(mine ? "mine" : "theirs")} at {side} {(swipe ? "swiped" : "by keys")} in {game.Clock.GameMinutes}'";
+        string what = $"{restart} {(mine ? "mine" : "theirs")} at {side} by {hands} in {game.Clock.GameMinutes}'";
         match.Until($"open play before {what}",
             () => game.IsPlaying && !game.WasGoalkeeperKickIn && game.State == GameState.Match && !game.LockedByKickoff, 20);
         match.KickOut(other, restart switch
@@ -54,17 +59,29 @@ public class RestartTests
         } && !game.Screens.Transition.IsAnimating);
         Assert.Equal(taking, game.Ball.Owner?.ParentTeam);
         match.Run(0.2f);
-        if (mine) Take(match, restart, swipe);
+        if (mine) Take(match, restart, hands);
         match.Until($"{what} is played", () => game.IsPlaying && !game.Ball.HasOwner, 8);
         Assert.Equal(GameState.Match, game.State);
         match.Run(0.5f);
     }
 
-    private static void Take(PlayedMatch match, Restart restart, bool swipe)
+    private static void Take(PlayedMatch match, Restart restart, Hands hands)
     {
-        if (!swipe) match.Press(Key.L, 0.4f);
+        if (hands == Hands.Keys) match.Press(Key.L, 0.4f);
+        else if (hands == Hands.Buttons) match.Touch(ShootButton(match));
         else if (restart == Restart.GoalKick) match.Touch(new Vector2(0.5f, 0.3f), new Vector2(0.5f, 0.6f));
         else match.Touch(new Vector2(0.5f, 0.5f));
+    }
+
+    /// <summary>The largest one, wherever it makes room for the taker; in shares of the window.</summary>
+    private static Vector2 ShootButton(PlayedMatch match)
+    {
+        match.Touch(new Vector2(0.5f)); // whoever has played by keys sees them now
+        ThumbButton? shoot = null;
+        foreach (Canvas canvas in match.World.Ui.Canvases)
+            foreach (Widget widget in canvas.Children)
+                if (widget is ThumbButton { Visible: true } button && button.Frame.Size.X > (shoot?.Frame.Size.X ?? 0)) shoot = button;
+        return match.World.Ui.ToPixel(shoot!.Seen.Center) / match.World.Input.ScreenSize;
     }
 
     [Fact]

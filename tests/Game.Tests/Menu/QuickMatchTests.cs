@@ -83,8 +83,7 @@ public sealed class QuickMatchTests
         GameInfo info = GameInfo.Instance;
         info.ResetGame();
         info.SetSeasonGame(4);
-        info.SetHomeTeamId(12, false, KitType.Home, 0);
-        info.SetAwayTeamId(3, true, KitType.Away, 0);
+        info.SetTeams(12, 3, mine: 3);
         MainMenu.Instance!.ShowMatchPreview(GameType.Season, 12, 3, "Match 4", 1);
         Run(1);
         Assert.False(world.Ui.Press("option GameMode on")); // fixed

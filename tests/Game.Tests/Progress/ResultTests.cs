@@ -19,8 +19,7 @@ public class ResultTests
         int me = Core.RealCareerDefaultTeamID, before = Get<SeasonProgress>().GetTeamById(me)!.GoalsForward;
         GameInfo info = GameInfo.Instance;
         info.SetSeasonGame(game.Round);
-        info.SetHomeTeamId(game.HomeTeamId, game.HomeTeamId == me, KitType.Home, 0);
-        info.SetAwayTeamId(game.AwayTeamId, game.AwayTeamId == me, KitType.Away, 0);
+        info.SetTeams(game.HomeTeamId, game.AwayTeamId, me);
 
         match.KickOff();
         match.EndPeriod();
@@ -47,8 +46,7 @@ public class ResultTests
         CupMatchProgressNode final = cup.Save!.Matches.Single(m => m.LevelId == Core.CopaFinalLevelId);
         GameInfo info = GameInfo.Instance;
         info.SetCopaGame(final.LevelId, 0, cup.Save.GetMatchIndex(final.LevelId));
-        info.SetHomeTeamId(cup.MyTeam, true, KitType.Home, 0);
-        info.SetAwayTeamId(final.EnemyTeamId, false, KitType.Away, 0);
+        info.SetTeams(cup.MyTeam, final.EnemyTeamId, cup.MyTeam);
 
         match.KickOff();
         for (int period = 0; period < 4; period++)

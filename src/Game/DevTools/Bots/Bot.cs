@@ -95,7 +95,9 @@ public abstract class Bot : Hands
         if (mine < 12 && Ball.HasOwner) Hold(ShootKey, 0.25f);
     }
 
-    protected virtual void SetPiece()
+    protected virtual void SetPiece() => SetPieceByKeys();
+
+    private void SetPieceByKeys()
     {
         Run(default);
         if (Random.Value < 0.2f) Hold(Random.Value < 0.5f && Game.State == GameState.PenaltyDefending ? PassKey : ShootKey, 0.3f);
@@ -137,6 +139,11 @@ public abstract class Bot : Hands
 
     protected void SetPieceByFinger()
     {
+        if (Game.Controls is { IsSwipe: false }) // with buttons on the screen no gesture counts
+        {
+            SetPieceByKeys();
+            return;
+        }
         if (Random.Value > 0.2f) return;
         if (Game.IsThrowIn || Game.State == GameState.Corner)
         {

@@ -50,8 +50,7 @@ internal abstract class AimedShot : LevelFrame
     protected override void Tick(float dt)
     {
         if (!Ball.HasOwner) hasShot = true;
-        bool cameBack = hasShot && Ball.HasOwner, lies = !Ball.HasOwner && !Ball.IsMoving;
-        if (cameBack || lies) Fail(Why.Blocked);
+        if (hasShot && (Ball.IsSpent() || Ball.MissesTheGoal())) Fail(Why.Blocked);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)

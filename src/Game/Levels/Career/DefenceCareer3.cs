@@ -55,7 +55,7 @@ internal sealed class DefenceCareer3 : LevelFrame
         Vector3 way = (Dribbler.Position - Me.Position).Normalized() * Near;
         if (Game.AimsWithArrow) ShowHandAtSpecial(HandState.Tap);
         else ShowHand(HandState.Swipe, Me.Position - way, Dribbler.Position + way);
-        return StandStillUntil(Me.Controller.IsSlideFull, Slide);
+        return StandStillUntil(Me.Controller.IsSlideFull, Slide, () => Me.Controller.CanTackle);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

@@ -101,7 +101,7 @@ internal sealed class PassAndShoot : LevelFrame
             arrow.Object.SetActive(false);
             HideHand();
         }
-        if (!Ball.IsMoving || (free += dt) > Patience || HasStrayed) Fail(Why.Blocked);
+        if (Ball.IsSpent() || (free += dt) > Patience || HasStrayed || (mayShoot && Ball.MissesTheGoal())) Fail(Why.Blocked);
     }
 
     private bool HasStrayed => !mayShoot && MathF.Abs(corridor!.ToLocal(Ball.Position).X) > CorridorWidth / 2;

@@ -68,8 +68,7 @@ internal abstract class PassLevel : LevelFrame
             Fail(Why.Blocked);
             return;
         }
-        if (Ball.IsMoving && !Ball.HasOwner) isOnItsWay = true;
-        else if (isOnItsWay && !Ball.IsMoving) Arrived();
+        if (isOnItsWay && Ball.IsSpent()) Arrived(); else isOnItsWay = Ball is { HasOwner: false, IsMoving: true };
     }
 
     private void Arrived()

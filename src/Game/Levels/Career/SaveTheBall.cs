@@ -70,7 +70,7 @@ internal sealed class SaveTheBall : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (!Ball.HasOwner && !Ball.IsMoving)
+        if (!Ball.HasOwner && Ball.IsSpent())
         {
             Fail(Why.Blocked);
             return;

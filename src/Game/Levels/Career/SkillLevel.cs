@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
@@ -58,7 +59,7 @@ internal abstract class SkillLevel : LevelFrame
             if (Zones(Then) is [var next, ..]) next.WhiteColors();
             Succeeded();
         }
-        if (!Ball.HasOwner && !Ball.IsMoving) Fail(Why.Keep);
+        if (!Ball.HasOwner && Ball.IsSpent()) Fail(Why.Keep);
     }
 
     /// <summary>Whoever runs into the field without a clue gets one, once.</summary>
@@ -129,6 +130,9 @@ internal abstract class SkillLevel : LevelFrame
         ShowHand(HandState.Swipe, Me.Position, RightGoal);
         yield return Wait.For(StandStillUntil(() => !Me.Controller.CanShoot, Can.Shoot | Can.SwipeSlide | Can.Trick));
         Game.Controls.SetupControls(Can.SwipeSlide | Can.Trick);
+        while (Me.HasBall) yield return Wait.Frame;
+        while (!Me.HasBall) yield return Wait.Frame;
+        Game.Controls.SetupControls(Layout.Can); // too weak: he has it again, and must be able to go on
     }
 
     /// <summary>Once the game waits for whoever has keys; later, and for fingers, a tap is only recalled.</summary>
@@ -162,14 +166,16 @@ internal abstract class SkillLevel : LevelFrame
 
     private IEnumerator<Wait> Ask(Can can)
     {
-        while (!CanShow) yield return Wait.Frame; // frozen in the midst of something else he could never do it
-        if (IsShown || Shows || Inside is not { Name: Skill }) yield break; // he knew it already, or has run on
+        while (!CanShow) yield return Wait.Frame;
+        if (IsSettled()) yield break; // he knew it already
         ShowHandAtSpecial(Gesture);
         SayWhatToPress();
         // Whoever taps where he should hold would begin a trick that never ends, as time stands still.
-        yield return Wait.For(StandStillUntil(() => Shows, Gesture == HandState.Tap ? can : can & ~Can.Trick));
+        yield return Wait.For(StandStillUntil(IsSettled, Gesture == HandState.Tap ? can : can & ~Can.Trick, () => CanShow));
         Game.Controls.SetupControls(can);
         Game.Bubble.Hide();
+
+        bool IsSettled() => IsShown || Shows || Inside is not { Name: Skill }; // or he has run on
     }
 
     protected override void Ended(bool won) => Game.Bubble.Hide();

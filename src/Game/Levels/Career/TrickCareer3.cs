@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;
@@ -56,6 +57,7 @@ internal sealed class TrickCareer3 : SkillLevel
     {
         base.Tick(dt);
         if (!Ball.HasOwner && !mayShoot) Fail(Why.Outside); // shot from where it does not count
+        if (Ball.MissesTheGoal()) Fail(Why.Wide);
         RemindOfShot(dt);
     }
 

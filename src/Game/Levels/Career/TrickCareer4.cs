@@ -41,6 +41,7 @@ internal sealed class TrickCareer4 : SkillLevel
     {
         base.Tick(dt);
         if (keeper.HasBall || (!IsShown && !Ball.HasOwner)) Fail(keeper.HasBall ? Why.Saved : SkillFirst);
+        if (Ball.MissesTheGoal()) Fail(Why.Wide);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)

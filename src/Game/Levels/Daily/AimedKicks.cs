@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
@@ -48,7 +49,7 @@ internal abstract class AimedKicks : KickRun
 
     protected override void Fly()
     {
-        if (!Ball.IsMoving) Missed();
+        if (Ball.IsSpent()) Missed();
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Missed();

@@ -123,7 +123,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
         // To where they will meet: he runs on while the slide is on its way.
         Vector3 meets = SlideHelp.Meeting(Runner), way = (meets - Me.Position).Normalized() * 5;
         ShowHand(HandState.Swipe, Me.Position - way, meets + way);
-        yield return Wait.For(StandStillUntil(Me.Controller.IsSlideFull, Slide));
+        yield return Wait.For(StandStillUntil(Me.Controller.IsSlideFull, Slide, () => Me.Controller.CanTackle));
         Game.Controls.SetupControls(Layout.Can);
     }
 

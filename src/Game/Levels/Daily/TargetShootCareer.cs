@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Scenes;
@@ -57,7 +58,7 @@ internal sealed class TargetShootCareer : KickRun
         {
             if (SinceKick >= EachKick) NextKick();
         }
-        else if (!Ball.IsMoving) Fail(Why.Target);
+        else if (Ball.IsSpent()) Fail(Why.Target);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)

@@ -42,7 +42,7 @@ internal sealed class TargetShootCareer2 : KickRun
 
     protected override void Fly()
     {
-        if (!Ball.IsMoving) Fail(Why.Target);
+        if (Ball.IsSpent()) Fail(Why.Target);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

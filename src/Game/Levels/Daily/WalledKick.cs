@@ -50,7 +50,7 @@ internal abstract class WalledKick : KickRun
 
     protected override void Fly()
     {
-        if (!Ball.IsMoving) Fail(Why.Blocked);
+        if (Ball.IsSpent()) Fail(Why.Blocked);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)

@@ -11,11 +11,15 @@ internal sealed class AttackingPratcise : LevelFrame
 
     private const float BesideMiddle = 15, FarEnough = 20, GoalIsNear = 45;
 
+    /// <summary>So long one looks at a goal that does not count.</summary>
+    private const float GoalIsSeen = 1.2f;
+
     private readonly bool[] isInside = new bool[2];
+    private bool beginsAnew;
 
     protected override void Place(bool first)
     {
-        isInside[0] = isInside[1] = false;
+        isInside[0] = isInside[1] = beginsAnew = false;
         float spread = Number("spread");
         foreach (SoccerPlayer player in (ReadOnlySpan<SoccerPlayer>)[.. Mates, .. Rivals])
             player.SetPosition(player.Position + new Vector3(Random.Range(-spread, spread), 0, Random.Range(-spread, spread)), useDefaultY: true);
@@ -30,7 +34,7 @@ internal sealed class AttackingPratcise : LevelFrame
             if (!defender.HasBall) Chase(defender);
         for (int i = 0; i < 2; i++)
             if (!Mates[i].IsPlayerControlled) Support(Mates[i], Mates[1 - i], i);
-        if (Ball.Owner?.ParentTeam == TeamB) Fail(Why.Lost);
+        if (Ball.Owner?.ParentTeam == TeamB && !beginsAnew) Fail(Why.Lost);
     }
 
     /// <summary>The field is so large that with all of it in the picture the men would be small.</summary>
@@ -65,13 +69,27 @@ internal sealed class AttackingPratcise : LevelFrame
             if (who == Mates[i].Object) isInside[i] = inside;
     }
 
-    /// <summary>A goal from elsewhere is no goal: the player is told so, and play goes on.</summary>
+    /// <summary>A goal from elsewhere is no goal: the player is told so, and the same attempt begins anew.</summary>
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
+        if (beginsAnew) return;
         int scorer = Array.FindIndex(Mates, mate => mate == Ball.PreviousOwner);
         if (!goal) Fail(behindGoal ? Why.Wide : Why.Out);
         else if (scorer >= 0 && isInside[scorer]) Success();
-        else Game.Screens.FailBlock.Show(Why.Outside);
+        else
+        {
+            Game.Screens.FailBlock.Show(Why.Outside);
+            Run(BeginAnew());
+        }
+    }
+
+    /// <summary>Nobody could play on with a ball in the net.</summary>
+    private IEnumerator<Wait> BeginAnew()
+    {
+        beginsAnew = true;
+        yield return Wait.Seconds(GoalIsSeen);
+        Game.Screens.HideBlocks();
+        Restart(first: false);
     }
 
     protected override void Ended(bool won)

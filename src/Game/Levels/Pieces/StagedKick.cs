@@ -21,10 +21,8 @@ internal sealed class StagedKick(PratciseGame game)
     /// <summary>The ball was kicked in this attempt.</summary>
     public bool HasLeft { get; private set; }
 
-    /// <summary>It lies, or is too slow on the grass to get into the right goal: nobody waits for the rest.</summary>
-    public bool IsSpent => HasLeft && (!game.Ball.IsMoving || (game.Ball.HriskoHit && Reach < PitchMeasures.HalfLength - game.Ball.Position.X));
-
-    private float Reach => game.Ball.Movement.Body.Velocity.X / game.Ball.Movement.DragKoef;
+    /// <summary>It gets into the right goal no more.</summary>
+    public bool IsSpent => HasLeft && (game.Ball.IsSpent() || game.Ball.MissesTheGoal());
 
     /// <param name="yaw">Of the kick, as everywhere: 90 to the right goal.</param>
     /// <param name="elevation">At which the arrow begins.</param>

@@ -20,11 +20,13 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly ScorePlate scoreValue = new() { Comes = From.Small };
     private readonly Text penaltyScoreValue = new("", Theme.Figures(40), Theme.Mist) { Top = 226, Visible = false, Comes = From.Here };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
-    private readonly Image silent = new(Icons.Cross) { Right = 8, Bottom = 8, Width = 36, Height = 36, Tint = Theme.Coral };
-    private Widget soundSwitch = null!, pauseButtons = null!, normalResults = null!;
+    private readonly SoundSwitch soundSwitch = new();
+    private Widget pauseButtons = null!, normalResults = null!;
     private PlateButton continueButton = null!;
     private IMatchFlow? game;
-    private bool isOverTime, isFullTime, isShootout, continueClicked;
+    /// <summary>What the button at the foot leads to.</summary>
+    private Action next = static () => { };
+    private bool continueClicked;
 
     public bool IsPause { get; private set; }
     protected override bool IsInstant => IsPause;
@@ -46,10 +48,7 @@ public sealed partial class GameResultWindow : GameWindow
                     Fill = 0, Comes = From.Here.Lasting,
                 },
                 new Image(Backgrounds.Wedges) { Fill = 0, Covers = true, Comes = From.Here.Lasting },
-                (soundSwitch = new PlateButton("sounds", Icons.Sound)
-                {
-                    Right = Theme.MarginX, Top = Theme.MarginTop, Clicked = ToggleSounds, Children = { silent },
-                }),
+                soundSwitch,
                 new Group
                 {
                     Width = 1808, Height = 986,
@@ -120,7 +119,6 @@ public sealed partial class GameResultWindow : GameWindow
         IsPause = pause;
         soundSwitch.Visible = pauseButtons.Visible = pause;
         MainCanvas.Back = pause ? ResumeClicked : null;
-        silent.Visible = !PlayerSettings.Sounds;
         continueButton.Visible = !pause;
         if (pause) header.Value = Loc.Get("pause_title");
         bool showsPay = pay != null && !pause;
@@ -144,30 +142,29 @@ public sealed partial class GameResultWindow : GameWindow
 
     // ---------------------------------------------------------------- what closing it does
 
-    public void SetHalfTime()
-    {
-        header.Value = Loc.Get("game_halftime");
-        isOverTime = isFullTime = false;
-        AnnounceNext("button_continue");
-    }
+    public void SetHalfTime() => Announce("game_halftime", "button_continue", NextHalf);
 
     public void SetOverTime(bool penaltyShootout, bool second)
     {
-        header.Value = Loc.Get(second ? "game_overtime2" : "game_overtime1");
-        (isShootout, isOverTime, isFullTime) = (penaltyShootout, !second, second);
-        AnnounceNext(penaltyShootout ? "game_penalties" : second ? "button_continue" : "game_overtime2");
+        if (!second) Announce("game_overtime1", "game_overtime2", NextHalf);
+        else if (penaltyShootout) Announce("game_overtime2", "game_penalties", Penalties);
+        else Announce("game_overtime2", "button_continue", Leave);
     }
 
     public void SetFullTime(bool penaltyShootout, bool overTime)
     {
-        header.Value = Loc.Get("game_fulltime");
-        isShootout = penaltyShootout;
-        if (!penaltyShootout) (isOverTime, isFullTime) = (overTime, true);
-        AnnounceNext(penaltyShootout ? "game_penalties" : overTime ? "game_overtime1" : "button_continue");
+        if (penaltyShootout) Announce("game_fulltime", "game_penalties", Penalties);
+        else if (overTime) Announce("game_fulltime", "game_overtime1", NextHalf);
+        else Announce("game_fulltime", "button_continue", Leave);
     }
 
-    /// <summary>Nobody who has read "full time" is surprised by another half.</summary>
-    private void AnnounceNext(string key) => continueButton.Text = Loc.Get(key);
+    private void NextHalf() => game?.NextHalf();
+    private void Penalties() => game?.PenaltyShootout();
+    private void Leave() => QuitClicked(true);
+
+    /// <param name="button">What comes next: nobody who has read "full time" is surprised by another half.</param>
+    private void Announce(string title, string button, Action then) =>
+        (header.Value, continueButton.Text, next) = (Loc.Get(title), Loc.Get(button), then);
 
     public void ResetValues() => continueClicked = false;
 
@@ -175,26 +172,11 @@ public sealed partial class GameResultWindow : GameWindow
     {
         if (continueClicked) return;
         continueClicked = true;
-        MainCanvas.Leave(HideEvent);
-    }
-
-    private void ToggleSounds()
-    {
-        PlayerSettings.SetSounds(!PlayerSettings.Sounds);
-        World.Ui.ButtonPressed?.Invoke(); // switched on, the click is heard after all
-        silent.Visible = !PlayerSettings.Sounds;
+        MainCanvas.Leave(next);
     }
 
     public void ResumeClicked() => game?.ResumeClicked();
     public void QuitClicked(bool finished) => game?.QuitClicked(finished);
-
-    /// <summary>The window has closed.</summary>
-    private void HideEvent()
-    {
-        if (isShootout) game?.PenaltyShootout();
-        else if (!isFullTime || isOverTime) game?.NextHalf();
-        else QuitClicked(true);
-    }
 
     public override void Show()
     {

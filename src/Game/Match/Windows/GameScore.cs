@@ -98,8 +98,8 @@ public sealed class GameScore : GameWindow
 
     // ---------------------------------------------------------------- teams
 
-    public void SetHomeTeam(TeamDefinition def, GameType gType) => homeTeam.Set(def, Abbreviation(def));
-    public void SetAwayTeam(TeamDefinition def, GameType gType) => awayTeam.Set(def, Abbreviation(def));
+    public void SetHomeTeam(TeamDefinition def) => homeTeam.Set(def, Abbreviation(def));
+    public void SetAwayTeam(TeamDefinition def) => awayTeam.Set(def, Abbreviation(def));
 
     private static string Abbreviation(TeamDefinition def) =>
         TeamCustomizationProgress.Instance.AbbreviationOf(def, GameInfo.Instance.GameType == GameType.RealCareer);

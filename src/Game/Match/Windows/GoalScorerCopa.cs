@@ -98,7 +98,7 @@ public sealed class GoalScorerCopa : GameWindow
         Say(Icons.Ball, "", ownGoal ? Loc.Get("own_goal") : "");
     }
 
-    public void SetAssister(Texture logo, TeamPlayerDefinition playerDef, bool isRealCareer) =>
+    public void SetAssister(TeamPlayerDefinition playerDef, bool isRealCareer) =>
         Say(Icons.Pass, Loc.Get("game_goal_assister"), NameOf(playerDef, isRealCareer).Name);
 
     private static (int Number, string Name) NameOf(TeamPlayerDefinition player, bool isRealCareer)

@@ -10,13 +10,11 @@ public interface IMatchFlow
 
     /// <summary>The match-day window stands and wants its teams.</summary>
     void SetupMatchDay(MatchDay window);
-    void MatchPreviewFinished(bool tap);
-    void MatchPreviewResetPlayers();
+    void MatchPreviewFinished();
 
     void PauseClicked();
     void ResumeClicked();
     void QuitClicked(bool finished);
     void NextHalf();
     void PenaltyShootout();
-    bool SkipAfterMatchAd { set; }
 }

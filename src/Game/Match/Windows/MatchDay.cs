@@ -10,7 +10,6 @@ namespace Corvane.Dravolin.Match.Windows;
 /// <summary>Both line-ups, while the teams walk out: two team sheets and the pitch between them.</summary>
 public sealed class MatchDay : GameWindow
 {
-    private const int TapsToEnd = 6;
     /// <summary>Seconds until a tap may lead on, and until the window ends by itself.</summary>
     private const float Opening = 0.4f, Reading = 9;
 
@@ -20,7 +19,8 @@ public sealed class MatchDay : GameWindow
     private readonly TeamSheet away = new() { Right = 0, Top = SheetTop, Comes = From.Right };
     private readonly LineupPitch pitch = new() { Top = SheetTop, Comes = From.Below };
     private IMatchFlow? game;
-    private int tapCount = -1;
+    /// <summary>Whoever taps now has seen them.</summary>
+    private bool isRead;
     private bool isShown;
     private Sequence? presentation;
 
@@ -85,11 +85,7 @@ public sealed class MatchDay : GameWindow
     // ---------------------------------------------------------------- its course
 
     /// <summary>Ready, and not yet seen.</summary>
-    public void Init()
-    {
-        ResetValues();
-        PreSetup();
-    }
+    public void Init() => PreSetup();
 
     public void ShowWindow()
     {
@@ -102,35 +98,16 @@ public sealed class MatchDay : GameWindow
     private IEnumerator<Wait> Present()
     {
         yield return Wait.Seconds(Opening);
-        // Everything is on one page: the next tap is the one that leads on.
-        while (tapCount < TapsToEnd - 1) IncStage();
+        isRead = true;
         yield return Wait.Seconds(Reading);
-        PreviewFinishedResetPlayers();
-        PreviewFinished();
+        game?.MatchPreviewFinished();
     }
-
-    /// <summary>One step of the presentation; the first one opens the counting of taps.</summary>
-    public void IncStage() => tapCount++;
 
     /// <summary>True when this tap ends the preview.</summary>
     public bool Tap()
     {
-        if (!isShown)
-        {
-            ShowWindow();
-            return false;
-        }
-        return tapCount >= 0 && ++tapCount >= TapsToEnd;
-    }
-
-    public void PreviewFinished()
-    {
-        if (isShown) game?.MatchPreviewFinished(tap: false);
-    }
-
-    public void PreviewFinishedResetPlayers()
-    {
-        if (isShown) game?.MatchPreviewResetPlayers();
+        ShowWindow();
+        return isRead;
     }
 
     public void HideWindow()
@@ -140,6 +117,4 @@ public sealed class MatchDay : GameWindow
         isShown = false;
         Hide();
     }
-
-    public void ResetValues() => (isShown, tapCount) = (false, -1);
 }

@@ -67,7 +67,7 @@ public readonly record struct EventNews(
     private static EventNews OfDaily(DailyChallengeProgress daily)
     {
         if (!daily.HasName) return new("", IsNew: true, Waits: true);
-        if (!daily.Save!.ValidTimeSpan(out TimeSpan left)) daily.SaveTimeout();
+        TimeSpan left = daily.TimeLeft;
         return new(string.Format(Loc.Get("challenge_cycle_timeout"), Utils.FormatTime(left)), Waits: left <= TimeSpan.Zero);
     }
 

@@ -80,14 +80,13 @@ public sealed partial class QuickMatchNew : GameMode
     /// <summary>In a higher window players and rows grow by up to a quarter, and the lists of teams show more.</summary>
     private sealed class Room : Widget
     {
-        private const float MostGrowth = 1.25f;
         private readonly QuickMatchNew screen;
 
         public Room(QuickMatchNew screen) => (this.screen, Fill, MaxWidth) = (screen, 0, Theme.WidestHud);
 
         protected override void ArrangeContent()
         {
-            float growth = Math.Clamp(Frame.Height / UiRoot.ReferenceHeight, 1, MostGrowth);
+            float growth = Theme.Growth(Frame.Height);
             float shift = (Frame.Height - UiRoot.ReferenceHeight * growth) / 2;
             screen.home.FitTo(growth, shift);
             screen.away.FitTo(growth, shift);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Engine.Animation;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Motion;
@@ -11,12 +12,15 @@ namespace Corvane.Dravolin.Pitch.Motion;
 public sealed class BallAnchor(bool hands) : Component
 {
     private const float Firmness = 28; // 1/s; soft enough that neither a new clip nor a received ball jumps
+    /// <summary>So softly a ball is taken along in the first moment, and after so many seconds it goes as his steps want it.</summary>
+    private const float FirstTouch = 3, TakenAlong = 0.18f;
     private const float High = 0.8f, Falling = 9; // off the chest it drops
 
     private static readonly int HoldsBall = Animator.Id("holdsBall");
 
     private Animator animator = null!;
     private bool holds;
+    private float sinceReceived = TakenAlong;
 
     protected override void Awake()
     {
@@ -30,7 +34,9 @@ public sealed class BallAnchor(bool hands) : Component
     public void Receive(Vector3 ball)
     {
         const float near = 4.5f; // from farther away it was put here, not played
-        Object.LocalPosition = Vector3.DistanceSquared(ball, Object.Position) < near * near ? Object.Parent!.ToLocal(ball) : Place;
+        bool played = Vector3.DistanceSquared(ball, Object.Position) < near * near;
+        Object.LocalPosition = played ? Object.Parent!.ToLocal(ball) : Place;
+        sinceReceived = played ? 0 : TakenAlong;
     }
 
     protected override void Animate()
@@ -40,6 +46,8 @@ public sealed class BallAnchor(bool hands) : Component
         if (!carries) return;
         Vector3 place = Place;
         bool drops = !hands && Object.LocalPosition.Y > place.Y + High;
-        Object.LocalPosition = Vector3.Lerp(Object.LocalPosition, place, 1 - MathF.Exp(-(drops ? Falling : Firmness) * Time.DeltaTime));
+        sinceReceived += Time.DeltaTime;
+        float firmness = Mathx.Lerp(FirstTouch, drops ? Falling : Firmness, Mathx.Clamp01(sinceReceived / TakenAlong));
+        Object.LocalPosition = Vector3.Lerp(Object.LocalPosition, place, 1 - MathF.Exp(-firmness * Time.DeltaTime));
     }
 }

@@ -82,6 +82,9 @@ internal static class OutfieldGraph
         }
     }
 
+    /// <summary>So slow (as a value of "speed") one can stand still for joy or sorrow.</summary>
+    private const float OutOfTheRun = 0.3f;
+
     private static void Emotions(AnimationLayer legs, AnimationGraph graph, bool goalkeeper)
     {
         string[] joys = goalkeeper
@@ -93,7 +96,8 @@ internal static class OutfieldGraph
                 ? legs.State("celebration0", new AnyOf(graph, "joyFists", "joyCrowd", "joyJumpPunch", "joyArmsWide", "joyCrowd"))
                 : legs.State($"celebration{i}", joys[i]);
             joy.StartsAt = "animationOffset";
-            legs.GoFromAny($"celebration{i}", 0.2f).WhenOn("celebration").WhenIs("celebrationnum", i).WhenOff("blockGoalAnimations");
+            Transition into = legs.GoFromAny($"celebration{i}", 0.2f).WhenOn("celebration").WhenIs("celebrationnum", i).WhenOff("blockGoalAnimations");
+            if (joys[i] is not ("joyKneeSlide" or "joyAeroplane")) into.WhenBelow("speed", OutOfTheRun);
             legs.Go($"celebration{i}", "Idle", 0.25f).WhenOff("celebration");
         }
         if (!goalkeeper) GoOnCheering(legs);
@@ -107,21 +111,29 @@ internal static class OutfieldGraph
                 ? legs.State($"other{other}", new AnyOf(graph, "sadSit", "sadCrouch"))
                 : legs.State($"other{other}", clip);
             state.StartsAt = "animationOffset";
-            legs.GoFromAny($"other{other}", 0.4f).WhenIs("other", other).WhenOff("celebration");
+            legs.GoFromAny($"other{other}", 0.4f).WhenIs("other", other).WhenOff("celebration").WhenBelow("speed", OutOfTheRun);
             legs.Go($"other{other}", "Idle", 0.25f).WhenIsNot("other", other);
         }
     }
 
-    /// <summary>Who has slid on his knees gets up again and thanks the crowd, as long as the picture stays on him.</summary>
+    /// <summary>After his slide or his flight the scorer thanks the crowd, as long as the picture stays on him.</summary>
     private static void GoOnCheering(AnimationLayer legs)
     {
-        AnimationState slide = legs.Find("celebration1"), last = slide;
-        foreach ((string state, string clip) in ((string, string)[])[("celebration1 up", "joyRise"), ("celebration1 on", "joyCrowd")])
+        const float once = 0.97f, fullCircle = 4.28f; // rounds of their clips
+        GoOn("celebration1", once, "joyRise", "joyCrowd");
+        GoOn("celebration2", fullCircle, "joyCrowd");
+
+        void GoOn(string joy, float after, params string[] clips)
         {
-            legs.State(state, clip).Continues = slide;
-            legs.Go(last.Name, state, 0.2f).After(0.97f);
-            legs.Go(state, "Idle", 0.25f).WhenOff("celebration");
-            last = legs.Find(state);
+            AnimationState first = legs.Find(joy), last = first;
+            foreach (string clip in clips)
+            {
+                AnimationState next = legs.State($"{joy} {clip}", clip);
+                next.Continues = first;
+                legs.Go(last.Name, next.Name, 0.2f).After(last == first ? after : once);
+                legs.Go(next.Name, "Idle", 0.25f).WhenOff("celebration");
+                last = next;
+            }
         }
     }
 

@@ -54,6 +54,8 @@ public abstract class AbstractController : Component
     public virtual bool IsSlideFull() => false;
     /// <summary>Slides, or was brought down.</summary>
     public virtual bool IsOnTheGround => false;
+    /// <summary>From his hips to his head, or to his feet, while he is <see cref="IsOnTheGround"/>.</summary>
+    public virtual Vector3 LiesAlong => Transform.Forward;
     /// <summary>Ready for a restart.</summary>
     public virtual bool IsReady => true;
     /// <summary>A goalkeeper has something to face.</summary>
@@ -61,7 +63,6 @@ public abstract class AbstractController : Component
 
     /// <summary>Home of a goalkeeper.</summary>
     public virtual Vector3 BasePosition => Vector3.Zero;
-    public virtual Quaternion BaseRotation => Quaternion.Identity;
     /// <summary>Height of the root above the ground.</summary>
     public virtual float DefaultY => 0;
     public virtual float Speed => 0;

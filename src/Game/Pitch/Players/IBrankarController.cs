@@ -5,7 +5,6 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// <summary>What a goal, the match and the user's thumb tell a goalkeeper.</summary>
 public interface IBrankarController
 {
-    bool CompleteBlock { get; set; }
     /// <summary>The ball or its carrier has become his business.</summary>
     void AddTarget();
     void RemoveTarget();
@@ -22,8 +21,6 @@ public interface IBrankarController
     /// <summary>He holds what comes his way so much more often.</summary>
     /// <param name="by">Part of all shots; a poor one has less than none.</param>
     void RaiseHitChance(float by);
-    /// <summary>The same at every distance: 0 lets nearly all in, 1 holds what can be held.</summary>
-    void SetHitChance(float chance);
     /// <summary>The next kick is a goal kick.</summary>
     void KickinFromGround();
     void JumpLeft();

@@ -46,7 +46,7 @@ public sealed class PersonalSpace : Component
 
     protected override void LateUpdate()
     {
-        if (!Game.IsPlaying) return;
+        if (!Game.MenMoveFreely) return;
         Span<Man> here = Gather();
         for (int i = 0; i < here.Length; i++)
             for (int k = i + 1; k < here.Length; k++)
@@ -86,7 +86,7 @@ public sealed class PersonalSpace : Component
     private static void GoRound(ref Man lying, ref Man upright, Vector3 way)
     {
         if (upright.Player.HasBall && lying.Player.Controller.IsSlideFull()) return; // that is whom the slide is for
-        Vector3 along = lying.Player.Object.Forward;
+        Vector3 along = lying.Player.Controller.LiesAlong;
         Part(ref lying, ref upright, way - along * Math.Clamp(Vector3.Dot(way, along), -HalfLength, HalfLength), Aside, AsideFirmness);
     }
 

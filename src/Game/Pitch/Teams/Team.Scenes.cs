@@ -83,12 +83,6 @@ public sealed partial class Team
 
     public void Celebrate(bool c) => Celebrate(c, null, null);
 
-    public void Celebrate(bool c, SoccerPlayer? exceptFor)
-    {
-        foreach (SoccerPlayer? p in players)
-            if (p != null && p != exceptFor) p.Controller.Celebrate(c);
-    }
-
     /// <param name="celebrationPoint">The scorer runs there.</param>
     public void Celebrate(bool c, Vector3? celebrationPoint, SoccerPlayer? scorer)
     {
@@ -117,7 +111,8 @@ public sealed partial class Team
 
     private void TurnSomewhere(SoccerPlayer p, bool alsoSpeed)
     {
-        p.SetAngle(Random.Range(0, 360f));
+        float angle = Random.Range(0, 360f);
+        if (!p.Controller.IsMoving) p.SetAngle(angle); // a runner looks where he runs to
         if (alsoSpeed) p.Controller.SetAnimSpeed(Random.Range(0.9f, 1.2f));
     }
 

@@ -24,8 +24,8 @@ public sealed class PracticeResultUI : GameWindow
     private readonly PratciseResultRequirements requirements = new();
     private readonly ChallengeBar challengeBar = new() { Comes = From.Below };
     private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
-    private readonly Image silent = new(Icons.Cross) { Right = 8, Bottom = 8, Width = 36, Height = 36, Tint = Theme.Coral };
-    private Widget confetti = null!, starRow = null!, soundSwitch = null!;
+    private readonly SoundSwitch soundSwitch = new();
+    private Widget confetti = null!, starRow = null!;
     private PlateButton left = null!, right = null!;
     private PratciseGame? game;
     private double shownSince;
@@ -42,10 +42,6 @@ public sealed class PracticeResultUI : GameWindow
     {
         var figures = new Column(14) { Top = 24, Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
         foreach (Line line in lines) figures.Children.Add(line);
-        soundSwitch = new PlateButton("sounds", Icons.Sound)
-        {
-            Right = Theme.MarginX, Top = Theme.MarginTop, Clicked = ToggleSounds, Children = { silent },
-        };
         return new Canvas(WindowLayers.Result)
         {
             Solid = true, TakesKeys = true,
@@ -101,7 +97,6 @@ public sealed class PracticeResultUI : GameWindow
         ground.Face = paused ? Pause : won ? Won : Lost;
         soundSwitch.Visible = paused;
         confetti.Visible = won && !paused;
-        silent.Visible = !PlayerSettings.Sounds;
         starRow.Visible = !paused && (level != null || reached > 0);
         MainCanvas.Back = paused ? pratcise.ResumeClicked : null;
 
@@ -190,13 +185,6 @@ public sealed class PracticeResultUI : GameWindow
     {
         if (!IsSeen) return;
         if (IsPause) game?.ResumeClicked(); else game?.ResultClicked(quit: game.Result == LevelResult.Success);
-    }
-
-    private void ToggleSounds()
-    {
-        PlayerSettings.SetSounds(!PlayerSettings.Sounds);
-        World.Ui.ButtonPressed?.Invoke();
-        silent.Visible = !PlayerSettings.Sounds;
     }
 
     private sealed class Line : Plate

@@ -123,6 +123,8 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
 
     // ---------------------------------------------------------------- asking
 
+    public bool HasWon(PratciseDefinition practice) => AllLevels.Any(l => l.PratciseId == practice.Id && IsCompleted(l.Id));
+
     public bool IsTrophyClaimed(int trophyId) =>
         Database.Trophies?.GetTrophyById(trophyId) is { CareerId: >= 1 } trophy && IsCompleted(trophy.CareerId);
 

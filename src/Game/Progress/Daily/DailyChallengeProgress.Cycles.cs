@@ -61,12 +61,23 @@ public sealed partial class DailyChallengeProgress
         ladder.Sort();
     }
 
+    /// <summary>Of the cycle; none before the player has introduced himself.</summary>
+    public TimeSpan TimeLeft
+    {
+        get
+        {
+            if (save == null) return TimeSpan.Zero;
+            if (!save.ValidTimeSpan(out TimeSpan left)) SaveTimeout();
+            return left;
+        }
+    }
+
     /// <summary>The cycle's time is up. Who comes back within a day gets double rewards.</summary>
     public bool IsTimeUp(out bool doubleRewards)
     {
         doubleRewards = false;
         if (save?.Ladder == null) return false;
-        if (!save.ValidTimeSpan(out TimeSpan left)) SaveTimeout();
+        TimeSpan left = TimeLeft;
         doubleRewards = (long)-left.TotalSeconds <= SecondsOfADay;
         return left <= TimeSpan.Zero;
     }

@@ -109,10 +109,8 @@ public abstract partial class CupUI
         info.ResetGame();
         if (match.Stage == CupMatchStage.Group) info.SetCupGame(Rules.Type, level.Id, slot + 1);
         else info.SetCupGame(Rules.Type, level.Id, 0, slot);
-        bool isAway = Rules.IsSecondLeg(slot);
-        (TeamDefinition home, TeamDefinition away) = isAway ? (rival, mine) : (mine, rival);
-        info.SetHomeTeamId(home.ID, !isAway, KitType.Home, 0);
-        info.SetAwayTeamId(away.ID, isAway, KitType.Away, 0);
+        (TeamDefinition home, TeamDefinition away) = Rules.IsSecondLeg(slot) ? (rival, mine) : (mine, rival);
+        info.SetTeams(home.ID, away.ID, mine.ID);
         Menu.ShowMatchPreview(Rules.Type, home.ID, away.ID, TitleOf(match), level.StadiumId);
     }
 

@@ -15,8 +15,7 @@ public sealed partial class DailyChallengesUI
         if (isEnding || Time.UnscaledNow < nextLook || Save == null) return;
         nextLook = Time.UnscaledNow + 0.25;
         bool isUp = progress.IsTimeUp(out bool doubleRewards);
-        Save.ValidTimeSpan(out TimeSpan left);
-        clock.Show(left);
+        clock.Show(progress.TimeLeft);
         if (!isUp || !CanLeave) return;
         IRewards.Current.Achievement(Core.AchievementDailyChallengeProfileId);
         if (doubleRewards) World.Preferences.SetInt(HandOff.DailyStreakKey, 1);

@@ -81,8 +81,7 @@ public sealed partial class DailyChallengesUI
         GameInfo info = GameInfo.Instance;
         info.ResetGame();
         info.SetChallengeGame(item.LevelId, mode.ModeType);
-        info.SetHomeTeamId(mine, true, KitType.Home, 0);
-        info.SetAwayTeamId(rival, false, KitType.Away, 0);
+        info.SetTeams(mine, rival, mine);
         Menu.ShowMatchPreview(GameType.DailyChallenge, mine, rival, mode.LocalizedTitle, mode.StadiumId);
     }
 }

@@ -202,8 +202,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         if (schedule.NextGame is not { } game) return;
         GameInfo info = GameInfo.Instance;
         info.ResetGame();
-        info.SetHomeTeamId(game.HomeTeamId, game.HomeTeamId == MyTeam, KitType.Home, 0);
-        info.SetAwayTeamId(game.AwayTeamId, game.AwayTeamId == MyTeam, KitType.Away, 0);
+        info.SetTeams(game.HomeTeamId, game.AwayTeamId, MyTeam);
         info.SetSeasonGame(game.Round);
         Menu.ShowMatchPreview(GameType.Season, game.HomeTeamId, game.AwayTeamId, TitleOf(game), 1);
     }

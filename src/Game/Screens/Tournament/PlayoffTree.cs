@@ -256,8 +256,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         (int home, int away) = isSecondLeg ? (tie.SecondTeamID, tie.FirstTeamID) : (tie.FirstTeamID, tie.SecondTeamID);
         GameInfo info = GameInfo.Instance;
         info.ResetGame();
-        info.SetHomeTeamId(home, home == MyTeam, KitType.Home, 0);
-        info.SetAwayTeamId(away, away == MyTeam, KitType.Away, 0);
+        info.SetTeams(home, away, MyTeam);
         info.SetTournamentGame(Core.TournamentStagePlayOff, stage);
         Menu.ShowMatchPreview(GameType.Tournament, home, away, Loc.Get($"tournament_stage{stage}"), 1);
     }

@@ -172,12 +172,15 @@ internal static class DailyTactics
         else if (bot.IsNear(runner.Position, 14)) bot.Face(runner.Position + runner.Object.Forward * 3);
     }
 
+    /// <summary>Before the opponent stands in the way.</summary>
+    private const float ShootsWithin = 26;
+
     private static void Duel(LevelBot bot)
     {
         Vector3 goal = bot.Zones("rival-goal").First().Position;
         if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Owner is { } rival ? rival.Position + rival.Object.Forward * 2 : bot.Ball.Position);
-        else if (bot.IsNear(goal, 22) && (bot.Touches || bot.Turns(goal, 5))) bot.ShootAt(goal, 0.2f);
-        else if (!bot.IsNear(goal, 22))
+        else if (bot.IsNear(goal, ShootsWithin) && (bot.Touches || bot.Turns(goal, 5))) bot.ShootAt(goal, 0.2f);
+        else if (!bot.IsNear(goal, ShootsWithin))
         {
             SoccerPlayer opponent = bot.Game.Data!.TeamB.Players[0]!;
             if (bot.IsNear(opponent.Position, 6) && bot.Manages(0.3f)) bot.Trick();

@@ -194,6 +194,11 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <summary>A man who stands turns slowly: the key that leads him past the wanted heading, and no farther than needed.</summary>
     public void Turn(float degrees)
     {
+        if (HasScreen)
+        {
+            PushStick(Mathx.Direction(Me.Object.Yaw + degrees)); // a stick knows all ways
+            return;
+        }
         const float LeavesAChoice = 100; // with his back to it any key round is right; seen from low they lie up to 70 degrees apart
         degrees = Math.Clamp(degrees, -LeavesAChoice, LeavesAChoice);
         Quaternion eyes = World.Stage.Camera!.Object.Rotation;

@@ -1,0 +1,25 @@
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>In the corner of a pause screen. Without sounds a cross lies on the loudspeaker.</summary>
+public sealed class SoundSwitch : PlateButton
+{
+    private readonly Image silent = new(Icons.Cross) { Right = 8, Bottom = 8, Width = 36, Height = 36, Tint = Theme.Coral };
+
+    public SoundSwitch() : base("sounds", Icons.Sound)
+    {
+        (Right, Top, Clicked) = (Theme.MarginX, Theme.MarginTop, Toggle);
+        Children.Add(silent);
+        ShowState();
+    }
+
+    private void ShowState() => silent.Visible = !PlayerSettings.Sounds;
+
+    private void Toggle()
+    {
+        PlayerSettings.SetSounds(!PlayerSettings.Sounds);
+        Canvas!.Root!.ButtonPressed?.Invoke(); // switched on, the click is heard after all
+        ShowState();
+    }
+}
