@@ -17,7 +17,7 @@ namespace Corvane.Dravolin.ClipViewer;
 /// </summary>
 internal sealed class MatchWatch
 {
-    private const float Step = 1 / 60f, Low = 0.055f, Lying = 0.5f;
+    private const float Step = 1 / 60f, Low = 0.055f, Lying = 0.5f, Dizzy = 800;
 
     private static readonly Bone[] Watched = [Bone.Pelvis, Bone.Head, Bone.HandL, Bone.HandR, Bone.FootL, Bone.FootR, Bone.ShinL, Bone.ShinR];
 
@@ -31,7 +31,7 @@ internal sealed class MatchWatch
         public readonly string Name = name;
         public readonly Vector3[] Before = new Vector3[Watched.Length], Way = new Vector3[Watched.Length];
         public readonly Vector3[] Toe = new Vector3[2], Heel = new Vector3[2];
-        public Vector3 Place;
+        public Vector3 Place, Hips;
         public string State = "", From = "";
         public int Known;
         public double Since;
@@ -65,7 +65,7 @@ internal sealed class MatchWatch
         }
     }
 
-    private readonly SortedDictionary<string, Finding> slides = [], glides = [], jumps = [], contacts = [], bodies = [], heads = [], seen = [];
+    private readonly SortedDictionary<string, Finding> slides = [], glides = [], spins = [], jumps = [], contacts = [], bodies = [], heads = [], seen = [];
     private readonly Dictionary<int, string> names = [];
     private readonly List<Man> men = [];
     private readonly World world;
@@ -107,6 +107,7 @@ internal sealed class MatchWatch
         }
         Print("SLIDING SOLES (cm/s while on the grass)", slides);
         Print("GLIDING ON THE GROUND (cm/s of the hips)", glides);
+        Print("SPINNING HIPS (degrees a second)", spins);
         Print("JUMPING JOINTS (change of speed in one frame, m/s)", jumps);
         Print("BALL TO BODY (cm to its surface)", contacts);
         Print("BODIES IN EACH OTHER (cm)", bodies);
@@ -163,6 +164,10 @@ internal sealed class MatchWatch
             }
             (man.Toe[side], man.Heel[side]) = (toe, heel);
         }
+        Vector3 hips = (Joint(man, Bone.ThighL) - Joint(man, Bone.ThighR)).Flat();
+        float spin = Mathx.Angle(hips, man.Hips) / Math.Max(dt, 0.001f);
+        if (man.Known > 0 && spin > Dizzy && hips.Length() > 0.2f) Note(spins, what, spin, now, man.Name);
+        man.Hips = hips;
         for (int i = 0; i < Watched.Length; i++)
         {
             Vector3 joint = Joint(man, Watched[i]), moved = joint - man.Before[i];

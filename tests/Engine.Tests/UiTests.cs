@@ -262,14 +262,14 @@ public class UiTests
     }
 
     [Fact]
-    public void Nobody_writes_himself_larger_than_the_others()
+    public void Nobody_writes_himself_larger_than_the_others_or_in_letters_that_cannot_be_shown()
     {
         var field = new InputField("", Type, Colour.White) { Width = 400, Height = 60 };
         Show(field).TakesKeys = true;
         field.Begin();
-        world.Input.AddTyped("<size=900>Ada");
+        world.Input.AddTyped("<size=900>\u65e5\U0001F600Ada Ж");
         world.Step(1 / 60f);
-        Assert.Equal("size=900>Ada", field.Value);
+        Assert.Equal("size=900>Ada Ж", field.Value);
     }
 
     [Fact]

@@ -14,7 +14,8 @@ public sealed partial class BodyPose
     private void TurnSmoothly(float dt)
     {
         const float most = 170, ease = 13, jump = 3;
-        float yaw = animator.Object.Yaw, quickest = animator.Values.Pace > 1 ? 1900 : 1000; // who runs must not seem to run backwards
+        // Who runs must not seem to run backwards; who stands has time.
+        float yaw = animator.Object.Yaw, quickest = Mathx.Lerp(450, 1500, Mathx.Clamp01(animator.Values.Pace / 3));
         if (dt is > 0 and < Forgotten && Vector3.DistanceSquared(animator.Object.Position, placeBefore) < jump * jump)
         {
             lag = Math.Clamp(lag + Mathx.DeltaAngle(objectYaw, yaw) - TurnedByClips, -most, most);

@@ -1,12 +1,15 @@
 using System.Numerics;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
+using Corvane.Engine.Ui.Fonts;
 
 namespace Corvane.Engine.Ui;
 
 /// <summary>A line that the player writes. Tab goes on to the next one, Enter keeps what was written, Escape takes it back.</summary>
 public class InputField : Button
 {
+    private const float Inset = 16;
+
     private readonly Text text;
     private string before = "";
     private int caret;
@@ -14,11 +17,13 @@ public class InputField : Button
 
     public InputField(string value, TextStyle style, Colour colour)
     {
-        Children.Add(text = new Text(value, style, colour) { Left = 16, Right = 16 });
+        Children.Add(text = new Text(value, style, colour) { Left = Inset, Right = Inset });
         Clicked = Begin;
     }
 
     public int MaxLength { get; set; } = 24;
+    /// <summary>At its end, for something else.</summary>
+    public float FreeRoom { init => text.Right = Inset + value; }
     /// <summary>Turns a letter typed at this place of the text into the one to keep; '\0' refuses it.</summary>
     public Func<string, int, char, char>? Validate { get; set; }
     public Action<string>? Changed { get; set; }
@@ -57,7 +62,8 @@ public class InputField : Button
     {
         foreach (char typed in input.Typed)
         {
-            bool isText = !char.IsControl(typed) && typed != '<'; // that would begin a tag
+            bool isText = !char.IsControl(typed) && typed != '<' // that would begin a tag
+                && Typeface.Of(text.Style.Weight).Glyph(typed) != 0; // nobody could read it
             char c = isText ? Validate?.Invoke(Value, caret, typed) ?? typed : '\0';
             if (c == '\0' || Value.Length >= MaxLength) continue;
             caret++;
@@ -82,13 +88,15 @@ public class InputField : Button
 
     private readonly TextLayout ruler = new();
     private (string Value, int Caret) measured = ("", 0);
-    private float caretPlace;
+    private float caretPlace, wholeWidth;
 
-    /// <summary>How wide the letters before the caret are; a full stop keeps spaces at the end from being left out.</summary>
+    /// <summary>How wide the letters before the caret are, at full size; a full stop keeps spaces at the end from being left out.</summary>
     private float CaretPlace()
     {
         if (measured == (Value, caret)) return caretPlace;
         measured = (Value, caret);
+        ruler.Set(Value, text.Style);
+        wholeWidth = ruler.Size.X;
         ruler.Set(Value[..caret] + ".", text.Style);
         float with = ruler.Size.X;
         ruler.Set(".", text.Style);
@@ -99,9 +107,8 @@ public class InputField : Button
     {
         if (!IsEditing) return;
         Rect at = text.Frame;
-        float wanted = text.PreferredWidth, width = MathF.Min(at.Width, wanted);
-        float start = at.X + (at.Width - width) * text.AlignShare;
-        float x = start + CaretPlace() * (wanted > 0 ? width / wanted : 1) + 2;
+        float place = CaretPlace(), width = text.WrittenWidth;
+        float start = at.X + (at.Width - width) * text.AlignShare, x = start + place * (wholeWidth > 0 ? width / wholeWidth : 1) + 2;
         brush.Ribbon([new Vector2(x, at.Y), new Vector2(x, at.Bottom)], 3, 3, text.Colour, text.Colour);
     }
 

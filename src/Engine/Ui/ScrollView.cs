@@ -19,6 +19,8 @@ public class ScrollView : Widget
     /// <summary>Canvas units a second; goes on after a drag and dies away.</summary>
     public Vector2 Velocity { get; set; }
     public Action<Vector2>? Moved { get; set; }
+    /// <summary>Where the keys come in from outside; none: at the nearest.</summary>
+    public Func<Widget?>? Entrance { get; init; }
 
     protected override bool ClipsChildren => true;
     protected internal override bool TakesPointer => true;

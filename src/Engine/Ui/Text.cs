@@ -54,8 +54,9 @@ public class Text : Widget
     /// <summary>How wide the text would be on one line.</summary>
     public float PreferredWidth => Natural(float.PositiveInfinity).X;
 
-    /// <summary>How high its lines are now, in their place or beyond it.</summary>
+    /// <summary>How high and wide its lines are now, in their place or beyond it.</summary>
     public float WrittenHeight => layout.Size.Y;
+    public float WrittenWidth => layout.Size.X;
 
     /// <summary>0 left, 1 right.</summary>
     internal float AlignShare => Align switch { Align.Center => 0.5f, Align.End => 1, _ => 0 };

@@ -119,8 +119,10 @@ public sealed partial class UiRoot
         for (Widget? w = from.Parent; w != null && next == null; w = w.Parent) next = w.FocusBeside(x, y);
         next ??= Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from);
         if (next == null) return;
+        ScrollView? scroll = ScrollAbove(next);
+        if (scroll != ScrollAbove(from)) next = scroll?.Entrance?.Invoke() ?? next;
         focus = next;
-        if (ScrollAbove(next) is { } scroll) scroll.Reveal(next);
+        scroll?.Reveal(next);
     }
 
     /// <summary>Where the focus begins.</summary>
@@ -140,11 +142,15 @@ public sealed partial class UiRoot
         return null;
     }
 
-    /// <summary>The next one that way: what lies straight ahead comes first, what lies more aside than ahead never.</summary>
+    /// <summary>
+    /// The next one that way: what lies straight ahead comes first, what lies more aside than ahead never. What another list has
+    /// scrolled out of sight is not there.
+    /// </summary>
     private Widget? Nearest(Canvas window, Rect from, Vector2 way, Widget? but)
     {
         Widget? best = null;
         float least = float.MaxValue;
+        ScrollView? list = but == null ? null : ScrollAbove(but);
         foreach (Canvas canvas in canvases)
             if (canvas == window || but != null && Joins(canvas, window)) Look(canvas);
         return best;
@@ -158,7 +164,8 @@ public sealed partial class UiRoot
                 Vector2 d = to.Center - from.Center, reach = (to.Size + from.Size) / 2;
                 float along = Vector2.Dot(d, way), aside = MathF.Abs(way.X != 0 ? d.Y : d.X);
                 float gap = MathF.Max(0, aside - (way.X != 0 ? reach.Y : reach.X)), cost = along + 2 * gap + 0.3f * aside;
-                if (along > 1 && (gap == 0 || aside <= along) && cost < least) (best, least) = (w, cost);
+                bool lies = along > 1 && (gap == 0 || aside <= along) && cost < least;
+                if (lies && (ScrollAbove(w) is not { } scroll || scroll == list || scroll.Seen.Contains(to.Center))) (best, least) = (w, cost);
             }
             for (int i = 0; i < w.Children.Count; i++) Look(w.Children[i]);
         }

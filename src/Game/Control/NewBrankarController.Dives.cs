@@ -225,6 +225,7 @@ public sealed partial class NewBrankarController
         bool stepsToBall = procedural != null && (actionState == easyCatch || actionState == pickUp);
         if (!IsInJumpFull && !stepsToBall)
         {
+            TurnAtHome();
             base.OnRootMotion(move, turn);
             return;
         }

@@ -12,6 +12,8 @@ namespace Corvane.Dravolin.Control;
 /// </summary>
 public sealed partial class NewBrankarController : NewPlayerController, IBrankarController
 {
+    /// <summary>How far he strays from the middle of his goal before a penalty, and the last place for a ball in his hands.</summary>
+    private const float PenaltyRoom = 17.5f, CatchersLine = PitchMeasures.HalfLength - 3;
     private const float HomeReach = 2.5f, RunOutReach = 11, GrabReach = 4, RunAtBall = 5;
 
     // Hands and bodies for every kind of dive; one is on at a time.
@@ -27,6 +29,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private int actionState, actionTransition;
     /// <summary>The ball or its carrier is his business; or a shot is, and then nothing else.</summary>
     private bool hasFocus, hasFocusPoint;
+    /// <summary>Turn once, at the next root motion: to the carrier, to walk home with the eyes on the pitch, or at home to the pitch.</summary>
+    private bool turnBeforeZakrok, turnWithBackToGoal, looksHome;
 
     public override FieldObjectType Type => FieldObjectType.Goalkeeper;
     public override bool HasFocus => hasFocus;
@@ -79,7 +83,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         GuardWhileDown();
         (actionState, actionTransition) = (animator.CurrentState(ActionLayer), animator.CurrentTransition(ActionLayer));
 
-        if (!blockInput && hasFocus && (!PlayRuns || hasFocusPoint || player.HasBall || MateHasBall || BallHasLeft))
+        if (hasFocus && (!PlayRuns || hasFocusPoint || player.HasBall || MateHasBall || BallHasLeft))
         {
             RemoveTarget();
             return;
@@ -89,11 +93,12 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         bool sprints = sprintIsAllowed && hasTarget && !player.IsPlayerControlled && !player.HasBall;
         if (sprints || IsSprinting) UpdateSprint(sprints);
 
-        if (!blockInput && !hasFocus && !hasFocusPoint && !isKickinFromGround && !player.HasBall && !player.IsPlayerControlled && !IsAnimating)
+        if (!hasFocus && !hasFocusPoint && !isKickinFromGround && !player.HasBall && !player.IsPlayerControlled && !IsAnimating)
         {
             if (ball is { HasOwner: false } && IsWithinPenalty(ball.Position)) AddTarget();
             else if (PlayRuns) CheckBasePosition();
         }
+        turnBeforeZakrok = turnWithBackToGoal = false;
         base.Update();
     }
 
@@ -119,7 +124,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         hadTarget = true;
     }
 
-    protected override void FocusAsKeeper()
+    protected override void FaceDanger()
     {
         if (ball == null) return;
         if (ball.Owner is not { } carrier)
@@ -230,10 +235,54 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     public override bool StopCharacter(bool stopNav, bool force = false)
     {
-        turnToFocus = false;
+        turnToFocus = turnBeforeZakrok = false;
         if (force) hasFocusPoint = false;
         return base.StopCharacter(stopNav, force);
     }
+
+    // ---------------------------------------------------------------- how he moves otherwise than the others
+
+    protected override bool StepsAside => isFocused || (!player.HasBall && !IsAnimating);
+    protected override bool CanFaceTarget => turnBeforeZakrok || (isFocused && !IsInVybehFull && !IsInJumpFull);
+
+    protected override void Rest()
+    {
+        base.Rest();
+        looksHome = true;
+    }
+
+    private void TurnAtHome()
+    {
+        if (looksHome)
+        {
+            looksHome = false;
+            if (Vector3.DistanceSquared(Position, basePosition) < 16) ResetRotation();
+        }
+        else if (turnWithBackToGoal && (basePosition - Position).Flat() is var home && home != Vector3.Zero)
+            Transform.Rotation = Mathx.LookRotation(-home);
+    }
+
+    public override void RotatePlayer(float angle, float rotationSpeed = 4.23f)
+    {
+        if (animator?.GetBool(Defending) != true && !IsInVybehFull && !IsInJumpFull) base.RotatePlayer(angle, rotationSpeed);
+    }
+
+    protected override Vector3 WhereHeMayBe(Vector3 place)
+    {
+        if (isPenaltyMode)
+        {
+            place.X = Position.X;
+            if (CanChangeSpeed) place.Z = Math.Clamp(place.Z, -PenaltyRoom, PenaltyRoom);
+        }
+        if (!player.BallInHands || stadium == null) return place;
+        if (!stadium.IsInPenaltyArea(place, (int)Side, out Vector3 inside)) place = inside;
+        // Hands that still push towards the own goal must not carry the ball over the line.
+        float last = MathF.Max(CatchersLine, MathF.Abs(Position.X));
+        return place with { X = Math.Clamp(place.X, -last, last) };
+    }
+
+    /// <summary>He takes the ball with his hands, not by running into it.</summary>
+    protected override void OnTriggerStay(Collider other) { }
 
     public override void BlockGoalAnimations(bool t) { }
     public override void PlayUpperBodyAnim(int animId) { }

@@ -24,11 +24,11 @@ public partial class NewPlayerController
     /// <summary>Where the last tackle began.</summary>
     public Vector3 TackleStartPos { get; private set; }
 
-    public override bool CanPass => !blockInput && player.CanPass;
-    public override bool CanShoot => !blockInput && player.CanShoot;
-    public override bool CanTackle => !blockInput && !IsTackling && player.CanTackle;
+    public override bool CanPass => player.CanPass;
+    public override bool CanShoot => player.CanShoot;
+    public override bool CanTackle => !IsTackling && player.CanTackle;
     public override bool CanBeTackled => player.CanBeTackled;
-    public override bool CanSpecialMove => !blockInput && !isSpecialMove && player.CanSpecialMove;
+    public override bool CanSpecialMove => !isSpecialMove && player.CanSpecialMove;
     public override bool IsSpecialMove => isSpecialMove;
 
     /// <summary>A new action overrules what was to end the last one.</summary>

@@ -46,7 +46,7 @@ public partial class NewPlayerController
     public override void CelebrateRun(Vector3 target)
     {
         Sprint(true);
-        MovePlayerOnPath([target], true, true, () =>
+        MovePlayerOnPath([target], true, () =>
         {
             UpdateSprint(false);
             Celebrate(true, true);

@@ -68,7 +68,6 @@ public partial class NewPlayerController
 
     public override bool MovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null)
     {
-        if (blockInput) return false;
         if (!isDirection)
         {
             dest.Y = DefaultY;
@@ -179,7 +178,6 @@ public partial class NewPlayerController
     public override void RotatePlayer(float angle, float rotationSpeed = 4.23f)
     {
         if (lockedMovement || IsInPivotFull || isPenaltyMode || IsStaggerFallFull) return;
-        if (IsKeeper && (animator?.GetBool(Defending) == true || IsInVybehFull || IsInJumpFull)) return;
         float pace = speed > 1.4f ? rotationSpeed / (speed * 1.54f) : rotationSpeed;
         float turn = angle * pace, most = HasWeight ? Mathx.Lerp(TurnStanding, TurnSprinting, speed / 2) : float.MaxValue;
         Transform.Rotation = Mathx.Turn(Time.DeltaTime * Math.Clamp(turn, -most, most)) * Transform.Rotation;
@@ -188,8 +186,8 @@ public partial class NewPlayerController
 
     public override bool Walk()
     {
-        if (blockInput || (IsKeeper && player.IsDummy)) return false;
-        return isWalking = true;
+        isWalking = !player.IsDummy;
+        return isWalking;
     }
 
     // ---------------------------------------------------------------- arriving
@@ -203,9 +201,8 @@ public partial class NewPlayerController
         callback?.Invoke();
     }
 
-    public override bool MovePlayerOnPath(Vector3[] path, bool allowSprint = false, bool force = false, Action? callback = null)
+    public override bool MovePlayerOnPath(Vector3[] path, bool allowSprint = false, Action? callback = null)
     {
-        if (force) blockInput = false;
         if (path.Length == 0) return false;
         if (path.Length == 1) return MovePlayerTo(path[0], allowSprint, false, callback);
         movementPath.Clear();
@@ -238,7 +235,7 @@ public partial class NewPlayerController
     /// <summary>Touching a free ball takes it. Asked as long as they touch: just after a kick the ball refuses.</summary>
     protected override void OnTriggerStay(Collider other)
     {
-        if (ball == null || player.HasBall || IsKeeper || ball.HasOwner || other.Object.Layer != Layers.Ball) return;
+        if (ball == null || player.HasBall || ball.HasOwner || other.Object.Layer != Layers.Ball) return;
         if (!PlayRuns || Game is { State: GameState.MatchPreview } or { CanAcceptBall: false } || !ball.CanCatch(player)) return;
         ball.Stop();
         player.GiveBall(ball);
@@ -258,11 +255,11 @@ public partial class NewPlayerController
 
     public override bool StopCharacter(bool stopNav, bool force = false)
     {
-        if (IsKeeper && player.IsDummy) return false;
+        if (player.IsDummy) return false;
         movementPath.Clear();
         if (IsFullStopping) return false;
         player.FinishMoving();
-        isRunning = sprintIsAllowed = turnBeforeZakrok = false;
+        isRunning = sprintIsAllowed = false;
         UpdateSprint(false);
         isWalking = wasFocusing = false;
         direction = angle = maxSpeedAchieved = 0;

@@ -15,7 +15,7 @@ public partial class NewPlayerController
 
     public float Stamina { get; private set; } = MaxStamina;
     public override bool IsSprinting => isSprinting;
-    public override bool CanSprint => !blockInput && (IsInIdle || IsInLocomotion || (IsKeeper && IsInDefending));
+    public override bool CanSprint => IsInIdle || IsInLocomotion || (IsKeeper && IsInDefending);
 
     public override void ResetSprintStamina() => Stamina = MaxStamina;
 

@@ -41,10 +41,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     protected Stadium? stadium;
     private SceneObject? camera;
 
-    protected bool isPenaltyMode, isFocused, hadTarget, hasTarget, blockInput;
-    /// <summary>Turn once, at the next root motion: to the carrier, or to walk home with the eyes on the pitch.</summary>
-    protected bool turnBeforeZakrok, turnWithBackToGoal;
-    private bool wasFocusing, doCheckBaseRotation;
+    protected bool isPenaltyMode, isFocused, hadTarget, hasTarget;
+    private bool wasFocusing;
     protected FieldObject? defenseTarget;
     protected float xDot, zDot;
     private float inactivityTimer, maxSpeedAchieved;
@@ -112,13 +110,12 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         FollowTarget();
         Focus();
         bool slowing = KeepInputBooks();
-        if (hadTarget && speed < StandingSpeed) (doCheckBaseRotation, hadTarget) = (true, false);
+        if (hadTarget && speed < StandingSpeed) Rest();
         if (!slowing && !IsWalking && !lockedMovement) maxSpeedAchieved = MathF.Max(maxSpeedAchieved, speed);
         HandleIsTackled();
         TouchBallInTackle();
         HandleTrickCooldown();
         UnlockIfForgotten();
-        turnWithBackToGoal = false;
         TellAnimator();
         if (Tien != null) Tien.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
         if (!IsMoving) inactivityTimer += Time.DeltaTime;
@@ -131,7 +128,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>An order to a point is given anew in every frame: that keeps direction, speed and turn fresh.</summary>
     private void FollowTarget()
     {
-        if (!hasTarget || (IsKeeper && HasFocus)) return;
+        if (!hasTarget || HasFocus) return;
         if (lockedOnBall && ball is { HasOwner: false, IsMoving: true })
         {
             MeetBall();
@@ -163,41 +160,26 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>Near an opponent with the ball the user's player faces him; a goalkeeper faces what threatens his goal.</summary>
     private void Focus()
     {
-        (defenseTarget, isFocused, xDot, zDot) = (null, false, 0, 0);
-        BallOwner? carrier = ball?.Owner;
-        if (player.IsPlayerControlled && !isPenaltyMode)
+        (defenseTarget, xDot, zDot) = (null, 0, 0);
+        isFocused = player.IsPlayerControlled && !isPenaltyMode ? IsNearCarrier() : HasFocus;
+        if (isFocused) FaceDanger();
+        if (isPenaltyMode)
         {
-            bool opponentHasIt = carrier != null && carrier.Type != FieldObjectType.Goalkeeper && carrier.ParentTeam != player.ParentTeam;
-            if (canFocus && opponentHasIt)
-            {
-                float distance = Vector3.Distance(Position, carrier!.Position);
-                if (distance < FocusDistance) isFocused = wasFocusing = true;
-                else if (distance < KeepFocusDistance && wasFocusing) isFocused = true;
-                else wasFocusing = false;
-            }
+            float side = Vector3.Dot(Transform.Right, desiredDir);
+            zDot = side > 0 ? speed : side < 0 ? -speed : 0;
+            return;
         }
-        else if (IsKeeper) isFocused = HasFocus;
-        turnBeforeZakrok = false;
-
-        if (IsKeeper)
-        {
-            if (isFocused) FocusAsKeeper();
-            if (isPenaltyMode)
-            {
-                float side = Vector3.Dot(Transform.Right, desiredDir);
-                zDot = side > 0 ? speed : side < 0 ? -speed : 0;
-                return;
-            }
-        }
-        else if (isFocused)
-        {
-            isFocused = Vector3.Dot((Position - carrier!.Position).Normalized(), carrier.Transform.Forward) > 0;
-            if (isFocused) defenseTarget = carrier;
-        }
-        if (!isFocused && !(IsKeeper && !player.HasBall && !IsAnimating)) return;
+        if (!StepsAside) return;
         zDot = Vector3.Dot(Transform.Right, desiredDir);
         float ahead = Vector3.Dot(Transform.Forward, desiredDir);
         xDot = ahead > 0 ? speed : ahead < 0 ? -speed : 0;
+    }
+
+    private bool IsNearCarrier()
+    {
+        if (!canFocus || ball?.Owner is not { } carrier || carrier.Type == FieldObjectType.Goalkeeper || carrier.ParentTeam == player.ParentTeam)
+            return false;
+        return wasFocusing = Vector3.Distance(Position, carrier.Position) < (wasFocusing ? KeepFocusDistance : FocusDistance);
     }
 
     /// <summary>Lets the speed run out once nobody asks for any.</summary>
@@ -211,7 +193,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
         speed = Mathx.SmoothDamp(speed, 0, ref tempVelocity, Decceleration, Time.DeltaTime);
         if (hadTarget || maxSpeedAchieved <= 0) return true;
-        bool tapped = maxSpeedAchieved < TapTopSpeed && !isPenaltyMode && !lockedMovement && !(IsKeeper && player.IsPlayerControlled && IsAnimating);
+        bool tapped = maxSpeedAchieved < TapTopSpeed && !isPenaltyMode && !lockedMovement && !(player.IsPlayerControlled && IsAnimating);
         if (tapped && animator != null)
         {
             LookAt(Position + desiredDir * 5);
@@ -240,10 +222,23 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         }
     }
 
-    // ---------------------------------------------------------------- what only goalkeepers do
+    // ---------------------------------------------------------------- what goalkeepers do otherwise
 
     protected virtual bool TakesDefendingStance() => isFocused;
-    protected virtual void FocusAsKeeper() { }
+    /// <summary>He runs to any side without turning there.</summary>
+    protected virtual bool StepsAside => isFocused;
+    protected virtual bool CanFaceTarget => isFocused && CanTackle;
+
+    /// <summary>Only whom he stands in the way of.</summary>
+    protected virtual void FaceDanger()
+    {
+        BallOwner carrier = ball!.Owner!;
+        isFocused = Vector3.Dot((Position - carrier.Position).Normalized(), carrier.Transform.Forward) > 0;
+        if (isFocused) defenseTarget = carrier;
+    }
+
+    /// <summary>He has come to where he was told to be, and stands.</summary>
+    protected virtual void Rest() => hadTarget = false;
 
     /// <summary>The ball may be taken; always so on an empty training pitch.</summary>
     protected bool PlayRuns => Game is not { IsPlaying: false };

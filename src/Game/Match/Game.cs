@@ -41,7 +41,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     /// <summary>The ball is in play, whatever covers the pitch.</summary>
     private bool isPlaying;
     public override bool IsPlaying => isPlaying && !Screens.Transition.IsAnimating;
-    public bool MenMoveFreely => IsPlaying || (isGoal && goalScorer != null);
+    public bool MenMoveFreely => IsPlaying || isMatchFinishing || (isGoal && goalScorer != null);
     /// <summary>The first tap of this period has come.</summary>
     public bool GameIsRunning { get; private set; }
     /// <summary>What the next tap on the pitch leads to, if the match waits for one.</summary>

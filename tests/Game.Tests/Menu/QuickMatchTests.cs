@@ -185,6 +185,33 @@ public sealed class QuickMatchTests
         Assert.Contains("armband", man.Parts);
     }
 
+    [Fact]
+    public void The_arrows_walk_from_the_chosen_team_and_Enter_chooses_then_goes_on()
+    {
+        Open("pick-team");
+        Strike(Key.Right);
+        Strike(Key.Down);
+        var wanted = (QuickMatchTeam)world.Ui.Focus!;
+        Assert.False(wanted.IsChosen);
+        Strike(Key.Enter);
+        Assert.True(wanted.IsChosen);
+        Strike(Key.Enter);
+        Run(1);
+        Assert.Equal(wanted.Team.ID, MainMenu.SelectedTeamID(GameModeType.Season));
+    }
+
+    [Fact]
+    public void The_arrows_follow_the_way_on_a_map()
+    {
+        Open("copa");
+        world.Ui.Focus = world.Ui.Find("node1");
+        foreach (int next in CupRules.Copa.Ladder[1..^1])
+        {
+            Strike(Key.Right);
+            Assert.Equal($"node{next}", world.Ui.Focus!.Name);
+        }
+    }
+
     /// <summary>With arrows alone, from where the focus begins.</summary>
     [Theory]
     [InlineData("quick-match", "play", "Home team", "Away team", "Home kit 2", "Away kit 1", "option Location", "option GameMode",

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
@@ -135,7 +136,7 @@ internal sealed class CornerPratcise : LevelFrame
     protected override void Tick(float dt)
     {
         if (!isTaken) return;
-        if (Ball is { HasOwner: false, IsMoving: false } && Vector3.DistanceSquared(Ball.Position, Goal) >= FarOff * FarOff)
+        if (!Ball.HasOwner && Ball.IsSpent() && Vector3.DistanceSquared(Ball.Position, Goal) >= FarOff * FarOff)
         {
             Fail(Why.Lost);
             return;

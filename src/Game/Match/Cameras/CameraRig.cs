@@ -69,11 +69,11 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
             follow with { X = -follow.X, Z = -follow.Z }, blend, seen, aim);
     }
 
-    private void Fixed(int id, string name, Vector3 from, Vector3 at, float lens, VirtualCamera? camera = null)
+    private void Fixed(int id, string name, Vector3 from, Vector3 at, float lens)
     {
         Vector3 way = at - from;
         var euler = new Vector3(MathF.Atan2(-way.Y, way.Flat().Length()) * Mathx.Rad2Deg, Mathx.YawOf(way), 0);
-        Put(id, name, camera ?? new VirtualCamera(), from, euler, lens, blend: 0);
+        Put(id, name, new VirtualCamera(), from, euler, lens, blend: 0);
     }
 
     private void Television(int id, string name) => Put(id, name, new TelevisionCamera(television), default, default, lens: 0);
@@ -84,8 +84,9 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
     /// </summary>
     private void Corner(int id, string name, int end, int top)
     {
-        if (top > 0) Put(id, name, new CornerCamera(end), default, new(17, end * 48, 0), 27, blend: 0);
-        else Fixed(id, name, new(end * 61, 30, -82), new(end * 96, 0, -35), 43, new FullWidthCamera());
+        // At the near corners low and close, in front of the stand's roof: over the taker's shoulder into the box.
+        (Vector3 look, float lens) = top > 0 ? (new Vector3(17, end * 48, 0), 27) : (new(23, end * 15, 0), 42);
+        Put(id, name, new CornerCamera(end, top), default, look, lens, blend: 0);
     }
 
     /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>

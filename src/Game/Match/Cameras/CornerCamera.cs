@@ -6,19 +6,20 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
-/// Films a corner from the far touch line. It always looks the same way and stands just so far back that taker, goal, the men
+/// Films a corner. It always looks the same way and stands just so far back that taker, goal, the men
 /// who wait, the ball and the place where it will come down are in the picture.
 /// </summary>
 /// <param name="end">1 for the right end of the pitch, -1 for the left one.</param>
-public sealed class CornerCamera(int end) : VirtualCamera
+/// <param name="top">1 for the far touch line, -1 for the near one.</param>
+public sealed class CornerCamera(int end, int top) : VirtualCamera
 {
     private const float Margin = 0.88f, Widest = 16 / 9f;
 
     private readonly Vector3[] points =
     [
-        new(end * 100, 0, 67), new(end * 100, 10, 67), // the taker, below the score
+        new(end * 103, 0, top * 71), new(end * 102, top < 0 ? 6 : end > 0 ? 13 : 10, top * 71), // the taker, with his name below the score
         new(end * PitchMeasures.HalfLength, 0, -PitchMeasures.GoalHalfWidth),
-        new(end * PitchMeasures.HalfLength, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth),
+        new(end * PitchMeasures.HalfLength, PitchMeasures.GoalHeight + (top < 0 ? 4 : 0), PitchMeasures.GoalHalfWidth), // and the men before it
         new(end * 62, 0, 8), new(end * 66, 0, -15), new(end * 78, 0, -19), // who waits
         default, default, default, // the ball, the highest point of its way, and where it falls
     ];

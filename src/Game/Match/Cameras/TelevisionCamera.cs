@@ -11,7 +11,7 @@ public sealed class TelevisionCamera(TelevisionPicture picture) : VirtualCamera
 {
     public override View Film(float dt)
     {
-        View view = picture.Film(Time.Frame, dt);
+        View view = picture.Film(Time.Frame, dt, Input.ScreenSize.X / Input.ScreenSize.Y);
         (Object.Position, Object.Rotation) = (view.Position, view.Rotation);
         return view;
     }

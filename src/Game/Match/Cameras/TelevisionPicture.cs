@@ -10,7 +10,9 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// <param name="companion">Whom the user wants to see beside the ball: to whom he would pass, or his own man on the way to it.</param>
 public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> companion)
 {
-    private const float Height = 27, Away = 40, Lens = 36;
+    private const float Height = 27, Away = 40;
+    /// <summary>Tangent of half its angle.</summary>
+    private const float HalfLens = 0.325f;
     /// <summary>Where the near stand's roof ends.</summary>
     private const float RoofEdge = -84;
     /// <summary>With a long ball the picture follows and widens at once: both any faster, and together they jerk.</summary>
@@ -23,7 +25,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <summary>A ball that comes so far in one frame was put there.</summary>
     private const float Jump = 3;
     /// <summary>What is comfortably seen to either side of the middle.</summary>
-    private const float HalfSeen = 23;
+    private const float UsualHalfSeen = 23, UsualShape = 16 / 9f;
     /// <summary>And to the front and the back.</summary>
     private const float HalfDeep = 19;
     /// <summary>A scorer farther away, or a wider picture when he runs off cheering, would make ball and net small.</summary>
@@ -32,6 +34,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float MostToMate = 23;
     /// <summary>A wish that jumps, as with each kick, must not jerk the camera.</summary>
     private const float SoftStart = 0.12f;
+    private const float WidestLens = 1.6f, Margin = 1.08f, HardestZoom = 22;
     private const float Narrowest = 0.97f, Widest = 1.75f, BelowMiddle = 8;
     /// <summary>In open play the lens alone makes men larger: a camera that also came nearer would have to rush off with the next long ball.</summary>
     private const float Nearest = 1.12f;
@@ -42,7 +45,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
     private const float ShotFrom = 1.1f;
     /// <summary>So far from a goal it comes into the picture, and is all in it: whoever shoots from there sees where to.</summary>
-    private const float GoalBegins = 84, GoalIsSeen = 65;
+    private const float GoalBegins = 72, GoalIsSeen = 52;
     /// <summary>A goalkeeper with the ball looks up the pitch for somebody to play it to.</summary>
     private const float KeeperLooks = 22;
     /// <summary>Beyond it one would look at the stand.</summary>
@@ -51,18 +54,21 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     // The picture's middle is the ball and a lead. What it leads to changes in a moment, so the lead glides by itself.
     private Glide focus, lead, mate, lift, zoom, lens, drama, away;
     private Vector3 ball, speed, softLead;
-    private float softWide;
+    private float shape, softWide, nearGoal;
     private bool isInTheNet;
     private BallOwner? scorer;
     private long lastFrame = -2;
     private View view;
 
+    private float HalfSeen => UsualHalfSeen * MathF.Min(1, shape / UsualShape);
     /// <summary>The goal line that the ball is nearer to.</summary>
     private float End => MathF.Sign(ball.X) * PitchMeasures.HalfLength;
 
-    public View Film(long frame, float dt)
+    /// <param name="shape">The window's width by its height.</param>
+    public View Film(long frame, float dt, float shape = UsualShape)
     {
         if (frame == lastFrame) return view;
+        this.shape = shape;
         bool begins = frame != lastFrame + 1;
         lastFrame = frame;
         FollowBall(begins, dt);
@@ -83,7 +89,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         wide = Mathx.Lerp(wide, Math.Clamp(all, CloseUp, scorer == null ? wide : MathF.Min(wide, WithScorer)), excited);
 
         Move(wish, high, wide, excited, begins, dt);
-        return view = Look();
+        return view = Look(dt);
     }
 
     private void FollowBall(bool begins, float dt)
@@ -118,19 +124,19 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
             _ => false,
         };
         float toGoal = Vector3.Distance(ball.Flat(), new Vector3(End, 0, 0));
-        float near = Smooth(Mathx.InverseLerp(GoalBegins, GoalIsSeen, toGoal)) * (1 - Mathx.Clamp01(away.To(playedBack ? 1 : 0, AwayTime, dt)));
+        nearGoal = Smooth(Mathx.InverseLerp(GoalBegins, GoalIsSeen, toGoal)) * (1 - Mathx.Clamp01(away.To(playedBack ? 1 : 0, AwayTime, dt)));
 
         Vector3 wish = group.Middle(ball).Flat();
-        wish.X += Math.Clamp(speed.X * 0.45f, -9, 9) * (1 - near * 0.6f);
+        wish.X += Math.Clamp(speed.X * 0.45f, -9, 9) * (1 - nearGoal * 0.6f);
         wish.Z += Math.Clamp(speed.Z * 0.25f, -4, 4);
         if (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper, ParentTeam.FieldSide: var half }) wish.X += half.Attack() * KeeperLooks;
         SoccerPlayer? friend = companion();
         Vector3 toMate = mate.To(WayTo(friend), MateTime, dt);
         wish += new Vector3(Math.Clamp(toMate.X / 2, -MostToMate, MostToMate), 0, Math.Clamp(toMate.Z / 2, -12, 6));
-        wish.X = Mathx.Lerp(wish.X, (ball.X + End) / 2, near);
-        wish.Z = Mathx.Lerp(wish.Z, ball.Z * 0.55f, near);
+        wish.X = Mathx.Lerp(wish.X, (ball.X + End) / 2, nearGoal);
+        wish.Z = Mathx.Lerp(wish.Z, ball.Z * 0.55f, nearGoal);
 
-        spread = MathF.Max(MathF.Abs(ball.X - wish.X), near * (MathF.Abs(End - wish.X) + 6.5f));
+        spread = MathF.Max(MathF.Abs(ball.X - wish.X), nearGoal * (MathF.Abs(End - wish.X) + 6.5f));
         if (Ball.Instance is { HasOwner: false, IsMoving: true } free)
         {
             wish = Vector3.Lerp(wish, ((ball + free.Target) / 2).Flat(), 0.5f);
@@ -146,9 +152,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// </summary>
     private Vector3 TakeIn(Vector3 man, Vector3 wish, ref float spread)
     {
-        const float most = Widest * HalfSeen;
+        float most = Widest * HalfSeen;
         float way = MathF.Sign(man.X - wish.X), missing = MathF.Max(0, MathF.Abs(man.X - wish.X) - most);
-        float room = MathF.Max(0, most + way * (ball.X - wish.X)); // before the ball leaves it on the other side
+        float room = MathF.Max(0, most + way * (Mathx.Lerp(ball.X, End, nearGoal) - wish.X)); // before the ball leaves it on the other side
         wish.X += way * MathF.Min(missing, room);
         spread = MathF.Max(spread, MathF.Abs(man.X - wish.X) + 5);
         return wish with { Z = MathF.Min(wish.Z, SoftMax(man.Z + BelowMiddle, ball.Z - AboveMiddle)) };
@@ -182,18 +188,30 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         float far = MathF.Max(softWide, Nearest * (1 - excited));
         focus.To(anchor + lead.To(softLead, LeadTime, dt), FollowTime, dt, HardestPush);
         lift.To(0.5f + high * 0.75f, LiftTime, dt);
-        lens.To(softWide, softWide > lens.At.X ? OpenTime : ZoomTime, dt);
         zoom.To(far, far > zoom.At.X ? WidenTime : Mathx.Lerp(ZoomTime, ZoomToNetTime, excited), dt);
     }
 
-    private View Look()
+    private View Look(float dt)
     {
         // A few degrees towards the goal show its mouth instead of its post.
         float turn = MathF.Sign(focus.At.X) * 13 * Smooth(Mathx.InverseLerp(25, 80, MathF.Abs(focus.At.X)));
         Vector3 back = Vector3.Transform(new Vector3(0, Height, -Away) * zoom.At.X, Mathx.Turn(turn));
         Vector3 eye = focus.At + InFrontOfStand(back);
-        float lensOpening = 2 * Mathx.Rad2Deg * MathF.Atan(MathF.Tan(Lens / 2 * Mathx.Deg2Rad) * lens.At.X / zoom.At.X);
-        return new View(eye, Mathx.LookRotation(focus.At + new Vector3(0, lift.At.X, 0) - eye), lensOpening);
+        Quaternion rotation = Mathx.LookRotation(focus.At + new Vector3(0, lift.At.X, 0) - eye);
+
+        float open = MathF.Max(softWide, OpenFor(companion()?.Position, eye, rotation));
+        if (IsShot) open = MathF.Max(open, OpenFor(new Vector3(End, 2, 0), eye, rotation));
+        lens.To(new Vector3(open), open > lens.At.X ? OpenTime : ZoomTime, dt, HardestZoom);
+        return new View(eye, rotation, 2 * Mathx.Rad2Deg * MathF.Atan(HalfLens * lens.At.X / zoom.At.X));
+    }
+
+    /// <summary>The camera comes late for a long pass, or one to the near side: the lens opens for whoever runs to it.</summary>
+    private float OpenFor(Vector3? point, Vector3 eye, Quaternion rotation)
+    {
+        if (point is not { } at) return 0;
+        Vector3 seen = Vector3.Transform(at - eye, Quaternion.Inverse(rotation));
+        float half = MathF.Max(MathF.Abs(seen.Y), MathF.Abs(seen.X) / shape) / MathF.Max(seen.Z, 1);
+        return MathF.Min(half * Margin / HalfLens, WidestLens) * zoom.At.X;
     }
 
     /// <summary>Over the near touch line the camera climbs instead of backing into the seats.</summary>

@@ -84,7 +84,7 @@ public sealed class ControlsView : GameWindow
         stick.Follow(now.Joystick, now.IsSwipe, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
         hints.Follow(now, touches, Time.UnscaledNow - promptSeen < PromptLeaves);
-        hints.Right = touches && now.SwipeSpecialButton.Visible ? BesideButton : Theme.MarginX;
+        hints.Right = corner > 0 ? InCorner + BesideTaker : touches && now.SwipeSpecialButton.Visible ? BesideButton : Theme.MarginX;
     }
 }
 

@@ -40,6 +40,7 @@ public sealed partial class QuickMatchNew : GameMode
         away.Model.KitChanged = () => KitChanged(away);
         home.Picker.TeamChosen = team => SetTeam(home, team);
         away.Picker.TeamChosen = team => SetTeam(away, team);
+        home.Picker.Confirmed = away.Picker.Confirmed = ShowRoster;
         BuildChoices();
         return new Canvas(WindowLayers.Screen)
         {
@@ -128,7 +129,7 @@ public sealed partial class QuickMatchNew : GameMode
         away.ChangeTeam = () =>
         {
             SetupType(home.Picker.Type);
-            World.Ui.Focus = away.Picker.Chosen;
+            away.Picker.TakeFocus();
         };
         options.SetDefault(); // a match of another mode may have been looked at here
         if (quickMatch is { } last)
@@ -240,7 +241,7 @@ public sealed partial class QuickMatchNew : GameMode
             away.Picker.Show(type, away.Picker.Region);
         }
         ShowPage(picks: true);
-        World.Ui.Focus = home.Picker.Chosen; // the keys go on in the list
+        home.Picker.TakeFocus();
     }
 
     private void ShowRoster() => ShowPage(picks: false);

@@ -43,6 +43,7 @@ public sealed class TeamCustomization : TeamWindow
     {
         Canvas canvas = base.Build();
         Model.CanChangeKit = false;
+        Picker.Confirmed = SetTeamCustomization;
         typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SwitchType(TeamType.Club) });
         typeTabs.Children.Add(nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SwitchType(TeamType.Nation) });
         teamPlate.Children.Add(new Row(16) { Padding = new Vector2(28, 0), Children = { teamLogo, teamWord } });
@@ -159,6 +160,7 @@ public sealed class TeamCustomization : TeamWindow
         (Model.View.Low, Model.View.High) = edits ? (SeesLow, SeesHigh) : (WholeLow, WholeHigh);
         Model.View.Animate(Change.X, Model.View.Offset.X, edits ? ModelMoves : 0, Theme.Standard);
         (edits ? editing : list).Animate(Change.Alpha, 0, 1, Theme.Standard);
+        if (!edits) Picker.TakeFocus();
     }
 
     /// <summary>He turns round in his new name.</summary>

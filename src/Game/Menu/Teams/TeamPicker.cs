@@ -34,7 +34,10 @@ public sealed class TeamPicker : Group
         cupName.Children.Add(cupWord);
         Children.Add(tabs);
         Children.Add(cupName);
-        Children.Add(scroll = new ScrollView { Left = 0, Right = 0, Top = TabsHeight + 12, Bottom = 0, Children = { content } });
+        Children.Add(scroll = new ScrollView
+        {
+            Left = 0, Right = 0, Top = TabsHeight + 12, Bottom = 0, Entrance = () => Chosen, Children = { content },
+        });
     }
 
     public TeamType Type { get; private set; } = TeamType.Club;
@@ -44,6 +47,8 @@ public sealed class TeamPicker : Group
 
     /// <summary>The player, or a new list, has chosen a team.</summary>
     public Action<TeamDefinition>? TeamChosen { get; set; }
+    /// <summary>With the keys the chosen team is pressed once more: on with it.</summary>
+    public Action? Confirmed { get; set; }
     /// <summary>Which place of a list is taken when nobody has chosen: the second for the opponent.</summary>
     public int UsualPlace { get; init; }
     /// <summary>The club that is edited elsewhere.</summary>
@@ -85,6 +90,12 @@ public sealed class TeamPicker : Group
         else scroll.Position = Vector2.Zero;
     }
 
+    /// <summary>The keys begin at the chosen team.</summary>
+    public void TakeFocus()
+    {
+        if (Canvas?.Root is { } root) root.Focus = Chosen;
+    }
+
     /// <summary>Also when the list was filled before it could be seen.</summary>
     public void ScrollToChosen()
     {
@@ -98,7 +109,7 @@ public sealed class TeamPicker : Group
         QuickMatchTeam made = null!;
         made = new QuickMatchTeam(tile)
         {
-            Left = Inset + place % Columns * (tile.X + Gap), Top = Inset + place / Columns * (tile.Y + Gap), Clicked = () => Choose(made),
+            Left = Inset + place % Columns * (tile.X + Gap), Top = Inset + place / Columns * (tile.Y + Gap), Clicked = () => Press(made),
         };
         content.Children.Add(made);
         return made;
@@ -122,7 +133,7 @@ public sealed class TeamPicker : Group
         if (at < 0 || TurnsWith != 0 && TurnsWith != way) return false;
         Canvas?.Root?.ButtonPressed?.Invoke();
         Show(Type, Regions[(at + (TurnsWith == 0 ? way : 1) + Regions.Length) % Regions.Length]);
-        if (Canvas?.Root is { } root) root.Focus = Chosen; // the keys go on in this list
+        TakeFocus(); // the keys go on in this list
         return true;
     }
 
@@ -134,6 +145,12 @@ public sealed class TeamPicker : Group
         QuickMatchTeam drawn = random.Pick(others);
         Choose(drawn);
         ScrollToChosen();
+    }
+
+    private void Press(QuickMatchTeam team)
+    {
+        if (team == Chosen && Confirmed != null && Canvas?.Root?.World.Input.IsByPointer == false) Confirmed();
+        else Choose(team);
     }
 
     private void Choose(QuickMatchTeam team)

@@ -21,6 +21,7 @@ public sealed class TeamSelection : TeamWindow
         {
             Right = 58, Bottom = 70, Width = 412, Height = 112, Clicked = Accept,
         });
+        Picker.Confirmed = Accept;
         return canvas;
     }
 
@@ -41,6 +42,7 @@ public sealed class TeamSelection : TeamWindow
     {
         base.Show();
         Picker.ScrollToChosen();
+        Picker.TakeFocus();
     }
 
     protected override void SetTeam(TeamDefinition team)
@@ -59,7 +61,7 @@ public sealed class TeamSelection : TeamWindow
 
     private void Accept()
     {
-        if (Team is { } team) accepted?.Invoke(team, Model.CurrentKitType, Model.AlternativeKitId);
+        if (accept.Enabled && Team is { } team) accepted?.Invoke(team, Model.CurrentKitType, Model.AlternativeKitId);
     }
 
     public override void BackClicked() => back?.Invoke();

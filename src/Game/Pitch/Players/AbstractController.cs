@@ -104,7 +104,7 @@ public abstract class AbstractController : Component
     /// <returns>Whether the order was taken.</returns>
     public abstract bool MovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null);
 
-    public virtual bool MovePlayerOnPath(Vector3[] path, bool allowSprint = false, bool force = false, Action? callback = null) => false;
+    public virtual bool MovePlayerOnPath(Vector3[] path, bool allowSprint = false, Action? callback = null) => false;
     public virtual bool Walk() => true;
     public virtual void Sprint(bool s) { }
     /// <summary>Asked in every frame by whoever wants him to sprint; keeps the books of his stamina.</summary>

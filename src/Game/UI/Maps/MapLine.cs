@@ -29,6 +29,8 @@ public sealed class MapLine : Widget
 
     public bool IsPassed { get => isPassed; set => (isPassed, growsSince) = (value, double.NegativeInfinity); }
 
+    public bool Joins(Vector2 a, Vector2 b) => (from, to) == (a, b) || (from, to) == (b, a);
+
     public void Lengthen()
     {
         IsPassed = true;

@@ -11,6 +11,8 @@ namespace Corvane.Dravolin.UI.Maps;
 public sealed class MapView : ScrollView
 {
     private const float TapReach = 12;
+    /// <summary>What lies further aside than 60 degrees is not that way.</summary>
+    private const float Ahead = 0.5f;
 
     private readonly Group lines = new(), nodes = new();
     private float dragged;
@@ -86,6 +88,16 @@ public sealed class MapView : ScrollView
 
     /// <summary>The arrow keys have come to one of its nodes.</summary>
     protected override void Reveal(Widget inside) => GlideTo(PlaceFor(inside));
+
+    /// <summary>The arrows follow the lines: of those that begin or end at the node the one that leads most that way.</summary>
+    protected override Widget? FocusBeside(int x, int y)
+    {
+        if (Canvas?.Root?.Focus is not MapNode here) return null;
+        float Leads(MapNode there) => Vector2.Dot(Vector2.Normalize(there.At - here.At), new Vector2(x, y));
+        return nodes.Children.Cast<MapNode>().Where(there => IsJoined(here, there) && Leads(there) > Ahead).MaxBy(Leads);
+    }
+
+    private bool IsJoined(MapNode a, MapNode b) => a != b && lines.Children.OfType<MapLine>().Any(line => line.Joins(a.At, b.At));
 
     /// <summary>Q and E or the pad's shoulders go a page along the map, to the node that is nearest there.</summary>
     protected override bool OnTurn(int way)
