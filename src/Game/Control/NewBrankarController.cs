@@ -32,9 +32,11 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>Turn once, at the next root motion: to the carrier, to walk home with the eyes on the pitch, or at home to the pitch.</summary>
     private bool turnBeforeZakrok, turnWithBackToGoal, looksHome;
 
+    public bool CompleteBlock { get; set; }
     public override FieldObjectType Type => FieldObjectType.Goalkeeper;
     public override bool HasFocus => hasFocus;
     public override Vector3 BasePosition => basePosition;
+    public override Quaternion BaseRotation => baseRotation;
     public override bool CanPass => !IsAnimating && base.CanPass;
     public override bool CanShoot => !IsAnimating && base.CanShoot;
     public override bool CanChangeSpeed => !IsInJumpFull;

@@ -234,7 +234,7 @@ public sealed partial class PlayerInputManager
 
     // ---------------------------------------------------------------- special: trick or slide by a tap, sprint by holding
 
-    private bool MaySprint => InputEnabled && canSpecial && CurrentController != null
+    private bool MaySprint => InputEnabled && MayPress(Can.Special) && CurrentController != null
         && game is not { IsPlaying: false } && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending);
 
     private void SpecialButtonDown()
@@ -256,10 +256,10 @@ public sealed partial class PlayerInputManager
         bool began = specialDown && !specialSprinted; // a press that did not become a sprint is a trick or a slide
         specialDown = false;
         if (SteersOutfield) CurrentController!.UpdateSprint(false); // whatever else holds: a sprint ends with its button
-        if (!began || !InputEnabled || !canSpecial || CurrentController == null || !GameIsPlaying) return;
+        if (!began || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
         if (HasBall)
         {
-            if (canTrick && CurrentController.CanSpecialMove) Player!.SpecialMove();
+            if (Allowed.HasFlag(Can.Trick) && CurrentController.CanSpecialMove) Player!.SpecialMove();
         }
         else if (maySlide && CanSlide) Player!.TacklePlayer(slide: true);
     }
@@ -273,12 +273,12 @@ public sealed partial class PlayerInputManager
 
     private void JumpLeftButtonClick()
     {
-        if (canJumpLeft && MayJump) DiveAtTheKick(static keeper => keeper.JumpLeft());
+        if (MayPress(Can.JumpLeft) && MayJump) DiveAtTheKick(static keeper => keeper.JumpLeft());
     }
 
     private void JumpRightButtonClick()
     {
-        if (canJumpRight && MayJump) DiveAtTheKick(static keeper => keeper.JumpRight());
+        if (MayPress(Can.JumpRight) && MayJump) DiveAtTheKick(static keeper => keeper.JumpRight());
     }
 
     /// <summary>Who has made up his mind early would lie on the ground when the ball is struck: he waits for it.</summary>

@@ -20,22 +20,23 @@ public sealed partial class PlayerInputManager
 
     /// <summary>What he may do now.</summary>
     public Can Allowed { get; private set; } = Can.Play;
+    /// <summary>The same, without buttons that are locked for a while.</summary>
+    private Can pressable = Can.Play;
+
+    private bool MayPress(Can button) => pressable.HasFlag(button);
+    private bool MayChase => Allowed.HasFlag(Can.AlwaysChase) || (Allowed.HasFlag(Can.Shoot) && (Allowed & (Can.Move | Can.Turn)) != 0);
+    private bool MaySwipeSlide => Allowed.HasFlag(Can.AlwaysSwipeSlide) || Allowed.HasFlag(Can.SwipeSlide | Can.Special);
 
     public void SetupControls(Can can)
     {
-        Allowed = can;
-        bool pass = can.HasFlag(Can.Pass), shoot = can.HasFlag(Can.Shoot), special = can.HasFlag(Can.Special);
-        bool move = can.HasFlag(Can.Move) || can.HasFlag(Can.Turn);
-        (canPass, canShoot, canSpecial, canTrick) = (pass, shoot, special, can.HasFlag(Can.Trick));
-        (canJumpLeft, canJumpRight) = (can.HasFlag(Can.JumpLeft), can.HasFlag(Can.JumpRight));
-        canFocusBall = (shoot && move) || can.HasFlag(Can.AlwaysChase);
-        canSwipeSlide = can.HasFlag(Can.AlwaysSwipeSlide) || (can.HasFlag(Can.SwipeSlide) && special);
-        Show(PassButton, pass && !IsSwipe);
-        Show(ShootButton, shoot && !IsSwipe);
-        Show(SpecialButton, special && !IsSwipe);
-        Show(SwipeSpecialButton, special && IsSwipe);
-        Show(JumpLeftButton, canJumpLeft && !IsSwipe);
-        Show(JumpRightButton, canJumpRight && !IsSwipe);
+        Allowed = pressable = can;
+        bool move = (can & (Can.Move | Can.Turn)) != 0;
+        Show(PassButton, can.HasFlag(Can.Pass) && !IsSwipe);
+        Show(ShootButton, can.HasFlag(Can.Shoot) && !IsSwipe);
+        Show(SpecialButton, can.HasFlag(Can.Special) && !IsSwipe);
+        Show(SwipeSpecialButton, can.HasFlag(Can.Special) && IsSwipe);
+        Show(JumpLeftButton, can.HasFlag(Can.JumpLeft) && !IsSwipe);
+        Show(JumpRightButton, can.HasFlag(Can.JumpRight) && !IsSwipe);
         Joystick.Wanted = can.HasFlag(Can.Move) || (move && !IsSwipe); // a finger shows where to, and needs no turning
         if (!IsSwipe && !move && Joystick.JoystickEvent) Joystick.DoOnPointerUp(force: true);
     }
@@ -46,8 +47,8 @@ public sealed partial class PlayerInputManager
     private void ShowSpecialButton()
     {
         if (State != GameState.Match || CurrentController == null) return;
-        Show(SpecialButton, SteersOutfield && canSpecial && !IsSwipe);
-        Show(SwipeSpecialButton, SteersOutfield && canSpecial && IsSwipe);
+        Show(SpecialButton, SteersOutfield && MayPress(Can.Special) && !IsSwipe);
+        Show(SwipeSpecialButton, SteersOutfield && MayPress(Can.Special) && IsSwipe);
     }
 
     /// <summary>The buttons say what they would do: "pass" and "shoot", or "switch" and "tackle".</summary>
@@ -61,7 +62,12 @@ public sealed partial class PlayerInputManager
         SwipeSpecialButton.SetHasBall(withBall);
     }
 
-    public void CanPressButtons(bool active) => canPass = canShoot = canSpecial = canJumpLeft = canJumpRight = active;
+    public void CanPressButtons(bool active)
+    {
+        const Can Buttons = Can.Pass | Can.Shoot | Can.Special | Can.Jump;
+        pressable = active ? pressable | Buttons : pressable & ~Buttons;
+    }
+
     public void LockJoystick(bool a) => Joystick.Lock(a);
 
     /// <summary>Cap on the power of every shot of the user.</summary>
@@ -77,14 +83,14 @@ public sealed partial class PlayerInputManager
     private bool CanMove => Player is { CanMove: true, IsFocusing: false };
     private bool AllowSprint => game?.AllowSprint ?? AllowSprintDefault;
 
-    private bool CanPressShootButton => InputEnabled && canShoot && game is not { LockedByKickoff: true } && State switch
+    private bool CanPressShootButton => InputEnabled && MayPress(Can.Shoot) && game is not { LockedByKickoff: true } && State switch
     {
         GameState.Match or GameState.BrankarKickIn => game is not { IsMatch: false, CanShootSetPiece: false },
         GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick => game!.CanShootSetPiece,
         _ => false,
     };
 
-    private bool CanPressPassButton => canPass && game is not { LockedByKickoff: true };
+    private bool CanPressPassButton => MayPress(Can.Pass) && game is not { LockedByKickoff: true };
 
     /// <summary>Also true for the man who stands behind a ball that waits to be kicked.</summary>
     private bool HasBall => Player is { } player && (player.HasBall || (IsSetKick && game!.IsStandardTaker(player)));

@@ -15,7 +15,7 @@ public sealed partial class PlayerInputManager
     /// <summary>A goalkeeper takes the touched point as the shot to save.</summary>
     private void DiveToTap()
     {
-        if (!canJumpLeft || !canJumpRight || CurrentController is not IBrankarController) return;
+        if (!MayPress(Can.Jump) || CurrentController is not IBrankarController) return;
         if (OnPlane(swipeEnd, Vector3.UnitX, CurrentController.Transform.Position) is { } point)
             DiveAtTheKick(keeper => keeper.SetFocusPoint(MeansTheBall(keeper, point) ? keeper.FocusPointRaw : point, 0, true, true, false));
     }

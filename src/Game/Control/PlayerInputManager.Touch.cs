@@ -164,7 +164,7 @@ public sealed partial class PlayerInputManager
 
     /// <summary>Whoever holds his finger still on an opponent with the ball means him, also where the stick would come up.</summary>
     private bool PointsAtTheirBall(Touch touch) =>
-        canFocusBall && !HasBall && ball is { HasOwner: true } && !Joystick.IsInStickZone(touch.Position)
+        MayChase && !HasBall && ball is { HasOwner: true } && !Joystick.IsInStickZone(touch.Position)
         && Vector2.Distance(touch.Position, stickRequestPoint) < StillPart * Input.ScreenSize.Y
         && PitchUnder(touch.Position) is { } point && Vector3.Distance(point, ball.Position) < TapReach;
 
@@ -217,7 +217,7 @@ public sealed partial class PlayerInputManager
     {
         timeHeld -= Time.UnscaledDeltaTime;
         bool chases = focusingBall || (!isSwiping && timeHeld < LongestSwipe - HoldToChase);
-        if (chases && canFocusBall && !HasBall && ChaseBall())
+        if (chases && MayChase && !HasBall && ChaseBall())
         {
             focusingBall = true;
             // A finger has no second key for it: he sprints as long as the way is worth it.
@@ -285,7 +285,7 @@ public sealed partial class PlayerInputManager
         }
         bool mineArrives = ball is { HasOwner: false, IsMoving: true } && ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam;
         if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) QueueOneTouchShot(isSwipe: true);
-        else if (canSwipeSlide && SteersOutfield && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
+        else if (MaySwipeSlide && SteersOutfield && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
         {
             CurrentController.UpdateSprint(false);
             Vector2 way = swipeEnd - swipeStart;

@@ -54,8 +54,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     private bool maxPowerMode, randomPowerMode;
     private float shootMaxPower = 1;
 
-    private bool canPass = true, canShoot = true, canSpecial = true, canTrick = true, canFocusBall = true, canSwipeSlide = true;
-    private bool canJumpLeft, canJumpRight, wasOverThreshold;
+    private bool wasOverThreshold;
     private float x, y;
 
     // What came before the player was ready for it, and what he shall do with a ball that is on its way.

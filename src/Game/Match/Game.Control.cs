@@ -96,7 +96,7 @@ public sealed partial class Game
     {
         if (State == GameState.MatchPreview)
         {
-            if (matchDay is { } window && !IsPaused && window.Tap()) MatchPreviewFinished();
+            if (matchDay is { } window && !IsPaused && window.Tap()) MatchPreviewFinished(tap: true);
         }
         else if (IsPaused || !OtherScreenIsUp) base.DeviceBackClicked(); // a pause nobody sees would freeze what comes after that screen
     }

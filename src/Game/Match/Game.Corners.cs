@@ -57,7 +57,7 @@ public sealed partial class Game
     {
         ShowReach();
         if (mayBeTaken) runs?.Tick(Ball.Position, Time.DeltaTime);
-        if (ComputerKicks()) AllowLastPlay();
+        if (ComputerKicks()) ValidateOwnerChange();
     }
 
     private void PlaceCorner()

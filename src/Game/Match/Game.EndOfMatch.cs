@@ -30,11 +30,12 @@ public sealed partial class Game
 
     /// <summary>The match is over and its result has been handed on.</summary>
     public bool IsOver { get; private set; }
+    public bool SkipAfterMatchAd { get; set; }
 
     // ---------------------------------------------------------------- may it end now?
 
     /// <summary>At every restart.</summary>
-    private void AllowLastPlay() => lastPlay = Clock.ShouldFinish ? LastPlay.Restarted : LastPlay.None;
+    private void ValidateOwnerChange() => lastPlay = Clock.ShouldFinish ? LastPlay.Restarted : LastPlay.None;
 
     /// <summary>Time is up and the present play allows the whistle.</summary>
     public bool GameShouldFinish => Clock.ShouldFinish && GameCanFinish;

@@ -39,7 +39,7 @@ public sealed partial class Game
         switch (State)
         {
             case GameState.MatchPreview:
-                if (matchDay is { } window && TapOnPitch() && window.Tap()) MatchPreviewFinished();
+                if (matchDay is { } window && TapOnPitch() && window.Tap()) MatchPreviewFinished(tap: true);
                 return;
             case GameState.Unknown or GameState.Kickoff: return;
             case GameState.PenaltyAttacking or GameState.PenaltyDefending: UpdateShootout(); return;
@@ -48,6 +48,7 @@ public sealed partial class Game
 
         if (IsPlaying)
         {
+            UpdatePlayerInfo(TeamA, TeamB);
             TeamA.TeamAI?.Tick(Time.DeltaTime);
             TeamB.TeamAI?.Tick(Time.DeltaTime);
         }

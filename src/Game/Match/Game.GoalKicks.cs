@@ -143,7 +143,7 @@ public sealed partial class Game
             ? goalkeeperTime >= GoalKeeperTimeoutAI : goalkeeperTime >= GoalKeeperTimeout || TapOnPitch();
         if (!ready) return;
 
-        AllowLastPlay();
+        ValidateOwnerChange();
         goalkeeperHasBall = false;
         bool byHimself = keeper != ControlledPlayer, fromGround = IsKickIn;
         if (fromGround) StartPlaying();

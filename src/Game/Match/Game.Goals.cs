@@ -198,7 +198,7 @@ public sealed partial class Game
             bool hattrick = !wasOwnGoal && goals > 0 && goals % 3 == 0;
             bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
             if (hattrick && goalScorer?.ParentTeam is { IsPlayerControlled: true }) rewards.Quest(Core.QuestHattricks);
-            Screens.GoalScorer.SetScorer(LogoOf(side), scorer, goals, wasOwnGoal, isRealCareer);
+            Screens.GoalScorer.SetScorer(LogoOf(side), scorer, goals, wasOwnGoal, isRealCareer, goalScorer?.ParentTeam?.TeamSide ?? TeamSide.Home);
             if (!hattrick && !wasOwnGoal && assisterId > 0 && State == GameState.Match
                 && goalScorer?.ParentTeam?.GetPlayerByID(assisterId)?.Definition is { } assister)
             {
@@ -211,15 +211,6 @@ public sealed partial class Game
     }
 
     public SoccerPlayer? GetPlayerByID(int id) => TeamA.GetPlayerByID(id) ?? TeamB.GetPlayerByID(id);
-
-    /// <summary>How far two men are apart; false when one of them is not on the pitch.</summary>
-    public bool GetPlayerInfo(int myId, int hisId, out float distance)
-    {
-        distance = 0;
-        if (myId == hisId || GetPlayerByID(myId) is not { } me || GetPlayerByID(hisId) is not { } him) return false;
-        distance = Vector3.Distance(me.Position, him.Position);
-        return true;
-    }
 
     private TeamDefinition DefinitionOf(Team team) => team == TeamA ? teamADef! : teamBDef!;
     private static Texture LogoOf(TeamDefinition team) => GameInfo.Instance.GameType == GameType.Copa ? team.AlternateFlag : team.Flag;

@@ -96,7 +96,7 @@ public sealed partial class Game
                 break;
         }
         if (IsThrowIn) SwitchToPlayCamera();
-        AllowLastPlay();
+        ValidateOwnerChange();
         State = newState; // without the entrance of that state: play simply goes on
         TurnLight(0);
         PlayerNames.NamesEnabled = true;

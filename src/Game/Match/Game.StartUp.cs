@@ -112,7 +112,7 @@ public sealed partial class Game
         team.Setup(definition.ID, home ? TeamSide.Home : TeamSide.Away, half);
         team.SetBranka(Stad?.Branka((int)half));
         Database.Teams!.GetRandomGoalieJersey(out jersey.Drawn, jersey.Drawn, PlayerGeneration.Second);
-        jersey.Worn = Database.Teams.DistinctGoalieJersey(jersey.Drawn, jersey.Worn, teamADef!.Worn(), teamBDef!.Worn());
+        jersey.Worn = Database.Teams.DistinctGoalieJersey(jersey.Drawn, jersey.Worn, teamADef!.Worn(TeamSide.Home), teamBDef!.Worn(TeamSide.Away));
         Colour keeper = Database.Teams.GoalieRecipes[jersey.Worn].First;
         keeperColours = home ? (keeper, keeper) : (keeperColours.Home, keeper);
         team.CreatePlayers(new SquadOrder(definition, Stad?.StadiumEntryPosition((int)half) ?? default)

@@ -26,7 +26,7 @@ public sealed partial class Game
 
     // ---------------------------------------------------------------- walk-out
 
-    public void MatchPreviewFinished()
+    public void MatchPreviewFinished(bool tap)
     {
         if (State != GameState.MatchPreview) return;
         // Also when the line-ups ended by themselves: somebody may still be stretching.
@@ -36,6 +36,19 @@ public sealed partial class Game
             team.ResetAllPlayers();
         }
         SwitchState(GameState.Kickoff);
+    }
+
+    /// <summary>Behind the line-ups everybody takes his place.</summary>
+    public void MatchPreviewResetPlayers()
+    {
+        foreach (Team team in BothTeams)
+        {
+            team.StopVybeh();
+            team.ResetAllPlayers();
+            team.StartPlaying();
+        }
+        Stad?.FieldEntryBanner?.SetActive(true);
+        TakeKickOffPositions(KickingTeam, giveBall: false);
     }
 
     // ---------------------------------------------------------------- kick-off
@@ -116,7 +129,7 @@ public sealed partial class Game
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
         Clock.StartPlaying();
         Screens.TapToPlay.Hide();
-        AllowLastPlay();
+        ValidateOwnerChange();
         SetPlaying(true);
         yield return Wait.Seconds(0.3f);
 

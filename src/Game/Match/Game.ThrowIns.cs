@@ -122,7 +122,7 @@ public sealed partial class Game
     {
         computerTimer += Time.DeltaTime;
         if (computerTimer < Core.AIThrowinTimeout) return;
-        AllowLastPlay();
+        ValidateOwnerChange();
         (waitingForAI, restart) = (false, Restart.None);
         if (Ball.Owner is SoccerPlayer man && man.ParentTeam!.GetClosestPlayer(man.Position, man) is { } receiver)
         {

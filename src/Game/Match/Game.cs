@@ -27,6 +27,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public required VirtualCameraDirector VirtualCameraDirector { get; init; }
     public required MatchScreens Screens { get; init; }
     public required PlayerNameDisplay PlayerNames { get; init; }
+    public required GameSettings GameSettings { get; init; }
     public required GameStats Stats { get; init; }
     /// <summary>Moved onto the ball or its holder every frame: what the cameras look at.</summary>
     public required SceneObject CamBallTarget { get; init; }
@@ -65,6 +66,9 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     /// <summary>Nobody may touch the ball as he likes: a goal or a restart is being prepared.</summary>
     public bool BallIsLocked => isGoal || restart != Restart.None || (State == GameState.Corner && behindWipe != null);
 
+    public bool AllowSprint => GameSettings.AllowSprint;
+    public bool AllowShooting => GameSettings.AllowShooting;
+
     // ---------------------------------------------------------------- life
 
     protected override void Awake()
@@ -96,7 +100,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     private void FlightFinished(int mode)
     {
         if (mode == Core.CameraModeMatchKickoff) KickoffCameraFinished();
-        else if (mode == Core.CameraModeMatchPreview) MatchPreviewFinished();
+        else if (mode == Core.CameraModeMatchPreview) MatchPreviewFinished(tap: false);
     }
 
     private void SetPlaying(bool playing)

@@ -12,7 +12,8 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Match;
 
 /// <summary>
-/// What matches and levels share: whom the user steers, pausing by the time scale, and the way back to the menu.
+/// What matches and levels share: whom the user steers, pausing by the time scale, the way back to the menu, and the
+/// distances between all players, which the teams' thinking reads.
 /// </summary>
 public abstract class GameBase : Component
 {
@@ -33,6 +34,7 @@ public abstract class GameBase : Component
     public bool PlayerCanControl { get; init; } = true;
 
     private bool isPaused, isLoading;
+    private PairTable? pairs;
 
     protected AudioManager? Sounds => AudioManager.Instance;
 
@@ -152,4 +154,50 @@ public abstract class GameBase : Component
     }
 
     protected virtual void BeforeLoadingMenu(bool finished) { }
+
+    // ---------------------------------------------------------------- who is how far from whom
+
+    /// <summary>Once a frame, before the teams think.</summary>
+    protected void UpdatePlayerInfo(Team a, Team b) => (pairs ??= new PairTable()).Update(a.Players, b.Players);
+
+    /// <summary>Distance of two players by their ids.</summary>
+    public bool GetPlayerInfo(int myId, int hisId, out float distance)
+    {
+        distance = 0;
+        return pairs != null && pairs.Find(myId, hisId, out distance);
+    }
+
+    /// <summary>Distances in a square of numbers; ids are looked up once per question.</summary>
+    private sealed class PairTable
+    {
+        private readonly Dictionary<int, int> places = [];
+        private SoccerPlayer?[] players = [];
+        private Vector3[] at = [];
+        private float[] distances = [];
+
+        public void Update(SoccerPlayer?[] a, SoccerPlayer?[] b)
+        {
+            int n = a.Length + b.Length;
+            if (players.Length != n)
+            {
+                players = [.. a, .. b];
+                (at, distances) = (new Vector3[n], new float[n * n]);
+                places.Clear();
+                for (int i = 0; i < n; i++)
+                    if (players[i] is { } p) places[p.ID] = i;
+            }
+            for (int i = 0; i < n; i++) at[i] = players[i]?.Position ?? default;
+            for (int i = 0; i < n; i++)
+                for (int k = i + 1; k < n; k++)
+                    distances[i * n + k] = distances[k * n + i] = Vector3.Distance(at[i], at[k]);
+        }
+
+        public bool Find(int a, int b, out float distance)
+        {
+            distance = 0;
+            if (a == b || !places.TryGetValue(a, out int i) || !places.TryGetValue(b, out int k)) return false;
+            distance = distances[i * players.Length + k];
+            return true;
+        }
+    }
 }

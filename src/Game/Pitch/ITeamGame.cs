@@ -16,6 +16,7 @@ public interface ITeamGame
     bool WasGoalkeeperKickIn => false;
 
     bool AllowSprint => true;
+    bool AllowShooting => true;
     float BaseAnimSpeed => 1;
 
     /// <summary>The user's man has carried the ball this far.</summary>

@@ -165,17 +165,22 @@ internal static class LevelCard
     };
 
     /// <summary>Two sides face each other over a leaned border; null: nobody knows yet who it will be.</summary>
-    public static Widget Duel(TeamDefinition? home, TeamDefinition? away) => new Group
+    public static Widget Duel(TeamDefinition? home, TeamDefinition? away)
     {
-        Fill = 0,
-        Children =
+        KitRecipe? host = home?.HomeJersey.Kit, guest = away?.HomeJersey.Kit;
+        Colour ground = host?.Ground() ?? Theme.Locked;
+        return new Group
         {
-            Sky(home?.Ground() ?? Theme.Locked, home?.Ground() ?? Theme.Locked),
-            new Plate(Theme.Plate(away?.GroundBeside(home ?? away) ?? Theme.Deep, 0)) { Left = 222, Right = -80, Top = 0, Bottom = 0 },
-            new Plate(Theme.Plate(Colour.White, 0)) { Left = 216, Width = 12, Top = 0, Bottom = 0 },
-            Badge(home, true), Badge(away, false),
-        },
-    };
+            Fill = 0,
+            Children =
+            {
+                Sky(ground, ground),
+                new Plate(Theme.Plate(guest?.GroundBeside(host ?? guest) ?? Theme.Deep, 0)) { Left = 222, Right = -80, Top = 0, Bottom = 0 },
+                new Plate(Theme.Plate(Colour.White, 0)) { Left = 216, Width = 12, Top = 0, Bottom = 0 },
+                Badge(home, true), Badge(away, false),
+            },
+        };
+    }
 
     private static Widget Badge(TeamDefinition? team, bool left)
     {

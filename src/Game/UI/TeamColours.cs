@@ -8,20 +8,19 @@ public static class TeamColours
     private const float LightestGround = 0.42f;
     private static readonly Colour ScreenBlue = Colour.Hex("#122A8C");
 
-    public static KitRecipe Worn(this TeamDefinition team)
+    /// <param name="side">A team may play against itself.</param>
+    public static KitRecipe Worn(this TeamDefinition team, TeamSide side)
     {
         GameInfo info = GameInfo.Instance;
-        return (team.ID == info.HomeTeamId ? team.Jersey(info.HomeTeamKitType, info.HomeTeamKitId)
-            : team.ID == info.AwayTeamId ? team.Jersey(info.AwayTeamKitType, info.AwayTeamKitId) : team.HomeJersey).Kit;
+        return (side == TeamSide.Home ? team.Jersey(info.HomeTeamKitType, info.HomeTeamKitId)
+            : team.Jersey(info.AwayTeamKitType, info.AwayTeamKitId)).Kit;
     }
 
     /// <summary>What is seen on the pitch: everything in a match that stands for a team has this colour.</summary>
-    public static Colour Shirt(this TeamDefinition team) => Worn(team).First;
+    public static Colour Shirt(this TeamDefinition team, TeamSide side) => Worn(team, side).First;
 
     /// <summary>For text on any ground.</summary>
     public static Colour InkOn(this Colour ground) => ground.Lightness > 0.5f ? Theme.Ink : Theme.White;
-
-    public static Colour Ground(this TeamDefinition team) => Worn(team).Ground();
 
     /// <summary>
     /// The first of the kit's colours that carries white text, darker where it would vanish on the grass; a team all in light ones
@@ -31,10 +30,17 @@ public static class TeamColours
     {
         foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second, kit.Shorts])
             if (colour.Lightness <= LightestGround) return colour.IsLike(KitRecipe.Lawn) ? colour.Darker(0.25f) : colour;
-        return kit.First.Lightness < 0.75f ? kit.First.Mix(Colour.Black, 0.35f) : Theme.Azure;
+        return kit.First.Lightness < 0.75f ? kit.First.Deeper() : Theme.Azure;
     }
 
-    public static Colour GroundBeside(this TeamDefinition away, TeamDefinition home) => Worn(away).GroundBeside(Worn(home));
+    /// <summary>Darker and fuller: orange with black in it would be brown.</summary>
+    private static Colour Deeper(this Colour c)
+    {
+        const float fullness = 0.6f, light = 0.85f;
+        float strongest = MathF.Max(c.R, MathF.Max(c.G, c.B));
+        float Deepen(float part) => light * part * MathF.Pow(part / strongest, fullness);
+        return new Colour(Deepen(c.R), Deepen(c.G), Deepen(c.B), c.A);
+    }
 
     /// <summary>The away side changes when both would look alike.</summary>
     public static Colour GroundBeside(this KitRecipe away, KitRecipe home)

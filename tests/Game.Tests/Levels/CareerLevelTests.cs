@@ -76,6 +76,20 @@ public class CareerLevelTests
     public void A_lesson_understands_quick_hands_in_long_frames(string level) =>
         Assert.Equal(LevelResult.Success, Play(level, "good", seed: 1, 120, frame: LongestFrame).Result);
 
+    [Fact]
+    public void A_long_press_shows_the_trick_that_a_lesson_waits_for()
+    {
+        float asked = 0;
+        PratciseGame game = Play("career-trick", "idle", seed: 1, 12, game =>
+        {
+            game.World.Input.SetKey(Key.Right, !game.WaitForTap);
+            if (game.World.Time.Scale == 0) asked += Frame;
+            game.World.Input.SetKey(Key.J, asked is > 0.5f and < 2);
+        });
+        Assert.InRange(asked, 2, 2.2f);
+        Assert.Equal(1, game.ActualObjectives);
+    }
+
     /// <summary>Nobody lets go of the button while he waits for the whistle.</summary>
     [Fact]
     public void A_sprint_button_held_since_before_the_attempt_counts()

@@ -48,15 +48,17 @@ public class TelevisionTests
     }
 
     /// <param name="user">A pretended one; none: the computer plays both sides.</param>
+    /// <param name="width">Of a window 720 high.</param>
     [Theory]
-    [InlineData(null), InlineData("defender"), InlineData("passer")]
-    public void Television_keeps_ball_and_user_in_the_picture_and_never_jerks(string? user)
+    [InlineData(null, 1280), InlineData("defender", 1280), InlineData("passer", 1280), InlineData("passer", 960)]
+    public void Television_keeps_ball_and_user_in_the_picture_and_never_jerks(string? user, int width)
     {
-        int seen = 0, userSeen = 0, frames = 0, shot = 0, goalSeen = 0;
+        int passed = 0, receiverSeen = 0, seen = 0, userSeen = 0, frames = 0, shot = 0, goalSeen = 0;
         List<string> jerks = [];
         for (ulong seed = 1; seed <= Matches; seed++)
         {
             World world = Worlds.New(seed);
+            world.Input.ScreenSize = new Vector2(width, 720);
             GameScenes.Register(world);
             GameScenes.SetupQuickMatch(world, cpuVsCpu: user == null);
             world.Scenes.Load(Core.SceneMain);
@@ -67,6 +69,7 @@ public class TelevisionTests
         Assert.True(frames > 1000 * Matches, $"only {frames} frames of open play");
         Assert.True(seen > frames * 0.985, $"the ball was seen in {seen} of {frames} frames");
         Assert.True(userSeen > frames * 0.97, $"the user's man was seen in {userSeen} of {frames} frames");
+        Assert.True(receiverSeen >= passed * 0.92, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
         Assert.True(goalSeen > shot * 0.9, $"the goal was seen in {goalSeen} of {shot} frames in which a shot flew at it");
         Assert.True(jerks.Count == 0, string.Join(", ", jerks));
 
@@ -96,7 +99,11 @@ public class TelevisionTests
                     shot++;
                     if (game.Camera.Sees(new Vector3(MathF.Sign(flying.Target.X) * PitchMeasures.HalfLength, 2, 0))) goalSeen++;
                 }
-                if (user == null || game.Camera.Sees(game.ControlledPlayer!.Position)) userSeen++;
+                bool seesUser = user == null || game.Camera.Sees(game.ControlledPlayer!.Position);
+                if (seesUser) userSeen++;
+                if (user == null || Ball.Instance is not { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true }) continue;
+                passed++;
+                if (seesUser) receiverSeen++;
             }
         }
     }

@@ -34,12 +34,13 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float MostToMate = 23;
     /// <summary>A wish that jumps, as with each kick, must not jerk the camera.</summary>
     private const float SoftStart = 0.12f;
-    private const float WidestLens = 1.6f, Margin = 1.08f, HardestZoom = 22;
-    private const float Narrowest = 0.97f, Widest = 1.75f, BelowMiddle = 8;
+    /// <summary>For a moment the lens opens so far, and shows so much beyond whom it opens for.</summary>
+    private const float WidestLens = 1.8f, Margin = 1.08f, HardestZoom = 22;
+    private const float Narrowest = 0.97f, Widest = 1.75f, WidestAtGoal = 1.35f, BelowMiddle = 8;
     /// <summary>In open play the lens alone makes men larger: a camera that also came nearer would have to rush off with the next long ball.</summary>
     private const float Nearest = 1.12f;
-    /// <summary>A ball farther above the middle would leave the picture when the camera looks down steeply, over the near touch line.</summary>
-    private const float AboveMiddle = 30;
+    /// <summary>Over the near touch line the camera looks down steeply: a ball farther above the middle would leave the picture, a goal sooner.</summary>
+    private const float AboveMiddle = 30, AboveMiddleAtGoal = 12;
     /// <summary>So near the camera comes when a shot flies, and when the ball lies in the net.</summary>
     private const float CloseUp = 0.48f, DramaTime = 0.4f, AwayTime = 0.25f;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
@@ -152,12 +153,12 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// </summary>
     private Vector3 TakeIn(Vector3 man, Vector3 wish, ref float spread)
     {
-        float most = Widest * HalfSeen;
+        float most = Mathx.Lerp(Widest, WidestAtGoal, nearGoal) * HalfSeen;
         float way = MathF.Sign(man.X - wish.X), missing = MathF.Max(0, MathF.Abs(man.X - wish.X) - most);
         float room = MathF.Max(0, most + way * (Mathx.Lerp(ball.X, End, nearGoal) - wish.X)); // before the ball leaves it on the other side
         wish.X += way * MathF.Min(missing, room);
-        spread = MathF.Max(spread, MathF.Abs(man.X - wish.X) + 5);
-        return wish with { Z = MathF.Min(wish.Z, SoftMax(man.Z + BelowMiddle, ball.Z - AboveMiddle)) };
+        spread = MathF.Max(spread, MathF.Min(MathF.Abs(man.X - wish.X) + 5, most));
+        return wish with { Z = MathF.Min(wish.Z, SoftMax(man.Z + BelowMiddle, ball.Z - Mathx.Lerp(AboveMiddle, AboveMiddleAtGoal, nearGoal))) };
     }
 
     private bool IsShot
@@ -199,19 +200,21 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         Vector3 eye = focus.At + InFrontOfStand(back);
         Quaternion rotation = Mathx.LookRotation(focus.At + new Vector3(0, lift.At.X, 0) - eye);
 
-        float open = MathF.Max(softWide, OpenFor(companion()?.Position, eye, rotation));
-        if (IsShot) open = MathF.Max(open, OpenFor(new Vector3(End, 2, 0), eye, rotation));
+        // Whoever might get the ball before the goal is not worth small men; whoever does get it is.
+        float forMan = Ball.Instance is { HasOwner: true } ? Mathx.Lerp(WidestLens, 1, nearGoal) : WidestLens;
+        float open = MathF.Max(softWide, OpenFor(companion()?.Position, eye, rotation, forMan));
+        if (IsShot) open = MathF.Max(open, OpenFor(new Vector3(End, 2, 0), eye, rotation, WidestLens));
         lens.To(new Vector3(open), open > lens.At.X ? OpenTime : ZoomTime, dt, HardestZoom);
         return new View(eye, rotation, 2 * Mathx.Rad2Deg * MathF.Atan(HalfLens * lens.At.X / zoom.At.X));
     }
 
     /// <summary>The camera comes late for a long pass, or one to the near side: the lens opens for whoever runs to it.</summary>
-    private float OpenFor(Vector3? point, Vector3 eye, Quaternion rotation)
+    private float OpenFor(Vector3? point, Vector3 eye, Quaternion rotation, float widest)
     {
         if (point is not { } at) return 0;
         Vector3 seen = Vector3.Transform(at - eye, Quaternion.Inverse(rotation));
         float half = MathF.Max(MathF.Abs(seen.Y), MathF.Abs(seen.X) / shape) / MathF.Max(seen.Z, 1);
-        return MathF.Min(half * Margin / HalfLens, WidestLens) * zoom.At.X;
+        return MathF.Min(half * Margin / HalfLens, widest) * zoom.At.X;
     }
 
     /// <summary>Over the near touch line the camera climbs instead of backing into the seats.</summary>

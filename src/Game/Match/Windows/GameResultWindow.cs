@@ -99,7 +99,7 @@ public sealed partial class GameResultWindow : GameWindow
         homeTeam.Set(homeFlag, GetTeamName(home));
         awayTeam.Set(awayFlag, GetTeamName(away));
         TeamColumn.FitNames(homeTeam, awayTeam);
-        foreach (StatisticRow row in statistics) row.SetShirts(home.Shirt(), away.Shirt());
+        foreach (StatisticRow row in statistics) row.SetShirts(home.Shirt(TeamSide.Home), away.Shirt(TeamSide.Away));
     }
 
     internal static string GetTeamName(TeamDefinition team) =>

@@ -18,7 +18,7 @@ public sealed class GameScore : GameWindow
     private static readonly TextStyle ScoreType = Theme.Display(56) with { Condense = 0.9f, Tracking = 0 };
     private static readonly Face ScorePlate = HudPlate(Gradient.Down((0, Colour.Hex("#2F66FF")), (1, Theme.Azure)));
 
-    private readonly TeamPlate homeTeam = new(false), awayTeam = new(true);
+    private readonly TeamPlate homeTeam = new(TeamSide.Home), awayTeam = new(TeamSide.Away);
     private readonly Text homeValue = new("0", ScoreType), awayValue = new("0", ScoreType);
     private readonly Text prevMatchScoreValue = new("", Theme.Figures(30));
     private Widget attempts = null!, prevMatchScore = null!;
@@ -136,9 +136,12 @@ public sealed class GameScore : GameWindow
         private readonly Plate bar = new(Theme.Plate(Theme.White, 4)) { Top = 10, Bottom = 10, Width = 12 };
         private readonly Image logo = new() { Width = 54, Height = 54 };
         private readonly Text teamName = new("", Theme.Display(44)) { Align = Align.Center };
+        private readonly TeamSide side;
 
-        public TeamPlate(bool mirrored) : base(HudPlate(Theme.Ink))
+        public TeamPlate(TeamSide side) : base(HudPlate(Theme.Ink))
         {
+            this.side = side;
+            bool mirrored = side == TeamSide.Away;
             (Width, Height) = (TeamWidth, GameScore.Height);
             if (mirrored) bar.Right = 10; else bar.Left = 10;
             Children.Add(bar);
@@ -152,10 +155,10 @@ public sealed class GameScore : GameWindow
         public void Set(TeamDefinition def, string name)
         {
             (logo.Texture, teamName.Value) = (def.Flag, name);
-            Colour shirt = def.Shirt();
+            Colour shirt = def.Shirt(side);
             Face = HudPlate(shirt) with { RimWidth = 2, Rim = Theme.Ink };
             teamName.Colour = shirt.InkOn();
-            bar.Face = Theme.Plate(def.Worn().Second, 4);
+            bar.Face = Theme.Plate(def.Worn(side).Second, 4);
         }
     }
 }

@@ -81,10 +81,10 @@ public sealed class GoalScorerCopa : GameWindow
     // ---------------------------------------------------------------- what it says
 
     /// <param name="numOfGoals">How many he has in this match now; 0 where nobody counts them.</param>
-    public void SetScorer(Texture logo, TeamPlayerDefinition playerDef, int numOfGoals, bool ownGoal, bool isRealCareer)
+    public void SetScorer(Texture logo, TeamPlayerDefinition playerDef, int numOfGoals, bool ownGoal, bool isRealCareer, TeamSide side)
     {
         (int number, string name) = NameOf(playerDef, isRealCareer);
-        Fill(logo, number, name, ownGoal ? OwnGoalGrey : Database.Teams?.GetTeamById(playerDef.TeamId)?.Shirt() ?? Theme.Azure);
+        Fill(logo, number, name, ownGoal ? OwnGoalGrey : Database.Teams?.GetTeamById(playerDef.TeamId)?.Shirt(side) ?? Theme.Azure);
         if (ownGoal) Say(Icons.Ball, "", Loc.Get("own_goal"));
         else if (numOfGoals == 0) Say(Icons.Ball, "", "");
         else if (numOfGoals % 3 != 0) Say(Icons.Ball, Loc.Get("challenge_result_goals"), numOfGoals.ToString(CultureInfo.InvariantCulture));

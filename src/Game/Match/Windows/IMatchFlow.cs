@@ -10,11 +10,13 @@ public interface IMatchFlow
 
     /// <summary>The match-day window stands and wants its teams.</summary>
     void SetupMatchDay(MatchDay window);
-    void MatchPreviewFinished();
+    void MatchPreviewFinished(bool tap);
+    void MatchPreviewResetPlayers();
 
     void PauseClicked();
     void ResumeClicked();
     void QuitClicked(bool finished);
     void NextHalf();
     void PenaltyShootout();
+    bool SkipAfterMatchAd { set; }
 }

@@ -10,6 +10,7 @@ namespace Corvane.Dravolin.Match.Windows;
 /// <summary>Both line-ups, while the teams walk out: two team sheets and the pitch between them.</summary>
 public sealed class MatchDay : GameWindow
 {
+    private const int TapsToEnd = 6;
     /// <summary>Seconds until a tap may lead on, and until the window ends by itself.</summary>
     private const float Opening = 0.4f, Reading = 9;
 
@@ -19,8 +20,7 @@ public sealed class MatchDay : GameWindow
     private readonly TeamSheet away = new() { Right = 0, Top = SheetTop, Comes = From.Right };
     private readonly LineupPitch pitch = new() { Top = SheetTop, Comes = From.Below };
     private IMatchFlow? game;
-    /// <summary>Whoever taps now has seen them.</summary>
-    private bool isRead;
+    private int tapCount = -1;
     private bool isShown;
     private Sequence? presentation;
 
@@ -60,16 +60,17 @@ public sealed class MatchDay : GameWindow
 
     public void SetTeams(TeamDefinition home, TeamDefinition away, int homeCaptainId, int awayCaptainId)
     {
-        Fill(this.home, home, homeCaptainId, isHome: true);
-        Fill(this.away, away, awayCaptainId, isHome: false);
+        Fill(this.home, home, homeCaptainId, TeamSide.Home);
+        Fill(this.away, away, awayCaptainId, TeamSide.Away);
         TeamSheet.FitNames(this.home, this.away);
     }
 
-    private void Fill(TeamSheet sheet, TeamDefinition team, int captainId, bool isHome)
+    private void Fill(TeamSheet sheet, TeamDefinition team, int captainId, TeamSide side)
     {
+        bool isHome = side == TeamSide.Home;
         bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
         TeamCustomizationProgress own = TeamCustomizationProgress.Instance;
-        sheet.SetTeam(team, own.NameOf(team, isRealCareer));
+        sheet.SetTeam(team, own.NameOf(team, isRealCareer), team.Shirt(side));
         int pos = 0;
         foreach (TeamPlayerDefinition player in Database.Players?.GetPlayersByTeamId(team.ID) ?? [])
         {
@@ -77,7 +78,7 @@ public sealed class MatchDay : GameWindow
             (int number, string first, string last) = own.NameOf(player, isRealCareer);
             string jersey = number.ToString(CultureInfo.InvariantCulture);
             sheet.Players[pos].SetPlayer(pos, first, last, jersey, player.PlayerId == captainId);
-            pitch.SetPlayer(isHome, pos, jersey, pos == 0 ? isHome ? KeeperColours.Home : KeeperColours.Away : team.Shirt());
+            pitch.SetPlayer(isHome, pos, jersey, pos == 0 ? isHome ? KeeperColours.Home : KeeperColours.Away : team.Shirt(side));
             pos++;
         }
     }
@@ -85,7 +86,11 @@ public sealed class MatchDay : GameWindow
     // ---------------------------------------------------------------- its course
 
     /// <summary>Ready, and not yet seen.</summary>
-    public void Init() => PreSetup();
+    public void Init()
+    {
+        ResetValues();
+        PreSetup();
+    }
 
     public void ShowWindow()
     {
@@ -98,16 +103,35 @@ public sealed class MatchDay : GameWindow
     private IEnumerator<Wait> Present()
     {
         yield return Wait.Seconds(Opening);
-        isRead = true;
+        // Everything is on one page: the next tap is the one that leads on.
+        while (tapCount < TapsToEnd - 1) IncStage();
         yield return Wait.Seconds(Reading);
-        game?.MatchPreviewFinished();
+        PreviewFinishedResetPlayers();
+        PreviewFinished();
     }
+
+    /// <summary>One step of the presentation; the first one opens the counting of taps.</summary>
+    public void IncStage() => tapCount++;
 
     /// <summary>True when this tap ends the preview.</summary>
     public bool Tap()
     {
-        ShowWindow();
-        return isRead;
+        if (!isShown)
+        {
+            ShowWindow();
+            return false;
+        }
+        return tapCount >= 0 && ++tapCount >= TapsToEnd;
+    }
+
+    public void PreviewFinished()
+    {
+        if (isShown) game?.MatchPreviewFinished(tap: false);
+    }
+
+    public void PreviewFinishedResetPlayers()
+    {
+        if (isShown) game?.MatchPreviewResetPlayers();
     }
 
     public void HideWindow()
@@ -117,4 +141,6 @@ public sealed class MatchDay : GameWindow
         isShown = false;
         Hide();
     }
+
+    public void ResetValues() => (isShown, tapCount) = (false, -1);
 }

@@ -54,9 +54,9 @@ internal sealed class TeamSheet : Plate
 
     public static void FitNames(TeamSheet a, TeamSheet b) => Widgets.FitAlike(NameType, NameRoom, a.teamName, b.teamName);
 
-    public void SetTeam(TeamDefinition team, string name)
+    public void SetTeam(TeamDefinition team, string name, Colour shirt)
     {
-        (logo.Texture, teamName.Value, Face) = (team.Flag, name, Ground(team.Shirt()));
+        (logo.Texture, teamName.Value, Face) = (team.Flag, name, Ground(shirt));
         int[] values = [team.Stats.Attack, team.Stats.Midfield, team.Stats.Defense];
         for (int i = 0; i < values.Length; i++) stats[i].Value = values[i].ToString(CultureInfo.InvariantCulture);
     }

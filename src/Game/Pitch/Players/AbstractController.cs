@@ -63,6 +63,7 @@ public abstract class AbstractController : Component
 
     /// <summary>Home of a goalkeeper.</summary>
     public virtual Vector3 BasePosition => Vector3.Zero;
+    public virtual Quaternion BaseRotation => Quaternion.Identity;
     /// <summary>Height of the root above the ground.</summary>
     public virtual float DefaultY => 0;
     public virtual float Speed => 0;

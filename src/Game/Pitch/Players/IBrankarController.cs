@@ -5,6 +5,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// <summary>What a goal, the match and the user's thumb tell a goalkeeper.</summary>
 public interface IBrankarController
 {
+    bool CompleteBlock { get; set; }
     /// <summary>The ball or its carrier has become his business.</summary>
     void AddTarget();
     void RemoveTarget();

@@ -31,7 +31,7 @@ public partial class SoccerPlayer
         if (IsPasee && Pitch.Ball.Instance is { IsMoving: false } ball && ball.CanCatch(this)) IsPasee = false;
         if (FocusTarget != null && !RunAtTarget(dt, game?.AllowSprint ?? false)) return;
         if (IsPlayerControlled) CountDistance(game);
-        else if (canDoOneTimeShot && HasBall && Controller.CanShoot) ShootFirstTime();
+        else if (canDoOneTimeShot && HasBall && Controller.CanShoot) ShootFirstTime(game?.AllowShooting ?? true);
     }
 
     /// <returns>Whether he is free to do something else in this frame.</returns>
@@ -83,10 +83,10 @@ public partial class SoccerPlayer
         FocusTarget = null;
     }
 
-    private void ShootFirstTime()
+    private void ShootFirstTime(bool allowed)
     {
         canDoOneTimeShot = false;
-        if (!LikesToShootFirstTime || Stadium.Instance is not { } stadium) return;
+        if (!allowed || !LikesToShootFirstTime || Stadium.Instance is not { } stadium) return;
         FieldSide side = ParentTeam!.FieldSide;
         Vector3 goal = stadium.Branka((int)side.Other()).BrankarSpot with { Y = Controller.DefaultY };
         if (RegionByPos is not { IsValid: true } here || !IsInGoalRange(here, side) || Vector3.Dot(goal - Position, Object.Forward) <= 0) return;

@@ -1,0 +1,18 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>What computer-controlled players may do in this scene.</summary>
+public sealed class GameSettings : Component
+{
+    public bool AllowShooting { get; init; } = true;
+    public bool AllowShortPass { get; init; } = true;
+    public bool UseShortPassMaxRange { get; init; } = true;
+    /// <summary>In pitch regions along each axis, like the upper bound.</summary>
+    public int ShortPassMinRange { get; init; } = 1;
+    public int ShortPassMaxRange { get; init; } = 12;
+    public bool AllowDirectPass { get; init; } = true;
+    public bool AllowMovement { get; init; } = true;
+    public bool AllowTackle { get; init; } = true;
+    public bool AllowSprint { get; init; } = true;
+}
