@@ -31,7 +31,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// Whoever plays by hand comes nearer to the goal than a computer does before he shoots: in long matches, where he has
     /// many chances, the goalkeeper makes up for it.
     /// </summary>
-    private static readonly (float Long, float Short) OpponentsSaves = (2.1f, -0.45f);
+    private static readonly (float Long, float Short) OpponentsSaves = (2.15f, -0.75f);
     /// <summary>His own goalkeeper is a little worse than a computer's, in matches of any length.</summary>
     private const float UsersSaves = -0.18f;
 
@@ -39,7 +39,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// How far shots stray in matches of length 1 to 5, the computer's and the user's. There are five times as many in the
     /// longest ones, and still three goals are a good evening.
     /// </summary>
-    private static readonly float[] SpreadByLength = [0.4f, 0.85f, 1.5f, 2, 2.7f], UsersSpreadByLength = [2.4f, 2.4f, 2.5f, 2.7f, 3.2f];
+    private static readonly float[] SpreadByLength = [0.5f, 0.85f, 1.5f, 2, 2.7f], UsersSpreadByLength = [2.4f, 2.4f, 2.5f, 2.7f, 3.2f];
 
     private ITeamGame? game;
     private Ball? ball;

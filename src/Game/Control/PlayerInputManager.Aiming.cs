@@ -25,8 +25,8 @@ public sealed partial class PlayerInputManager
     /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
     private const float AsideCounts = 1.6f;
     private const float ShortThrow = 15, LongThrow = 50;
-    /// <summary>In matches: so far a pass is sure; each unit beyond that lets it stray by one more, up to the most. A soloist's strays for each unit.</summary>
-    private const float SurePass = 45, MostStray = 15, SoloistStrays = 0.25f;
+    /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>
+    private const float SurePass = 45, PassStrays = 0.4f, SoloistStrays = 0.25f;
     private const float PassFirmness = 0.8f, LongestLead = 16, SecondsAUnit = 0.03f;
 
     /// <summary>Fingers leave the direction a moment before they kick.</summary>
@@ -135,7 +135,7 @@ public sealed partial class PlayerInputManager
     private Vector3 Stray(SoccerPlayer passer, float distance)
     {
         if (game is not { IsMatch: true }) return default;
-        float stray = Math.Clamp(distance - SurePass, 0, MostStray) + distance * SoloistStrays * passer.Solo;
+        float stray = MathF.Max(0, distance - SurePass) * PassStrays + distance * SoloistStrays * passer.Solo;
         return new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
     }
 }
