@@ -81,6 +81,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     protected override void Update()
     {
         if (animator == null) return;
+        turnBeforeZakrok = turnWithBackToGoal = false;
         CountTimeInHands();
         GuardWhileDown();
         (actionState, actionTransition) = (animator.CurrentState(ActionLayer), animator.CurrentTransition(ActionLayer));
@@ -100,7 +101,6 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             if (ball is { HasOwner: false } && IsWithinPenalty(ball.Position)) AddTarget();
             else if (PlayRuns) CheckBasePosition();
         }
-        turnBeforeZakrok = turnWithBackToGoal = false;
         base.Update();
     }
 

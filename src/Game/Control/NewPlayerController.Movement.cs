@@ -184,11 +184,7 @@ public partial class NewPlayerController
         this.angle = 0;
     }
 
-    public override bool Walk()
-    {
-        isWalking = !player.IsDummy;
-        return isWalking;
-    }
+    public override bool Walk() => isWalking = !player.IsDummy;
 
     // ---------------------------------------------------------------- arriving
 

@@ -20,16 +20,14 @@ public sealed partial class PlayerInputManager
 
     /// <summary>What he may do now.</summary>
     public Can Allowed { get; private set; } = Can.Play;
-    /// <summary>The same, without buttons that are locked for a while.</summary>
-    private Can pressable = Can.Play;
 
-    private bool MayPress(Can button) => pressable.HasFlag(button);
+    private bool MayPress(Can button) => Allowed.HasFlag(button);
     private bool MayChase => Allowed.HasFlag(Can.AlwaysChase) || (Allowed.HasFlag(Can.Shoot) && (Allowed & (Can.Move | Can.Turn)) != 0);
     private bool MaySwipeSlide => Allowed.HasFlag(Can.AlwaysSwipeSlide) || Allowed.HasFlag(Can.SwipeSlide | Can.Special);
 
     public void SetupControls(Can can)
     {
-        Allowed = pressable = can;
+        Allowed = can;
         bool move = (can & (Can.Move | Can.Turn)) != 0;
         Show(PassButton, can.HasFlag(Can.Pass) && !IsSwipe);
         Show(ShootButton, can.HasFlag(Can.Shoot) && !IsSwipe);
@@ -65,7 +63,7 @@ public sealed partial class PlayerInputManager
     public void CanPressButtons(bool active)
     {
         const Can Buttons = Can.Pass | Can.Shoot | Can.Special | Can.Jump;
-        pressable = active ? pressable | Buttons : pressable & ~Buttons;
+        Allowed = active ? Allowed | Buttons : Allowed & ~Buttons;
     }
 
     public void LockJoystick(bool a) => Joystick.Lock(a);

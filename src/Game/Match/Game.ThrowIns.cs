@@ -132,7 +132,7 @@ public sealed partial class Game
         StartPlaying();
     }
 
-    /// <summary>The user's man has thrown.</summary>
+    /// <summary>The ball has left his hands.</summary>
     public void ThrowStart()
     {
         mayBeTaken = false;

@@ -36,6 +36,7 @@ public abstract partial class LevelFrame
         while (Game.IsPaused || !done())
         {
             if (able?.Invoke() != false) Time.Stop(this); else Time.Go(this);
+            if (can.HasFlag(Can.Trick)) Me.Controller.UpdateSprint(false); // beginners press long: letting go is a trick or a slide all the same
             yield return Wait.Frame;
         }
         HideHand();

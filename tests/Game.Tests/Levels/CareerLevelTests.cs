@@ -66,7 +66,7 @@ public class CareerLevelTests
                 if (hands.Value < 5 * frame) game.World.Input.SetKey(hands.Pick(wild), hands.Value < 0.4f);
                 frozen = game.World.Time.Scale == 0 ? frozen + frame : 0;
                 lasts = game.WaitForTap ? 0 : lasts + frame;
-                Assert.True(frozen < 45 && lasts < 75, $"seed {seed}: {(frozen < 45 ? "nothing happens" : "time stands still")}");
+                Assert.True(frozen < 20 && lasts < 75, $"seed {seed}: {(frozen < 20 ? "nothing happens" : "time stands still")}");
             });
         }
     }
@@ -76,11 +76,11 @@ public class CareerLevelTests
     public void A_lesson_understands_quick_hands_in_long_frames(string level) =>
         Assert.Equal(LevelResult.Success, Play(level, "good", seed: 1, 120, frame: LongestFrame).Result);
 
-    [Fact]
-    public void A_long_press_shows_the_trick_that_a_lesson_waits_for()
+    [Theory, InlineData("career-trick"), InlineData("career-slide")]
+    public void A_long_press_shows_the_trick_or_slide_that_a_lesson_waits_for(string level)
     {
         float asked = 0;
-        PratciseGame game = Play("career-trick", "idle", seed: 1, 12, game =>
+        PratciseGame game = Play(level, "idle", seed: 1, 12, game =>
         {
             game.World.Input.SetKey(Key.Right, !game.WaitForTap);
             if (game.World.Time.Scale == 0) asked += Frame;

@@ -300,8 +300,13 @@ public class CompetitionTests
         GameInfo.Instance.SetCopaGame(first.LevelId);
         Simulator.EndMatch(0, 5);
         Assert.Equal((true, 2, 1), (first.Completed, first.MyScore, first.TheirScore));
+        Simulator.EndMatch(3, 1); // better: his place in the group is still open
+        Assert.Equal((3, 1), (first.MyScore, first.TheirScore));
         while (Simulator.PlayCupMatch(cup, 1, 0)) { }
         Assert.True(cup.TrophyIsOpenNotClaimed);
+        GameInfo.Instance.SetCopaGame(first.LevelId);
+        Simulator.EndMatch(9, 0); // the knock-out was drawn from the groups as they stood
+        Assert.Equal((3, 1), (first.MyScore, first.TheirScore));
     }
 
     // ---------------------------------------------------------------- career

@@ -170,23 +170,12 @@ internal abstract class SkillLevel : LevelFrame
         if (IsSettled()) yield break; // he knew it already
         ShowHandAtSpecial(Gesture);
         SayWhatToPress();
-        if (Gesture == HandState.Tap) Run(NeverSprint());
         // Whoever taps where he should hold would begin a trick that never ends, as time stands still.
         yield return Wait.For(StandStillUntil(IsSettled, Gesture == HandState.Tap ? can : can & ~Can.Trick, () => CanShow));
         Game.Controls.SetupControls(can);
         Game.Bubble.Hide();
 
         bool IsSettled() => IsShown || Shows || Inside is not { Name: Skill }; // or he has run on
-    }
-
-    /// <summary>Beginners press long: as long as he is asked for a trick, that is no sprint, and letting go shows it.</summary>
-    private IEnumerator<Wait> NeverSprint()
-    {
-        while (!IsShown && !Shows && Inside is { Name: Skill })
-        {
-            Me.Controller.UpdateSprint(false);
-            yield return Wait.Frame;
-        }
     }
 
     protected override void Ended(bool won) => Game.Bubble.Hide();

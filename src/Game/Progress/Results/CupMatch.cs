@@ -34,8 +34,9 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
     {
         if (match == null) return default;
         bool firstTime = !match.Completed;
-        // A match won once stays won, also when it is played again for fun and lost: the group's table counts on it.
-        if (firstTime || result.Won) match.SetScore(result.Mine.Goals, result.Theirs.Goals, result.Shootout != null);
+        // A match won once stays won, also when it is played again for fun and lost. And the groups that led to the draw stand for good.
+        bool isDrawn = match.Stage == CupMatchStage.Group && cup.IsInPlayoff;
+        if (firstTime || (result.Won && !isDrawn)) match.SetScore(result.Mine.Goals, result.Theirs.Goals, result.Shootout != null);
         if (firstTime && IsDone(result))
         {
             info.CareerAnim = match.Completed = true;
