@@ -31,7 +31,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// Whoever plays by hand comes nearer to the goal than a computer does before he shoots: in long matches, where he has
     /// many chances, the goalkeeper makes up for it.
     /// </summary>
-    private static readonly (float Long, float Short) OpponentsSaves = (2.15f, -0.75f);
+    private static readonly (float Long, float Short) OpponentsSaves = (2.15f, -0.85f);
     /// <summary>His own goalkeeper is a little worse than a computer's, in matches of any length.</summary>
     private const float UsersSaves = -0.18f;
 
