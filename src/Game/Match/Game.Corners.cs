@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 
@@ -125,5 +126,12 @@ public sealed partial class Game
     {
         mayBeTaken = false;
         StopStandard(GameState.Match);
+    }
+
+    /// <summary>Not before the camera has left the near corner: from there one sees their dark backs.</summary>
+    private IEnumerator<Wait> PutBoardsBack()
+    {
+        yield return Wait.Seconds(1);
+        if (State != GameState.Corner && !IsThrowIn) Stad?.ToggleBanner(true);
     }
 }

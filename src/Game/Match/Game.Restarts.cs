@@ -82,7 +82,7 @@ public sealed partial class Game
                 // Across the area the camera stays until somebody meets the ball. From behind the taker it could not follow.
                 cornerIsInTheAir = Ball.Position.Z > 0;
                 if (!cornerIsInTheAir) SwitchToPlayCamera();
-                Stad?.ToggleBanner(true);
+                Run(PutBoardsBack());
                 break;
             case GameState.BrankarKickIn:
                 Controls?.ResetSwipeClampType();

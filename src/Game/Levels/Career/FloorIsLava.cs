@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Graphics;
@@ -30,6 +31,7 @@ internal sealed class FloorIsLava : LevelFrame
     /// <summary>The path stays the same as long as the level runs.</summary>
     protected override void Build()
     {
+        World.First<StadiumScenery>()?.FadeLines(0); // they would shine through the lava
         Object.AddChild("lava", Spot("lava").At).Add(new LavaPool { Size = new Vector2(Number("length"), Number("width")) });
         float size = Number("tile");
         LevelPlace[] spots = Spots($"path{Random.Range(1, 4)}");

@@ -201,8 +201,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         Quaternion rotation = Mathx.LookRotation(focus.At + new Vector3(0, lift.At.X, 0) - eye);
 
         // Whoever might get the ball before the goal is not worth small men; whoever does get it is.
+        // After a goal he runs off cheering, and the net would become small.
         float forMan = Ball.Instance is { HasOwner: true } ? Mathx.Lerp(WidestLens, 1, nearGoal) : WidestLens;
-        float open = MathF.Max(softWide, OpenFor(companion()?.Position, eye, rotation, forMan));
+        float open = isInTheNet ? softWide : MathF.Max(softWide, OpenFor(companion()?.Position, eye, rotation, forMan));
         if (IsShot) open = MathF.Max(open, OpenFor(new Vector3(End, 2, 0), eye, rotation, WidestLens));
         lens.To(new Vector3(open), open > lens.At.X ? OpenTime : ZoomTime, dt, HardestZoom);
         return new View(eye, rotation, 2 * Mathx.Rad2Deg * MathF.Atan(HalfLens * lens.At.X / zoom.At.X));

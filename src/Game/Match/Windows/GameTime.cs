@@ -49,9 +49,10 @@ public sealed class GameTime : GameWindow
             Hide();
             return;
         }
+        bool wasHidden = IsHidden;
         Show();
-        if (extraTimeSet) extraTimeTimer = 0;
-        else HideExtraTime();
+        if (!extraTimeSet) HideExtraTime();
+        else if (wasHidden) extraTimeTimer = 0;
     }
 
     protected override void Update()
