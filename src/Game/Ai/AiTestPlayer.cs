@@ -60,7 +60,10 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     /// <summary>Seconds with the ball that make a soloist.</summary>
     private const float SoloFrom = 2, SoloFully = 3.2f;
     public override float Solo => IsPlayerControlled ? Mathx.InverseLerp(SoloFrom, SoloFully, hadBallFor) : 0;
-    private bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || hadBallFor >= enemy.GraceForUser;
+    /// <summary>A ball from farther away must first be tamed: no grace for that, or hitting every ball far ahead would be the best way to play.</summary>
+    private const float LongBall = 45;
+    private bool isTaming;
+    private bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || isTaming || hadBallFor >= enemy.GraceForUser;
 
     // ---------------------------------------------------------------- marks, written by the teams
 
@@ -102,8 +105,10 @@ public sealed partial class AiTestPlayer : SoccerPlayer
 
     public override void GiveBall(Ball? b, bool toHands = false, bool changeParent = true, bool callback = true)
     {
+        SoccerPlayer? passer = b?.PreviousOwner as SoccerPlayer;
         base.GiveBall(b, toHands, changeParent, callback);
         if (b == null) return;
+        isTaming = passer != null && passer != this && Vector3.Distance(passer.Position, Position) > LongBall;
         BallHandling = hadBallFor = 0;
         shootsFrom = Random.Range(NearestTry, FarthestTry + 1);
         feelsLucky = Random.Value < OftenLucky;

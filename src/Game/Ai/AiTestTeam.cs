@@ -28,10 +28,10 @@ public sealed partial class AiTestTeam : TeamAIBase
     private static readonly (float None, float All) SavesByDaring = (0.6f, -1.3f);
 
     /// <summary>
-    /// Whoever plays by hand comes nearer to the goal than a computer does before he shoots: in long matches, where he has
-    /// many chances, the goalkeeper makes up for it.
+    /// Whoever plays by hand comes nearer to the goal than a computer does before he shoots: the longer the match, of length 1
+    /// to 5, the more chances he has, and the more the goalkeeper makes up for it.
     /// </summary>
-    private static readonly (float Long, float Short) OpponentsSaves = (1.9f, -0.45f);
+    private static readonly float[] OpponentsSavesByLength = [-0.85f, 0.2f, 1.57f, 2.4f, 3];
     /// <summary>His own goalkeeper is a little worse than a computer's, in matches of any length.</summary>
     private const float UsersSaves = -0.18f;
 
@@ -39,7 +39,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// How far shots stray in matches of length 1 to 5, the computer's and the user's. There are five times as many in the
     /// longest ones, and still three goals are a good evening.
     /// </summary>
-    private static readonly float[] SpreadByLength = [0.4f, 0.85f, 1.5f, 2, 2.7f], UsersSpreadByLength = [2.4f, 2.4f, 2.5f, 2.7f, 3.2f];
+    private static readonly float[] SpreadByLength = [0.5f, 0.85f, 1.5f, 2, 2.7f], UsersSpreadByLength = [2.4f, 2.4f, 2.5f, 3.8f, 5.5f];
 
     private ITeamGame? game;
     private Ball? ball;
@@ -155,7 +155,7 @@ public sealed partial class AiTestTeam : TeamAIBase
         if (meetsUser) GiveUserTime(player, attack, defence);
         float saves = rating * SavesOfAPoint + Mathx.Lerp(SavesByDaring.None, SavesByDaring.All, Daring);
         if (isUsers) saves += UsersSaves;
-        else if (meetsUser) saves += Mathx.Lerp(OpponentsSaves.Long, OpponentsSaves.Short, Daring);
+        else if (meetsUser) saves += OpponentsSavesByLength[length];
         (player.Controller as IBrankarController)?.RaiseHitChance(saves);
         player.Controller.SetMaxSpeed(Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + (isUsers ? UsersLead : 0), SlowestSpeed, 1));
     }

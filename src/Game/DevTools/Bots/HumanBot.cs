@@ -18,7 +18,7 @@ public sealed class HumanBot(Skill skill, bool withFinger) : Bot
     /// <summary>Seconds with the ball after which the good one looks for somebody beside him too: soloists are caught.</summary>
     private const float LongAlone = 2;
 
-    private const float ShootsWithin = 26, AtHisFeet = 3, LongestPass = 60, SlidesWithin = 7;
+    private const float ShootsWithin = 26, AtHisFeet = 3, LongestPass = 50, SlidesWithin = 7;
 
     private readonly bool good = skill == Skill.Good;
     /// <summary>Seconds with the ball, and with the arrow of a penalty.</summary>

@@ -9,7 +9,7 @@ public sealed partial class Regions
     /// <summary>
     /// How far a carrier sees a cell worth playing to: the first value for a new ball at his feet, the second for one he has kept for long.
     /// </summary>
-    public (int New, int Settled) RegionDist { get; set; } = (15, 20);
+    public (int New, int Settled) RegionDist { get; set; } = (6, 20);
     public (int New, int Settled) RegionBehindDist { get; set; } = (2, 4);
     /// <summary>Degrees to each side of the way to the goal.</summary>
     public (int New, int Settled) RegionAngle { get; set; } = (60, 180);
