@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
@@ -110,7 +109,6 @@ public sealed partial class Game
             controls.InputEnabled = true;
             controls.LockJoystick(false);
             SwitchControls();
-            controls.SetupControls(Can.Pass | Can.Shoot | Can.Special | Can.Move | Can.AlwaysSwipeSlide);
         }
         PowerBooster.SetMode(PowerBoosterMode.Open);
         standardTaker = null;

@@ -24,6 +24,7 @@ public sealed class Eyes : Component
         if (Ball.Instance is not { } ball) return;
         bool own = ball.Owner is { } owner && owner.Object == Object;
         BodyPose body = animator.Body;
+        body.InOwnStep = !own;
         Vector3 way = ball.Position - Object.Position;
         body.LookAt = own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.Position;
