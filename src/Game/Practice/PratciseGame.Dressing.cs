@@ -23,9 +23,9 @@ public sealed partial class PratciseGame
     {
         if (Database.Teams is not { } teams) return;
         (KitType kit, int kitId) = (KitType.Home, 0);
-        IGameModeProgress? mode = countsForProgress ? Competitions.KitKeeper(GameType) : null;
+        IGameModeProgress? mode = Competitions.KitKeeper(GameType);
         mode?.GetCurrentKit(out kit, out kitId);
-        bool hasChosen = countsForProgress && mode is not CareerProgress { HasChosenClub: false };
+        bool hasChosen = mode is not CareerProgress { HasChosenClub: false };
         TeamDefinition? chosen = hasChosen ? teams.GetTeamById(Competitions.MyTeam(GameType)) : null;
         selectedTeam = chosen ?? teams.GetTeamById(DefaultTeamId);
         if (selectedTeam is not { } team) return;

@@ -26,7 +26,7 @@ public sealed class PratciseBubble : GameWindow
     private readonly Text title = new("", Theme.Display(52), Theme.Ink) { Wraps = true };
     private readonly Text words = new("", Theme.Body(34), Theme.Ink) { Wraps = true };
     private readonly Image tail = new(Down) { Width = 90, Height = 50 };
-    private readonly HowTo howTo = new() { Top = 14, MaxWidth = Widest, Height = 46 };
+    private readonly HowTo howTo = new() { Top = 14, MaxWidth = Widest };
     private Plate plate = null!;
     private Vector3? place;
     private bool stopsTime;
@@ -123,11 +123,11 @@ public sealed class PratciseBubble : GameWindow
         return World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
     }
 
-    /// <summary>A set piece fills the middle, the goal and its wall the upper part; cameras behind a man look along the whole way.</summary>
+    /// <summary>A set piece fills the middle, the goal and its wall the upper part; cameras behind a man look along the whole way, and those that show all leave room there.</summary>
     private static bool OnlyCornerIsFree => PratciseGame.Instance
         is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) }
         or { CameraFollow.CurrentMode.Type: CameraFollowType.Relative }
-        or { Data.Layout.Eye: not null };
+        or { Data.Layout: { Eye: not null, Bubble: "" } or { ShowsAll: true } };
 
     /// <summary>He passes up the picture: no word may hide whom he passes to.</summary>
     private static bool LooksUp =>
