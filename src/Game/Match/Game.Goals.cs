@@ -30,6 +30,7 @@ public sealed partial class Game
             PenaltyScored();
             return;
         }
+        AchievementBanner.Instance.GiveWayTo(this);
         Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
         CheerFor(home: scorerTeam == TeamA);
         VirtualCameraDirector.Jolt();
@@ -202,6 +203,7 @@ public sealed partial class Game
     {
         wasOwnGoal = isGoal = false;
         afterTap = KickOffAfterTap;
+        AchievementBanner.Instance.GiveWayTo(null);
     }
 
     // ---------------------------------------------------------------- who it was
