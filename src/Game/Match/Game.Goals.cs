@@ -215,7 +215,7 @@ public sealed partial class Game
         if (scorer == null) Screens.GoalScorer.SetScorer(LogoOf(side), 9, "TAVORN", wasOwnGoal);
         else
         {
-            if (!IsPenaltyShootout) matchStats.AddGoal(scorer.PlayerId, wasOwnGoal);
+            if (!IsPenaltyShootout) matchStats.AddGoal(scorer.PlayerId, wasOwnGoal, Clock.Shown.Minutes + 1);
             int goals = IsPenaltyShootout ? 0 : matchStats.GetGoals(scorer.PlayerId);
             bool hattrick = !wasOwnGoal && goals > 0 && goals % 3 == 0;
             bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
@@ -230,6 +230,21 @@ public sealed partial class Game
         }
         Screens.GoalScorer.Show();
         goalScorerId = 0;
+    }
+
+    /// <summary>Of one side's goals, in their order: "Almagro 12', 71'  Own goal 80'".</summary>
+    private string ScorersOf(Team team)
+    {
+        var lines = new List<(int Id, string Words)>();
+        foreach ((int id, bool ownGoal, int minute) in matchStats.Scorers)
+        {
+            Team? his = TeamA.GetPlayerByID(id) != null ? TeamA : TeamB;
+            if (his == team == ownGoal || his.GetPlayerByID(id)?.Definition is not { } man) continue;
+            string name = ownGoal ? Loc.Get("own_goal") : TeamCustomizationProgress.Instance.NameOf(man).LastName;
+            int at = lines.FindIndex(line => line.Id == id);
+            if (at < 0) lines.Add((id, $"{name} {minute}'")); else lines[at] = (id, $"{lines[at].Words}, {minute}'");
+        }
+        return string.Join("   ", lines.Select(line => line.Words));
     }
 
     public SoccerPlayer? GetPlayerByID(int id) => TeamA.GetPlayerByID(id) ?? TeamB.GetPlayerByID(id);
