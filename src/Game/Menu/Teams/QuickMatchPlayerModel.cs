@@ -71,7 +71,7 @@ public sealed class QuickMatchPlayerModel : Component
     private void Dress()
     {
         if (Team is not { } team || Jersey is not { } jersey) return;
-        (int number, _, string name) = player == null ? default : TeamCustomizationProgress.Instance.NameOf(player, IsRealCareer);
+        (int number, _, string name) = player == null ? default : TeamCustomizationProgress.Instance.NameOf(player);
         Texture skin = Outfit.SkinOf(player, team, Side);
         Texture kit = IsGoalkeeper ? TeamDatabase.GoalieJersey(0) : jersey.Texture;
         string body = IsGoalkeeper ? "goalkeeper" : isCaptain ? "outfield+armband" : "outfield";

@@ -87,7 +87,7 @@ public sealed partial class Team
         if (player.Get<FigureRenderer>() == null) return;
         string name = "";
         int number = player.PlayerNumber;
-        if (entry != null) (number, _, name) = TeamCustomizationProgress.Instance.NameOf(entry, isRealCareer: false);
+        if (entry != null) (number, _, name) = TeamCustomizationProgress.Instance.NameOf(entry);
         bool keeper = player.Type == FieldObjectType.Goalkeeper;
         Texture kit = keeper ? order.GoalieJersey ?? TeamDatabase.GoalieJersey(0) : Jersey!.Texture;
         bool captain = !keeper && entry != null && entry.PlayerId == order.CaptainId;

@@ -6,6 +6,9 @@ public sealed record CupRules
     private static readonly DefaultTeamGroups NoGroups = new();
 
     public required GameType Type { get; init; }
+    /// <summary>The player's run through it.</summary>
+    public required Func<CupProgress> Run { private get; init; }
+    public CupProgress Progress => Run();
     public required int Version { get; init; }
     public required string SaveFile { get; init; }
     public required string IndexKey { get; init; }
@@ -46,7 +49,7 @@ public sealed record CupRules
 
     public static readonly CupRules Copa = new()
     {
-        Type = GameType.Copa, Version = 2, SaveFile = Core.CopaSaveFileName, IndexKey = Core.CopaProgressIndexKey,
+        Type = GameType.Copa, Run = static () => ProgressManager.Instance.Get<CopaProgress>(), Version = 2, SaveFile = Core.CopaSaveFileName, IndexKey = Core.CopaProgressIndexKey,
         TeamKey = Core.SelectedCopaTeamIDKey, MatchLostKey = HandOff.CopaMatchLostKey,
         QualifyFinished = Core.TypeCopaQualify, PlayoffFinished = Core.TypeCopaPlayoff,
         Ladder = [1, 7, 19, 20, 9, 23, 22, 18, 21, 10], StarsToQualify = Core.CopaRequiredStarsToQualify,
@@ -56,7 +59,7 @@ public sealed record CupRules
 
     public static readonly CupRules Euro = new()
     {
-        Type = GameType.Euro, Version = 3, SaveFile = Core.EuroSaveFileName, IndexKey = Core.EuroProgressIndexKey,
+        Type = GameType.Euro, Run = static () => ProgressManager.Instance.Get<EuroProgress>(), Version = 3, SaveFile = Core.EuroSaveFileName, IndexKey = Core.EuroProgressIndexKey,
         TeamKey = Core.SelectedEuroTeamIDKey, MatchLostKey = HandOff.EuroMatchLostKey,
         QualifyFinished = Core.TypeEuroQualify, PlayoffFinished = Core.TypeEuroPlayoff,
         Ladder = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10], StarsToQualify = Core.EuroRequiredStarsToQualify,
@@ -66,7 +69,7 @@ public sealed record CupRules
 
     public static readonly CupRules LoC = new()
     {
-        Type = GameType.LoC, Version = 5, SaveFile = Core.LocSaveFileName, IndexKey = Core.LocProgressIndexKey,
+        Type = GameType.LoC, Run = static () => ProgressManager.Instance.Get<LoCProgress>(), Version = 5, SaveFile = Core.LocSaveFileName, IndexKey = Core.LocProgressIndexKey,
         TeamKey = Core.SelectedLoCTeamIDKey, MatchLostKey = HandOff.LoCMatchLostKey,
         QualifyFinished = Core.TypeLoCQualify, PlayoffFinished = Core.TypeLoCPlayoff,
         Ladder = [1, 2, 3, 4, 5, 6, 7, 8], LadderSlots = 10, StarsToQualify = Core.LoCRequiredStarsToQualify,
@@ -76,7 +79,7 @@ public sealed record CupRules
 
     public static readonly CupRules Qatar = new()
     {
-        Type = GameType.Qatar, Version = 3, SaveFile = Core.QatarSaveFileName, IndexKey = Core.QuatarProgressIndexKey,
+        Type = GameType.Qatar, Run = static () => ProgressManager.Instance.Get<QatarProgress>(), Version = 3, SaveFile = Core.QatarSaveFileName, IndexKey = Core.QuatarProgressIndexKey,
         TeamKey = Core.SelectedQatarTeamIDKey, MatchLostKey = HandOff.QatarMatchLostKey,
         QualifyFinished = Core.TypeQatarQualify, PlayoffFinished = Core.TypeQatarPlayoff,
         Ladder = [1, 2, 3, 4, 5, 6, 7, 8], StarsToQualify = Core.QatarRequiredStarsToQualify,
@@ -85,4 +88,7 @@ public sealed record CupRules
     };
 
     public static readonly CupRules[] All = [Copa, Euro, LoC, Qatar];
+
+    /// <summary>None: it is no cup.</summary>
+    public static CupRules? Of(GameType type) => Array.Find(All, c => c.Type == type);
 }
