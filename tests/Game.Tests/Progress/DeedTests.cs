@@ -2,7 +2,7 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Screens.Teams;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
 
@@ -25,7 +25,7 @@ public class DeedTests
         ["tournament won"] = (static () => Tournament(_ => (3, 0)), "44x4 45x3 46 47 48 49 50 51 102 103x7"),
         ["tournament lost"] = (static () => Tournament(_ => (0, 1)), "51 102"),
         ["club"] = (static () => Press(GameModeType.RealCareer, "basics-done", _ => (2, 0), () => Get<RealCareerSchedule>().SeasonEnded()).Told, ""),
-        ["daily challenges"] = (DailyChallenges, ""),
+        ["daily challenges"] = (DailyChallenges, "17 18x9 19x9 20 21 22 23 24 25 26 27 28 29 71 72x10"),
         ["quick matches"] = (QuickMatches, "56x3 57x3 58x2 59x2 60x2 61 62 63 64 65 66 67 85"),
         ["team editor"] = (TeamEditor, "86x3 87 88 89"),
     };
@@ -58,7 +58,7 @@ public class DeedTests
     /// <summary>All is won, and a level once more.</summary>
     private static Ear Cup(GameModeType mode)
     {
-        CupProgress Way() => LevelResults.CupOf(ModeInfo.Of(mode).Game)!;
+        CupProgress Way() => CupRules.Of(ModeInfo.Of(mode).Game)!.Progress;
         Visitor player = Press(mode, "basics-done", _ => (5, 0), () => Way().TrophyIsClaimed);
         player.Open(mode, Way().Rules.Ladder[1]);
         Assert.True(player.Press("play"));
@@ -79,14 +79,16 @@ public class DeedTests
     private static Ear Tournament(Func<int, (int, int)> result) =>
         Press(GameModeType.Tournament, "basics-done", result, () => Get<TournamentProgress>().Save is { PlayoffEnded: true }).Told;
 
+    /// <summary>Up to the last division, and then a level once more.</summary>
     private static Ear DailyChallenges()
     {
+        const int HighestDivision = 12;
         var player = new Visitor();
         player.Open(GameModeType.DailyChallenges);
         player.World.Input.AddTyped("Ada");
         player.Calm();
         Assert.True(player.Press("start"));
-        for (int press = 0; Get<DailyChallengeProgress>().Save!.CycleNum < 7; press++)
+        for (int press = 0; !Get<CareerProgress>().IsTrophyClaimed(HighestDivision); press++)
         {
             if (press % 9 == 8) player.Start();
             if (player.Menu.Current == null) player.Open(GameModeType.DailyChallenges);
