@@ -243,7 +243,7 @@ public sealed partial class Game
         {
             Team? his = TeamA.GetPlayerByID(id) != null ? TeamA : TeamB;
             if (his == team == ownGoal || his.GetPlayerByID(id)?.Definition is not { } man) continue;
-            string name = ownGoal ? Loc.Get("own_goal") : TeamCustomizationProgress.Instance.NameOf(man, GameInfo.Instance.GameType == GameType.RealCareer).Last;
+            string name = ownGoal ? Loc.Get("own_goal") : TeamCustomizationProgress.Instance.NameOf(man).Last;
             int at = lines.FindIndex(line => line.Id == id);
             if (at < 0) lines.Add((id, $"{name} {minute}'")); else lines[at] = (id, $"{lines[at].Words}, {minute}'");
         }
