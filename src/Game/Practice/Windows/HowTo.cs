@@ -81,7 +81,7 @@ internal sealed class HowTo : Widget
     {
         if (world.Input.LastSource == source || PlayerInputManager.Instance is not { } controls) return;
         source = world.Input.LastSource;
-        bool points = world.Input.IsByPointer, swipes = points && controls.IsSwipe;
+        bool points = controls.IsOnScreen, swipes = points && controls.IsSwipe;
         power.Visible = !swipes;
         foreach (Line line in shown)
         {

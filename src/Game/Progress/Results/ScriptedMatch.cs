@@ -28,7 +28,7 @@ public sealed record ScriptedMatch(CareerDefinition Level, PratciseMatchDefiniti
         info.ResetGame();
         info.SetPratciseGame(Level.Id);
         info.SetHomeTeamId(Mine.ID, true, kit, kitId);
-        info.SetAwayTeamId(Rival.ID, false, Kits.Against(Mine.Jersey(kit, kitId), Rival), 0);
+        info.SetAwayTeamId(Rival.ID, false, Kits.Against(TeamLooks.For(GameType.Pratcise).Kit(Mine, kit, kitId), Rival), 0);
         info.SetGameParams(Level.StadiumId, 0, 1, SpecialMode.None);
     }
 }
