@@ -59,12 +59,10 @@ public sealed class PratciseRewardDefinition
     public string LogoDone { get; set; } = "";
     public string Image { get; set; } = "";
 
-    [JsonIgnore] public string Title => Text("title");
-    [JsonIgnore] public string Description => Text("desc");
-    [JsonIgnore] public string DescriptionLong => Loc.Get($"pratcise_reward_{Id}_desclong", Description);
-
     /// <summary>A reward may have words of its own.</summary>
-    private string Text(string part) => Loc.Get($"pratcise_reward_{Id}_{part}", Loc.Get("pratcise_reward_" + part));
+    [JsonIgnore] public string Title => Loc.Get($"pratcise_reward_{Id}_title", Loc.Get("pratcise_reward_title"));
+    [JsonIgnore] public string Description => Loc.Get($"pratcise_reward_{Id}_desc", Loc.Get("pratcise_reward_desc"));
+    [JsonIgnore] public string DescriptionLong => Loc.Get($"pratcise_reward_{Id}_desclong", Description);
 }
 
 /// <summary>Databases/careerPratcises: every level there is.</summary>

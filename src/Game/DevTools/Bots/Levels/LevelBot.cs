@@ -56,7 +56,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     private bool HasScreen => hand != Hand.Keys;
 
     /// <summary>Seconds between two looks.</summary>
-    public float Reaction => skill switch { >= Skill.Wild => 0.1f, Skill.Middling => 0.2f, Skill.Clumsy => 0.35f, _ => 0.7f };
+    public float Reaction => skill switch { >= Skill.Wild => 0.1f, Skill.Middling => 0.16f, Skill.Clumsy => 0.35f, _ => 0.7f };
 
     public PratciseGame Game { get; private set; } = null!;
     public Ball Ball => Game.Ball;
@@ -66,6 +66,14 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
 
     /// <summary>So many seconds he has seen the ball on its way.</summary>
     public float BallFlies { get; private set; }
+
+    /// <summary>Whoever plays on a screen has touched it before: in the menu.</summary>
+    protected override void Awake()
+    {
+        if (!HasScreen) return;
+        Put(0, default, true);
+        Put(0, default, false);
+    }
 
     protected override void Update()
     {
@@ -154,7 +162,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     };
 
     /// <summary>So much off is right enough for him.</summary>
-    public float Roughly(float exactly) => skill switch { >= Skill.Wild => exactly, Skill.Middling => exactly * 2, _ => exactly * 3 };
+    public float Roughly(float exactly) => skill switch { >= Skill.Wild => exactly, Skill.Middling => exactly * 1.5f, _ => exactly * 3 };
 
     /// <summary>Whether he does it right this time.</summary>
     public bool Manages(float shareOfClumsy = 0.6f) => skill switch
