@@ -100,7 +100,7 @@ public sealed partial class Game
         PlayerNames.IsRealCareer = info.GameType == GameType.RealCareer;
         PaintOverlay();
 
-        static TeamDefinition Find(int id) => Database.Teams?.GetTeamById(id) ?? throw new InvalidOperationException($"there is no team {id}");
+        TeamDefinition Find(int id) => Competitions.Team(info.GameType, id) ?? throw new InvalidOperationException($"there is no team {id}");
     }
 
     /// <param name="jersey">Numbers of the other goalkeeper's kit, then of this one's.</param>
