@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Menu.Events;
 using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
