@@ -16,7 +16,7 @@ internal static class RealCareerStatisticsMyTeam
     public static Widget Of(RealCareerProgress tables, int club)
     {
         var sheet = new Sheet(116, Loc.Get("table_player"),
-            (Loc.Get("table_played"), 150), (Loc.Get("profile_goals"), 200), (Loc.Get("profile_assists"), 220), (Loc.Get("table_rating"), 400));
+            (Loc.Get("profile_goals"), 200), (Loc.Get("profile_assists"), 220), (Loc.Get("table_rating"), 400));
         TeamPlayerDefinition[] men = [.. Database.Players!.GetPlayersByTeamId(club).Take(PlayerRole.Squad.Count)];
         PlayerStats[] all = [.. men.Select(m => tables.GetStatsForTeam(club)?.GetStatsForPlayer(m.PlayerId) ?? new(m.PlayerId))];
         float best = all.Max(s => s.AverageRating);
@@ -28,7 +28,7 @@ internal static class RealCareerStatisticsMyTeam
             sheet.Add(Colour.White.Fade((men.Length - i) % 2 == 1 ? 0.125f : 0),
                 new Group { Children = { new Text(PlayerRole.OfSquad(i), Theme.Figures(26), place) { Left = 0, Width = 72, Align = Align.Center } } },
                 new Text($"{first} {last}".Trim(), Theme.Name(33)),
-                Count(his.MatchesPlayed), Count(his.Goals), Count(his.Assists), Rating(his, his.AverageRating == best));
+                Count(his.Goals), Count(his.Assists), Rating(his, his.AverageRating == best));
         }
         return sheet;
     }

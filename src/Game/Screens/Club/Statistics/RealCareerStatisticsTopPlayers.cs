@@ -49,7 +49,6 @@ internal sealed class RealCareerStatisticsTopPlayers : Row
         bool hasMedal = index < 3, isFirst = index == 0;
         Colour ink = hasMedal ? Theme.Ink : Theme.White;
         TeamDefinition club = Database.Teams!.GetTeamById(player.TeamId)!;
-        (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
         float crest = isFirst ? 84 : 70;
         return new Plate(index switch { 0 => Gold, 1 => Silver, 2 => Bronze, 3 => Light, _ => Dim })
         {
@@ -68,7 +67,7 @@ internal sealed class RealCareerStatisticsTopPlayers : Row
                             Grow = 1, Align = Align.Start,
                             Children =
                             {
-                                new Text(first.Length == 0 ? last : $"{first[0]}. {last}", Theme.Name(isFirst ? 36 : 32, 800), ink) { MaxWidth = 250 },
+                                new Text(Clubs.ShortName(player), Theme.Name(isFirst ? 36 : 32, 800), ink) { MaxWidth = 250 },
                                 new Text(Clubs.Name(club), Theme.Name(25, 600), ink.Fade(0.75f)) { MaxWidth = 250 },
                             },
                         },
