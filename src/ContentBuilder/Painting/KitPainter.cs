@@ -3,10 +3,8 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting;
 
-public enum KitPattern { Plain, Stripes, Hoop, Hoops, Sash, Half, Chevron, Sleeves }
-
 /// <summary>As team data writes it. The second colour makes the pattern, the collar, the cuffs and the sock tops.</summary>
-public sealed record KitRecipe(KitPattern Pattern, SKColor First, SKColor Second, SKColor Shorts, SKColor Socks);
+public sealed record KitRecipe(KitPattern Pattern, SKColor First, SKColor Second, SKColor Shorts, SKColor Socks, SKColor Third = default);
 
 /// <summary>Paints a kit that a whole team shares: flat, clean colours. Light and shade come from the body that wears it.</summary>
 public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)

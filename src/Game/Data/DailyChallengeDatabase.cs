@@ -32,6 +32,8 @@ public sealed class DailyChallengeSpecialDefinition : BaseCareerDefinition
     /// <summary>The cycles of this division offer it.</summary>
     [JsonRequired] public int Division { get; init; }
     [JsonRequired] public SpecialMode ModeType { get; init; }
+    /// <summary>For winning it.</summary>
+    [JsonRequired] public int AchievementId { get; init; }
 
     [JsonIgnore]
     public override string LocalizedTitle => !IsLocalized ? Title.ToUpperInvariant()

@@ -155,7 +155,7 @@ public static class ProfileMaker
             Get<DailyChallengeProgress>().EndCycle(doubleRewardsNext: true);
             while (Simulator.PlayDailyLevel()) { }
         }
-        foreach (TrophyDefinition trophy in Database.Trophies!.AllTrophies) career.AddAndCompleteNode(trophy.CareerId);
+        foreach (TrophyDefinition trophy in Database.Trophies!.AllTrophies) career.ClaimTrophy(trophy);
         foreach (DailyChallengeSpecialDefinition special in Database.DailyChallenges!.AllSpecialModes) career.OpenNode(special.UniqueID);
         career.SaveProgress();
         Currency.Instance.UpdateByValue(25_000 - Currency.Instance.Coins);

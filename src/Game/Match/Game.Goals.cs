@@ -233,7 +233,7 @@ public sealed partial class Game
     public SoccerPlayer? GetPlayerByID(int id) => TeamA.GetPlayerByID(id) ?? TeamB.GetPlayerByID(id);
 
     private TeamDefinition DefinitionOf(Team team) => team == TeamA ? teamADef! : teamBDef!;
-    private static Texture LogoOf(TeamDefinition team) => GameInfo.Instance.GameType == GameType.Copa ? team.AlternateFlag : team.Flag;
+    private static Texture LogoOf(TeamDefinition team) => TeamLooks.Here.Crest(team);
 
     /// <summary>Crests and score lie on the grass before the goal that each side defends.</summary>
     private void PaintOverlay()

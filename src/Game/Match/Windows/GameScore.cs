@@ -154,7 +154,7 @@ public sealed class GameScore : GameWindow
 
         public void Set(TeamDefinition def, string name)
         {
-            (logo.Texture, teamName.Value) = (def.Flag, name);
+            (logo.Texture, teamName.Value) = (TeamLooks.Here.Crest(def), name);
             Colour shirt = def.Shirt(side);
             Face = HudPlate(shirt) with { RimWidth = 2, Rim = Theme.Ink };
             teamName.Colour = shirt.InkOn();

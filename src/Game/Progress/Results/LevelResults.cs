@@ -59,9 +59,7 @@ public static class LevelResults
     {
         CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
         if (!career.CompleteNode(level.Id)) return default;
-        bool isLastOfFamily = Database.Career!.AllPratcisesOfTypeComplete(level.PratciseType).All(
-            l => !career.GetProgressById(l.Id, out CareerProgressNode? node) || node!.Completed);
-        if (isLastOfFamily && FamilyAchievement(level.PratciseType) is var family and > 0) rewards.Achievement(family);
+        if (career.HasWonAll(level.PratciseType)) rewards.Achievement(FamilyAchievement(level.PratciseType));
         GameInfo info = GameInfo.Instance;
         (info.CareerAnim, info.NextNodeId) = (true, level.NextNodeId);
         Leveling experience = Leveling.Instance;
@@ -70,7 +68,7 @@ public static class LevelResults
         return new(true, before, experience.CurrentXp);
     }
 
-    private static int FamilyAchievement(BasicsPracticeType family) => family switch
+    internal static int FamilyAchievement(BasicsPracticeType family) => family switch
     {
         BasicsPracticeType.Movement => Core.AchievementBasicsAllMovementId,
         BasicsPracticeType.Pass => Core.AchievementBasicsAllPassId,
@@ -103,7 +101,7 @@ public static class LevelResults
             if (daily.IsFullPointCycle) rewards.Achievement(Core.AchievementDailyChallengeFullCycleId);
             rewards.Quest(Core.QuestDailyChallengesCycle, 0, 0);
         }
-        if (!again && daily.Save.Cycle!.GetIndexByItem(level.Id) == 0) rewards.Achievement(Core.AchievementGeneralDailyChallengeConsecutiveId);
+        if (firstTime && daily.Save.Cycle!.GetIndexByItem(level.Id) == 0) rewards.Achievement(Core.AchievementGeneralDailyChallengeConsecutiveId);
         return new(firstTime, stars, BaseChallengeDefinition.GetRankByScore(level, points));
     }
 
@@ -113,8 +111,10 @@ public static class LevelResults
     {
         CupProgress cup = CupOf(GameInfo.Instance.GameType)!;
         cup.SetClient(new CupClient(cup.Rules, rewards));
+        int stars = cup.TotalStars;
         bool firstTime = cup.CompleteProgress(level, cup.MyTeam, win, points, out int before);
         cup.SetClient(null);
+        if (stars < cup.MaxStars && cup.TotalStars >= cup.MaxStars) rewards.Achievement(cup.Rules.Awards.AllStars);
         return new(firstTime, before, BaseChallengeDefinition.GetRankByScore(level, points));
     }
 
@@ -122,22 +122,12 @@ public static class LevelResults
     {
         public void AfterCompleteProgress(BaseChallengeDefinition dDef, GameType type) { }
 
-        public void AfterOpenAlreadyComplete(GameType type)
-        {
-            if (type == GameType.Euro) rewards.Achievement(Core.AchievementEuroReplayNodesId);
-            if (type == GameType.Qatar) rewards.Achievement(Core.AchievementQatarReplayNodesId);
-        }
+        public void AfterOpenAlreadyComplete(GameType type) => rewards.Achievement(rules.Awards.LevelAgain);
 
         public void AfterContinueProgress(GameType type)
         {
             World.Current.Preferences.SetInt(HandOff.FinishedKey, rules.QualifyFinished);
-            rewards.Achievement(type switch
-            {
-                GameType.Copa => Core.AchievementCopaTournamentQualificationId,
-                GameType.LoC => Core.AchievementChampionsTournamentQualificationId,
-                GameType.Euro => Core.AchievementEuroTournamentQualificationId,
-                _ => Core.AchievementQatarTournamentQualificationId,
-            });
+            rewards.Achievement(rules.Awards.Qualify);
         }
     }
 }

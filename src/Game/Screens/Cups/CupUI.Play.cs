@@ -129,7 +129,6 @@ public abstract partial class CupUI
 
     private void Chosen(int team)
     {
-        if (look.WinsInARowAchievement > 0) IRewards.Current.ResetAchievement(look.WinsInARowAchievement);
         bool startsAnew = progress.IsQualified;
         int first = Rules.Ladder[0];
         progress.CompleteNode(first, out int[] opened);

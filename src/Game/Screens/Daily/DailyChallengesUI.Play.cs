@@ -61,7 +61,6 @@ public sealed partial class DailyChallengesUI
     {
         (TrophyDefinition? trophy, SpecialMode unlocked) = progress.ClaimDivision(Save!.Ladder!.CurrentDivision);
         if (trophy == null) return;
-        if (AchievementOf(unlocked) is var achievement and > 0) IRewards.Current.Achievement(achievement);
         int special = Special!.LevelId;
         Deselect();
         Perform(RewardScreen.Present(World, trophy), () => Select(special));
