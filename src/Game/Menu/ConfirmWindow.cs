@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>The questions that the menu asks.</summary>
 public enum ConfirmWindowContext
 {
-    Season, Tournament, QuitGame, CopaTeam, LoCTeam, EuroTeam, QatarTeam, Customization, CareerVersion,
+    Season, Tournament, QuitGame, QuitUnsaved, CopaTeam, LoCTeam, EuroTeam, QatarTeam, Customization, CareerVersion,
     SaveGameFail, SaveFolderFail, LoadGameFail, NewerVersion,
 }
 
@@ -43,6 +43,7 @@ public sealed class ConfirmWindow : GameWindow
     private static readonly Dictionary<ConfirmWindowContext, Question> Questions = new()
     {
         [ConfirmWindowContext.QuitGame] = new("quit_title", "quit_confirm", Icons.Ball, Theme.Azure, "button_leave", "label_stay"),
+        [ConfirmWindowContext.QuitUnsaved] = new("quit_title", "quit_unsaved", Icons.Info, Theme.Failure, "button_leave", "label_stay"),
         [ConfirmWindowContext.Season] = new("season_quit", "season_quit_confirm", Icons.Table, Theme.Sky, "button_leave", "label_keepplaying"),
         [ConfirmWindowContext.Tournament] =
             new("tournament_quit", "tournament_quit_confirm", Icons.Bracket, Colour.Hex("#FF8A1F"), "button_leave", "label_keepplaying"),
