@@ -47,6 +47,9 @@ public sealed class DailyChallengeDatabase : BaseLevelDatabase<DailyChallengeDef
 {
     [JsonInclude, JsonPropertyName("specialModes"), JsonRequired] internal DailyChallengeSpecialDefinition[] Specials { get; set; } = [];
 
+    /// <summary>Teams that may be the opponent of a special match.</summary>
+    [JsonInclude, JsonRequired] internal int[] SpecialRivals { get; set; } = [];
+
     [JsonIgnore] public int SpecialSize => Specials.Length;
     [JsonIgnore] public IEnumerable<DailyChallengeSpecialDefinition> AllSpecialModes => Specials;
 

@@ -96,7 +96,6 @@ public sealed partial class Game
         Screens.Score.SetTeamRectWidth();
         Screens.Result.SetTeams(teamADef, teamBDef, LogoOf(teamADef), LogoOf(teamBDef));
         Screens.Pause.SetTeams(teamADef, teamBDef);
-        PlayerNames.IsRealCareer = info.GameType == GameType.RealCareer;
         PaintOverlay();
 
         static TeamDefinition Find(int id) => Database.Teams?.GetTeamById(id) ?? throw new InvalidOperationException($"there is no team {id}");

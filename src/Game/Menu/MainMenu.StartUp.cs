@@ -39,12 +39,12 @@ public sealed partial class MainMenu
     {
         foreach (CupRules rules in CupRules.All)
         {
-            CupProgress cup = LevelResults.CupOf(rules.Type)!;
+            CupProgress cup = rules.Progress;
             if (!cup.WasUpdated) continue;
             string news = rules.Type == GameType.LoC ? string.Format(Loc.Get("gamemode_loc_update"), 2022, 2023) : Loc.Get("gamemode_copa_update");
             IsReady = true; // the question is seen
             yield return ConfirmWindow.Ask(
-                Loc.Get(ModeInfo.Of(ModeInfo.PlayedAs(rules.Type)).Title),
+                Loc.Get(ModeInfo.Of(rules.Type).Title),
                 $"{news}. {Loc.Get("gamemode_progress_reset")}", Loc.Get("label_continue"));
             cup.Restart();
         }

@@ -67,7 +67,7 @@ public sealed partial class PratciseGame
         TeamPlayerDefinition? person = people.ElementAtOrDefault(keeper ? 0 : nextOutfield);
         if (!keeper) nextOutfield = nextOutfield + 1 < people.Length ? nextOutfield + 1 : 1;
         (int number, _, string name) = person == null ? (player.PlayerNumber, "", "")
-            : TeamCustomizationProgress.Instance.NameOf(person, isRealCareer: false);
+            : TeamCustomizationProgress.Instance.NameOf(person);
         bool captain = person?.PlayerId == captainId;
         Texture skin = Outfit.SkinOf(person, selectedTeam, player.TeamSide);
         new Outfit(worn.Texture, skin, name, number, worn.NameColor, captain).PutOn(player);

@@ -165,11 +165,11 @@ public sealed class QuickMatchTests
         for (int i = 0; i < 11; i++) Strike(Key.Down);
         Strike(Key.Escape);
 
-        Assert.Equal((77, last.FirstName, "O'Ha-ra"), TeamCustomizationProgress.Instance.NameOf(last, false));
+        Assert.Equal((77, last.FirstName, "O'Ha-ra"), TeamCustomizationProgress.Instance.NameOf(last));
         Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
         Assert.True(ProgressManager.Instance.SaveDirty());
         Assert.True(TeamCustomizationProgress.Instance.LoadProgress(force: true)); // as after a restart
-        Assert.Equal((77, last.FirstName, "O'Ha-ra"), TeamCustomizationProgress.Instance.NameOf(last, false));
+        Assert.Equal((77, last.FirstName, "O'Ha-ra"), TeamCustomizationProgress.Instance.NameOf(last));
         Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
 
         GameScenes.SetupQuickMatch(world, team, 12);

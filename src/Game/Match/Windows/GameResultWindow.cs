@@ -103,7 +103,7 @@ public sealed partial class GameResultWindow : GameWindow
     }
 
     internal static string GetTeamName(TeamDefinition team) =>
-        TeamCustomizationProgress.Instance.NameOf(team, GameInfo.Instance.GameType == GameType.RealCareer);
+        TeamNames.Here.Of(team);
 
     public void SetScore(int home, int away, int originalHome, int originalAway, bool wasPenaltyShootout, bool wasPratcise, bool wasOverTime)
     {

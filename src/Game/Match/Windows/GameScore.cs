@@ -98,11 +98,8 @@ public sealed class GameScore : GameWindow
 
     // ---------------------------------------------------------------- teams
 
-    public void SetHomeTeam(TeamDefinition def) => homeTeam.Set(def, Abbreviation(def));
-    public void SetAwayTeam(TeamDefinition def) => awayTeam.Set(def, Abbreviation(def));
-
-    private static string Abbreviation(TeamDefinition def) =>
-        TeamCustomizationProgress.Instance.AbbreviationOf(def, GameInfo.Instance.GameType == GameType.RealCareer);
+    public void SetHomeTeam(TeamDefinition def) => homeTeam.Set(def, TeamNames.Here.Letters(def));
+    public void SetAwayTeam(TeamDefinition def) => awayTeam.Set(def, TeamNames.Here.Letters(def));
 
     /// <summary>Both plates are as wide as the wider name needs.</summary>
     public void SetTeamRectWidth() => homeTeam.NameWidth = awayTeam.NameWidth = TeamPlate.WidestName;

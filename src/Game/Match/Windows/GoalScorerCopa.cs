@@ -81,9 +81,9 @@ public sealed class GoalScorerCopa : GameWindow
     // ---------------------------------------------------------------- what it says
 
     /// <param name="numOfGoals">How many he has in this match now; 0 where nobody counts them.</param>
-    public void SetScorer(Texture logo, TeamPlayerDefinition playerDef, int numOfGoals, bool ownGoal, bool isRealCareer, TeamSide side)
+    public void SetScorer(Texture logo, TeamPlayerDefinition playerDef, int numOfGoals, bool ownGoal, TeamSide side)
     {
-        (int number, string name) = NameOf(playerDef, isRealCareer);
+        (int number, string name) = NameOf(playerDef);
         Fill(logo, number, name, ownGoal ? OwnGoalGrey : Database.Teams?.GetTeamById(playerDef.TeamId)?.Shirt(side) ?? Theme.Azure);
         if (ownGoal) Say(Icons.Ball, "", Loc.Get("own_goal"));
         else if (numOfGoals == 0) Say(Icons.Ball, "", "");
@@ -98,12 +98,12 @@ public sealed class GoalScorerCopa : GameWindow
         Say(Icons.Ball, "", ownGoal ? Loc.Get("own_goal") : "");
     }
 
-    public void SetAssister(TeamPlayerDefinition playerDef, bool isRealCareer) =>
-        Say(Icons.Pass, Loc.Get("game_goal_assister"), NameOf(playerDef, isRealCareer).Name);
+    public void SetAssister(TeamPlayerDefinition playerDef) =>
+        Say(Icons.Pass, Loc.Get("game_goal_assister"), NameOf(playerDef).Name);
 
-    private static (int Number, string Name) NameOf(TeamPlayerDefinition player, bool isRealCareer)
+    private static (int Number, string Name) NameOf(TeamPlayerDefinition player)
     {
-        (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player, isRealCareer);
+        (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
         return (number, $"{first} {last}".Trim());
     }
 

@@ -68,14 +68,12 @@ public sealed class MatchDay : GameWindow
     private void Fill(TeamSheet sheet, TeamDefinition team, int captainId, TeamSide side)
     {
         bool isHome = side == TeamSide.Home;
-        bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
-        TeamCustomizationProgress own = TeamCustomizationProgress.Instance;
-        sheet.SetTeam(team, own.NameOf(team, isRealCareer), team.Shirt(side));
+        sheet.SetTeam(team, TeamNames.Here.Of(team), team.Shirt(side));
         int pos = 0;
         foreach (TeamPlayerDefinition player in Database.Players?.GetPlayersByTeamId(team.ID) ?? [])
         {
             if (pos >= LineupPitch.Places) break;
-            (int number, string first, string last) = own.NameOf(player, isRealCareer);
+            (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
             string jersey = number.ToString(CultureInfo.InvariantCulture);
             sheet.Players[pos].SetPlayer(pos, first, last, jersey, player.PlayerId == captainId);
             pitch.SetPlayer(isHome, pos, jersey, pos == 0 ? isHome ? KeeperColours.Home : KeeperColours.Away : team.Shirt(side));

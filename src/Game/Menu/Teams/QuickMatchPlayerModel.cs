@@ -74,7 +74,7 @@ public sealed class QuickMatchPlayerModel : Component
     {
         if (Team is not { } team || Jersey is not { } jersey) return;
         if (IsGoalkeeper) jersey = Looks.KeeperKit(team) ?? Database.Teams!.GoalieJerseys[0];
-        (int number, _, string name) = player == null ? default : TeamCustomizationProgress.Instance.NameOf(player, IsRealCareer);
+        (int number, _, string name) = player == null ? default : TeamCustomizationProgress.Instance.NameOf(player);
         Texture skin = Outfit.SkinOf(player, team, Side);
         int id = player?.PlayerId ?? 0;
         (figure.Parts, figure.Boots) = (Person.Of(skin).Figure(IsGoalkeeper, isCaptain), Person.Boots(id));

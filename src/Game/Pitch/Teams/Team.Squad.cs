@@ -87,7 +87,7 @@ public sealed partial class Team
         if (player.Get<FigureRenderer>() == null) return;
         string name = "";
         int number = player.PlayerNumber;
-        if (entry != null) (number, _, name) = TeamCustomizationProgress.Instance.NameOf(entry, isRealCareer: false);
+        if (entry != null) (number, _, name) = TeamCustomizationProgress.Instance.NameOf(entry);
         TeamJersey worn = WornBy(player)!;
         bool captain = entry != null && entry.PlayerId == order.CaptainId;
         new Outfit(worn.Texture, Outfit.SkinOf(entry, order.Team, TeamSide), name, number, worn.NameColor, captain).PutOn(player);

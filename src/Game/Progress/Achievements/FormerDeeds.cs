@@ -24,7 +24,7 @@ internal static class FormerDeeds
 
         foreach (CupRules rules in CupRules.All)
         {
-            CupProgress cup = LevelResults.CupOf(rules.Type)!;
+            CupProgress cup = rules.Progress;
             Tell(rules.Awards.PickTeam, cup.MyTeam > 0);
             Tell(rules.Awards.Qualify, cup.IsQualified);
             Tell(rules.Awards.AllStars, cup.TotalStars >= cup.MaxStars);

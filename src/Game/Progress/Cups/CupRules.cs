@@ -6,6 +6,9 @@ public sealed record CupRules
     private static readonly DefaultTeamGroups NoGroups = new();
 
     public required GameType Type { get; init; }
+    /// <summary>The player's run through it.</summary>
+    public required Func<CupProgress> Run { private get; init; }
+    public CupProgress Progress => Run();
     public required int Version { get; init; }
     public required string SaveFile { get; init; }
     public required string IndexKey { get; init; }
@@ -49,7 +52,7 @@ public sealed record CupRules
 
     public static readonly CupRules Copa = new()
     {
-        Type = GameType.Copa, Version = 2, SaveFile = Core.CopaSaveFileName, IndexKey = Core.CopaProgressIndexKey,
+        Type = GameType.Copa, Run = static () => ProgressManager.Instance.Get<CopaProgress>(), Version = 2, SaveFile = Core.CopaSaveFileName, IndexKey = Core.CopaProgressIndexKey,
         TeamKey = Core.SelectedCopaTeamIDKey, MatchLostKey = HandOff.CopaMatchLostKey,
         LastWinnerKey = "copaPreviousTeam", Awards = CupAwards.Copa,
         QualifyFinished = Core.TypeCopaQualify, PlayoffFinished = Core.TypeCopaPlayoff,
@@ -60,7 +63,7 @@ public sealed record CupRules
 
     public static readonly CupRules Euro = new()
     {
-        Type = GameType.Euro, Version = 3, SaveFile = Core.EuroSaveFileName, IndexKey = Core.EuroProgressIndexKey,
+        Type = GameType.Euro, Run = static () => ProgressManager.Instance.Get<EuroProgress>(), Version = 3, SaveFile = Core.EuroSaveFileName, IndexKey = Core.EuroProgressIndexKey,
         TeamKey = Core.SelectedEuroTeamIDKey, MatchLostKey = HandOff.EuroMatchLostKey,
         LastWinnerKey = "euroPreviousTeam", Awards = CupAwards.Euro,
         QualifyFinished = Core.TypeEuroQualify, PlayoffFinished = Core.TypeEuroPlayoff,
@@ -71,7 +74,7 @@ public sealed record CupRules
 
     public static readonly CupRules LoC = new()
     {
-        Type = GameType.LoC, Version = 5, SaveFile = Core.LocSaveFileName, IndexKey = Core.LocProgressIndexKey,
+        Type = GameType.LoC, Run = static () => ProgressManager.Instance.Get<LoCProgress>(), Version = 5, SaveFile = Core.LocSaveFileName, IndexKey = Core.LocProgressIndexKey,
         TeamKey = Core.SelectedLoCTeamIDKey, MatchLostKey = HandOff.LoCMatchLostKey,
         LastWinnerKey = "locPreviousTeam", Awards = CupAwards.LoC,
         QualifyFinished = Core.TypeLoCQualify, PlayoffFinished = Core.TypeLoCPlayoff,
@@ -82,7 +85,7 @@ public sealed record CupRules
 
     public static readonly CupRules Qatar = new()
     {
-        Type = GameType.Qatar, Version = 3, SaveFile = Core.QatarSaveFileName, IndexKey = Core.QuatarProgressIndexKey,
+        Type = GameType.Qatar, Run = static () => ProgressManager.Instance.Get<QatarProgress>(), Version = 3, SaveFile = Core.QatarSaveFileName, IndexKey = Core.QuatarProgressIndexKey,
         TeamKey = Core.SelectedQatarTeamIDKey, MatchLostKey = HandOff.QatarMatchLostKey,
         LastWinnerKey = "qatarPreviousTeam", Awards = CupAwards.Qatar,
         QualifyFinished = Core.TypeQatarQualify, PlayoffFinished = Core.TypeQatarPlayoff,
@@ -92,4 +95,7 @@ public sealed record CupRules
     };
 
     public static readonly CupRules[] All = [Copa, Euro, LoC, Qatar];
+
+    /// <summary>None: it is no cup.</summary>
+    public static CupRules? Of(GameType type) => Array.Find(All, c => c.Type == type);
 }

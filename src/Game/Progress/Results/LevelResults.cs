@@ -17,16 +17,7 @@ public static class LevelResults
     {
         GameType.Pratcise => Database.Career?.GetLevelDataById(GameInfo.Instance.PratciseId),
         GameType.DailyChallenge => Database.DailyChallenges?.GetLevelDataById(GameInfo.Instance.PratciseId),
-        var type => CupOf(type)?.Rules.Level(GameInfo.Instance.PratciseId),
-    };
-
-    public static CupProgress? CupOf(GameType type) => type switch
-    {
-        GameType.Copa => ProgressManager.Instance.Get<CopaProgress>(),
-        GameType.Euro => ProgressManager.Instance.Get<EuroProgress>(),
-        GameType.LoC => ProgressManager.Instance.Get<LoCProgress>(),
-        GameType.Qatar => ProgressManager.Instance.Get<QatarProgress>(),
-        _ => null,
+        var type => CupRules.Of(type)?.Level(GameInfo.Instance.PratciseId),
     };
 
     /// <summary>How a match of a level begins.</summary>
@@ -46,7 +37,7 @@ public static class LevelResults
     {
         CareerDefinition level => IsCompleted(ProgressManager.Instance.Get<CareerProgress>(), level.Id),
         DailyChallengeDefinition level => IsCompleted(ProgressManager.Instance.Get<DailyChallengeProgress>(), level.Id),
-        CupDefinition level => IsCompleted(CupOf(GameInfo.Instance.GameType)!, level.Id),
+        CupDefinition level => IsCompleted(CupRules.Of(GameInfo.Instance.GameType)!.Progress, level.Id),
         _ => false,
     };
 
@@ -109,7 +100,7 @@ public static class LevelResults
 
     private static LevelOutcome RecordCup(CupDefinition level, bool win, int points, IRewards rewards)
     {
-        CupProgress cup = CupOf(GameInfo.Instance.GameType)!;
+        CupProgress cup = CupRules.Of(GameInfo.Instance.GameType)!.Progress;
         cup.SetClient(new CupClient(cup.Rules, rewards));
         int stars = cup.TotalStars;
         bool firstTime = cup.CompleteProgress(level, cup.MyTeam, win, points, out int before);

@@ -2,7 +2,7 @@ using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Menu.Teams;
+namespace Corvane.Dravolin.Screens.Teams;
 
 /// <summary>A field of the team editor. Its ground glides to blue while it is written in, to green while its player is made captain.</summary>
 public sealed class InputFieldCustom : InputField

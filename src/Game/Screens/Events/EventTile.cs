@@ -1,9 +1,10 @@
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Menu.Events;
+namespace Corvane.Dravolin.Screens.Events;
 
 /// <summary>A competition in the row of events. The chosen one is larger, tells more and holds the one button to play.</summary>
 public sealed class EventTile : Button
@@ -30,7 +31,7 @@ public sealed class EventTile : Button
     {
         Mode = mode;
         Name = ScreenEntry.NameOf(mode);
-        look = EventLook.Of(mode);
+        look = ModeInfo.Of(mode).Look!;
         Colour dark = look.Ground.Stops[1].Colour;
         ground = Theme.Plate(look.Ground, Radius).Raised(20, 40, 0.4f);
         dimmed = Theme.Plate(Gradient.Down((0, Colour.Hex("#33459A")), (1, Colour.Hex("#16245F"))), Radius).Raised(20, 40, 0.4f);

@@ -1,17 +1,12 @@
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Menu.Events;
+namespace Corvane.Dravolin.Screens.Events;
 
 /// <summary>All competitions in a row. What is won moves to the end; a beginner finds the basics first.</summary>
 public sealed class ModesUI : MenuWindow
 {
-    internal static readonly GameModeType[] DefaultOrder =
-    [
-        GameModeType.Season, GameModeType.RealCareer, GameModeType.DailyChallenges, GameModeType.Qatar, GameModeType.LOC,
-        GameModeType.Euro, GameModeType.Copa, GameModeType.Tournament, GameModeType.Career_Basics,
-    ];
-
     private const float Changes = 0.7f;
 
     private readonly Carousel row = new(22, 90) { Left = 0, Right = 0, Comes = From.Below };
@@ -20,8 +15,8 @@ public sealed class ModesUI : MenuWindow
 
     protected override Canvas Build()
     {
-        foreach (GameModeType mode in DefaultOrder)
-            if (Menu.Offers(mode)) tiles.Add(new EventTile(mode) { Clicked = () => Play(mode) });
+        foreach (ModeInfo mode in ModeInfo.Events)
+            if (Menu.Offers(mode.Mode)) tiles.Add(new EventTile(mode.Mode) { Clicked = () => Play(mode.Mode) });
         row.Changed = _ => Choose();
         return new(WindowLayers.Screen) { Children = { new EventsRoom(row, new CarouselFoot(row) { Comes = From.Here }) } };
     }
@@ -29,9 +24,7 @@ public sealed class ModesUI : MenuWindow
     private void Play(GameModeType mode)
     {
         World.Preferences.SetInt(EventNews.LastKey, (int)mode);
-        if (mode == GameModeType.Season) Menu.SeasonClicked();
-        else if (mode == GameModeType.Tournament) Menu.TournamentClicked();
-        else Menu.GameModeClicked(mode);
+        Menu.EventClicked(mode);
     }
 
     // ---------------------------------------------------------------- in which order
@@ -40,7 +33,7 @@ public sealed class ModesUI : MenuWindow
     {
         bool isBeginner = !EventNews.Of(GameModeType.Career_Basics).IsComplete;
         if (isBeginner && tile.Mode == GameModeType.Career_Basics) return -1;
-        return Array.IndexOf(DefaultOrder, tile.Mode) + (tile.News.IsComplete ? DefaultOrder.Length : 0);
+        return Array.FindIndex(ModeInfo.Events, e => e.Mode == tile.Mode) + (tile.News.IsComplete ? ModeInfo.Events.Length : 0);
     }
 
     public override void Open(Spot spot)

@@ -1,9 +1,10 @@
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Menu;
+namespace Corvane.Dravolin.Screens;
 
 /// <summary>How to play, on one page: what can be done, and with what hands.</summary>
 public sealed class Help : MenuWindow

@@ -1,10 +1,11 @@
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Menu;
+namespace Corvane.Dravolin.Screens;
 
 /// <summary>Sounds, music, how to play with the mouse, and the language. All of it counts at once and is remembered.</summary>
 public sealed class Settings : MenuWindow

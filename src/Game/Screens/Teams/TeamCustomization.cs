@@ -1,10 +1,12 @@
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.Teams;
 using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Menu.Teams;
+namespace Corvane.Dravolin.Screens.Teams;
 
 /// <summary>
 /// Any team's players renamed, renumbered and led by another captain. First the list of teams, then the squad: what is

@@ -3,7 +3,7 @@ using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Menu.Teams;
+namespace Corvane.Dravolin.Screens.Teams;
 
 /// <summary>The captain's badge: dragged along the rows, or moved with up and down; let go it snaps to the nearest player.</summary>
 public sealed class TeamCustomizationCaptain : Button

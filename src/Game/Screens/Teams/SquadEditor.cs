@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Corvane.Dravolin.Menu.Teams;
+namespace Corvane.Dravolin.Screens.Teams;
 
 /// <summary>
 /// The user's own names, numbers and captain of one team. What is accepted is kept at once; what equals the original again
@@ -31,7 +31,7 @@ public sealed class SquadEditor
         internal Entry(TeamPlayerDefinition player)
         {
             Player = player;
-            (int number, FirstName, Surname) = Edits.NameOf(player, false);
+            (int number, FirstName, Surname) = Edits.NameOf(player);
             Number = $"{number}";
         }
 

@@ -1,7 +1,7 @@
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Menu.Teams;
+namespace Corvane.Dravolin.Screens.Teams;
 
 /// <summary>One player of the editor: his place, first name, surname and number.</summary>
 public sealed class TeamCustomizationCustomPlayer : Row
