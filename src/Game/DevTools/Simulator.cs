@@ -22,6 +22,7 @@ public static class Simulator
             Away = new MatchSide(Info.AwayTeamId, away, 0, []),
             UserIsHome = Info.HomeTeamIsPc,
             Shootout = shootout ? (home, away) : null,
+            Weather = Info.WeatherID,
         });
     }
 

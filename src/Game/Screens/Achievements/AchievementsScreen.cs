@@ -66,8 +66,8 @@ public sealed class AchievementsScreen : MenuWindow
         categories.ScrollToCenter(active!);
     }
 
-    /// <summary>Where coins wait.</summary>
-    private CategoryTile? Waiting => Tiles.FirstOrDefault(tile => Of(tile).Any(progress.CanClaim));
+    /// <summary>Where coins wait; the general ones come by themselves and are looked at last.</summary>
+    private CategoryTile? Waiting => Tiles.Skip(1).Append(Tiles.First()).FirstOrDefault(tile => Of(tile).Any(progress.CanClaim));
 
     private static IEnumerable<AchievementDefinition> Of(CategoryTile tile) =>
         Database.Achievements!.GetAchievementsByCategory(tile.Category.Type);
