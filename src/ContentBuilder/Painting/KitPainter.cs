@@ -1,4 +1,5 @@
 using Corvane.Dravolin.ContentBuilder.Figures;
+using Corvane.Dravolin.ContentBuilder.Painting.Motifs;
 using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting;
@@ -62,14 +63,27 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
                     p.Close();
                 });
                 break;
+            default:
+                if (Motif.All.TryGetValue(kit.Pattern, out Motif? motif)) Put(motif, a, back);
+                break;
         }
+    }
+
+    private void Put(Motif motif, Area on, bool back = false)
+    {
+        canvas.Skia.Save();
+        canvas.Skia.Translate(on.Middle, on.Y);
+        canvas.Skia.Scale(KitAtlas.ShirtFront.Width / 2 / Cloth.Wide);
+        motif.Paint(new Cloth(canvas, kit, back));
+        canvas.Skia.Restore();
     }
 
     private void Sleeve()
     {
         Area a = KitAtlas.Sleeve;
-        canvas.Fill(a, kit.Pattern == KitPattern.Sleeves ? kit.Second : kit.First);
-        SKColor cuff = kit.Pattern == KitPattern.Sleeves ? kit.First : kit.Second;
+        (SKColor ground, SKColor cuff) = Motif.SleeveOf(kit);
+        canvas.Fill(a, ground);
+        if (Motif.All.TryGetValue(kit.Pattern, out Motif? motif) && motif.Sleeves == Sleeves.LikeTheBody) Put(motif, a);
         if (longSleeves) canvas.Bar(a.X - 3, a.Y + 342, a.Width + 6, 30, cuff);
         else canvas.Bar(a.X - 3, a.Y + 128, a.Width + 6, 22, cuff);
     }

@@ -16,6 +16,7 @@ public sealed class RealCareerCosmeticDefinition
 
     /// <summary>How a logo is drawn.</summary>
     public CrestRecipe? Crest { get; set; }
+    public BallRecipe? Ball { get; set; }
     /// <summary>A keeper's kit, or one of the shop.</summary>
     public TeamJersey? Kit { get; set; }
 
@@ -27,6 +28,9 @@ public sealed class RealCareerCosmeticDefinition
     /// <summary>The crest, or the map of a ball; kits have their own.</summary>
     [JsonIgnore] public Texture Texture => field ??= new Texture(Type == RealCareerCosmeticDefinitionType.Logos ? $"Crests/logo{ID}" : $"Balls/{ID}");
 }
+
+/// <summary>How a ball is painted.</summary>
+public sealed record BallRecipe(BallPattern Pattern, Colour First, Colour Second, Colour Third);
 
 /// <summary>All that a club can be dressed with; each list begins with what every club has.</summary>
 public sealed class RealCareerDatabase : IJsonOnDeserialized

@@ -81,7 +81,7 @@ public sealed partial class MainMenu
 
     private IEnumerator<Wait> AskToQuit()
     {
-        yield return ConfirmWindow.Ask(ConfirmWindowContext.QuitGame);
+        yield return ConfirmWindow.Ask(World.Vault.HasFailed ? ConfirmWindowContext.QuitUnsaved : ConfirmWindowContext.QuitGame);
         if (ConfirmWindow.IsConfirmed) World.Quit();
     }
 }

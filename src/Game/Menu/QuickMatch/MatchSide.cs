@@ -84,7 +84,7 @@ internal sealed class MatchSide : Group
     {
         Model.IsRealCareer = competition == GameType.RealCareer;
         Model.TeamChanged(team);
-        heading.Setup(team, TeamNames.For(competition), Loc.Get(isUser ? "quickmatch_yourteam" : "quickmatch_opponentteam"));
+        heading.Setup(team, competition, Loc.Get(isUser ? "quickmatch_yourteam" : "quickmatch_opponentteam"));
         squad.SetRoster(team.ID);
         Kits.Refresh();
     }

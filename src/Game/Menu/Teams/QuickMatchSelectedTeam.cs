@@ -26,12 +26,12 @@ public sealed class QuickMatchSelectedTeam : Row
     }
 
     /// <param name="above">"Your team", or the region when nothing is said.</param>
-    public void Setup(TeamDefinition team, TeamNames names = default, string? above = null)
+    public void Setup(TeamDefinition team, GameType competition = GameType.QuickMatch, string? above = null)
     {
-        logo.Texture = team.Flag;
+        logo.Texture = TeamLooks.For(competition).Crest(team);
         logo.Height = team.Type == TeamType.Nation ? FlagWidth * 0.76f : CrestSize;
         group.Value = above ?? team.GetTypeName();
-        teamName.Value = names.Of(team);
+        teamName.Value = TeamNames.For(competition).Of(team);
         ((Counting)overall).To(team.Stats.Overall);
     }
 
