@@ -13,8 +13,7 @@ public static class LevelEntry
     private const string Folder = "Levels";
 
     /// <summary>The files of content/Levels.</summary>
-    public static IReadOnlyList<string> Names(ContentFolder content) =>
-        [.. Directory.GetFiles(content.FullPath(Folder), "*.json").Select(f => Path.GetFileNameWithoutExtension(f)!).Order(StringComparer.Ordinal)];
+    public static IReadOnlyList<string> Names(ContentFolder content) => content.Names(Folder, ".json");
 
     /// <exception cref="ArgumentException">There is no sound level of this name.</exception>
     public static void Start(World world, string name)

@@ -29,5 +29,6 @@ public sealed class Leveling
     {
         ClaimedXp = CurrentXp;
         GameData.SetInt(Core.LevelUpXPClaimed, ClaimedXp);
+        IRewards.Current.AchievementReached(Core.AchievementBasicsReachLevelId, ClaimedLevel);
     }
 }

@@ -115,7 +115,7 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
             Width = 78, Height = 78,
             Children = { new Text($"{man.Member.Number}", Theme.Figures(32), shirt.InkOn()) },
         };
-        var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player, false).Last, Theme.Body(22, 700)) { MaxWidth = 150 };
+        var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player).Last, Theme.Body(22, 700)) { MaxWidth = 150 };
         return new Standing(at) { Fill = 0, Children = { new Column(2) { Children = { disc, name } } } };
     }
 

@@ -9,12 +9,7 @@ public static class TeamColours
     private static readonly Colour ScreenBlue = Colour.Hex("#122A8C");
 
     /// <param name="side">A team may play against itself.</param>
-    public static KitRecipe Worn(this TeamDefinition team, TeamSide side)
-    {
-        GameInfo info = GameInfo.Instance;
-        return (side == TeamSide.Home ? team.Jersey(info.HomeTeamKitType, info.HomeTeamKitId)
-            : team.Jersey(info.AwayTeamKitType, info.AwayTeamKitId)).Kit;
-    }
+    public static KitRecipe Worn(this TeamDefinition team, TeamSide side) => TeamLooks.Here.Kit(team, side).Kit;
 
     /// <summary>What is seen on the pitch: everything in a match that stands for a team has this colour.</summary>
     public static Colour Shirt(this TeamDefinition team, TeamSide side) => Worn(team, side).First;

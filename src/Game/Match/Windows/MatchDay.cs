@@ -21,6 +21,7 @@ public sealed class MatchDay : GameWindow
     private readonly LineupPitch pitch = new() { Top = SheetTop, Comes = From.Below };
     private IMatchFlow? game;
     private int tapCount = -1;
+    private TapWords hint = null!;
     private bool isShown;
     private Sequence? presentation;
 
@@ -36,11 +37,7 @@ public sealed class MatchDay : GameWindow
                 {
                     new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above },
                     home, away, pitch,
-                    new Row(16)
-                    {
-                        Top = 898, Comes = From.Here.After(0.3f),
-                        Children = { new TapSign(40, Theme.White), new Text(Loc.Get("taptocontinue"), Theme.Body(30)) },
-                    },
+                    (hint = new TapWords(30) { Top = 898, Comes = From.Here.After(0.3f) }),
                 },
             },
         },
@@ -68,14 +65,12 @@ public sealed class MatchDay : GameWindow
     private void Fill(TeamSheet sheet, TeamDefinition team, int captainId, TeamSide side)
     {
         bool isHome = side == TeamSide.Home;
-        bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
-        TeamCustomizationProgress own = TeamCustomizationProgress.Instance;
-        sheet.SetTeam(team, own.NameOf(team, isRealCareer), team.Shirt(side));
+        sheet.SetTeam(team, TeamNames.Here.Of(team), team.Shirt(side));
         int pos = 0;
         foreach (TeamPlayerDefinition player in Database.Players?.GetPlayersByTeamId(team.ID) ?? [])
         {
             if (pos >= LineupPitch.Places) break;
-            (int number, string first, string last) = own.NameOf(player, isRealCareer);
+            (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
             string jersey = number.ToString(CultureInfo.InvariantCulture);
             sheet.Players[pos].SetPlayer(pos, first, last, jersey, player.PlayerId == captainId);
             pitch.SetPlayer(isHome, pos, jersey, pos == 0 ? isHome ? KeeperColours.Home : KeeperColours.Away : team.Shirt(side));
@@ -84,6 +79,11 @@ public sealed class MatchDay : GameWindow
     }
 
     // ---------------------------------------------------------------- its course
+
+    protected override void Update()
+    {
+        if (isShown) hint.Follow(Input);
+    }
 
     /// <summary>Ready, and not yet seen.</summary>
     public void Init()

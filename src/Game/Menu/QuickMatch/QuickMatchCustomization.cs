@@ -105,12 +105,7 @@ public sealed class QuickMatchCustomization
         _ => Special?.LocalizedTitle ?? Loc.Get("gamemode_classic"),
     };
 
-    private string City => (GameType, LocationID) switch
-    {
-        (GameType.Copa, 1) => "BUENOS AIRES", (GameType.Copa, _) => "MEDELLIN",
-        (GameType.Euro, 1) => "ROMA", (GameType.Qatar, 1) => "DOHA", (GameType.Qatar, _) => "LUSAIL",
-        (_, 1) => "RIO DE JANEIRO", _ => "LONDON",
-    };
+    private string City => ModeInfo.Of(GameType).Cities is var cities && LocationID == 1 ? cities.First : cities.Second;
 
     public Texture Icon(MatchOption option) => option switch
     {

@@ -30,7 +30,6 @@ public sealed partial class QuickMatchNew : GameMode
     private bool picksTeams;
     private GameType gameType = GameType.QuickMatch;
 
-    private bool IsRealCareer => gameType == GameType.RealCareer;
 
     protected override Canvas Build()
     {
@@ -199,7 +198,7 @@ public sealed partial class QuickMatchNew : GameMode
     private void SetTeam(MatchSide side, TeamDefinition team)
     {
         bool isUser = side == home ? !IsPreview || GameInfo.Instance.HomeTeamIsPc : IsPreview && GameInfo.Instance.AwayTeamIsPc;
-        side.SetTeam(team, isUser, IsRealCareer);
+        side.SetTeam(team, isUser, gameType);
         if (IsPreview) return;
         awayKitIsChosen &= side != away;
         if (!awayKitIsChosen) MatchAwayKit();

@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Menu.Events;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;

@@ -9,12 +9,12 @@ public readonly record struct SquadMember(TeamPlayerDefinition Player, string Pl
 {
     private const string NoSurname = "Surname";
 
-    public static IEnumerable<SquadMember> Of(int teamId, bool isRealCareer = false)
+    public static IEnumerable<SquadMember> Of(int teamId)
     {
         int captain = Database.Players!.GetTeamCaptainId(teamId), index = 0;
         foreach (TeamPlayerDefinition player in Database.Players.GetPlayersByTeamId(teamId))
         {
-            (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player, isRealCareer);
+            (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
             if (last.Length == 0) last = NoSurname;
             string name = first.Length == 0 ? last : $"{first[0]}. {last}";
             yield return new SquadMember(player, PlayerRole.OfSquad(index++), name, number, player.PlayerId == captain);
@@ -44,10 +44,10 @@ public sealed class SquadList : Column
         }
     }
 
-    public void SetRoster(int teamId, bool isRealCareer = false)
+    public void SetRoster(int teamId)
     {
         int index = 0;
-        foreach (SquadMember member in SquadMember.Of(teamId, isRealCareer))
+        foreach (SquadMember member in SquadMember.Of(teamId))
             if (index < Places) rows[index++].Setup(member);
         for (; index < Places; index++) rows[index].Alpha = 0;
     }

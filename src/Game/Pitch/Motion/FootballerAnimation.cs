@@ -34,6 +34,14 @@ public static class FootballerAnimation
     /// <summary>For the first generation, whose bodies are carried.</summary>
     public static Animator First(World world) => new(Of(world).First) { MovesBody = false };
 
+    /// <exception cref="FormatException">A clip is written wrongly.</exception>
+    /// <exception cref="KeyNotFoundException">One is missing.</exception>
+    public static void CheckAll(ContentFolder content)
+    {
+        var graphs = new Graphs(content);
+        _ = (graphs.Outfield, graphs.Goalkeeper, graphs.Presented, graphs.First);
+    }
+
     private static Graphs Of(World world) => Loaded.GetValue(world.Content, static content => new Graphs(content));
 
     /// <summary>Tackle and slide: how far a player gets and when the foot is there.</summary>

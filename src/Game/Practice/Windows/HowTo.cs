@@ -78,7 +78,7 @@ internal sealed class HowTo : Widget
     {
         if (world.Input.LastSource == source || PlayerInputManager.Instance is not { } controls) return;
         source = world.Input.LastSource;
-        bool points = world.Input.IsByPointer, swipes = points && controls.IsSwipe;
+        bool points = controls.IsOnScreen, swipes = points && controls.IsSwipe;
         foreach (Line line in shown)
         {
             line.Row.Visible = !swipes || line.Word != Aims; // the finger itself shows where to

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Progress.Daily;
 
@@ -53,6 +54,15 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
     {
         if (save is not { Cycle.SpecialMode: { Open: false } special, Ladder: { } ladder }) return false;
         return special.Open = CycleIsComplete && ladder.GetItem(0) is { IsPc: true };
+    }
+
+    /// <summary>The special match, when it is open, against somebody new each time.</summary>
+    public Fixture? Next(int team)
+    {
+        if (save?.Cycle?.SpecialMode is not { Open: true } item || team < 1 || Database.DailyChallenges is not { } levels) return null;
+        if (levels.GetSpecialModeById(item.LevelId) is not { } mode || mode.ModeType == SpecialMode.None) return null;
+        int rival = World.Current.Random.Pick(levels.SpecialRivals.Where(id => id != team).ToArray());
+        return new Fixture(team, rival, team, mode.LocalizedTitle, info => info.SetChallengeGame(mode.Id, mode.ModeType)) { StadiumId = mode.StadiumId };
     }
 
     /// <summary>Takes the points of a played level. Only a better result of a level already won counts.</summary>

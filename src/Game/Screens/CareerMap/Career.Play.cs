@@ -106,7 +106,7 @@ public sealed partial class Career
         info.ResetGame();
         info.SetPratciseGame(level.Id);
         info.SetHomeTeamId(mine.ID, true, kit, kitId);
-        info.SetAwayTeamId(rival.ID, false, Kits.Against(mine.Jersey(kit, kitId), rival), 0);
+        info.SetAwayTeamId(rival.ID, false, Kits.Against(TeamLooks.For(GameType.Pratcise).Kit(mine, kit, kitId), rival), 0);
         info.SetGameParams(level.StadiumId, 0, 1, SpecialMode.None);
         Menu.PlayPratciseClicked(true);
     }

@@ -11,19 +11,10 @@ public abstract partial class CupUI
 {
     // ---------------------------------------------------------------- matches
 
-    private int SlotOf(CupMatchProgressNode match) => progress.Save!.GetMatchIndex(match.LevelId);
+    private int SlotOf(CupMatchProgressNode match) => progress.SlotOf(match);
+    private string TitleOf(CupMatchProgressNode match) => progress.TitleOf(match);
 
     private bool HasTwoLegs(CupMatchProgressNode match) => Rules.IsFirstLeg(SlotOf(match)) || Rules.IsSecondLeg(SlotOf(match));
-
-    /// <summary>"Round 2", "Semi-final".</summary>
-    private string TitleOf(CupMatchProgressNode match)
-    {
-        int slot = SlotOf(match), inPlayoff = slot - Rules.GroupMatches.Length;
-        if (match.Stage == CupMatchStage.Group) return $"{Loc.Get("label_round")} {slot + 1}";
-        int untilFinal = Rules.PlayoffMatches.Length - 1 - inPlayoff;
-        if (Rules.StartsWithKnockout) untilFinal = (untilFinal + 1) / 2; // all rounds but the final have two legs
-        return Loc.Get($"tournament_stage{TournamentProgressSave.Final - untilFinal}");
-    }
 
     /// <summary>The hosts' goals first.</summary>
     private string ScoreOf(CupMatchProgressNode match)
@@ -88,7 +79,7 @@ public abstract partial class CupUI
             case CupNodeType.NormalMode: StartLevel(level); break;
             case CupNodeType.Trophy: Claim(); break;
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
-                if (!match.Completed || !Rules.StartsWithKnockout) StartMatch(level, match);
+                if (!match.Completed || !Rules.StartsWithKnockout) Menu.ShowMatchPreview(progress.FixtureOf(match));
                 break;
         }
     }
@@ -99,19 +90,6 @@ public abstract partial class CupUI
         GameInfo.Instance.ResetGame();
         GameInfo.Instance.SetCupGame(Rules.Type, level.Id);
         Menu.PlayPratciseClicked(false);
-    }
-
-    private void StartMatch(CupDefinition level, CupMatchProgressNode match)
-    {
-        if (MyTeam is not { } mine || Database.Teams?.GetTeamById(match.EnemyTeamId) is not { } rival) return;
-        int slot = SlotOf(match);
-        GameInfo info = GameInfo.Instance;
-        info.ResetGame();
-        if (match.Stage == CupMatchStage.Group) info.SetCupGame(Rules.Type, level.Id, slot + 1);
-        else info.SetCupGame(Rules.Type, level.Id, 0, slot);
-        (TeamDefinition home, TeamDefinition away) = Rules.IsSecondLeg(slot) ? (rival, mine) : (mine, rival);
-        info.SetTeams(home.ID, away.ID, mine.ID);
-        Menu.ShowMatchPreview(Rules.Type, home.ID, away.ID, TitleOf(match), level.StadiumId);
     }
 
     // ---------------------------------------------------------------- the team
@@ -129,7 +107,6 @@ public abstract partial class CupUI
 
     private void Chosen(int team)
     {
-        if (look.WinsInARowAchievement > 0) IRewards.Current.ResetAchievement(look.WinsInARowAchievement);
         bool startsAnew = progress.IsQualified;
         int first = Rules.Ladder[0];
         progress.CompleteNode(first, out int[] opened);

@@ -71,7 +71,6 @@ public sealed partial class DailyChallengesUI : MapScreen
         nameWindow!.Hide();
         nameWindow = null;
         Lay(0);
-        IRewards.Current.Achievement(Core.AchievementDailyChallengeProfileId);
     }
 
     /// <param name="justWon">The level whose line is still to grow; 0 none.</param>

@@ -23,7 +23,6 @@ public static class LevelUp
             Flash = () => number.Value = $"{to}",
         }));
         Leveling.Instance.ClaimXp();
-        IRewards.Current.Achievement(Core.AchievementBasicsReachLevelId);
     }
 
     private static readonly Drawing Shield = new("level-shield", 420, 520,

@@ -55,7 +55,7 @@ public sealed class PracticeSelect : MenuWindow
         }
         chosen = drill.Id;
         Menu.Here = Menu.Here with { Id = chosen };
-        string text = PlayerSettings.Swipe && World.Input.IsByPointer ? drill.DescriptionLongSwipe : drill.DescriptionLong;
+        string text = PlayerSettings.Swipe && World.Input.IsByTouch ? drill.DescriptionLongSwipe : drill.DescriptionLong;
         panel.Open(LevelCard.Make(LevelPictures.Of(drill.Id), drill.Title, [LevelCard.Sentence(text)], Loc.Get("pratcise_play"),
             () => Play(drill), isEnabled: DrillBook.StateOf(drill) != DrillState.Locked));
     }

@@ -199,12 +199,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
 
     protected override void Play()
     {
-        if (schedule.NextGame is not { } game) return;
-        GameInfo info = GameInfo.Instance;
-        info.ResetGame();
-        info.SetTeams(game.HomeTeamId, game.AwayTeamId, MyTeam);
-        info.SetSeasonGame(game.Round);
-        Menu.ShowMatchPreview(GameType.Season, game.HomeTeamId, game.AwayTeamId, TitleOf(game), 1);
+        if (Competitions.Next(GameType.Season) is { } next) Menu.ShowMatchPreview(next);
     }
 
     public override void BackClicked()
