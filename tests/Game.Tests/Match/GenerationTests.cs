@@ -3,7 +3,6 @@ using Corvane.Dravolin.Ai.V1;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.TestPitch;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Grid;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
