@@ -31,9 +31,9 @@ internal sealed class DrillTile : Button
                 new Plate(new Face(Theme.Night.Fade(0.55f))) { Fill = 0, Visible = isLocked },
             },
         });
-        Children.Add(new Text(drill.Title, Theme.Display(30), isLocked ? Theme.LockedText : Theme.Ink)
+        Children.Add(new Text(drill.Title, Theme.Display(27), isLocked ? Theme.LockedText : Theme.Ink)
         {
-            Left = 14, Right = 14, Bottom = 8, Height = 30, Align = Align.Center,
+            Left = 6, Right = 6, Bottom = 8, Height = 30, Align = Align.Center,
         });
         if (state == DrillState.Open) return;
         Children.Add(new Plate(isLocked ? LockBadge : DoneBadge)
