@@ -39,6 +39,21 @@ public sealed class TapPlate : Plate
     public void Breathe() => this.Swing(Change.Scale, 1, 1.04f, 1.2f);
 }
 
+/// <summary>"Tap to continue", in one quiet line.</summary>
+public sealed class TapLine : Row
+{
+    private readonly Text words;
+
+    public TapLine(float size, TextStyle style) : base(14)
+    {
+        Children.Add(new TapSign(size, Theme.White));
+        Children.Add(words = new Text(Loc.Get("taptocontinue"), style));
+    }
+
+    /// <summary>Who plays with keys taps nothing.</summary>
+    public void Follow(InputState hands) => words.Value = Loc.Get(hands.IsByPointer ? "taptocontinue" : "button_continue");
+}
+
 /// <summary>What "tap" means for the hand that plays now: a finger, the space bar, the pad's A.</summary>
 public sealed class TapSign : Widget
 {

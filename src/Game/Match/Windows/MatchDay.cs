@@ -19,6 +19,7 @@ public sealed class MatchDay : GameWindow
     private readonly TeamSheet home = new() { Left = 0, Top = SheetTop, Comes = From.Left };
     private readonly TeamSheet away = new() { Right = 0, Top = SheetTop, Comes = From.Right };
     private readonly LineupPitch pitch = new() { Top = SheetTop, Comes = From.Below };
+    private TapLine hint = null!;
     private IMatchFlow? game;
     private int tapCount = -1;
     private bool isShown;
@@ -36,11 +37,7 @@ public sealed class MatchDay : GameWindow
                 {
                     new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above },
                     home, away, pitch,
-                    new Row(16)
-                    {
-                        Top = 898, Comes = From.Here.After(0.3f),
-                        Children = { new TapSign(40, Theme.White), new Text(Loc.Get("taptocontinue"), Theme.Body(30)) },
-                    },
+                    (hint = new TapLine(40, Theme.Body(30)) { Top = 898, Comes = From.Here.After(0.3f) }),
                 },
             },
         },
@@ -52,6 +49,8 @@ public sealed class MatchDay : GameWindow
         game = World.First<IMatchFlow>();
         game?.SetupMatchDay(this);
     }
+
+    protected override void LateUpdate() => hint.Follow(Input);
 
     // ---------------------------------------------------------------- content
 

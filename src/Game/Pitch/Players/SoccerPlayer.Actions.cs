@@ -86,6 +86,18 @@ public partial class SoccerPlayer
 
     private static Vector3 AtBallHeight(Vector3 p) => p with { Y = Core.BallZeroY };
 
+    /// <summary>
+    /// Where a pass must come down that is meant for this place: short ones halfway, to roll to his feet rather than fly at
+    /// his chest; long ones there.
+    /// </summary>
+    public Vector3 ToHisFeet(Vector3 place)
+    {
+        float flies = Mathx.Lerp(ShortFlight, 1, Mathx.InverseLerp(ShortPass, LongPass, (place - Position).Flat().Length()));
+        return Vector3.Lerp(Position, place, flies) with { Y = place.Y };
+    }
+
+    private const float ShortPass = 28, LongPass = 48, ShortFlight = 0.58f;
+
     // ---------------------------------------------------------------- shots
 
     public void ShootBall() => ShootBall(UsualShotPower);
