@@ -112,6 +112,7 @@ public sealed partial class PlayerInputManager
             if (BallArrives) (shootEarly, earlySince) = (true, Time.Now);
             return;
         }
+        CurrentController.BreakOffTrick();
         if (CurrentController.CanShoot && !maxPowerMode && !randomPowerMode && PowerBooster != null)
         {
             if (State == GameState.BrankarKickIn) PowerBooster.SetTarget(ball!.Position);
@@ -198,7 +199,8 @@ public sealed partial class PlayerInputManager
             else if (!CurrentController!.IsLockedOnBall) ChangePlayer(); // a second tap must not take him away from the pass he runs to
             return;
         }
-        if (CurrentController!.CanPass && PowerBooster != null)
+        CurrentController!.BreakOffTrick();
+        if (CurrentController.CanPass && PowerBooster != null)
         {
             PowerBooster.SetTarget(Player);
             PowerBooster.ResetShotPower();

@@ -96,7 +96,7 @@ public partial class SoccerPlayer
         return Vector3.Lerp(Position, place, flies) with { Y = place.Y };
     }
 
-    private const float ShortPass = 28, LongPass = 48, ShortFlight = 0.58f;
+    private const float ShortPass = 34, LongPass = 54, ShortFlight = 0.58f;
 
     // ---------------------------------------------------------------- shots
 
