@@ -4,14 +4,14 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Emblems;
 
-/// <summary>Paints crests of all clubs, flags of all nations, and the icons, white for tinting.</summary>
+/// <summary>Paints crests of all clubs and those that they can buy, flags of all nations, and the icons, white for tinting.</summary>
 public static class EmblemFactory
 {
     public static void Build(string content, string result)
     {
         CrestKit kit = Recipes.Read<CrestKit>(Path.Combine(content, "Emblems/crests.json"));
-        string teams = Path.Combine(content, "Databases/teams_v3.json");
-        if (File.Exists(teams)) Crests(Recipes.Read<JsonElement>(teams), new CrestPainter(kit), result);
+        Crests(Recipes.Read<JsonElement>(Path.Combine(content, "Databases/teams_v3.json")).GetProperty("teams"), "");
+        Crests(Recipes.Read<JsonElement>(Path.Combine(content, "Databases/realCareerCosmetics.json")).GetProperty("logos"), "logo");
         Parallel.ForEach(Recipes.Read<Dictionary<string, string>>(Path.Combine(content, "Emblems/flags.json")), flag =>
         {
             var painter = new FlagPainter(kit);
@@ -28,17 +28,17 @@ public static class EmblemFactory
             canvas.Path(icon.Value, SKColors.White, evenOdd: icon.Key is not ("snow" or "map"));
             Save(canvas, $"{result}/Icons/{icon.Key}.png");
         });
-    }
 
-    private static void Crests(JsonElement database, CrestPainter painter, string result) =>
-        Parallel.ForEach(database.GetProperty("teams").EnumerateArray().Where(t => t.TryGetProperty("crest", out _)), team =>
+        void Crests(JsonElement all, string kind) => Parallel.ForEach(all.EnumerateArray().Where(t => t.TryGetProperty("crest", out _)), owner =>
         {
-            CrestRecipe recipe = team.GetProperty("crest").Deserialize<CrestRecipe>(Recipes.Json)!;
-            string name = $"{result}/Crests/{team.GetProperty("id").GetInt32()}";
+            var painter = new CrestPainter(kit);
+            CrestRecipe recipe = owner.GetProperty("crest").Deserialize<CrestRecipe>(Recipes.Json)!;
+            string name = $"{result}/Crests/{kind}{owner.GetProperty("id").GetInt32()}";
             Save(painter.Paint(recipe, 128), name + ".png");
             Save(painter.Paint(recipe, 64), name + "-64.png");
             Save(painter.Paint(recipe, 320), name + "-320.png");
         });
+    }
 
     private static void Save(Canvas canvas, string path)
     {

@@ -25,6 +25,42 @@ public static class Gallery
         new(KitPattern.Sleeves, C("C42450"), C("8FD0FF"), C("FFFFFF"), C("C42450")),
     ];
 
+    /// <summary>All kits that are sold and won, as they are worn: from the front, and from behind.</summary>
+    public static void Hang(string content, string result)
+    {
+        const int Columns = 10;
+        string[] kits = [.. Directory.GetFiles(Path.Combine(result, "Kits")).Select(f => Path.GetFileNameWithoutExtension(f)!)
+            .Where(f => (f.StartsWith("shop") || f.StartsWith("keeper")) && !f.EndsWith("preview")).OrderBy(f => (f[0] == 'k', f.Length, f))];
+        SkinRecipe[] people = Recipes.Read<SkinRecipe[]>(Path.Combine(content, "Skins/skins.json"));
+        Clip pose = ClipText.ReadFolder(new ContentFolder(content))["pose-stand"];
+        foreach ((string name, float turn) in (ReadOnlySpan<(string, float)>)[("front", 0), ("back", MathF.PI)])
+        {
+            var sheet = new SKBitmap(Columns * 190, (kits.Length + Columns - 1) / Columns * 260);
+            using var canvas = new SKCanvas(sheet);
+            canvas.Clear(C("2860DD"));
+            var photos = new Pixels[kits.Length];
+            Parallel.For(0, kits.Length, i =>
+            {
+                using SKBitmap cloth = SKBitmap.Decode(Path.Combine(result, "Kits", kits[i] + ".png")).Copy(SKColorType.Rgba8888);
+                var photographer = new Photographer(190, 260, new Vector3(0, 2.0f, 11.5f), new Vector3(0, 1.95f, 0), 13.5f, samples: 2);
+                SkinRecipe person = people[i * 7 % people.Length];
+                new PhotoModel(new ContentFolder(result)).Add(photographer, person.Parts(kits[i][0] == 'k' ? "goalkeeper" : "outfield"), pose, 0,
+                    new Wardrobe(new Pixels(cloth.Width, cloth.Height, cloth.GetPixelSpan().ToArray()), SkinPainter.Paint(person, 512).Pixels, Colour.White),
+                    Matrix4x4.CreateRotationY(turn));
+                photos[i] = photographer.Take();
+            });
+            for (int i = 0; i < kits.Length; i++)
+            {
+                string file = Path.Combine(Path.GetTempPath(), $"kit{Environment.ProcessId}.png");
+                Canvas.Save(file, photos[i]);
+                using SKBitmap photo = SKBitmap.Decode(file);
+                File.Delete(file);
+                canvas.DrawBitmap(photo, new SKPoint(i % Columns * 190, i / Columns * 260), SKSamplingOptions.Default);
+            }
+            Canvas.Save(Path.Combine(result, $"../gallery/wardrobe-{name}.png"), sheet);
+        }
+    }
+
     public static void Take(string content, string result)
     {
         SkinRecipe[] people = Recipes.Read<SkinRecipe[]>(Path.Combine(content, "Skins/skins.json"));

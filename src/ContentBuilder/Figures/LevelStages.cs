@@ -1,6 +1,6 @@
 using System.Numerics;
+using Corvane.Dravolin.ContentBuilder.Balls;
 using Corvane.Dravolin.ContentBuilder.Painting;
-using Corvane.Dravolin.ContentBuilder.Trophies;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Content;
 using Corvane.Engine.Graphics;

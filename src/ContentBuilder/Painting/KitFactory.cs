@@ -3,30 +3,32 @@ using System.Text.Json;
 namespace Corvane.Dravolin.ContentBuilder.Painting;
 
 /// <summary>
-/// Paints the kits of all teams: Kits/{team}-home.png, Kits/{team}-away.png, Kits/goalie{n}.png, and of each a small "-preview"
-/// for the screens.
+/// Paints the kits of all teams, Kits/{team}-home.png, Kits/{team}-away.png, Kits/goalie{n}.png; those that are sold and won,
+/// Kits/shop{id}.png, Kits/keeper{id}.png; and of each a small "-preview" for the screens.
 /// </summary>
 public static class KitFactory
 {
     public static void Build(string content, string folder)
     {
         var kits = new Dictionary<string, KitRecipe>();
-        string path = Path.Combine(content, "Databases/teams_v3.json");
-        if (File.Exists(path))
+        JsonElement database = Recipes.Read<JsonElement>(Path.Combine(content, "Databases/teams_v3.json"));
+        foreach (JsonElement team in database.GetProperty("teams").EnumerateArray())
         {
-            JsonElement database = Recipes.Read<JsonElement>(path);
-            foreach (JsonElement team in database.GetProperty("teams").EnumerateArray())
-            {
-                int id = team.GetProperty("id").GetInt32();
-                kits[$"{id}-home"] = Recipe(team.GetProperty("homeJersey").GetProperty("kit"));
-                kits[$"{id}-away"] = Recipe(team.GetProperty("awayJersey").GetProperty("kit"));
-            }
-            int index = 0;
-            foreach (JsonElement keeper in database.GetProperty("goalieJerseys").EnumerateArray()) kits[$"goalie{index++}"] = Recipe(keeper);
+            int id = team.GetProperty("id").GetInt32();
+            kits[$"{id}-home"] = Recipe(team.GetProperty("homeJersey").GetProperty("kit"));
+            kits[$"{id}-away"] = Recipe(team.GetProperty("awayJersey").GetProperty("kit"));
         }
+        int index = 0;
+        foreach (JsonElement keeper in database.GetProperty("goalieJerseys").EnumerateArray()) kits[$"goalie{index++}"] = Recipe(keeper);
+        JsonElement shop = Recipes.Read<JsonElement>(Path.Combine(content, "Databases/shopDatabase.json"));
+        foreach (JsonElement kit in shop.GetProperty("cosmetics").EnumerateArray().Concat(shop.GetProperty("exclusives").EnumerateArray()))
+            kits[$"shop{kit.GetProperty("id").GetInt32()}"] = Recipe(kit.GetProperty("kit").GetProperty("kit"));
+        JsonElement club = Recipes.Read<JsonElement>(Path.Combine(content, "Databases/realCareerCosmetics.json"));
+        foreach (JsonElement kit in club.GetProperty("goalieKits").EnumerateArray())
+            kits[$"keeper{kit.GetProperty("id").GetInt32()}"] = Recipe(kit.GetProperty("kit").GetProperty("kit"));
         Parallel.ForEach(kits, kit =>
         {
-            using Canvas worn = KitPainter.Paint(kit.Value, longSleeves: kit.Key.StartsWith("goalie")),
+            using Canvas worn = KitPainter.Paint(kit.Value, longSleeves: kit.Key.StartsWith("goalie") || kit.Key.StartsWith("keeper")),
                 flat = ShirtIcon.Paint(kit.Value);
             worn.Save(Path.Combine(folder, kit.Key + ".png"));
             flat.Save(Path.Combine(folder, kit.Key + "-preview.png"));

@@ -1,12 +1,11 @@
 using Corvane.Dravolin.ContentBuilder.Figures;
+using Corvane.Dravolin.ContentBuilder.Painting.Motifs;
 using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting;
 
-public enum KitPattern { Plain, Stripes, Hoop, Hoops, Sash, Half, Chevron, Sleeves }
-
 /// <summary>As team data writes it. The second colour makes the pattern, the collar, the cuffs and the sock tops.</summary>
-public sealed record KitRecipe(KitPattern Pattern, SKColor First, SKColor Second, SKColor Shorts, SKColor Socks);
+public sealed record KitRecipe(KitPattern Pattern, SKColor First, SKColor Second, SKColor Shorts, SKColor Socks, SKColor Third = default);
 
 /// <summary>Paints a kit that a whole team shares: flat, clean colours. Light and shade come from the body that wears it.</summary>
 public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
@@ -64,14 +63,27 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
                     p.Close();
                 });
                 break;
+            default:
+                if (Motif.All.TryGetValue(kit.Pattern, out Motif? motif)) Put(motif, a, back);
+                break;
         }
+    }
+
+    private void Put(Motif motif, Area on, bool back = false)
+    {
+        canvas.Skia.Save();
+        canvas.Skia.Translate(on.Middle, on.Y);
+        canvas.Skia.Scale(KitAtlas.ShirtFront.Width / 2 / Cloth.Wide);
+        motif.Paint(new Cloth(canvas, kit, back));
+        canvas.Skia.Restore();
     }
 
     private void Sleeve()
     {
         Area a = KitAtlas.Sleeve;
-        canvas.Fill(a, kit.Pattern == KitPattern.Sleeves ? kit.Second : kit.First);
-        SKColor cuff = kit.Pattern == KitPattern.Sleeves ? kit.First : kit.Second;
+        (SKColor ground, SKColor cuff) = Motif.SleeveOf(kit);
+        canvas.Fill(a, ground);
+        if (Motif.All.TryGetValue(kit.Pattern, out Motif? motif) && motif.Sleeves == Sleeves.LikeTheBody) Put(motif, a);
         if (longSleeves) canvas.Bar(a.X - 3, a.Y + 342, a.Width + 6, 30, cuff);
         else canvas.Bar(a.X - 3, a.Y + 128, a.Width + 6, 22, cuff);
     }

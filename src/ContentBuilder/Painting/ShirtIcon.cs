@@ -1,4 +1,5 @@
 using Corvane.Dravolin.ContentBuilder.Emblems;
+using Corvane.Dravolin.ContentBuilder.Painting.Motifs;
 using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting;
@@ -15,12 +16,18 @@ public static class ShirtIcon
         var canvas = new Canvas(size, size, 104);
         canvas.Skia.Translate(2, 1);
         canvas.Path(Outline, kit.First, new SKColor(0, 7, 0x1F), 6);
-        if (kit.Pattern == KitPattern.Sleeves) canvas.Path(Sleeves, kit.Second);
+        (SKColor sleeve, SKColor cuff) = Motif.SleeveOf(kit);
+        canvas.Path(Sleeves, sleeve);
         using SKPath body = Svg.Parse(Body), whole = Svg.Parse(Outline);
-        canvas.Clipped(body, () => canvas.Path(Pattern(kit.Pattern), kit.Second));
+        if (Motif.All.TryGetValue(kit.Pattern, out Motif? motif))
+            canvas.Clipped(motif.Sleeves == Motifs.Sleeves.LikeTheBody ? whole : body, () => canvas.At(50, 7, 0.39f, () =>
+            {
+                canvas.Skia.Translate(50, 0);
+                motif.Paint(new Cloth(canvas, kit));
+            }, middleY: 0));
+        else canvas.Clipped(body, () => canvas.Path(Pattern(kit.Pattern), kit.Second));
         canvas.Clipped(whole, () =>
         {
-            SKColor cuff = kit.Pattern == KitPattern.Sleeves ? kit.First : kit.Second;
             canvas.Path("M3 34L15 50L19 47L7 30ZM97 34L85 50L81 47L93 30Z", cuff);
             canvas.Path("M28 8C36 26 64 26 72 8L67 8C62 18 38 18 33 8Z", kit.Second); // collar
         });

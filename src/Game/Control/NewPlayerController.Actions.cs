@@ -179,7 +179,7 @@ public partial class NewPlayerController
 
     public override void BreakOffTrick()
     {
-        if (!isSpecialMove || player.IsReleasing) return;
+        if (!isSpecialMove || player.IsReleasing || Game is not { IsMatch: true }) return; // in a lesson the trick is the task
         animator?.SetTrigger(EndTrick);
         StopTrick();
         player.SafeUnlock();

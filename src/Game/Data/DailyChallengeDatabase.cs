@@ -32,6 +32,8 @@ public sealed class DailyChallengeSpecialDefinition : BaseCareerDefinition
     /// <summary>The cycles of this division offer it.</summary>
     [JsonRequired] public int Division { get; init; }
     [JsonRequired] public SpecialMode ModeType { get; init; }
+    /// <summary>For winning it.</summary>
+    [JsonRequired] public int AchievementId { get; init; }
 
     [JsonIgnore]
     public override string LocalizedTitle => !IsLocalized ? Title.ToUpperInvariant()
@@ -44,6 +46,9 @@ public sealed class DailyChallengeSpecialDefinition : BaseCareerDefinition
 public sealed class DailyChallengeDatabase : BaseLevelDatabase<DailyChallengeDefinition>
 {
     [JsonInclude, JsonPropertyName("specialModes"), JsonRequired] internal DailyChallengeSpecialDefinition[] Specials { get; set; } = [];
+
+    /// <summary>Teams that may be the opponent of a special match.</summary>
+    [JsonInclude, JsonRequired] internal int[] SpecialRivals { get; set; } = [];
 
     [JsonIgnore] public int SpecialSize => Specials.Length;
     [JsonIgnore] public IEnumerable<DailyChallengeSpecialDefinition> AllSpecialModes => Specials;

@@ -37,23 +37,30 @@ public sealed class TeamDatabase
     public IEnumerable<TeamDefinition> GetTeamsByType(TeamType type, TeamTypeFlag filterFlag) =>
         Teams.Where(t => t.Type == type && (filterFlag == TeamTypeFlag.None || t.HasType(filterFlag)));
 
+    /// <summary>What keepers wear who have no kit of their own.</summary>
+    [JsonIgnore] public TeamJersey[] GoalieJerseys => field ??= [.. GoalieRecipes.Select((kit, i) => new TeamJersey
+    {
+        Kit = kit, NameColor = Colour.Black, PictureName = $"goalie{i}",
+    })];
+
     /// <summary>A keeper's kit that differs from the one numbered <paramref name="exceptFor"/>.</summary>
-    public Texture GetRandomGoalieJersey(out int index, int exceptFor, PlayerGeneration gen)
+    public TeamJersey GetRandomGoalieJersey(out int index, int exceptFor, PlayerGeneration gen)
     {
         do index = World.Current.Random.Range(0, GoalieRecipes.Length);
         while (index == exceptFor && GoalieRecipes.Length > 1);
-        return GoalieJersey(index);
+        return GoalieJerseys[index];
     }
 
-    /// <summary>The drawn kit, or the one that differs most from both teams where it looks like one of them: a keeper must stand out.</summary>
-    public int DistinctGoalieJersey(int drawn, int exceptFor, KitRecipe home, KitRecipe away)
+    /// <summary>
+    /// The kit that a keeper would like to wear, or where it looks like one of the teams the one that differs most from both: he
+    /// must stand out, also from the other keeper.
+    /// </summary>
+    public TeamJersey DistinctGoalieJersey(TeamJersey wished, TeamJersey? other, KitRecipe home, KitRecipe away)
     {
         const float Enough = 2;
-        if (drawn != exceptFor && Apart(drawn) >= Enough) return drawn;
-        return Enumerable.Range(0, GoalieRecipes.Length).Where(i => i != exceptFor).MaxBy(Apart);
+        return Apart(wished) >= Enough ? wished : GoalieJerseys.MaxBy(Apart)!;
 
-        float Apart(int i) => MathF.Min(GoalieRecipes[i].Contrast(home), GoalieRecipes[i].Contrast(away));
+        float Apart(TeamJersey kit) => other != null && kit.Kit.Contrast(other.Kit) < 1 ? -1
+            : MathF.Min(kit.Kit.Contrast(home), kit.Kit.Contrast(away));
     }
-
-    public static Texture GoalieJersey(int index) => new($"Kits/goalie{index}");
 }

@@ -6,11 +6,12 @@ namespace Corvane.Dravolin.Data;
 
 public enum TeamJerseyType { Dark, Light }
 
-public enum KitPattern { Plain, Stripes, Hoop, Hoops, Sash, Half, Chevron }
-
 /// <summary>What a kit is painted from. The second colour makes the pattern, the collar, the cuffs and the sock tops.</summary>
 public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, Colour Shorts, Colour Socks)
 {
+    /// <summary>Only some patterns have one.</summary>
+    public Colour? Third { get; set; }
+
     /// <summary>What the grass looks like in the floodlights.</summary>
     internal static readonly Colour Lawn = Colour.Hex("#299D45");
 

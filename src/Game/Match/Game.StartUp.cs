@@ -3,7 +3,6 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -15,7 +14,7 @@ public sealed partial class Game
 
     private TeamDefinition? teamADef, teamBDef;
     private MatchDay? matchDay;
-    private (Colour Home, Colour Away) keeperColours;
+    private (TeamJersey Home, TeamJersey Away) keeperKits;
 
     public MatchTrophyHolder? TrophyHolder { get; init; }
     /// <summary>How players are made; keepers too, and the dummies of matches without them.</summary>
@@ -46,10 +45,10 @@ public sealed partial class Game
         NameTeams(info);
         Ball.Init();
         int creating = 2;
-        (int Drawn, int Worn) jersey = (-1, -1);
         TeamA.SetIsPlayerControlled(info.HomeTeamIsPc); // both first: each side asks whom it plays against
         TeamB.SetIsPlayerControlled(info.AwayTeamIsPc);
-        foreach (Team team in BothTeams) CreateTeam(team, info, ref jersey, () => creating--);
+        ChooseKeeperKits();
+        foreach (Team team in BothTeams) CreateTeam(team, info, () => creating--);
         yield return Wait.Until(() => creating == 0);
 
         if (Stad?.TrophyHolderPosition is { } stand) TrophyHolder?.Place(stand.Position);
@@ -97,31 +96,36 @@ public sealed partial class Game
         Screens.Score.SetTeamRectWidth();
         Screens.Result.SetTeams(teamADef, teamBDef, LogoOf(teamADef), LogoOf(teamBDef));
         Screens.Pause.SetTeams(teamADef, teamBDef);
-        PlayerNames.IsRealCareer = info.GameType == GameType.RealCareer;
         PaintOverlay();
 
-        static TeamDefinition Find(int id) => Database.Teams?.GetTeamById(id) ?? throw new InvalidOperationException($"there is no team {id}");
+        TeamDefinition Find(int id) => Competitions.Team(info.GameType, id) ?? throw new InvalidOperationException($"there is no team {id}");
     }
 
-    /// <param name="jersey">Numbers of the other goalkeeper's kit, then of this one's.</param>
-    private void CreateTeam(Team team, GameInfo info, ref (int Drawn, int Worn) jersey, Action created)
+    /// <summary>Who has a kit of his own comes in it, as long as nobody looks twice; the other one takes what is left.</summary>
+    private void ChooseKeeperKits()
+    {
+        TeamDatabase teams = Database.Teams!;
+        (KitRecipe home, KitRecipe away) = (teamADef!.Worn(TeamSide.Home), teamBDef!.Worn(TeamSide.Away));
+        TeamJersey first = teams.GetRandomGoalieJersey(out int drawn, -1, PlayerGeneration.Second);
+        TeamJersey second = teams.GetRandomGoalieJersey(out _, drawn, PlayerGeneration.Second);
+        TeamJersey? guest = TeamLooks.Here.KeeperKit(teamBDef!);
+        first = teams.DistinctGoalieJersey(TeamLooks.Here.KeeperKit(teamADef!) ?? first, guest, home, away);
+        keeperKits = (first, teams.DistinctGoalieJersey(guest ?? second, first, home, away));
+    }
+
+    private void CreateTeam(Team team, GameInfo info, Action created)
     {
         bool home = team == TeamA;
         TeamDefinition definition = DefinitionOf(team);
         FieldSide half = home == EndsAreChanged ? FieldSide.Right : FieldSide.Left;
         team.Setup(definition.ID, home ? TeamSide.Home : TeamSide.Away, half);
         team.SetBranka(Stad?.Branka((int)half));
-        Database.Teams!.GetRandomGoalieJersey(out jersey.Drawn, jersey.Drawn, PlayerGeneration.Second);
-        jersey.Worn = Database.Teams.DistinctGoalieJersey(jersey.Drawn, jersey.Worn, teamADef!.Worn(TeamSide.Home), teamBDef!.Worn(TeamSide.Away));
-        Colour keeper = Database.Teams.GoalieRecipes[jersey.Worn].First;
-        keeperColours = home ? (keeper, keeper) : (keeperColours.Home, keeper);
         team.CreatePlayers(new SquadOrder(definition, Stad?.StadiumEntryPosition((int)half) ?? default)
         {
             Player = PlayerTemplate,
             Goalkeeper = info.SpecialMode == SpecialMode.NoGoalies ? DummyBrankarTemplate : BrankarTemplate,
-            GoalieJersey = TeamDatabase.GoalieJersey(jersey.Worn),
-            GoalieShirt = keeper,
-            Jersey = home ? definition.Jersey(info.HomeTeamKitType, info.HomeTeamKitId) : definition.Jersey(info.AwayTeamKitType, info.AwayTeamKitId),
+            GoalieJersey = home ? keeperKits.Home : keeperKits.Away,
+            Jersey = TeamLooks.Here.Kit(definition, team.TeamSide),
             CaptainId = Captain(team),
         }, _ => created());
     }
@@ -159,7 +163,7 @@ public sealed partial class Game
     public void SetupMatchDay(MatchDay window)
     {
         matchDay = window;
-        window.KeeperColours = keeperColours;
+        window.KeeperColours = (keeperKits.Home.Kit.First, keeperKits.Away.Kit.First);
         window.SetTeams(teamADef!, teamBDef!, Captain(TeamA), Captain(TeamB));
         window.Init();
         Run(WalkOut(window));

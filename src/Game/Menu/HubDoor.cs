@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>One of the hub's big doors: a leaned tile in its own colour, and somebody or something that steps out of it.</summary>
 public sealed class HubDoor : Button
 {
-    private const float Radius = 30, Rises = 96, ElbowRoom = 80, ShineEvery = 12, UsualHeight = 540;
+    private const float Radius = 30, Rises = 96, ElbowRoom = 46, ShineEvery = 12, UsualHeight = 540;
 
     private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.1f), Radius);
 

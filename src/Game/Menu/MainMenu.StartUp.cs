@@ -11,7 +11,9 @@ public sealed partial class MainMenu
 
     private IEnumerator<Wait> StartUp()
     {
+        ProgressManager.Instance.OpenAll();
         yield return Wait.For(KeepEverything());
+        yield return Wait.For(LookForNewer());
         yield return Wait.For(RestartOutdatedCups());
         ForgetBrokenStreak();
         RememberVersion();
@@ -32,27 +34,17 @@ public sealed partial class MainMenu
         IsReady = true;
     }
 
-    /// <summary>What the disk has refused is tried again until it takes it: nobody plays on with progress that is not safe.</summary>
-    private IEnumerator<Wait> KeepEverything()
-    {
-        while (!ProgressManager.Instance.SaveDirty())
-        {
-            IsReady = true; // the question is seen
-            yield return ConfirmWindow.Ask(ConfirmWindowContext.SaveGameFail);
-        }
-    }
-
     /// <summary>Teams and levels of a cup change with the years: the player is told before his old run goes.</summary>
     private IEnumerator<Wait> RestartOutdatedCups()
     {
         foreach (CupRules rules in CupRules.All)
         {
-            CupProgress cup = LevelResults.CupOf(rules.Type)!;
+            CupProgress cup = rules.Progress;
             if (!cup.WasUpdated) continue;
             string news = rules.Type == GameType.LoC ? string.Format(Loc.Get("gamemode_loc_update"), 2022, 2023) : Loc.Get("gamemode_copa_update");
             IsReady = true; // the question is seen
             yield return ConfirmWindow.Ask(
-                Loc.Get(ModeInfo.Of(ModeInfo.PlayedAs(rules.Type)).Title),
+                Loc.Get(ModeInfo.Of(rules.Type).Title),
                 $"{news}. {Loc.Get("gamemode_progress_reset")}", Loc.Get("label_continue"));
             cup.Restart();
         }

@@ -15,7 +15,8 @@ public sealed partial class PratciseGame
 
     private TeamDefinition? selectedTeam;
     private TeamJersey? jersey, enemyJersey;
-    private int goalieJersey, captainId, nextOutfield = 1;
+    private TeamJersey? goalieJersey;
+    private int captainId, nextOutfield = 1;
     /// <summary>The goalkeeper, the captain, then the others from the last one up: stars come early.</summary>
     private TeamPlayerDefinition[] people = [];
 
@@ -23,18 +24,17 @@ public sealed partial class PratciseGame
     {
         if (Database.Teams is not { } teams) return;
         (KitType kit, int kitId) = (KitType.Home, 0);
-        IGameModeProgress? mode = countsForProgress ? Competitions.KitKeeper(GameType) : null;
+        IGameModeProgress? mode = Competitions.KitKeeper(GameType);
         mode?.GetCurrentKit(out kit, out kitId);
-        bool hasChosen = countsForProgress && mode is not CareerProgress { HasChosenClub: false };
+        bool hasChosen = mode is not CareerProgress { HasChosenClub: false };
         TeamDefinition? chosen = hasChosen ? teams.GetTeamById(Competitions.MyTeam(GameType)) : null;
         selectedTeam = chosen ?? teams.GetTeamById(DefaultTeamId);
         if (selectedTeam is not { } team) return;
-        jersey = chosen?.Jersey(kit, kitId) ?? teams.GetTeamById(BlueTeamId)?.HomeJersey ?? team.HomeJersey;
+        jersey = (chosen == null ? null : TeamLooks.For(GameType).Kit(chosen, kit, kitId)) ?? teams.GetTeamById(BlueTeamId)?.HomeJersey ?? team.HomeJersey;
         TeamJersey? red = teams.GetTeamById(RedTeamId)?.HomeJersey;
         bool looksLikeRed = chosen != null && red?.Kit.ApartFrom(jersey.Kit) < 1;
-        enemyJersey = red == null || looksLikeRed ? team.Jersey(Kits.Against(jersey, team)) : red;
-        teams.GetRandomGoalieJersey(out goalieJersey, -1, PlayerGeneration.Second);
-        goalieJersey = teams.DistinctGoalieJersey(goalieJersey, -1, jersey.Kit, enemyJersey.Kit);
+        enemyJersey = red == null || looksLikeRed ? team.Own(Kits.Against(jersey, team)) : red;
+        goalieJersey = teams.DistinctGoalieJersey(teams.GetRandomGoalieJersey(out _, -1, PlayerGeneration.Second), null, jersey.Kit, enemyJersey.Kit);
         ListPeople(team);
     }
 
@@ -62,15 +62,14 @@ public sealed partial class PratciseGame
 
     public void SetPlayerTexture(SoccerPlayer player, bool isPlayerTeam)
     {
-        if ((isPlayerTeam ? jersey : enemyJersey) is not { } worn) return;
         bool keeper = player.Type == FieldObjectType.Goalkeeper;
+        if ((keeper ? goalieJersey : isPlayerTeam ? jersey : enemyJersey) is not { } worn) return;
         TeamPlayerDefinition? person = people.ElementAtOrDefault(keeper ? 0 : nextOutfield);
         if (!keeper) nextOutfield = nextOutfield + 1 < people.Length ? nextOutfield + 1 : 1;
         (int number, _, string name) = person == null ? (player.PlayerNumber, "", "")
-            : TeamCustomizationProgress.Instance.NameOf(person, isRealCareer: false);
-        Texture kit = keeper ? TeamDatabase.GoalieJersey(goalieJersey) : worn.Texture;
-        bool captain = !keeper && person?.PlayerId == captainId;
+            : TeamCustomizationProgress.Instance.NameOf(person);
+        bool captain = person?.PlayerId == captainId;
         Texture skin = Outfit.SkinOf(person, selectedTeam, player.TeamSide);
-        new Outfit(kit, skin, name, number, keeper ? Colour.Black : worn.NameColor, captain).PutOn(player);
+        new Outfit(worn.Texture, skin, name, number, worn.NameColor, captain).PutOn(player);
     }
 }

@@ -50,7 +50,7 @@ public abstract class GameModeProgress<TNode> : IGameModeProgress where TNode : 
     }
 
     /// <summary>Wins or claims a node without points, and opens what follows. False when it was closed or done before.</summary>
-    public bool CompleteNode(int id, out int[] opened)
+    public virtual bool CompleteNode(int id, out int[] opened)
     {
         opened = [];
         if (!GetProgressById(id, out TNode? node) || node is not { Open: true, Completed: false }) return false;

@@ -34,7 +34,7 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     public bool GetPlayerById(int playerId, out TeamCustomizationPlayer? item, bool isRealCareer) =>
         Save.CustomPlayers.TryGetValue(playerId, out item);
 
-    /// <summary>Team edits count in the club career only.</summary>
+    /// <summary>Team edits count in the club career only; <see cref="TeamNames"/> asks here.</summary>
     public bool GetTeamById(int teamId, out TeamCustomizationTeam? item, bool isRealCareer)
     {
         item = null;
@@ -42,16 +42,9 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     }
 
     /// <summary>As he is called on shirts and screens: the user's own words come before the registry's.</summary>
-    public (int Number, string First, string Last) NameOf(TeamPlayerDefinition player, bool isRealCareer) =>
-        GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own, isRealCareer)
+    public (int Number, string First, string Last) NameOf(TeamPlayerDefinition player) =>
+        GetPlayerById(player.PlayerId, out TeamCustomizationPlayer? own, isRealCareer: false)
             ? (own!.JerseyNumber, own.FirstName, own.LastName) : (player.JerseyNumber, player.FirstName, player.LastName);
-
-    public string NameOf(TeamDefinition team, bool isRealCareer) =>
-        GetTeamById(team.ID, out TeamCustomizationTeam? own, isRealCareer) && own!.TeamName is { Length: > 0 } name ? name : team.Name;
-
-    public string AbbreviationOf(TeamDefinition team, bool isRealCareer) =>
-        GetTeamById(team.ID, out TeamCustomizationTeam? own, isRealCareer) && own!.TeamAbbreviation is { Length: > 0 } letters
-            ? letters : team.ShortestName;
 
     /// <summary>The captain whom the user has chosen, in whatever mode the team plays; 0 for the usual one.</summary>
     public int CaptainOf(int teamId) => Save.CustomTeams.TryGetValue(teamId, out TeamCustomizationTeam? own) ? own.CaptainId : 0;

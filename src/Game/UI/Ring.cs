@@ -9,10 +9,11 @@ public sealed class Ring : Widget
 {
     private const int MostPoints = 65;
 
-    private readonly Colour colour, ground;
-
     public Ring(float size, Colour colour, Colour? ground = null) =>
-        (Width, Height, this.colour, this.ground) = (size, size, colour, ground ?? Theme.Ink.Fade(0.4f));
+        (Width, Height, Colour, Ground) = (size, size, colour, ground ?? Theme.Ink.Fade(0.4f));
+
+    public Colour Colour { get; set; }
+    public Colour Ground { get; set; }
 
     /// <summary>0 none, 1 the whole circle.</summary>
     public float Value { get; set; }
@@ -20,8 +21,8 @@ public sealed class Ring : Widget
 
     protected override void Draw(Brush brush)
     {
-        Arc(brush, 1, ground);
-        if (Value > 0) Arc(brush, MathF.Min(1, Value), colour);
+        Arc(brush, 1, Ground);
+        if (Value > 0) Arc(brush, MathF.Min(1, Value), Colour);
     }
 
     private void Arc(Brush brush, float share, Colour tint)

@@ -204,7 +204,7 @@ public class MatchWindowsTests
     public void The_banner_names_the_scorer_and_what_he_did(int goals, bool own, string line)
     {
         TeamPlayerDefinition scorer = Database.Players!.GetPlayersByTeamId(1).ElementAt(9);
-        screens.GoalScorer.SetScorer(Database.Teams!.GetTeamById(1)!.Flag, scorer, goals, own, false, TeamSide.Home);
+        screens.GoalScorer.SetScorer(Database.Teams!.GetTeamById(1)!.Flag, scorer, goals, own, TeamSide.Home);
         screens.GoalScorer.Show();
         Assert.True(screens.GoalScorer.IsShowing);
         Pass(2.5f);
@@ -228,7 +228,7 @@ public class MatchWindowsTests
         day.SetTeams(home, away, 0, 0);
         day.Init();
         day.ShowWindow();
-        screens.GoalScorer.SetScorer(home.Flag, striker, 1, false, false, TeamSide.Home);
+        screens.GoalScorer.SetScorer(home.Flag, striker, 1, false, TeamSide.Home);
         screens.GoalScorer.Show();
         Pass(2);
         string lineups = Seen(WindowLayers.MatchDay);
@@ -278,7 +278,7 @@ public class MatchWindowsTests
         screens.Score.Score.SetScore(10, 12);
         screens.ToggleGameUi(true);
         screens.TapToPlay.Show();
-        screens.GoalScorer.SetScorer(longest[0].Flag, star, 3, false, false, TeamSide.Home);
+        screens.GoalScorer.SetScorer(longest[0].Flag, star, 3, false, TeamSide.Home);
         screens.GoalScorer.Show();
         screens.Result.SetTeams(longest[0], longest[1], longest[0].Flag, longest[1].Flag);
         screens.Result.SetScore(10, 12, 3, 3, true, false, false);

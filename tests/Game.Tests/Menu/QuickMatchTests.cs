@@ -53,12 +53,33 @@ public sealed class QuickMatchTests
         world.Scenes.Load(Core.SceneMainMenu);
         Run(2);
         Assert.NotSame(screen, MainMenu.Instance!.Current);
+        Press("Home kit 1", "Home kit 2"); // the opponent changes with him, there and back
         Press("play");
         Assert.Equal(chosen, Chosen());
 
         (int, int, KitType, KitType, int, int, int) Chosen() =>
             (info.HomeTeamId, info.AwayTeamId, info.HomeTeamKitType, info.AwayTeamKitType, info.StadiumID, info.WeatherID, info.MatchLength);
         static TeamTypeFlag RegionOf(int team) => TeamPicker.RegionOf(Database.Teams!.GetTeamById(team)!);
+    }
+
+    [Fact]
+    public void Back_from_a_match_the_opponents_kit_still_follows()
+    {
+        Open("quick-match");
+        Press("play");
+        Run(3);
+        world.Scenes.Load(Core.SceneMainMenu);
+        Run(2);
+        GameInfo info = GameInfo.Instance;
+        foreach (string kit in (string[])["Home kit 2", "Home kit 1"])
+        {
+            Press(kit, "play");
+            TeamDefinition mine = Database.Teams!.GetTeamById(info.HomeTeamId)!, theirs = Database.Teams.GetTeamById(info.AwayTeamId)!;
+            Assert.InRange(mine.Own(info.HomeTeamKitType).Kit.ApartFrom(theirs.Own(info.AwayTeamKitType).Kit), 1, 100);
+            Run(3);
+            world.Scenes.Load(Core.SceneMainMenu);
+            Run(2);
+        }
     }
 
     [Fact]
@@ -90,10 +111,10 @@ public sealed class QuickMatchTests
         Press("option Weather on", "play");
         Assert.Equal((GameType.Season, 4, 1), (info.GameType, info.Round, info.WeatherID));
         Assert.Equal((12, false, 3, true), (info.HomeTeamId, info.HomeTeamIsPc, info.AwayTeamId, info.AwayTeamIsPc));
-        KitRecipe worn = Database.Teams!.GetTeamById(3)!.Jersey(info.AwayTeamKitType).Kit;
+        KitRecipe worn = Database.Teams!.GetTeamById(3)!.Own(info.AwayTeamKitType).Kit;
         TeamDefinition host = Database.Teams.GetTeamById(12)!;
-        Assert.Equal(Kits.Against(Database.Teams.GetTeamById(3)!.Jersey(info.AwayTeamKitType), host), info.HomeTeamKitType);
-        Assert.NotEqual(worn, host.Jersey(info.HomeTeamKitType).Kit);
+        Assert.Equal(Kits.Against(Database.Teams.GetTeamById(3)!.Own(info.AwayTeamKitType), host), info.HomeTeamKitType);
+        Assert.NotEqual(worn, host.Own(info.HomeTeamKitType).Kit);
     }
 
     [Fact]
@@ -102,7 +123,7 @@ public sealed class QuickMatchTests
         string[] alike = [.. from home in Database.Teams!.Teams from away in Database.Teams.Teams
                           where home != away && home.Type == away.Type
                           let kits = Kits.Distinct(home, away)
-                          let contrast = home.Jersey(kits.Home).Kit.Contrast(away.Jersey(kits.Away).Kit)
+                          let contrast = home.Own(kits.Home).Kit.Contrast(away.Own(kits.Away).Kit)
                           where contrast < 1.6f select $"{home.RawName} and {away.RawName}: {contrast:0.00}"];
         Assert.Empty(alike);
     }
@@ -131,24 +152,19 @@ public sealed class QuickMatchTests
         Assert.Equal((2, 1, SpecialMode.None), (info.MatchLength, info.WeatherID, info.SpecialMode));
     }
 
-    private sealed class Wardrobe : Component, ISpecialKits
-    {
-        public static readonly TeamJersey Bought = new() { Type = TeamJerseyType.Dark, NameColor = default };
-        public TeamJersey? Find(TeamDefinition team, KitType type, int kitId) => type == KitType.Alternative ? Bought : null;
-        public IReadOnlyList<int> Owned => [7];
-        public int ForSale => 9;
-    }
-
     [Fact]
     public void A_kit_that_is_only_for_sale_can_be_tried_on_but_not_played_in()
     {
-        world.KeepAcrossScenes(world.Create("wardrobe").Add(new Wardrobe()).Object);
+        CosmeticDefinition bought = Database.Shop!.AllCosmetics.First();
+        Assert.True(CosmeticsProgress.Instance.Give(bought.ID));
         Open("quick-match");
         Press("Home kit 4");
         Assert.False(world.Ui.Find<Button>("play")!.Enabled);
         Press("Home kit 3", "play");
-        Assert.Equal((KitType.Alternative, 7), (GameInfo.Instance.HomeTeamKitType, GameInfo.Instance.HomeTeamKitId));
-        Assert.Same(Wardrobe.Bought, Database.Teams!.GetTeamById(GameInfo.Instance.HomeTeamId)!.Jersey(KitType.Alternative, 7));
+        Assert.Equal((KitType.Alternative, bought.ID), (GameInfo.Instance.HomeTeamKitType, GameInfo.Instance.HomeTeamKitId));
+        world.Scenes.Load(Core.SceneMain);
+        Run(3);
+        Assert.All(Match.Game.Instance!.TeamA.Players.Skip(1), man => Assert.Same(bought.Kit.Texture, man!.Get<FigureRenderer>()!.Cloth.Texture));
     }
 
     [Fact]
@@ -170,11 +186,11 @@ public sealed class QuickMatchTests
         for (int i = 0; i < 11; i++) Strike(Key.Down);
         Strike(Key.Escape);
 
-        Assert.Equal((77, last.FirstName, "O'Ha-ra"), TeamCustomizationProgress.Instance.NameOf(last, false));
+        Assert.Equal((77, last.FirstName, "O'Ha-ra"), TeamCustomizationProgress.Instance.NameOf(last));
         Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
         Assert.True(ProgressManager.Instance.SaveDirty());
         Assert.True(TeamCustomizationProgress.Instance.LoadProgress(force: true)); // as after a restart
-        Assert.Equal((77, last.FirstName, "O'Ha-ra"), TeamCustomizationProgress.Instance.NameOf(last, false));
+        Assert.Equal((77, last.FirstName, "O'Ha-ra"), TeamCustomizationProgress.Instance.NameOf(last));
         Assert.Equal(last.PlayerId, Database.Players.GetTeamCaptainId(team));
 
         GameScenes.SetupQuickMatch(world, team, 12);

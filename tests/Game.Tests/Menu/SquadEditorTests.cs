@@ -1,4 +1,4 @@
-using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Screens.Teams;
 
 namespace Corvane.Dravolin.Tests;
 

@@ -10,7 +10,7 @@ public class CompetitionTests
 
     public static TheoryData<string> Cups => ["Copa", "Euro", "LoC", "Qatar"];
 
-    private static CupProgress Cup(string name) => LevelResults.CupOf(Enum.Parse<GameType>(name))!;
+    private static CupProgress Cup(string name) => CupRules.Of(Enum.Parse<GameType>(name))!.Progress;
 
     // ---------------------------------------------------------------- season
 
@@ -31,10 +31,10 @@ public class CompetitionTests
             for (int round = 1; round <= 9; round++)
             {
                 Assert.Equal(0, world.Preferences.GetInt(HandOff.FinishedKey));
-                Assert.True(Simulator.PlaySeasonMatch(club, Utils.RandomScore(), Utils.RandomScore()));
+                Assert.True(Simulator.PlayNext(GameType.Season, Utils.RandomScore(), Utils.RandomScore()));
                 Assert.Equal(round, table.GetTeamById(club)!.NumMatches);
             }
-            Assert.False(Simulator.PlaySeasonMatch(club, 1, 0));
+            Assert.False(Simulator.PlayNext(GameType.Season, 1, 0));
             Assert.Equal(Core.TypeSeason, world.Preferences.GetInt(HandOff.FinishedKey));
 
             SeasonProgressTeam[] rows = [.. table.Save!.Teams];
@@ -106,7 +106,7 @@ public class CompetitionTests
             TournamentProgress cup = Get<TournamentProgress>();
             int legs = 0;
             bool always = n % 4 == 0;
-            while (Simulator.PlayTournamentLeg(me, always ? 2 : Utils.RandomScore(), always ? 1 : Utils.RandomScore()))
+            while (Simulator.PlayNext(GameType.Tournament, always ? 2 : Utils.RandomScore(), always ? 1 : Utils.RandomScore()))
             {
                 legs++;
                 // Nobody is ahead of the player.
@@ -171,14 +171,15 @@ public class CompetitionTests
                     m => m is { Open: true, Completed: false, Stage: not CupMatchStage.Trophy });
                 if (match == null) break;
                 Assert.True(match.EnemyTeamId > 0 && match.EnemyTeamId != team);
-                bool firstLeg = cup.Rules.IsFirstLeg(cup.Save.GetMatchIndex(match.LevelId));
-                if (!firstLeg)
+                int slot = cup.Save.GetMatchIndex(match.LevelId);
+                if (!cup.Rules.IsFirstLeg(slot))
                 {
                     int enemy = match.EnemyTeamId;
-                    Assert.True(Simulator.PlayCupMatch(cup, 0, 9)); // lost: the same opponent waits
+                    Assert.True(Simulator.PlayNext(cup.Rules.Type, 0, 9)); // lost: the same opponent waits
                     Assert.True(!match.Completed && match.EnemyTeamId == enemy && GameInfo.Instance.IsMatchLost);
+                    if (cup.Rules.IsSecondLeg(slot)) Assert.True(Simulator.PlayNext(cup.Rules.Type, 1, 0)); // both legs again
                 }
-                Assert.True(Simulator.PlayCupMatch(cup, 3, 1));
+                Assert.True(Simulator.PlayNext(cup.Rules.Type, 3, 1));
                 Assert.True(match.Completed);
                 played++;
             }
@@ -239,14 +240,16 @@ public class CompetitionTests
         Worlds.New(7);
         CupProgress cup = Cup("LoC");
         while (Simulator.PlayCupLevel(cup, cup.Rules.Groups[0]![0])) { }
-        Simulator.PlayCupMatch(cup, 0, 3);
+        Simulator.PlayNext(cup.Rules.Type, 0, 3);
         CupMatchProgressNode second = cup.Save!.GetMatch(1)!;
         Assert.True(cup.Save.FirstMatch!.Completed && second.Open);
         Assert.True(cup.PlayerLostMatch);
-        Simulator.PlayCupMatch(cup, 3, 0);
-        Assert.False(second.Completed); // level, without a shoot-out
+        Simulator.PlayNext(cup.Rules.Type, 2, 0);
+        Assert.True(cup.Save.FirstMatch is { Open: true, Completed: false } && !second.Open); // out: the whole tie again
+        Simulator.PlayNext(cup.Rules.Type, 0, 3);
+        Competitions.Next(cup.Rules.Type)!.Prepare();
         Assert.True(Competitions.Of(GameInfo.Instance).NeedsWinner(0, 3)); // away: three behind, three ahead
-        Simulator.PlayCupMatch(cup, 4, 0);
+        Simulator.PlayNext(cup.Rules.Type, 4, 0);
         Assert.True(second.Completed);
     }
 
@@ -261,7 +264,7 @@ public class CompetitionTests
         Worlds.New(7);
         CupProgress cup = Cup("LoC");
         while (Simulator.PlayCupLevel(cup, cup.Rules.Groups[0]![0])) { }
-        Simulator.PlayCupMatch(cup, my1, their1);
+        Simulator.PlayNext(cup.Rules.Type, my1, their1);
         CupMatchProgressNode second = cup.Save!.GetMatch(1)!;
         GameInfo.Instance.SetCupGame(cup.Rules.Type, second.LevelId, 0, 1);
         Competitions.Of(GameInfo.Instance).Record(new MatchResult
@@ -282,12 +285,12 @@ public class CompetitionTests
             CupProgress cup = Cup(name);
             int[] teams = [.. cup.Rules.Groups[1]!.Teams];
             while (Simulator.PlayCupLevel(cup, teams[0])) { }
-            Simulator.PlayCupMatch(cup, 2, 0);
+            Simulator.PlayNext(cup.Rules.Type, 2, 0);
             GameData.SetInt(cup.Rules.TeamKey, teams[2]);
             cup.ChooseTeam(teams[2]);
             Assert.True(cup.Save!.FirstMatch is { Open: true, Seen: true, Completed: false, WasPlayed: false });
             Assert.DoesNotContain(cup.Save.Matches.Skip(1), m => m.Open);
-            Assert.True(Simulator.PlayCupMatch(cup, 1, 0));
+            Assert.True(Simulator.PlayNext(cup.Rules.Type, 1, 0));
         }
     }
 
@@ -302,7 +305,7 @@ public class CompetitionTests
         Assert.Equal((true, 2, 1), (first.Completed, first.MyScore, first.TheirScore));
         Simulator.EndMatch(3, 1); // better: his place in the group is still open
         Assert.Equal((3, 1), (first.MyScore, first.TheirScore));
-        while (Simulator.PlayCupMatch(cup, 1, 0)) { }
+        while (Simulator.PlayNext(cup.Rules.Type, 1, 0)) { }
         Assert.True(cup.TrophyIsOpenNotClaimed);
         GameInfo.Instance.SetCopaGame(first.LevelId);
         Simulator.EndMatch(9, 0); // the knock-out was drawn from the groups as they stood

@@ -27,8 +27,6 @@ public sealed class PlayerNameDisplay : Component
     private int shownTimer = -1;
     private float enemyHigher;
 
-    /// <summary>In the club career the user's renamed players have their own names.</summary>
-    public bool IsRealCareer { get; set; }
     public bool NamesEnabled { get => canvas.Visible; set => canvas.Visible = value; }
     /// <summary>Whole seconds left to a goalkeeper with the ball in his hands.</summary>
     public int BrankarTimer { get; set; }
@@ -74,7 +72,7 @@ public sealed class PlayerNameDisplay : Component
     public void RegisterPlayer(TeamPlayerDefinition playerDef)
     {
         if (names.ContainsKey(playerDef.PlayerId)) return;
-        (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(playerDef, IsRealCareer);
+        (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(playerDef);
         names[playerDef.PlayerId] = (number.ToString(CultureInfo.InvariantCulture), first.Length > 0 ? $"{first[0]}. {last}" : last);
     }
 

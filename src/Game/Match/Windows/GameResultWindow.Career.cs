@@ -65,7 +65,7 @@ public sealed partial class GameResultWindow
         motmImage.Texture = null;
         if (best == null) return;
         (_, string first, string last) = best.TeamId == myTeamId
-            ? TeamCustomizationProgress.Instance.NameOf(best, isRealCareer: true) : (0, best.FirstName, best.LastName);
+            ? TeamCustomizationProgress.Instance.NameOf(best) : (0, best.FirstName, best.LastName);
         motmName.Value = first.Length == 0 ? last : string.Format(CultureInfo.InvariantCulture, NameFormat, first, last);
         if (World.First<Game>()?.GetPlayerByID(best.PlayerId) is { } player
             && PlayerNameRender.GetMugShot(player.Get<FigureRenderer>(), out Texture? portrait))

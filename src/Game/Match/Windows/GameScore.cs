@@ -98,11 +98,8 @@ public sealed class GameScore : GameWindow
 
     // ---------------------------------------------------------------- teams
 
-    public void SetHomeTeam(TeamDefinition def) => homeTeam.Set(def, Abbreviation(def));
-    public void SetAwayTeam(TeamDefinition def) => awayTeam.Set(def, Abbreviation(def));
-
-    private static string Abbreviation(TeamDefinition def) =>
-        TeamCustomizationProgress.Instance.AbbreviationOf(def, GameInfo.Instance.GameType == GameType.RealCareer);
+    public void SetHomeTeam(TeamDefinition def) => homeTeam.Set(def, TeamNames.Here.Letters(def));
+    public void SetAwayTeam(TeamDefinition def) => awayTeam.Set(def, TeamNames.Here.Letters(def));
 
     /// <summary>Both plates are as wide as the wider name needs.</summary>
     public void SetTeamRectWidth() => homeTeam.NameWidth = awayTeam.NameWidth = TeamPlate.WidestName;
@@ -154,7 +151,7 @@ public sealed class GameScore : GameWindow
 
         public void Set(TeamDefinition def, string name)
         {
-            (logo.Texture, teamName.Value) = (def.Flag, name);
+            (logo.Texture, teamName.Value) = (TeamLooks.Here.Crest(def), name);
             Colour shirt = def.Shirt(side);
             Face = HudPlate(shirt) with { RimWidth = 2, Rim = Theme.Ink };
             teamName.Colour = shirt.InkOn();

@@ -26,7 +26,7 @@ public sealed class GoalScorerCopa : GameWindow
     private readonly Image flavourIcon = Widgets.Icon(Icons.Pass, 38, Theme.Ink), teamLogo = new() { Width = 190, Height = 190 };
     private Plate band = null!, glint = null!;
     private Widget firstLine = null!, logoTr = null!, flavourBg = null!;
-    private TapLine hint = null!;
+    private TapWords hint = null!;
     private float timer;
 
     /// <summary>The entrance runs.</summary>
@@ -66,7 +66,7 @@ public sealed class GoalScorerCopa : GameWindow
                         Left = 308, Bottom = 46, Height = 76,
                         Children = { new Row(18) { Padding = new Vector2(36, 0), Children = { flavourIcon, flavourLabel, flavourText } } },
                     }),
-                    (hint = new TapLine(36, Theme.Body()) { Right = 54, Bottom = 0 }),
+                    (hint = new TapWords(28) { Right = 54, Bottom = 0 }),
                 },
             },
         },
@@ -78,9 +78,9 @@ public sealed class GoalScorerCopa : GameWindow
     // ---------------------------------------------------------------- what it says
 
     /// <param name="numOfGoals">How many he has in this match now; 0 where nobody counts them.</param>
-    public void SetScorer(Texture logo, TeamPlayerDefinition playerDef, int numOfGoals, bool ownGoal, bool isRealCareer, TeamSide side)
+    public void SetScorer(Texture logo, TeamPlayerDefinition playerDef, int numOfGoals, bool ownGoal, TeamSide side)
     {
-        (int number, string name) = NameOf(playerDef, isRealCareer);
+        (int number, string name) = NameOf(playerDef);
         Fill(logo, number, name, ownGoal ? OwnGoalGrey : Database.Teams?.GetTeamById(playerDef.TeamId)?.Shirt(side) ?? Theme.Azure);
         if (ownGoal) Say(Icons.Ball, "", Loc.Get("own_goal"));
         else if (numOfGoals == 0) Say(Icons.Ball, "", "");
@@ -95,12 +95,12 @@ public sealed class GoalScorerCopa : GameWindow
         Say(Icons.Ball, "", ownGoal ? Loc.Get("own_goal") : "");
     }
 
-    public void SetAssister(TeamPlayerDefinition playerDef, bool isRealCareer) =>
-        Say(Icons.Pass, Loc.Get("game_goal_assister"), NameOf(playerDef, isRealCareer).Name);
+    public void SetAssister(TeamPlayerDefinition playerDef) =>
+        Say(Icons.Pass, Loc.Get("game_goal_assister"), NameOf(playerDef).Name);
 
-    private static (int Number, string Name) NameOf(TeamPlayerDefinition player, bool isRealCareer)
+    private static (int Number, string Name) NameOf(TeamPlayerDefinition player)
     {
-        (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player, isRealCareer);
+        (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
         return (number, $"{first} {last}".Trim());
     }
 
@@ -149,7 +149,7 @@ public sealed class GoalScorerCopa : GameWindow
 
     protected override void Update()
     {
-        hint.Follow(Input);
+        if (!IsHidden) hint.Follow(Input);
         if (!IsShowing) return;
         timer += Time.DeltaTime * (timer < 4 ? AnimSpeed : GlintSpeed);
         Place();

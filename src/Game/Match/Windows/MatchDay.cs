@@ -19,9 +19,9 @@ public sealed class MatchDay : GameWindow
     private readonly TeamSheet home = new() { Left = 0, Top = SheetTop, Comes = From.Left };
     private readonly TeamSheet away = new() { Right = 0, Top = SheetTop, Comes = From.Right };
     private readonly LineupPitch pitch = new() { Top = SheetTop, Comes = From.Below };
-    private TapLine hint = null!;
     private IMatchFlow? game;
     private int tapCount = -1;
+    private TapWords hint = null!;
     private bool isShown;
     private Sequence? presentation;
 
@@ -37,7 +37,7 @@ public sealed class MatchDay : GameWindow
                 {
                     new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above },
                     home, away, pitch,
-                    (hint = new TapLine(40, Theme.Body(30)) { Top = 898, Comes = From.Here.After(0.3f) }),
+                    (hint = new TapWords(30) { Top = 898, Comes = From.Here.After(0.3f) }),
                 },
             },
         },
@@ -49,8 +49,6 @@ public sealed class MatchDay : GameWindow
         game = World.First<IMatchFlow>();
         game?.SetupMatchDay(this);
     }
-
-    protected override void LateUpdate() => hint.Follow(Input);
 
     // ---------------------------------------------------------------- content
 
@@ -67,14 +65,12 @@ public sealed class MatchDay : GameWindow
     private void Fill(TeamSheet sheet, TeamDefinition team, int captainId, TeamSide side)
     {
         bool isHome = side == TeamSide.Home;
-        bool isRealCareer = GameInfo.Instance.GameType == GameType.RealCareer;
-        TeamCustomizationProgress own = TeamCustomizationProgress.Instance;
-        sheet.SetTeam(team, own.NameOf(team, isRealCareer), team.Shirt(side));
+        sheet.SetTeam(team, TeamNames.Here.Of(team), team.Shirt(side));
         int pos = 0;
         foreach (TeamPlayerDefinition player in Database.Players?.GetPlayersByTeamId(team.ID) ?? [])
         {
             if (pos >= LineupPitch.Places) break;
-            (int number, string first, string last) = own.NameOf(player, isRealCareer);
+            (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
             string jersey = number.ToString(CultureInfo.InvariantCulture);
             sheet.Players[pos].SetPlayer(pos, first, last, jersey, player.PlayerId == captainId);
             pitch.SetPlayer(isHome, pos, jersey, pos == 0 ? isHome ? KeeperColours.Home : KeeperColours.Away : team.Shirt(side));
@@ -83,6 +79,11 @@ public sealed class MatchDay : GameWindow
     }
 
     // ---------------------------------------------------------------- its course
+
+    protected override void Update()
+    {
+        if (isShown) hint.Follow(Input);
+    }
 
     /// <summary>Ready, and not yet seen.</summary>
     public void Init()

@@ -56,7 +56,7 @@ internal sealed class TeamSheet : Plate
 
     public void SetTeam(TeamDefinition team, string name, Colour shirt)
     {
-        (logo.Texture, teamName.Value, Face) = (team.Flag, name, Ground(shirt));
+        (logo.Texture, teamName.Value, Face) = (TeamLooks.Here.Crest(team), name, Ground(shirt));
         int[] values = [team.Stats.Attack, team.Stats.Midfield, team.Stats.Defense];
         for (int i = 0; i < values.Length; i++) stats[i].Value = values[i].ToString(CultureInfo.InvariantCulture);
     }

@@ -80,12 +80,12 @@ internal sealed class MatchSide : Group
     }
 
     /// <param name="isUser">The user has this side.</param>
-    public void SetTeam(TeamDefinition team, bool isUser, bool isRealCareer)
+    public void SetTeam(TeamDefinition team, bool isUser, GameType competition)
     {
-        Model.IsRealCareer = isRealCareer;
+        Model.IsRealCareer = competition == GameType.RealCareer;
         Model.TeamChanged(team);
-        heading.Setup(team, isRealCareer, Loc.Get(isUser ? "quickmatch_yourteam" : "quickmatch_opponentteam"));
-        squad.SetRoster(team.ID, isRealCareer);
+        heading.Setup(team, competition, Loc.Get(isUser ? "quickmatch_yourteam" : "quickmatch_opponentteam"));
+        squad.SetRoster(team.ID);
         Kits.Refresh();
     }
 

@@ -15,14 +15,15 @@ public sealed class KitCycle
 
     /// <summary>What is owned may have changed since the last look into the wardrobe. The worn kit stays on if it still hangs there.</summary>
     /// <param name="ownOnly">Nothing but the team's own two kits.</param>
-    public void Refresh(ISpecialKits? special, bool ownOnly = false)
+    public void Refresh(bool ownOnly = false)
     {
         Kit before = Worn;
         kits.RemoveRange(2, kits.Count - 2);
-        if (!ownOnly && special != null)
+        if (!ownOnly)
         {
-            foreach (int id in special.Owned) kits.Add(new Kit(KitType.Alternative, id));
-            if (special.ForSale is var offer and > 0) kits.Add(new Kit(KitType.Alternative, offer, IsForSale: true));
+            CosmeticsProgress wardrobe = CosmeticsProgress.Instance;
+            kits.AddRange(wardrobe.Owned.Select(kit => new Kit(KitType.Alternative, kit.ID)));
+            if (wardrobe.Dream is { } dream) kits.Add(new Kit(KitType.Alternative, dream.ID, IsForSale: true));
         }
         worn = Math.Max(0, kits.IndexOf(before));
     }

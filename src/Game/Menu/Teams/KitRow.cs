@@ -38,13 +38,13 @@ public sealed class KitRow : Column
     /// <summary>Call it when the team or the kit has changed.</summary>
     public void Refresh()
     {
-        if (model.Team is not { } team) return;
+        if (model.Team == null) return;
         for (int i = 0; i < Most; i++)
         {
             var button = (KitButton)row.Children[i];
             int kit = First + i;
             button.Visible = !model.IsGoalkeeper && kit < model.Kits.All.Count;
-            if (button.Visible) button.Setup(team, model.Kits.All[kit], kit == model.Kits.Index);
+            if (button.Visible) button.Setup(model.JerseyOf(model.Kits.All[kit]), model.Kits.All[kit], kit == model.Kits.Index);
         }
         kitText.Value = Loc.Get(model.IsGoalkeeper ? "goalie_kit" : model.CurrentKitType switch
         {
@@ -71,10 +71,10 @@ public sealed class KitRow : Column
             Children.Add(locked);
         }
 
-        public void Setup(TeamDefinition team, KitCycle.Kit kit, bool worn)
+        public void Setup(TeamJersey jersey, KitCycle.Kit kit, bool worn)
         {
             isWorn = worn;
-            shirt.Texture = team.Jersey(kit.Type, kit.Id).RenderSprite;
+            shirt.Texture = jersey.RenderSprite;
             shirt.Alpha = kit.IsForSale && !worn ? 0.5f : 1;
             locked.Visible = kit.IsForSale;
         }

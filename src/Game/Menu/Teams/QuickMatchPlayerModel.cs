@@ -41,7 +41,9 @@ public sealed class QuickMatchPlayerModel : Component
     /// <summary>He tries on what is not owned: nobody can play in that.</summary>
     public bool IsOnLockedKit => !IsGoalkeeper && Kits.Worn.IsForSale;
     public bool CanChangeKit { get; set; } = true;
-    public TeamJersey? Jersey => Team?.Jersey(Kits.Worn.Type, Kits.Worn.Id);
+    private TeamLooks Looks => TeamLooks.For(IsRealCareer ? GameType.RealCareer : GameType.QuickMatch);
+    public TeamJersey? Jersey => Team == null ? null : JerseyOf(Kits.Worn);
+    public TeamJersey JerseyOf(KitCycle.Kit kit) => Looks.Kit(Team!, kit.Type, kit.Id);
 
     protected override void Awake()
     {
@@ -71,13 +73,12 @@ public sealed class QuickMatchPlayerModel : Component
     private void Dress()
     {
         if (Team is not { } team || Jersey is not { } jersey) return;
-        (int number, _, string name) = player == null ? default : TeamCustomizationProgress.Instance.NameOf(player, IsRealCareer);
+        if (IsGoalkeeper) jersey = Looks.KeeperKit(team) ?? Database.Teams!.GoalieJerseys[0];
+        (int number, _, string name) = player == null ? default : TeamCustomizationProgress.Instance.NameOf(player);
         Texture skin = Outfit.SkinOf(player, team, Side);
-        Texture kit = IsGoalkeeper ? TeamDatabase.GoalieJersey(0) : jersey.Texture;
-        string body = IsGoalkeeper ? "goalkeeper" : isCaptain ? "outfield+armband" : "outfield";
         int id = player?.PlayerId ?? 0;
-        (figure.Parts, figure.Boots) = (Person.Of(skin).Figure(body), Person.Boots(id));
-        figure.Cloth = PlayerNameRender.GetMaterial(kit, name ?? "", number, IsGoalkeeper ? Colour.Black : jersey.NameColor);
+        (figure.Parts, figure.Boots) = (Person.Of(skin).Figure(IsGoalkeeper, isCaptain), Person.Boots(id));
+        figure.Cloth = PlayerNameRender.GetMaterial(jersey.Texture, name ?? "", number, jersey.NameColor);
         figure.Skin.Texture = skin;
         animator.Body.Skeleton = Person.Build(id, IsGoalkeeper);
         animator.Offbeat = Person.Offbeat(id);
@@ -88,7 +89,7 @@ public sealed class QuickMatchPlayerModel : Component
     /// <summary>The kits that are owned now.</summary>
     public void SetKits()
     {
-        Kits.Refresh(World.First<ISpecialKits>(), IsRealCareer);
+        Kits.Refresh(ownOnly: IsRealCareer);
         Dress();
     }
 

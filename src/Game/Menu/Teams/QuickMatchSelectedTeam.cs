@@ -26,12 +26,12 @@ public sealed class QuickMatchSelectedTeam : Row
     }
 
     /// <param name="above">"Your team", or the region when nothing is said.</param>
-    public void Setup(TeamDefinition team, bool isRealCareer = false, string? above = null)
+    public void Setup(TeamDefinition team, GameType competition = GameType.QuickMatch, string? above = null)
     {
-        logo.Texture = team.Flag;
+        logo.Texture = TeamLooks.For(competition).Crest(team);
         logo.Height = team.Type == TeamType.Nation ? FlagWidth * 0.76f : CrestSize;
-        group.Value = above ?? (isRealCareer ? "" : team.GetTypeName());
-        teamName.Value = TeamCustomizationProgress.Instance.NameOf(team, isRealCareer);
+        group.Value = above ?? team.GetTypeName();
+        teamName.Value = TeamNames.For(competition).Of(team);
         ((Counting)overall).To(team.Stats.Overall);
     }
 

@@ -13,7 +13,7 @@ public sealed record Outfit(Texture Kit, Texture Skin, string Name, int Number, 
         if (player.Get<FigureRenderer>() is not { } figure) return;
         bool keeper = player.Type == FieldObjectType.Goalkeeper;
         int id = player.ID != 0 ? player.ID : Number;
-        figure.Parts = Person.Of(Skin).Figure(keeper ? "goalkeeper" : IsCaptain ? "outfield+armband" : "outfield");
+        figure.Parts = Person.Of(Skin).Figure(keeper, IsCaptain);
         figure.Cloth = PlayerNameRender.GetMaterial(Kit, Name, Number, Ink);
         figure.Skin.Texture = Skin;
         figure.Boots = Person.Boots(id);

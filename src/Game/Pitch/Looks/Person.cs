@@ -29,6 +29,8 @@ public sealed record Person(string Name, string Head, string Cut = "", string Be
     }
 
     /// <summary>Names of the sculpted parts that make up his body.</summary>
+    public string Figure(bool goalkeeper, bool captain) => Figure((goalkeeper ? "goalkeeper" : "outfield") + (captain ? "+armband" : ""));
+
     public string Figure(string body) => string.Join('+', new[] { body, Head, Cut, Beard }.Where(part => part.Length > 0));
 
     // ---------------------------------------------------------------- what follows from who he is

@@ -4,23 +4,23 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>The colours of a ball, for those that can be won or bought.</summary>
-public sealed record BallPattern(Colour Leather, Colour Fields)
-{
-    public static readonly BallPattern Usual = new(Colour.White, new Colour(0.03f, 0.06f, 0.2f));
-}
-
-/// <summary>The look of a ball: white with dark fields where the corners of an icosahedron are, so that every roll is seen.</summary>
+/// <summary>
+/// The look of a ball: white with dark fields where the corners of an icosahedron are, so that every roll is seen. Bought ones
+/// are painted.
+/// </summary>
 public static class BallPicture
 {
     /// <summary>A little larger than it is: it must be found at once from the far stand.</summary>
     private const float Larger = 1.28f;
 
-    private static readonly Surface Leather = new("leather", "uniform vec4 _Leather, _Fields;", """
+    private const string Light = """
         vec3 n = normalize(mat3(model) * normal);
         shade.rgb = vec3(0.62) + 0.5 * max(dot(n, sun), 0.0) + 0.12 * n.y;
         own.xyz = normal;
-        """, """
+        """;
+
+    private static readonly Surface Painted = new("painted ball", "", Light, "result = vec4(texture(picture, uv).rgb * shade.rgb, 1.0);");
+    private static readonly Surface Leather = new("leather", "", Light, """
         // Each point belongs to the flat face of the cut icosahedron that it would press against: 12 dark, 20 white ones.
         vec3 n = abs(normalize(own.xyz));
         const float s = 0.525731, l = 0.850651, a = 0.356822, b = 0.934172;
@@ -33,25 +33,25 @@ public static class BallPicture
         float soft = fwidth(first) + 0.003;
         float field = clamp((dark - first) / soft + 0.5, 0.0, 1.0);
         float seam = clamp((0.012 - abs(first - max(second, dark))) / soft + 0.5, 0.0, 1.0) * 0.35;
-        result = vec4(mix(_Leather.rgb * (1.0 - seam), _Fields.rgb, field) * shade.rgb, 1.0);
+        result = vec4(mix(vec3(1.0 - seam), vec3(0.03, 0.06, 0.2), field) * shade.rgb, 1.0);
         """);
 
     private static readonly Mesh Sphere = Round();
 
-    public static MeshRenderer Put(SceneObject ball, float radius = PitchMeasures.BallRadius, BallPattern? pattern = null)
+    /// <param name="paint">A map of the whole ball; null for the usual leather.</param>
+    public static void Put(SceneObject ball, Texture? paint)
     {
         SceneObject picture = ball.AddChild("picture");
-        picture.LocalScale = new Vector3(radius * Larger);
+        picture.LocalScale = new Vector3(PitchMeasures.BallRadius * Larger);
         picture.Add<SoftTouch>();
-        pattern ??= BallPattern.Usual;
-        var look = new Material(Leather) { Values = { ["_Leather"] = pattern.Leather.Vector, ["_Fields"] = pattern.Fields.Vector } };
-        return picture.Add(new MeshRenderer(Sphere, look));
+        picture.Add(new MeshRenderer(Sphere, new Material(paint == null ? Leather : Painted) { Texture = paint }));
     }
 
     private static Mesh Round()
     {
         const int Rings = 12, Sides = 18;
         var positions = new List<Vector3>();
+        var map = new List<Vector2>();
         var indices = new List<int>();
         for (int r = 0; r <= Rings; r++)
             for (int s = 0; s <= Sides; s++)
@@ -59,10 +59,11 @@ public static class BallPicture
                 (float up, float wide) = MathF.SinCos((r / (float)Rings - 0.5f) * MathF.PI);
                 (float sin, float cos) = MathF.SinCos(s * MathF.Tau / Sides);
                 positions.Add(new Vector3(sin * wide, up, cos * wide));
+                map.Add(new Vector2(s / (float)Sides, 1 - r / (float)Rings));
                 if (r == Rings || s == Sides) continue;
                 int k = r * (Sides + 1) + s, above = k + Sides + 1;
                 indices.AddRange([k, above + 1, above, k, k + 1, above + 1]);
             }
-        return new Mesh { Positions = [.. positions], Normals = [.. positions], Indices = [.. indices] };
+        return new Mesh { Positions = [.. positions], Normals = [.. positions], TextureCoordinates = [.. map], Indices = [.. indices] };
     }
 }

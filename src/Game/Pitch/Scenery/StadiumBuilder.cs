@@ -36,7 +36,7 @@ public static class StadiumBuilder
     /// <summary>Ball and shadow, as they are seen.</summary>
     public static void Dress(Ball ball)
     {
-        BallPicture.Put(ball.Object);
+        BallPicture.Put(ball.Object, TeamLooks.Here.Ball);
         ball.World.Create("ball's shadow").Add(new FollowShadowBall());
     }
 

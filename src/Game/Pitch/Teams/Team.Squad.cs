@@ -13,9 +13,7 @@ public sealed record SquadOrder(TeamDefinition Team, Vector3 StartPosition)
 {
     public PlayerTemplate? Player { get; init; }
     public PlayerTemplate? Goalkeeper { get; init; }
-    public Texture? GoalieJersey { get; init; }
-    /// <summary>Its colour.</summary>
-    public Colour? GoalieShirt { get; init; }
+    public TeamJersey? GoalieJersey { get; init; }
     /// <summary>The team's home kit when nobody says otherwise.</summary>
     public TeamJersey? Jersey { get; init; }
     public int CaptainId { get; init; }
@@ -27,10 +25,12 @@ public sealed partial class Team
     public bool IsCreatingPlayers { get; private set; }
     public TeamDefinition? TeamDefinition { get; private set; }
     public TeamJersey? Jersey { get; private set; }
-    private Colour? goalieShirt;
+    private TeamJersey? goalieJersey;
 
     /// <summary>What one of its men wears; the marks and plates that stand for him have it, too.</summary>
-    public Colour? ShirtOf(BallOwner man) => man.Type == FieldObjectType.Goalkeeper && goalieShirt != null ? goalieShirt : Jersey?.Kit.First;
+    public Colour? ShirtOf(BallOwner man) => WornBy(man)?.Kit.First;
+
+    private TeamJersey? WornBy(BallOwner man) => man.Type == FieldObjectType.Goalkeeper && goalieJersey != null ? goalieJersey : Jersey;
 
     /// <summary>Ignored while a squad is being built.</summary>
     public void CreatePlayers(SquadOrder order, Action<Team>? finished = null)
@@ -41,7 +41,7 @@ public sealed partial class Team
         AiFormation ??= AITeamFormation.Load(order.Team.ID % 2 == 0 ? "4-4-2" : "4-3-3");
         players = new SoccerPlayer?[AiFormation.NumPositions];
         TeamDefinition = order.Team;
-        (Jersey, goalieShirt) = (order.Jersey ?? order.Team.HomeJersey, order.GoalieShirt);
+        (Jersey, goalieJersey) = (order.Jersey ?? order.Team.HomeJersey, order.GoalieJersey);
         Run(BuildSquad(order, AiFormation, finished));
     }
 
@@ -87,10 +87,9 @@ public sealed partial class Team
         if (player.Get<FigureRenderer>() == null) return;
         string name = "";
         int number = player.PlayerNumber;
-        if (entry != null) (number, _, name) = TeamCustomizationProgress.Instance.NameOf(entry, isRealCareer: false);
-        bool keeper = player.Type == FieldObjectType.Goalkeeper;
-        Texture kit = keeper ? order.GoalieJersey ?? TeamDatabase.GoalieJersey(0) : Jersey!.Texture;
-        bool captain = !keeper && entry != null && entry.PlayerId == order.CaptainId;
-        new Outfit(kit, Outfit.SkinOf(entry, order.Team, TeamSide), name, number, keeper ? Colour.Black : Jersey!.NameColor, captain).PutOn(player);
+        if (entry != null) (number, _, name) = TeamCustomizationProgress.Instance.NameOf(entry);
+        TeamJersey worn = WornBy(player)!;
+        bool captain = entry != null && entry.PlayerId == order.CaptainId;
+        new Outfit(worn.Texture, Outfit.SkinOf(entry, order.Team, TeamSide), name, number, worn.NameColor, captain).PutOn(player);
     }
 }

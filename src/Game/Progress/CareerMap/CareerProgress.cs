@@ -75,13 +75,26 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     private CareerProgressNode? NodeOf(int careerId) => GetProgressById(careerId, out CareerProgressNode? node) ? node : null;
     private bool IsCompleted(int careerId) => NodeOf(careerId) is { Completed: true };
 
-    /// <summary>Claims a trophy. False when it is closed or already claimed.</summary>
-    public bool AddAndCompleteNode(int id)
+    /// <summary>A level is won, a club chosen, or one of the map's own trophies claimed.</summary>
+    public override bool CompleteNode(int id, out int[] opened)
     {
-        if (!GetProgressById(id, out CareerProgressNode? node)) SetProgress(id, node = new CareerProgressNode { Open = true });
-        if (node is not { Open: true, Completed: false }) return false;
-        (node.Completed, node.Seen) = (true, false);
+        bool wasBeginner = !LastTrophyIsClaimed;
+        if (!base.CompleteNode(id, out opened)) return false;
+        if (wasBeginner && LastTrophyIsClaimed) ProgressManager.Instance.Get<DailyQuestsProgress>().Create(); // from now on they can be seen
+        if (Database.Career?.GetLevelDataById(id)?.Type == CareerNodeType.Interactive)
+            IRewards.Current.Achievement(Core.AchievementBasicsPickClubId);
+        else if (Database.Trophies?.GetTrophyByCareerId(id, GameType.Pratcise) is { } trophy) IRewards.Current.Achievement(trophy.AchievementId);
+        return true;
+    }
+
+    /// <summary>A trophy of another mode goes into the trophy room. False when it stands there already.</summary>
+    public bool ClaimTrophy(TrophyDefinition trophy)
+    {
+        if (!GetProgressById(trophy.CareerId, out CareerProgressNode? node)) SetProgress(trophy.CareerId, node = new CareerProgressNode());
+        if (node!.Completed) return false;
+        (node.Open, node.Completed, node.Seen) = (true, true, false);
         SaveProgress();
+        IRewards.Current.Achievement(trophy.AchievementId);
         return true;
     }
 
@@ -124,6 +137,10 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     // ---------------------------------------------------------------- asking
 
     public bool HasWon(PratciseDefinition practice) => AllLevels.Any(l => l.PratciseId == practice.Id && IsCompleted(l.Id));
+
+    /// <summary>Every level that teaches this.</summary>
+    public bool HasWonAll(BasicsPracticeType family) =>
+        Database.Career?.AllPratcisesOfTypeComplete(family).All(level => NodeOf(level.Id) is null or { Completed: true }) == true;
 
     public bool IsTrophyClaimed(int trophyId) =>
         Database.Trophies?.GetTrophyById(trophyId) is { CareerId: >= 1 } trophy && IsCompleted(trophy.CareerId);

@@ -1,3 +1,5 @@
+using Corvane.Engine.Scenes;
+
 namespace Corvane.Dravolin.Progress.Cups;
 
 /// <summary>
@@ -77,7 +79,8 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     public bool ClaimTrophy()
     {
         if (Trophy is not { } trophy || !CompleteNode(Rules.Trophy)) return false;
-        ProgressManager.Instance.Get<CareerProgress>().AddAndCompleteNode(trophy.CareerId);
+        ProgressManager.Instance.Get<CareerProgress>().ClaimTrophy(trophy);
+        if (World.Current.Preferences.GetInt(Rules.MatchLostKey) == 0) IRewards.Current.Achievement(Rules.Awards.Unbeaten);
         return true;
     }
 

@@ -6,12 +6,18 @@ public sealed record CupRules
     private static readonly DefaultTeamGroups NoGroups = new();
 
     public required GameType Type { get; init; }
+    /// <summary>The player's run through it.</summary>
+    public required Func<CupProgress> Run { private get; init; }
+    public CupProgress Progress => Run();
     public required int Version { get; init; }
     public required string SaveFile { get; init; }
     public required string IndexKey { get; init; }
     /// <summary>The preference with the player's team.</summary>
     public required string TeamKey { get; init; }
     public required string MatchLostKey { get; init; }
+    /// <summary>The preference with the team that won last.</summary>
+    public required string LastWinnerKey { get; init; }
+    public required CupAwards Awards { get; init; }
     /// <summary>What the menu is told when the qualification or the cup is over.</summary>
     public required int QualifyFinished { get; init; }
     public required int PlayoffFinished { get; init; }
@@ -46,8 +52,9 @@ public sealed record CupRules
 
     public static readonly CupRules Copa = new()
     {
-        Type = GameType.Copa, Version = 2, SaveFile = Core.CopaSaveFileName, IndexKey = Core.CopaProgressIndexKey,
+        Type = GameType.Copa, Run = static () => ProgressManager.Instance.Get<CopaProgress>(), Version = 2, SaveFile = Core.CopaSaveFileName, IndexKey = Core.CopaProgressIndexKey,
         TeamKey = Core.SelectedCopaTeamIDKey, MatchLostKey = HandOff.CopaMatchLostKey,
+        LastWinnerKey = "copaPreviousTeam", Awards = CupAwards.Copa,
         QualifyFinished = Core.TypeCopaQualify, PlayoffFinished = Core.TypeCopaPlayoff,
         Ladder = [1, 7, 19, 20, 9, 23, 22, 18, 21, 10], StarsToQualify = Core.CopaRequiredStarsToQualify,
         GroupMatches = [11, 12, 13, 14, 15], PlayoffMatches = [16, 17, Core.CopaFinalLevelId], Trophy = Core.CopaTrophyId,
@@ -56,8 +63,9 @@ public sealed record CupRules
 
     public static readonly CupRules Euro = new()
     {
-        Type = GameType.Euro, Version = 3, SaveFile = Core.EuroSaveFileName, IndexKey = Core.EuroProgressIndexKey,
+        Type = GameType.Euro, Run = static () => ProgressManager.Instance.Get<EuroProgress>(), Version = 3, SaveFile = Core.EuroSaveFileName, IndexKey = Core.EuroProgressIndexKey,
         TeamKey = Core.SelectedEuroTeamIDKey, MatchLostKey = HandOff.EuroMatchLostKey,
+        LastWinnerKey = "euroPreviousTeam", Awards = CupAwards.Euro,
         QualifyFinished = Core.TypeEuroQualify, PlayoffFinished = Core.TypeEuroPlayoff,
         Ladder = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10], StarsToQualify = Core.EuroRequiredStarsToQualify,
         GroupMatches = [11, 12, 13], PlayoffMatches = [14, 15, 16, 17], Trophy = Core.EuroTrophyId,
@@ -66,8 +74,9 @@ public sealed record CupRules
 
     public static readonly CupRules LoC = new()
     {
-        Type = GameType.LoC, Version = 5, SaveFile = Core.LocSaveFileName, IndexKey = Core.LocProgressIndexKey,
+        Type = GameType.LoC, Run = static () => ProgressManager.Instance.Get<LoCProgress>(), Version = 5, SaveFile = Core.LocSaveFileName, IndexKey = Core.LocProgressIndexKey,
         TeamKey = Core.SelectedLoCTeamIDKey, MatchLostKey = HandOff.LoCMatchLostKey,
+        LastWinnerKey = "locPreviousTeam", Awards = CupAwards.LoC,
         QualifyFinished = Core.TypeLoCQualify, PlayoffFinished = Core.TypeLoCPlayoff,
         Ladder = [1, 2, 3, 4, 5, 6, 7, 8], LadderSlots = 10, StarsToQualify = Core.LoCRequiredStarsToQualify,
         GroupMatches = [], PlayoffMatches = [9, 10, 11, 12, 13, 14, 15], Trophy = Core.LoCTrophyId,
@@ -76,8 +85,9 @@ public sealed record CupRules
 
     public static readonly CupRules Qatar = new()
     {
-        Type = GameType.Qatar, Version = 3, SaveFile = Core.QatarSaveFileName, IndexKey = Core.QuatarProgressIndexKey,
+        Type = GameType.Qatar, Run = static () => ProgressManager.Instance.Get<QatarProgress>(), Version = 3, SaveFile = Core.QatarSaveFileName, IndexKey = Core.QuatarProgressIndexKey,
         TeamKey = Core.SelectedQatarTeamIDKey, MatchLostKey = HandOff.QatarMatchLostKey,
+        LastWinnerKey = "qatarPreviousTeam", Awards = CupAwards.Qatar,
         QualifyFinished = Core.TypeQatarQualify, PlayoffFinished = Core.TypeQatarPlayoff,
         Ladder = [1, 2, 3, 4, 5, 6, 7, 8], StarsToQualify = Core.QatarRequiredStarsToQualify,
         GroupMatches = [9, 10, 11], PlayoffMatches = [12, 13, 14, 15], Trophy = Core.QatarTrophyId,
@@ -85,4 +95,7 @@ public sealed record CupRules
     };
 
     public static readonly CupRules[] All = [Copa, Euro, LoC, Qatar];
+
+    /// <summary>None: it is no cup.</summary>
+    public static CupRules? Of(GameType type) => Array.Find(All, c => c.Type == type);
 }

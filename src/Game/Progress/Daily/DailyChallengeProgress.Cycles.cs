@@ -27,6 +27,7 @@ public sealed partial class DailyChallengeProgress
         CreateCycle(false, 0);
         CreateLadder();
         SaveProgress(true);
+        IRewards.Current.Achievement(Core.AchievementDailyChallengeProfileId);
     }
 
     public void CreateCycle(bool doubleRewards, int division)
@@ -110,8 +111,19 @@ public sealed partial class DailyChallengeProgress
         }
         CreateCycle(doubleRewardsNext, specials);
         SaveProgress(true);
+        if (doubleRewardsNext) IRewards.Current.Achievement(Core.AchievementDailyChallengeDoubleBonusId);
+        if (ladder.CurrentDivision > division) IRewards.Current.Achievement(DivisionAchievement(ladder.CurrentDivision));
         return new CycleEnd(trophy, unlocked, division, ladder.CurrentDivision, doubleRewardsNext);
     }
+
+    internal static int DivisionAchievement(int division) => division switch
+    {
+        1 => Core.AchievementDailyChallengeSilverId,
+        2 => Core.AchievementDailyChallengeGoldId,
+        3 => Core.AchievementDailyChallengePlatinumId,
+        4 => Core.AchievementDailyChallengeDiamondId,
+        _ => 0,
+    };
 
     /// <summary>The division to which this cycle's end will lead, if it ends as it stands; null: none higher.</summary>
     public int? PromotedTo =>
@@ -132,12 +144,13 @@ public sealed partial class DailyChallengeProgress
     public (TrophyDefinition? Trophy, SpecialMode Unlocked) ClaimDivision(int division)
     {
         if (Database.Trophies?.GetTrophyByChallengeDivision(division) is not { } trophy) return default;
-        if (!Career.AddAndCompleteNode(trophy.CareerId)) return default;
+        if (!Career.ClaimTrophy(trophy)) return default;
         DailyChallengeSpecialDefinition? special =
             save?.Cycle?.SpecialMode is { } item ? Database.DailyChallenges?.GetSpecialModeById(item.LevelId) : null;
         if (special is not { ModeType: not SpecialMode.None }) return (trophy, SpecialMode.None);
         Career.OpenNode(special.UniqueID);
         Career.SaveProgress();
+        IRewards.Current.Achievement(special.AchievementId);
         return (trophy, special.ModeType);
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Progress.Daily;
 
@@ -55,11 +56,20 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         return special.Open = CycleIsComplete && ladder.GetItem(0) is { IsPc: true };
     }
 
+    /// <summary>The special match, when it is open, against somebody new each time.</summary>
+    public Fixture? Next(int team)
+    {
+        if (save?.Cycle?.SpecialMode is not { Open: true } item || team < 1 || Database.DailyChallenges is not { } levels) return null;
+        if (levels.GetSpecialModeById(item.LevelId) is not { } mode || mode.ModeType == SpecialMode.None) return null;
+        int rival = World.Current.Random.Pick(levels.SpecialRivals.Where(id => id != team).ToArray());
+        return new Fixture(team, rival, team, mode.LocalizedTitle, info => info.SetChallengeGame(mode.Id, mode.ModeType)) { StadiumId = mode.StadiumId };
+    }
+
     /// <summary>Takes the points of a played level. Only a better result of a level already won counts.</summary>
     public bool Book(int levelId, bool win, int points)
     {
-        if (!GetProgressById(levelId, out DailyChallengeCycleItem? item) || !item!.Open) return false;
-        if (save!.DoubleRewards) points *= 2;
+        if (save == null || !GetProgressById(levelId, out DailyChallengeCycleItem? item) || !item!.Open) return false;
+        if (win && save.DoubleRewards) points *= 2;
         int before = item.MaxScore;
         bool firstTime = !item.Completed;
         if (!firstTime && points <= before) return false;
@@ -67,7 +77,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         item.SetScore(points);
         if (save.Ladder is { } ladder)
         {
-            if (firstTime && before <= 0) ladder.GetPcPlayer()?.AddPoints(points, win);
+            if (firstTime) ladder.GetPcPlayer()?.AddPoints(points - before, win);
             else ladder.GetPcPlayer()?.ResetPoints(before, points);
             ladder.Sort();
         }

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Progress.League;
@@ -35,6 +36,9 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
 
     /// <summary>The player's next match; none after the last.</summary>
     public SeasonScheduleGame? NextGame => save?.AllGames.FirstOrDefault(g => !g.WasPlayed);
+
+    public Fixture? Next(int club) => NextGame is not { } game ? null
+        : new(game.HomeTeamId, game.AwayTeamId, club, string.Format(Loc.Get("match_num"), game.Round), info => info.SetSeasonGame(game.Round));
 
     public void Create(int numClubs, int numMutualMatches, IEnumerable<TeamDefinition> clubs, int myClubId)
     {

@@ -1,4 +1,5 @@
 using Corvane.Engine.Scenes;
+using Corvane.Engine.Storage;
 
 namespace Corvane.Dravolin.Progress.Results;
 
@@ -43,32 +44,43 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
             foreach (int _ in cup.ContinueProgress(match.LevelId)) { }
             if (match.Stage == CupMatchStage.Group && !cup.IsInPlayoff && cup.GroupStageIsDone) cup.ProceedToPlayoff(cup.MyTeam);
             else if (match.Stage == CupMatchStage.PlayOff && cup.PlayoffStageIsDone)
+            {
                 World.Current.Preferences.SetInt(HandOff.FinishedKey, cup.Rules.PlayoffFinished);
+                RewardTheWinner(IRewards.Current);
+            }
         }
         info.IsMatchLost = !match.Completed;
-        if (cup.Rules.StartsWithKnockout ? result.Mine.Goals < result.Theirs.Goals : !match.Completed)
-            World.Current.Preferences.SetInt(cup.Rules.MatchLostKey, 1);
+        if (!match.Completed && Before is { } first)
+        {
+            // The whole tie again: nobody could make up for a lost first leg.
+            first.Reopen(true);
+            match.Reopen(false);
+        }
+        if (firstTime && result.Lost) World.Current.Preferences.SetInt(cup.Rules.MatchLostKey, 1);
         if (firstTime) Reward(result, IRewards.Current);
         cup.SaveProgress();
         return new(WonTrophy: IsFinal && firstTime && match.Completed);
     }
 
-    /// <summary>Only two of the cups have achievements for their matches.</summary>
     private void Reward(MatchResult result, IRewards rewards)
     {
-        bool euro = cup.Rules.Type == GameType.Euro;
-        if (!euro && cup.Rules.Type != GameType.Qatar) return;
-        if (result.Mine.Goals >= (euro ? 5 : 3)) rewards.Achievement(euro ? Core.AchievementEuroFiveGoalsId : Core.AchievementQatarScoreGoalsId);
-        int streak = euro ? Core.AchievementEuroConsecutiveWinsId : Core.AchievementQatarConsecutiveWinsId;
+        CupAwards awards = cup.Rules.Awards;
+        if (result.Mine.Goals >= awards.Feast.Goals) rewards.Achievement(awards.Feast.Achievement);
         if (!result.Won)
         {
-            rewards.ResetAchievement(streak);
+            rewards.ResetAchievement(awards.WinsInARow);
             return;
         }
-        rewards.Achievement(streak);
-        if (result.Theirs.Goals == 0) rewards.Achievement(euro ? Core.AchievementEuroCleanSheetMatchesId : Core.AchievementQatarCleanSheetMatchesId);
-        if (!euro) return;
-        if (result.Shootout != null) rewards.Achievement(Core.AchievementEuroPenaltyWinId);
-        if (info.MatchLength != 1) rewards.Achievement(Core.AchievementEuroGameLenghtWinId);
+        rewards.Achievement(awards.WinsInARow);
+        if (result.Theirs.Goals == 0) rewards.Achievement(awards.CleanSheet);
+        if (result.Shootout != null) rewards.Achievement(awards.Shootout);
+        if (info.MatchLength != 1) rewards.Achievement(awards.LongMatch);
+    }
+
+    private void RewardTheWinner(IRewards rewards)
+    {
+        PreferenceStore notes = World.Current.Preferences;
+        if (notes.GetInt(cup.Rules.LastWinnerKey) != cup.MyTeam) rewards.Achievement(cup.Rules.Awards.OtherTeam);
+        notes.SetInt(cup.Rules.LastWinnerKey, cup.MyTeam);
     }
 }

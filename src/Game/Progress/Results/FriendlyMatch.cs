@@ -11,14 +11,13 @@ internal sealed class FriendlyMatch(GameInfo info) : ICompetition
         IRewards rewards = IRewards.Current;
         if (info.StadiumID == 2) rewards.Achievement(Core.AchievementQuickMatchWinLondonId);
         if (info.StadiumID == 1) rewards.Achievement(Core.AchievementQuickMatchWinRioId);
-        int underSky = result.Weather switch
+        rewards.Achievement(result.Weather switch
         {
             1 => Core.AchievementQuickMatchWinSunnyWeatherId,
             2 => Core.AchievementQuickMatchWinRainyWeatherId,
             3 => Core.AchievementQuickMatchWinSnowyWeatherId,
             _ => 0,
-        };
-        if (underSky > 0) rewards.Achievement(underSky);
+        });
         rewards.Quest(Core.QuestQuickMatchGame, result.Weather, info.StadiumID);
         rewards.Achievement(info.SpecialMode switch
         {

@@ -6,7 +6,10 @@ namespace Corvane.Dravolin.Progress.Results;
 /// </summary>
 public interface IRewards
 {
+    /// <param name="id">0: there is no achievement for it.</param>
     void Achievement(int id, float by = 1) { }
+    /// <summary>So far the player has come; told again it changes nothing.</summary>
+    void AchievementReached(int id, int steps) { }
     /// <summary>A streak has ended.</summary>
     void ResetAchievement(int id) { }
     void Quest(int id, int first = -1, int second = -1, float value = 1) { }

@@ -17,16 +17,7 @@ public static class LevelResults
     {
         GameType.Pratcise => Database.Career?.GetLevelDataById(GameInfo.Instance.PratciseId),
         GameType.DailyChallenge => Database.DailyChallenges?.GetLevelDataById(GameInfo.Instance.PratciseId),
-        var type => CupOf(type)?.Rules.Level(GameInfo.Instance.PratciseId),
-    };
-
-    public static CupProgress? CupOf(GameType type) => type switch
-    {
-        GameType.Copa => ProgressManager.Instance.Get<CopaProgress>(),
-        GameType.Euro => ProgressManager.Instance.Get<EuroProgress>(),
-        GameType.LoC => ProgressManager.Instance.Get<LoCProgress>(),
-        GameType.Qatar => ProgressManager.Instance.Get<QatarProgress>(),
-        _ => null,
+        var type => CupRules.Of(type)?.Level(GameInfo.Instance.PratciseId),
     };
 
     /// <summary>How a match of a level begins.</summary>
@@ -46,7 +37,7 @@ public static class LevelResults
     {
         CareerDefinition level => IsCompleted(ProgressManager.Instance.Get<CareerProgress>(), level.Id),
         DailyChallengeDefinition level => IsCompleted(ProgressManager.Instance.Get<DailyChallengeProgress>(), level.Id),
-        CupDefinition level => IsCompleted(CupOf(GameInfo.Instance.GameType)!, level.Id),
+        CupDefinition level => IsCompleted(CupRules.Of(GameInfo.Instance.GameType)!.Progress, level.Id),
         _ => false,
     };
 
@@ -59,9 +50,7 @@ public static class LevelResults
     {
         CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
         if (!career.CompleteNode(level.Id)) return default;
-        bool isLastOfFamily = Database.Career!.AllPratcisesOfTypeComplete(level.PratciseType).All(
-            l => !career.GetProgressById(l.Id, out CareerProgressNode? node) || node!.Completed);
-        if (isLastOfFamily && FamilyAchievement(level.PratciseType) is var family and > 0) rewards.Achievement(family);
+        if (career.HasWonAll(level.PratciseType)) rewards.Achievement(FamilyAchievement(level.PratciseType));
         GameInfo info = GameInfo.Instance;
         (info.CareerAnim, info.NextNodeId) = (true, level.NextNodeId);
         Leveling experience = Leveling.Instance;
@@ -70,7 +59,7 @@ public static class LevelResults
         return new(true, before, experience.CurrentXp);
     }
 
-    private static int FamilyAchievement(BasicsPracticeType family) => family switch
+    internal static int FamilyAchievement(BasicsPracticeType family) => family switch
     {
         BasicsPracticeType.Movement => Core.AchievementBasicsAllMovementId,
         BasicsPracticeType.Pass => Core.AchievementBasicsAllPassId,
@@ -96,6 +85,7 @@ public static class LevelResults
         }
         int best = daily.Save!.DoubleRewards ? item.MaxScore / 2 : item.MaxScore;
         int stars = again ? BaseChallengeDefinition.GetRankByScore(level, best) : 0;
+        if (!win) points = BaseChallengeDefinition.GetBaseFailReward(); // for having tried
         bool firstTime = daily.Book(level.Id, win, points);
         if (firstTime) GameInfo.Instance.CareerAnim = true;
         if ((firstTime || points > best) && daily.CycleIsComplete)
@@ -103,7 +93,7 @@ public static class LevelResults
             if (daily.IsFullPointCycle) rewards.Achievement(Core.AchievementDailyChallengeFullCycleId);
             rewards.Quest(Core.QuestDailyChallengesCycle, 0, 0);
         }
-        if (!again && daily.Save.Cycle!.GetIndexByItem(level.Id) == 0) rewards.Achievement(Core.AchievementGeneralDailyChallengeConsecutiveId);
+        if (firstTime && daily.Save.Cycle!.GetIndexByItem(level.Id) == 0) rewards.Achievement(Core.AchievementGeneralDailyChallengeConsecutiveId);
         return new(firstTime, stars, BaseChallengeDefinition.GetRankByScore(level, points));
     }
 
@@ -111,10 +101,12 @@ public static class LevelResults
 
     private static LevelOutcome RecordCup(CupDefinition level, bool win, int points, IRewards rewards)
     {
-        CupProgress cup = CupOf(GameInfo.Instance.GameType)!;
+        CupProgress cup = CupRules.Of(GameInfo.Instance.GameType)!.Progress;
         cup.SetClient(new CupClient(cup.Rules, rewards));
+        int stars = cup.TotalStars;
         bool firstTime = cup.CompleteProgress(level, cup.MyTeam, win, points, out int before);
         cup.SetClient(null);
+        if (stars < cup.MaxStars && cup.TotalStars >= cup.MaxStars) rewards.Achievement(cup.Rules.Awards.AllStars);
         return new(firstTime, before, BaseChallengeDefinition.GetRankByScore(level, points));
     }
 
@@ -122,22 +114,12 @@ public static class LevelResults
     {
         public void AfterCompleteProgress(BaseChallengeDefinition dDef, GameType type) { }
 
-        public void AfterOpenAlreadyComplete(GameType type)
-        {
-            if (type == GameType.Euro) rewards.Achievement(Core.AchievementEuroReplayNodesId);
-            if (type == GameType.Qatar) rewards.Achievement(Core.AchievementQatarReplayNodesId);
-        }
+        public void AfterOpenAlreadyComplete(GameType type) => rewards.Achievement(rules.Awards.LevelAgain);
 
         public void AfterContinueProgress(GameType type)
         {
             World.Current.Preferences.SetInt(HandOff.FinishedKey, rules.QualifyFinished);
-            rewards.Achievement(type switch
-            {
-                GameType.Copa => Core.AchievementCopaTournamentQualificationId,
-                GameType.LoC => Core.AchievementChampionsTournamentQualificationId,
-                GameType.Euro => Core.AchievementEuroTournamentQualificationId,
-                _ => Core.AchievementQatarTournamentQualificationId,
-            });
+            rewards.Achievement(rules.Awards.Qualify);
         }
     }
 }

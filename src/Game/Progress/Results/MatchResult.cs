@@ -17,6 +17,7 @@ public sealed record MatchResult
     public MatchSide Theirs => UserIsHome ? Away : Home;
     /// <summary>A shoot-out after a second leg may be won by whoever has fewer goals in this match.</summary>
     public bool Won => Shootout is { } kicks ? UserIsHome == kicks.Home > kicks.Away : Mine.Goals > Theirs.Goals;
+    public bool Lost => Shootout == null ? Mine.Goals < Theirs.Goals : !Won;
 
     /// <summary>The user's shoot-out: 1 won, 2 lost, 0 there was none. So the tournament wants it.</summary>
     public int ForcedWinner => Shootout == null ? 0 : Won ? 1 : 2;

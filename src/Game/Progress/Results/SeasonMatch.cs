@@ -18,8 +18,15 @@ internal sealed class SeasonMatch(GameInfo info) : ICompetition
             if (!result.Won) rewards.ResetAchievement(streak);
             else if (streak == Core.AchievementSeasonWinningStreakId || result.Theirs.Goals == 0) rewards.Achievement(streak);
         }
-        if (!schedule.SeasonEnded() || !table.SeasonWon(team)) return default;
-        rewards.Achievement(Core.AchievementSeasonWinId);
-        return new(WonTrophy: true);
+        return schedule.SeasonEnded() ? RewardTheEnd(table.GetPosition(team), rewards) : default;
+    }
+
+    private static MatchOutcome RewardTheEnd(int place, IRewards rewards)
+    {
+        rewards.Achievement(Core.AchievementSeasonCompleteId);
+        if (place <= 5) rewards.Achievement(Core.AchievementSeasonFinishTop5Id);
+        if (place <= 3) rewards.Achievement(Core.AchievementSeasonFinishTop3Id);
+        if (place == 1) rewards.Achievement(Core.AchievementSeasonWinId);
+        return new(WonTrophy: place == 1);
     }
 }

@@ -13,12 +13,6 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     public required ConfirmWindowContext RestartQuestion { get; init; }
     /// <summary>What is said to the winners.</summary>
     public required string WonText { get; init; }
-    /// <summary>The preference with the team that won last: another one is another honour.</summary>
-    public required string LastTeamKey { get; init; }
-    public required int OtherTeamAchievement { get; init; }
-    public required int AllStarsAchievement { get; init; }
-    /// <summary>Counts wins in a row with one team; 0 none.</summary>
-    public int WinsInARowAchievement { get; init; }
     /// <summary>A lost final is not spoken of.</summary>
     public bool IsSilentAboutFinal { get; init; }
 
@@ -27,33 +21,25 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     public static readonly CupLook Copa = new(CupRules.Copa, GameModeType.Copa, Colours("#FFD60A", "#C98F00", "#03402A"),
         Backgrounds.Make("copa", "#12B76A", "#078A4F", "#04533A", [.. SunRays()]))
     {
-        RestartQuestion = ConfirmWindowContext.CopaTeam, WonText = "copa_playoff_won", LastTeamKey = "copaPreviousTeam",
-        OtherTeamAchievement = Core.AchievementCopaDifferentTeamId, AllStarsAchievement = Core.AchievementCopaMaxStarsId,
-        IsSilentAboutFinal = true,
+        RestartQuestion = ConfirmWindowContext.CopaTeam, WonText = "copa_playoff_won", IsSilentAboutFinal = true,
     };
 
     public static readonly CupLook Euro = new(CupRules.Euro, GameModeType.Euro, Colours("#6FE0FF", "#1E8FD0", "#081B70"),
         Backgrounds.Make("euro", "#2E7BFF", "#1440C8", "#0A1F7A", [.. RingOfStars()]))
     {
-        RestartQuestion = ConfirmWindowContext.EuroTeam, WonText = "euro_playoff_won", LastTeamKey = "euroPreviousTeam",
-        OtherTeamAchievement = Core.AchievementEuroDifferentTeamId, AllStarsAchievement = Core.AchievementEuroMaxStarsId,
-        WinsInARowAchievement = Core.AchievementEuroConsecutiveWinsId,
+        RestartQuestion = ConfirmWindowContext.EuroTeam, WonText = "euro_playoff_won",
     };
 
     public static readonly CupLook LoC = new(CupRules.LoC, GameModeType.LOC, Colours("#FF8CF0", "#B03FA8", "#1A0A52"),
         Backgrounds.Make("loc", "#7A3CFF", "#4116A8", "#1D0A5C", [.. Beams()]))
     {
-        RestartQuestion = ConfirmWindowContext.LoCTeam, WonText = "loc_playoff_won", LastTeamKey = "locPreviousTeam",
-        OtherTeamAchievement = Core.AchievementChampionsDifferentTeamId, AllStarsAchievement = Core.AchievementChampionsMaxStarsId,
-        IsSilentAboutFinal = true,
+        RestartQuestion = ConfirmWindowContext.LoCTeam, WonText = "loc_playoff_won", IsSilentAboutFinal = true,
     };
 
     public static readonly CupLook Qatar = new(CupRules.Qatar, GameModeType.Qatar, Colours("#FFD9A0", "#C98A4A", "#3D0819"),
         Backgrounds.Make("qatar", "#C42450", "#8A1538", "#4A0A20", [.. Dunes()]))
     {
-        RestartQuestion = ConfirmWindowContext.QatarTeam, WonText = "qatar_playoff_won", LastTeamKey = "qatarPreviousTeam",
-        OtherTeamAchievement = Core.AchievementQatarDifferentTeamId, AllStarsAchievement = Core.AchievementQatarMaxStarsId,
-        WinsInARowAchievement = Core.AchievementQatarConsecutiveWinsId,
+        RestartQuestion = ConfirmWindowContext.QatarTeam, WonText = "qatar_playoff_won",
     };
 
     public static readonly CupLook[] All = [Copa, Euro, LoC, Qatar];

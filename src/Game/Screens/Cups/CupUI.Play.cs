@@ -11,19 +11,10 @@ public abstract partial class CupUI
 {
     // ---------------------------------------------------------------- matches
 
-    private int SlotOf(CupMatchProgressNode match) => progress.Save!.GetMatchIndex(match.LevelId);
+    private int SlotOf(CupMatchProgressNode match) => progress.SlotOf(match);
+    private string TitleOf(CupMatchProgressNode match) => progress.TitleOf(match);
 
     private bool HasTwoLegs(CupMatchProgressNode match) => Rules.IsFirstLeg(SlotOf(match)) || Rules.IsSecondLeg(SlotOf(match));
-
-    /// <summary>"Round 2", "Semi-final".</summary>
-    private string TitleOf(CupMatchProgressNode match)
-    {
-        int slot = SlotOf(match), inPlayoff = slot - Rules.GroupMatches.Length;
-        if (match.Stage == CupMatchStage.Group) return $"{Loc.Get("label_round")} {slot + 1}";
-        int untilFinal = Rules.PlayoffMatches.Length - 1 - inPlayoff;
-        if (Rules.StartsWithKnockout) untilFinal = (untilFinal + 1) / 2; // all rounds but the final have two legs
-        return Loc.Get($"tournament_stage{TournamentProgressSave.Final - untilFinal}");
-    }
 
     /// <summary>The hosts' goals first.</summary>
     private string ScoreOf(CupMatchProgressNode match)
@@ -40,7 +31,7 @@ public abstract partial class CupUI
         switch (KindOf(level))
         {
             case CupNodeType.Interactive:
-                string choose = Loc.Get(Rules.StartsWithKnockout ? "season_choose" : "tournament_choose");
+                string choose = Loc.Get("cup_choose");
                 return LevelCard.Make(LevelCard.Duel(MyTeam, null), Loc.Get("label_pickteam"), [LevelCard.Sentence(choose)],
                     Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
             case CupNodeType.Trophy:
@@ -69,13 +60,22 @@ public abstract partial class CupUI
         TeamDefinition? rival = match.Open ? Database.Teams?.GetTeamById(match.EnemyTeamId) : null;
         bool isAway = Rules.IsSecondLeg(SlotOf(match));
         (TeamDefinition? home, TeamDefinition? away) = isAway ? (rival, MyTeam) : (MyTeam, rival);
-        string sentence = Loc.Get(!HasTwoLegs(match) ? "copa_match_desc" : isAway ? "tournament_info_2" : "tournament_info_1");
+        string sentence = isAway ? Needed(progress.Save!.GetMatch(SlotOf(match) - 1))
+            : Loc.Get(HasTwoLegs(match) ? "tournament_info_1" : "copa_match_desc");
         Widget end = match.Completed ? LevelCard.Fact(Icons.Check, $"{Loc.Get("label_completed")}: {ScoreOf(match)}") : LevelCard.Sentence(sentence);
         // A leg counts as it was played; other matches can be played again for fun.
         string? button = !match.Completed ? Loc.Get("match_preview") : Rules.StartsWithKnockout ? null : Loc.Get("pratcise_play");
         return LevelCard.Make(LevelCard.Duel(home, away), TitleOf(match), [LevelCard.Team(home), LevelCard.Team(away), end],
             button, () => Play(match.LevelId), match.Open);
     }
+
+    /// <summary>What the second leg has to bring after the first one.</summary>
+    private static string Needed(CupMatchProgressNode? first) => (first?.TheirScore - first?.MyScore) switch
+    {
+        > 0 and var behind => string.Format(Loc.Get("tie_behind"), behind + 1),
+        < 0 => Loc.Get("tie_ahead"),
+        _ => Loc.Get("copa_match_desc"),
+    };
 
     // ---------------------------------------------------------------- the yellow button
 
@@ -88,7 +88,7 @@ public abstract partial class CupUI
             case CupNodeType.NormalMode: StartLevel(level); break;
             case CupNodeType.Trophy: Claim(); break;
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
-                if (!match.Completed || !Rules.StartsWithKnockout) StartMatch(level, match);
+                if (!match.Completed || !Rules.StartsWithKnockout) Menu.ShowMatchPreview(progress.FixtureOf(match));
                 break;
         }
     }
@@ -99,19 +99,6 @@ public abstract partial class CupUI
         GameInfo.Instance.ResetGame();
         GameInfo.Instance.SetCupGame(Rules.Type, level.Id);
         Menu.PlayPratciseClicked(false);
-    }
-
-    private void StartMatch(CupDefinition level, CupMatchProgressNode match)
-    {
-        if (MyTeam is not { } mine || Database.Teams?.GetTeamById(match.EnemyTeamId) is not { } rival) return;
-        int slot = SlotOf(match);
-        GameInfo info = GameInfo.Instance;
-        info.ResetGame();
-        if (match.Stage == CupMatchStage.Group) info.SetCupGame(Rules.Type, level.Id, slot + 1);
-        else info.SetCupGame(Rules.Type, level.Id, 0, slot);
-        (TeamDefinition home, TeamDefinition away) = Rules.IsSecondLeg(slot) ? (rival, mine) : (mine, rival);
-        info.SetTeams(home.ID, away.ID, mine.ID);
-        Menu.ShowMatchPreview(Rules.Type, home.ID, away.ID, TitleOf(match), level.StadiumId);
     }
 
     // ---------------------------------------------------------------- the team
@@ -129,7 +116,6 @@ public abstract partial class CupUI
 
     private void Chosen(int team)
     {
-        if (look.WinsInARowAchievement > 0) IRewards.Current.ResetAchievement(look.WinsInARowAchievement);
         bool startsAnew = progress.IsQualified;
         int first = Rules.Ladder[0];
         progress.CompleteNode(first, out int[] opened);
@@ -157,6 +143,9 @@ public abstract partial class CupUI
         Perform(RewardScreen.Present(World, progress.Trophy!), () =>
         {
             Paint(Rules.Trophy);
+            Widget champions = Champions();
+            Map.Ground.Children.Add(champions);
+            champions.Animate(Change.Alpha, 0, 1, Theme.Standard);
             ChooseNext();
             SuggestNext();
         });

@@ -71,7 +71,6 @@ public abstract partial class CupUI
                 yield return Wait.For(gate.Count(counted));
             }
         }
-        if (total >= progress.MaxStars) IRewards.Current.Achievement(look.AllStarsAchievement);
     }
 
     /// <summary>Nothing has opened: what to do now may lie far behind.</summary>

@@ -17,7 +17,6 @@ public sealed partial class DailyChallengesUI
         bool isUp = progress.IsTimeUp(out bool doubleRewards);
         clock.Show(progress.TimeLeft);
         if (!isUp || !CanLeave) return;
-        IRewards.Current.Achievement(Core.AchievementDailyChallengeProfileId);
         if (doubleRewards) World.Preferences.SetInt(HandOff.DailyStreakKey, 1);
         EndCycle(doubleRewards);
     }
@@ -34,7 +33,6 @@ public sealed partial class DailyChallengesUI
         if (progress.EndCycle(doubleRewards) is not { } end) return;
         isEnding = true;
         Deselect();
-        Count(end);
         Perform(Celebrate(end), () => isEnding = false);
     }
 
@@ -51,30 +49,4 @@ public sealed partial class DailyChallengesUI
         yield return Wait.RealSeconds(Theme.Standard);
         Lay(0);
     }
-
-    private static void Count(CycleEnd end)
-    {
-        IRewards rewards = IRewards.Current;
-        if (end.DoubleRewards) rewards.Achievement(Core.AchievementDailyChallengeDoubleBonusId);
-        if (AchievementOf(end.Unlocked) is var special and > 0) rewards.Achievement(special);
-        int division = !end.DivisionUp ? 0 : end.To switch
-        {
-            1 => Core.AchievementDailyChallengeSilverId,
-            2 => Core.AchievementDailyChallengeGoldId,
-            3 => Core.AchievementDailyChallengePlatinumId,
-            4 => Core.AchievementDailyChallengeDiamondId,
-            _ => 0,
-        };
-        if (division > 0) rewards.Achievement(division);
-    }
-
-    private static int AchievementOf(SpecialMode mode) => mode switch
-    {
-        SpecialMode.MaxPower => Core.AchievementDailyChallengeThunderKicksId,
-        SpecialMode.RandomPower => Core.AchievementDailyChallengeCrazyPowerId,
-        SpecialMode.BouncyBall => Core.AchievementDailyChallengeBouncyBallId,
-        SpecialMode.NoGoalies => Core.AchievementDailyChallengeZeroDefenceId,
-        SpecialMode.FastPlayers => Core.AchievementDailyChallengeUltraRushId,
-        _ => 0,
-    };
 }

@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -9,9 +8,6 @@ namespace Corvane.Dravolin.Screens.Daily;
 /// <summary>What the player does on the ring.</summary>
 public sealed partial class DailyChallengesUI
 {
-    /// <summary>Who may be the opponent of a special match.</summary>
-    private static readonly int[] Rivals = [62, 19, 84, 76, 4, 5, 96, 97, 65, 9];
-
     private TrophyDefinition? DivisionTrophy => Database.Trophies?.GetTrophyByChallengeDivision(Save?.Ladder?.CurrentDivision ?? 0);
 
     /// <summary>The first thing that the open special match gives is the division's trophy.</summary>
@@ -61,7 +57,6 @@ public sealed partial class DailyChallengesUI
     {
         (TrophyDefinition? trophy, SpecialMode unlocked) = progress.ClaimDivision(Save!.Ladder!.CurrentDivision);
         if (trophy == null) return;
-        if (AchievementOf(unlocked) is var achievement and > 0) IRewards.Current.Achievement(achievement);
         int special = Special!.LevelId;
         Deselect();
         Perform(RewardScreen.Present(World, trophy), () => Select(special));
@@ -69,19 +64,12 @@ public sealed partial class DailyChallengesUI
 
     private void StartSpecial(DailyChallengeCycleItem item)
     {
-        int mine = MainMenu.SelectedTeamID(GameModeType.Career_Basics);
-        DailyChallengeSpecialDefinition? mode = Database.DailyChallenges?.GetSpecialModeById(item.LevelId);
-        if (!item.Open || mine < 1 || mode is null or { ModeType: SpecialMode.None }) return;
+        if (Competitions.Next(GameType.DailyChallenge) is not { } match) return;
         if (!item.Seen)
         {
             item.Seen = true;
             progress.SaveProgress();
         }
-        int rival = Random.Pick(Rivals.Where(id => id != mine).ToArray());
-        GameInfo info = GameInfo.Instance;
-        info.ResetGame();
-        info.SetChallengeGame(item.LevelId, mode.ModeType);
-        info.SetTeams(mine, rival, mine);
-        Menu.ShowMatchPreview(GameType.DailyChallenge, mine, rival, mode.LocalizedTitle, mode.StadiumId);
+        Menu.ShowMatchPreview(match);
     }
 }

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Menu.Events;
+using Corvane.Dravolin.Screens.Events;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;

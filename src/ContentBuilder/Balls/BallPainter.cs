@@ -1,0 +1,172 @@
+using System.Numerics;
+using Corvane.Engine.Graphics.Studio;
+using SkiaSharp;
+
+namespace Corvane.Dravolin.ContentBuilder.Balls;
+
+/// <summary>As club data writes it.</summary>
+public sealed record BallRecipe(BallPattern Pattern, SKColor First, SKColor Second, SKColor Third);
+
+/// <summary>
+/// Paints the map of a ball: longitude across, latitude down. Most patterns follow the 32 fields of a sewn ball, 12 with five corners
+/// and 20 with six.
+/// </summary>
+public static class BallPainter
+{
+    private static readonly Vector3[] Fives = [.. Cyclic(0, 0.525731f, 0.850651f)];
+    private static readonly Vector3[] Sixes = [.. Signs(new Vector3(0.577350f)), .. Cyclic(0, 0.934172f, 0.356822f)];
+
+    /// <summary>From the middle of each five-cornered field to one of its neighbours, and across that.</summary>
+    private static readonly (Vector3 Ahead, Vector3 Aside)[] Bearings = [.. Fives.Select(middle =>
+    {
+        Vector3 next = Fives.First(f => Vector3.Dot(f, middle) is > 0.4f and < 0.5f);
+        Vector3 ahead = Vector3.Normalize(next - middle * Vector3.Dot(next, middle));
+        return (ahead, Vector3.Cross(middle, ahead));
+    })];
+
+    /// <summary>Where on the ball a point lies.</summary>
+    /// <param name="Field">Number of the field; those with five corners come first.</param>
+    /// <param name="Edge">To the next field: 0 on the seam.</param>
+    /// <param name="Far">From the middle of the nearest five-cornered field, in radians.</param>
+    /// <param name="Turn">Round that middle.</param>
+    private readonly record struct Place(Vector3 N, int Field, float Edge, int Five, float Far, float Turn)
+    {
+        public bool IsFive => Field < 12;
+    }
+
+    /// <param name="turn">For pictures: how the ball lies.</param>
+    public static Pixels Paint(BallRecipe ball, int wide, Matrix4x4? turn = null)
+    {
+        int high = wide / 2;
+        var pixels = new Pixels(wide, high);
+        Func<Place, Vector3> colourAt = Brush(ball);
+        Parallel.For(0, high, y =>
+        {
+            for (int x = 0; x < wide; x++)
+            {
+                Vector3 sum = default;
+                foreach ((float across, float down) in (ReadOnlySpan<(float, float)>)[(0.17f, 0.33f), (0.67f, 0.17f), (0.33f, 0.83f), (0.83f, 0.67f)])
+                {
+                    (float up, float flat) = MathF.SinCos((0.5f - (y + down) / high) * MathF.PI);
+                    (float sine, float cosine) = MathF.SinCos(((x + across) / wide - 0.5f) * MathF.Tau);
+                    var n = new Vector3(sine * flat, up, cosine * flat);
+                    sum += colourAt(Find(turn is { } lies ? Vector3.TransformNormal(n, lies) : n));
+                }
+                int at = (y * wide + x) * 4;
+                (pixels.Rgba[at], pixels.Rgba[at + 1], pixels.Rgba[at + 2], pixels.Rgba[at + 3]) =
+                    ((byte)(sum.X / 4), (byte)(sum.Y / 4), (byte)(sum.Z / 4), 255);
+            }
+        });
+        return pixels;
+    }
+
+    /// <summary>A point belongs to the flat face of the cut icosahedron that it would press against.</summary>
+    private static Place Find(Vector3 n)
+    {
+        const float flatter = 0.97417f;
+        (int field, float first, float second, int five, float nearFive) = (0, -1f, -1f, 0, -1f);
+        for (int i = 0; i < 32; i++)
+        {
+            float near = i < 12 ? Vector3.Dot(Fives[i], n) : Vector3.Dot(Sixes[i - 12], n);
+            if (i < 12 && near > nearFive) (five, nearFive) = (i, near);
+            if (i < 12) near *= flatter;
+            if (near > first) (field, first, second) = (i, near, first);
+            else if (near > second) second = near;
+        }
+        (Vector3 ahead, Vector3 aside) = Bearings[five];
+        return new Place(n, field, first - second, five, MathF.Acos(Math.Clamp(nearFive, -1, 1)), MathF.Atan2(Vector3.Dot(n, aside), Vector3.Dot(n, ahead)));
+    }
+
+    // ---------------------------------------------------------------- patterns
+
+    private static Func<Place, Vector3> Brush(BallRecipe ball)
+    {
+        (Vector3 first, Vector3 second, Vector3 third) = (Of(ball.First), Of(ball.Second), Of(ball.Third));
+        return ball.Pattern switch
+        {
+            BallPattern.Stars => p => p.Far < StarAt(p.Turn, 0.40f) ? p.Five % 2 == 0 ? second : third : Sewn(p, first),
+            BallPattern.Beach => p => Beach(p, first, second, third),
+            BallPattern.Moon => Moon(first, second, third),
+            BallPattern.Blades => p => Blade(p) is var at && at == 0 ? Sewn(p, first) : at == 1 ? second : third,
+            BallPattern.Net => p => p.Edge < 0.020f ? second : p.IsFive ? third : first,
+            BallPattern.Royal => p => Royal(p, first, second, third),
+            _ => p => p.IsFive ? second : Sewn(p, first),
+        };
+
+        static Vector3 Of(SKColor c) => new(c.Red, c.Green, c.Blue);
+    }
+
+    /// <summary>Its seam is a little darker.</summary>
+    private static Vector3 Sewn(Place p, Vector3 leather) => leather * (p.Edge < 0.007f ? 0.7f : 1);
+
+    private static float StarAt(float turn, float size)
+    {
+        const float waist = 0.42f;
+        float point = MathF.Abs(MathF.IEEERemainder(turn, MathF.Tau / 5)) / (MathF.PI / 5); // 0 at a tip, 1 between two
+        (float sine, float cosine) = MathF.SinCos(MathF.PI / 5);
+        (float x, float y) = MathF.SinCos(point * MathF.PI / 5);
+        // The line from the tip (0, 1) to the waist.
+        (float wx, float wy) = (sine * waist, cosine * waist);
+        return size * wx / (wx * y + (1 - wy) * x);
+    }
+
+    private static Vector3 Beach(Place p, Vector3 first, Vector3 second, Vector3 third)
+    {
+        Vector3 n = Vector3.Transform(p.N, Quaternion.CreateFromAxisAngle(Vector3.UnitX, 0.5f));
+        if (MathF.Abs(n.Y) > 0.965f) return first;
+        int segment = (int)((MathF.Atan2(n.X, n.Z) / MathF.Tau + 1) * 8) % 4;
+        return segment == 1 ? second : segment == 3 ? third : first;
+    }
+
+    private static Func<Place, Vector3> Moon(Vector3 first, Vector3 second, Vector3 third)
+    {
+        var dice = new Random(11);
+        (Vector3 At, float Size)[] craters = [.. Enumerable.Range(0, 70).Select(i => (Point(), 0.05f + 0.24f * MathF.Pow(dice.NextSingle(), 4)))];
+        (Vector3 At, float Size)[] seas = [.. Enumerable.Range(0, 16).Select(i => (Point(), 0.15f + 0.28f * dice.NextSingle()))];
+        return p =>
+        {
+            Vector3 ground = seas.Any(s => Vector3.Dot(s.At, p.N) > MathF.Cos(s.Size)) ? second : first;
+            foreach ((Vector3 at, float size) in craters)
+            {
+                float far = MathF.Acos(Math.Clamp(Vector3.Dot(at, p.N), -1, 1)) / size;
+                if (far < 0.80f) return Vector3.Lerp(ground, third, 0.55f);
+                if (far < 1) return Vector3.Lerp(ground, new Vector3(255), 0.55f);
+            }
+            return ground;
+        };
+
+        Vector3 Point()
+        {
+            while (true)
+            {
+                var v = new Vector3(dice.NextSingle() * 2 - 1, dice.NextSingle() * 2 - 1, dice.NextSingle() * 2 - 1);
+                if (v.Length() is > 0.1f and < 1) return Vector3.Normalize(v);
+            }
+        }
+    }
+
+    /// <summary>Five blades turn round each middle: 1 and 2 in turn, 0 between them.</summary>
+    private static int Blade(Place p)
+    {
+        const float reach = 0.54f;
+        if (p.Far > reach) return 0;
+        float at = MathF.Abs(MathF.IEEERemainder(p.Turn + p.Far * 2.4f, MathF.Tau / 5) / (MathF.PI / 5)), outwards = p.Far / reach;
+        return at < 0.78f * MathF.Sqrt(1 - outwards) ? outwards < 0.45f ? 2 : 1 : 0;
+    }
+
+    private static Vector3 Royal(Place p, Vector3 first, Vector3 second, Vector3 third)
+    {
+        if (p.Edge < 0.010f) return third;
+        if (p.IsFive) return p.Far < StarAt(p.Turn, 0.25f) ? first : second;
+        return first * (0.90f + 0.10f * (p.Field % 3) / 2f);
+    }
+
+    // ---------------------------------------------------------------- middles of the fields
+
+    private static IEnumerable<Vector3> Cyclic(float a, float b, float c) =>
+        new[] { new Vector3(a, b, c), new Vector3(b, c, a), new Vector3(c, a, b) }.SelectMany(Signs).Distinct();
+
+    private static IEnumerable<Vector3> Signs(Vector3 v) =>
+        Enumerable.Range(0, 8).Select(i => v * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1)).Select(p =>
+            p + Vector3.Zero).Distinct();
+}

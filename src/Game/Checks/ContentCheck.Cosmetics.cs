@@ -1,0 +1,47 @@
+using System.Text.Json;
+
+namespace Corvane.Dravolin.Checks;
+
+/// <summary>What is sold and won can be told apart, paid for and worn.</summary>
+public partial class ContentCheck
+{
+    private const int FirstKitOfShop = 3, FirstExclusive = 1001;
+
+    private void CheckCosmetics()
+    {
+        if (data.Shop is { } shop)
+        {
+            const string path = "Databases/shopDatabase";
+            CheckKits(In(path, "cosmetics"), shop.Cosmetics, FirstKitOfShop, FirstExclusive - 1);
+            CheckKits(In(path, "exclusives"), shop.Exclusives, FirstExclusive, int.MaxValue);
+        }
+        if (data.RealCareerCosmetics is not { } club) return;
+        JsonElement? charges = Recipes("Emblems/crests.json")?.GetProperty("charges");
+        Check("logos", club.Logos, item => item.Crest == null ? "it needs a crest"
+            : charges is { } known && !known.TryGetProperty(item.Crest.Charge, out _)
+                ? $"there is no charge '{item.Crest.Charge}' in Emblems/crests.json{Nearest(item.Crest.Charge, NamesIn(known))}" : null);
+        Check("balls", club.Balls, item => item.Ball == null ? "it needs a ball: pattern and three colours" : null);
+        Check("goalieKits", club.GoalieKits, item => item.Kit == null ? "it needs a kit" : null);
+
+        // The first of each kind is every club's own and stands in no file.
+        void Check(string kind, RealCareerCosmeticDefinition[] all, Func<RealCareerCosmeticDefinition, string?> faultOf)
+        {
+            Entries list = In("Databases/realCareerCosmetics", kind);
+            Unique(all, item => item.ID, (i, id) => list.Wrong(i - 1, $"{kind} {id}", "the id is taken: give it a free one from 2 on"));
+            for (int i = 1; i < all.Length; i++)
+            {
+                if (all[i].Price < 1) list.Wrong(i - 1, $"{kind} {all[i].ID}", "it costs nothing: set a price");
+                if (all[i].LeagueUnlock is < 0 or > 10) list.Wrong(i - 1, $"{kind} {all[i].ID}", "there are ten leagues: set leagueUnlock from 1 to 10, or 0");
+                if (faultOf(all[i]) is { } fault) list.Wrong(i - 1, $"{kind} {all[i].ID}", fault);
+            }
+        }
+    }
+
+    private static void CheckKits(Entries list, CosmeticDefinition[] kits, int from, int to)
+    {
+        UniqueIds(list, "kit", kits, k => k.ID);
+        Unique(kits, k => k.Name, (i, name) => list.Wrong(i, $"kit {kits[i].ID}", $"the name {name} is taken: find another"));
+        for (int i = 0; i < kits.Length; i++)
+            if (kits[i].ID < from || kits[i].ID > to) list.Wrong(i, $"kit {kits[i].ID} {kits[i].Name}", $"ids go from {from} to {to} here: choose one of them");
+    }
+}

@@ -1,0 +1,38 @@
+namespace Corvane.Dravolin.Progress.Achievements;
+
+/// <summary>
+/// What a player had done before anybody counted it, as far as his progress still tells: none of it can be done a second time.
+/// </summary>
+internal static class FormerDeeds
+{
+    public static void Tell(IRewards rewards)
+    {
+        CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
+        rewards.AchievementReached(Core.AchievementBasicsReachLevelId, Leveling.Instance.ClaimedLevel);
+        Tell(Core.AchievementBasicsPickClubId, career.HasChosenClub);
+        foreach (TrophyDefinition trophy in Database.Trophies?.AllTrophies ?? []) Tell(trophy.AchievementId, career.IsTrophyClaimed(trophy.ID));
+        foreach (BasicsPracticeType family in Enum.GetValues<BasicsPracticeType>())
+            Tell(LevelResults.FamilyAchievement(family), career.HasWonAll(family));
+        Tell(Core.AchievementSeasonEnterId, Competitions.MyTeam(GameType.Season) > 0);
+
+        DailyChallengeProgress daily = ProgressManager.Instance.Get<DailyChallengeProgress>();
+        Tell(Core.AchievementDailyChallengeProfileId, daily.HasName);
+        for (int division = daily.Save?.Ladder?.CurrentDivision ?? 0; division > 0; division--)
+            Tell(DailyChallengeProgress.DivisionAchievement(division), true);
+        foreach (DailyChallengeSpecialDefinition special in Database.DailyChallenges?.AllSpecialModes ?? [])
+            Tell(special.AchievementId, career.IsSpecialModeOpen(special.ModeType));
+
+        foreach (CupRules rules in CupRules.All)
+        {
+            CupProgress cup = rules.Progress;
+            Tell(rules.Awards.PickTeam, cup.MyTeam > 0);
+            Tell(rules.Awards.Qualify, cup.IsQualified);
+            Tell(rules.Awards.AllStars, cup.TotalStars >= cup.MaxStars);
+        }
+
+        void Tell(int achievement, bool isDone)
+        {
+            if (isDone) rewards.AchievementReached(achievement, 1);
+        }
+    }
+}

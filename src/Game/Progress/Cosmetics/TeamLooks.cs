@@ -1,0 +1,49 @@
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Dravolin.Progress.Cosmetics;
+
+/// <summary>
+/// What is seen of a team in a competition: its kits, its keeper's kit, its crest, and the ball. The one answer for matches,
+/// pictures and screens. Bought kits are worn everywhere; only in the club career a club looks as the player has dressed it.
+/// </summary>
+public readonly record struct TeamLooks
+{
+    /// <summary>The club that the player dresses himself; 0: none here.</summary>
+    private readonly int ownClub;
+
+    private TeamLooks(int ownClub) => this.ownClub = ownClub;
+
+    public static TeamLooks For(GameType competition) => new(competition == GameType.RealCareer ? Competitions.MyTeam(competition) : 0);
+
+    /// <summary>In the match or level that is set up.</summary>
+    public static TeamLooks Here => For(GameInfo.Instance.GameType);
+
+    /// <summary>What the player has chosen; null: this is not his club.</summary>
+    private RealCareerCosmeticDefinition? Chosen(int team, RealCareerCosmeticDefinitionType type, bool home = true) =>
+        ownClub > 0 && team == ownClub ? ProgressManager.Instance.Get<RealCareerProgress>().Used(type, home) : null;
+
+    /// <param name="kitId">Number of a bought kit; only alternative ones have one.</param>
+    public TeamJersey Kit(TeamDefinition team, KitType type, int kitId = 0)
+    {
+        if (type == KitType.Alternative) return Database.Shop?.GetKitById(kitId)?.Kit ?? team.HomeJersey;
+        if (Chosen(team.ID, RealCareerCosmeticDefinitionType.PlayerKits, type == KitType.Home) is not { } kit) return team.Own(type);
+        return kit.Kit ?? team.Own(kit.ID == 1 ? KitType.Home : KitType.Away);
+    }
+
+    /// <summary>What it comes in to the match that is set up.</summary>
+    /// <param name="side">A team may play against itself.</param>
+    public TeamJersey Kit(TeamDefinition team, TeamSide side)
+    {
+        GameInfo info = GameInfo.Instance;
+        return side == TeamSide.Home ? Kit(team, info.HomeTeamKitType, info.HomeTeamKitId) : Kit(team, info.AwayTeamKitType, info.AwayTeamKitId);
+    }
+
+    /// <summary>Null: whatever stands out from both teams.</summary>
+    public TeamJersey? KeeperKit(TeamDefinition team) => Chosen(team.ID, RealCareerCosmeticDefinitionType.GoalieKits)?.Kit;
+
+    public Texture Crest(TeamDefinition team) =>
+        Chosen(team.ID, RealCareerCosmeticDefinitionType.Logos) is { UseDefault: false } logo ? logo.Texture : team.Flag;
+
+    /// <summary>Null: the usual one.</summary>
+    public Texture? Ball => Chosen(ownClub, RealCareerCosmeticDefinitionType.Balls) is { UseDefault: false } ball ? ball.Texture : null;
+}

@@ -1,0 +1,52 @@
+namespace Corvane.Dravolin.Progress.Cups;
+
+/// <summary>The achievements that count what is done in a cup; 0: it has none of that kind.</summary>
+public sealed record CupAwards
+{
+    public required int PickTeam { get; init; }
+    public required int AllStars { get; init; }
+    public required int Qualify { get; init; }
+    public required int Unbeaten { get; init; }
+    /// <summary>Won, and not by the team that won it last.</summary>
+    public required int OtherTeam { get; init; }
+    /// <summary>A level that was won before.</summary>
+    public int LevelAgain { get; init; }
+    public int WinsInARow { get; init; }
+    public int CleanSheet { get; init; }
+    public int Shootout { get; init; }
+    /// <summary>A match longer than the shortest.</summary>
+    public int LongMatch { get; init; }
+    /// <summary>So many goals in one match.</summary>
+    public (int Achievement, int Goals) Feast { get; init; }
+
+    internal static readonly CupAwards
+        Copa = new()
+        {
+            PickTeam = Core.AchievementCopaEnterId, AllStars = Core.AchievementCopaMaxStarsId,
+            Qualify = Core.AchievementCopaTournamentQualificationId, Unbeaten = Core.AchievementCopaNoLossId,
+            OtherTeam = Core.AchievementCopaDifferentTeamId,
+        },
+        Euro = new()
+        {
+            PickTeam = Core.AchievementEuroEnterId, AllStars = Core.AchievementEuroMaxStarsId,
+            Qualify = Core.AchievementEuroTournamentQualificationId, Unbeaten = Core.AchievementEuroNoLossId,
+            OtherTeam = Core.AchievementEuroDifferentTeamId, LevelAgain = Core.AchievementEuroReplayNodesId,
+            WinsInARow = Core.AchievementEuroConsecutiveWinsId, CleanSheet = Core.AchievementEuroCleanSheetMatchesId,
+            Shootout = Core.AchievementEuroPenaltyWinId, LongMatch = Core.AchievementEuroGameLenghtWinId,
+            Feast = (Core.AchievementEuroFiveGoalsId, 5),
+        },
+        LoC = new()
+        {
+            PickTeam = Core.AchievementChampionsEnterId, AllStars = Core.AchievementChampionsMaxStarsId,
+            Qualify = Core.AchievementChampionsTournamentQualificationId, Unbeaten = Core.AchievementChampionsNoLossId,
+            OtherTeam = Core.AchievementChampionsDifferentTeamId,
+        },
+        Qatar = new()
+        {
+            PickTeam = Core.AchievementQatarEnterId, AllStars = Core.AchievementQatarMaxStarsId,
+            Qualify = Core.AchievementQatarTournamentQualificationId, Unbeaten = Core.AchievementQatarNoLossId,
+            OtherTeam = Core.AchievementQatarDifferentTeamId, LevelAgain = Core.AchievementQatarReplayNodesId,
+            WinsInARow = Core.AchievementQatarConsecutiveWinsId, CleanSheet = Core.AchievementQatarCleanSheetMatchesId,
+            Feast = (Core.AchievementQatarScoreGoalsId, 3),
+        };
+}

@@ -1,0 +1,61 @@
+namespace Corvane.Dravolin.Progress;
+
+/// <summary>Who scored in this match, and who made it possible.</summary>
+public sealed class MatchStats
+{
+    public sealed class PlayerMatchStats
+    {
+        public int Goals, Assists, OwnGoals;
+    }
+
+    private readonly Dictionary<int, PlayerMatchStats> playerStats = [];
+    private readonly List<(int PlayerId, bool OwnGoal, int Minute)> scorers = [];
+
+    public IReadOnlyDictionary<int, PlayerMatchStats> Players => playerStats;
+    /// <summary>In the order of the goals.</summary>
+    public IReadOnlyList<(int PlayerId, bool OwnGoal, int Minute)> Scorers => scorers;
+
+    public PlayerMatchStats StatsFor(int playerId)
+    {
+        if (!playerStats.TryGetValue(playerId, out PlayerMatchStats? stats)) playerStats[playerId] = stats = new PlayerMatchStats();
+        return stats;
+    }
+
+    public void AddGoal(int playerId, bool wasOwnGoal, int minute)
+    {
+        PlayerMatchStats stats = StatsFor(playerId);
+        if (wasOwnGoal) stats.OwnGoals++; else stats.Goals++;
+        scorers.Add((playerId, wasOwnGoal, minute));
+    }
+
+    public void AddAssist(int playerId) => StatsFor(playerId).Assists++;
+    public int GetGoals(int playerId) => StatsFor(playerId).Goals;
+
+    // ---------------------------------------------------------------- into a competition's records
+
+    /// <summary>Adds to the records of those who have one; the match itself is counted elsewhere. False: nothing changed.</summary>
+    public bool ApplyTo(TeamStats teamStats)
+    {
+        bool changed = false;
+        foreach ((int id, PlayerMatchStats match) in playerStats)
+        {
+            if (teamStats.GetStatsForPlayer(id) is not { } record) continue;
+            record.AddMatchStats(match.Goals, match.Assists, match.OwnGoals, addMatchPlayed: false);
+            changed = true;
+        }
+        return changed;
+    }
+
+    /// <summary>One player, who is rated too. His match must be counted already.</summary>
+    /// <param name="matchResult">0 draw, 1 win, 2 loss.</param>
+    public bool ApplyCareerStatsTo(TeamStats teamStats, int playerId, PlayerRolePosition role, int matchResult, int teamGA, int teamGF, int gkSaves,
+        out float rating)
+    {
+        rating = 0;
+        PlayerMatchStats match = StatsFor(playerId);
+        if (teamStats.GetStatsForPlayer(playerId) is not { } record) return false;
+        record.AddMatchStats(match.Goals, match.Assists, match.OwnGoals, addMatchPlayed: false);
+        rating = record.AddRating(role, matchResult, teamGA, teamGF, match.Assists, match.Goals, gkSaves);
+        return true;
+    }
+}

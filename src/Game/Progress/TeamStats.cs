@@ -1,0 +1,24 @@
+using System.Text.Json.Serialization;
+
+namespace Corvane.Dravolin.Progress;
+
+/// <summary>What a team's players have done in one competition; part of its saved progress.</summary>
+public sealed class TeamStats
+{
+    [JsonInclude, JsonPropertyName("teamId")] public int TeamId { get; internal set; }
+    [JsonInclude, JsonPropertyName("gameType")] public GameType Type { get; internal set; }
+    [JsonInclude, JsonPropertyName("playerStats")] internal Dictionary<int, PlayerStats>? Players { get; set; }
+
+    [JsonConstructor]
+    internal TeamStats() { }
+    public TeamStats(int teamId) => TeamId = teamId;
+    public TeamStats(int teamId, GameType type) : this(teamId) => (Type, Players) = (type, new Dictionary<int, PlayerStats>(11));
+
+    public void AddPlayer(int playerId) => (Players ??= []).Add(playerId, new PlayerStats(playerId));
+    public PlayerStats? GetStatsForPlayer(int id) => Players?.GetValueOrDefault(id);
+
+    public void AddMatchPlayedFor(IEnumerable<int>? ids)
+    {
+        foreach (int id in ids ?? []) GetStatsForPlayer(id)?.AddMatchPlayed();
+    }
+}

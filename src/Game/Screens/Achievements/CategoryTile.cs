@@ -1,0 +1,75 @@
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Achievements;
+
+/// <summary>All achievements about one thing: how many of them are paid, and whether coins wait.</summary>
+internal sealed class CategoryTile : Button
+{
+    public const float Step = 128;
+    private const float TileHeight = 114, RingSize = 88;
+
+    private static readonly Colour Plum = Colour.Hex("#28053C"), Violet = Colour.Hex("#5A1277");
+    private static readonly Face Idle = Theme.Panel(Plum.Fade(0.6f), 24), Open = Theme.Panel(Theme.White, 24).Raised(12, 26, 0.3f);
+
+    private readonly AchievementProgress progress;
+    private readonly Ring way = new(RingSize, Theme.Sun, Theme.White.Fade(0.16f)) { Thickness = 10, Left = 18 };
+    private readonly Image picture = new();
+    private readonly Text title, count = new("", Theme.Name(26));
+    private readonly Group badge = new() { Right = -10, Top = -12 };
+    private bool isActive;
+
+    public CategoryTile(AchievementCategoryDefinition category, AchievementProgress progress)
+    {
+        (Category, this.progress, Name, Height, IsUpright) = (category, progress, "category" + category.Type, TileHeight, true);
+        title = new Text(Loc.Get(category.Title), Theme.Name(31, 800)) { MaxWidth = 300 };
+        way.Children.Add(picture);
+        Children.Add(way);
+        Children.Add(new Column(8) { Left = 124, Align = Align.Start, Children = { title, count } });
+        Children.Add(badge);
+        Refresh();
+    }
+
+    public AchievementCategoryDefinition Category { get; }
+
+    /// <summary>Every coin of it is in the purse.</summary>
+    public bool IsPaid { get; private set; }
+
+    public bool IsActive
+    {
+        get => isActive;
+        set
+        {
+            isActive = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>As the store has it.</summary>
+    public void Refresh()
+    {
+        int all = 0, paid = 0, waiting = 0;
+        foreach (AchievementDefinition achievement in Database.Achievements!.GetAchievementsByCategory(Category.Type))
+        {
+            all++;
+            if (progress.IsPaid(achievement)) paid++;
+            if (progress.CanClaim(achievement)) waiting++;
+        }
+        IsPaid = paid == all;
+        (way.Value, way.Colour, way.Ground) = ((float)paid / all, IsPaid ? Theme.Mint : isActive ? Theme.Berry : Theme.Sun,
+            isActive ? Theme.Mist : Theme.White.Fade(0.16f));
+        bool isTrophy = Category.Picture.StartsWith("Trophies/", StringComparison.Ordinal) && !IsPaid;
+        picture.Texture = IsPaid ? Icons.Check : new Texture(Category.Picture);
+        (picture.Width, picture.Height) = isTrophy ? (46, 58) : (38, 38);
+        picture.Tint = isTrophy || !isActive ? Theme.White : Violet;
+        count.Value = $"{paid} / {all}";
+        title.Colour = isActive ? Theme.Ink : Theme.White;
+        count.Colour = title.Colour.Fade(0.7f);
+        badge.Children.Clear();
+        if (waiting > 0) badge.Children.Add(Signs.Badge(waiting));
+    }
+
+    protected override void Draw(Brush brush) => brush.Plate(Frame, isActive ? Open : Idle, Colour.White);
+}

@@ -1,0 +1,145 @@
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Events;
+
+/// <summary>A competition in the row of events. The chosen one is larger, tells more and holds the one button to play.</summary>
+public sealed class EventTile : Button
+{
+    private const float Narrow = 330, Broad = 414, Shorter = 66, Radius = 30, PictureRises = 70, GrowsIn = 0.25f;
+    /// <summary>So many letters fit on two lines.</summary>
+    private const int ShortLine = 26;
+    private static readonly TextStyle Letters = Theme.Body(27, 700), SmallLetters = Theme.Body(24, 700);
+
+    private static readonly Face Rim = new(Colour.Clear) { Radius = Radius, Lean = Theme.Lean, RimWidth = 7, Rim = Colour.White };
+    private static readonly Face LineGround = Theme.Plate(Theme.Ink.Fade(0.34f), 14), DoneGround = Theme.Plate(Theme.Done, 14);
+
+    private readonly EventLook look;
+    private readonly Face ground, foot, dimmed;
+    private readonly Image picture, lineSign;
+    private readonly Text line, shortLine;
+    private readonly Plate linePlate;
+    private readonly Column told, brief;
+    private readonly Widget padlock, lineRow;
+    private readonly Group mark = new() { Right = -46, Top = -14 };
+    private float grown;
+
+    public EventTile(GameModeType mode)
+    {
+        Mode = mode;
+        Name = ScreenEntry.NameOf(mode);
+        look = ModeInfo.Of(mode).Look!;
+        Colour dark = look.Ground.Stops[1].Colour;
+        ground = Theme.Plate(look.Ground, Radius).Raised(20, 40, 0.4f);
+        dimmed = Theme.Plate(Gradient.Down((0, Colour.Hex("#33459A")), (1, Colour.Hex("#16245F"))), Radius).Raised(20, 40, 0.4f);
+        foot = Theme.Plate(Gradient.Down((0, dark.Fade(0)), (0.36f, dark.Fade(0)), (0.58f, dark.Fade(0.9f)), (1, dark)), Radius);
+        picture = new Image(look.Picture) { Top = -PictureRises };
+        (picture.Width, picture.Height) = look.IsFigure ? (600, 745) : (400, 480);
+        padlock = new Plate(Theme.Disc(Theme.Ink) with { RimWidth = 4, Rim = Theme.Haze })
+        {
+            Width = 112, Height = 112, Top = 210, Visible = false, Children = { Widgets.Icon(Icons.Lock, 56) },
+        };
+        linePlate = new Plate(LineGround);
+        line = new Text("", Theme.Body(29, 700)) { MaxWidth = 290 };
+        shortLine = new Text("", Letters) { Grow = 1, Wraps = true };
+        lineSign = Widgets.Icon(look.Sign, 32);
+        linePlate.Children.Add(new Row(14) { Left = 24, Right = 20, Children = { lineSign, shortLine } });
+        told = new Column(12)
+        {
+            Left = -42, Right = 72, Bottom = 30, Align = Align.Stretch, Visible = false,
+            Children =
+            {
+                new LocalizedUIText(ModeInfo.Of(mode).Title, Theme.Display(66)) { Left = 72 },
+                new LocalizedUIText(look.Sentence, Theme.Body(28, 600)) { Left = 58, Right = 6, Wraps = true },
+                (lineRow = new Row(14) { Left = 46, Height = 40, Children = { Widgets.Icon(look.Sign, 30), line } }),
+                new PlayButton(Loc.Get("pratcise_play")) { Height = 108, Clicked = Click },
+            },
+        };
+        brief = new Column(16)
+        {
+            Left = -34, Right = 64, Bottom = 18, Align = Align.Stretch,
+            Children =
+            {
+                new LocalizedUIText(ModeInfo.Of(mode).Title, Theme.Display(50)) { Left = 42, Right = -6 },
+                linePlate,
+            },
+        };
+        foreach (Widget child in (ReadOnlySpan<Widget>)[picture, new Foot(this), told, brief, padlock, mark]) Children.Add(child);
+        Grown = 0;
+    }
+
+    public GameModeType Mode { get; }
+    public EventNews News { get; private set; }
+
+    public void Tell(EventNews news)
+    {
+        News = news;
+        line.Value = shortLine.Value = news is { IsNew: true, Line: "" } ? Loc.Get("label_new") : news.Line;
+        linePlate.Visible = lineRow.Visible = line.Value.Length > 0;
+        linePlate.Face = news.IsComplete ? DoneGround : LineGround;
+        lineSign.Texture = news.IsComplete ? Icons.Check : look.Sign;
+        lineSign.Visible = !news.IsLocked;
+        (linePlate.Height, shortLine.Style) = news.Line.Length > ShortLine ? (124, SmallLetters) : (84, Letters);
+        padlock.Visible = news.IsLocked;
+        picture.Tint = news.IsLocked ? new Colour(0.45f, 0.47f, 0.55f) : Colour.White;
+        Enabled = !news.IsLocked;
+        mark.Children.Clear();
+        if (news is { Waits: true, IsNew: false }) mark.Children.Add(Signs.Badge("!"));
+    }
+
+    /// <summary>Chosen or not; it takes a moment to grow.</summary>
+    public bool IsChosen { get => IsMain; set => IsMain = value; }
+
+    /// <summary>Once a frame. True while it still changes.</summary>
+    public bool Step(float dt)
+    {
+        float to = IsChosen ? 1 : 0;
+        if (grown == to) return false;
+        Grown = to > grown ? MathF.Min(to, grown + dt / GrowsIn) : MathF.Max(to, grown - dt / GrowsIn);
+        return true;
+    }
+
+    private float Grown
+    {
+        set
+        {
+            grown = value;
+            float share = value * value * (3 - 2 * value);
+            Width = Narrow + (Broad - Narrow) * share;
+            Top = PictureRises + Shorter * (1 - share);
+            Bottom = 20 + Shorter * (1 - share);
+            bool tells = value > 0.5f && !News.IsLocked;
+            (told.Visible, brief.Visible) = (tells, !tells);
+            told.Alpha = Math.Clamp(value * 3 - 1.5f, 0, 1);
+            brief.Alpha = tells ? 0 : Math.Clamp(1.5f - value * 3, News.IsLocked ? 1 : 0, 1);
+        }
+    }
+
+    protected override bool TakesFocus => true;
+    protected override bool StandsBeforeFocus => true;
+
+    protected override void Draw(Brush brush)
+    {
+        brush.Plate(Frame, News.IsLocked ? dimmed : ground, Colour.White);
+        if (grown > 0) brush.Plate(Frame, Rim, Colour.White.Fade(grown));
+    }
+
+    private void Click() => Clicked?.Invoke();
+
+    private sealed class Foot(EventTile tile) : Widget
+    {
+        protected override void Draw(Brush brush)
+        {
+            if (!tile.News.IsLocked) brush.Plate(tile.Frame.Grow(-7), tile.foot, Colour.White);
+        }
+    }
+
+    /// <summary>With the keys the tile itself is pressed.</summary>
+    private sealed class PlayButton(string text) : PlateButton("play", text, Theme.SunButton, 62, Icons.Play)
+    {
+        protected override bool TakesFocus => false;
+    }
+}

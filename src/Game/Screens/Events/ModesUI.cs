@@ -1,0 +1,99 @@
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Events;
+
+/// <summary>All competitions in a row. What is won moves to the end; a beginner finds the basics first.</summary>
+public sealed class ModesUI : MenuWindow
+{
+    private const float Changes = 0.7f;
+
+    private readonly Carousel row = new(22, 90) { Left = 0, Right = 0, Comes = From.Below };
+    private readonly List<EventTile> tiles = [];
+    private float untilRefresh;
+
+    protected override Canvas Build()
+    {
+        foreach (ModeInfo mode in ModeInfo.Events)
+            if (Menu.Offers(mode.Mode)) tiles.Add(new EventTile(mode.Mode) { Clicked = () => Play(mode.Mode) });
+        row.Changed = _ => Choose();
+        return new(WindowLayers.Screen) { Children = { new EventsRoom(row, new CarouselFoot(row) { Comes = From.Here }) } };
+    }
+
+    private void Play(GameModeType mode)
+    {
+        World.Preferences.SetInt(EventNews.LastKey, (int)mode);
+        Menu.EventClicked(mode);
+    }
+
+    // ---------------------------------------------------------------- in which order
+
+    private static int Place(EventTile tile)
+    {
+        bool isBeginner = !ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed;
+        if (isBeginner && tile.Mode == GameModeType.Career_Basics) return -1;
+        return Array.FindIndex(ModeInfo.Events, e => e.Mode == tile.Mode) + (tile.News.IsComplete ? ModeInfo.Events.Length : 0);
+    }
+
+    public override void Open(Spot spot)
+    {
+        foreach (EventTile tile in tiles) tile.Tell(EventNews.Of(tile.Mode));
+        EventTile[] ordered = [.. tiles.OrderBy(Place)], shown = [.. row.Items.Cast<EventTile>()];
+        bool changes = shown.Length > 0 && !shown.SequenceEqual(ordered);
+        float[] before = [.. ordered.Select(t => t.Frame.X)];
+        if (shown.Length == 0 || changes)
+        {
+            row.Items.Clear();
+            foreach (EventTile tile in ordered) row.Items.Add(tile);
+        }
+        Show();
+        GameModeType next = spot.Mode == GameModeType.Unknown ? EventNews.Next : spot.Mode;
+        int chosen = Array.FindIndex(ordered, t => t.Mode == next);
+        if (chosen >= 0 || shown.Length == 0) row.Choose(Math.Max(0, chosen), atOnce: true);
+        Choose();
+        if (!changes) return;
+        // What was won goes to the end before the player's eyes.
+        World.Ui.Layout();
+        for (int i = 0; i < ordered.Length; i++) ordered[i].Animate(Change.X, before[i] - ordered[i].Frame.X, 0, Changes, Ease.Sine);
+    }
+
+    private void Choose()
+    {
+        for (int i = 0; i < row.Items.Count; i++) ((EventTile)row.Items[i]).IsChosen = i == row.Chosen;
+        if (World.Ui.Focus is EventTile) World.Ui.Focus = row.Items[row.Chosen]; // also when the wheel or a finger has chosen
+    }
+
+    protected override void Update()
+    {
+        if (IsHidden) return;
+        bool moves = false;
+        foreach (EventTile tile in tiles) moves |= tile.Step(Time.UnscaledDeltaTime);
+        if (moves) row.Choose(row.Chosen);
+        if ((untilRefresh -= Time.UnscaledDeltaTime) > 0) return;
+        untilRefresh = 1; // the clock of the daily challenges
+        if (tiles.Find(t => t.Mode == GameModeType.DailyChallenges) is { } daily) daily.Tell(EventNews.Of(daily.Mode));
+    }
+
+    /// <summary>Under the bar; in a higher window the tiles grow by up to a quarter.</summary>
+    private sealed class EventsRoom : Widget
+    {
+        private const float Under = 96, RowHeight = 900, FootHeight = 60;
+        private readonly Widget row, foot;
+
+        public EventsRoom(Widget row, Widget foot)
+        {
+            (Fill, this.row, this.foot) = (0, row, foot);
+            Children.Add(row);
+            Children.Add(foot);
+        }
+
+        protected override void ArrangeContent()
+        {
+            float height = Math.Clamp(Frame.Height - 180, RowHeight, RowHeight * 1.2f);
+            float top = Under + MathF.Max(0, Frame.Height - Under - height - FootHeight - 24) / 2;
+            (row.Top, row.Height, foot.Top) = (top, height, top + height + 4);
+            base.ArrangeContent();
+        }
+    }
+}

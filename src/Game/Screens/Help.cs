@@ -1,0 +1,149 @@
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens;
+
+/// <summary>How to play, on one page: what can be done, and with what hands.</summary>
+public sealed class Help : MenuWindow
+{
+    private const float Wide = 1640, WordsWidth = 620, DefenceWidth = 290, KeysWidth = (Wide - WordsWidth - DefenceWidth) / 3, LineHeight = 96;
+    /// <summary>On the cap of a gamepad's stick.</summary>
+    private const string Stick = "stick";
+
+    /// <summary>What a footballer does with the ball and without it, and the keys: with arrows, with letters, on a gamepad.</summary>
+    private static readonly (Texture Sign, string Attack, string Defence, string Arrows, string Letters, string Pad)[] Lines =
+    [
+        (Icons.Sprint, "help_run", "control_run", "← ↑ ↓ →", "W A S D", Stick),
+        (Icons.Pass, "control_pass", "control_switch", "S", "K", "A"),
+        (Icons.Shoot, "control_shoot", "control_tackle", "D", "L", "B X"),
+        (Icons.Trick, "help_special", "control_slide", "A", "J", "RT RB"),
+    ];
+
+    private static readonly Face Cap = new(Theme.White) { Radius = 9, EdgeDepth = 4, Edge = Theme.Haze };
+
+    private readonly Text versionText = new("", Theme.Body(26), Theme.White.Fade(0.75f));
+    private readonly Group privacy = new();
+
+    /// <summary>Trying it out is the best help.</summary>
+    protected internal override Widget? BarExtras =>
+        field ??= new PlateButton("practice", Loc.Get("label_practice"), Theme.WhiteButton, 38, Icons.Ball)
+        {
+            IsMain = true, Height = 84, Clicked = () => Menu.GoTo(new Spot(MenuContext.Pratcise)),
+        };
+
+    protected override Canvas Build()
+    {
+        var rows = new Column { Width = Wide, Align = Align.Stretch };
+        rows.Children.Add(Head());
+        for (int i = 0; i < Lines.Length; i++) rows.Children.Add(Line(i));
+        return new Canvas(WindowLayers.Screen)
+        {
+            Children =
+            {
+                new Column(28)
+                {
+                    Top = 150, Bottom = 30, Justify = Align.Center, Comes = From.Below,
+                    Children =
+                    {
+                        new Plate(Theme.Panel(Theme.Ink.Fade(0.66f))) { Width = Wide, Children = { rows } },
+                        new Row(28)
+                        {
+                            Width = Wide, Height = 190, Align = Align.Stretch,
+                            Children = { Tip(Icons.Swipe, "settings_swipe_desc"), Tip(Icons.Bulb, "help_tip") },
+                        },
+                        new Row(40) { Children = { versionText, privacy } },
+                    },
+                },
+            },
+        };
+    }
+
+    /// <summary>Over the columns: our ball, theirs; then the keys: arrows, letters, gamepad.</summary>
+    private static Row Head() => new()
+    {
+        Height = 72, Align = Align.Center,
+        Children =
+        {
+            Words(WordsWidth, 120, Widgets.Icon(Icons.Ball, 38, Theme.Haze)),
+            Words(DefenceWidth, 0, Widgets.Icon(Icons.Tackle, 42, Theme.Haze)),
+            Cell(Widgets.Icon(Icons.Swap, 36, Theme.Haze)),
+            Cell(new Text("A B C", Theme.Label(), Theme.Haze)),
+            Cell(Widgets.Icon(Icons.Stick, 44, Theme.Haze)),
+        },
+    };
+
+    private static Plate Line(int index)
+    {
+        (Texture sign, string attack, string defence, string arrows, string letters, string pad) = Lines[index];
+        return new Plate(new Face(Colour.White.Fade(index % 2 == 0 ? 0.05f : 0)))
+        {
+            Height = LineHeight,
+            Children =
+            {
+                new Row
+                {
+                    Left = 0, Right = 0, Height = LineHeight,
+                    Children =
+                    {
+                        Words(WordsWidth, 44, new Row(30) { Children = { Widgets.Icon(sign, 46, Theme.Sun), Says(attack, WordsWidth - 140) } }),
+                        Words(DefenceWidth, 0, Says(defence, DefenceWidth - 30)),
+                        Cell(Caps(arrows)), Cell(Caps(letters)), Cell(Caps(pad)),
+                    },
+                },
+            },
+        };
+    }
+
+    private static LocalizedUIText Says(string key, float room) => new(key, Theme.Body(32, 700)) { MaxWidth = room };
+
+    private static Group Words(float width, float indent, Widget content)
+    {
+        content.Left = indent;
+        return new Group { Width = width, Height = LineHeight, Children = { content } };
+    }
+
+    private static Group Cell(Widget content) => new() { Width = KeysWidth, Height = LineHeight, Children = { content } };
+
+    private static Row Caps(string keys)
+    {
+        var row = new Row(8);
+        foreach (string key in keys.Split(' ')) row.Children.Add(new Plate(Cap) { Height = 46, Children = { KeyContent(key) } });
+        return row;
+    }
+
+    private static Widget KeyContent(string key) => key switch
+    {
+        "←" => Sign(Icons.Left), "→" => Sign(Icons.Right), "↑" => Sign(Icons.Up), "↓" => Sign(Icons.Down), Stick => Sign(Icons.Target),
+        _ => new Text(key, new TextStyle(26, 800), Theme.Ink) { Left = 14, Right = 14 },
+    };
+
+    private static Image Sign(Texture icon) => new(icon) { Width = 24, Height = 24, Left = 10, Right = 10, Tint = Theme.Ink };
+
+    private static Plate Tip(Texture icon, string key) => new(Theme.Panel(Theme.White))
+    {
+        Grow = 1,
+        Children =
+        {
+            new Row(28)
+            {
+                Left = 36, Right = 36,
+                Children =
+                {
+                    Widgets.Icon(icon, 60, Theme.Azure),
+                    new LocalizedUIText(key, Theme.Body(29), Theme.BodyOnWhite) { Grow = 1, Wraps = true },
+                },
+            },
+        },
+    };
+
+    public override void Show()
+    {
+        base.Show();
+        versionText.Value = $"{Loc.Get("label_version")} {World.Platform.Version}";
+        privacy.Children.Clear();
+        privacy.Children.Add(new InfoText(Loc.Get("help_privacy"), Theme.Body(26), Core.PrivacyPolicyUrl));
+    }
+}

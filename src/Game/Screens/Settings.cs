@@ -1,0 +1,171 @@
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens;
+
+/// <summary>Sounds, music, how to play with the mouse, and the language. All of it counts at once and is remembered.</summary>
+public sealed class Settings : MenuWindow
+{
+    private const float Wide = 1400, Gap = 20;
+
+    private static readonly Face Dark = Theme.Panel(Theme.Ink.Fade(0.62f));
+
+    private ControlsCard swipe = null!, buttons = null!;
+    private Image flag = null!;
+    private Text language = null!, versionText = null!;
+
+    protected override Canvas Build()
+    {
+        var sounds = new ToggleSwitch("sounds", PlayerSettings.Sounds) { IsMain = true, Changed = ToggleSound };
+        var music = new ToggleSwitch("music", PlayerSettings.Music) { Changed = ToggleMusic };
+        swipe = new ControlsCard("swipe", Icons.Swipe, "settings_controls_swipe", "settings_swipe_desc") { Clicked = () => SetSwipe(true) };
+        buttons = new ControlsCard("buttons", Icons.Stick, "settings_controls_buttons", "settings_buttons_desc") { Clicked = () => SetSwipe(false) };
+        flag = new Image { Width = 96, Height = 72 };
+        language = new Text("", Theme.Body(38, 700)) { Width = 260, Align = Align.Center };
+        var languages = new LanguageChooser(Turn, new Row(24) { Children = { flag, language } });
+        var canvas = new Canvas(WindowLayers.Screen)
+        {
+            Children =
+            {
+                new Column(Gap)
+                {
+                    Top = 170, Bottom = 40, Justify = Align.Center, Comes = From.Below.OneByOne,
+                    Children =
+                    {
+                        Line(Icons.Sound, "settings_sounds", sounds),
+                        Line(Icons.Music, "settings_music", music),
+                        new Row(Gap) { Width = Wide, Height = 244, Align = Align.Stretch, Children = { swipe, buttons } },
+                        Line(Icons.Globe, "settings_language", languages),
+                        (versionText = new Text("", Theme.Body(26), Theme.White.Fade(0.75f)) { Top = 24 }),
+                    },
+                },
+            },
+        };
+        ShowControls();
+        ShowLanguage();
+        return canvas;
+    }
+
+    private static Plate Line(Texture icon, string key, Widget control)
+    {
+        control.Right = 36;
+        var word = new LocalizedUIText(key, Theme.Display(48)) { MaxWidth = 600 };
+        return new Plate(Dark)
+        {
+            Width = Wide, Height = 140,
+            Children = { new Row(40) { Left = 48, Children = { Widgets.Icon(icon, 52, Theme.Sun), word } }, control },
+        };
+    }
+
+    // ---------------------------------------------------------------- what is chosen
+
+    /// <summary>The click is heard whichever way the switch goes.</summary>
+    private static void ToggleSound(bool on)
+    {
+        PlayerSettings.SetSounds(on);
+        if (on) AudioManager.Instance?.PlayRandomSoundOfType(SoundType.ButtonClick);
+    }
+
+    private void ToggleMusic(bool on)
+    {
+        PlayerSettings.SetMusic(on);
+        Menu.PlayMusic(on);
+    }
+
+    private void SetSwipe(bool on)
+    {
+        PlayerSettings.SetSwipe(on);
+        ShowControls();
+    }
+
+    private void ShowControls() => (swipe.IsChosen, buttons.IsChosen) = (PlayerSettings.Swipe, !PlayerSettings.Swipe);
+
+    /// <summary>After the last language comes the first.</summary>
+    private void Turn(int way)
+    {
+        if (LocalizationManager.GetManager() is not { Localizations: { Length: > 1 } all }) return;
+        int now = Array.FindIndex(all, l => l.LanguageLabel == Loc.CurrentLanguageLabel);
+        Loc.ChangeLanguage(all[(Math.Max(now, 0) + way + all.Length) % all.Length].SystemLanguage, save: true);
+        ShowLanguage();
+    }
+
+    private void ShowLanguage()
+    {
+        if (LocalizationManager.GetManager()?.GetLocalizationByLabel(Loc.CurrentLanguageLabel) is not { } now) return;
+        (flag.Texture, language.Value) = (now.Icon, now.Name);
+        versionText.Value = $"{Loc.Get("label_version")} {World.Platform.Version}";
+    }
+
+    // ---------------------------------------------------------------- its parts
+
+    /// <summary>One way to play with mouse or finger; the chosen one is white and ticked.</summary>
+    private sealed class ControlsCard : Button
+    {
+        private static readonly Face White = Theme.Panel(Theme.White), Ticked = Theme.Disc(Theme.Done);
+        private static readonly Face Empty = Theme.Disc(Colour.Clear) with { RimWidth = 5, Rim = Theme.Haze.Fade(0.6f) };
+
+        private readonly Image icon;
+        private readonly Text title, sentence;
+        private readonly Plate mark;
+
+        public ControlsCard(string name, Texture sign, string titleKey, string sentenceKey)
+        {
+            (Name, Grow, IsUpright) = (name, 1, true);
+            icon = Widgets.Icon(sign, 60);
+            title = new LocalizedUIText(titleKey, Theme.Display(46)) { MaxWidth = 440 };
+            Children.Add(new Row(28) { Left = 40, Top = 34, Height = 66, Children = { icon, title } });
+            Children.Add(sentence = new LocalizedUIText(sentenceKey, Theme.Body(29, 500)) { Left = 40, Right = 40, Top = 124, Wraps = true });
+            Children.Add(mark = new Plate(Empty) { Right = 40, Top = 34, Width = 64, Height = 64, Children = { Widgets.Icon(Icons.Check, 38) } });
+        }
+
+        public bool IsChosen
+        {
+            get;
+            set
+            {
+                field = value;
+                (icon.Tint, title.Colour, sentence.Colour) = value
+                    ? (Theme.Azure, Theme.Ink, Theme.BodyOnWhite)
+                    : (Theme.Haze, Colour.White, Theme.Mist);
+                (mark.Face, mark.Children[0].Visible) = (value ? Ticked : Empty, value);
+            }
+        }
+
+        protected override void Draw(Brush brush) => brush.Plate(Frame, IsChosen ? White : Dark, Colour.White);
+    }
+
+    /// <summary>Its arrows are buttons on the line.</summary>
+    private sealed class LanguageChooser : SteppedPlate
+    {
+        private readonly Action<int> turn;
+
+        public LanguageChooser(Action<int> turn, Widget shown) : base(new Face(Colour.Clear))
+        {
+            (Name, Width, Height, this.turn) = ("language", 620, 92, turn);
+            Children.Add(shown);
+            AddArrows(92);
+        }
+
+        public override void Step(int by) => turn(by);
+
+        protected override Button NewArrow(Texture sign) => new Arrow(sign);
+
+        private sealed class Arrow : PlateButton
+        {
+            public Arrow(Texture sign) : base("", Theme.AzureButton)
+            {
+                Height = 84;
+                Children.Add(Widgets.Icon(sign, 34));
+            }
+
+            protected override bool TakesFocus => false;
+        }
+    }
+
+    /// <summary>To the screen from which they were opened.</summary>
+    public override void BackClicked() => Menu.GoTo(Menu.Here.Mode == GameModeType.Unknown ? default : new Spot(Menu.Here.Mode));
+}

@@ -1,0 +1,35 @@
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Teams;
+
+/// <summary>A field of the team editor. Its ground glides to blue while it is written in, to green while its player is made captain.</summary>
+public sealed class InputFieldCustom : InputField
+{
+    private static readonly Colour Inactive = Theme.Ink.Fade(0.86f), Active = Colour.Hex("#0071BC"), Captain = Colour.Hex("#3AB395");
+    private static readonly Face Ground = Theme.Panel(Theme.White, 14), Ring = Theme.Panel(Theme.White, 18);
+
+    private Colour shown = Inactive, wanted = Inactive;
+
+    public InputFieldCustom(string name, float width, int longest, bool isNumber = false)
+        : base("", new TextStyle(32, isNumber ? 900 : 600) { LineHeight = 1, Tabular = isNumber }, Theme.White)
+    {
+        (Name, Width, MaxLength, IsUpright) = (name, width, longest, true);
+        Validate = isNumber ? SquadEditor.DigitOfNumber : SquadEditor.LetterOfName;
+        if (isNumber) Written.Align = Align.Center;
+    }
+
+    /// <summary>The captain's badge is on its way: all fields wait, the nearest one is meant.</summary>
+    public void SetStateCaptain(bool active, bool isCaptain) => wanted = !active ? Inactive : isCaptain ? Captain : Active;
+
+    protected override void Draw(Brush brush)
+    {
+        Colour to = IsEditing || IsPressed ? Active : IsHovered && wanted == Inactive ? Inactive.Mix(Active, 0.35f) : wanted;
+        float dt = Canvas?.Root?.World.Time.UnscaledDeltaTime ?? 1;
+        shown = shown.Mix(to, Math.Clamp(15 * dt, 0, 1));
+        if (IsEditing) brush.Plate(Frame.Grow(5), Ring, Colour.White);
+        brush.Plate(Frame, Ground, shown);
+        base.Draw(brush);
+    }
+}

@@ -1,0 +1,155 @@
+using System.Globalization;
+
+namespace Corvane.Dravolin.Screens.Teams;
+
+/// <summary>
+/// The user's own names, numbers and captain of one team. What is accepted is kept at once; what equals the original again
+/// leaves nothing behind. Knows no widget.
+/// </summary>
+public sealed class SquadEditor
+{
+    private const string EditedTeamsKey = "teamsEdited";
+    private static readonly char[] Loose = [' ', '-'];
+
+    private static TeamCustomizationProgress Edits => TeamCustomizationProgress.Instance;
+
+    private readonly TeamDefinition team;
+    private readonly int usualCaptain;
+    private bool isCounted;
+
+    public SquadEditor(TeamDefinition team)
+    {
+        this.team = team;
+        usualCaptain = Database.Players!.GetDefaultTeamCaptain(team.ID)?.PlayerId ?? 0;
+        CaptainId = Database.Players.GetTeamCaptainId(team.ID);
+        Players = [.. Database.Players.GetPlayersByTeamId(team.ID).Select(p => new Entry(p))];
+    }
+
+    /// <summary>One player with the words that were accepted last.</summary>
+    public sealed class Entry
+    {
+        internal Entry(TeamPlayerDefinition player)
+        {
+            Player = player;
+            (int number, FirstName, Surname) = Edits.NameOf(player);
+            Number = $"{number}";
+        }
+
+        public TeamPlayerDefinition Player { get; }
+        public string FirstName { get; internal set; }
+        public string Surname { get; internal set; }
+        public string Number { get; internal set; }
+
+        public bool IsDefault => IsSame(FirstName, Player.FirstName) && IsSame(Surname, Player.LastName) && Number == Original;
+        internal string Original => $"{Player.JerseyNumber}";
+        internal void Restore() => (FirstName, Surname, Number) = (Player.FirstName, Player.LastName, Original);
+    }
+
+    public IReadOnlyList<Entry> Players { get; }
+    public int CaptainId { get; private set; }
+    public int CaptainIndex => Players.ToList().FindIndex(p => p.Player.PlayerId == CaptainId);
+    public bool IsEdited => CaptainId != usualCaptain || Players.Any(p => !p.IsDefault);
+
+    /// <summary>Another case alone is no change.</summary>
+    private static bool IsSame(string a, string b) => string.Equals(a, b, StringComparison.CurrentCultureIgnoreCase);
+
+    // ---------------------------------------------------------------- one change after another
+
+    /// <summary>May become empty.</summary>
+    public void SetFirstName(Entry entry, string text)
+    {
+        text = text.TrimEnd(Loose);
+        if (IsSame(text, entry.FirstName)) return;
+        entry.FirstName = text;
+        Keep(entry);
+    }
+
+    public void SetSurname(Entry entry, string text)
+    {
+        text = text.TrimEnd(Loose);
+        if (text.Length == 0 || IsSame(text, entry.Surname)) return;
+        entry.Surname = text;
+        Keep(entry);
+    }
+
+    /// <summary>Two may have the same.</summary>
+    public void SetNumber(Entry entry, string text)
+    {
+        if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) || number == 0) return;
+        if ($"{number}" == entry.Number) return;
+        entry.Number = $"{number}";
+        Keep(entry);
+    }
+
+    public void SetCaptain(int index)
+    {
+        if (index < 0 || index >= Players.Count || index == CaptainIndex) return;
+        CaptainId = Players[index].Player.PlayerId;
+        Edits.SetTeam(team.ID, CaptainId == usualCaptain ? 0 : CaptainId, "", "");
+        Count();
+        Finish();
+    }
+
+    public void RestoreAll()
+    {
+        foreach (Entry entry in Players)
+        {
+            entry.Restore();
+            Edits.RemovePlayer(entry.Player.PlayerId);
+        }
+        CaptainId = usualCaptain;
+        Finish();
+    }
+
+    private void Keep(Entry entry)
+    {
+        if (entry.IsDefault) Edits.RemovePlayer(entry.Player.PlayerId);
+        else
+        {
+            Edits.SetPlayer(new TeamCustomizationPlayer
+            {
+                Id = entry.Player.PlayerId, FirstName = entry.FirstName, LastName = entry.Surname, TeamId = team.ID,
+                JerseyNumber = int.Parse(entry.Number),
+            });
+            IRewards.Current.Quest(Core.QuestEditPlayers, team.ID, 0);
+            Count();
+        }
+        Finish();
+    }
+
+    private void Finish()
+    {
+        if (!IsEdited) Edits.RemoveTeam(team.ID);
+        else if (CaptainId != usualCaptain && Players.All(p => !p.IsDefault))
+            IRewards.Current.Achievement(Core.AchievementTeamManagementFullTeamId);
+        Edits.SaveProgress();
+    }
+
+    /// <summary>The first change of a visit, and of a team at all, count towards awards.</summary>
+    private void Count()
+    {
+        if (isCounted) return;
+        isCounted = true;
+        IRewards rewards = IRewards.Current;
+        rewards.Achievement(Core.AchievementTeamManagementAnyTeamId);
+        GameData.GetString(EditedTeamsKey, out string known);
+        string id = $"{team.ID}";
+        if ((known ?? "").Split(',').Contains(id)) return;
+        GameData.SetString(EditedTeamsKey, known + id + ",");
+        rewards.Achievement(team.Type == TeamType.Club ? Core.AchievementTeamManagementClubsId : Core.AchievementTeamManagementNationsId);
+    }
+
+    // ---------------------------------------------------------------- what may be typed
+
+    /// <summary>Letters; between them one joint at a time, and only spaces more than once: "de la Cruz".</summary>
+    public static char LetterOfName(string text, int at, char typed)
+    {
+        if (typed is not ('-' or '\'' or ' ')) return char.IsLetter(typed) ? typed : '\0';
+        bool joins = at > 0 && !IsJoint(text[at - 1]) && (at == text.Length || !IsJoint(text[at]));
+        return joins && (typed == ' ' || !text.Contains(typed)) ? typed : '\0';
+
+        static bool IsJoint(char c) => c is ' ' or '-' or '\'';
+    }
+
+    public static char DigitOfNumber(string text, int at, char typed) => char.IsAsciiDigit(typed) ? typed : '\0';
+}

@@ -1,0 +1,69 @@
+using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Teams;
+
+/// <summary>One player of the editor: his place, first name, surname and number.</summary>
+public sealed class TeamCustomizationCustomPlayer : Row
+{
+    public const float RowHeight = 74, FirstWidth = 300, SurnameWidth = 360, NumberWidth = 112, PlaceWidth = 66, Between = 12;
+    private const float Apart = 10;
+    private const int LongestName = 18;
+
+    private readonly InputFieldCustom firstNameField, surnameField, numberField;
+    private readonly InputFieldCustom[] fields;
+    private SquadEditor editor = null!;
+
+    /// <param name="changed">He is looked at, or has another name now.</param>
+    public TeamCustomizationCustomPlayer(int index, Action<TeamCustomizationCustomPlayer> changed) : base(Between)
+    {
+        firstNameField = Field("first name", FirstWidth, LongestName, (e, text) => editor.SetFirstName(e, text));
+        surnameField = Field("surname", SurnameWidth, LongestName, (e, text) => editor.SetSurname(e, text));
+        numberField = Field("number", NumberWidth, 2, (e, text) => editor.SetNumber(e, text));
+        Children.Add(new Text(SquadMember.PlaceOf(index), Theme.Name(26, 800), Theme.Aqua) { Width = PlaceWidth, Align = Align.Center });
+        foreach (InputFieldCustom field in fields = [firstNameField, surnameField, numberField]) Children.Add(field);
+
+        InputFieldCustom Field(string what, float width, int longest, Action<SquadEditor.Entry, string> accept)
+        {
+            var field = new InputFieldCustom($"{what} {index + 1}", width, longest, what == "number");
+            field.Clicked += () => changed(this);
+            field.Finished = text =>
+            {
+                accept(Entry, text);
+                Write();
+                changed(this);
+            };
+            return field;
+        }
+    }
+
+    public float High
+    {
+        set
+        {
+            Height = value;
+            foreach (InputFieldCustom words in fields) words.Height = value - Apart;
+        }
+    }
+
+    public SquadEditor.Entry Entry { get; private set; } = null!;
+
+    public void Setup(SquadEditor editor, SquadEditor.Entry entry)
+    {
+        (this.editor, Entry) = (editor, entry);
+        Write();
+    }
+
+    /// <summary>What was accepted; a refused word gives way to the last good one.</summary>
+    public void Write() => (firstNameField.Value, surnameField.Value, numberField.Value) = (Entry.FirstName, Entry.Surname, Entry.Number);
+
+    /// <summary>From field to field, and on to the next player.</summary>
+    public void LeadTo(TeamCustomizationCustomPlayer next) =>
+        (firstNameField.Next, surnameField.Next, numberField.Next) = (surnameField, numberField, next.firstNameField);
+
+    public void InputFieldsState(bool active, bool isCaptain)
+    {
+        foreach (InputFieldCustom field in fields) field.SetStateCaptain(active, isCaptain);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Writes down which deeds are told, and passes them on to those who count them.</summary>
+internal sealed class Ear : IRewards
+{
+    private readonly List<int> heard = [];
+    private IRewards store = IRewards.Nobody;
+
+    /// <summary>From now on, in the world that runs now.</summary>
+    public Ear Listen()
+    {
+        ProgressManager manager = ProgressManager.Instance;
+        (store, manager.Rewards) = (manager.Rewards, this);
+        return this;
+    }
+
+    public void Forget() => heard.Clear();
+
+    /// <summary>Achievements by their numbers, and how often: "44x2 46".</summary>
+    public override string ToString() =>
+        string.Join(' ', heard.Order().CountBy(id => id).Select(n => n.Value > 1 ? $"{n.Key}x{n.Value}" : $"{n.Key}"));
+
+    public int this[int achievement] => heard.Count(id => id == achievement);
+    public bool Heard(int achievement) => heard.Contains(achievement);
+
+    public void Achievement(int id, float by)
+    {
+        if (id > 0) heard.Add(id);
+        store.Achievement(id, by);
+    }
+
+    public void AchievementReached(int id, int steps)
+    {
+        heard.Add(id);
+        store.AchievementReached(id, steps);
+    }
+
+    public void ResetAchievement(int id) => store.ResetAchievement(id);
+    public void Quest(int id, int first, int second, float value) => store.Quest(id, first, second, value);
+}

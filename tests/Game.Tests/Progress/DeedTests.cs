@@ -1,0 +1,193 @@
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Bots;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Teams;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Whatever the player does is told to those who pay for it: once, however often he looks at it and starts the game anew.</summary>
+public class DeedTests
+{
+    /// <summary>Ways through all of the game, and the achievements they tell of.</summary>
+    private static readonly Dictionary<string, (Func<Ear> Go, string Told)> Journeys = new()
+    {
+        ["basics"] = (static () => Press(GameModeType.Career_Basics, "new", _ => (3, 0), () => Get<CareerProgress>().IsFinished).Told, "1 2x9 3 4 5 6 7 8 9 10 11 12 13 14 15 16"),
+        ["copa"] = (static () => Cup(GameModeType.Copa), "30 31 32 34 35 36"),
+        ["euro"] = (static () => Cup(GameModeType.Euro), "90 91 92 93 94 95 96 97x7 98x7 101x7"),
+        ["a long final"] = (ALongFinal, "85 93 99 100 101"),
+        ["league of champions"] = (static () => Cup(GameModeType.LOC), "37 38 39 41 42 43"),
+        ["qatar"] = (static () => Cup(GameModeType.Qatar), "108 109 110 111 112 113 114 115x7 116x7 117x7"),
+        ["season won"] = (static () => Season(_ => (2, 0)), "52 53 54 55 105x9 106x9 107"),
+        ["season lost"] = (static () => Season(game => game < 3 ? (1, 0) : (0, 1)), "52 105x2 106x2 107"),
+        ["tournament won"] = (static () => Tournament(_ => (3, 0)), "44x4 45x3 46 47 48 49 50 51 102 103x7"),
+        ["tournament lost"] = (static () => Tournament(_ => (0, 1)), "51 102"),
+        ["club"] = (static () => Press(GameModeType.RealCareer, "basics-done", _ => (2, 0), () => Get<RealCareerSchedule>().SeasonEnded()).Told, ""),
+        ["daily challenges"] = (DailyChallenges, "17 18x9 19x9 20 21 22 23 24 25 26 27 28 29 71 72x10"),
+        ["quick matches"] = (QuickMatches, "56x3 57x3 58x2 59x2 60x2 61 62 63 64 65 66 67 85"),
+        ["team editor"] = (TeamEditor, "86x3 87 88 89"),
+    };
+
+    private static T Get<T>() where T : IGameModeProgressNoKit, new() => ProgressManager.Instance.Get<T>();
+
+    public static TheoryData<string> Names => [.. Journeys.Keys];
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void Each_deed_is_told_once(string journey) => Assert.Equal(Journeys[journey].Told, Journeys[journey].Go().ToString());
+
+    /// <summary>He presses what stands out, and now and then ends the game in between.</summary>
+    private static Visitor Press(GameModeType mode, string profile, Func<int, (int, int)> result, Func<bool> isOver)
+    {
+        var player = new Visitor(profile: profile) { Result = result };
+        player.Open(mode);
+        for (int press = 0; !isOver(); press++)
+        {
+            if (press % 13 == 12) player.Start();
+            if (player.Menu.Current == null || player.Menu.Here.Layer == 0 && press % 13 == 12) player.Open(mode);
+            Assert.True(press < 400 && player.Next(), string.Join(", ", player.Log.TakeLast(12)));
+        }
+        player.Start();
+        player.Open(mode);
+        player.GoOn();
+        return player;
+    }
+
+    /// <summary>All is won, and a level once more.</summary>
+    private static Ear Cup(GameModeType mode)
+    {
+        CupProgress Way() => CupRules.Of(ModeInfo.Of(mode).Game)!.Progress;
+        Visitor player = Press(mode, "basics-done", _ => (5, 0), () => Way().TrophyIsClaimed);
+        player.Open(mode, Way().Rules.Ladder[1]);
+        Assert.True(player.Press("play"));
+        return player.Told;
+    }
+
+    private static Ear ALongFinal()
+    {
+        var player = new Visitor(profile: "cup-final") { GoesToPenalties = true };
+        player.Open(GameModeType.Euro);
+        Assert.True(player.Next() && player.Press("option MatchLength on") && player.Next());
+        return player.Told;
+    }
+
+    private static Ear Season(Func<int, (int, int)> result) =>
+        Press(GameModeType.Season, "basics-done", result, () => Get<SeasonSchedule>().Save is { } save && save.AllGames.All(g => g.WasPlayed)).Told;
+
+    private static Ear Tournament(Func<int, (int, int)> result) =>
+        Press(GameModeType.Tournament, "basics-done", result, () => Get<TournamentProgress>().Save is { PlayoffEnded: true }).Told;
+
+    /// <summary>Up to the last division, and then a level once more.</summary>
+    private static Ear DailyChallenges()
+    {
+        const int HighestDivision = 12;
+        var player = new Visitor();
+        player.Open(GameModeType.DailyChallenges);
+        player.World.Input.AddTyped("Ada");
+        player.Calm();
+        Assert.True(player.Press("start"));
+        for (int press = 0; !Get<CareerProgress>().IsTrophyClaimed(HighestDivision); press++)
+        {
+            if (press % 9 == 8) player.Start();
+            if (player.Menu.Current == null) player.Open(GameModeType.DailyChallenges);
+            player.GoOn();
+            if (!Get<DailyChallengeProgress>().CycleIsComplete) Assert.True(press < 200 && player.Next(), string.Join(", ", player.Log.TakeLast(12)));
+            else
+            {
+                Currency.Instance.UpdateByValue(300);
+                Assert.True(player.Press("new round"));
+            }
+        }
+        player.GoOn();
+        DailyChallengeCycleItem First() => Get<DailyChallengeProgress>().Save!.Cycle!.Items.First();
+        while (!First().Completed) Assert.True(player.Next());
+        Assert.True(player.Press($"node{First().LevelId}") && player.Press("play"), string.Join(", ", player.Log.TakeLast(12)));
+        return player.Told;
+    }
+
+    private static Ear QuickMatches()
+    {
+        var player = new Visitor();
+        player.Open(GameModeType.QuickMatch);
+        Assert.True(player.Press("random") && player.Press("option MatchLength on"));
+        GameInfo info = GameInfo.Instance;
+        foreach (SpecialMode rule in Enum.GetValues<SpecialMode>())
+        {
+            info.ResetGame();
+            info.SetQuickMatchGame(true);
+            info.SetGameParams((int)rule % 2 + 1, (int)rule % 3 + 1, 1, rule);
+            Simulator.EndMatch(1, 0);
+        }
+        return player.Told;
+    }
+
+    private static Ear TeamEditor()
+    {
+        _ = Worlds.New();
+        Ear ear = new Ear().Listen();
+        TeamDefinition nation = Database.Teams!.Nations[0], club = Database.Teams.GetTeamById(3)!;
+        foreach (TeamDefinition team in (TeamDefinition[])[nation, club, nation])
+        {
+            var editor = new SquadEditor(team);
+            foreach (SquadEditor.Entry man in editor.Players) editor.SetSurname(man, man.Surname + "x");
+            editor.SetCaptain(team == club ? 10 : editor.CaptainIndex);
+        }
+        return ear;
+    }
+
+    /// <summary>With a master's feet against the weakest, until everything has been seen that can be done on a pitch.</summary>
+    [Fact]
+    public void What_is_played_is_told_as_often_as_it_is_counted()
+    {
+        List<int> missing = [.. InPlay];
+        for (ulong seed = 1; missing.Count > 0; seed++)
+        {
+            Assert.True(seed <= 16, $"not seen: {string.Join(", ", missing)}");
+            Ear ear = Play(seed, seed % 3 == 2 ? "trickster" : "good", Counted[(int)(seed % 3)]);
+            missing.RemoveAll(ear.Heard);
+        }
+    }
+
+    private static readonly GameType[] Counted = [GameType.Copa, GameType.LoC, GameType.Tournament];
+    private static readonly int[] InPlay = [33, 40, 73, 74, 75, 76, 77, 78, 79, 80, 81, 82, 83, 84, 104];
+
+    private static Ear Play(ulong seed, string style, GameType competition)
+    {
+        World world = Worlds.New(seed);
+        GameScenes.Register(world);
+        TeamDefinition[] clubs = [.. Database.Teams!.Clubs.OrderByDescending(c => c.Stats.Overall)];
+        GameScenes.SetupQuickMatch(world, clubs[0].ID, clubs[^1].ID, length: 3);
+        Ear ear = new Ear().Listen();
+        world.Scenes.Load(Core.SceneMain);
+        foreach (Component user in (Component[])[world.Create("hands").Add(Bot.OfStyle(style)), world.Create<Spectator>("taps")])
+            world.KeepAcrossScenes(user.Object);
+        world.RunUntil(() => Game.Instance is { IsReady: true }, 30);
+        Game game = Game.Instance!;
+        GameInfo.Instance.SetCupGame(competition, 0); // goals count for it, too
+        Assert.True(world.RunUntil(() => game.Clock.GameMinutes >= 85 && game.IsPlaying, 900));
+        GameTeamStats mine = game.Stats.Stats(0);
+        int given = game.MatchStats.Players.Where(p => game.GetPlayerByID(p.Key)!.ParentTeam == game.AwayTeam).Sum(p => p.Value.OwnGoals);
+        Assert.Equal((game.Score.HomeScore - given, mine.GetPassesCompleted), (ear[73], ear[74]));
+        Assert.InRange(ear[75] + ear[76], 0, mine.Tackles);
+        Assert.InRange(ear[77], 0, mine.GetThrowInsTotal);
+        Assert.InRange(ear[78], 0, mine.GetCornersTotal);
+
+        game.Score.SetScore(1, 1);
+        game.Clock.SetGameTime(119, 50);
+        Assert.True(world.RunUntil(() => game.IsOver, 600));
+        Assert.Equal(game.Score.HomePenalties.Scored, ear[80]);
+        Assert.Equal(1, ear[82] + ear[83]);
+        return ear;
+    }
+
+    /// <summary>Nobody is promised coins for what he cannot do.</summary>
+    [Fact]
+    public void Every_achievement_is_reached_on_one_of_these_ways()
+    {
+        IEnumerable<int> told = Journeys.Values.SelectMany(j => j.Told.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            .Select(told => int.Parse(told.Split('x')[0])).Concat(InPlay);
+        Assert.Empty(Database.Achievements!.AllAchievements.Select(a => a.Id).Except(told));
+    }
+}

@@ -1,0 +1,85 @@
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Match;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Type = Corvane.Dravolin.Data.RealCareerCosmeticDefinitionType;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>What is bought, won and worn.</summary>
+public class WardrobeTests
+{
+    private static RealCareerProgress Career => ProgressManager.Instance.Get<RealCareerProgress>();
+    private static RealCareerCosmeticDefinition[] All(Type type) => Database.RealCareerCosmetics!.AllCosmeticsByType(type);
+
+    /// <summary>In the next match of the club: on the men, on the keeper, on the ball and wherever its crest stands; nowhere else.</summary>
+    [Theory]
+    [InlineData(GameType.RealCareer), InlineData(GameType.Season)]
+    public void What_the_club_has_chosen_is_seen_in_its_matches(GameType competition)
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        Assert.True(ProfileMaker.Prepare(world, "club-running"));
+        Currency.Instance.UpdateByValue(50_000);
+        Career.Save!.MyLeagueId = 1;
+        RealCareerCosmeticDefinition kit = All(Type.PlayerKits)[5], gloves = All(Type.GoalieKits)[1], ball = All(Type.Balls)[3], logo = All(Type.Logos)[4];
+        foreach (RealCareerCosmeticDefinition item in (RealCareerCosmeticDefinition[])[kit, gloves, ball, logo])
+        {
+            Career.Use(item, home: true); // not his yet
+            Assert.False(Career.Used(item.Type) == item);
+            Assert.True(Career.Buy(item));
+            Assert.False(Career.Buy(item));
+            Career.Use(item, home: true);
+        }
+
+        int club = Core.RealCareerDefaultTeamID;
+        GameInfo info = GameInfo.Instance;
+        if (competition == GameType.RealCareer) info.SetCareerGame(12);
+        else info.SetSeasonGame(1);
+        info.SetTeams(club, 12, mine: club);
+        world.Scenes.Load(Core.SceneMain);
+        world.RunUntil(() => Game.Instance is { IsReady: true }, 30);
+        TeamDefinition team = Database.Teams!.GetTeamById(club)!;
+        bool isDressed = competition == GameType.RealCareer;
+        FigureRenderer[] men = [.. Game.Instance!.TeamA.Players.Select(p => p!.Get<FigureRenderer>()!)];
+        Assert.All(men.Skip(1), man => Assert.Same(isDressed ? kit.Kit!.Texture : team.HomeJersey.Texture, man.Cloth.Texture));
+        Assert.Equal(isDressed, men[0].Cloth.Texture == gloves.Kit!.Texture);
+        Assert.Equal(isDressed ? ball.Texture : null, TeamLooks.Here.Ball);
+        Assert.Equal(isDressed ? logo.Texture : team.Flag, TeamLooks.Here.Crest(team));
+    }
+
+    /// <summary>Home and away share one wardrobe: what hangs there changes places.</summary>
+    [Fact]
+    public void A_kit_that_is_worn_away_changes_places_with_the_one_at_home()
+    {
+        Assert.True(ProfileMaker.Prepare(Worlds.New(), "club-running"));
+        Career.Use(All(Type.PlayerKits)[1], home: true);
+        Assert.Equal((2, 1), (Career.Save!.UsedPlayerKitHomeId, Career.Save.UsedPlayerKitAwayId));
+        TeamDefinition team = Database.Teams!.GetTeamById(Core.RealCareerDefaultTeamID)!;
+        Assert.Same(team.AwayJersey, TeamLooks.For(GameType.RealCareer).Kit(team, KitType.Home));
+        Assert.Same(team.HomeJersey, TeamLooks.For(GameType.Season).Kit(team, KitType.Home));
+    }
+
+    /// <summary>A team meets whom it will, in whatever the player has chosen: nobody looks twice, and both keepers stand out.</summary>
+    [Fact]
+    public void Every_kit_is_told_apart_from_every_opponent()
+    {
+        Worlds.New();
+        TeamDatabase teams = Database.Teams!;
+        TeamJersey[] keepers = [.. teams.GoalieJerseys, .. All(Type.GoalieKits).Skip(1).Select(k => k.Kit!)];
+        var alike = new List<string>();
+        foreach (TeamJersey worn in All(Type.PlayerKits).Skip(2).Select(k => k.Kit!))
+            foreach (TeamDefinition opponent in teams.AllTeams)
+            {
+                TeamJersey theirs = opponent.Own(Kits.Against(worn, opponent));
+                if (worn.Kit.ApartFrom(theirs.Kit) < 1) alike.Add($"{worn.PictureName} and {opponent.RawName}: {worn.Kit.ApartFrom(theirs.Kit):0.00}");
+                foreach (TeamJersey wish in keepers)
+                {
+                    TeamJersey keeper = teams.DistinctGoalieJersey(wish, null, worn.Kit, theirs.Kit);
+                    float least = MathF.Min(keeper.Kit.Contrast(worn.Kit), keeper.Kit.Contrast(theirs.Kit));
+                    if (least < 1.2f) alike.Add($"keeper {keeper.PictureName}, {worn.PictureName}, {theirs.PictureName}: {least:0.00}");
+                }
+            }
+        Assert.Empty(alike.Distinct());
+    }
+}
