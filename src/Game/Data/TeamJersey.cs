@@ -68,6 +68,8 @@ public sealed class TeamJersey
     [JsonIgnore] public string PictureName { get; internal set; } = "";
 
     [JsonIgnore] public Texture Texture => field ??= new Texture($"Kits/{PictureName}");
-    /// <summary>A picture of the worn shirt for the screens.</summary>
+    /// <summary>Only of kits that are sold and won: somebody who wears it, from head to hem.</summary>
+    [JsonIgnore] public Texture Worn => field ??= new Texture($"Kits/{PictureName}-worn");
+    /// <summary>The shirt laid flat, as small as a button.</summary>
     [JsonIgnore] public Texture RenderSprite => field ??= new Texture($"Kits/{PictureName}-preview");
 }
