@@ -38,10 +38,10 @@ internal static class Entry
 
     private static IObserver BeginLevel(World world, string level, StartOptions options)
     {
-        if (options.Bot == LevelExam.Everybody)
+        if (options.Bot is LevelExam.Everybody or LevelExam.Skills)
         {
-            string[] levels = [.. LevelEntry.Names(world.Content).Where(name => name.StartsWith(level, StringComparison.Ordinal))];
-            var exam = new LevelExam(levels);
+            string[] levels = [.. LevelEntry.Names(world.Content).Where(name => level.Split(',').Any(begins => name.StartsWith(begins, StringComparison.Ordinal)))];
+            var exam = new LevelExam(levels, options.Bot);
             Accompany(world, "exam", exam);
             return exam;
         }

@@ -56,15 +56,15 @@ public sealed record StartOptions
         new("--cpu-vs-cpu", "", "the computer plays both sides", (o, _) => o.CpuVsCpu = true),
         new("--patience", "SECONDS", "how long it then looks at line-ups and celebrations before it goes on",
             (o, words) => o.Patience = (float)words.Number("a number of seconds", 0, 60)),
-        new("--level", "NAME", "straight into a mini-game", (o, words) => o.Level = words.Next("the name of a level; --list levels prints them")),
+        new("--level", "NAME", "straight into a mini-game; of several (A,B,C) each for ten seconds", (o, words) => o.Level = words.Next("the name of a level; --list levels prints them")),
         new("--screen", "NAME[:ID]", "straight to a screen of the menu; of several (A,B,C) each for three seconds",
             (o, words) => o.Screen = words.Next("the name of a screen; --list screens prints them")),
         new("--list", "levels|screens", "print all their names and leave", (o, words) => o.List = words.OneOf("levels", "screens")),
         new("--bot", "STYLE", """
             a pretended user. Matches: idle, clumsy, good, passer, swiper ... (a wrong name lists them all);
             levels: idle, good (keys), presser (buttons on the screen), swiper, and each of
-            them clumsy, hopeless or wild, as in clumsy-swiper; everybody: all but idle,
-            in all levels whose names begin with NAME;
+            them clumsy, middling, hopeless or wild, as in clumsy-swiper; everybody: all but idle,
+            skills: clumsy, middling and good, in all levels whose names begin with NAME;
             everything: clicker presses and drags at random,
             evening and evening-good play two hours from a new start,
             evening:copa spends them in that competition

@@ -55,7 +55,7 @@ public sealed class DesktopHost
             last = now;
             Measure(passed);
             FollowWindow();
-            input.Read();
+            input.Read(focused);
 
             debt += Counted ? Frame * settings.Speed : Settle(passed) * settings.Speed;
             while (debt > 1e-5)

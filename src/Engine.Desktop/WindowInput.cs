@@ -25,8 +25,10 @@ internal sealed class WindowInput(InputState input)
     private Vector2 pointer = new(-1), stick;
     private bool pointerDown, padSeen;
     private int fingers;
+    private readonly MouseWatch watch = MouseWatch.Start();
 
-    public void Read()
+    /// <param name="focused">A gamepad speaks to every window: only the one in front may listen.</param>
+    public void Read(bool focused)
     {
         // A press since the last frame may have ended already, or follow one that was still held: the state knows nothing of it.
         for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
@@ -40,8 +42,8 @@ internal sealed class WindowInput(InputState input)
         foreach ((KeyboardKey from, Key to) in Keyboard) Report(to, Raylib.IsKeyDown(from));
         for (int c = Raylib.GetCharPressed(); c != 0; c = Raylib.GetCharPressed()) input.AddTyped(char.ConvertFromUtf32(c));
         if (Raylib.GetMouseWheelMove() is var wheel and not 0) input.AddWheel(wheel);
-        ReadPointers();
-        ReadPad();
+        ReadPointers(focused);
+        ReadPad(focused);
     }
 
     private void Report(Key key, bool held)
@@ -49,26 +51,30 @@ internal sealed class WindowInput(InputState input)
         if (held ? down.Add(key) : down.Remove(key)) input.SetKey(key, held);
     }
 
-    private void ReadPointers()
+    private void ReadPointers(bool focused)
     {
         int touching = Math.Min(Raylib.GetTouchPointCount(), 8);
-        bool mouse = Raylib.IsMouseButtonDown(MouseButton.Left);
+        bool down = Raylib.IsMouseButtonDown(MouseButton.Left);
         Vector2 place = Upright(Raylib.GetMousePosition());
-        if (place != pointer || mouse != pointerDown)
-        {
-            (pointer, pointerDown) = (place, mouse);
-            input.SetFinger(0, place, mouse);
-        }
+        bool missed = watch.HadPress() && focused && !down && !pointerDown && Raylib.IsCursorOnScreen();
+        if (missed) Point(place, true);
+        if (missed || place != pointer || down != pointerDown) Point(place, down);
+        (pointer, pointerDown) = (place, down);
         for (int i = 1; i < Math.Max(touching, fingers); i++)
             input.SetFinger(i, i < touching ? Upright(Raylib.GetTouchPosition(i)) : pointer, i < touching);
         fingers = touching;
     }
 
+    private void Point(Vector2 place, bool down)
+    {
+        if (watch.IsFinger) input.SetFinger(0, place, down); else input.SetMouse(place, down);
+    }
+
     private Vector2 Upright(Vector2 p) => new(p.X, input.ScreenSize.Y - p.Y);
 
-    private void ReadPad()
+    private void ReadPad(bool focused)
     {
-        bool here = Raylib.IsGamepadAvailable(0);
+        bool here = focused && Raylib.IsGamepadAvailable(0);
         if (!here && !padSeen) return;
         padSeen = here;
         foreach ((GamepadButton from, Key to) in Pad) Report(to, here && Raylib.IsGamepadButtonDown(0, from));

@@ -9,6 +9,7 @@ namespace Corvane.Engine.Input;
 /// 1.50 key Space down        1.60 key Space up        2.00 key D 0.35   (held so long)
 /// 3.00 touch 0 down 0.5 0.4  3.10 touch 0 move 0.6 0.7  3.15 touch 0 up
 /// 4.00 stick 0 1             5.00 focus lost          6.00 focus back
+/// 3.20 mouse down 0.5 0.4   3.25 mouse up         (as touch 0, from a hand that has keys beside it)
 /// 7.00 key PadA 0.08         8.00 type O'Hara         (letters for a field, up to the end of the line)
 /// 9.00 touch 0 up 0.5 0.4    9.10 wheel -1            (the mouse goes there without a press; one notch towards the player)
 /// </code>
@@ -67,6 +68,9 @@ public sealed class InputScript
                 _ = int.Parse(what[0], CultureInfo.InvariantCulture);
                 if (what[1] != "up") _ = Number(what[2]) + Number(what[3]);
                 break;
+            case "mouse":
+                if (what[0] != "up") _ = Number(what[1]) + Number(what[2]);
+                break;
             case "stick": _ = Number(what[0]) + Number(what[1]); break;
             case "wheel": _ = Number(what[0]); break;
             case "focus": _ = what[0]; break;
@@ -103,11 +107,14 @@ public sealed class InputScript
                     break;
                 case "touch":
                     int finger = int.Parse(w[0], CultureInfo.InvariantCulture);
-                    Vector2 place = w.Length > 3 ? Pixel(new Vector2(Number(w[2]), Number(w[3])) * input.ScreenSize) : input.FingerPlace(finger);
-                    input.SetFinger(finger, place, w[1] != "up");
+                    input.SetFinger(finger, Place(finger, w.AsSpan(2)), w[1] != "up");
                     break;
+                case "mouse": input.SetMouse(Place(0, w.AsSpan(1)), w[0] != "up"); break;
             }
         }
+
+        Vector2 Place(int finger, ReadOnlySpan<string> at) =>
+            at.Length > 1 ? Pixel(new Vector2(Number(at[0]), Number(at[1])) * input.ScreenSize) : input.FingerPlace(finger);
     }
 }
 
@@ -144,7 +151,8 @@ public sealed class InputRecorder(TextWriter to)
             if (t.Phase == TouchPhase.Stationary) continue;
             string what = t.Phase switch { TouchPhase.Began => "down", TouchPhase.Moved => "move", _ => "up" };
             Vector2 p = t.Position / input.ScreenSize;
-            to.WriteLine(FormattableString.Invariant($"{time} touch {t.Finger} {what} {p.X} {p.Y}"));
+            string who = t.Finger == 0 && input.LastSource == InputSource.Mouse ? "mouse" : $"touch {t.Finger}";
+            to.WriteLine(FormattableString.Invariant($"{time} {who} {what} {p.X} {p.Y}"));
         }
         if (input.HasFocus != focused)
         {

@@ -17,7 +17,7 @@ public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
 /// <summary>A finger on the screen; the mouse with its button down is finger 0. Pixels, y grows upwards.</summary>
 public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position, Vector2 Delta);
 
-public enum InputSource { None, Keyboard, Gamepad, Pointer }
+public enum InputSource { None, Keyboard, Gamepad, Mouse, Touch }
 
 /// <summary>
 /// What the player does, as the game sees it during one frame. The window layer, a written input file or a test reports
@@ -54,7 +54,9 @@ public sealed class InputState
     /// <summary>What the player used last; decides which hints are shown.</summary>
     public InputSource LastSource { get; private set; }
     /// <summary>A mouse or fingers; so it is taken to be until a key or a gamepad is used.</summary>
-    public bool IsByPointer => LastSource is InputSource.Pointer or InputSource.None;
+    public bool IsByPointer => LastSource is not (InputSource.Keyboard or InputSource.Gamepad);
+    /// <summary>Fingers on the glass: beside a mouse there are keys.</summary>
+    public bool IsByTouch => LastSource == InputSource.Touch;
 
     public IReadOnlyList<Touch> Touches => touches;
     public bool IsHeld(Key key) => held[(int)key];
@@ -102,7 +104,14 @@ public sealed class InputState
         f = f.Next ?? f;
         f.Position = position;
         f.Down = down;
-        if (down) LastSource = InputSource.Pointer;
+        if (down) LastSource = InputSource.Touch;
+    }
+
+    /// <summary>It plays like finger 0.</summary>
+    public void SetMouse(Vector2 position, bool down)
+    {
+        SetFinger(0, position, down);
+        if (down) LastSource = InputSource.Mouse;
     }
 
     /// <summary>Where a finger was last.</summary>

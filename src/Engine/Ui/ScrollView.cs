@@ -73,7 +73,9 @@ public class ScrollView : Widget
         : Vector2.Clamp(item.Frame.Center - new Vector2(content.Frame.X, content.Frame.Y) - Frame.Size / 2, Vector2.Zero, Range);
 
     /// <summary>The arrow keys have come to something in it.</summary>
-    protected internal virtual void Reveal(Widget inside) => GlideTo(CentreOf(inside));
+    protected internal virtual void Reveal(Widget inside) => GlideTo(inside);
+
+    public virtual void GlideTo(Widget item) => GlideTo(CentreOf(item));
 
     /// <summary>Softly, unless nobody sees it.</summary>
     public void GlideTo(Vector2 place)

@@ -45,6 +45,8 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     public bool AllowSprintDefault { get; set; }
     public bool IsSwipe { get; private set; }
+    /// <summary>Stick and buttons are on the screen: for fingers, and for a mouse where the player has chosen buttons.</summary>
+    public bool IsOnScreen => IsSwipe ? Input.IsByTouch : Input.IsByPointer;
     public AbstractController? CurrentController { get; private set; }
     public Team? TeamA { get; private set; }
     public Team? TeamB { get; private set; }

@@ -9,11 +9,11 @@ public sealed class MatchStats
     }
 
     private readonly Dictionary<int, PlayerMatchStats> playerStats = [];
-    private readonly List<(int PlayerId, bool OwnGoal)> scorers = [];
+    private readonly List<(int PlayerId, bool OwnGoal, int Minute)> scorers = [];
 
     public IReadOnlyDictionary<int, PlayerMatchStats> Players => playerStats;
     /// <summary>In the order of the goals.</summary>
-    public IReadOnlyList<(int PlayerId, bool OwnGoal)> Scorers => scorers;
+    public IReadOnlyList<(int PlayerId, bool OwnGoal, int Minute)> Scorers => scorers;
 
     public PlayerMatchStats StatsFor(int playerId)
     {
@@ -21,11 +21,11 @@ public sealed class MatchStats
         return stats;
     }
 
-    public void AddGoal(int playerId, bool wasOwnGoal)
+    public void AddGoal(int playerId, bool wasOwnGoal, int minute)
     {
         PlayerMatchStats stats = StatsFor(playerId);
         if (wasOwnGoal) stats.OwnGoals++; else stats.Goals++;
-        scorers.Add((playerId, wasOwnGoal));
+        scorers.Add((playerId, wasOwnGoal, minute));
     }
 
     public void AddAssist(int playerId) => StatsFor(playerId).Assists++;

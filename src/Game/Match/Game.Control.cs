@@ -72,6 +72,8 @@ public sealed partial class Game
         ToggleGameUi(false);
         Stats.AddPossessionOnPause();
         Screens.Result.SetScore(Score.HomeScore, Score.AwayScore, 0, 0, false, false, false);
+        NameScorers();
+        Screens.Result.SetNext(null);
         Screens.Result.SetValues(pause: true);
         Screens.Result.Show();
         Screens.GoalScorer.Hide();

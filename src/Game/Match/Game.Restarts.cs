@@ -38,8 +38,8 @@ public sealed partial class Game
     public bool CanShootSetPiece => mayBeTaken
         || !(IsThrowIn || State is GameState.Corner or GameState.PenaltyAttacking or GameState.PenaltyDefending);
 
-    /// <summary>Mouse and touch swipe at the place itself; keys and sticks turn an arrow.</summary>
-    private bool AimsWithArrow => !PlayerSettings.Swipe || !Input.IsByPointer;
+    /// <summary>Fingers swipe at the place itself; keys and sticks turn an arrow.</summary>
+    private bool AimsWithArrow => !PlayerSettings.Swipe || !Input.IsByTouch;
 
     private void WaitForComputer(SoccerPlayer? taker)
     {

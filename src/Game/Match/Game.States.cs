@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -165,6 +166,7 @@ public sealed partial class Game
         PaintOverlay();
         if (Clock.IsFirstOverTime) Score.BeforeDecider = (Score.HomeScore, Score.AwayScore);
         SwitchState(GameState.Kickoff);
+        Screens.Verdict.Say("game_ends", Theme.Azure);
         yield return Wait.Frame;
     }
 

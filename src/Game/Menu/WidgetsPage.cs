@@ -49,7 +49,7 @@ public sealed class WidgetsPage : MenuWindow
             InARow(
                 new ToggleSwitch("on", true), new ToggleSwitch("off", false),
                 new Stepper("stepper", ["Sunny", Long, Longer]), new KnobSlider("slider", 0.6f)),
-            InARow(Signs.Badge(3), Signs.Badge("New"), Signs.Bubble("Hold to sprint. Let go to turn."), new TapPlate("Tap to play")),
+            InARow(Signs.Badge(3), Signs.Badge("New"), Signs.Bubble("Hold to sprint. Let go to turn."), new TapPlate("Tap to play", "Play")),
             new InfoText("Nothing leaves this computer: see our [privacy policy].", Theme.Body(), Core.PrivacyPolicyUrl),
         },
     };

@@ -20,7 +20,7 @@ public abstract partial class LevelFrame
     /// <summary>Over the button in the corner that sprints and plays tricks; to those with keys it points at the hint, from below.</summary>
     protected void ShowHandAtSpecial(HandState gesture)
     {
-        Vector2 corner = World.Ui.Size / 2 - new Vector2(152, Input.IsByPointer ? 150 : 62);
+        Vector2 corner = World.Ui.Size / 2 - new Vector2(152, Game.Controls.IsOnScreen ? 150 : 62);
         Game.Screens.Hand.Setup(gesture, new Vector3(corner.X, -corner.Y, 0), isWorldPos: false);
     }
 

@@ -87,7 +87,7 @@ public sealed partial class PratciseGame
 
     private void GoOn()
     {
-        bool byTouch = Input.LastSource == InputSource.Pointer;
+        bool byTouch = Input.LastSource is InputSource.Mouse or InputSource.Touch;
         if (phase == Phase.LevelOver) PratciseFinished();
         else if (phase == Phase.AttemptOver)
         {

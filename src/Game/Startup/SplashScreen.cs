@@ -88,7 +88,7 @@ public sealed class SplashScreen : GameWindow
                 },
             },
             new Logo(168) { Top = 160, Comes = new From(0, 0, 1.25f) },
-            (prompt = new TapPlate(Loc.Get("taptostart")) { Bottom = 110, Visible = false }),
+            (prompt = new TapPlate(Loc.Get("taptostart"), Loc.Get("pratcise_play")) { Bottom = 110, Visible = false }),
             (loading = new Plate(Theme.Plate(Theme.Ink.Fade(0.7f), 16))
             {
                 Bottom = 110, Height = 92, Visible = false,
@@ -115,6 +115,8 @@ public sealed class SplashScreen : GameWindow
         leftLight.Swing(Change.Alpha, 1, 0.88f, 3.1f); // not together: two lamps, not one
         rightLight.Swing(Change.Alpha, 1, 0.88f, 3.9f);
     }
+
+    protected override void LateUpdate() => prompt.Follow(Input);
 
     public void ShowPrompt()
     {

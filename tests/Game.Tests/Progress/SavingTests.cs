@@ -1,4 +1,6 @@
+using System.Text.Json.Nodes;
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Menu;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 using QOL.CryptoPrefs;
@@ -295,6 +297,51 @@ public class SavingTests
         Assert.True(ProgressManager.Instance.SaveDirty());
         Assert.Equal(800, TeamCustomizationProgress.Instance.Save.CustomPlayers[1].JerseyNumber);
         Assert.Equal((850, 800), (Load().Coins, Load().Number));
+    }
+
+    /// <summary>Back to this release from a later one: its files are never written over, and set aside only when the player wants that.</summary>
+    [Fact]
+    public void What_a_later_release_has_saved_stays_as_it_is()
+    {
+        Assert.True(ProfileMaker.Prepare(Restart(), "everything"));
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        foreach (string file in Directory.GetFiles(folder, "*.save"))
+        {
+            Core.Base64JsonLoad(File.ReadAllBytes(file), out string json, out long number);
+            var later = JsonNode.Parse(json)!;
+            later["version"] = 99;
+            File.WriteAllBytes(file, Core.Base64JsonSave(System.Text.Encoding.UTF8.GetBytes(later.ToJsonString()), number));
+        }
+        Dictionary<string, byte[]> before = Files();
+
+        MainMenu Start()
+        {
+            World world = Restart();
+            GameScenes.Register(world);
+            world.Scenes.Load(Core.SceneMainMenu);
+            world.Run(2);
+            Assert.True(MainMenu.Instance!.ConfirmWindow.IsUp);
+            return MainMenu.Instance;
+        }
+
+        Start().World.Ui.Press("answer1"); // leave
+        World.Current.Run(1);
+        Assert.True(World.Current.QuitAsked);
+        World.Current.Close();
+        foreach ((string name, byte[] bytes) in before)
+            if (name.EndsWith(".save", StringComparison.Ordinal)) Assert.Equal(bytes, File.ReadAllBytes(Path.Combine(folder, name)));
+
+        Start().World.Ui.Press("answer0"); // begin anew
+        World.Current.Run(3);
+        foreach (ScreenEntry screen in GameScenes.Screens.ToArray())
+        {
+            screen.Open(MainMenu.Instance!, 0);
+            World.Current.Run(1);
+        }
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        string[] aside = Directory.GetFiles(folder, "*.newer1");
+        Assert.Equal(before.Keys.Count(name => name.EndsWith(".save", StringComparison.Ordinal)), aside.Length);
+        Assert.All(aside, file => Assert.Equal(before[Path.GetFileNameWithoutExtension(file)], File.ReadAllBytes(file)));
     }
 
     [Fact]

@@ -17,7 +17,7 @@ internal sealed class DefenceCareer1 : LevelFrame
 
     private SoccerPlayer Dribbler => Rivals[0];
     /// <summary>What is hard enough for one kind of hand is too much for another.</summary>
-    private string Lead => Game.IsSwipe ? "fingerLead" : Input.IsByPointer ? "stickLead" : "lead";
+    private string Lead => Game.IsSwipe ? "fingerLead" : Game.Controls.IsOnScreen ? "stickLead" : "lead";
 
     /// <summary>A finger shows whom to chase and needs no stick.</summary>
     protected override Can Usable => Game.IsSwipe ? Layout.Can & ~Can.Move : Layout.Can;

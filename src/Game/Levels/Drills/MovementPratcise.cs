@@ -93,7 +93,7 @@ internal sealed class MovementPratcise : LevelFrame
     /// <summary>Fingers are shown where the stick is.</summary>
     protected override void Begin()
     {
-        if (Game.ActualObjectives > 0 || !Input.IsByPointer) return;
+        if (Game.ActualObjectives > 0 || !Game.Controls.Joystick.Visible) return;
         Vector2 stick = World.Ui.ToCanvas(Game.Controls.Joystick.Centre) - World.Ui.Size / 2;
         var centre = new Vector3(stick.X, -stick.Y, 0);
         Game.Screens.Hand.Setup(HandState.Swipe, centre, centre + new Vector3(110, 0, 0), isWorldPos: false, 0.15f, 0.6f);

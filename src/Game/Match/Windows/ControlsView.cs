@@ -10,8 +10,8 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>
-/// The stick, the buttons and the stroke of a swipe, as the controls want them at this moment. They are there for mouse and
-/// touch; whoever plays with keys sees the pitch alone.
+/// The stick, the buttons and the stroke of a swipe, as the controls want them at this moment. They are there for fingers, and
+/// for a mouse that has asked for buttons; whoever has keys sees the pitch alone.
 /// </summary>
 public sealed class ControlsView : GameWindow
 {
@@ -73,7 +73,7 @@ public sealed class ControlsView : GameWindow
             foreach (Widget widget in MainCanvas.Children) widget.Visible = false;
             return;
         }
-        bool touches = Input.IsByPointer;
+        bool touches = now.IsOnScreen;
         bool isRare = now.Task == SetPieceTask.Throw || now.Allowed.HasFlag(Can.ForTricks);
         foreach (ThumbButton button in buttons) button.Follow(touches, isRare);
         (special.Right, special.Bottom) = now.ShootButton.Visible ? (252, 250) : (72, 70); // the corner is the thumb's, if nothing else is there

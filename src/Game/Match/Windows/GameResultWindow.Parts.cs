@@ -12,8 +12,9 @@ public sealed partial class GameResultWindow
 {
     private sealed class TeamColumn : Widget
     {
-        private readonly Image logo = new() { Width = 210, Height = 210 };
+        private readonly Image logo = new() { Width = 180, Height = 180 };
         private readonly Text teamName = new("", Type) { Width = Room, Align = Align.Center };
+        private readonly Text scorers = new("", Theme.Body(29), Theme.Mist) { Width = Room + 50, Align = Align.Center, Wraps = true };
 
         private const float Room = 470;
         private static TextStyle Type => Theme.Display(54);
@@ -21,12 +22,14 @@ public sealed partial class GameResultWindow
         public TeamColumn()
         {
             Width = Room;
-            Children.Add(new Column(18) { Top = 0, Children = { logo, teamName } });
+            Children.Add(new Column(10) { Top = 0, Children = { logo, teamName, scorers } });
         }
 
         public static void FitNames(TeamColumn a, TeamColumn b) => Widgets.FitAlike(Type, Room, a.teamName, b.teamName);
 
         public void Set(Texture flag, string name) => (logo.Texture, teamName.Value) = (flag, name);
+
+        public string Scorers { set => scorers.Value = value; }
     }
 
     private sealed class ScorePlate : Plate

@@ -23,6 +23,9 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly SoundSwitch soundSwitch = new();
     private Widget pauseButtons = null!, normalResults = null!;
     private PlateButton continueButton = null!;
+    private Widget nextMatch = null!;
+    private readonly Image nextCrest = new() { Width = 76, Height = 76 };
+    private readonly Text nextName = new("", Theme.Display(34)) { MaxWidth = 300 };
     private IMatchFlow? game;
     /// <summary>What the button at the foot leads to.</summary>
     private Action next = static () => { };
@@ -76,6 +79,15 @@ public sealed partial class GameResultWindow : GameWindow
                                 },
                             },
                         }),
+                        (nextMatch = new Row(18)
+                        {
+                            Left = 1220, Bottom = 14, Visible = false, Comes = From.Below.After(0.35f),
+                            Children =
+                            {
+                                nextCrest,
+                                new Column(0) { Align = Align.Start, Children = { new Text(Loc.Get("club_next_match"), Theme.Label(22), Theme.Aqua), nextName } },
+                            },
+                        }),
                         (continueButton = new PlateButton("continue", Loc.Get("button_continue"), Theme.SunButton, 54, Icons.Right)
                         {
                             Bottom = 0, Width = 560, Clicked = ContinueClicked, Comes = From.Below.After(0.2f),
@@ -100,6 +112,16 @@ public sealed partial class GameResultWindow : GameWindow
         awayTeam.Set(awayFlag, GetTeamName(away));
         TeamColumn.FitNames(homeTeam, awayTeam);
         foreach (StatisticRow row in statistics) row.SetShirts(home.Shirt(TeamSide.Home), away.Shirt(TeamSide.Away));
+    }
+
+    /// <summary>Who scored for each side, and when.</summary>
+    public void SetScorers(string home, string away) => (homeTeam.Scorers, awayTeam.Scorers) = (home, away);
+
+    /// <summary>The match that follows in this competition, beside the way to it.</summary>
+    public void SetNext(TeamDefinition? opponent)
+    {
+        nextMatch.Visible = opponent != null;
+        if (opponent != null) (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
     }
 
     internal static string GetTeamName(TeamDefinition team) =>
@@ -142,7 +164,7 @@ public sealed partial class GameResultWindow : GameWindow
 
     // ---------------------------------------------------------------- what closing it does
 
-    public void SetHalfTime() => Announce("game_halftime", "button_continue", NextHalf);
+    public void SetHalfTime() => Announce("game_halftime", "game_secondhalf", NextHalf);
 
     public void SetOverTime(bool penaltyShootout, bool second)
     {

@@ -25,7 +25,8 @@ public sealed class GoalScorerCopa : GameWindow
     private readonly Text cheer = new(Loc.Get("game_goal"), Theme.Display(150)) { Right = 96, Bottom = 97, Width = 400, Align = Align.End };
     private readonly Image flavourIcon = Widgets.Icon(Icons.Pass, 38, Theme.Ink), teamLogo = new() { Width = 190, Height = 190 };
     private Plate band = null!, glint = null!;
-    private Widget firstLine = null!, logoTr = null!, flavourBg = null!, hint = null!;
+    private Widget firstLine = null!, logoTr = null!, flavourBg = null!;
+    private TapWords hint = null!;
     private float timer;
 
     /// <summary>The entrance runs.</summary>
@@ -65,11 +66,7 @@ public sealed class GoalScorerCopa : GameWindow
                         Left = 308, Bottom = 46, Height = 76,
                         Children = { new Row(18) { Padding = new Vector2(36, 0), Children = { flavourIcon, flavourLabel, flavourText } } },
                     }),
-                    (hint = new Row(14)
-                    {
-                        Right = 54, Bottom = 0,
-                        Children = { new TapSign(36, Theme.White), new Text(Loc.Get("taptocontinue"), Theme.Body()) },
-                    }),
+                    (hint = new TapWords(28) { Right = 54, Bottom = 0 }),
                 },
             },
         },
@@ -152,6 +149,7 @@ public sealed class GoalScorerCopa : GameWindow
 
     protected override void Update()
     {
+        if (!IsHidden) hint.Follow(Input);
         if (!IsShowing) return;
         timer += Time.DeltaTime * (timer < 4 ? AnimSpeed : GlintSpeed);
         Place();

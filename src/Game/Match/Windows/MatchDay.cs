@@ -21,6 +21,7 @@ public sealed class MatchDay : GameWindow
     private readonly LineupPitch pitch = new() { Top = SheetTop, Comes = From.Below };
     private IMatchFlow? game;
     private int tapCount = -1;
+    private TapWords hint = null!;
     private bool isShown;
     private Sequence? presentation;
 
@@ -36,11 +37,7 @@ public sealed class MatchDay : GameWindow
                 {
                     new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above },
                     home, away, pitch,
-                    new Row(16)
-                    {
-                        Top = 898, Comes = From.Here.After(0.3f),
-                        Children = { new TapSign(40, Theme.White), new Text(Loc.Get("taptocontinue"), Theme.Body(30)) },
-                    },
+                    (hint = new TapWords(30) { Top = 898, Comes = From.Here.After(0.3f) }),
                 },
             },
         },
@@ -82,6 +79,11 @@ public sealed class MatchDay : GameWindow
     }
 
     // ---------------------------------------------------------------- its course
+
+    protected override void Update()
+    {
+        if (isShown) hint.Follow(Input);
+    }
 
     /// <summary>Ready, and not yet seen.</summary>
     public void Init()

@@ -33,8 +33,8 @@ public sealed partial class QuickMatchNew
         options.LockGameMode(type == GameType.DailyChallenge ? info.SpecialMode : SpecialMode.None);
         if (type == GameType.RealCareer) options.LockMatchLength(info.MatchLength - 1);
 
-        if (Database.Teams!.GetTeamById(homeId) is { } left) SetTeam(home, left);
-        if (Database.Teams.GetTeamById(awayId) is { } right) SetTeam(away, right);
+        if (Competitions.Team(type, homeId) is { } left) SetTeam(home, left);
+        if (Competitions.Team(type, awayId) is { } right) SetTeam(away, right);
         (MatchSide user, MatchSide opponent) = info.AwayTeamIsPc ? (away, home) : (home, away);
         user.Model.SetKits();
         opponent.Model.SetKits();

@@ -64,7 +64,7 @@ public sealed class PlayerModelView : FigureView
     {
         get
         {
-            if (Canvas?.Root is not { } root || root.World.Input is not { LastSource: InputSource.Pointer } input) return null;
+            if (Canvas?.Root is not { } root || root.World.Input is not { LastSource: InputSource.Mouse or InputSource.Touch } input) return null;
             Rect seen = Seen;
             float unit = seen.Height / (High - Low);
             Vector2 from = root.ToCanvas(input.Pointer) - new Vector2(seen.Center.X, seen.Bottom - (EyeHeight - Low) * unit);

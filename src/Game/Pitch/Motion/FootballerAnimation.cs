@@ -30,6 +30,14 @@ public static class FootballerAnimation
     /// <summary>For a player who stands on a screen.</summary>
     public static Animator Presented(World world) => new(Of(world).Presented) { MovesBody = false };
 
+    /// <exception cref="FormatException">A clip is written wrongly.</exception>
+    /// <exception cref="KeyNotFoundException">One is missing.</exception>
+    public static void CheckAll(ContentFolder content)
+    {
+        var graphs = new Graphs(content);
+        _ = (graphs.Outfield, graphs.Goalkeeper, graphs.Presented);
+    }
+
     private static Graphs Of(World world) => Loaded.GetValue(world.Content, static content => new Graphs(content));
 
     /// <summary>Tackle and slide: how far a player gets and when the foot is there.</summary>
