@@ -83,6 +83,7 @@ public sealed class QuickMatchPlayerModel : Component
 
     private void Dress()
     {
+        View.LeadsToShop = IsOnLockedKit && TriedOn == null;
         if (Team is not { } team || Jersey is not { } jersey) return;
         if (TriedOn is { } tried) jersey = tried;
         else if (IsGoalkeeper) jersey = Looks.KeeperKit(team) ?? Database.Teams!.GoalieJerseys[0];

@@ -26,7 +26,7 @@ internal sealed class CosmeticProduct : Button
 
     public CosmeticProduct(CosmeticDefinition kit)
     {
-        (Kit, Name, Width) = (kit, $"kit{kit.ID}", CardWidth);
+        (Kit, Name, Width, IsUpright) = (kit, $"kit{kit.ID}", CardWidth, true);
         Colour colour = Brightest(kit.Kit.Kit), deep = new(colour.R * colour.R * 0.45f, colour.G * colour.G * 0.38f, colour.B * colour.B * 0.5f); // amber, not olive
         ground = Theme.Panel(Gradient.Down((0, colour.Lighter(0.12f)), (0.5f, colour.Darker(0.12f)), (1, deep)), Radius).Raised(22, 44, 0.45f);
         veil = Theme.Panel(Gradient.Down((0, colour.Fade(0)), (0.22f, colour.Mix(deep, 0.6f)), (1, deep)), Radius);

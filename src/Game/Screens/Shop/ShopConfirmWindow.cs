@@ -29,16 +29,17 @@ public sealed class ShopConfirmWindow : GameWindow
         TakesKeys = true, Solid = true, Back = () => Answer(false), Children = { Dialog.Shade(), stage },
     };
 
-    /// <summary>Of a kit: on the captain of the player's team.</summary>
-    public Wait Ask(string title, string kind, TeamJersey kit, int price)
+    /// <summary>Of a kit: on the captain of the player's team, or its keeper.</summary>
+    public Wait Ask(string title, string kind, TeamJersey kit, int price, string? why = null, bool keeps = false)
     {
         model ??= Object.AddChild("model").Add(new QuickMatchPlayerModel { RestingYaw = -10, CanChangeKit = false });
         TeamDefinition team = Database.Teams!.GetTeamById(Competitions.MyTeam(GameType.RealCareer)) ?? Database.Teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
-        if (model.Team != team) model.TeamChanged(team);
+        model.TeamChanged(team);
+        if (keeps) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(team.ID).First(), isGoalkeeper: true, isCaptain: false);
         model.TriedOn = kit;
         model.DefaultAnimation();
         (model.View.Low, model.View.High, model.View.Fill) = (0.75f, 3.75f, 0);
-        return Ask(title, kind, model.View, price);
+        return Ask(title, kind, model.View, price, why);
     }
 
     /// <param name="why">In place of a price: how one comes by what cannot be bought now.</param>
