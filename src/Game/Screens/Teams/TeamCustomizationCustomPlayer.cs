@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -21,7 +22,7 @@ public sealed class TeamCustomizationCustomPlayer : Row
         surnameField = Field("surname", SurnameWidth, LongestName, (e, text) => editor.SetSurname(e, text));
         surnameField.Grow = 1;
         numberField = Field("number", NumberWidth, 2, (e, text) => editor.SetNumber(e, text));
-        Children.Add(new Text(PlayerRole.OfSquad(index), Theme.Name(26, 800), Theme.Aqua) { Width = PlaceWidth, Align = Align.Center });
+        Children.Add(new Text(SquadMember.PlaceOf(index), Theme.Name(26, 800), Theme.Aqua) { Width = PlaceWidth, Align = Align.Center });
         foreach (InputFieldCustom field in fields = [firstNameField, surnameField, numberField]) Children.Add(field);
 
         InputFieldCustom Field(string what, float width, int longest, Func<SquadEditor.Entry, string, string?> accept)
