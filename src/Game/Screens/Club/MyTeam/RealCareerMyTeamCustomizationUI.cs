@@ -4,7 +4,6 @@ using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Shop;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 using Type = Corvane.Dravolin.Data.RealCareerCosmeticDefinitionType;

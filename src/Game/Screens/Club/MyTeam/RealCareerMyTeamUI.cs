@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
