@@ -92,8 +92,8 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>The dotless ı of Turkish names has a capital too, whatever the machine's language.</summary>
-    public static char Capital(char c) => c == 'ı' ? 'I' : char.ToUpperInvariant(c);
+    /// <summary>The dotless ı of Turkish names and the German ß have capitals too, whatever the machine's language.</summary>
+    public static char Capital(char c) => c switch { 'ı' => 'I', 'ß' => 'ẞ', _ => char.ToUpperInvariant(c) };
 
     private void PlaceLines(float align)
     {

@@ -30,8 +30,10 @@ public sealed partial class MainMenu
         if (BlockButtons) return;
         if (to.Context == MenuContext.None) ResetWindows();
         else if (to.Context == MenuContext.GameMode) Run(OpenMode(to));
-        else if (Array.Find(Places, p => p.Context == to.Context) is { } place) Enter(to, WindowOf(place), place.Title);
+        else if (PlaceOf(to.Context) is { } place) Enter(to, WindowOf(place), place.Title);
     }
+
+    private MenuPlace? PlaceOf(MenuContext context) => Array.Find(Places, p => p.Context == context);
 
     /// <summary>A window that no button leads to.</summary>
     public void Visit<T>(string title, int id = 0) where T : MenuWindow, new() =>
@@ -51,7 +53,7 @@ public sealed partial class MainMenu
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);
         if (to is { Mode: GameModeType.QuickMatch, Layer: 0 }) tutorial.SetBubble("info_quickmatch", Core.MainMenuTutorialQuickMatch);
-        else if (to.Context == MenuContext.Events) tutorial.SetBubble("info_events", Core.MainMenuTutorialEvents, inBar: true);
+        else if (PlaceOf(to.Context)?.FirstWord is { } word) tutorial.SetBubble(word.Key, word.SeenKey, inBar: true);
     }
 
     /// <summary>Home. Ignored while a screen cannot be left.</summary>

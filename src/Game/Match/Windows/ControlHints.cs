@@ -99,7 +99,8 @@ internal sealed class ControlHints : Widget
         SetPieceTask task = controls.Task;
         Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || (seen < Enough && controls.IsOpenPlay));
         if (!Visible) return;
-        int row = task == SetPieceTask.None && !UsersTeamAttacks ? Defending : (int)task;
+        bool onlyDefends = (controls.Allowed & (Can.AlwaysChase | Can.AlwaysSwipeSlide)) != 0; // also while the ball lies loose
+        int row = task == SetPieceTask.None && (onlyDefends || !UsersTeamAttacks) ? Defending : (int)task;
         for (int i = 0; i < rows.Length; i++)
         {
             rows[i].Keys.Visible = i == row && !touches;

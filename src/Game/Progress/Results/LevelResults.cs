@@ -85,6 +85,7 @@ public static class LevelResults
         }
         int best = daily.Save!.DoubleRewards ? item.MaxScore / 2 : item.MaxScore;
         int stars = again ? BaseChallengeDefinition.GetRankByScore(level, best) : 0;
+        if (!win) points = BaseChallengeDefinition.GetBaseFailReward(); // for having tried
         bool firstTime = daily.Book(level.Id, win, points);
         if (firstTime) GameInfo.Instance.CareerAnim = true;
         if ((firstTime || points > best) && daily.CycleIsComplete)

@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
