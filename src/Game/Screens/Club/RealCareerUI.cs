@@ -202,6 +202,6 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
     public override void BackClicked()
     {
         if (!tour.IsHidden) tour.NextTutorial();
-        else Menu.EventsClicked();
+        else base.BackClicked();
     }
 }
