@@ -29,6 +29,12 @@ internal static class Entry
         }
         if (options.Level is { } level) return BeginLevel(world, level, options);
         IObserver observer = world.Create<MatchObserver>("observer");
+        if (options.AiTest is { } sides)
+        {
+            CheckTeams(sides.Home, sides.Away);
+            AiTestScene.Open(world, sides.Home, sides.Away, options.Generation);
+            return observer;
+        }
         if (options.Screen is { } screen)
         {
             if (!GameScenes.OpenScreen(world, screen)) throw new WrongOptionException($"--screen: there is no {screen}; --list screens prints all");
@@ -69,8 +75,7 @@ internal static class Entry
 
     private static void BeginMatch(World world, StartOptions options)
     {
-        foreach (int id in (ReadOnlySpan<int>)[options.Match?.Home ?? 0, options.Match?.Away ?? 0])
-            if (id != 0 && Database.Teams?.GetTeamById(id) == null) throw new WrongOptionException($"--match: there is no team {id}");
+        CheckTeams(options.Match?.Home ?? 0, options.Match?.Away ?? 0);
         if (options.Replay || options.Generation != 2) MatchTools.Add(world, options.Replay, Generations.Of(options.Generation));
         Begin();
         if (options.Bot is { } style) Accompany(world, "bot", Bot.OfStyle(style));
@@ -86,4 +91,10 @@ internal static class Entry
     }
 
     private static void Accompany(World world, string name, Component who) => world.KeepAcrossScenes(world.Create(name).Add(who).Object);
+
+    private static void CheckTeams(params ReadOnlySpan<int> ids)
+    {
+        foreach (int id in ids)
+            if (id != 0 && Database.Teams?.GetTeamById(id) == null) throw new WrongOptionException($"there is no team {id}");
+    }
 }
