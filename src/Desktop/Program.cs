@@ -39,16 +39,27 @@ catch (Exception e) when (e is IOException or FormatException)
 }
 catch (Exception e)
 {
-    string log = Path.Combine(DesktopPlatform.DataFolderFor(options.Data), "crash.log");
-    Directory.CreateDirectory(Path.GetDirectoryName(log)!);
-    File.WriteAllText(log, e.ToString());
-    Console.Error.WriteLine($"Dravolin has stopped: {e.Message} (details in {log})");
+    Console.Error.WriteLine($"Dravolin has stopped: {e.Message} ({WriteDown(e, options)})");
     return 1;
+}
+
+// Beside the progress; where nothing can be written, among the passing files, and else here.
+static string WriteDown(Exception fault, StartOptions options)
+{
+    foreach (Func<string> folder in (Func<string>[])[() => DesktopPlatform.DataFolderFor(options.Data), Path.GetTempPath])
+        try
+        {
+            string log = Path.Combine(Directory.CreateDirectory(folder()).FullName, "crash.log");
+            File.WriteAllText(log, fault.ToString());
+            return $"details in {log}";
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+    return fault.ToString();
 }
 
 static int CheckContent()
 {
-    IReadOnlyList<ContentProblem> problems = ContentCheck.Run(ContentFolder.Beside);
+    IReadOnlyList<ContentProblem> problems = ContentCheck.Run(ContentFolder.Beside, isMade: true);
     foreach (ContentProblem problem in problems) Console.Error.WriteLine(problem);
     Console.WriteLine(problems.Count switch
     {
@@ -105,7 +116,7 @@ static int Play(StartOptions options)
     void BeforeStep()
     {
         if (steps++ == 1 && !options.Headless) CompileAhead.Begin(); // the first picture is there: nothing is held up any more
-        script?.Play(world.Input, world.Time.UnscaledNow);
-        recorder?.Record(world.Input, world.Time.UnscaledNow);
+        script?.Play(world.Input, world.Input.Now);
+        recorder?.Record(world.Input, world.Input.Now);
     }
 }

@@ -54,20 +54,58 @@ public class ContentCheckTests
     [InlineData("Databases/careerPratcises", "\"image\": \"tackle\"", "\"image\": \"takcle\"", "practice 4", "no picture 'takcle'")]
     public void A_planted_fault_is_named_with_its_cure(string file, string right, string wrong, string entry, string cure)
     {
-        DirectoryInfo folder = new(Folders.New());
-        foreach (string kind in (string[])["Databases", "Texts", "Formations", "Skins", "Emblems", "Trophies", "Levels", "Posters"])
-        {
-            folder.CreateSubdirectory(kind);
-            foreach (string path in Directory.GetFiles(ContentFolder.Beside.FullPath(kind)))
-                File.Copy(path, Path.Combine(folder.FullName, kind, Path.GetFileName(path)));
-        }
-        string target = Path.Combine(folder.FullName, file + ".json"), text = File.ReadAllText(target);
+        ContentFolder folder = Copy();
+        string target = folder.FullPath(file + ".json"), text = File.ReadAllText(target);
         int at = text.IndexOf(right, StringComparison.Ordinal);
         Assert.True(at >= 0, $"{file} has no {right}");
         File.WriteAllText(target, text[..at] + wrong + text[(at + right.Length)..]);
 
-        IReadOnlyList<ContentProblem> problems = ContentCheck.Run(new ContentFolder(folder.FullName));
+        IReadOnlyList<ContentProblem> problems = ContentCheck.Run(folder);
 
         Assert.Contains(problems, p => p.Entry.Contains(entry) && p.Text.Contains(cure) && (p.File == file + ".json" || file == "Texts/en"));
+    }
+
+    private static readonly string[] Kinds =
+        ["Databases", "Texts", "Formations", "Skins", "Emblems", "Trophies", "Levels", "Posters", "Clips", "Sounds"];
+
+    private static ContentFolder Copy()
+    {
+        var copy = new ContentFolder(Folders.New());
+        foreach (string kind in Kinds)
+        {
+            Directory.CreateDirectory(copy.FullPath(kind));
+            foreach (string path in Directory.GetFiles(ContentFolder.Beside.FullPath(kind)))
+                File.Copy(path, copy.FullPath($"{kind}/{Path.GetFileName(path)}"));
+        }
+        return copy;
+    }
+
+    /// <summary>One fault is one complaint, not a flood of what follows from it; and the others are checked all the same.</summary>
+    [Fact]
+    public void A_cut_file_or_a_lost_folder_is_named_and_causes_no_flood()
+    {
+        ContentFolder folder = Copy();
+        List<string> bad = [];
+        foreach (string path in Directory.GetFiles(folder.FullPath("Databases")))
+        {
+            byte[] whole = File.ReadAllBytes(path);
+            File.WriteAllBytes(path, whole[..(whole.Length / 2)]);
+            Look("Databases/" + Path.GetFileName(path));
+            File.WriteAllBytes(path, whole);
+        }
+        foreach (string kind in (string[])["Texts", "Formations", "Skins", "Emblems", "Trophies", "Levels", "Posters", "Clips"])
+        {
+            Directory.Move(folder.FullPath(kind), folder.FullPath("lost"));
+            Look(kind);
+            Directory.Move(folder.FullPath("lost"), folder.FullPath(kind));
+        }
+        Assert.True(bad.Count == 0, string.Join('\n', bad));
+
+        void Look(string broken)
+        {
+            IReadOnlyList<ContentProblem> problems = ContentCheck.Run(folder);
+            if (problems.Count is 0 or > 12 || !problems.Any(p => p.File.StartsWith(broken, StringComparison.Ordinal)))
+                bad.Add($"{broken}: {problems.Count} problems\n{string.Join('\n', problems.Take(3))}");
+        }
     }
 }

@@ -25,8 +25,8 @@ public static class ClipText
     public static Dictionary<string, Clip> ReadFolder(ContentFolder content, string folder = "Clips")
     {
         var read = new Dictionary<string, ClipTracks>();
-        foreach (string file in Directory.GetFiles(content.FullPath(folder), "*.clip").Order(StringComparer.Ordinal))
-            Read(File.ReadLines(file), Path.GetFileName(file), read);
+        foreach (string file in content.Names(folder, ".clip").Select(name => name + ".clip"))
+            Read(File.ReadLines(content.FullPath($"{folder}/{file}")), file, read);
         return read.ToDictionary(r => r.Key, r => new Clip(r.Value));
     }
 

@@ -10,5 +10,24 @@ public sealed class ContentFolder(string root)
     public string FullPath(string path) => Path.Combine(Root, path);
     public bool Exists(string path) => File.Exists(FullPath(path));
     public Stream Open(string path) => File.OpenRead(FullPath(path));
+
+    /// <summary>Names of the files of a folder, without ending, in order. A folder that is missing has none.</summary>
+    public string[] Names(string folder, string ending) => !Directory.Exists(FullPath(folder)) ? []
+        : [.. Directory.GetFiles(FullPath(folder), "*" + ending).Select(f => Path.GetFileNameWithoutExtension(f)!).Order(StringComparer.Ordinal)];
+
+    /// <exception cref="InvalidDataException">The file, which the content build has made, is missing or damaged; the message names it.</exception>
+    public T Read<T>(string path, Func<Stream, T> read)
+    {
+        try
+        {
+            using Stream file = Open(path);
+            return read(file);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or OverflowException or OutOfMemoryException)
+        {
+            throw new InvalidDataException($"content/{path} is {(Exists(path) ? "damaged" : "missing")}: build the content again", e);
+        }
+    }
+
     public string ReadText(string path) => File.ReadAllText(FullPath(path));
 }

@@ -31,14 +31,8 @@ public sealed record FigureMesh(FigureVertex[] Vertices, ushort[] Indices)
     public static FigureMesh[] Load(ContentFolder content, string parts)
     {
         string[] names = parts.Split('+', StringSplitOptions.RemoveEmptyEntries);
-        FigureMesh[][] read = [.. names.Select(part => Read(content, part))];
+        FigureMesh[][] read = [.. names.Select(part => content.Read($"Figures/{part}.figure", Read))];
         return [.. Enumerable.Range(0, Levels).Select(level => Join([.. read.Select(part => part[level])]))];
-    }
-
-    private static FigureMesh[] Read(ContentFolder content, string part)
-    {
-        using Stream file = content.Open($"Figures/{part}.figure");
-        return Read(file);
     }
 
     public static FigureMesh[] Read(Stream file)

@@ -8,9 +8,11 @@ namespace Corvane.Engine.Graphics;
 public static class MeshFile
 {
     /// <summary>"Trophies/copa" for "Trophies/copa.mesh".</summary>
-    public static Mesh Load(ContentFolder content, string path)
+    public static Mesh Load(ContentFolder content, string path) => content.Read(path + ".mesh", Read);
+
+    private static Mesh Read(Stream stream)
     {
-        using var file = new BinaryReader(content.Open(path + ".mesh"));
+        using var file = new BinaryReader(stream);
         int corners = file.ReadInt32(), indices = file.ReadInt32();
         return new Mesh
         {

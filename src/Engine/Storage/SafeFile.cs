@@ -40,23 +40,26 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Keeps a damaged file beside its place, where nothing reads it and nothing writes over it.</summary>
-    public static void SetAside(string path)
+    /// <summary>Keeps a file beside its place, where nothing reads it and nothing writes over it. False when it cannot be moved.</summary>
+    /// <param name="why">One word: the file is damaged, or newer than this release.</param>
+    public static bool SetAside(string path, string why = "damaged")
     {
         for (int i = 1; i <= 100; i++)
         {
-            string aside = $"{path}.damaged{i}";
+            string aside = $"{path}.{why}{i}";
             if (File.Exists(aside)) continue;
             try
             {
                 File.Move(path, aside);
-                Console.Error.WriteLine($"{Path.GetFileName(path)} is damaged and was set aside");
+                Console.Error.WriteLine($"{Path.GetFileName(path)} is {why} and was set aside");
+                return true;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                Console.Error.WriteLine($"{Path.GetFileName(path)} is damaged and cannot be set aside: {e.Message}");
+                Console.Error.WriteLine($"{Path.GetFileName(path)} is {why} and cannot be set aside: {e.Message}");
+                return false;
             }
-            return;
         }
+        return false;
     }
 }

@@ -1,6 +1,13 @@
 namespace Corvane.Engine.Storage;
 
-public enum Reading { Sound, Nothing, Locked }
+public enum Reading
+{
+    Sound, Nothing,
+    /// <summary>It cannot be opened now.</summary>
+    Locked,
+    /// <summary>A later release has written it.</summary>
+    Newer,
+}
 
 /// <summary>
 /// A record kept in two files written in turn: the save before the last one is always whole. Which file counts stands among
@@ -13,16 +20,21 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
 {
     /// <summary>A file that makes sense.</summary>
     /// <param name="Take">Makes it the record.</param>
-    public sealed record Content(long Number, Action Take);
+    public sealed record Content(long Number, Action Take)
+    {
+        /// <summary>Whole, but only a later release knows what it means.</summary>
+        public static readonly Content Newer = new(0, static () => { });
+    }
 
     private long number;
+    private string? newer;
 
     internal string IndexKey => indexKey;
 
     /// <summary>Changed and not yet on its way to the disk, or the disk has refused it.</summary>
     public bool IsDirty { get; internal set; }
 
-    /// <summary>There are files that could not be opened. They may be whole, so nothing is written over them.</summary>
+    /// <summary>There are files that could not be opened, or only by a later release. Nothing is written over them.</summary>
     public bool IsLocked { get; private set; }
 
     // ---------------------------------------------------------------- reading
@@ -31,14 +43,14 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
     /// <param name="parse">Null for a file that makes no sense: it is set aside.</param>
     public Reading Load(Func<byte[], Content?> parse)
     {
-        IsLocked = false;
+        (IsLocked, newer) = (false, null);
         int named = preferences.GetInt(indexKey, -1), at = 0;
         if (named < 0 && !preferences.WereLost) return Reading.Nothing; // a first save that was never finished does not count
         Content? best = null;
         foreach (int slot in named > 0 ? (ReadOnlySpan<int>)[1, 0] : [0, 1])
         {
             Content? found = Read(slot, parse);
-            if (IsLocked) return Reading.Locked;
+            if (IsLocked) return newer == null ? Reading.Locked : Reading.Newer;
             if (found != null && (best == null || found.Number > best.Number)) (best, at) = (found, slot);
             if (best != null && named >= 0) break;
         }
@@ -56,7 +68,9 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
         try
         {
             if (SafeFile.ReadAllBytes(file) is not { } bytes) return null;
-            if (parse(bytes) is { } content) return content;
+            Content? content = parse(bytes);
+            if (content == Content.Newer) (IsLocked, newer) = (true, file);
+            if (content != null) return content;
         }
         catch (IOException e)
         {
@@ -67,6 +81,9 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
         SafeFile.SetAside(file);
         return null;
     }
+
+    /// <summary>Moves what a later release has written out of the way, unharmed: this one may begin anew. False when it cannot be moved.</summary>
+    public bool SetNewerAside() => newer != null && SafeFile.SetAside(newer, "newer");
 
     // ---------------------------------------------------------------- writing
 

@@ -14,12 +14,20 @@ public sealed class Vault(PreferenceStore preferences)
     private TwinFile[] inWork = [];
     /// <summary>The files that will count once the work is done.</summary>
     private (string IndexKey, int Slot)[] flips = [];
-    private Task<bool>? work;
+    private Task<Exception?>? work;
     private bool asked;
     private int patience;
 
     /// <summary>The disk has refused the last save. It is tried again, and at once by <see cref="Flush"/>.</summary>
-    public bool HasFailed { get; private set; }
+    public bool HasFailed => Refusal != null;
+
+    /// <summary>What the disk answered to the last save; none when it took it.</summary>
+    private Exception? Refusal { get; set; }
+
+    /// <summary>It is full. Otherwise nothing may be written there.</summary>
+    public bool IsFull => Refusal != null && (Refusal.HResult & 0xFFFF) is LinuxFull or LinuxQuota or MacQuota or WindowsFull or WindowsHandleFull;
+
+    private const int LinuxFull = 28, LinuxQuota = 122, MacQuota = 69, WindowsFull = 112, WindowsHandleFull = 39;
 
     /// <summary>The preferences are to be kept.</summary>
     public void Save() => asked = true;
@@ -62,7 +70,7 @@ public sealed class Vault(PreferenceStore preferences)
     }
 
     /// <summary>Takes everything as it is now; what comes back needs the game no more.</summary>
-    private Func<bool> Begin()
+    private Func<Exception?> Begin()
     {
         asked = false;
         inWork = [.. due];
@@ -81,12 +89,12 @@ public sealed class Vault(PreferenceStore preferences)
             {
                 foreach ((_, string path, Func<byte[]> bytes) in records) SafeFile.WriteAllBytes(path, bytes());
                 keepPreferences();
-                return true;
+                return null;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 Console.Error.WriteLine($"progress cannot be saved: {e.Message}");
-                return false;
+                return e;
             }
         };
     }
@@ -94,7 +102,7 @@ public sealed class Vault(PreferenceStore preferences)
     private void Finish()
     {
         if (work == null) return;
-        HasFailed = !work.Result;
+        Refusal = work.Result;
         work = null;
         patience = Patience;
         if (!HasFailed)

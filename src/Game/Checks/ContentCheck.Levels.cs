@@ -9,17 +9,17 @@ public partial class ContentCheck
 {
     private void CheckLevels()
     {
-        string[] names = [.. LevelEntry.Names(files.Folder)];
+        string[] names = FilesOf("Levels");
         foreach (string name in names) CheckLevel(name);
-        if (data.Pratcises is not { } levels) return;
+        if (names.Length == 0 || data.Pratcises is not { } levels) return;
         Entries list = In("Databases/careerPratcises", "pratcises");
         UniqueIds(list, "practice", levels.Pratcises, p => p.Id);
-        string pictures = files.Folder.ReadText("Posters/levels.json"); // recipes: the pictures themselves come with the build
+        HashSet<string?>? pictures = Recipes("Posters/levels.json")?.EnumerateArray().Select(p => p.GetProperty("name").GetString()).ToHashSet();
         for (int i = 0; i < levels.Pratcises.Length; i++)
         {
             if (levels.Pratcises[i] is { Data: { Length: > 0 } file, Id: var id } && !names.Contains(file))
                 list.Wrong(i, $"practice {id}", $"there is no file Levels/{file}.json{Nearest(file, names)}");
-            if (levels.Pratcises[i] is { Image: { Length: > 0 } image } && !pictures.Contains($"\"name\": \"{image}\""))
+            if (levels.Pratcises[i] is { Image: { Length: > 0 } image } && pictures?.Contains(image) == false)
                 list.Wrong(i, $"practice {levels.Pratcises[i].Id}", $"there is no picture '{image}' in Posters/levels.json");
         }
     }

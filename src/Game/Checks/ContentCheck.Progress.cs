@@ -64,6 +64,8 @@ public partial class ContentCheck
     {
         CheckPractice(list, i, who, level.PratciseId);
         CheckStadium(list, i, who, level.StadiumId);
+        // How it is scored may stand in the level's own file: without those there is nothing to hold it against.
+        if (data.Pratcises == null || !Directory.Exists(files.Folder.FullPath("Levels"))) return;
         if (level.Type == LevelChallengeType.Unknown) list.Wrong(i, who, "nothing is counted: set type to time, score or attempts");
         if (level.NumRanks != RanksOfALevel)
         {

@@ -55,9 +55,9 @@ public partial class ContentCheck
         const TeamTypeFlag regions = TeamTypeFlag.Europe | TeamTypeFlag.America | TeamTypeFlag.Other;
         if (team.ShortestName.Length != 3 || !team.ShortestName.All(char.IsAsciiLetterUpper))
             yield return $"'{team.ShortestName}' must be three capital letters from A to Z";
-        if (data.Nationalities?.GetNationalityById(team.Nationality) == null)
+        if (data.Nationalities is { } nationalities && nationalities.GetNationalityById(team.Nationality) == null)
             yield return $"there is no nationality {team.Nationality}: choose one of nationalities.json";
-        if (team.FaceId > 0 && data.Faces?.GetLevelDataById(team.FaceId) == null)
+        if (team.FaceId > 0 && data.Faces is { } faces && faces.GetLevelDataById(team.FaceId) == null)
             yield return $"there is no face {team.FaceId}: choose one of faces.json";
         if (!System.Numerics.BitOperations.IsPow2((int)(team.TypeFlag & regions)))
             yield return "give it exactly one of the flags europe, america and other";
@@ -107,9 +107,9 @@ public partial class ContentCheck
             PlayerDefinition p = players.Persons[i];
             string who = $"player {p.ID} {p.FirstName} {p.LastName}";
             if (p.LastName.Length == 0) people.Wrong(i, who, "he needs a last name for his shirt");
-            if (data.Nationalities?.GetNationalityById(p.Nationality) == null)
+            if (data.Nationalities is { } nationalities && nationalities.GetNationalityById(p.Nationality) == null)
                 people.Wrong(i, who, $"there is no nationality {p.Nationality}: choose one of nationalities.json");
-            if (p.FaceId > 0 && data.Faces?.GetLevelDataById(p.FaceId) == null)
+            if (p.FaceId > 0 && data.Faces is { } faces && faces.GetLevelDataById(p.FaceId) == null)
                 people.Wrong(i, who, $"there is no face {p.FaceId}: choose one of faces.json");
         }
 

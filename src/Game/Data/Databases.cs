@@ -34,6 +34,7 @@ public sealed class Databases(ContentReader files)
     public RealCareerDatabase? RealCareerCosmetics { get; } =
         files.Read("Databases/realCareerCosmetics", GameJson.Default.RealCareerDatabase);
     public ShopDatabase? Shop { get; } = files.Read("Databases/shopDatabase", GameJson.Default.ShopDatabase);
+    public DailyQuestsDatabase? DailyQuests { get; } = files.Read("Databases/dailyQuestsDatabase", GameJson.Default.DailyQuestsDatabase);
     public LadderNameDatabase? LadderNames { get; } = files.Read("Databases/ladderNames", GameJson.Default.LadderNameDatabase);
     public LevelingSettings? Leveling { get; } = files.Read("Databases/leveling", GameJson.Default.LevelingSettings);
     public StadiumDatabase? Stadiums { get; } = files.Read("Databases/stadiums", GameJson.Default.StadiumDatabase);

@@ -53,14 +53,16 @@ public sealed class PratciseRewardDefinition
     [JsonRequired] public int Id { get; init; }
     /// <summary>After this many finished drills.</summary>
     public int Position { get; init; }
+    public int Coins { get; init; }
     public string LogoLocked { get; set; } = "";
     public string LogoUnlocked { get; set; } = "";
     public string LogoDone { get; set; } = "";
     public string Image { get; set; } = "";
 
-    [JsonIgnore] public string Title => Loc.Get($"pratcise_reward_{Id}_title");
-    [JsonIgnore] public string Description => Loc.Get($"pratcise_reward_{Id}_desc");
-    [JsonIgnore] public string DescriptionLong => Loc.Get($"pratcise_reward_{Id}_desclong");
+    /// <summary>A reward may have words of its own.</summary>
+    [JsonIgnore] public string Title => Loc.Get($"pratcise_reward_{Id}_title", Loc.Get("pratcise_reward_title"));
+    [JsonIgnore] public string Description => Loc.Get($"pratcise_reward_{Id}_desc", Loc.Get("pratcise_reward_desc"));
+    [JsonIgnore] public string DescriptionLong => Loc.Get($"pratcise_reward_{Id}_desclong", Description);
 }
 
 /// <summary>Databases/careerPratcises: every level there is.</summary>

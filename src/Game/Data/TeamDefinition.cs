@@ -43,7 +43,7 @@ public sealed class TeamDefinition : IJsonOnDeserialized
     public Colour AlternateColor { get; init; } = new(1, 1, 1, 80 / 255f);
     [JsonRequired] public TeamJersey HomeJersey { get; init; } = new();
     [JsonRequired] public TeamJersey AwayJersey { get; init; } = new();
-    [JsonRequired] public TeamAttributes Stats { get; init; } = new();
+    [JsonInclude, JsonRequired] public TeamAttributes Stats { get; internal set; } = new();
 
     [JsonIgnore] public string Name => Type == TeamType.Club ? RawName : Loc.Get(string.Format(LocNameFormat, ID), "");
 
@@ -61,6 +61,14 @@ public sealed class TeamDefinition : IJsonOnDeserialized
         HasType(TeamTypeFlag.Europe) ? Loc.Get("label_europe") :
         HasType(TeamTypeFlag.America) ? Loc.Get("label_america") :
         HasType(TeamTypeFlag.Other) ? Loc.Get("label_others") : "No group type!";
+
+    /// <summary>The same team, better or worse.</summary>
+    public TeamDefinition As(TeamAttributes stats)
+    {
+        var team = (TeamDefinition)MemberwiseClone();
+        team.Stats = stats;
+        return team;
+    }
 
     /// <summary>The kit that can be told from an opponent in a dark or light one.</summary>
     public TeamJersey GetCorrectJersey(TeamJerseyType otherJersey) => HomeJersey.Type == otherJersey ? AwayJersey : HomeJersey;

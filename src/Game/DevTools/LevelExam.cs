@@ -10,17 +10,21 @@ namespace Corvane.Dravolin.DevTools;
 /// Pretended players of each skill and each kind of hand play the same levels, one series after the other. Their stars show
 /// whether a level is fair to a beginner and still asks something of who is good.
 /// </summary>
-public sealed class LevelExam(IReadOnlyList<string> levels) : Component, IObserver
+/// <param name="examiners">Everybody, or only those whose stars a level is balanced by.</param>
+public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : Component, IObserver
 {
-    public const string Everybody = "everybody";
+    public const string Everybody = "everybody", Skills = "skills";
 
     private const int Series = 8;
     private const float Rest = 0.5f, Longest = 240;
-    private static readonly string[] Players =
-    [
-        "hopeless", "hopeless-presser", "hopeless-swiper", "clumsy", "clumsy-presser", "clumsy-swiper", "good", "presser", "swiper",
-        "wild", "wild-presser", "wild-swiper",
-    ];
+    private static readonly string[]
+        Balancing =
+        [
+            "clumsy", "clumsy-presser", "clumsy-swiper", "middling", "middling-presser", "middling-swiper", "good", "presser", "swiper",
+        ],
+        Others = ["hopeless", "hopeless-presser", "hopeless-swiper", "wild", "wild-presser", "wild-swiper"];
+
+    private readonly string[] players = examiners == Everybody ? [.. Balancing, .. Others] : Balancing;
 
     private readonly JsonObject stars = [], attempts = [], rewards = [], ends = [];
     private LevelBot? bot;
@@ -28,10 +32,10 @@ public sealed class LevelExam(IReadOnlyList<string> levels) : Component, IObserv
     private bool endIsNoted;
     private float seconds, ended;
 
-    private string Level => levels[played / (Players.Length * Series)];
-    private string Player => Players[played / Series % Players.Length];
+    private string Level => levels[played / (players.Length * Series)];
+    private string Player => players[played / Series % players.Length];
 
-    public bool IsOver => played == levels.Count * Players.Length * Series;
+    public bool IsOver => played == levels.Count * players.Length * Series;
 
     protected override void Update()
     {

@@ -13,14 +13,26 @@ public static class LevelEntry
     private const string Folder = "Levels";
 
     /// <summary>The files of content/Levels.</summary>
-    public static IReadOnlyList<string> Names(ContentFolder content) =>
-        [.. Directory.GetFiles(content.FullPath(Folder), "*.json").Select(f => Path.GetFileNameWithoutExtension(f)!).Order(StringComparer.Ordinal)];
+    public static IReadOnlyList<string> Names(ContentFolder content) => content.Names(Folder, ".json");
 
+    /// <param name="name">Or several (A,B,C): each is shown for a while.</param>
     /// <exception cref="ArgumentException">There is no sound level of this name.</exception>
     public static void Start(World world, string name)
     {
-        Prepare(world, name);
+        string[] names = name.Split(',');
+        Prepare(world, names[0]);
         world.Scenes.Load(Core.ScenePratcise);
+        if (names.Length > 1) world.Sequences.Run(null, Tour(world, names));
+    }
+
+    private static IEnumerator<Wait> Tour(World world, string[] names)
+    {
+        const float Each = 10;
+        foreach (string next in names.Skip(1))
+        {
+            yield return Wait.RealSeconds(Each);
+            Start(world, next);
+        }
     }
 
     /// <summary>The next practice scene will be this level.</summary>

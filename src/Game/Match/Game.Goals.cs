@@ -31,7 +31,6 @@ public sealed partial class Game
             PenaltyScored();
             return;
         }
-        AchievementBanner.Instance.GiveWayTo(this);
         Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
         CheerFor(home: scorerTeam == TeamA);
         VirtualCameraDirector.Jolt();
@@ -204,7 +203,6 @@ public sealed partial class Game
     {
         wasOwnGoal = isGoal = false;
         afterTap = KickOffAfterTap;
-        AchievementBanner.Instance.GiveWayTo(null);
     }
 
     // ---------------------------------------------------------------- who it was

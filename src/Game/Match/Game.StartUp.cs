@@ -98,7 +98,7 @@ public sealed partial class Game
         Screens.Pause.SetTeams(teamADef, teamBDef);
         PaintOverlay();
 
-        static TeamDefinition Find(int id) => Database.Teams?.GetTeamById(id) ?? throw new InvalidOperationException($"there is no team {id}");
+        TeamDefinition Find(int id) => Competitions.Team(info.GameType, id) ?? throw new InvalidOperationException($"there is no team {id}");
     }
 
     /// <summary>Who has a kit of his own comes in it, as long as nobody looks twice; the other one takes what is left.</summary>

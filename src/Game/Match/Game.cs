@@ -42,6 +42,8 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     /// <summary>The ball is in play, whatever covers the pitch.</summary>
     private bool isPlaying;
     public override bool IsPlaying => isPlaying && !Screens.Transition.IsAnimating;
+    /// <summary>Open play, or all wait for the kick-off.</summary>
+    public override bool HasTimeForNews => State == GameState.Match && !IsPaused && !isGoal && !isMatchFinishing && !Screens.Transition.IsAnimating;
     public bool MenMoveFreely => IsPlaying || isMatchFinishing || (isGoal && goalScorer != null);
     /// <summary>The first tap of this period has come.</summary>
     public bool GameIsRunning { get; private set; }

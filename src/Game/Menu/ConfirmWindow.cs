@@ -9,7 +9,8 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>The questions that the menu asks.</summary>
 public enum ConfirmWindowContext
 {
-    Season, Tournament, QuitGame, CopaTeam, LoCTeam, EuroTeam, QatarTeam, Customization, SaveGameFail, CareerVersion,
+    Season, Tournament, QuitGame, QuitUnsaved, CopaTeam, LoCTeam, EuroTeam, QatarTeam, Customization, CareerVersion,
+    SaveGameFail, SaveFolderFail, LoadGameFail, NewerVersion,
 }
 
 /// <summary>
@@ -35,18 +36,25 @@ public sealed class ConfirmWindow : GameWindow
         TakesKeys = true, Solid = true, Children = { Dialog.Shade(), (stage = new Group { Fill = 0 }) },
     };
 
+    /// <param name="Sentence">{0} in it: where the progress lies.</param>
     /// <param name="Answers">The last one is the safe one.</param>
     private sealed record Question(string Title, string Sentence, Texture Sign, Colour Colour, params string[] Answers);
 
     private static readonly Dictionary<ConfirmWindowContext, Question> Questions = new()
     {
         [ConfirmWindowContext.QuitGame] = new("quit_title", "quit_confirm", Icons.Ball, Theme.Azure, "button_leave", "label_stay"),
+        [ConfirmWindowContext.QuitUnsaved] = new("quit_title", "quit_unsaved", Icons.Info, Theme.Failure, "button_leave", "label_stay"),
         [ConfirmWindowContext.Season] = new("season_quit", "season_quit_confirm", Icons.Table, Theme.Sky, "button_leave", "label_keepplaying"),
         [ConfirmWindowContext.Tournament] =
             new("tournament_quit", "tournament_quit_confirm", Icons.Bracket, Colour.Hex("#FF8A1F"), "button_leave", "label_keepplaying"),
         [ConfirmWindowContext.Customization] =
             new("label_default", "customization_default_desc", Icons.Shirt, Theme.Coral, "label_default", "label_keepmine"),
-        [ConfirmWindowContext.SaveGameFail] = new("savefail_title", "savefail_desc", Icons.Info, Theme.Failure, "pratcise_retry"),
+        [ConfirmWindowContext.SaveGameFail] =
+            new("savefail_title", "savefail_desc", Icons.Info, Theme.Failure, "pratcise_retry", "label_keepplaying"),
+        [ConfirmWindowContext.SaveFolderFail] =
+            new("savefail_title", "savefail_folder", Icons.Info, Theme.Failure, "pratcise_retry", "label_keepplaying"),
+        [ConfirmWindowContext.LoadGameFail] = new("loadfail_title", "loadfail_desc", Icons.Lock, Theme.Failure, "pratcise_retry", "button_leave"),
+        [ConfirmWindowContext.NewerVersion] = new("newer_title", "newer_desc", Icons.Clock, Theme.Azure, "label_startnew", "button_leave"),
         [ConfirmWindowContext.CareerVersion] =
             new("career_version_update", "career_version_restart", Icons.Crown, Colour.Hex("#7A3CFF"), "label_startnew", "label_continue"),
         [ConfirmWindowContext.CopaTeam] = Cup("gamemode_copa", "#12B76A"),
@@ -62,7 +70,8 @@ public sealed class ConfirmWindow : GameWindow
     {
         Question question = Questions[context];
         string[] answers = [.. question.Answers.Select(a => Loc.Get(a))];
-        return Wait.For(Ask(question.Sign, question.Colour, Loc.Get(question.Title), Loc.Get(question.Sentence), answers));
+        string sentence = string.Format(Loc.Get(question.Sentence), World.Platform.DataFolder);
+        return Wait.For(Ask(question.Sign, question.Colour, Loc.Get(question.Title), sentence, answers));
     }
 
     /// <summary>Done when the player has answered and the window has gone.</summary>

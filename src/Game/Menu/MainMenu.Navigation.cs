@@ -30,8 +30,10 @@ public sealed partial class MainMenu
         if (BlockButtons) return;
         if (to.Context == MenuContext.None) ResetWindows();
         else if (to.Context == MenuContext.GameMode) Run(OpenMode(to));
-        else if (Array.Find(Places, p => p.Context == to.Context) is { } place) Enter(to, WindowOf(place), place.Title);
+        else if (PlaceOf(to.Context) is { } place) Enter(to, WindowOf(place), place.Title);
     }
+
+    private MenuPlace? PlaceOf(MenuContext context) => Array.Find(Places, p => p.Context == context);
 
     /// <summary>A window that no button leads to.</summary>
     public void Visit<T>(string title, int id = 0) where T : MenuWindow, new() =>
@@ -51,7 +53,7 @@ public sealed partial class MainMenu
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);
         if (to is { Mode: GameModeType.QuickMatch, Layer: 0 }) tutorial.SetBubble("info_quickmatch", Core.MainMenuTutorialQuickMatch);
-        else if (to.Context == MenuContext.Events) tutorial.SetBubble("info_events", Core.MainMenuTutorialEvents, inBar: true);
+        else if (PlaceOf(to.Context)?.FirstWord is { } word) tutorial.SetBubble(word.Key, word.SeenKey, inBar: true);
     }
 
     /// <summary>Home. Ignored while a screen cannot be left.</summary>
@@ -74,6 +76,19 @@ public sealed partial class MainMenu
     /// <summary>Also from a mode's screen; one comes back to it.</summary>
     public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings, Here.Mode));
 
+    private Spot beforeShop;
+
+    /// <summary>From anywhere; one comes back to the same place, and what is bought is worn in its mode.</summary>
+    /// <param name="kitId">The one to look at; 0: any.</param>
+    public void ShopClicked(int kitId = 0)
+    {
+        if (BlockButtons) return;
+        beforeShop = Here;
+        GoTo(new Spot(MenuContext.Shop, Here.Mode, kitId));
+    }
+
+    public void ShopBackClicked() => GoTo(Here.Mode == GameModeType.Unknown ? default : beforeShop);
+
     /// <summary>From a mode's screen one comes back to its tile.</summary>
     public void EventsClicked() => GoTo(new Spot(MenuContext.Events, Here.Mode));
 
@@ -81,7 +96,7 @@ public sealed partial class MainMenu
 
     private IEnumerator<Wait> AskToQuit()
     {
-        yield return ConfirmWindow.Ask(ConfirmWindowContext.QuitGame);
+        yield return ConfirmWindow.Ask(World.Vault.HasFailed ? ConfirmWindowContext.QuitUnsaved : ConfirmWindowContext.QuitGame);
         if (ConfirmWindow.IsConfirmed) World.Quit();
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class MainMenu
     public void PlayClicked()
     {
         if (BlockButtons) return;
-        GameInfo.Instance.OpponentsEase = Progress.Form.OpponentsEase;
+        GameInfo.Instance.OpponentsEase = Competitions.Of(GameInfo.Instance).OpponentsEase ?? Progress.Form.OpponentsEase;
         SceneSwitch.Go(Core.SceneMain);
     }
 

@@ -11,7 +11,9 @@ public sealed partial class MainMenu
 
     private IEnumerator<Wait> StartUp()
     {
+        ProgressManager.Instance.OpenAll();
         yield return Wait.For(KeepEverything());
+        yield return Wait.For(LookForNewer());
         yield return Wait.For(RestartOutdatedCups());
         ForgetBrokenStreak();
         RememberVersion();
@@ -30,16 +32,6 @@ public sealed partial class MainMenu
         }
         else ResetWindows();
         IsReady = true;
-    }
-
-    /// <summary>What the disk has refused is tried again until it takes it: nobody plays on with progress that is not safe.</summary>
-    private IEnumerator<Wait> KeepEverything()
-    {
-        while (!ProgressManager.Instance.SaveDirty())
-        {
-            IsReady = true; // the question is seen
-            yield return ConfirmWindow.Ask(ConfirmWindowContext.SaveGameFail);
-        }
     }
 
     /// <summary>Teams and levels of a cup change with the years: the player is told before his old run goes.</summary>

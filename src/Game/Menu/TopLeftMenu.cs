@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -15,6 +16,11 @@ public sealed class TopLeftMenu : GameWindow
 
     private readonly Text headerText = new("", Theme.Display(64)) { Left = 20, MaxWidth = LongestHeader };
     private readonly Group extras = new();
+    /// <summary>Nothing can be saved for now.</summary>
+    private readonly PlateButton unsaved = new("unsaved", "!", new ButtonLook(Theme.Plate(Theme.Failure, 18), Theme.White), 64)
+    {
+        Width = 88, Height = 88, Visible = false, Clicked = static () => MainMenu.Instance?.Run(MainMenu.Instance.AskToSaveAgain()),
+    };
     private Row left = null!;
     private CurrencyText currencyText = null!;
     private bool showHeader;
@@ -37,10 +43,12 @@ public sealed class TopLeftMenu : GameWindow
                         headerText,
                     },
                 }),
-                new Row(20) { Right = Theme.MarginX, Top = Theme.MarginTop, Height = 88, Children = { extras, currencyText.Root } },
+                new Row(20) { Right = Theme.MarginX, Top = Theme.MarginTop, Height = 88, Children = { unsaved, extras, currencyText.Root } },
             },
         };
     }
+
+    protected override void Update() => unsaved.Visible = World.Vault.HasFailed;
 
     public override void Show()
     {
@@ -58,7 +66,11 @@ public sealed class TopLeftMenu : GameWindow
     {
         headerText.Value = title;
         extras.Children.Clear();
-        if (ofTheScreen != null) extras.Children.Add(ofTheScreen);
+        if (ofTheScreen != null)
+        {
+            extras.Children.Add(ofTheScreen);
+            Loc.Refresh(ofTheScreen);
+        }
         Slide(true);
     }
 

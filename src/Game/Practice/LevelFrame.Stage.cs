@@ -92,6 +92,7 @@ public abstract partial class LevelFrame
             case LevelMarkKind.Lane: GroundMarks.Lane(Object, mark.At, to); break;
             case LevelMarkKind.Line: GroundMarks.Line(Object, mark.At, to, ZoneMark.ColourOf(ZoneState.Next)); break;
             case LevelMarkKind.Track: GroundMarks.Track(Object, mark.At, to); break;
+            case LevelMarkKind.Way: GroundMarks.Way(Object, mark.At, to); break;
             case LevelMarkKind.Finish: GroundMarks.Finish(Object, mark.At, to.X); break;
             case LevelMarkKind.Arrow: arrows.Add(Arrow(mark.At, to)); break;
             case LevelMarkKind.Pass: arrows.Add(Arrow(mark.At, to, GroundPictures.Aqua)); break;

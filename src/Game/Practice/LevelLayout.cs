@@ -89,7 +89,7 @@ public sealed record LevelProp
     public bool Solid { get; set; } = true;
 }
 
-public enum LevelMarkKind { Border, Arena, Lane, Line, Track, Finish, Arrow, Pass, Mat }
+public enum LevelMarkKind { Border, Arena, Lane, Line, Track, Way, Finish, Arrow, Pass, Mat }
 
 /// <summary>Paint without a task. Arrows fade once play has begun.</summary>
 public sealed record LevelMark

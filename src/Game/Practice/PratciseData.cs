@@ -16,7 +16,7 @@ public abstract class PratciseData : Component
     public LevelLayout Layout { get; internal set; } = new();
 
     private Sparkles? sparks;
-    /// <summary>A handful of scraps that fly up where something went right.</summary>
+    /// <summary>A handful of scraps that fly up where something was hit or went right.</summary>
     internal void Cheer(Vector3 at) => (sparks ??= new Sparkles(Object)).Burst(at);
 
     /// <summary>Once, when the pitch stands.</summary>

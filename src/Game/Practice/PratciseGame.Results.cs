@@ -73,7 +73,7 @@ public sealed partial class PratciseGame
         if (ruling.Verdict == Verdict.GoesOn) return;
         phase = ruling.Verdict == Verdict.NextAttempt ? Phase.AttemptOver : Phase.LevelOver;
         if (phase == Phase.LevelOver) Finish(ruling);
-        else if (GameType == GameType.Pratcise && !success && ActualAttempts - ActualObjectives == SlipsUntilHint) showsHint = true;
+        else if (IsLesson && !success && referee.Slips == SlipsUntilHint) showsHint = true;
 
         if (ruling.Joy)
         {
@@ -91,6 +91,9 @@ public sealed partial class PratciseGame
         (handsRested, attemptEnded) = (false, Time.UnscaledNow);
         Screens.TapToContinue.Show();
     }
+
+    /// <summary>On the career's map, or a drill from the practice screen.</summary>
+    private bool IsLesson => GameType == GameType.Pratcise || (!countsForProgress && Def!.Drill != BasicsPracticeType.Unknown);
 
     private void Finish(Ruling ruling)
     {
@@ -115,8 +118,12 @@ public sealed partial class PratciseGame
 
     // ---------------------------------------------------------------- the result window
 
+    private int PointsTimes => GameType != GameType.DailyChallenge || !countsForProgress ? 0
+        : ProgressManager.Instance.Get<DailyChallengeProgress>().Save?.DoubleRewards == true ? 2 : 1;
+
     private ResultUIData ResultData => new()
     {
+        PointsTimes = PointsTimes,
         Score = ActualScore, Time = ActualTime, Objectives = referee.Reached, Attempts = referee.Attempt,
         AllObjectives = referee.NumObjectives, AllAttempts = referee.NumAttempts, Stars = Stars, OldStars = ChallengeDef == null ? 0 : booked.From,
     };

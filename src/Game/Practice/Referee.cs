@@ -26,14 +26,22 @@ public abstract class Referee(int numObjectives, int numAttempts)
     public int Attempt { get; set; } = 1;
     /// <summary>Objectives or goals reached.</summary>
     public int Reached { get; set; }
+    /// <summary>Attempts that came to nothing.</summary>
+    public int Slips { get; private set; }
 
     protected bool IsLastAttempt => Attempt == NumAttempts;
     /// <summary>Even if all the others succeed.</summary>
     protected bool CannotSucceed => NumAttempts - Attempt < NumObjectives - Reached;
 
-    public void Reset() => (Attempt, Reached) = (1, 0);
+    public void Reset() => (Attempt, Reached, Slips) = (1, 0, 0);
 
-    public abstract Ruling Judge(bool success, float result, bool checkpoint, bool forced);
+    public Ruling Judge(bool success, float result, bool checkpoint, bool forced)
+    {
+        if (!success) Slips++;
+        return Decide(success, result, checkpoint, forced);
+    }
+
+    protected abstract Ruling Decide(bool success, float result, bool checkpoint, bool forced);
 }
 
 /// <summary>A drill: so many successes in so many attempts. The stars are for those who needed few.</summary>
@@ -45,7 +53,7 @@ public sealed class DrillReferee(int numObjectives, int numAttempts, IReadOnlyLi
     /// <summary>Whoever wins has earned one.</summary>
     private int Stars => Math.Max(1, ranks.TakeWhile(most => Attempt <= most).Count());
 
-    public override Ruling Judge(bool success, float result, bool checkpoint, bool forced)
+    protected override Ruling Decide(bool success, float result, bool checkpoint, bool forced)
     {
         if (!success) return new(IsLastAttempt || CannotSucceed ? Verdict.Lost : Verdict.NextAttempt, Joy: false);
         if (++Reached >= NumObjectives) return new(Verdict.Won, Joy: true, Stars);
@@ -61,7 +69,7 @@ public sealed class ChallengeReferee(BaseChallengeDefinition level) : Referee(le
     private bool IsRun => NumObjectives >= 1;
     private bool AllReached => Reached == NumObjectives;
 
-    public override Ruling Judge(bool success, float result, bool checkpoint, bool forced)
+    protected override Ruling Decide(bool success, float result, bool checkpoint, bool forced)
     {
         bool isDecided = Count(success, checkpoint) || (success && forced), worthless = !success && forced;
         // A piece of a run that went well is not even spoken of.
@@ -73,7 +81,7 @@ public sealed class ChallengeReferee(BaseChallengeDefinition level) : Referee(le
             if (!checkpoint && success) Reached++;
             worthless = !AllReached;
         }
-        int stars = worthless ? 0 : StarsFor(result, success);
+        int stars = worthless ? 0 : StarsFor(countsGoals ? Reached : level.CountsAttempts ? Attempt : (int)result, success);
         if (stars > 0 && level.Type != LevelChallengeType.Attempts && IsRun && !(level.Type == LevelChallengeType.Time && checkpoint))
         {
             if (level.Type != LevelChallengeType.Score) Reached++;
@@ -108,9 +116,9 @@ public sealed class ChallengeReferee(BaseChallengeDefinition level) : Referee(le
     }
 
     /// <summary>Ranks reached by a value, the easiest first; the first one missed ends the row.</summary>
-    public int StarsFor(float result, bool success = true)
+    private int StarsFor(int value, bool success = true)
     {
-        int value = countsGoals ? Reached : level.CountsAttempts ? Attempt : (int)result, stars = 0;
+        int stars = 0;
         while (stars < level.NumRanks && IsReached(stars, value, success)) stars++;
         return stars;
     }
@@ -127,14 +135,14 @@ public sealed class ChallengeReferee(BaseChallengeDefinition level) : Referee(le
         };
     }
 
-    /// <summary>What the level would be worth if it went on like this.</summary>
+    /// <summary>What the level is worth if everything goes well from now on.</summary>
     /// <param name="shownTime">The clock shows what is left.</param>
     public int StarsNow(float shownTime, int score) => level.Type switch
     {
         LevelChallengeType.Score => StarsFor(score),
         LevelChallengeType.Time when level.GetRank(0) is { } first => StarsFor(first.Threshold - (int)shownTime),
         LevelChallengeType.Attempts when countsGoals => StarsFor(Reached),
-        LevelChallengeType.Attempts => StarsFor(IsRun ? Attempt + NumObjectives - Reached - 1 : Attempt),
+        LevelChallengeType.Attempts => StarsFor(IsRun ? Slips + NumObjectives : Attempt),
         _ => 0,
     };
 }

@@ -12,6 +12,7 @@ public static class Why
     public static string Weak => Loc.Get("pratcise_failed_weak");
     public static string Beside => Loc.Get("pratcise_failed_beside");
     public static string Blocked => Loc.Get("pratcise_failed_blocked");
+    public static string Rolled => Loc.Get("pratcise_failed_rolled");
     public static string Gate => Loc.Get("pratcise_failed_gate");
     public static string Stray => Loc.Get("pratcise_failed_stray");
     public static string Saved => Loc.Get("pratcise_failed_saved");

@@ -34,6 +34,9 @@ public abstract class IGameModeProgressNoKit
     public virtual bool HasLoadError =>
         LastLoadResponse is not (Core.LoadResponse.None or Core.LoadResponse.OK or Core.LoadResponse.FileDoesNotExist);
 
+    /// <summary>A later release has saved it: it stays as it is until <see cref="BeginAnew"/>.</summary>
+    public bool IsNewer => LastLoadResponse == Core.LoadResponse.ExNotSupported;
+
     /// <summary>All that is kept; none before the mode has begun.</summary>
     protected abstract object? Record { get; }
 
@@ -96,10 +99,11 @@ public abstract class IGameModeProgressNoKit
     {
         if (loaded && !force) return true;
         T? found = null;
-        LastLoadResponse = File.Load(bytes => Parse<T>(bytes) is var (record, number) ? new(number, () => found = record) : null) switch
+        LastLoadResponse = File.Load(bytes => Parse<T>(bytes, record => found = record)) switch
         {
             Reading.Sound => Core.LoadResponse.OK,
             Reading.Locked => Core.LoadResponse.ExIO,
+            Reading.Newer => Core.LoadResponse.ExNotSupported,
             _ => Core.LoadResponse.FileDoesNotExist,
         };
         if (found == null) return false;
@@ -109,12 +113,22 @@ public abstract class IGameModeProgressNoKit
         return true;
     }
 
-    private static (T Record, long Number)? Parse<T>(byte[] bytes) where T : class
+    /// <summary>
+    /// What a later release has saved is set aside, unharmed. This one goes on with what it had itself, or from the beginning.
+    /// </summary>
+    public void BeginAnew()
+    {
+        while (IsNewer && File.SetNewerAside())
+            if (!LoadProgress(false) && !HasLoadError) Create();
+    }
+
+    private TwinFile.Content? Parse<T>(byte[] bytes, Action<T> take) where T : class
     {
         try
         {
-            if (Core.Base64JsonLoad(bytes, out string json, out long number) == Core.LoadResponse.OK
-                && JsonSerializer.Deserialize<T>(json, Core.SaveFormat) is { } record) return (record, number);
+            if (Core.Base64JsonLoad(bytes, out string json, out long number) != Core.LoadResponse.OK) return null;
+            if (JsonSerializer.Deserialize<Stamp>(json, Core.SaveFormat)?.Version > CurrentVersion) return TwinFile.Content.Newer;
+            if (JsonSerializer.Deserialize<T>(json, Core.SaveFormat) is { } record) return new(number, () => take(record));
         }
         catch (Exception e) when (e is JsonException or NotSupportedException)
         {
@@ -122,6 +136,9 @@ public abstract class IGameModeProgressNoKit
         }
         return null;
     }
+
+    /// <summary>All that can be understood of every format.</summary>
+    private sealed record Stamp(int Version);
 
     protected virtual void OnSaveFileLoadSuccess() { }
 }

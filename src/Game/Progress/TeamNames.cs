@@ -14,6 +14,8 @@ public readonly record struct TeamNames
 
     public string Of(TeamDefinition team) => Own(team)?.TeamName is { Length: > 0 } name ? name : team.Name;
 
+    public string Short(TeamDefinition team) => Own(team)?.TeamName is { Length: > 0 } name ? name : team.ShortName;
+
     /// <summary>The few letters of score boards and tables.</summary>
     public string Letters(TeamDefinition team) => Own(team)?.TeamAbbreviation is { Length: > 0 } letters ? letters : team.ShortestName;
 

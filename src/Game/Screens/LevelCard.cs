@@ -66,6 +66,13 @@ internal static class LevelCard
     /// <summary>How many of something: "Attempts: 10".</summary>
     public static Widget Count(Texture icon, string what, int number) => Fact(icon, $"{Loc.Get(what)}: {number}");
 
+    /// <summary>How a match stands when one joins it.</summary>
+    public static IEnumerable<Widget> Opening(PratciseMatchDefinition match)
+    {
+        if (match.StartTime < 120) yield return Fact(Icons.Ball, $"{match.HomeScore} : {match.AwayScore}");
+        if (match.StartTime < 90) yield return Fact(Icons.Clock, $"{match.StartTime}'");
+    }
+
     // ---------------------------------------------------------------- stars
 
     /// <summary>What one, two and three stars ask for, and what they bring.</summary>

@@ -14,6 +14,7 @@ public static class Backgrounds
 
     public static readonly Drawing Teal = Make("teal", "#12B5C9", "#0A6FA8", "#0A3470");
     public static readonly Drawing Coral = Make("coral", "#FF5A6A", "#D32548", "#7E1033");
+    public static readonly Drawing Berry = Make("berry", "#F0529F", "#B3268A", "#4B1166");
     public static readonly Drawing Sun = Make("sun", "#FFC400", "#FF8A1F", "#D94A12");
 
     /// <summary>The wedges and dots alone, over a picture.</summary>

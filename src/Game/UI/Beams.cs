@@ -4,7 +4,8 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.UI;
 
 /// <summary>A V of light on a leaned plate, as on the title; it leans with the plate and stays inside.</summary>
-internal sealed class Beams
+/// <param name="plateLean">0: the plate stands upright.</param>
+internal sealed class Beams(float plateLean = Theme.Lean)
 {
     private const float Opens = 0.27f, Thick = 0.13f;
 
@@ -24,7 +25,7 @@ internal sealed class Beams
     private void Illuminate(Rect frame)
     {
         lit = frame;
-        float lean = frame.Height * Theme.Lean, opens = frame.Width * Opens, thick = frame.Width * Thick;
+        float lean = frame.Height * plateLean, opens = frame.Width * Opens, thick = frame.Width * Thick;
         (leftBeam, left) = Beam(-opens, -thick / 2);
         (rightBeam, right) = Beam(opens, thick / 2);
 

@@ -119,13 +119,18 @@ public sealed class Tab : Button
     private static readonly Face Active = Theme.Plate(Theme.White, 14), Idle = Theme.Plate(Theme.Ink.Fade(0.5f), 14);
 
     private readonly Text word;
+    private readonly Image? sign;
     private bool isActive;
 
     /// <param name="inset">Less where several share a narrow column.</param>
-    public Tab(string name, string text, float size = 34, float inset = 34)
+    /// <param name="sign">Before the word.</param>
+    public Tab(string name, string text, float size = 34, float inset = 34, Texture? sign = null)
     {
         (Name, Height) = (name, 72);
-        Children.Add(word = new Text(text, Theme.Display(size)) { Left = inset, Right = inset + 4, Align = Align.Center });
+        word = new Text(text, Theme.Display(size)) { Align = Align.Center };
+        if (sign == null) (word.Left, word.Right) = (inset, inset + 4);
+        else this.sign = Widgets.Icon(sign, 32);
+        Children.Add(this.sign == null ? word : new Row(16) { Left = inset, Right = inset, Children = { this.sign, word } });
     }
 
     public bool IsActive
@@ -135,6 +140,7 @@ public sealed class Tab : Button
         {
             isActive = value;
             word.Colour = value ? Theme.Ink : Theme.White;
+            sign?.Tint = word.Colour;
         }
     }
 

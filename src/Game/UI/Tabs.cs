@@ -1,3 +1,4 @@
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
@@ -10,11 +11,19 @@ public sealed class Tabs : Widget
     public Tabs(params ReadOnlySpan<string> words)
     {
         Children.Add(row);
-        for (int i = 0; i < words.Length; i++)
-        {
-            int index = i;
-            row.Children.Add(new Tab("tab" + i, words[i]) { IsActive = i == 0, Clicked = () => Choose(index) });
-        }
+        foreach (string word in words) Add(word, null);
+    }
+
+    public Tabs(params ReadOnlySpan<(string Word, Texture Sign)> pages)
+    {
+        Children.Add(row);
+        foreach ((string word, Texture sign) in pages) Add(word, sign);
+    }
+
+    private void Add(string word, Texture? sign)
+    {
+        int index = row.Children.Count;
+        row.Children.Add(new Tab("tab" + index, word, sign: sign) { IsActive = index == 0, Clicked = () => Choose(index) });
     }
 
     public int Chosen { get; private set; }

@@ -85,6 +85,7 @@ public sealed class PracticeTests
             Run(1);
             if (game.Result != LevelResult.None) break;
             Tap();
+            if (!game.HintBubble.IsHidden) Tap(); // read after two slips
             Assert.True(game is { WaitForTap: false, Controls.InputEnabled: true });
         }
         Run(2);

@@ -5,7 +5,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
-public enum Skill { Idle, Hopeless, Clumsy, Wild, Good }
+public enum Skill { Idle, Hopeless, Clumsy, Middling, Wild, Good }
 
 /// <summary>What every pretended player presses, by the same way as a real one.</summary>
 public abstract class Hands : Component

@@ -50,7 +50,7 @@ internal abstract class AimedShot : LevelFrame
     protected override void Tick(float dt)
     {
         if (!Ball.HasOwner) hasShot = true;
-        if (hasShot && (Ball.IsSpent() || Ball.MissesTheGoal())) Fail(Why.Blocked);
+        if (hasShot && Ball.WhyNoGoal() is { } why) Fail(why);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)

@@ -59,7 +59,7 @@ internal sealed class KicksCareer1 : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (kick.IsSpent) Fail(Why.Blocked);
+        if (kick.WhyNoGoal is { } why) Fail(why);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

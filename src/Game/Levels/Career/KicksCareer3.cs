@@ -79,7 +79,7 @@ internal sealed class KicksCareer3 : LevelFrame
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Ball.Object && kick.HasLeft) Fail(zone, Why.Out);
+        if (who == Ball.Object && kick.HasLeft) Fail(zone, Why.Rolled);
     }
 
     /// <summary>A swipe is as strong as the field is far.</summary>

@@ -101,7 +101,8 @@ internal sealed class PassAndShoot : LevelFrame
             arrow.Object.SetActive(false);
             HideHand();
         }
-        if (Ball.IsSpent() || (free += dt) > Patience || HasStrayed || (mayShoot && Ball.MissesTheGoal())) Fail(Why.Blocked);
+        if (mayShoot && Ball.WhyNoGoal() is { } why) Fail(why);
+        if (Ball.IsSpent() || (free += dt) > Patience || HasStrayed) Fail(Why.Blocked);
     }
 
     private bool HasStrayed => !mayShoot && MathF.Abs(corridor!.ToLocal(Ball.Position).X) > CorridorWidth / 2;
@@ -130,6 +131,7 @@ internal sealed class PassAndShoot : LevelFrame
 
     private IEnumerator<Wait> TeachShot()
     {
+        Game.Controls.SetupControls(Aim); // he has passed
         yield return Wait.Seconds(1);
         ShowHand(HandState.Swipe, Receiver.Position, BesideWall);
         AllowShot();

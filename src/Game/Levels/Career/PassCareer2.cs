@@ -55,6 +55,6 @@ internal sealed class PassCareer2 : LevelFrame
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Ball.Object) Fail(zone, Why.Out);
+        if (who == Ball.Object) Fail(zone, Why.Rolled);
     }
 }

@@ -12,11 +12,12 @@ internal sealed class TrickCareer3 : SkillLevel
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "skill next");
 
-    private const float SwipePower = 0.8f, ToTheSide = 15;
+    private const float SwipePower = 0.8f, ToTheSide = 15, Around = 16;
     /// <summary>Seconds in the second field after which he is told what to do there.</summary>
     private const float Ponders = 4;
 
-    /// <summary>In the cup the first field changes sides from one attempt to the next.</summary>
+    /// <summary>Everything round the first field; in the cup it changes sides from one attempt to the next.</summary>
+    private (SceneObject Thing, Vector3 Home)[] lane = [];
     private float side = ToTheSide;
     private bool mayShoot;
     private float pondered;
@@ -26,14 +27,20 @@ internal sealed class TrickCareer3 : SkillLevel
     protected override bool ExplainsInPlace => false;
     protected override Vector3 Ahead => RightGoal;
 
+    protected override void Build()
+    {
+        float middle = Zone(Skill).Position.X;
+        lane = [.. Object.Children.Where(c => MathF.Abs(c.Position.X - middle) < Around).Select(c => (c, c.Position))];
+    }
+
     protected override void Place(bool first)
     {
         base.Place(first);
         (mayShoot, pondered) = (false, 0);
         if (Game.IsSwipe) Game.Controls.SetShootMaxPower(SwipePower); else Game.Controls.ResetShootMaxPower();
-        if (Game.GameType != GameType.Qatar || Game.ActualObjectives == 0) return;
-        Zone(Skill).Position += new Vector3(0, 0, side);
-        side = -side;
+        bool moves = Game.GameType == GameType.Qatar && Game.ActualObjectives > 0;
+        if (moves) side = -side;
+        foreach ((SceneObject thing, Vector3 home) in lane) thing.Position = home + new Vector3(0, 0, moves ? side : 0);
     }
 
     protected override void Reached(PratciseCheckpoint next)
@@ -55,9 +62,9 @@ internal sealed class TrickCareer3 : SkillLevel
 
     protected override void Tick(float dt)
     {
+        if (mayShoot && !Ball.HasOwner && Ball.WhyNoGoal() is { } why) Fail(why);
         base.Tick(dt);
         if (!Ball.HasOwner && !mayShoot) Fail(Why.Outside); // shot from where it does not count
-        if (Ball.MissesTheGoal()) Fail(Why.Wide);
         RemindOfShot(dt);
     }
 

@@ -39,9 +39,9 @@ internal sealed class TrickCareer4 : SkillLevel
 
     protected override void Tick(float dt)
     {
+        if (IsShown && !Ball.HasOwner && Ball.WhyNoGoal() is { } why) Fail(why);
         base.Tick(dt);
         if (keeper.HasBall || (!IsShown && !Ball.HasOwner)) Fail(keeper.HasBall ? Why.Saved : SkillFirst);
-        if (Ball.MissesTheGoal()) Fail(Why.Wide);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)

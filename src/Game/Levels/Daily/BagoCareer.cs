@@ -15,12 +15,15 @@ internal sealed class BagoCareer : PieceRun
 
     private const float Step = 45, TurnSpeed = 0.5f, RollsTo = 7;
     private const int Points = 100, InARow = 10;
+    /// <summary>The line is longest for whoever faces the gate, and shortest at a right angle to that.</summary>
+    private const float LongLine = 49, Shortens = 0.75f;
 
     private ConeGate gate = null!;
     private Sparkles sparkles = null!;
     private SceneObject wings = null!;
     private int heading = -1;
     private GateTouch pass;
+    private AimLine line = null!;
 
     protected override void Build()
     {
@@ -31,7 +34,7 @@ internal sealed class BagoCareer : PieceRun
         float from = gate.HalfWidth, to = from + Number("wing");
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
             GroundMarks.Border(wings, new Vector3(side * from, 0, 0), new Vector3(side * to, 0, 0));
-        AimLine.On(this, Game);
+        line = AimLine.On(this, Game);
         foreach (SoccerPlayer mate in Mates)
         {
             mate.Controller.LockMovement(true);
@@ -51,6 +54,7 @@ internal sealed class BagoCareer : PieceRun
 
     protected override void Tick(float dt)
     {
+        ShortenLine();
         GateTouch touch = gate.Watch(Ball.Position, Number("wing"));
         if (!Ball.HasOwner) Watch(touch);
         else if (pass != GateTouch.None)
@@ -64,6 +68,14 @@ internal sealed class BagoCareer : PieceRun
         }
         if (!IsBlocked && !Ball.HasOwner && !Ball.IsMoving) RollOn();
         if (!IsBlocked) base.Tick(dt);
+    }
+
+    private void ShortenLine()
+    {
+        int holder = Array.IndexOf(Mates, Game.ControlledPlayer);
+        if (holder < 0) return;
+        float aside = MathF.Min(MathF.Abs(Mathx.DeltaAngle(Spots(UserPlaces)[holder].Yaw, Mates[holder].Object.Yaw)) / 90, 1);
+        line.Length = LongLine * (1 - Shortens * aside * aside);
     }
 
     /// <summary>A pass that has gone through and then hits a cone was a bad one after all.</summary>

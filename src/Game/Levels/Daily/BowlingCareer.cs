@@ -10,7 +10,7 @@ internal class BowlingCareer : KnockDown
 {
     public static readonly Needs Needs = new(Places: "start pattern", Numbers: "far aside points");
 
-    protected override KickView View => new() { Height = 12, Ahead = 9 };
+    protected override KickView View => new() { Height = 12, Ahead = 5 };
     protected override float Patience => 5;
     protected virtual string Kind => "pin";
 

@@ -22,7 +22,7 @@ internal sealed class MiniGoalsCareer : AimedKicks
     private bool HasAllGoals => ChallengeType == LevelChallengeType.Score;
 
     protected override int Dearest => goals.Length;
-    protected override KickView View => new() { Height = 12 };
+    protected override KickView View => new() { Height = 12, Ahead = 6 };
     protected override float Elevation => 8;
 
     protected override void Build()

@@ -3,21 +3,21 @@ using Corvane.Dravolin.Levels.Daily.Courses;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Barriers, beams and cones, against a dummy on rails beside the course: when he arrives, time is up.</summary>
+/// <summary>Barriers, beams and cones, against a dummy on rails beside the course: he starts a little before the player, and when he arrives, time is up.</summary>
 internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "finish");
 
-    private const float UsualTime = 45, RailFrom = -90, RailTo = 90, RailZ = 20;
+    private const float UsualTime = 45, RailZ = 17.5f, Ahead = 8;
 
     private Coin[] coins = [];
     private SceneObject pacer = null!;
     private float used;
+    private Vector3 from, to;
 
     public Course Course { get; private set; } = null!;
     private float TimeAllowed => IsTimed ? Book.TimeLimit : UsualTime;
@@ -27,8 +27,9 @@ internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
         base.Build();
         Course = Course.Lay(this, "", Zone("finish").Position);
         if (ChallengeType == LevelChallengeType.Score) coins = [.. Spots("bonus").Select(p => Coin.Put(this, p.At))];
-        pacer = Toys.Put(Object, "dummy-yellow", new Vector3(RailFrom, 0, RailZ), 90, solid: false);
-        GroundMarks.Lane(Object, new Vector3(RailFrom, 0, RailZ), new Vector3(RailTo, 0, RailZ));
+        (from, to) = (Spot(UserPlaces).At with { Z = RailZ } + Vector3.UnitX * Ahead, Zone("finish").Position with { Z = RailZ });
+        pacer = Toys.Put(Object, "dummy-yellow", from, 90, solid: false);
+        GroundMarks.Way(Object, from, to);
     }
 
     protected override void Place(bool first)
@@ -46,8 +47,8 @@ internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
         ShowPacer();
     }
 
-    private void ShowPacer() =>
-        pacer.Position = new Vector3(Mathx.Lerp(RailFrom, RailTo, (IsTimed ? Book.Timer : used) / TimeAllowed), 0, RailZ);
+    private float Gone => (IsTimed ? Book.Timer : used) / TimeAllowed;
+    private void ShowPacer() => pacer.Position = Vector3.Lerp(from, to, Gone);
 
     protected override void Tick(float dt)
     {
@@ -56,7 +57,7 @@ internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
         base.Tick(dt);
         if (IsBlocked) return;
         ShowPacer();
-        if (pacer.Position.X >= RailTo) TimeUp();
+        if (Gone >= 1) TimeUp();
     }
 
     protected override void Touched(PratciseCheckpoint zone) => Course.Owner(zone)?.PanakHit(zone, Me.Position);

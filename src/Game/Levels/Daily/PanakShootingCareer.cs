@@ -21,7 +21,7 @@ internal sealed class PanakShootingCareer : AimedKicks
     private bool[] hit = [];
 
     protected override int Dearest => panaks.Length;
-    protected override KickView View => new(18, 34, 27, 18);
+    protected override KickView View => new(18, 34, 30, 11);
     protected override float Elevation => 8;
     protected override bool CountsBalls => true;
 

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
@@ -12,6 +14,7 @@ internal abstract class WalledKick : KickRun
     private const float SpotWithin = 10, WallFarther = 10, WallAside = 2.5f, Slides = 5, Speed = 3;
 
     private DummyRow wall = null!;
+    private SceneObject track = null!;
     private Slider slider = null!;
 
     protected override string Instructions => Definition.DescriptionLong;
@@ -23,6 +26,8 @@ internal abstract class WalledKick : KickRun
         wall.Place.Yaw = 90;
         wall.Show((int)Number("men"));
         slider = new Slider(wall.Place) { Speed = Speed };
+        float reach = Slides + wall.HalfWidth;
+        track = GroundMarks.Track(Object, new Vector3(0, 0, -reach), new Vector3(0, 0, reach));
     }
 
     public override IEnumerable<Vector3> KickTargets => [RightGoal];
@@ -34,6 +39,7 @@ internal abstract class WalledKick : KickRun
     {
         base.Place(first);
         Vector3 at = wall.Place.LocalPosition = Spot("wall").At + new Vector3(Random.Range(0, WallFarther), 0, Random.Range(-WallAside, WallAside));
+        track.LocalPosition = at with { Y = track.LocalPosition.Y };
         (slider.From, slider.To, slider.Up) = (at.Z - Slides, at.Z + Slides, Random.Range(0, 2) != 0);
     }
 
@@ -50,7 +56,7 @@ internal abstract class WalledKick : KickRun
 
     protected override void Fly()
     {
-        if (Ball.IsSpent()) Fail(Why.Blocked);
+        if (Ball.WhyNoGoal() is { } why) Fail(why);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)

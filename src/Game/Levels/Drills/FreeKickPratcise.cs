@@ -52,7 +52,7 @@ internal sealed class FreeKickPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (kick.IsSpent) Fail(Why.Blocked);
+        if (kick.WhyNoGoal is { } why) Fail(why);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)

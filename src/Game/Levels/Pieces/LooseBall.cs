@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
@@ -15,12 +16,16 @@ internal static class LooseBall
     public static bool IsSpent(this Ball ball) =>
         !ball.IsMoving || (ball.HriskoHit && ball.Movement.Body.Velocity.Length() < Creeps);
 
-    /// <summary>On the grass, and too slow or not in the direction to get into the right goal.</summary>
-    public static bool MissesTheGoal(this Ball ball)
+    /// <summary>What to say of a shot that cannot become a goal any more; nothing as long as it can.</summary>
+    public static string? WhyNoGoal(this Ball ball)
     {
-        if (ball.HasOwner || !ball.HriskoHit) return false;
+        if (ball.IsSpent()) return Why.Blocked;
+        if (!ball.HriskoHit) return null;
         Vector3 way = ball.Movement.Body.Velocity;
         float left = PitchMeasures.HalfLength - ball.Position.X;
-        return way.X / ball.Movement.DragKoef < left || MathF.Abs(ball.Position.Z + way.Z / way.X * left) > ClearlyWide;
+        float beside = way.X > 0 ? MathF.Abs(ball.Position.Z + way.Z / way.X * left) : 0;
+        bool isSlow = way.X / ball.Movement.DragKoef < left;
+        if (beside > ClearlyWide || (isSlow && beside > PitchMeasures.GoalHalfWidth)) return Why.Wide;
+        return isSlow ? Why.Blocked : null;
     }
 }

@@ -21,8 +21,8 @@ internal sealed class StagedKick(PratciseGame game)
     /// <summary>The ball was kicked in this attempt.</summary>
     public bool HasLeft { get; private set; }
 
-    /// <summary>It gets into the right goal no more.</summary>
-    public bool IsSpent => HasLeft && (game.Ball.IsSpent() || game.Ball.MissesTheGoal());
+    /// <summary>It gets into the right goal no more: what to say of it.</summary>
+    public string? WhyNoGoal => HasLeft ? game.Ball.WhyNoGoal() : null;
 
     /// <param name="yaw">Of the kick, as everywhere: 90 to the right goal.</param>
     /// <param name="elevation">At which the arrow begins.</param>

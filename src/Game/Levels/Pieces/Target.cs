@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;
@@ -15,6 +16,8 @@ internal sealed class Target : Component
 
     /// <summary>What lies and only creeps on is held by the grass: pace and spin lost in a second.</summary>
     private const float Creeps = 2, GrassHolds = 5, GrassBrakes = 8;
+    /// <summary>A ball that comes faster strikes scraps off it.</summary>
+    private const float Hard = 8;
 
     private RigidBody body = null!;
     private float drag, angularDrag;
@@ -64,6 +67,11 @@ internal sealed class Target : Component
         Vector3 velocity = body.Velocity;
         bool creeps = IsMarked && velocity.LengthSquared() < Creeps * Creeps && MathF.Abs(velocity.Y) < Creeps / 2;
         (body.Drag, body.AngularDrag) = creeps ? (GrassHolds, GrassBrakes) : (drag, angularDrag);
+    }
+
+    protected override void OnCollision(in Collision collision)
+    {
+        if (!IsMarked && collision.ApproachSpeed > Hard && collision.Other.Object.Layer == Layers.Ball) Parent.Cheer(collision.Point);
     }
 
     /// <summary>It is down, even if it does not look like it.</summary>

@@ -10,6 +10,8 @@ internal sealed class Turner
 {
     public const string Danger = "turner";
     public const float DegreesASecond = 40;
+    /// <summary>A ball that is seen to fly over them has passed.</summary>
+    private const float ShieldHeight = 2, BeamHeight = 1.45f;
 
     private readonly SceneObject axis, floor;
 
@@ -37,7 +39,7 @@ internal sealed class Turner
             {
                 SceneObject arm = turner.axis.AddChild("arm");
                 arm.Yaw = side + i * PieceAngle;
-                Feel(level, arm, new Vector3(0, 0, Radius), new Vector2(1.9f, 0.9f));
+                Feel(level, arm, new Vector3(0, 0, Radius), new Vector2(1.9f, 0.9f), ShieldHeight);
             }
         }
         return turner;
@@ -49,15 +51,15 @@ internal sealed class Turner
     {
         var turner = new Turner(level, at, 8.2f);
         Toys.Put(turner.axis, "rotor", default, solid: false);
-        turner.Zone = Feel(level, turner.axis, default, new Vector2(14, 1.2f));
+        turner.Zone = Feel(level, turner.axis, default, new Vector2(14, 1.2f), BeamHeight);
         turner.Zone.IntData = code;
         return turner;
     }
 
-    private static PratciseCheckpoint Feel(PratciseData level, SceneObject arm, Vector3 at, Vector2 size) =>
+    private static PratciseCheckpoint Feel(PratciseData level, SceneObject arm, Vector3 at, Vector2 size, float height) =>
         arm.AddChild("feels", at).Add(new PratciseCheckpoint
         {
-            Parent = level, Name = Danger, IntData = 1, Size = size, Height = 2.4f, Unseen = true,
+            Parent = level, Name = Danger, IntData = 1, Size = size, Height = height, Unseen = true,
         });
 
     public void Turn(float dt) => axis.Yaw += DegreesASecond * dt;

@@ -5,11 +5,13 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>Three thresholds on a bar that fills up to what was reached; each lights up as it is passed.</summary>
+/// <summary>
+/// Three thresholds on a bar that fills up to what was reached; each lights up as it is passed, with the points that it brings.
+/// </summary>
 internal sealed class ChallengeBar : Widget
 {
     private const int Ranks = 3;
-    private const float Size = 92, Thick = 34;
+    private const float Size = 92, Thick = 34, PointsHeight = 46, Faint = 0.45f;
 
     private static readonly Face Dark = Theme.Disc(Theme.Ink.Fade(0.75f)) with { EdgeDepth = 8, Edge = Theme.Ink },
         Lit = Theme.Disc(Theme.White) with { EdgeDepth = 8, Edge = Theme.Haze };
@@ -17,6 +19,8 @@ internal sealed class ChallengeBar : Widget
     private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 9), Theme.Filling(9)) { Inset = 0 };
     private readonly Bar oldBar = new(new Face(Colour.Clear), Theme.Plate(Colour.Hex("#E0A400"), 9)) { Inset = 0 };
     private readonly Mark[] marks = [.. Enumerable.Range(0, Ranks).Select(_ => new Mark())];
+    /// <summary>First those for whoever has reached nothing.</summary>
+    private readonly Text[] points = [.. Enumerable.Range(0, Ranks + 1).Select(_ => new Text("", Theme.Figures(36)) { Width = 160, Align = Align.Center })];
 
     private float timer = 1, speed = 2, target;
     private int lit;
@@ -26,22 +30,34 @@ internal sealed class ChallengeBar : Widget
         (Width, Height) = (1000, Size);
         foreach (Bar b in (ReadOnlySpan<Bar>)[bar, oldBar])
         {
-            (b.Left, b.Right, b.Height) = (0, 0, Thick);
+            (b.Left, b.Right, b.Top, b.Height) = (0, 0, (Size - Thick) / 2, Thick);
             Children.Add(b);
         }
         for (int i = 0; i < Ranks; i++)
         {
-            marks[i].Left = Width * (i + 1) / Ranks - Size / 2;
+            (marks[i].Left, marks[i].Top) = (Width * (i + 1) / Ranks - Size / 2, 0);
             Children.Add(marks[i]);
+        }
+        for (int i = 0; i <= Ranks; i++)
+        {
+            (points[i].Left, points[i].Top) = (Width * i / Ranks - points[i].Width / 2, Size + 4);
+            Children.Add(points[i]);
         }
     }
 
     /// <param name="value">In the measure of the thresholds.</param>
-    public void Setup(BaseChallengeDefinition level, int oldRank, int newRank, float value)
+    /// <param name="times">Points count so many times; 0: there are none.</param>
+    public void Setup(BaseChallengeDefinition level, int oldRank, int newRank, float value, int times)
     {
         Visible = level.NumRanks >= Ranks;
         if (!Visible) return;
         for (int i = 0; i < Ranks; i++) marks[i].Set(level.GetRank(i)!.Threshold.ToString(CultureInfo.InvariantCulture));
+        Height = times > 0 ? Size + PointsHeight : Size;
+        for (int i = 0; i <= Ranks; i++)
+        {
+            int worth = i == 0 ? BaseChallengeDefinition.GetBaseFailReward() : times * BaseChallengeDefinition.GetRankScore(level, i - 1);
+            (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"+{worth}", i == 0 && newRank <= 0 ? 1 : Faint);
+        }
         (oldBar.Value, bar.Value, lit, timer) = (oldRank / (float)Ranks, 0, 0, 1);
         target = newRank <= 0 ? 0 : newRank >= Ranks ? 1 : (newRank + Between(level, newRank, value)) / Ranks;
         speed = 2 - 1.25f * target;
@@ -62,7 +78,11 @@ internal sealed class ChallengeBar : Widget
         if (timer >= 1) return;
         timer = MathF.Min(1, timer + dt * speed);
         bar.Value = timer * target;
-        while (lit < Ranks && bar.Value >= (lit + 1f) / Ranks - 0.001f) marks[lit++].Light();
+        while (lit < Ranks && bar.Value >= (lit + 1f) / Ranks - 0.001f)
+        {
+            marks[lit++].Light();
+            points[lit].Alpha = 1;
+        }
     }
 
     private sealed class Mark : Plate

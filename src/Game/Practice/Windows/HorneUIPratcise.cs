@@ -92,11 +92,11 @@ public sealed class HorneUIPratcise : GameWindow
     }
 }
 
-/// <summary>Three stars on a bar: how many the attempt would be worth now.</summary>
+/// <summary>Three stars on a bar: how many can still be had. It leaves the middle free, where courses end.</summary>
 public sealed class PratciseChallengeStars : Widget
 {
     private const int Count = 3;
-    private const float Size = 68, Length = 480;
+    private const float Size = 60, Length = 270, RightOfIt = 330;
 
     private readonly Image[] icons = [.. Enumerable.Range(0, Count).Select(_ => new Image(Signs.StarToEarn) { Width = Size, Height = Size })];
     private readonly Bar bar = new(Theme.Plate(Theme.Ink, 8), Theme.Filling(5)) { Left = 0, Right = 0, Top = 24, Height = 28 };
@@ -104,11 +104,11 @@ public sealed class PratciseChallengeStars : Widget
 
     public PratciseChallengeStars()
     {
-        (Left, Top, Width, Height, Visible, Comes) = (790, 40, Length, 76, false, From.Above);
+        (Right, Top, Width, Height, Visible, Comes) = (RightOfIt, 40, Length, 76, false, From.Above);
         Children.Add(bar);
         for (int i = 0; i < Count; i++)
         {
-            (icons[i].Left, icons[i].Top) = (Length * (i + 1) / Count - Size / 2, 2);
+            (icons[i].Left, icons[i].Top) = (Length * (i + 1) / Count - Size / 2, 6);
             Children.Add(icons[i]);
         }
     }

@@ -32,7 +32,9 @@ internal sealed class HowTo : Widget
     private readonly List<Line> shown = [];
     private InputSource source;
 
-    private readonly Row row = new(26) { Left = 0, Shrinks = true, Pivot = new System.Numerics.Vector2(0, 0.5f) };
+    private readonly Flow row = new(26, 12) { Left = 0, Right = 0, Top = 0 };
+    /// <summary>For keys and buttons: a swipe is as strong as it is quick.</summary>
+    private readonly Text power = new(Loc.Get("hint_power"), Theme.Body(26, 500), Theme.BodyOnWhite) { Height = 46 };
 
     public HowTo() => Children.Add(row);
 
@@ -63,6 +65,7 @@ internal sealed class HowTo : Widget
             bool taps = hunts || (one == Can.Shoot && KeeperKicks);
             shown.Add(new Line(line, cap, key, sign, action, word, taps ? Icons.Tap : gesture, hunts ? Icons.Tackle : button));
         }
+        if (shown.Exists(line => line.Word is "control_pass" or "control_shoot")) row.Children.Add(power);
     }
 
     private static bool RivalsHaveBall =>
@@ -79,6 +82,7 @@ internal sealed class HowTo : Widget
         if (world.Input.LastSource == source || PlayerInputManager.Instance is not { } controls) return;
         source = world.Input.LastSource;
         bool points = controls.IsOnScreen, swipes = points && controls.IsSwipe;
+        power.Visible = !swipes;
         foreach (Line line in shown)
         {
             line.Row.Visible = !swipes || line.Word != Aims; // the finger itself shows where to

@@ -104,9 +104,9 @@ public sealed class PracticeResultUI : GameWindow
         else AddFigures(level, data, won);
         for (int i = 0; i < Lines; i++) lines[i].Visible = i < used;
         requirements.Visible = paused && level != null;
-        if (level != null) requirements.SetRanks(level);
+        if (level != null) requirements.SetRanks(level, data.PointsTimes);
         challengeBar.Visible = !paused && level != null;
-        if (level != null && !paused) challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data));
+        if (level != null && !paused) challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data), data.PointsTimes);
 
         left.Visible = paused || !won;
         left.Text = Loc.Get("pratcise_quit");

@@ -16,6 +16,8 @@ public sealed class PratciseBubble : GameWindow
     private const float Widest = 470, Brief = 250, Tail = 46, EdgeX = 56, EdgeTop = 150;
     /// <summary>Room between the bubble and whom it speaks to.</summary>
     private const float Beside = 90, Close = 62, UnderFeet = 24, UnderTip = 230;
+    /// <summary>From the foot of the window to over the prompt at the right.</summary>
+    private const float OverPrompt = 250;
     /// <summary>On the pitch, from the grass to over a man's head.</summary>
     private const float Above = 5.2f;
 
@@ -26,7 +28,7 @@ public sealed class PratciseBubble : GameWindow
     private readonly Text title = new("", Theme.Display(52), Theme.Ink) { Wraps = true };
     private readonly Text words = new("", Theme.Body(34), Theme.Ink) { Wraps = true };
     private readonly Image tail = new(Down) { Width = 90, Height = 50 };
-    private readonly HowTo howTo = new() { Top = 14, MaxWidth = Widest, Height = 46 };
+    private readonly HowTo howTo = new() { Top = 14, MaxWidth = Widest };
     private Plate plate = null!;
     private Vector3? place;
     private bool stopsTime;
@@ -105,6 +107,7 @@ public sealed class PratciseBubble : GameWindow
         if (OnlyCornerIsFree)
         {
             plate.Offset = new Vector2(EdgeX, room.Y - EdgeX - size.Y);
+            if (HidesSomebody(new Rect(EdgeX, plate.Offset.Y, size.X, size.Y))) plate.Offset = new Vector2(room.X - EdgeX - size.X, room.Y - OverPrompt - size.Y);
             tail.Visible = false;
             return;
         }
@@ -123,11 +126,23 @@ public sealed class PratciseBubble : GameWindow
         return World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
     }
 
-    /// <summary>A set piece fills the middle, the goal and its wall the upper part; cameras behind a man look along the whole way.</summary>
+    /// <summary>A rival, or the man one steers.</summary>
+    private bool HidesSomebody(Rect words)
+    {
+        return PratciseGame.Instance is { } game
+            && (Hides(game.ControlledPlayer) || Array.Exists(game.Data?.TeamB.Players ?? [], Hides));
+
+        bool Hides(SoccerPlayer? man) => man != null && words.Contains(Seen(man.Position + Vector3.UnitY));
+    }
+
+    /// <summary>
+    /// A set piece fills the middle, the goal and its wall the upper part; cameras behind a man look along the whole way, and those
+    /// that show all leave room in the corner.
+    /// </summary>
     private static bool OnlyCornerIsFree => PratciseGame.Instance
         is { Mode: not (PratciseGameMode.Normal or PratciseGameMode.Unknown) }
         or { CameraFollow.CurrentMode.Type: CameraFollowType.Relative }
-        or { Data.Layout.Eye: not null };
+        or { Data.Layout: { Eye: not null } or { ShowsAll: true } };
 
     /// <summary>He passes up the picture: no word may hide whom he passes to.</summary>
     private static bool LooksUp =>

@@ -3,10 +3,11 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>What one, two and three stars ask for.</summary>
+/// <summary>What one, two and three stars ask for, and what they bring.</summary>
 internal sealed class PratciseResultRequirements : Widget
 {
     private readonly Text[] labels = [.. Enumerable.Range(0, 3).Select(_ => new Text("", Theme.Body(32)) { Grow = 1 })];
+    private readonly Text[] points = [.. Enumerable.Range(0, 3).Select(_ => new Text("", Theme.Figures(36), Theme.Sun))];
     private readonly Plate[] plates = new Plate[3];
 
     public PratciseResultRequirements()
@@ -19,18 +20,21 @@ internal sealed class PratciseResultRequirements : Widget
             for (int k = 0; k <= i; k++) stars.Children.Add(new Image(Signs.Star) { Width = 42, Height = 42 });
             plates[i] = new Plate(Theme.Panel(Theme.Ink.Fade(0.3f), 18))
             {
-                Height = 70, Children = { new Row(22) { Left = 34, Right = 34, Children = { stars, labels[i] } } },
+                Height = 70, Children = { new Row(22) { Left = 34, Right = 34, Children = { stars, labels[i], points[i] } } },
             };
             rows.Children.Add(plates[i]);
         }
     }
 
-    public void SetRanks(BaseChallengeDefinition level)
+    /// <param name="times">Points count so many times; 0: there are none.</param>
+    public void SetRanks(BaseChallengeDefinition level, int times)
     {
         for (int i = 0; i < labels.Length; i++)
         {
             plates[i].Visible = i < level.NumRanks;
-            if (level.GetRank(i) is { } rank) labels[i].Value = level.WordsOf(rank);
+            points[i].Visible = times > 0;
+            if (level.GetRank(i) is not { } rank) continue;
+            (labels[i].Value, points[i].Value) = (level.WordsOf(rank), $"+{times * BaseChallengeDefinition.GetRankScore(level, i)}");
         }
     }
 }

@@ -78,7 +78,9 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     /// <summary>A level is won, a club chosen, or one of the map's own trophies claimed.</summary>
     public override bool CompleteNode(int id, out int[] opened)
     {
+        bool wasBeginner = !LastTrophyIsClaimed;
         if (!base.CompleteNode(id, out opened)) return false;
+        if (wasBeginner && LastTrophyIsClaimed) ProgressManager.Instance.Get<DailyQuestsProgress>().Create(); // from now on they can be seen
         if (Database.Career?.GetLevelDataById(id)?.Type == CareerNodeType.Interactive)
             IRewards.Current.Achievement(Core.AchievementBasicsPickClubId);
         else if (Database.Trophies?.GetTrophyByCareerId(id, GameType.Pratcise) is { } trophy) IRewards.Current.Achievement(trophy.AchievementId);

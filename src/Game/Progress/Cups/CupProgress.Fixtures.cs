@@ -9,6 +9,10 @@ public abstract partial class CupProgress
     public Fixture? Next =>
         Matches.FirstOrDefault(m => m is { Open: true, Completed: false, Stage: not CupMatchStage.Trophy }) is { } match ? FixtureOf(match) : null;
 
+    /// <summary>New ones, or won ones that can be played again for fun.</summary>
+    public bool HasMatchToPlay =>
+        Matches.Any(m => m is { Open: true, Stage: not CupMatchStage.Trophy } && !(m.Completed && Rules.StartsWithKnockout));
+
     /// <summary>Also one that was played before and is played again for fun.</summary>
     public Fixture FixtureOf(CupMatchProgressNode match)
     {

@@ -68,8 +68,8 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
     /// <summary>Takes the points of a played level. Only a better result of a level already won counts.</summary>
     public bool Book(int levelId, bool win, int points)
     {
-        if (!GetProgressById(levelId, out DailyChallengeCycleItem? item) || !item!.Open) return false;
-        if (save!.DoubleRewards) points *= 2;
+        if (save == null || !GetProgressById(levelId, out DailyChallengeCycleItem? item) || !item!.Open) return false;
+        if (win && save.DoubleRewards) points *= 2;
         int before = item.MaxScore;
         bool firstTime = !item.Completed;
         if (!firstTime && points <= before) return false;
@@ -77,7 +77,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         item.SetScore(points);
         if (save.Ladder is { } ladder)
         {
-            if (firstTime && before <= 0) ladder.GetPcPlayer()?.AddPoints(points, win);
+            if (firstTime) ladder.GetPcPlayer()?.AddPoints(points - before, win);
             else ladder.GetPcPlayer()?.ResetPoints(before, points);
             ladder.Sort();
         }

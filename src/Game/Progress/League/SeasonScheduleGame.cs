@@ -32,6 +32,9 @@ public class SeasonScheduleGame : IScheduledGame
     /// <summary>A level score sends the visitors on.</summary>
     internal int Winner => HomeScore > AwayScore ? HomeTeamId : AwayTeamId;
 
+    /// <summary>For one of the two: 0 drawn, 1 won, 2 lost.</summary>
+    public int ResultFor(int teamId) => HomeScore == AwayScore ? 0 : HomeTeamId == teamId == HomeScore > AwayScore ? 1 : 2;
+
     public void SetScore(int home, int away) => (HomeScore, AwayScore, WasPlayed) = (home, away, true);
     public void SetGroup(int g) => Group = g;
 

@@ -11,7 +11,9 @@ internal sealed class CareerMatch(GameInfo info) : ICompetition
 
     public MatchOutcome Record(MatchResult result)
     {
-        if (result.Won && level != null) LevelResults.RecordCareer(level, IRewards.Current);
+        if (!result.Won || level == null) return default;
+        LevelResults.RecordCareer(level, IRewards.Current);
+        DrillBook.Won(level.PratciseId);
         return default;
     }
 }

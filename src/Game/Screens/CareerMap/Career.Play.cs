@@ -28,7 +28,7 @@ public sealed partial class Career
         {
             case CareerNodeType.Interactive:
                 return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"),
-                    [LevelCard.Sentence(Loc.Get("season_choose"))], Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
+                    [LevelCard.Sentence(Loc.Get("career_choose"))], Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
             case CareerNodeType.Reward:
                 string howItStands = record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription;
                 return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, [LevelCard.Sentence(howItStands)],
@@ -43,11 +43,10 @@ public sealed partial class Career
         string sentence = level.Type == CareerNodeType.Special && !isOpen ? level.LocalizedDescriptionLocked : level.LocalizedDescription;
         List<Widget> lines = [LevelCard.Sentence(sentence)];
         Widget picture;
-        if (MatchOf(level) is { } match)
+        if (ScriptedMatch.Of(level) is { } match)
         {
-            picture = LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), OpponentIn(match));
-            if (match.StartTime < 120) lines.Add(LevelCard.Fact(Icons.Ball, $"{match.HomeScore} : {match.AwayScore}"));
-            if (match.StartTime < 90) lines.Add(LevelCard.Fact(Icons.Clock, $"{match.StartTime}'"));
+            picture = LevelCard.Duel(match.Mine, match.Rival);
+            lines.AddRange(LevelCard.Opening(match.Script));
         }
         else
         {
@@ -66,17 +65,6 @@ public sealed partial class Career
         : LevelCard.Make(LevelCard.Trophy(LastTrophy, true), Loc.Get("career_won"), [LevelCard.Sentence(Loc.Get("career_complete") + ".")],
             Loc.Get("label_continue"), Menu.ResetWindows, icon: Icons.Home);
 
-    /// <summary>Null: it is a level. A match names another opponent for whoever has chosen the first one as his own club.</summary>
-    private static PratciseMatchDefinition? MatchOf(CareerDefinition level)
-    {
-        int matchId = Database.Pratcises?.GetPratciseById(level.PratciseId)?.MatchId ?? 0;
-        PratciseMatchDefinition? match = matchId < 1 ? null : Database.Pratcises!.GetPratciseMatchById(matchId);
-        return match is { AwayTeam: >= 1 } && match.AwayTeamAlt != match.AwayTeam ? match : null;
-    }
-
-    private static TeamDefinition? OpponentIn(PratciseMatchDefinition match) =>
-        Database.Teams?.GetTeamById(match.AwayTeam == MyTeam ? match.AwayTeamAlt : match.AwayTeam);
-
     // ---------------------------------------------------------------- the yellow button
 
     protected override void Play(int id)
@@ -92,23 +80,17 @@ public sealed partial class Career
 
     private void Start(CareerDefinition level)
     {
-        GameInfo info = GameInfo.Instance;
-        if (MatchOf(level) is not { } match)
+        if (ScriptedMatch.Of(level) is { } match)
         {
-            if (Database.Pratcises?.GetPratciseById(level.PratciseId) is not { Data.Length: > 0 }) return;
-            info.ResetGame();
-            info.SetPratciseGame(level.Id);
-            Menu.PlayPratciseClicked(false);
-            return;
+            match.Prepare();
+            Menu.PlayPratciseClicked(true);
         }
-        if (Database.Teams?.GetTeamById(MyTeam) is not { } mine || OpponentIn(match) is not { } rival) return;
-        progress.GetCurrentKit(out KitType kit, out int kitId);
-        info.ResetGame();
-        info.SetPratciseGame(level.Id);
-        info.SetHomeTeamId(mine.ID, true, kit, kitId);
-        info.SetAwayTeamId(rival.ID, false, Kits.Against(TeamLooks.For(GameType.Pratcise).Kit(mine, kit, kitId), rival), 0);
-        info.SetGameParams(level.StadiumId, 0, 1, SpecialMode.None);
-        Menu.PlayPratciseClicked(true);
+        else if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { Data.Length: > 0 })
+        {
+            GameInfo.Instance.ResetGame();
+            GameInfo.Instance.SetPratciseGame(level.Id);
+            Menu.PlayPratciseClicked(false);
+        }
     }
 
     private void ChooseClub(CareerDefinition level)

@@ -1,37 +1,46 @@
+using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Practice;
 
-/// <summary>The drills, a row for each step of difficulty. What is locked can be read about but not played.</summary>
+/// <summary>
+/// The drills, a row for each step of difficulty, and the coins that wait at its end. What is locked can be read about but not played.
+/// </summary>
 public sealed class PracticeSelect : MenuWindow
 {
-    private const float RowHeight = 200, Wide = 1270, Inset = 24, Gap = 22, CountWidth = 110, WidestTile = 340;
+    private const float RowHeight = 200, Wide = 1270, Inset = 24, Gap = 18, CountWidth = 90, WidestTile = 340, RewardWidth = 130;
 
     private readonly Column rows = new(16)
     {
         Left = 60, Top = Theme.BelowBar, Bottom = Theme.MarginBottom, Justify = Align.Center, Width = Wide, Align = Align.Stretch, Comes = From.Below,
     };
     private readonly SidePanel panel = new();
+    /// <summary>A drill's id; of a reward, what it is with a minus.</summary>
     private int chosen;
 
     protected override Canvas Build() => new(WindowLayers.Screen) { Children = { rows, panel } };
 
     public override void Open(Spot spot)
     {
-        rows.Children.Clear();
-        foreach (IGrouping<int, PratciseDefinition> category in DrillBook.Categories) rows.Children.Add(RowOf([.. category]));
+        LayRows();
         Show();
         PratciseDefinition? first = DrillBook.Drills.FirstOrDefault(d => d.Id == spot.Id)
             ?? DrillBook.Drills.FirstOrDefault(d => DrillBook.StateOf(d) == DrillState.Open);
         if (first != null) Choose(first);
     }
 
-    private Plate RowOf(PratciseDefinition[] drills)
+    private void LayRows()
+    {
+        rows.Children.Clear();
+        PratciseDefinition[][] categories = [.. DrillBook.Categories.Select(drills => drills.ToArray())];
+        for (int i = 0; i < categories.Length; i++) rows.Children.Add(RowOf(categories[i], DrillBook.Rewards.ElementAtOrDefault(i)));
+    }
+
+    private Plate RowOf(PratciseDefinition[] drills, PratciseRewardDefinition? reward)
     {
         int done = drills.Count(d => DrillBook.StateOf(d) == DrillState.Done);
         var count = new Text($"{done}/{drills.Length}", Theme.Figures(46), done == drills.Length ? Theme.Sun : Theme.White)
@@ -39,33 +48,64 @@ public sealed class PracticeSelect : MenuWindow
             Width = CountWidth, Align = Align.Center,
         };
         var row = new Row(Gap) { Fill = 0, Padding = new(Inset, 0), Children = { count } };
-        float room = (Wide - 2 * Inset - CountWidth) / drills.Length - Gap;
+        float room = (Wide - 2 * Inset - CountWidth - RewardWidth - Gap) / drills.Length - Gap;
         foreach (PratciseDefinition drill in drills)
             row.Children.Add(new DrillTile(drill, MathF.Min(room, WidestTile)) { Clicked = () => Choose(drill) });
+        if (reward != null)
+        {
+            row.Children.Add(new Group { Grow = 1 });
+            row.Children.Add(new RewardTile(reward, RewardWidth) { Clicked = () => Choose(reward) });
+        }
         return new Plate(Theme.Panel(Theme.Ink.Fade(0.6f))) { Height = RowHeight, Children = { row } };
     }
 
     /// <summary>The same one again closes the panel.</summary>
-    private void Choose(PratciseDefinition drill)
+    private bool Closes(int id)
     {
-        if (panel.IsOpen && chosen == drill.Id)
-        {
-            panel.Close();
-            return;
-        }
-        chosen = drill.Id;
-        Menu.Here = Menu.Here with { Id = chosen };
-        string text = PlayerSettings.Swipe && World.Input.IsByTouch ? drill.DescriptionLongSwipe : drill.DescriptionLong;
-        panel.Open(LevelCard.Make(LevelPictures.Of(drill.Id), drill.Title, [LevelCard.Sentence(text)], Loc.Get("pratcise_play"),
-            () => Play(drill), isEnabled: DrillBook.StateOf(drill) != DrillState.Locked));
+        bool closes = panel.IsOpen && chosen == id;
+        if (closes) panel.Close();
+        chosen = id;
+        return closes;
     }
 
-    private void Play(PratciseDefinition drill)
+    private void Choose(PratciseDefinition drill)
+    {
+        if (Closes(drill.Id)) return;
+        Menu.Here = Menu.Here with { Id = drill.Id };
+        string text = PlayerSettings.Swipe && World.Input.IsByTouch ? drill.DescriptionLongSwipe : drill.DescriptionLong;
+        ScriptedMatch? match = ScriptedMatch.Of(drill);
+        Widget picture = match == null ? LevelPictures.Of(drill.Id) : LevelCard.Duel(match.Mine, match.Rival);
+        IEnumerable<Widget> lines = [LevelCard.Sentence(text), .. match == null ? [] : LevelCard.Opening(match.Script)];
+        panel.Open(LevelCard.Make(picture, drill.Title, lines, Loc.Get("pratcise_play"), () => Play(drill, match),
+            isEnabled: DrillBook.StateOf(drill) != DrillState.Locked));
+    }
+
+    private void Choose(PratciseRewardDefinition reward)
+    {
+        if (Closes(-reward.Id)) return;
+        DrillState state = DrillBook.StateOf(reward);
+        string? claim = state == DrillState.Done ? null : Loc.Get("mainmenu_reward_claim");
+        string words = state == DrillState.Done ? Loc.Get("label_completed") : reward.Description;
+        panel.Open(LevelCard.Make(RewardTile.Picture, reward.Title, [LevelCard.Sentence(words), LevelCard.Count(Icons.Coin, "label_coins", reward.Coins)],
+            claim, () => Claim(reward), state == DrillState.Open, Icons.Gift));
+    }
+
+    private void Claim(PratciseRewardDefinition reward)
+    {
+        if (DrillBook.Claim(reward) is not (> 0 and var coins)) return;
+        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
+        Menu.TopLeftMenu.UpdateCurrency(coins);
+        panel.Close();
+        LayRows();
+    }
+
+    private void Play(PratciseDefinition drill, ScriptedMatch? match)
     {
         if (Menu.BlockButtons) return;
         GameInfo.Instance.ResetGame();
+        match?.Prepare();
         GameInfo.Instance.DrillId = drill.Id;
-        LevelEntry.Prepare(World, drill.Data);
-        Menu.PlayPratciseClicked(false);
+        if (match == null) LevelEntry.Prepare(World, drill.Data);
+        Menu.PlayPratciseClicked(match != null);
     }
 }

@@ -80,7 +80,7 @@ public sealed class MapView : ScrollView
         Position = PlaceFor(node);
     }
 
-    public void GlideTo(Widget node)
+    public override void GlideTo(Widget node)
     {
         Canvas?.Root?.Layout();
         GlideTo(PlaceFor(node));

@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
 /// <summary>
 /// A pretended player of mini-games. What he wants in a level stands in a table, a line or a few for each: <see cref="LevelTactics"/>.
-/// The good one sees and does it ten times a second; the clumsy one is slow and often misses; the hopeless one
+/// The good one sees and does it ten times a second; the clumsy one is slow and often misses, the middling one half as often; the hopeless one
 /// does nearly everything wrong, so that each level is lost once; the wild one is good until a folly comes into his head; the
 /// idle one only taps to go on.
 /// </summary>
@@ -20,6 +20,8 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     {
         ["idle"] = (Skill.Idle, Hand.Keys),
         ["clumsy"] = (Skill.Clumsy, Hand.Keys), ["clumsy-swiper"] = (Skill.Clumsy, Hand.Swipes), ["clumsy-presser"] = (Skill.Clumsy, Hand.Buttons),
+        ["middling"] = (Skill.Middling, Hand.Keys), ["middling-swiper"] = (Skill.Middling, Hand.Swipes),
+        ["middling-presser"] = (Skill.Middling, Hand.Buttons),
         ["hopeless"] = (Skill.Hopeless, Hand.Keys), ["hopeless-swiper"] = (Skill.Hopeless, Hand.Swipes),
         ["hopeless-presser"] = (Skill.Hopeless, Hand.Buttons),
         ["wild"] = (Skill.Wild, Hand.Keys), ["wild-swiper"] = (Skill.Wild, Hand.Swipes), ["wild-presser"] = (Skill.Wild, Hand.Buttons),
@@ -35,7 +37,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <summary>Degrees.</summary>
     private const float MostBeside = 4;
     /// <summary>Share of the clumsy one's errors that the good one makes.</summary>
-    private const float LittleOff = 0.3f;
+    private const float LittleOff = 0.3f, HalfOff = 0.6f;
     /// <summary>The gauge fills so fast, in whole gauges a second.</summary>
     private const float BarSpeed = 1.5f;
 
@@ -54,7 +56,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     private bool HasScreen => hand != Hand.Keys;
 
     /// <summary>Seconds between two looks.</summary>
-    public float Reaction => skill switch { >= Skill.Wild => 0.1f, Skill.Clumsy => 0.35f, _ => 0.7f };
+    public float Reaction => skill switch { >= Skill.Wild => 0.1f, Skill.Middling => 0.16f, Skill.Clumsy => 0.35f, _ => 0.7f };
 
     public PratciseGame Game { get; private set; } = null!;
     public Ball Ball => Game.Ball;
@@ -64,6 +66,14 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
 
     /// <summary>So many seconds he has seen the ball on its way.</summary>
     public float BallFlies { get; private set; }
+
+    /// <summary>Whoever plays on a screen has touched it before: in the menu.</summary>
+    protected override void Awake()
+    {
+        if (!HasScreen) return;
+        Put(0, default, true);
+        Put(0, default, false);
+    }
 
     protected override void Update()
     {
@@ -146,15 +156,22 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     {
         Skill.Wild => 0,
         Skill.Good => Random.Range(-most, most) * LittleOff,
+        Skill.Middling => Random.Range(-most, most) * HalfOff,
         Skill.Clumsy => Random.Range(-most, most),
         _ => Random.Range(-most, most) * 3,
     };
 
     /// <summary>So much off is right enough for him.</summary>
-    public float Roughly(float exactly) => skill >= Skill.Wild ? exactly : exactly * 3;
+    public float Roughly(float exactly) => skill switch { >= Skill.Wild => exactly, Skill.Middling => exactly * 1.5f, _ => exactly * 3 };
 
     /// <summary>Whether he does it right this time.</summary>
-    public bool Manages(float shareOfClumsy = 0.6f) => skill >= Skill.Wild || (skill == Skill.Clumsy && Random.Value < shareOfClumsy);
+    public bool Manages(float shareOfClumsy = 0.6f) => skill switch
+    {
+        >= Skill.Wild => true,
+        Skill.Middling => Random.Value < (1 + shareOfClumsy) / 2,
+        Skill.Clumsy => Random.Value < shareOfClumsy,
+        _ => false,
+    };
 
     public void RunTo(Vector3 place)
     {

@@ -2,28 +2,39 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
-/// <summary>The way on is closed until every coin is taken. A plate over the barriers counts.</summary>
+/// <summary>
+/// The way on is closed until every coin is taken. A plate over the barriers counts, and with each coin one of the kerbs before
+/// them goes.
+/// </summary>
 internal abstract class CoinSection : Obstacle
 {
     protected const float Deep = 14;
-    private const float PlateHeight = 4.6f;
+    private const float PlateHeight = 4.6f, KerbLength = 7.5f, BeforeGate = 1.8f;
 
     private readonly Gate gate;
-    private readonly SceneObject[] plates;
+    private readonly SceneObject[] plates, kerbs;
 
     protected CoinSection(DailyChallengePratcise level, Vector3 at, int total) : base(level, at)
     {
         Total = total;
         gate = Gate.Put(level, Half * 2, CourseRun.Foul);
-        plates = [.. Enumerable.Range(0, total).Select(taken =>
+        plates = [.. Enumerable.Range(0, total + 1).Select(taken =>
         {
             SceneObject plate = level.Object.AddChild("counter", Across(Deep, 0) + new Vector3(0, PlateHeight, 0));
-            GroundMarks.Sign(plate, $"{taken}/{total}", default);
+            GroundMarks.Sign(plate, $"{taken}/{total}", default, colour: taken == total ? Theme.Mint : null);
             return plate;
+        })];
+        float share = Half * 2 / total;
+        kerbs = [.. Enumerable.Range(0, total).Select(i =>
+        {
+            SceneObject kerb = Toys.Put(level.Object, "kerb", Across(Deep - BeforeGate, (i + 0.5f) * share - Half), 90, solid: false);
+            kerb.LocalScale = new Vector3(share / KerbLength, 1, 1);
+            return kerb;
         })];
     }
 
@@ -40,20 +51,22 @@ internal abstract class CoinSection : Obstacle
     {
         Taken = 0;
         gate.Stand(At.X + Deep, At.Z - Half, At.Z + Half);
-        ShowPlate();
+        ShowCount();
     }
 
     public override void UpdateObstacle()
     {
         Taken++;
-        ShowPlate();
+        ShowCount();
+        Level.Cheer(kerbs[Total - Taken].Position);
         if (Taken == Total) ObstacleState(fail: false); else ShowNext();
     }
 
     public override void ObstacleState(bool fail) => gate.GateDown();
 
-    private void ShowPlate()
+    private void ShowCount()
     {
         for (int i = 0; i < plates.Length; i++) plates[i].SetActive(i == Taken);
+        for (int i = 0; i < kerbs.Length; i++) kerbs[i].SetActive(i < Total - Taken);
     }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
 
@@ -14,6 +15,7 @@ internal sealed class ObstacleMinigoal : Obstacle
     private readonly Gate gate;
     private readonly Dummy keeper;
     private readonly PratciseCheckpoint mouth;
+    private readonly SceneObject light;
 
     public ObstacleMinigoal(DailyChallengePratcise level, Vector3 at) : base(level, at)
     {
@@ -24,6 +26,9 @@ internal sealed class ObstacleMinigoal : Obstacle
         {
             Parent = level, Name = Mouth, Size = new Vector2(1.4f, 5.6f), Height = 2.8f, Unseen = true,
         });
+        light = level.Object.AddChild("light on the ball", at);
+        GroundMarks.Halo(light, default, 9, GroundPictures.Sun, lies: true);
+        GroundMarks.Line(light, new Vector3(4, 0, 0), new Vector3(KeeperAt - 3, 0, 0), GroundPictures.Aqua.Fade(0.6f), 0.5f);
     }
 
     public Vector3 BallPosition => At;
@@ -38,10 +43,16 @@ internal sealed class ObstacleMinigoal : Obstacle
         gate.Stand(At.X + GateAt, At.Z - Half, At.Z + Half);
         keeper.Stand(Across(KeeperAt, Draw(2)), 270);
         mouth.IntData = CourseRun.Bonus;
+        light.SetActive(true);
     }
 
     public override void PanakHit(PratciseCheckpoint zone, Vector3 from) => keeper.Knock(from, Knock);
-    public override void ObstacleState(bool fail) => gate.GateDown();
+
+    public override void ObstacleState(bool fail)
+    {
+        gate.GateDown();
+        light.SetActive(false);
+    }
 
     public override void UpdateObstacle()
     {

@@ -1,0 +1,51 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Menu;
+
+/// <summary>What the player is asked when his progress cannot be written or read.</summary>
+public sealed partial class MainMenu
+{
+    /// <summary>
+    /// Nothing goes on without what was kept. But when the disk takes nothing more, one may play on: it is tried again and again, and
+    /// a mark in the top bar reminds of it.
+    /// </summary>
+    private IEnumerator<Wait> KeepEverything()
+    {
+        ProgressManager progress = ProgressManager.Instance;
+        bool isSafe = progress.SaveDirty();
+        while (progress.IsLocked)
+        {
+            IsReady = true; // the question is seen
+            yield return ConfirmWindow.Ask(ConfirmWindowContext.LoadGameFail);
+            if (!ConfirmWindow.IsConfirmed) yield return Wait.For(Leave());
+            isSafe = progress.SaveDirty();
+        }
+        if (isSafe || progress.PlaysOnUnsaved) yield break;
+        IsReady = true;
+        yield return Wait.For(AskToSaveAgain());
+    }
+
+    /// <summary>Until the disk takes it, or the player goes on all the same.</summary>
+    internal IEnumerator<Wait> AskToSaveAgain()
+    {
+        do yield return ConfirmWindow.Ask(World.Vault.IsFull ? ConfirmWindowContext.SaveGameFail : ConfirmWindowContext.SaveFolderFail);
+        while (ConfirmWindow.IsConfirmed && !ProgressManager.Instance.SaveDirty());
+        ProgressManager.Instance.PlaysOnUnsaved = !ConfirmWindow.IsConfirmed;
+    }
+
+    /// <summary>Whoever comes back from a later release by mistake can leave again: until he decides, its files stay as they are.</summary>
+    private IEnumerator<Wait> LookForNewer()
+    {
+        if (!ProgressManager.Instance.IsNewer) yield break;
+        IsReady = true;
+        yield return ConfirmWindow.Ask(ConfirmWindowContext.NewerVersion);
+        if (!ConfirmWindow.IsConfirmed) yield return Wait.For(Leave());
+        ProgressManager.Instance.BeginAnew();
+    }
+
+    private IEnumerator<Wait> Leave()
+    {
+        World.Quit();
+        yield return Wait.Until(static () => false);
+    }
+}

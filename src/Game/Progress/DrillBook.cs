@@ -1,0 +1,57 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Progress;
+
+public enum DrillState { Locked, Open, Done }
+
+/// <summary>
+/// How far the player has come with the drills: the first that is not won is open. Those won on the career's map count too.
+/// Drills are the practices that name their <see cref="PratciseDefinition.Drill"/> kind, in the order of the list. Coins wait
+/// after some of them.
+/// </summary>
+public static class DrillBook
+{
+    private const int Claimed = 2;
+
+    public static IEnumerable<PratciseDefinition> Drills =>
+        (Database.Pratcises?.GetPratcises() ?? []).Where(p => p.Drill != BasicsPracticeType.Unknown);
+
+    public static IEnumerable<IGrouping<int, PratciseDefinition>> Categories => Drills.GroupBy(p => p.CategoryId);
+
+    /// <summary>So many from the first on are won for good; 0 also when somebody has tampered with it.</summary>
+    private static int Finished => GameData.GetInt(Core.MaxFinishedPracticeIDKey, out int count) ? count : 0;
+
+    /// <summary>Those still to be won.</summary>
+    private static IEnumerable<PratciseDefinition> Left => Drills.Skip(Finished).Where(d => !ProgressManager.Instance.Get<CareerProgress>().HasWon(d));
+
+    public static DrillState StateOf(PratciseDefinition drill) =>
+        drill == Left.FirstOrDefault() ? DrillState.Open : Left.Contains(drill) ? DrillState.Locked : DrillState.Done;
+
+    public static void Won(int id)
+    {
+        if (Left.FirstOrDefault() is { } next && next.Id == id)
+            GameData.SetInt(Core.MaxFinishedPracticeIDKey, Array.IndexOf([.. Drills], next) + 1);
+    }
+
+    // ---------------------------------------------------------------- rewards
+
+    /// <summary>In the order of the list.</summary>
+    public static IReadOnlyList<PratciseRewardDefinition> Rewards => Database.Pratcises?.GetPratciseRewards() ?? [];
+
+    private static string KeyOf(PratciseRewardDefinition reward) => Core.PracticeRewardIDKey + Array.IndexOf([.. Rewards], reward);
+
+    /// <summary>Open: its coins wait; done: they are paid.</summary>
+    public static DrillState StateOf(PratciseRewardDefinition reward) =>
+        World.Current.Preferences.GetInt(KeyOf(reward)) == Claimed ? DrillState.Done
+        : Drills.Take(reward.Position).All(d => StateOf(d) == DrillState.Done) ? DrillState.Open : DrillState.Locked;
+
+    /// <summary>Claim and coins are saved in one stroke.</summary>
+    /// <returns>The coins; 0: nothing waits, or the purse cannot be opened now.</returns>
+    public static int Claim(PratciseRewardDefinition reward)
+    {
+        if (StateOf(reward) != DrillState.Open || !Currency.Instance.Save()) return 0;
+        World.Current.Preferences.SetInt(KeyOf(reward), Claimed);
+        Currency.Instance.UpdateByValue(reward.Coins);
+        return reward.Coins;
+    }
+}

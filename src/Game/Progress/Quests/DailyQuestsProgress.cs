@@ -1,0 +1,184 @@
+using System.Globalization;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Progress.Quests;
+
+/// <summary>What the claim of a quest has brought.</summary>
+/// <param name="Step">The ladder's step that it has finished; most finish none.</param>
+/// <param name="StepCoins">Paid for that step, on top of <paramref name="Coins"/>.</param>
+public readonly record struct QuestClaim(int Coins, DailyQuestRewardProgressItem? Step, int StepCoins);
+
+/// <summary>
+/// Three small tasks a day, and a ladder that finished ones lead up. The day ends at the player's midnight; the tasks change when he
+/// next looks at them.
+/// </summary>
+public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
+{
+    private static readonly TimeSpan Day = TimeSpan.FromDays(1);
+
+    private DailyQuestsProgressSave? save;
+
+    protected override string SaveFileName => Core.DailyQuestsSaveFileName;
+    protected override string ProgressIndexKey => Core.DailyQuestsProgressIndexKey;
+    protected override object? Record => save;
+    public DailyQuestsProgressSave? Save => save;
+
+    private static DateTime Now => World.Current.Platform.UtcNow;
+
+    public IEnumerable<DailyQuestProgressItem> AvailableQuests => save?.Progress.Values ?? Enumerable.Empty<DailyQuestProgressItem>();
+    public IEnumerable<DailyQuestRewardProgressItem> AllRewards => save?.RewardProgress.Values ?? Enumerable.Empty<DailyQuestRewardProgressItem>();
+    /// <summary>The step that finished quests count for now; none: all are climbed.</summary>
+    public DailyQuestRewardProgressItem? ActiveReward => AllRewards.FirstOrDefault(r => !r.IsClaimed);
+    public bool AllQuestsClaimed => AvailableQuests.All(q => q.IsClaimed);
+    public int Claimable => AvailableQuests.Count(q => q.IsClaimable);
+
+    // ---------------------------------------------------------------- keeping
+
+    /// <summary>A fresh ladder and the first three quests.</summary>
+    public override void Create()
+    {
+        save = new DailyQuestsProgressSave();
+        CreateRewards();
+        CreateQuests();
+    }
+
+    public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
+
+    protected override void OnSaveFileLoadSuccess()
+    {
+        if (GameData.GetString(Core.DailyQuestTimeoutKey, out string text)
+            && long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out long time)
+            && time > 0 && time < DateTime.MaxValue.ToFileTimeUtc()) save!.Timeout = DateTime.FromFileTimeUtc(time);
+        else SetTimeout(NewCycleTimeout());
+        if (CreateRewards()) SaveProgress();
+    }
+
+    /// <summary>Steps that the content has gained. Those begun stay as they were.</summary>
+    private bool CreateRewards()
+    {
+        int before = save!.RewardProgress.Count;
+        foreach (DailyQuestRewardDefinition reward in Database.DailyQuests?.AllRewards ?? [])
+            save.RewardProgress.TryAdd(reward.Id, new DailyQuestRewardProgressItem
+            {
+                Id = reward.Id, Type = reward.Type, MaxProgress = reward.Quests, KitId = reward.KitId,
+            });
+        return save.RewardProgress.Count > before;
+    }
+
+    // ---------------------------------------------------------------- the day
+
+    /// <summary>Until there are new quests; nothing or less: they are due.</summary>
+    public TimeSpan TimeLeft
+    {
+        get
+        {
+            if (save == null) return Day;
+            TimeSpan left = save.Timeout - Now;
+            if (left <= Day) return left;
+            SetTimeout(save.Timeout - Math.Floor(left / Day) * Day); // the clock was set back
+            return save.Timeout - Now;
+        }
+    }
+
+    /// <summary>The next midnight where the player lives.</summary>
+    private static DateTime NewCycleTimeout()
+    {
+        TimeSpan sinceMidnight = Now.ToLocalTime().TimeOfDay;
+        return Now + Day - TimeSpan.FromSeconds(Math.Floor(sinceMidnight.TotalSeconds));
+    }
+
+    private void SetTimeout(DateTime timeout)
+    {
+        save!.Timeout = timeout;
+        GameData.SetString(Core.DailyQuestTimeoutKey, timeout.ToFileTimeUtc().ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>Three new quests: none of those that go, and none twice. The ladder stays.</summary>
+    public void CreateQuests()
+    {
+        if (save == null) return;
+        QuestDraw draw = new([.. AvailableQuests.Select(q => q.Id)]);
+        save.Progress.Clear();
+        for (int difficulty = 0; difficulty < Core.DailyQuestPrices.Length; difficulty++)
+            if (draw.Next(difficulty) is { } quest) save.Progress.Add(difficulty, quest);
+        if (SaveProgress()) SetTimeout(NewCycleTimeout());
+    }
+
+    /// <summary>Quests that the content no longer gives make room for others.</summary>
+    public void ReplaceInactive()
+    {
+        foreach (DailyQuestProgressItem item in AvailableQuests.ToArray())
+        {
+            if (item.IsClaimed || Database.DailyQuests?.GetQuestDefinition(item.Id, activeOnly: true) != null) continue;
+            if (new QuestDraw([.. AvailableQuests.Select(q => q.Id)]).Next(item.Difficulty) is not { } other) continue;
+            save!.Progress[item.Difficulty] = other;
+            SaveProgress();
+        }
+    }
+
+    // ---------------------------------------------------------------- deeds
+
+    public void Quest(int id, int first, int second, float value)
+    {
+        foreach ((_, DailyQuestProgressItem item) in save?.Progress ?? [])
+        {
+            if (item.Id != id || item.Completed || !Matches(item, first, second)) continue;
+            item.CurrentProgressF += id == Core.QuestDistance ? value : 0;
+            item.CurrentProgress = id == Core.QuestDistance ? (int)item.CurrentProgressF : item.CurrentProgress + 1;
+            item.Completed = item.CurrentProgress >= item.MaxProgress;
+            if (item.Completed) SaveProgress();
+            else SaveWithNext();
+        }
+    }
+
+    private static bool Matches(DailyQuestProgressItem item, int first, int second) => item.Id switch
+    {
+        Core.QuestMaxNode or Core.QuestEditPlayers => first == item.VariableOne,
+        Core.QuestQuickMatchGame => first == item.VariableOne && second == item.VariableTwo,
+        Core.QuestSingleMatchGoals => first >= item.VariableOne && second == item.VariableTwo,
+        _ => true,
+    };
+
+    // ---------------------------------------------------------------- coins
+
+    public static int CoinsFor(DailyQuestProgressItem quest) => Core.DailyQuestPrices[quest.Difficulty];
+
+    /// <summary>Coins of the ladder grow from step to step; a kit sets them back by one.</summary>
+    public int CoinsFor(DailyQuestRewardProgressItem reward)
+    {
+        int coinSteps = 0;
+        foreach (DailyQuestRewardProgressItem step in AllRewards)
+        {
+            bool pays = step.Type == DailyQuestRewardType.Coins;
+            if (step == reward) return pays ? 100 + 50 * coinSteps : 0;
+            coinSteps += pays ? 1 : -1;
+        }
+        return 0;
+    }
+
+    /// <summary>
+    /// Pays a finished quest and leads one up the ladder; a step that this finishes is given at once. All of it is saved in one stroke.
+    /// Null: nothing waits, or nothing can be saved now.
+    /// </summary>
+    public QuestClaim? Claim(DailyQuestProgressItem quest)
+    {
+        if (!quest.IsClaimable || !AvailableQuests.Contains(quest) || !Currency.Instance.Save()) return null;
+        quest.IsClaimed = true;
+        var claim = new QuestClaim(CoinsFor(quest), null, 0);
+        if (ActiveReward is { } step)
+        {
+            step.Completed = ++step.CurrentProgress >= step.MaxProgress;
+            if (step.Completed) claim = claim with { Step = step, StepCoins = Give(step) };
+        }
+        SaveProgress();
+        Currency.Instance.UpdateByValue(claim.Coins + claim.StepCoins);
+        return claim;
+    }
+
+    private int Give(DailyQuestRewardProgressItem step)
+    {
+        step.IsClaimed = true;
+        if (step.Type == DailyQuestRewardType.Kit) CosmeticsProgress.Instance.Give(step.KitId);
+        return CoinsFor(step);
+    }
+}

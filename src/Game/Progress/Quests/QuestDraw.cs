@@ -1,0 +1,58 @@
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Progress.Quests;
+
+/// <summary>Draws quests that can be done today, as long as there are any none of which was given before.</summary>
+/// <param name="given">Numbers of the quests that must not come again.</param>
+internal sealed class QuestDraw(List<int> given)
+{
+    /// <summary>Its own numbers: a match must not depend on whether quests were drawn before it.</summary>
+    private readonly RandomSource random = new(World.Current.Random.Apart().Bits() ^ (ulong)World.Current.Platform.UtcNow.Ticks);
+
+    public DailyQuestProgressItem? Next(int difficulty)
+    {
+        DailyQuestDefinition[] all = [.. Database.DailyQuests?.AllQuests.Where(q => q.Fits(difficulty) && CanBeDone(q.Id)) ?? []];
+        if (all.Length == 0) return null;
+        DailyQuestDefinition[] fresh = [.. all.Where(q => !given.Contains(q.Id))];
+        DailyQuestDefinition quest = random.Pick(fresh.Length > 0 ? fresh : all);
+        given.Add(quest.Id);
+        return ItemFor(quest, difficulty);
+    }
+
+    private static bool CanBeDone(int id) => id switch
+    {
+        Core.QuestFreeCoinLadder => false,
+        Core.QuestDailyChallengesCycle => !ProgressManager.Instance.Get<DailyChallengeProgress>().CycleIsComplete,
+        Core.QuestSingleMatchGoals => CupsWithAMatch.Length > 0,
+        _ => true,
+    };
+
+    /// <summary>Places in the quests' own list of cups.</summary>
+    private static int[] CupsWithAMatch =>
+        [.. CupRules.All.Where(c => c.Progress.HasMatchToPlay).Select(c => Competitions.GetNodePoolIndex(c.Type))];
+
+    private DailyQuestProgressItem ItemFor(DailyQuestDefinition quest, int difficulty)
+    {
+        int target = quest.ValueAt(difficulty), first = 0, second = 0;
+        switch (quest.Id)
+        {
+            case Core.QuestMaxNode:
+                first = random.Range(0, CupRules.All.Length);
+                break;
+            case Core.QuestQuickMatchGame:
+                (first, second) = (random.Range(1, Core.CustomizationWeathers), random.Range(1, Core.CustomizationLocations + 1));
+                break;
+            case Core.QuestEditPlayers:
+                (target, first) = (random.Range(2, 6), random.Pick(Database.Teams!.Teams).ID);
+                break;
+            case Core.QuestSingleMatchGoals:
+                (first, second, target) = (target, random.Pick(CupsWithAMatch), 1);
+                break;
+        }
+        return new DailyQuestProgressItem
+        {
+            Id = quest.Id, MaxProgress = target, Difficulty = difficulty, VariableOne = first, VariableTwo = second,
+        };
+    }
+}

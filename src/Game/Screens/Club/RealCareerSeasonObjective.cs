@@ -1,0 +1,144 @@
+using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Club;
+
+/// <summary>One goal of the season on a tall card: still open, ready to claim, paid or missed.</summary>
+internal sealed class RealCareerSeasonObjective : Widget
+{
+    /// <summary>Whatever can be claimed stands out by so much.</summary>
+    private const float Rises = 24;
+    private const float PictureHeight = 410, WordsAt = 404, Side = 26, SignSize = 140;
+
+    private static readonly Face
+        Open = Ground("#5468D8", "#2A3AA8", "#0A154C"), Waiting = Ground("#4A9BFF", "#1B4DFF", "#0D2FB0") with { RimWidth = 8, Rim = Theme.Sun },
+        Paid = Ground("#3BE29B", "#16A866", "#075C38"), Missed = Ground("#6F7BA8", "#454F86", "#1A2150"),
+        Pending = Theme.Plate(Theme.Ink.Fade(0.45f), 16), Tick = Sign("#FFFFFF", "#0A6B42"), Cross = Sign("#EB1D23", "#A80F14");
+
+    private static Face Ground(string top, string middle, string foot) =>
+        Theme.Panel(Gradient.Down((0, Colour.Hex(top)), (0.5f, Colour.Hex(middle)), (1, Colour.Hex(foot)))).Raised();
+    /// <summary>The same card without its top: pictures and light sink into it.</summary>
+    private static Face Foot(Face card)
+    {
+        (Colour middle, Colour foot) = (card.Fill.At(0.5f), card.Fill.At(1));
+        return card with { Fill = Gradient.Down((0, middle.Fade(0)), (0.36f, middle.Fade(0)), (0.5f, middle), (1, foot)), Shadow = null, ShadowBlur = 0 };
+    }
+
+    private static Face Sign(string colour, string edge) => Theme.Disc(Colour.Hex(colour)) with { EdgeDepth = 10, Edge = Colour.Hex(edge) };
+
+    private readonly Beams beams = new(plateLean: 0);
+    private readonly RealCareerSeasonObjectiveDefinition asked;
+    private readonly RealCareerProgress tables;
+    private readonly int club;
+    private Face ground = Open;
+    private Plate? sign;
+
+    public RealCareerSeasonObjectiveProgressItem ProgressItem { get; }
+    public required Action<RealCareerSeasonObjective> Claim { get; init; }
+
+    public RealCareerSeasonObjective(
+        RealCareerSeasonObjectiveProgressItem goal, RealCareerSeasonObjectiveDefinition asked, RealCareerProgress tables, int club)
+    {
+        (ProgressItem, this.asked, this.tables, this.club) = (goal, asked, tables, club);
+        Show();
+    }
+
+    public void Show()
+    {
+        RealCareerSeasonObjectiveProgressItem goal = ProgressItem;
+        bool isDecided = goal.Claimed || goal.Failed;
+        ground = goal.IsClaimable ? Waiting : goal.Claimed ? Paid : goal.Failed ? Missed : Open;
+        Top = Bottom = goal.IsClaimable ? 0 : Rises;
+        Children.Clear();
+        Children.Add(new Clip { Left = 8, Right = 8, Top = 10, Height = PictureHeight, Children = { Picture } });
+        Children.Add(new Plate(Foot(ground)) { Fill = 0 });
+        var words = new Column(16)
+        {
+            Left = Side, Right = Side, Top = WordsAt, Align = Align.Stretch,
+            Children = { new Text(Title, Theme.Body(35, 800)) { Wraps = true, Align = Align.Center } },
+        };
+        if (!goal.Claimed) words.Children.Add(new Text(Progress, Theme.Body(29), Theme.Mist) { Wraps = true, Align = Align.Center });
+        Children.Add(words);
+        if (isDecided)
+        {
+            sign = new Plate(goal.Claimed ? Tick : Cross)
+            {
+                Bottom = 58, Width = SignSize, Height = SignSize,
+                Children = { Widgets.Icon(goal.Claimed ? Icons.Check : Icons.Cross, 74, goal.Claimed ? Theme.Done : Theme.White) },
+            };
+            Children.Add(sign);
+            return;
+        }
+        Children.Add(new Row(16)
+        {
+            Bottom = goal.IsClaimable ? 164 : 136, Height = 60,
+            Children = { Widgets.Icon(Signs.Coin, 50), new Text($"{tables.CoinsIn(tables.Save!.MyLeagueId).SeasonObjective}", Theme.Figures(46)) },
+        });
+        Children.Add(goal.IsClaimable
+            ? new PlateButton($"claim {asked.Type}", Loc.Get("mainmenu_reward_claim"), Theme.SunButton, 54)
+            {
+                Left = 36, Right = 36, Bottom = 44, Height = 104, Clicked = () => Claim(this),
+            }
+            : new Plate(Pending)
+            {
+                Left = 48, Right = 48, Bottom = 42, Height = 72,
+                Children = { new Row(16) { Children = { Widgets.Icon(Icons.Clock, 32, Theme.Mist), new Text(Loc.Get("goal_open"), Theme.Name(28), Theme.Mist) } } },
+            });
+    }
+
+    public void Celebrate()
+    {
+        if (sign == null) return;
+        Stamp.Press(sign);
+        Burst.At(sign, Theme.Sun);
+    }
+
+    private Image Picture => asked.Type switch
+    {
+        RealCareerSeasonObjectiveType.Standing => new(CupFinished.TrophyOf(GameType.RealCareer)) { Top = 20, Width = 300, Height = 350 },
+        RealCareerSeasonObjectiveType.PlayerStats => new(Winners.Photo(Database.Teams!.GetTeamById(club), 0, "pose-cheer")) { Top = -6, Width = 440, Height = 660 },
+        RealCareerSeasonObjectiveType.Match => new(new Texture("Posters/keeper")) { Top = 10, Width = 520, Height = 570 },
+        _ => new(new Texture("Posters/ball")) { Top = 50, Width = 290, Height = 290 },
+    };
+
+    /// <summary>The last two words stay together: a number alone on a line looks lost.</summary>
+    private string Title
+    {
+        get
+        {
+            string words = asked.LocalizedDescription.TrimEnd('.');
+            int last = words.LastIndexOf(' ');
+            return last < 0 ? words : $"{words[..last]}\u00A0{words[(last + 1)..]}";
+        }
+    }
+
+    /// <summary>"Place 3", "P. Postma (11)" and his club, "14 / 12 Goals".</summary>
+    private string Progress
+    {
+        get
+        {
+            (TeamPlayerDefinition? player, int value) = tables.GetSeasonObjectiveProgress(asked, tables.GetTeamById(club)!);
+            if (asked.Type == RealCareerSeasonObjectiveType.Standing) return $"{Loc.Get("current_place_prefix")} {value}{Loc.Get("current_place_suffix", "")}";
+            if (asked.Type == RealCareerSeasonObjectiveType.PlayerStats)
+                return player == null ? "" : $"{Clubs.ShortName(player)} ({value})\n{Clubs.Name(Database.Teams!.GetTeamById(player.TeamId)!)}";
+            string unit = (asked.Type, asked.Id) switch
+            {
+                (RealCareerSeasonObjectiveType.Match, Core.SeasonObjectiveWinXTimesInARow or Core.SeasonObjectiveWinXMatches) => "label_w_long",
+                (RealCareerSeasonObjectiveType.Match, Core.SeasonObjectiveDontLoseXGamesInARow) => "label_unbeaten_long",
+                (RealCareerSeasonObjectiveType.Match, _) => "label_l_long",
+                (_, Core.SeasonObjectiveReachXPoints) => "label_pts_long",
+                _ => "label_g_long",
+            };
+            return $"{value} / {asked.Value} {Loc.Get(unit)}";
+        }
+    }
+
+    protected override void Draw(Brush brush)
+    {
+        brush.Plate(Frame, ground, Colour.White);
+        beams.Draw(brush, Frame);
+    }
+}

@@ -1,0 +1,26 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Menu;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Club;
+
+/// <summary>The four goals of the season: how far the club is, and coins for those it has reached.</summary>
+public sealed class RealCareerSeasonObjectivesUI() : RealCareerSubsceneUI("label_season_objectives")
+{
+    protected override void Fill()
+    {
+        var cards = new Row(26) { Fill = 0, Align = Align.Stretch, Comes = From.Below.OneByOne };
+        foreach (RealCareerSeasonObjectiveProgressItem goal in Tables.AvailableSeasonObjectives)
+            if (goal.Definition is { } asked) cards.Children.Add(new RealCareerSeasonObjective(goal, asked, Tables, MyClub) { Grow = 1, Claim = Claim });
+        Stage.Children.Add(cards);
+    }
+
+    private void Claim(RealCareerSeasonObjective card)
+    {
+        if (Tables.ClaimSeasonObjective(card.ProgressItem) is not (> 0 and var coins)) return;
+        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
+        MainMenu.Instance?.TopLeftMenu.UpdateCurrency(coins);
+        card.Show();
+        card.Celebrate();
+    }
+}

@@ -1,0 +1,47 @@
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Club;
+
+/// <summary>What the club's hub leads to; the numbers are remembered places.</summary>
+public enum RealCareerSubscenes { None, Main, TeamManagement, Statistics, SeasonObjectives }
+
+/// <summary>A screen behind the club's hub, filled anew each time it is opened. Its title is that of the top bar.</summary>
+public abstract class RealCareerSubsceneUI(string title) : GameWindow
+{
+    protected static RealCareerProgress Tables => ProgressManager.Instance.Get<RealCareerProgress>();
+    protected static RealCareerSchedule Schedule => ProgressManager.Instance.Get<RealCareerSchedule>();
+    protected static int MyClub => Competitions.MyTeam(GameType.RealCareer);
+
+    public string Title { get; } = title;
+
+    /// <summary>Leads back to the hub.</summary>
+    public required Action Leave { get; init; }
+
+    /// <summary>Its own buttons in the top bar. Made once.</summary>
+    protected internal virtual Widget? BarExtras => null;
+
+    /// <summary>Everything between the top bar and the lower edge.</summary>
+    protected Group Stage { get; } = new()
+    {
+        Left = Theme.MarginX, Right = Theme.MarginX, Top = Theme.BelowBar - 12, Bottom = Theme.MarginBottom, MaxWidth = Theme.WidestContent,
+    };
+
+    protected override Canvas Build() => new(WindowLayers.Screen)
+    {
+        TakesKeys = true, Solid = true, Back = BackClicked,
+        Children = { new Image(Backgrounds.Azure) { Fill = 0, Covers = true, Comes = From.Here.AtOnce }, Stage },
+    };
+
+    /// <summary>From the present state of the career.</summary>
+    protected abstract void Fill();
+
+    public override void Show()
+    {
+        Stage.Children.Clear();
+        Fill();
+        base.Show();
+    }
+
+    public virtual void BackClicked() => Leave();
+}

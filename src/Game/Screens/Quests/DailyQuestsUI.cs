@@ -1,0 +1,151 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Quests;
+
+/// <summary>The three quests of the day above the ladder that finished ones lead up.</summary>
+public sealed class DailyQuestsUI : MenuWindow
+{
+    private const float CardHeight = 484, LadderTop = 716, LadderHeight = 300;
+    /// <summary>Whoever shows a kit looks out over the ladder.</summary>
+    private const float HeadRoom = 76;
+
+    private static readonly Face Band = new(Colour.Hex("#28053C").Fade(0.38f));
+
+    private readonly DailyQuestsProgress progress = ProgressManager.Instance.Get<DailyQuestsProgress>();
+    private readonly Row quests = new(28) { Left = 0, Right = 0, Top = 0, Height = CardHeight, Align = Align.Stretch, Comes = From.Below.OneByOne };
+    private readonly Row steps = new(0) { Padding = new(Theme.MarginX, 0), Left = 0, Top = HeadRoom, Height = LadderHeight };
+    private readonly Text timer = new("", Theme.Figures(30));
+    private ScrollView ladder = null!;
+    private double untilTick;
+
+    protected internal override bool HasOwnGround => true;
+    protected internal override Texture Backdrop => Backgrounds.Berry;
+
+    protected internal override Widget? BarExtras => field ??= new Plate(Theme.DarkButton.Face)
+    {
+        Height = 72, Children = { new Row(16) { Left = 30, Right = 30, Children = { Widgets.Icon(Icons.Clock, 36, Theme.Sun), timer } } },
+    };
+
+    protected override Canvas Build()
+    {
+        ladder = new ScrollView
+        {
+            Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = LadderTop - HeadRoom, Height = LadderHeight + HeadRoom, Comes = From.Below,
+            Children = { new Group { Children = { steps } } },
+        };
+        return new(WindowLayers.Screen)
+        {
+            Children =
+            {
+                new Image(Backdrop) { Fill = 0, Covers = true },
+                new Group
+                {
+                    Left = Theme.MarginX, Right = Theme.MarginX, MaxWidth = Theme.WidestContent, Top = Theme.BelowBar, Height = CardHeight,
+                    Children = { quests },
+                },
+                new Plate(Band) { Left = 0, Right = 0, Top = LadderTop, Height = LadderHeight, Comes = From.Below },
+                ladder,
+            },
+        };
+    }
+
+    // ---------------------------------------------------------------- what is seen
+
+    public override void Open(Spot spot)
+    {
+        progress.ReplaceInactive();
+        Tick();
+        Fill();
+        Show();
+        World.Ui.Layout();
+        if (ActiveCard is { } active) ladder.ScrollToCenter(active);
+    }
+
+    private Widget? ActiveCard => steps.Children.Cast<DailyQuestReward>().FirstOrDefault(s => s.Step == progress.ActiveReward)?.Card;
+
+    private void Fill()
+    {
+        quests.Children.Clear();
+        foreach (DailyQuestProgressItem quest in progress.AvailableQuests)
+        {
+            var card = new DailyQuest { Grow = 1, Claim = Claim };
+            card.Show(quest);
+            quests.Children.Add(card);
+        }
+        steps.Children.Clear();
+        foreach (DailyQuestRewardProgressItem step in progress.AllRewards) steps.Children.Add(new DailyQuestReward(step, progress));
+    }
+
+    protected override void Update()
+    {
+        if (IsHidden || (untilTick -= Time.UnscaledDeltaTime) > 0) return;
+        if (Tick()) Fill();
+    }
+
+    /// <summary>The clock; at midnight, and when the player comes after it, there are new quests.</summary>
+    /// <returns>True when there are.</returns>
+    private bool Tick()
+    {
+        untilTick = 1;
+        bool isOver = !Menu.BlockButtons && progress.TimeLeft <= TimeSpan.Zero;
+        if (isOver) progress.CreateQuests();
+        timer.Value = string.Format(Loc.Get("quest_new_in"), Utils.FormatTime(progress.TimeLeft));
+        return isOver;
+    }
+
+    // ---------------------------------------------------------------- claiming
+
+    private void Claim(DailyQuest card)
+    {
+        if (Menu.BlockButtons || progress.Claim(card.Quest) is not { } claim) return;
+        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
+        Menu.TopLeftMenu.UpdateCurrency(claim.Coins);
+        card.Show(card.Quest);
+        card.Stamp();
+        World.Ui.Focus = null; // goes on to the next that can be claimed
+        if (claim.Step != null) Run(Climb(claim));
+        else steps.Children.Cast<DailyQuestReward>().FirstOrDefault(s => s.Step == progress.ActiveReward)?.Show(isActive: true, isDone: false);
+    }
+
+    /// <summary>What the step gives is the player's already: this only shows it.</summary>
+    private IEnumerator<Wait> Climb(QuestClaim claim)
+    {
+        DailyQuestReward[] all = [.. steps.Children.Cast<DailyQuestReward>()];
+        int index = Array.FindIndex(all, s => s.Step == claim.Step);
+        Menu.Block(this);
+        all[index].Show(isActive: true, isDone: false); // the last of its quests is in
+        yield return Wait.RealSeconds(0.6f);
+        all[index].Close();
+        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
+        Menu.TopLeftMenu.UpdateCurrency(claim.StepCoins);
+        yield return Wait.RealSeconds(0.5f);
+        if (Database.Shop?.GetKitById(claim.Step!.KitId) is { } kit) yield return Wait.For(Celebration.Hold(World, Won(kit)));
+        if (index + 1 < all.Length)
+        {
+            all[index + 1].OpenUp();
+            World.Ui.Layout();
+            ladder.GlideTo(all[index + 1]);
+        }
+        Menu.Unblock(this);
+    }
+
+    private static Feast Won(CosmeticDefinition kit) =>
+        new(Backgrounds.Berry, new Image(Winners.Wearing(kit.Kit.Texture, "pose-arms-crossed")) { Width = 560, Height = 840 }, kit.Name)
+        {
+            Above = Loc.Get("alternative_kit"), Below = Loc.Get("quest_kit_info"),
+        };
+
+    /// <summary>Whoever is sent away in the middle of it blocks nobody.</summary>
+    public override void Hide()
+    {
+        base.Hide();
+        MainMenu.Instance?.Unblock(this);
+    }
+}

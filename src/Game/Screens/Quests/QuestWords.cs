@@ -1,0 +1,39 @@
+using System.Globalization;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Translations;
+
+namespace Corvane.Dravolin.Screens.Quests;
+
+/// <summary>What a quest asks for, and how far it is, in the player's language.</summary>
+internal static class QuestWords
+{
+    private const int Kilometre = 1000;
+
+    public static string Describe(DailyQuestProgressItem quest, DailyQuestDefinition definition)
+    {
+        int target = quest.MaxProgress;
+        (object one, object two, object three) = quest.Id switch
+        {
+            Core.QuestMaxNode => (target, Cup(quest.VariableOne), 3),
+            Core.QuestQuickMatchGame => (Weather(quest.VariableOne), City(quest.VariableTwo), ""),
+            Core.QuestEditPlayers => (target, Database.Teams?.GetTeamById(quest.VariableOne)?.Name ?? "", ""),
+            Core.QuestSingleMatchGoals => (quest.VariableOne, Cup(quest.VariableTwo), ""),
+            Core.QuestQuickMatchGoals => (target, Loc.Get("menu_quickmatch"), ""),
+            Core.QuestDistance => (target / Kilometre, "", ""),
+            _ => ((object)target, (object)"", (object)""),
+        };
+        return string.Format(definition.LocalizedDescription, [.. new[] { one, two, three }.Select(gap => $"{gap}".ToUpperInvariant())]);
+    }
+
+    /// <summary>"3 / 10"; metres are read as kilometres, and never more than were run.</summary>
+    public static string Count(DailyQuestProgressItem quest)
+    {
+        if (quest.Id != Core.QuestDistance) return $"{quest.CurrentProgress} / {quest.MaxProgress}";
+        double run = Math.Floor(Math.Min(quest.CurrentProgressF, quest.MaxProgress) / 100) / 10;
+        return string.Format(CultureInfo.InvariantCulture, "{0:0.#}km / {1}km", run, quest.MaxProgress / Kilometre);
+    }
+
+    private static string Cup(int pool) => Loc.Get(ModeInfo.Of(CupRules.All.First(c => Competitions.GetNodePoolIndex(c.Type) == pool).Type).Title);
+    private static string Weather(int sky) => Loc.Get(sky switch { 2 => "label_rainy", 3 => "label_snowy", _ => "label_sunny" });
+    private static string City(int stadium) => stadium == 1 ? "Rio" : "London";
+}

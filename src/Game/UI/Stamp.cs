@@ -1,0 +1,26 @@
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>Before the player's eyes something is marked as done: its sign grows, settles, and a wave of light runs out from it.</summary>
+public static class Stamp
+{
+    private const float Grows = 0.5f, Settles = 1 / 6f, Spreads = 1, Large = 1.5f;
+
+    private static readonly Face Wave = new(Colour.White.Fade(0.25f)) { Radius = 1000, RimWidth = 10, Rim = Colour.White.Fade(0.8f) };
+
+    /// <param name="sign">Is on the screen already.</param>
+    /// <param name="after">Seconds until then it is not seen.</param>
+    public static void Press(Widget sign, float after = 0)
+    {
+        sign.Animate(Change.Scale, 0, Large, Grows, Ease.Sine, after, then: () =>
+        {
+            sign.Animate(Change.Scale, Large, 1, Settles, Ease.Sine);
+            var wave = new Plate(Wave) { Fill = 0 };
+            sign.Children.Insert(0, wave);
+            wave.Animate(Change.Scale, 1, 3, Spreads);
+            wave.Animate(Change.Alpha, 1, 0, Spreads, then: () => sign.Children.Remove(wave));
+        });
+    }
+}

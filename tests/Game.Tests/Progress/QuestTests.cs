@@ -1,0 +1,94 @@
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Menu;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+public class QuestTests
+{
+    private static DailyQuestsProgress Store => ProgressManager.Instance.Get<DailyQuestsProgress>();
+    private static HeadlessPlatform Clock => (HeadlessPlatform)World.Current.Platform;
+
+    /// <summary>Everything that can be done, done often enough.</summary>
+    private static void DoAll()
+    {
+        foreach (DailyQuestProgressItem quest in Store.AvailableQuests)
+            for (int i = 0; i < 200; i++) IRewards.Current.Quest(quest.Id, quest.VariableOne, quest.VariableTwo, quest.Id == Core.QuestDistance ? 99.7f : 1);
+    }
+
+    /// <summary>Sixty days of a busy player: always three quests, none twice in two days, and every coin of the ladder once.</summary>
+    [Fact]
+    public void Sixty_days_bring_new_quests_and_lead_up_the_ladder()
+    {
+        Worlds.New();
+        ProfileMaker.Prepare(World.Current, "basics-done");
+        int[] yesterday = [];
+        int coins = Currency.Instance.Coins, climbed = 0;
+        for (int day = 0; day < 60; day++)
+        {
+            int[] today = [.. Store.AvailableQuests.Select(q => q.Id)];
+            Assert.Equal(3, today.Distinct().Count());
+            Assert.Empty(today.Intersect(yesterday));
+            Assert.InRange(Store.TimeLeft, TimeSpan.FromSeconds(1), TimeSpan.FromDays(1));
+            DoAll();
+            foreach (DailyQuestProgressItem quest in Store.AvailableQuests)
+            {
+                DailyQuestRewardProgressItem? step = Store.ActiveReward;
+                Assert.True(quest.IsClaimable, $"quest {quest.Id} cannot be done");
+                QuestClaim claim = Store.Claim(quest)!.Value;
+                coins += claim.Coins + claim.StepCoins;
+                if (claim.Step == null) continue;
+                Assert.Equal(step, claim.Step);
+                climbed++;
+                if (step!.KitId > 0) Assert.True(CosmeticsProgress.Instance.IsPurchased(step.KitId));
+            }
+            Assert.Null(Store.Claim(Store.AvailableQuests.First()));
+            Assert.Equal(coins, Currency.Instance.Coins);
+            Clock.UtcNow += Store.TimeLeft;
+            Store.CreateQuests();
+            yesterday = today;
+        }
+        Assert.Equal(17, climbed); // the last kit takes longer
+    }
+
+    /// <summary>A clock that is set back makes no day longer than a day, and gives nothing twice.</summary>
+    [Fact]
+    public void A_clock_set_back_gives_no_second_day()
+    {
+        Worlds.New();
+        DateTime now = Clock.UtcNow;
+        DoAll();
+        Assert.NotNull(Store.Claim(Store.AvailableQuests.First()));
+        Clock.UtcNow = now.AddDays(-3);
+        Assert.InRange(Store.TimeLeft, TimeSpan.Zero, TimeSpan.FromDays(1));
+        Assert.True(Store.AvailableQuests.First().IsClaimed);
+    }
+
+    /// <summary>What names a cup, a sky or a place counts only there.</summary>
+    [Theory]
+    [InlineData(Core.QuestQuickMatchGame, 3, 2, 3, 2, true), InlineData(Core.QuestQuickMatchGame, 3, 2, 3, 1, false)]
+    [InlineData(Core.QuestSingleMatchGoals, 3, 1, 4, 1, true), InlineData(Core.QuestSingleMatchGoals, 3, 1, 2, 1, false)]
+    [InlineData(Core.QuestSingleMatchGoals, 3, 1, 4, 0, false), InlineData(Core.QuestMaxNode, 2, 0, 2, -1, true)]
+    [InlineData(Core.QuestEditPlayers, 7, 0, 8, 0, false), InlineData(Core.QuestPasses, 0, 0, -1, -1, true)]
+    public void Quests_ask_for_the_right_place(int id, int one, int two, int first, int second, bool counts)
+    {
+        Worlds.New();
+        Store.Save!.Progress[0] = new DailyQuestProgressItem { Id = id, MaxProgress = 1, VariableOne = one, VariableTwo = two };
+        IRewards.Current.Quest(id, first, second);
+        Assert.Equal(counts, Store.Save.Progress[0].IsClaimable);
+    }
+
+    [Fact]
+    public void A_finished_quest_is_paid_on_its_screen_and_stays_paid()
+    {
+        var player = new Visitor();
+        DoAll();
+        int before = Currency.Instance.Coins;
+        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        player.Calm();
+        for (int i = 0; i < 3; i++) Assert.True(player.Press($"claim{i}"));
+        Assert.Equal(before += Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins); // three quests are the ladder's first step
+        player.Start();
+        Assert.Equal((before, true, 2), (Currency.Instance.Coins, Store.AllQuestsClaimed, Store.ActiveReward!.Id));
+    }
+}
