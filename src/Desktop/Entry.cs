@@ -22,7 +22,8 @@ internal static class Entry
         if (options.Bot?.Split(':') is ["evening" or "evening-good", ..] evening)
         {
             GameModeType only = GameModeType.Unknown;
-            if (evening.Length > 1 && !Enum.TryParse(evening[1], ignoreCase: true, out only))
+            if (evening is [_, "club", ..]) only = GameModeType.RealCareer;
+            else if (evening.Length > 1 && !Enum.TryParse(evening[1], ignoreCase: true, out only))
                 throw new WrongOptionException($"--bot: there is no {evening[1]}; there are {string.Join(", ", Enum.GetNames<GameModeType>())}");
             GameScenes.Start(world);
             return EveningPlayer.Begin(world, evening[0] == "evening" ? "clumsy" : "good", only);
