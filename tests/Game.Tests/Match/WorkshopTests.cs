@@ -1,4 +1,3 @@
-using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Workshop;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;

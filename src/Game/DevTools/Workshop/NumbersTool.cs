@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Ai.V1;
 using Corvane.Dravolin.Match;
