@@ -178,7 +178,7 @@ public class DeedTests
         game.Clock.SetGameTime(119, 50);
         Assert.True(world.RunUntil(() => game.IsOver, 600));
         Assert.Equal(game.Score.HomePenalties.Scored, ear[80]);
-        Assert.Equal(1, ear[82] + ear[83]);
+        Assert.Equal(game.IsPenaltyShootout ? 1 : 0, ear[82] + ear[83]); // somebody may still score
         return ear;
     }
 

@@ -17,7 +17,7 @@ public static class TrophyModel
         own = vec4(reflect(normalize(place - eye), n), metal);
         """, """
         vec3 way = normalize(own.xyz);
-        float wall = 0.42 + 0.75 * exp(-pow((way.x + 0.55) / 0.28, 4.0)) + 0.5 * exp(-pow((way.x - 0.70) / 0.18, 4.0)) + 0.45 * max(way.y, 0.0);
+        float wall = 0.56 + 0.62 * exp(-pow((way.x + 0.55) / 0.28, 4.0)) + 0.42 * exp(-pow((way.x - 0.70) / 0.18, 4.0)) + 0.45 * max(way.y, 0.0);
         vec3 lamp = pow(max(dot(way, vec3(0.43, 0.64, 0.64)), 0.0), 24.0) * vec3(0.9, 0.85, 0.7);
         result = vec4(shade.rgb * mix(1.0, wall, own.w) + own.w * lamp, 1.0);
         """);

@@ -20,6 +20,7 @@ public sealed class Trophies3 : MenuWindow
     private readonly CareerProgress progress = ProgressManager.Instance.Get<CareerProgress>();
     private readonly Row row = new(GroupGap) { Left = 0, Top = 0, Bottom = 0, Padding = new Vector2(Margin, 0), Align = Align.Stretch, Justify = Align.Center };
     private readonly List<Trophy> shown = [];
+    private readonly List<TrophyView> views = [];
     private readonly Tabs tabs = new(Loc.Get("gamemode_challenges"), Loc.Get("label_events"));
     private ScrollView shelf = null!;
     private TrophyLights lights = null!;
@@ -38,7 +39,7 @@ public sealed class Trophies3 : MenuWindow
     protected override Canvas Build()
     {
         tabs.Changed = _ => Fill();
-        shelf = new ScrollView { Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = 130, Bottom = 0, Children = { row }, Comes = From.Right };
+        shelf = new ScrollView { Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = 0, Bottom = 0, Children = { row }, Comes = From.Right };
         return new(WindowLayers.Screen)
         {
             Children =
@@ -71,12 +72,13 @@ public sealed class Trophies3 : MenuWindow
             foreach (TrophyDefinition trophy in mode)
             {
                 CareerProgressNode? won = NodeOf(trophy) is { Completed: true } node ? node : null;
-                var place = new Trophy(trophy, won == null ? null : new TrophyView(World, trophy, this), won is { Seen: false }, Claimed);
+                if (won != null) views.Add(new TrophyView(World, trophy, Object));
+                var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, Claimed);
                 shown.Add(place);
                 places.Children.Add(place);
             }
             var group = new Group { Children = { places } };
-            if (tabs.Chosen != Challenges) group.Children.Add(new TrophySeparator(mode.Key) { Left = 0, Right = 0, Top = 30 });
+            if (tabs.Chosen != Challenges) group.Children.Add(new TrophySeparator(mode.Key) { Left = 0, Right = 0, Top = 150 });
             row.Children.Add(group);
         }
         TellNews();
@@ -89,7 +91,8 @@ public sealed class Trophies3 : MenuWindow
     {
         row.Children.Clear();
         shown.Clear();
-        foreach (MeshRenderer model in Object.Children.SelectMany(c => c.All<MeshRenderer>()).ToArray()) model.Object.Destroy();
+        foreach (TrophyView view in views) view.Model.Object.Destroy();
+        views.Clear();
     }
 
     private void Claimed(Trophy trophy)

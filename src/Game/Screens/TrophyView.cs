@@ -5,7 +5,7 @@ using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Screens.Trophies;
+namespace Corvane.Dravolin.Screens;
 
 /// <summary>A trophy that can be walked round: it turns in the light, or stands in the dark.</summary>
 internal sealed class TrophyView : ModelView
@@ -15,15 +15,15 @@ internal sealed class TrophyView : ModelView
     private double since = double.NaN;
 
     /// <param name="owner">With it the trophy goes.</param>
-    public TrophyView(World world, TrophyDefinition trophy, Component owner) : base(ModelOf(world, trophy, owner)) =>
-        (Low, High) = (-0.06f, 1.94f);
+    public TrophyView(World world, TrophyDefinition trophy, SceneObject owner) : base(ModelOf(world, trophy, owner)) =>
+        (Low, High) = (-0.06f, 2.12f);
 
-    private static MeshRenderer ModelOf(World world, TrophyDefinition trophy, Component owner)
+    private static MeshRenderer ModelOf(World world, TrophyDefinition trophy, SceneObject owner)
     {
         SceneObject model = TrophyModel.Create(world, trophy.Mesh);
-        model.SetParent(owner.Object);
+        model.SetParent(owner);
         // Headless play has no made content.
-        MeshRenderer renderer = model.Get<MeshRenderer>() ?? model.Add(new MeshRenderer(new Mesh(), new Material("plain")));
+        MeshRenderer renderer = model.Get<MeshRenderer>() ?? model.Add(new MeshRenderer(new Mesh { Positions = [], Indices = [] }, new Material("plain")));
         renderer.Visible = false;
         return renderer;
     }
