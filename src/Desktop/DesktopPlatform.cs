@@ -2,6 +2,7 @@ using System.ComponentModel;
 using System.Diagnostics;
 using System.Globalization;
 using System.Reflection;
+using Corvane.Engine.Content;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Desktop;
@@ -30,7 +31,9 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
 
     public void OpenAddress(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) || uri.Scheme != Uri.UriSchemeHttps) return;
+        if (ContentFolder.Beside is var content && content.Exists(address)) address = new Uri(content.FullPath(address)).AbsoluteUri;
+        else if (!address.StartsWith("https:", StringComparison.Ordinal)) return;
+        if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri)) return;
         try
         {
             Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true })?.Dispose();

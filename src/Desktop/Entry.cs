@@ -2,6 +2,7 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Evening;
 using Corvane.Dravolin.DevTools.Bots.Levels;
+using Corvane.Dravolin.DevTools.TestPitch;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
 using Corvane.Engine.Scenes;
@@ -31,7 +32,7 @@ internal static class Entry
         {
             if (!GameScenes.OpenScreen(world, screen)) throw new WrongOptionException($"--screen: there is no {screen}; --list screens prints all");
         }
-        else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false }) BeginMatch(world, options);
+        else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false, Generation: 2, Replay: false }) BeginMatch(world, options);
         else GameScenes.Start(world);
         return observer;
     }
@@ -69,6 +70,7 @@ internal static class Entry
     {
         foreach (int id in (ReadOnlySpan<int>)[options.Match?.Home ?? 0, options.Match?.Away ?? 0])
             if (id != 0 && Database.Teams?.GetTeamById(id) == null) throw new WrongOptionException($"--match: there is no team {id}");
+        if (options.Replay || options.Generation != 2) MatchTools.Add(world, options.Replay, Generations.Of(options.Generation));
         Begin();
         if (options.Bot is { } style) Accompany(world, "bot", Bot.OfStyle(style));
         if (options.CpuVsCpu || options.Bot != null)

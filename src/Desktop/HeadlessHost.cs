@@ -17,7 +17,7 @@ internal static class HeadlessHost
         long start = Stopwatch.GetTimestamp(), bytes = 0, frames = 0;
         while (!world.QuitAsked
             && (settings.Frames == 0 || frames < settings.Frames)
-            && (settings.Seconds == 0 || world.Time.UnscaledNow < settings.Seconds)
+            && (settings.Seconds == 0 || world.Input.Now < settings.Seconds)
             && settings.Until?.Invoke() != true)
         {
             if (frames == WarmUpFrames) bytes = GC.GetAllocatedBytesForCurrentThread();
@@ -26,12 +26,12 @@ internal static class HeadlessHost
             world.Step(Frame);
             times.Add(Stopwatch.GetElapsedTime(before).TotalMilliseconds);
             frames++;
-            memory.Look(world.Time.UnscaledNow);
+            memory.Look(world.Input.Now);
         }
         world.Close();
         double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         double bytesPerFrame = frames > WarmUpFrames ? (double)bytes / (frames - WarmUpFrames) : 0;
-        return new FrameStatistics(frames, world.Time.UnscaledNow, seconds, times.At(0.5), times.At(0.99), bytesPerFrame) { Memory = memory };
+        return new FrameStatistics(frames, world.Input.Now, seconds, times.At(0.5), times.At(0.99), bytesPerFrame) { Memory = memory };
     }
 }

@@ -116,7 +116,7 @@ static int Play(StartOptions options)
     void BeforeStep()
     {
         if (steps++ == 1 && !options.Headless) CompileAhead.Begin(); // the first picture is there: nothing is held up any more
-        script?.Play(world.Input, world.Time.UnscaledNow);
-        recorder?.Record(world.Input, world.Time.UnscaledNow);
+        script?.Play(world.Input, world.Input.Now);
+        recorder?.Record(world.Input, world.Input.Now);
     }
 }

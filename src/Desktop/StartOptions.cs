@@ -25,6 +25,9 @@ public sealed record StartOptions
     public string? Listen { get; private set; }
     public string? CloseUp { get; private set; }
     public string? Level { get; private set; }
+    public (int Home, int Away)? AiTest { get; private set; }
+    public int Generation { get; private set; } = 2;
+    public bool Replay { get; private set; }
     public string? Screen { get; private set; }
     public string? Profile { get; private set; }
     public string? List { get; private set; }
@@ -70,6 +73,12 @@ public sealed record StartOptions
             evening:copa spends them in that competition
             """, (o, words) => o.Bot = words.Next("a style")),
 
+        new("--ai-test", "HOMEID AWAYID", "two teams without a match around them, and what they think (docs/test-pitch.md)", (o, words) =>
+            o.AiTest = ((int)words.Whole("two team ids", 1, 99999), (int)words.Whole("two team ids", 1, 99999))),
+        new("--generation", "1|2|3", "footballers and thinking: the first ones, today's, or a single man of the next (test pitch only)",
+            (o, words) => o.Generation = int.Parse(words.OneOf("1", "2", "3"), CultureInfo.InvariantCulture)),
+        new("--replay", "", "record the match: R shows its last 40 seconds again", (o, _) => o.Replay = true),
+
         new("--headless", "", "no window, as fast as it goes", (o, _) => o.Headless = true),
         new("--speed", "N", "game seconds per second", (o, words) => o.Speed = (float)words.Number("a factor from 0.1 to 100", 0.1, 100)),
         new("--frames", "N", "leave after so many frames", (o, words) => o.Frames = words.Whole("a whole number of frames", 1, 1_000_000_000_000)),
@@ -111,6 +120,7 @@ public sealed record StartOptions
         if (o.Headless && o.Shots.Count > 0) throw new FormatException("--shot needs a window: leave out --headless");
         if (o.Headless && o is { Frames: null, Seconds: null, UntilEnd: false, CheckContent: false, List: null })
             throw new FormatException("--headless needs an end: --frames N, --seconds N or --until end");
+        if (o is { Generation: 3, AiTest: null }) throw new FormatException("--generation 3 has no team yet: it needs --ai-test");
         return o;
     }
 

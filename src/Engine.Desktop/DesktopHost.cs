@@ -73,7 +73,7 @@ public sealed class DesktopHost
             while (Due(shots)) Take(shots[shotsTaken++]);
             Raylib.EndDrawing();
             frames++;
-            memory.Look(world.Time.UnscaledNow, picture.Bytes);
+            memory.Look(world.Input.Now, picture.Bytes);
         }
         FrameStatistics result = Statistics(Stopwatch.GetElapsedTime(start).TotalSeconds);
         world.Close();
@@ -110,11 +110,11 @@ public sealed class DesktopHost
     /// <summary>Small tremors of the clock would show as jitter: a frame near 1/60 s counts as exactly that.</summary>
     private static double Settle(double passed) => Math.Abs(passed - Frame) < 0.003 ? Frame : Math.Min(passed, 0.1);
 
-    private bool Due(Shot[] shots) => shotsTaken < shots.Length && world.Time.UnscaledNow >= shots[shotsTaken].Seconds - 1e-4;
+    private bool Due(Shot[] shots) => shotsTaken < shots.Length && world.Input.Now >= shots[shotsTaken].Seconds - 1e-4;
 
     private bool Finished(Shot[] shots) =>
         settings.Frames > 0 && frames >= settings.Frames
-        || settings.Seconds > 0 && world.Time.UnscaledNow >= settings.Seconds - 1e-4 && !Due(shots)
+        || settings.Seconds > 0 && world.Input.Now >= settings.Seconds - 1e-4 && !Due(shots)
         || settings.Until?.Invoke() == true;
 
     private static void Take(Shot shot)
@@ -136,6 +136,6 @@ public sealed class DesktopHost
     private FrameStatistics Statistics(double wall)
     {
         double bytes = frameTimes.Count == 0 ? 0 : (GC.GetTotalAllocatedBytes() - bytesAtStart) / (double)frameTimes.Count;
-        return new FrameStatistics(frames, world.Time.UnscaledNow, wall, frameTimes.At(0.5), frameTimes.At(0.99), bytes) { Memory = memory };
+        return new FrameStatistics(frames, world.Input.Now, wall, frameTimes.At(0.5), frameTimes.At(0.99), bytes) { Memory = memory };
     }
 }

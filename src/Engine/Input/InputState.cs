@@ -44,6 +44,9 @@ public sealed class InputState
 
     public Vector2 ScreenSize { get; set; } = new(1280, 720);
 
+    /// <summary>Seconds since the first frame. Never goes back, as the game's own time does when somebody looks at the past.</summary>
+    public double Now { get; private set; }
+
     /// <summary>Where the mouse is, button or not. Pixels, y upwards.</summary>
     public Vector2 Pointer { get; private set; }
     public float Wheel { get; private set; }
@@ -139,8 +142,9 @@ public sealed class InputState
 
     // ---------------------------------------------------------------- frames
 
-    internal void BeginFrame()
+    internal void BeginFrame(float dt)
     {
+        Now += dt;
         for (int i = 0; i < Keys; i++)
         {
             // A key pressed and let go between two frames still counts as pressed, and as released one frame later.

@@ -9,6 +9,7 @@ public interface IPlatform
     /// <summary>Two letters, such as "en".</summary>
     string Language { get; }
     string Version { get; }
+    /// <summary>In the browser: an https address, or a page of the content folder.</summary>
     void OpenAddress(string address);
     /// <summary>A word to a player who looks at something else; where the system has no place for it, nothing happens.</summary>
     void Notify(string title, string message) { }

@@ -135,11 +135,21 @@ public sealed class World
     public void Step(float dt)
     {
         Current = this;
-        Time.Advance(dt);
-        Input.BeginFrame();
+        if (!IsHeld) Time.Advance(dt);
+        Input.BeginFrame(dt);
         Ui.Dispatch(); // first the interface, so that a press on a button is not also one on the pitch
-        lists.StartNew();
+        FrameBegins?.Invoke(dt);
+        if (!IsHeld) Play();
+        Ui.Step();
+        Audio.Step();
+        EndFrame();
+        Vault.Step();
+        lists.Sweep();
+    }
 
+    private void Play()
+    {
+        lists.StartNew();
         float fixedStep = Time.FixedDeltaTime;
         for (int i = 0; Time.FixedDebt >= fixedStep; i++)
         {
@@ -163,13 +173,32 @@ public sealed class World
         List<Component> lateUpdates = lists.LateUpdates;
         for (int k = 0, n = lateUpdates.Count; k < n; k++)
             if (lateUpdates[k].Running) lateUpdates[k].LateUpdate();
+    }
 
-        Ui.Step();
-        Audio.Step();
+    private void EndFrame()
+    {
         for (int k = 0; k < atFrameEnd.Count; k++) atFrameEnd[k]();
         atFrameEnd.Clear();
-        Vault.Step();
+    }
+
+    // ---------------------------------------------------------------- frames of the past
+
+    /// <summary>Time and hands of this frame are known, and nobody has played with them yet.</summary>
+    public Action<float>? FrameBegins { get; set; }
+
+    /// <summary>Somebody looks at the past: the interface lives, the game stands still.</summary>
+    public bool IsHeld { get; set; }
+
+    /// <summary>Plays a frame again, without interface and sound. Whoever asks has put everything back to where it began.</summary>
+    /// <param name="dt">None: its time has already come.</param>
+    public void Relive(float? dt)
+    {
+        (Mixer? ears, Audio.Mixer) = (Audio.Mixer, null);
+        if (dt is { } passed) Time.Advance(passed);
+        Play();
+        EndFrame();
         lists.Sweep();
+        Audio.Mixer = ears;
     }
 
     public void SetFocus(bool focused)

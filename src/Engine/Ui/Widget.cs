@@ -181,6 +181,9 @@ public abstract partial class Widget
     /// <summary>Draws this widget alone, below its children.</summary>
     protected virtual void Draw(Brush brush) { }
 
+    /// <summary>Draws over its children.</summary>
+    protected virtual void DrawOver(Brush brush) { }
+
     /// <summary>Children that reach beyond the frame are cut off there, for the eye and for presses.</summary>
     protected virtual bool ClipsChildren => false;
 
@@ -196,6 +199,7 @@ public abstract partial class Widget
         if (ClipsChildren) brush.PushClip(Frame);
         foreach (Widget child in Children.All) child.Paint(brush);
         if (ClipsChildren) brush.PopClip();
+        DrawOver(brush);
         brush.Transform = placeBefore;
         brush.Alpha = alphaBefore;
     }

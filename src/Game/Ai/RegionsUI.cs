@@ -1,57 +1,116 @@
 using System.Numerics;
-using Corvane.Engine.Graphics;
+using Corvane.Dravolin.Ai.V1;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Ai;
 
-public enum RegionLevel { Low, Medium, High, VeryHigh, Best }
-
-/// <summary>For developers: the pitch in the colours of what each cell is worth to one team.</summary>
+/// <summary>For developers: the pitch in colours and numbers of what each cell is worth to one team, or to one player.</summary>
 public sealed class RegionsUI : Component
 {
-    private const float Alpha = 0.35f, Height = 0.06f, Gap = 0.94f;
-    private static readonly Colour[] Colours =
-        [new(0.5f, 0.5f, 0.5f, Alpha), new(1, 0, 0, Alpha), new(0, 0, 1, Alpha), new(0, 1, 0, Alpha), new(1, 0, 1, 2 * Alpha)];
+    private const float Height = 0.06f;
 
-    private SpriteRenderer[] cells = [];
+    private readonly Region?[] best = new Region?[3];
+    private RegionUI[] cells = [];
     private TeamAIBase? team;
+    private SoccerPlayer? player;
 
-    protected override void OnEnabled() => TeamAIBase.RegionsChanged += Refresh;
-    protected override void OnDisabled() => TeamAIBase.RegionsChanged -= Refresh;
+    protected override void OnEnabled()
+    {
+        TeamAIBase.RegionsChanged += Refresh;
+        RegionPlayer.RegionsChanged += Refresh;
+    }
+
+    protected override void OnDisabled()
+    {
+        TeamAIBase.RegionsChanged -= Refresh;
+        RegionPlayer.RegionsChanged -= Refresh;
+    }
 
     /// <param name="shown">None: the pitch is green again.</param>
     public void SelectTestTeam(TeamAIBase? shown)
     {
-        if (team == shown) return;
-        team = shown;
-        foreach (SpriteRenderer cell in cells) cell.Visible = shown != null;
-        if (shown?.Regions is not { } grid || cells.Length == grid.Count) return;
-        foreach (SpriteRenderer old in cells) World.Destroy(old.Object);
-        cells = new SpriteRenderer[grid.Count];
-        var material = new Material("unlit") { Blend = Blend.Alpha };
+        if (team == shown && player is null) return;
+        Select(shown, null);
+    }
+
+    /// <summary>As he sees it: his own grid, or that of his team with the cells that he would choose.</summary>
+    public void SelectPlayer(SoccerPlayer? shown) => Select(shown?.ParentTeam?.TeamAI, shown);
+
+    private void Select(TeamAIBase? ofTeam, SoccerPlayer? of)
+    {
+        player?.SetIsSelected(false);
+        (team, player) = (ofTeam, of);
+        player?.SetIsSelected(true);
+        Regions? grid = Grid;
+        foreach (RegionUI cell in cells) cell.Object.SetActive(grid != null);
+        if (grid == null) return;
+        if (cells.Length != grid.Count) LayCells(grid);
+        Refresh();
+    }
+
+    private Regions? Grid => player is RegionPlayer thinker ? thinker.Regions : team?.Regions;
+
+    private void LayCells(Regions grid)
+    {
+        foreach (RegionUI old in cells) World.Destroy(old.Object);
+        cells = new RegionUI[grid.Count];
         Vector3 first = grid.RegionToWorldPos(grid[0, 0]!), next = grid.RegionToWorldPos(grid[1, 1]!);
-        var size = new Vector2(next.X - first.X, next.Z - first.Z) * Gap;
+        var size = new Vector2(next.X - first.X, next.Z - first.Z);
         for (int i = 0; i < cells.Length; i++)
         {
             Region cell = grid.IndexToRegion(i, FieldSide.Left);
             SceneObject tile = Object.AddChild($"Region {cell.X},{cell.Y}", grid.RegionToWorldPos(cell) with { Y = Height });
             tile.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
-            cells[i] = tile.Add(new SpriteRenderer(material, size));
+            cells[i] = tile.Add(new RegionUI(size));
         }
     }
 
     private void Refresh(TeamAIBase changed)
     {
-        if (changed != team || changed.Regions is not { } grid) return;
-        for (int i = 0; i < cells.Length; i++) cells[i].Colour = Colours[(int)LevelOf(grid.Weights[i])];
-        if ((changed as AiTestTeam)?.BestRegion is { } best) cells[best.Index].Colour = Colours[(int)RegionLevel.Best];
+        if (changed == team && player is not RegionPlayer) Refresh();
     }
 
-    private static RegionLevel LevelOf(int weight) => weight switch
+    private void Refresh(RegionPlayer changed)
+    {
+        if (ReferenceEquals(changed, player)) Refresh();
+    }
+
+    private void Refresh()
+    {
+        if (Grid is not { } grid || cells.Length != grid.Count) return;
+        for (int i = 0; i < cells.Length; i++) (cells[i].Weight, cells[i].Level) = (grid.Weights[i], LevelOf(grid.Weights[i]));
+        foreach (Region? chosen in Chosen(grid))
+            if (chosen != null) UpdateRegionLevel(chosen, RegionLevel.Best);
+    }
+
+    private RegionLevel LevelOf(int weight) => weight switch
     {
         <= 0 => RegionLevel.Low,
+        _ when player is RegionPlayer => RegionLevel.Medium, // there his choice stands out, not the weight
         <= 25 => RegionLevel.Medium,
         <= 50 => RegionLevel.High,
         _ => RegionLevel.VeryHigh,
     };
+
+    public void UpdateRegionLevel(Region cell, RegionLevel level)
+    {
+        if (cell.IsValid) cells[cell.Index].Level = level;
+    }
+
+    private ReadOnlySpan<Region?> Chosen(Regions grid)
+    {
+        if (player is RegionPlayer thinker)
+        {
+            foreach (Region? good in thinker.BestRegions)
+                if (good != null) UpdateRegionLevel(good, RegionLevel.High);
+            return new Region?[] { thinker.NextRegion };
+        }
+        if (player is AiTestPlayer carrier)
+        {
+            Region goal = grid.IndexToRegion(grid.GoalIndexes(carrier.ParentTeam!.FieldSide)[0], FieldSide.Left);
+            grid.GetBestRegions(goal.X, goal.Y, carrier.ParentTeam.FieldSide, grid.WorldPosToRegion(carrier.Position), carrier.BallHandling, best);
+            return best;
+        }
+        return new Region?[] { (team as AiTestTeam)?.BestRegion };
+    }
 }

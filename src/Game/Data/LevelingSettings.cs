@@ -11,8 +11,9 @@ public sealed class LevelInfo
     [JsonRequired] public int XpNeeded { get; init; }
     [JsonInclude, JsonPropertyName("shieldSprite"), JsonRequired] internal string ShieldPath { get; init; } = "";
     [JsonInclude, JsonPropertyName("rewardSprite"), JsonRequired] internal string RewardPath { get; init; } = "";
-    /// <summary>Text of what it opens.</summary>
+    /// <summary>Text of what it brings; {0} in it: the coins.</summary>
     [JsonRequired] public string RewardKey { get; init; } = "";
+    public int Coins { get; init; }
 
     [JsonIgnore] public Texture Sprite => field ??= new Texture(ShieldPath);
     [JsonIgnore] public Texture RewardSprite => field ??= new Texture(RewardPath);
@@ -34,6 +35,9 @@ public sealed class LevelingSettings
             if (level.XpNeeded > 0 && xp < (sum += level.XpNeeded)) return level;
         return Levels.LastOrDefault();
     }
+
+    /// <summary>Of all levels after one and up to another.</summary>
+    public int CoinsFor(int from, int to) => Levels.Where(l => l.LevelNum > from && l.LevelNum <= to).Sum(l => l.Coins);
 
     public LevelInfo? GetLevelInfo(int levelNum) => Array.Find(Levels, l => l.LevelNum == levelNum);
     public Texture? GetSprite(int level) => GetLevelInfo(level)?.Sprite;

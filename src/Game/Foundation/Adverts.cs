@@ -1,10 +1,23 @@
 namespace Corvane.Dravolin.Foundation;
 
+/// <summary>What a film that somebody may show is doing.</summary>
+public enum AdState { None, Loaded, FailedToLoad, Opened, Started, Closed, LeftApp, Rewarded, OpenFailed, Capped }
+
 /// <summary>Short films against coins. Nothing of the kind is built in, and nothing about the player is sent anywhere.</summary>
 public interface IAdProvider
 {
-    bool IsRewardedLoaded { get; }
-    bool ShowRewarded();
+    void SetGDPRConsent(bool c) { }
+    bool ShowRewarded() => false;
+    bool ShowInterstitial() => false;
+    AdState CurrentAdState => AdState.None;
+    bool ShowAdIfPossible(bool rewarded, out bool flag) => flag = false;
+    void ResetValues() { }
+    bool RewardedGiveReward => false;
+    bool IsRewardedLoaded => false;
+    void RequestRewardBasedVideo() { }
+    bool IsRequestingRewardAd => false;
+    void StartCooldown() { }
+    bool IsOnCooldown => false;
 }
 
 /// <summary>Who has something to show; without anybody the game offers the reward in another way or not at all.</summary>
@@ -12,6 +25,15 @@ public interface IAdFactory
 {
     static IAdProvider? Instance => null;
 }
+
+/// <summary>The two services that have a place here. Neither is connected: they answer that there is nothing.</summary>
+public sealed class AdmobAds : IAdProvider
+{
+    public static AdmobAds Instance { get; } = new();
+    public void ShowMediationTestSuite() { }
+}
+
+public sealed class IronSourceAds : IAdProvider;
 
 /// <summary>Whether the player may be followed across programs. Nobody asks him, and nobody follows him.</summary>
 public static class AppTracking
@@ -22,7 +44,17 @@ public static class AppTracking
 }
 
 /// <summary>Settings from afar. There are none: the game is as it was installed.</summary>
-public static class RemoteConfig
+public sealed class RemoteConfig
 {
+    public static RemoteConfig Instance { get; } = new();
     public static bool CanUse => false;
+    public bool IsLoaded => false;
+    public bool IsFetched => false;
+    public void Init() { }
+}
+
+/// <summary>Numbers by which counted events would be told apart. Nothing is counted.</summary>
+public static class AnalyticsConstants
+{
+    public const int CareerVersion = 13;
 }

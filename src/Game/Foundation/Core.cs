@@ -37,7 +37,7 @@ public static partial class Core
     public const string LocalizationTemplatePath = "Prefabs/LocalizationManager";
     public const string LocalizationDefaultVocabularyName = "_default";
     public const string LocalizationRelPath = "Localization", LocalizationVocabularyFormat = "Localization/{0}";
-    public const string PrivacyPolicyUrl = "https://dravolin.example/privacy";
+    public const string PrivacyPolicyUrl = "Texts/privacy.html";
 
     // ---------------------------------------------------------------- competitions
 

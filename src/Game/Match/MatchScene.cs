@@ -10,8 +10,9 @@ namespace Corvane.Dravolin.Match;
 public static class MatchScene
 {
     /// <param name="dummy">Makes what stands in the goals of a match without goalkeepers.</param>
-    public static Game Build(World world, Func<SceneObject, SoccerPlayer>? dummy = null)
+    public static Game Build(World world, Func<SceneObject, SoccerPlayer>? dummy = null, Cast? cast = null)
     {
+        cast ??= Cast.Usual;
         var play = new PlayScene(world, "match");
         PlayerNameDisplay names = world.Create<PlayerNameDisplay>("names");
         var director = world.Create("cameras").Add(new VirtualCameraDirector
@@ -21,8 +22,8 @@ public static class MatchScene
         var game = new Game
         {
             Scene = play,
-            TeamA = PlayScene.BuildTeam(world, TeamSide.Home),
-            TeamB = PlayScene.BuildTeam(world, TeamSide.Away),
+            TeamA = cast.Team(world, TeamSide.Home),
+            TeamB = cast.Team(world, TeamSide.Away),
             VirtualCameraDirector = director,
             Screens = world.Create<MatchScreens>("screens"),
             PlayerNames = names,
@@ -31,8 +32,8 @@ public static class MatchScene
             CamBallTarget = world.Create("eye on the ball"),
             TrophyHolder = world.Create<MatchTrophyHolder>("trophy stand"),
             RegionFactory = play.Regions,
-            PlayerTemplate = Footballers.Outfield,
-            BrankarTemplate = Footballers.Goalkeeper,
+            PlayerTemplate = cast.Outfield,
+            BrankarTemplate = cast.Goalkeeper,
             DummyBrankarTemplate = dummy == null ? Footballers.Dummy : body => dummy(body),
         };
         play.CameraFollow.IsFirstHalf = () => game.Clock.IsFirstHalf;

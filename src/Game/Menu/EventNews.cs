@@ -20,8 +20,9 @@ public readonly record struct EventNews(
 
     public static EventNews Of(GameModeType mode) => ModeInfo.Of(mode).News();
 
-    /// <summary>Any of them; the mark on the hub's door.</summary>
-    public static bool AnyWaits => Career.LastTrophyIsClaimed && Array.Exists(ModeInfo.Events, mode => mode.News().Waits);
+    /// <summary>Any of those that he has begun; the mark on the hub's door. What is only new says so on its own tile.</summary>
+    public static bool AnyWaits =>
+        Career.LastTrophyIsClaimed && Array.Exists(ModeInfo.Events, mode => mode.News() is { Waits: true, IsNew: false });
 
     /// <summary>
     /// What brings the player back: the day's new challenges, else the competition in which he played last, else any in which he
@@ -47,9 +48,8 @@ public readonly record struct EventNews(
 
     internal static EventNews OfBasics()
     {
-        Career.GetStats(out int total, out int done);
-        return Career.LastTrophyIsClaimed ? new(Loc.Get("label_completed"), IsComplete: true)
-            : new($"{done} / {total}", IsNew: done == 0);
+        return Career.GetStats(out int total, out int done) ? new(Loc.Get("label_completed"), IsComplete: true)
+            : new(string.Format(Loc.Get("door_career"), done + 1, total), IsNew: done == 0);
     }
 
     internal static EventNews OfCup(CupProgress cup)

@@ -4,38 +4,73 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Menu;
 
 /// <summary>
-/// Reminds a player who works in another window: his daily challenges run out, or new ones are there. Planned anew whenever he
-/// leaves, forgotten when he comes back.
+/// Reminds a player who works in another window: his daily challenges run out, new ones are there, his energy is back, or a cup
+/// waits for him. Planned anew whenever he leaves, forgotten when he comes back.
 /// </summary>
 public sealed class Notifications : Component
 {
     private static readonly OnePerWorld<Notifications> One =
         new(static () => World.Current.Create<Notifications>("notifications", World.Current.Scenes.Lasting));
 
-    private readonly List<(DateTime Due, string Title, string Message)> planned = [];
+    private const int Day = 86_400;
+
+    /// <param name="IsDaily">Again every day.</param>
+    private sealed record Reminder(DateTime Due, string Title, string Message, bool IsDaily);
+
+    /// <summary>The next one first.</summary>
+    private readonly List<Reminder> planned = [];
 
     public static Notifications Instance => One.Value;
 
     protected override void OnFocus(bool focused)
     {
         planned.Clear();
-        if (!focused) PlanCycle(ProgressManager.Instance.Get<DailyChallengeProgress>());
+        if (focused) return;
+        var daily = ProgressManager.Instance.Get<DailyChallengeProgress>();
+        PlanCycle(daily);
+        PlanReturn(daily);
+        planned.Sort((a, b) => a.Due.CompareTo(b.Due));
     }
+
+    /// <summary>When his energy is full again, or after a day or two, the competition in which he is calls him; and then every day.</summary>
+    private void PlanReturn(DailyChallengeProgress daily)
+    {
+        const int longAway = 2 * 86_400, soonest = 1_800;
+        double seconds = longAway;
+        if (!Energy.Instance.IsCapped)
+        {
+            seconds = Math.Max(soonest, Energy.Instance.TimeUntilFull());
+            Plan(seconds, "notification_energy_title", "notification_energy_desc");
+        }
+        if (Array.Find(Waiting, w => CupRules.Of(w.Cup)?.Progress is { MyTeam: > 0, TrophyIsClaimed: false }) is { Message: { } message } cup)
+            Plan(seconds, ModeInfo.Of(cup.Cup).Title, message, isDaily: true);
+        else if (!ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed)
+            Plan(Day, "gamemode_basics", "notification_basics_back", isDaily: true);
+        else if (daily.Save != null) Plan(seconds, "gamemode_challenges", "notification_inactivity_challenges", isDaily: true);
+    }
+
+    private static readonly (GameType Cup, string Message)[] Waiting =
+    [
+        (GameType.LoC, "notification_inactivity_loc"), (GameType.Euro, "notification_inactivity_euro"), (GameType.Copa, "notification_inactivity_copa"),
+    ];
 
     private void PlanCycle(DailyChallengeProgress daily)
     {
         if (!daily.HasName || daily.TimeLeft is not { Ticks: > 0 } left) return;
-        DateTime now = World.Platform.UtcNow;
-        if (!daily.CycleIsComplete) Plan(now + left / 2, "notification_challenges_back");
-        Plan(now + left, daily.PromotedTo != null ? "notification_challenges_promotion" : "notification_challenges_ready");
+        if (!daily.CycleIsComplete) Plan(left.TotalSeconds / 2, "gamemode_challenges", "notification_challenges_back");
+        string ready = daily.PromotedTo != null ? "notification_challenges_promotion" : "notification_challenges_ready";
+        Plan(left.TotalSeconds, "gamemode_challenges", ready);
     }
 
-    private void Plan(DateTime due, string messageKey) => planned.Add((due, Loc.Get("gamemode_challenges"), Loc.Get(messageKey)));
+    private void Plan(double seconds, string title, string message, bool isDaily = false) =>
+        planned.Add(new(World.Platform.UtcNow.AddSeconds(seconds), Loc.Get(title), Loc.Get(message), isDaily));
 
     protected override void Update()
     {
         if (planned.Count == 0 || planned[0].Due > World.Platform.UtcNow) return;
-        World.Platform.Notify(planned[0].Title, planned[0].Message);
+        Reminder due = planned[0];
+        World.Platform.Notify(due.Title, due.Message);
         planned.RemoveAt(0);
+        if (due.IsDaily) planned.Add(due with { Due = due.Due.AddSeconds(Day) }); // it is the last one anyway, or soon will be
     }
 }

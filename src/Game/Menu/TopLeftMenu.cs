@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -65,7 +66,11 @@ public sealed class TopLeftMenu : GameWindow
     {
         headerText.Value = title;
         extras.Children.Clear();
-        if (ofTheScreen != null) extras.Children.Add(ofTheScreen);
+        if (ofTheScreen != null)
+        {
+            extras.Children.Add(ofTheScreen);
+            Loc.Refresh(ofTheScreen);
+        }
         Slide(true);
     }
 

@@ -25,10 +25,15 @@ public sealed class Leveling
 
     public void AddXp() => GameData.SetInt(Core.LevelUpXPCurrent, ++CurrentXp);
 
-    public void ClaimXp()
+    /// <summary>The levels that have been reached are paid, in the same save.</summary>
+    /// <returns>The coins.</returns>
+    public int ClaimXp()
     {
+        int coins = Settings?.CoinsFor(ClaimedLevel, CurrentLevel) ?? 0;
         ClaimedXp = CurrentXp;
         GameData.SetInt(Core.LevelUpXPClaimed, ClaimedXp);
         IRewards.Current.AchievementReached(Core.AchievementBasicsReachLevelId, ClaimedLevel);
+        if (coins > 0) Currency.Instance.UpdateByValue(coins);
+        return coins;
     }
 }

@@ -24,7 +24,8 @@ public sealed class Help : MenuWindow
 
     private static readonly Face Cap = new(Theme.White) { Radius = 9, EdgeDepth = 4, Edge = Theme.Haze };
 
-    private readonly Text versionText = new("", Theme.Body(26), Theme.White.Fade(0.75f)) { Top = 16 };
+    private readonly Text versionText = new("", Theme.Body(26), Theme.White.Fade(0.75f));
+    private readonly Group privacy = new();
 
     /// <summary>Trying it out is the best help.</summary>
     protected internal override Widget? BarExtras =>
@@ -53,7 +54,7 @@ public sealed class Help : MenuWindow
                             Width = Wide, Height = 190, Align = Align.Stretch,
                             Children = { Tip(Icons.Swipe, "settings_swipe_desc"), Tip(Icons.Bulb, "help_tip") },
                         },
-                        versionText,
+                        new Row(40) { Children = { versionText, privacy } },
                     },
                 },
             },
@@ -142,5 +143,7 @@ public sealed class Help : MenuWindow
     {
         base.Show();
         versionText.Value = $"{Loc.Get("label_version")} {World.Platform.Version}";
+        privacy.Children.Clear();
+        privacy.Children.Add(new InfoText(Loc.Get("help_privacy"), Theme.Body(26), Core.PrivacyPolicyUrl));
     }
 }

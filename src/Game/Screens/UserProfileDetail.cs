@@ -8,9 +8,17 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens;
 
 /// <summary>The player's team in a competition: its men on the pitch, and what each has done. A heading sorts, again turns it round.</summary>
-internal sealed class UserProfileDetail(Texture ground) : GameWindow
+/// <param name="competition">In which it plays.</param>
+internal sealed class UserProfileDetail(Texture ground, GameType competition) : GameWindow
 {
     private enum Key { Squad, Goals, Assists, Points }
+
+    /// <summary>To the next match.</summary>
+    public Action Play { get; init; } = static () => { };
+    /// <summary>Another team, and all begins anew.</summary>
+    public Action StartNew { get; init; } = static () => { };
+    /// <summary>It has closed again.</summary>
+    public Action Left { get; init; } = static () => { };
 
     private sealed record Man(SquadMember Member, PlayerStats? Stats, int Order)
     {
@@ -25,7 +33,7 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
         };
     }
 
-    private const float Cell = 118;
+    private const float Cell = 100, HeadingWidth = 122, PitchWidth = 420, Gap = 24;
 
     private static readonly (Key Key, string Word)[] Headings =
         [(Key.Goals, "profile_goals"), (Key.Assists, "profile_assists"), (Key.Points, "profile_points")];
@@ -33,8 +41,8 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
     /// <summary>Where the eleven stand, in the squad's order; shares of the pitch.</summary>
     private static readonly Vector2[] Places =
     [
-        new(0.5f, 0.91f), new(0.13f, 0.7f), new(0.37f, 0.74f), new(0.63f, 0.74f), new(0.87f, 0.7f),
-        new(0.13f, 0.42f), new(0.37f, 0.48f), new(0.63f, 0.48f), new(0.87f, 0.42f), new(0.34f, 0.18f), new(0.66f, 0.18f),
+        new(0.5f, 0.91f), new(0.1f, 0.66f), new(0.35f, 0.74f), new(0.65f, 0.74f), new(0.9f, 0.66f),
+        new(0.1f, 0.38f), new(0.35f, 0.46f), new(0.65f, 0.46f), new(0.9f, 0.38f), new(0.33f, 0.16f), new(0.67f, 0.16f),
     ];
 
     private static readonly Face
@@ -42,9 +50,10 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
         Grass = Theme.Panel(Gradient.Down((0, Colour.Hex("#2FA855")), (1, Colour.Hex("#1C7A3C")))),
         Chalk = new(Colour.Clear) { RimWidth = 5, Rim = Colour.White.Fade(0.5f) };
 
-    private readonly Group pitch = new() { Left = 0, Width = 560, Top = 0, Bottom = 0 };
+    private readonly Group card = new() { Left = 0, Width = TeamCard.Breadth, Top = 0, Bottom = 0 };
+    private readonly Group pitch = new() { Left = TeamCard.Breadth + Gap, Width = PitchWidth, Top = 0, Bottom = 0 };
     private readonly Column rows = new() { Left = 0, Right = 0, Top = 84, Align = Align.Stretch };
-    private readonly Dictionary<Key, Tab> tabs = [];
+    private readonly Dictionary<Key, Heading> headings = [];
     private Man[] men = [];
     private TeamDefinition? team;
     private Key sorted;
@@ -52,10 +61,19 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
 
     protected override Canvas Build()
     {
-        var played = new Text(Loc.Get("table_played"), Theme.Label(24), Theme.Haze) { Width = Cell, Align = Align.Center };
-        var head = new Row(8) { Left = 24, Right = 24, Top = 10, Height = 64, Children = { new Group { Grow = 1 }, played } };
+        var head = new Row(6)
+        {
+            Left = 20, Right = 20, Top = 10, Height = 64,
+            Children =
+            {
+                // Back to the order in which they stand on the pitch.
+                (headings[Key.Squad] = new Heading(Key.Squad, "profile_player", 170) { Clicked = () => Sort(Key.Squad) }),
+                new Group { Grow = 1 },
+                new Text(Loc.Get("table_played"), Theme.Label(24), Theme.Haze) { Width = Cell, Align = Align.Center },
+            },
+        };
         foreach ((Key key, string word) in Headings)
-            head.Children.Add(tabs[key] = new Tab("by " + key, Loc.Get(word)) { Width = 170, Height = 58, Clicked = () => Sort(key) });
+            head.Children.Add(headings[key] = new Heading(key, word, HeadingWidth) { Clicked = () => Sort(key) });
         return new Canvas(WindowLayers.Screen)
         {
             TakesKeys = true, Solid = true, Back = Hide,
@@ -67,31 +85,42 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
                     Left = Theme.MarginX, Right = Theme.MarginX, Top = Theme.BelowBar, Bottom = Theme.MarginBottom, MaxWidth = Theme.WidestContent,
                     Children =
                     {
-                        pitch,
-                        new Plate(Dark) { Left = 590, Right = 0, Top = 0, Bottom = 0, Comes = From.Right, Children = { head, rows } },
+                        card, pitch,
+                        new Plate(Dark) { Left = TeamCard.Breadth + PitchWidth + 2 * Gap, Right = 0, Top = 0, Bottom = 0, Comes = From.Right, Children = { head, rows } },
                     },
                 },
             },
         };
     }
 
-    public void Show(int teamId, TeamStats? stats)
+    public void Show(int teamId, TeamStats? stats, Standing? standing)
     {
-        team = Database.Teams?.GetTeamById(teamId);
+        if (Database.Teams?.GetTeamById(teamId) is not { } found) return;
+        team = found;
         men = [.. SquadMember.Of(teamId).Take(Places.Length).Select((m, i) => new Man(m, stats?.GetStatsForPlayer(m.Player.PlayerId), i))];
         sorted = Key.Squad;
+        card.Children.Clear();
+        card.Children.Add(new TeamCard(found, competition, standing, Play, StartNew) { Top = 0, Bottom = 0 });
         FillPitch();
         Fill();
         base.Show();
     }
 
-    /// <summary>The best first; a second press turns it round.</summary>
+    /// <summary>The best first; a second press turns it round. The squad has one order only.</summary>
     private void Sort(Key key)
     {
         isUp = sorted == key && !isUp;
         sorted = key;
-        men = [.. (isUp ? men.OrderBy(m => m.By(key)) : men.OrderByDescending(m => m.By(key))).ThenBy(m => m.Order)];
+        men = [.. (key == Key.Squad ? men.OrderBy(m => m.Order) : isUp ? men.OrderBy(m => m.By(key)) : men.OrderByDescending(m => m.By(key)))
+            .ThenBy(m => m.Order)];
         Fill();
+    }
+
+    public override void Hide()
+    {
+        if (IsHidden) return;
+        base.Hide();
+        Left();
     }
 
     private void FillPitch()
@@ -105,22 +134,43 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
         foreach (Man man in men) pitch.Children.Add(OnPitch(man));
     }
 
-    /// <summary>A disc in the colour of his shirt stands on a share of the pitch, whatever its size.</summary>
+    /// <summary>His shirt stands on a share of the pitch, whatever its size.</summary>
     private Widget OnPitch(Man man)
     {
-        Colour shirt = man.Order == 0 ? Theme.Goalkeeper : team?.HomeJersey.Kit.First ?? Theme.Azure;
-        Vector2 at = Places[man.Order];
-        var disc = new Plate(Theme.Disc(shirt).Raised(8, 14) with { RimWidth = 5, Rim = Colour.White })
+        TeamLooks looks = TeamLooks.For(competition);
+        TeamJersey worn = man.Order > 0 ? looks.Kit(team!, KitType.Home) : looks.KeeperKit(team!) ?? Database.Teams!.GoalieJerseys[0];
+        Colour colour = worn.Kit.First;
+        Image shirt = Widgets.Icon(Icons.Shirt, 96, colour);
+        shirt.Children.Add(new Text($"{man.Member.Number}", Theme.Figures(32), colour.InkOn()) { Top = 34 });
+        if (man.Member.IsCaptain)
+            shirt.Children.Add(new Plate(Theme.Disc(Theme.Sun)) { Right = -4, Top = -4, Width = 32, Height = 32, Children = { new Text("C", new TextStyle(20, 900), Theme.Ink) } });
+        var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player).Last, Theme.Body(21, 700)) { MaxWidth = 106 };
+        return new Spot(Places[man.Order]) { Fill = 0, Children = { new Column(0) { Children = { shirt, name } } } };
+    }
+
+    /// <summary>Over a column; the one that sorts is white.</summary>
+    private sealed class Heading : Button
+    {
+        private static readonly Face Active = Theme.Plate(Theme.White, 10);
+
+        private readonly Text word;
+
+        public Heading(Key key, string text, float width)
         {
-            Width = 78, Height = 78,
-            Children = { new Text($"{man.Member.Number}", Theme.Figures(32), shirt.InkOn()) },
-        };
-        var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player).Last, Theme.Body(22, 700)) { MaxWidth = 150 };
-        return new Standing(at) { Fill = 0, Children = { new Column(2) { Children = { disc, name } } } };
+            (Name, Width, Height) = ("by " + key, width, 54);
+            Children.Add(word = new Text(Loc.Get(text), Theme.Name(25)) { MaxWidth = width - 18 });
+        }
+
+        public bool IsActive { get; set { field = value; word.Colour = value ? Theme.Ink : Theme.Mist; } }
+
+        protected override void Draw(Brush brush)
+        {
+            if (IsActive || IsHovered) brush.Plate(Frame, Active, Colour.White.Fade(IsActive ? 1 : 0.14f));
+        }
     }
 
     /// <summary>Holds its child around a share of its own frame.</summary>
-    private sealed class Standing(Vector2 at) : Widget
+    private sealed class Spot(Vector2 at) : Widget
     {
         protected override void ArrangeContent()
         {
@@ -131,27 +181,27 @@ internal sealed class UserProfileDetail(Texture ground) : GameWindow
 
     private void Fill()
     {
-        foreach ((Key key, Tab tab) in tabs) tab.IsActive = key == sorted;
+        foreach ((Key key, Heading heading) in headings) heading.IsActive = key == sorted;
         rows.Children.Clear();
         for (int i = 0; i < men.Length; i++) rows.Children.Add(Line(men[i], i));
     }
 
     private Widget Line(Man man, int index)
     {
-        var row = new Row(16)
+        var row = new Row(12)
         {
-            Fill = 0, Padding = new Vector2(28, 0),
+            Fill = 0, Padding = new Vector2(22, 0),
             Children =
             {
-                new Text($"{man.Member.Number}", Theme.Figures(28), Theme.Aqua) { Width = 56, Align = Align.Center },
-                new Image(Database.Nationalities?.GetNationalityById(man.Member.Player.Nationality)?.Flag) { Width = 52, Height = 40 },
-                new Text(man.Member.Name + (man.Member.IsCaptain ? " (C)" : ""), Theme.Name(29, 750)) { Grow = 1 },
+                new Text($"{man.Member.Number}", Theme.Figures(28), Theme.Aqua) { Width = 44, Align = Align.Center },
+                new Image(Database.Nationalities?.GetNationalityById(man.Member.Player.Nationality)?.Flag) { Width = 46, Height = 34 },
+                new Text(man.Member.Name + (man.Member.IsCaptain ? " (C)" : ""), Theme.Name(27, 750)) { Grow = 1 },
                 new Text(man.Member.Place, Theme.Label(22), Theme.Haze) { Width = 56 },
                 new Text($"{man.Stats?.MatchesPlayed ?? 0}", Theme.Figures(28), Colour.White.Fade(0.7f)) { Width = Cell, Align = Align.Center },
             },
         };
         foreach (int value in (ReadOnlySpan<int>)[man.Goals, man.Assists, man.Points])
-            row.Children.Add(new Text($"{value}", Theme.Figures(30)) { Width = 162, Align = Align.Center });
+            row.Children.Add(new Text($"{value}", Theme.Figures(30)) { Width = HeadingWidth - 6, Align = Align.Center });
         return new Plate(index % 2 == 0 ? Light : Dim) { Height = LeagueTable.RowHeightFor(Places.Length, World.Ui.Size.Y), Children = { row } };
     }
 }

@@ -51,11 +51,10 @@ public sealed class Splash : Component
         SceneSwitch.Go(BeginsWithALevel() ? Core.ScenePratcise : Core.SceneMainMenu);
     }
 
-    /// <summary>On the very first start the ball comes before any menu: the career's first level is played at once.</summary>
+    /// <summary>The ball comes before any menu: until the career's first level is won, the game begins with it.</summary>
     private static bool BeginsWithALevel()
     {
         const int First = 1;
-        if (!GameData.GetInt(Core.SessionsStartedSinceRate, out int sessions) || sessions > 1) return false;
         ProgressManager.Instance.Get<CareerProgress>().GetProgressById(First, out CareerProgressNode? node);
         if (node is not { Open: true, Completed: false }) return false;
         if (Database.Career?.GetLevelDataById(First) is not { PratciseId: > 0 } level) return false;

@@ -14,6 +14,8 @@ public static class Loc
     private static World? world;
     private static LocalizationManager? manager;
     private static Localization? localization;
+    /// <summary>None as long as the language was never changed.</summary>
+    private static Dictionary<string, string>? keysOfTexts;
 
     /// <summary>Another language is on. Texts on the screen follow by themselves; only those put together of parts are written again.</summary>
     public static event LanguageChangeHandler? LanguageChanged;
@@ -33,7 +35,7 @@ public static class Loc
 
     private static void Begin()
     {
-        world = World.Current;
+        (world, keysOfTexts) = (World.Current, null);
         manager = LocalizationManager.GetManager();
         localization = manager?.GetLocalizationByLabel(world.Preferences.GetString(LanguageKey));
         if (localization == null) ResetLanguage(); // nothing stored, or a language that is gone
@@ -52,13 +54,19 @@ public static class Loc
         localization = manager?.GetLocalizationBySystemLanguage(language);
         if (localization != null)
         {
-            Dictionary<string, string> keys = KeysOfTexts();
-            foreach (Canvas canvas in World.Current.Ui.Canvases) Refresh(canvas, keys);
+            keysOfTexts = KeysOfTexts();
+            foreach (Canvas canvas in World.Current.Ui.Canvases) Refresh(canvas, keysOfTexts);
             LanguageChanged?.Invoke();
         }
         if (!save) return;
         World.Current.Preferences.SetString(LanguageKey, CurrentLanguageLabel);
         World.Current.Vault.Save();
+    }
+
+    /// <summary>For what was put away while the language changed, and now comes back.</summary>
+    public static void Refresh(Widget widget)
+    {
+        if (keysOfTexts != null) Refresh(widget, keysOfTexts);
     }
 
     /// <summary>The machine's language, or the game's own when it does not speak that one.</summary>

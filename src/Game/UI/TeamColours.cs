@@ -41,10 +41,29 @@ public static class TeamColours
     public static Colour GroundBeside(this KitRecipe away, KitRecipe home)
     {
         Colour own = away.Ground(), other = home.Ground();
-        if (!own.IsLike(other)) return own;
+        if (!own.RunsInto(other)) return own;
         foreach (Colour colour in (ReadOnlySpan<Colour>)[away.Second, Theme.Azure])
-            if (colour.Lightness <= LightestGround && !colour.IsLike(other) && !colour.IsLike(KitRecipe.Lawn)) return colour;
+            if (colour.Lightness <= LightestGround && !colour.RunsInto(other) && !colour.IsLike(KitRecipe.Lawn)) return colour;
         return Theme.Failure;
+    }
+
+    /// <summary>Beside one another two large faces look like one: azure and dark blue are both blue.</summary>
+    private static bool RunsInto(this Colour a, Colour b)
+    {
+        const float colourful = 0.25f, turn = 1 / 12f;
+        if (a.IsLike(b)) return true;
+        (float hueA, float fullA) = HueOf(a);
+        (float hueB, float fullB) = HueOf(b);
+        return fullA > colourful && fullB > colourful && MathF.Abs(MathF.IEEERemainder(hueA - hueB, 1)) < turn;
+    }
+
+    /// <summary>Once round the circle is 1; red 0, green a third, blue two thirds. And how far it is from grey.</summary>
+    private static (float Hue, float Fullness) HueOf(Colour c)
+    {
+        float most = MathF.Max(c.R, MathF.Max(c.G, c.B)), full = most - MathF.Min(c.R, MathF.Min(c.G, c.B));
+        if (full <= 0) return (0, 0);
+        float sixths = most == c.R ? (c.G - c.B) / full : most == c.G ? 2 + (c.B - c.R) / full : 4 + (c.R - c.G) / full;
+        return (sixths / 6, full);
     }
 
     /// <summary>Dark blue and black would vanish on the night blue of the screens: there they are seen in full light.</summary>

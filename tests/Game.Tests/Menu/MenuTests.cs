@@ -46,7 +46,7 @@ public class MenuTests
     public void A_new_player_is_soon_in_a_match_and_then_where_he_was(string hand)
     {
         GameScenes.Register(world);
-        GameData.SetInt(Core.SessionsStartedSinceRate, 1);
+        ProgressManager.Instance.Get<CareerProgress>().CompleteNode(1);
         GameScenes.Start(world);
         Run(1);
         (Key go, Key back) = hand == "pad" ? (Key.PadA, Key.PadB) : (Key.Enter, Key.Escape);
@@ -336,7 +336,7 @@ public class MenuTests
     public void A_disk_that_refuses_locks_nobody_out()
     {
         GameScenes.Register(world);
-        GameData.SetInt(Core.SessionsStartedSinceRate, 7);
+        GameData.SetInt("anything", 7);
         string[] inTheWay = [.. new[] { "preferences.json", "preferences-1.json" }.Select(name => Path.Combine(world.Platform.DataFolder, name))];
         foreach (string path in inTheWay) Directory.CreateDirectory(path);
         world.Scenes.Load(Core.SceneMainMenu);

@@ -53,12 +53,33 @@ public sealed class QuickMatchTests
         world.Scenes.Load(Core.SceneMainMenu);
         Run(2);
         Assert.NotSame(screen, MainMenu.Instance!.Current);
+        Press("Home kit 1", "Home kit 2"); // the opponent changes with him, there and back
         Press("play");
         Assert.Equal(chosen, Chosen());
 
         (int, int, KitType, KitType, int, int, int) Chosen() =>
             (info.HomeTeamId, info.AwayTeamId, info.HomeTeamKitType, info.AwayTeamKitType, info.StadiumID, info.WeatherID, info.MatchLength);
         static TeamTypeFlag RegionOf(int team) => TeamPicker.RegionOf(Database.Teams!.GetTeamById(team)!);
+    }
+
+    [Fact]
+    public void Back_from_a_match_the_opponents_kit_still_follows()
+    {
+        Open("quick-match");
+        Press("play");
+        Run(3);
+        world.Scenes.Load(Core.SceneMainMenu);
+        Run(2);
+        GameInfo info = GameInfo.Instance;
+        foreach (string kit in (string[])["Home kit 2", "Home kit 1"])
+        {
+            Press(kit, "play");
+            TeamDefinition mine = Database.Teams!.GetTeamById(info.HomeTeamId)!, theirs = Database.Teams.GetTeamById(info.AwayTeamId)!;
+            Assert.InRange(mine.Own(info.HomeTeamKitType).Kit.ApartFrom(theirs.Own(info.AwayTeamKitType).Kit), 1, 100);
+            Run(3);
+            world.Scenes.Load(Core.SceneMainMenu);
+            Run(2);
+        }
     }
 
     [Fact]

@@ -5,19 +5,20 @@ namespace Corvane.Dravolin.Tests;
 
 public class SplashTests
 {
-    /// <summary>The very first start leads onto the pitch, all others into the menu.</summary>
+    /// <summary>Until the first lesson is won the game begins on the pitch, also when it was closed at the title before.</summary>
     [Theory]
-    [InlineData(0, Core.ScenePratcise), InlineData(1, Core.SceneMainMenu)]
-    public void The_first_press_leads_into_the_game_and_the_start_is_counted(int startsBefore, int scene)
+    [InlineData(0, false, Core.ScenePratcise), InlineData(1, false, Core.ScenePratcise), InlineData(1, true, Core.SceneMainMenu)]
+    public void The_first_press_leads_into_the_game_and_the_start_is_counted(int startsBefore, bool wonFirst, int scene)
     {
         var world = new World(platform: new HeadlessPlatform { DataFolder = Folders.New() });
         GameScenes.Register(world);
         GameData.SetInt(Core.SessionsStartedSinceRate, startsBefore);
+        if (wonFirst) Assert.True(ProgressManager.Instance.Get<CareerProgress>().CompleteNode(1));
         int arrivals = 0;
         world.Scenes.Register(scene, "where to", _ => arrivals++);
         GameScenes.Start(world);
         for (int i = 0; i < 5; i++) world.Step(0.016f);
-        Assert.Equal("Tap to start", world.Ui.Canvases.SelectMany(Texts).First(t => t.IsShown && t.Value != "Dravolin").Value);
+        Assert.Equal("Space", world.Ui.Canvases.SelectMany(Texts).First(t => t.IsShown && t.Value != "Dravolin").Value);
 
         for (int i = 0; i < 60; i++)
         {

@@ -171,12 +171,13 @@ public class CompetitionTests
                     m => m is { Open: true, Completed: false, Stage: not CupMatchStage.Trophy });
                 if (match == null) break;
                 Assert.True(match.EnemyTeamId > 0 && match.EnemyTeamId != team);
-                bool firstLeg = cup.Rules.IsFirstLeg(cup.Save.GetMatchIndex(match.LevelId));
-                if (!firstLeg)
+                int slot = cup.Save.GetMatchIndex(match.LevelId);
+                if (!cup.Rules.IsFirstLeg(slot))
                 {
                     int enemy = match.EnemyTeamId;
                     Assert.True(Simulator.PlayNext(cup.Rules.Type, 0, 9)); // lost: the same opponent waits
                     Assert.True(!match.Completed && match.EnemyTeamId == enemy && GameInfo.Instance.IsMatchLost);
+                    if (cup.Rules.IsSecondLeg(slot)) Assert.True(Simulator.PlayNext(cup.Rules.Type, 1, 0)); // both legs again
                 }
                 Assert.True(Simulator.PlayNext(cup.Rules.Type, 3, 1));
                 Assert.True(match.Completed);
@@ -243,8 +244,10 @@ public class CompetitionTests
         CupMatchProgressNode second = cup.Save!.GetMatch(1)!;
         Assert.True(cup.Save.FirstMatch!.Completed && second.Open);
         Assert.True(cup.PlayerLostMatch);
-        Simulator.PlayNext(cup.Rules.Type, 3, 0);
-        Assert.False(second.Completed); // level, without a shoot-out
+        Simulator.PlayNext(cup.Rules.Type, 2, 0);
+        Assert.True(cup.Save.FirstMatch is { Open: true, Completed: false } && !second.Open); // out: the whole tie again
+        Simulator.PlayNext(cup.Rules.Type, 0, 3);
+        Competitions.Next(cup.Rules.Type)!.Prepare();
         Assert.True(Competitions.Of(GameInfo.Instance).NeedsWinner(0, 3)); // away: three behind, three ahead
         Simulator.PlayNext(cup.Rules.Type, 4, 0);
         Assert.True(second.Completed);

@@ -42,6 +42,17 @@ public class JourneyTests
     }
 
     [Fact]
+    public void A_lost_first_leg_is_no_wall()
+    {
+        int matches = 0;
+        var player = new Visitor { Result = _ => ++matches == 1 ? (0, 6) : (5, 0) };
+        player.Open(GameModeType.LOC);
+        for (int press = 0; !CupOf(GameModeType.LOC).TrophyIsClaimed; press++)
+            Assert.True(press < 100 && player.Next(), $"no way on after {press}: {string.Join(", ", player.Log.TakeLast(12))}");
+        Assert.Equal(9, matches); // seven of the cup, and the first tie again
+    }
+
+    [Fact]
     public void Whoever_lacks_stars_at_the_gate_is_sent_to_another_level_each_time()
     {
         var player = new Visitor { Stars = _ => 1 };

@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
@@ -92,6 +93,16 @@ public sealed class QuickMatchCustomization
         chosen[(int)option] = first + (chosen[(int)option] - first + by + count) % count;
     }
 
+    private const string LengthKey = "competitionMatchLength";
+
+    /// <summary>Whoever likes long matches does not choose them anew before each one of a competition.</summary>
+    public void Remember()
+    {
+        if (!IsFixed(MatchOption.MatchLength)) World.Current.Preferences.SetInt(LengthKey, MatchLengthID);
+    }
+
+    public void Recall() => SetMatchLength(World.Current.Preferences.GetInt(LengthKey));
+
     /// <summary>The match is played so. The club career keeps its own length.</summary>
     public void SetGameCustomization(GameInfo info) => info.SetGameParams(LocationID, WeatherID, MatchLengthID + 1, GameMode);
 
@@ -115,7 +126,6 @@ public sealed class QuickMatchCustomization
         _ => IsModeUnlocked ? Icons.Ball : Icons.Lock,
     };
 
-    /// <summary>What the rule means, or how it is won.</summary>
-    public string GameModeDescription =>
-        !IsModeUnlocked ? Loc.Get("gamemode_locked") : Special?.LocalizedLongDescription ?? Loc.Get("gamemode_classic_desc");
+    /// <summary>What the rule means.</summary>
+    public string GameModeDescription => Special?.LocalizedLongDescription ?? Loc.Get("gamemode_classic_desc");
 }

@@ -22,6 +22,12 @@ public sealed partial class QuickMatchNew : GameMode
     private readonly Plate rulePlate = new(Theme.Plate(Theme.Ink.Fade(0.7f), 12));
     private readonly Text rule = new("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 440 };
 
+    /// <summary>At a rule that is still to be won: the way there.</summary>
+    private readonly PlateButton toChallenges = new("challenges", Loc.Get("gamemode_locked"), Theme.AzureButton, 26, Icons.Right)
+    {
+        Width = 480, Height = 66, Visible = false,
+    };
+
     private QuickMatchCustomization options = null!;
     private OptionStepper[] steppers = null!;
     private MatchSide home = null!, away = null!;
@@ -61,6 +67,8 @@ public sealed partial class QuickMatchNew : GameMode
         foreach (OptionStepper stepper in steppers) choices.Children.Add(stepper);
         rulePlate.Children.Add(rule);
         choices.Children.Add(rulePlate);
+        choices.Children.Add(toChallenges);
+        toChallenges.Clicked = () => Menu.GameModeClicked(GameModeType.DailyChallenges);
         choices.Children.Add(title);
         choices.Children.Add(play = new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 80, Icons.Play)
         {
@@ -100,7 +108,7 @@ public sealed partial class QuickMatchNew : GameMode
         for (int i = 0; i < steppers.Length; i++)
             (steppers[i].Top, steppers[i].Height) = (shift + (372 + i * 112) * growth, OptionStepper.StepperHeight * growth);
         title.Top = steppers[0].Top - 10 - title.Height;
-        rulePlate.Top = shift + 814 * growth;
+        rulePlate.Top = toChallenges.Top = shift + 814 * growth;
         (play.Top, done.Top) = (shift + 896 * growth, shift + 904 * growth);
     }
 
@@ -177,8 +185,9 @@ public sealed partial class QuickMatchNew : GameMode
         home.Picker.Show(left.Type, TeamPicker.RegionOf(left), left.ID);
         away.Picker.Show(right.Type, TeamPicker.RegionOf(right), right.ID);
         home.Model.SetCurrentKit(homeKit.Type, homeKit.Id);
-        awayKitIsChosen = awayKit != null;
-        if (awayKit is { } kit) away.Model.SetCurrentKit(kit.Type, kit.Id);
+        // One that goes with the player's is no choice: it follows him to his next kit, also after a match or a visit elsewhere.
+        awayKitIsChosen = awayKit is { } last && home.Model.Jersey is { } worn && last != (Kits.Against(worn, right), 0);
+        if (awayKitIsChosen) away.Model.SetCurrentKit(awayKit!.Value.Type, awayKit.Value.Id);
         else MatchAwayKit();
     }
 
@@ -289,7 +298,8 @@ public sealed partial class QuickMatchNew : GameMode
 
     private void ShowRule()
     {
-        rulePlate.Visible = !picksTeams && options.GameModeID != 0;
+        toChallenges.Visible = !picksTeams && !options.IsModeUnlocked;
+        rulePlate.Visible = !picksTeams && options.GameModeID != 0 && options.IsModeUnlocked;
         rule.Value = options.GameModeDescription;
     }
 
@@ -310,6 +320,7 @@ public sealed partial class QuickMatchNew : GameMode
         info.SetAwayTeamId(right.ID, awayIsPc, away.Model.CurrentKitType, away.Model.AlternativeKitId);
         if (!IsPreview) info.SetQuickMatchGame(left.Type == TeamType.Club);
         options.SetGameCustomization(info);
+        if (IsPreview) options.Remember();
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.PlayClick);
         Menu.PlayClicked();
     }

@@ -98,10 +98,18 @@ public sealed class LeagueInfo : MenuWindow
 
     private IEnumerator<Wait> StartAgain()
     {
-        yield return Menu.ConfirmWindow.Ask(mode == GameModeType.Season ? ConfirmWindowContext.Season : ConfirmWindowContext.Tournament);
-        if (!Menu.ConfirmWindow.IsConfirmed) yield break;
-        MainMenu.SelectTeam(mode, 0);
-        Menu.GoTo(new Spot(mode));
+        bool isSeason = mode == GameModeType.Season;
+        if (Competitions.Next(ModeInfo.Of(mode).Game) != null) // what is over cannot be lost
+        {
+            yield return Menu.ConfirmWindow.Ask(isSeason ? ConfirmWindowContext.Season : ConfirmWindowContext.Tournament);
+            if (!Menu.ConfirmWindow.IsConfirmed) yield break;
+        }
+        Menu.ChooseTeam(mode, team =>
+        {
+            if (isSeason) NewCompetition.BeginSeason(team);
+            else NewCompetition.BeginTournament(team);
+            Menu.GoTo(new Spot(mode));
+        });
     }
 
     public override void BackClicked() => Menu.EventsClicked();

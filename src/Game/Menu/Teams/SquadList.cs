@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -9,6 +10,9 @@ public readonly record struct SquadMember(TeamPlayerDefinition Player, string Pl
 {
     private const string NoSurname = "Surname";
 
+    /// <summary>The letters by which the player's language calls a place in the line-up; nothing beyond the eleventh.</summary>
+    public static string PlaceOf(int index) => PlayerRole.OfSquad(index) is { Length: > 0 } place ? Loc.Get($"place_{place}", place) : "";
+
     public static IEnumerable<SquadMember> Of(int teamId)
     {
         int captain = Database.Players!.GetTeamCaptainId(teamId), index = 0;
@@ -17,7 +21,7 @@ public readonly record struct SquadMember(TeamPlayerDefinition Player, string Pl
             (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
             if (last.Length == 0) last = NoSurname;
             string name = first.Length == 0 ? last : $"{first[0]}. {last}";
-            yield return new SquadMember(player, PlayerRole.OfSquad(index++), name, number, player.PlayerId == captain);
+            yield return new SquadMember(player, PlaceOf(index++), name, number, player.PlayerId == captain);
         }
     }
 }

@@ -15,10 +15,11 @@ public static class FootballerAnimation
     private sealed class Graphs(ContentFolder content)
     {
         private readonly Dictionary<string, Clip> clips = ClipText.ReadFolder(content);
-        private AnimationGraph? outfield, goalkeeper, presented;
+        private AnimationGraph? outfield, goalkeeper, presented, first;
 
         public AnimationGraph Outfield => outfield ??= OutfieldGraph.Build(clips);
         public AnimationGraph Presented => presented ??= PresentedGraph.Build(clips);
+        public AnimationGraph First => first ??= FirstGraph.Build(clips);
         public AnimationGraph Goalkeeper => goalkeeper ??= GoalkeeperGraph.Build(clips);
     }
 
@@ -30,12 +31,15 @@ public static class FootballerAnimation
     /// <summary>For a player who stands on a screen.</summary>
     public static Animator Presented(World world) => new(Of(world).Presented) { MovesBody = false };
 
+    /// <summary>For the first generation, whose bodies are carried.</summary>
+    public static Animator First(World world) => new(Of(world).First) { MovesBody = false };
+
     /// <exception cref="FormatException">A clip is written wrongly.</exception>
     /// <exception cref="KeyNotFoundException">One is missing.</exception>
     public static void CheckAll(ContentFolder content)
     {
         var graphs = new Graphs(content);
-        _ = (graphs.Outfield, graphs.Goalkeeper, graphs.Presented);
+        _ = (graphs.Outfield, graphs.Goalkeeper, graphs.Presented, graphs.First);
     }
 
     private static Graphs Of(World world) => Loaded.GetValue(world.Content, static content => new Graphs(content));
@@ -73,7 +77,7 @@ public static class FootballerAnimation
         }
     }
 
-    private static ProceduralAnimation Record(AnimationGraph graph, string state, string eventName, int type = 0, float unit = 1, float most = 0)
+    internal static ProceduralAnimation Record(AnimationGraph graph, string state, string eventName, int type = 0, float unit = 1, float most = 0)
     {
         Clip clip = ClipOf(graph, state);
         var record = new ProceduralAnimation

@@ -32,6 +32,12 @@ internal sealed class RunningMix(AnimationGraph graph) : ClipMix(
     public static float MetresPerSecond(float value) => (value <= 0.15f ? value * 10.7f
         : value <= 1 ? 1.6f + (value - 0.15f) * (8.4f / 0.85f)
         : 10 + (value - 1) * 6) / Skeleton.UnitsPerMetre;
+
+    /// <summary>The other way round.</summary>
+    /// <param name="pace">Units a second.</param>
+    public static float ValueOf(float pace) => pace <= 1.6f ? pace / 10.7f
+        : pace <= 10 ? 0.15f + (pace - 1.6f) * (0.85f / 8.4f)
+        : 1 + (pace - 10) / 6;
 }
 
 /// <summary>

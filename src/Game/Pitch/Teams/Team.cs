@@ -63,11 +63,6 @@ public sealed partial class Team : Component
         TeamAI?.InitAI();
     }
 
-    protected override void Update()
-    {
-        if (IsPlaying && Generation != TeamGeneration.Second) TeamAI?.Tick(Time.DeltaTime);
-    }
-
     // ---------------------------------------------------------------- questions
 
     /// <summary>Also while a ball that this team touched last is free.</summary>

@@ -70,7 +70,8 @@ public abstract partial class CupProgress
     {
         bool turned = !Rules.StartsWithKnockout && game.HomeTeamId > game.AwayTeamId;
         (int a, int b) = turned ? (game.AwayTeamId, game.HomeTeamId) : (game.HomeTeamId, game.AwayTeamId);
-        var dice = new RandomSource((ulong)World.Current.Preferences.GetInt(DrawKey) * 1_000_003 + (ulong)(a * 1009 + b));
+        int meeting = Rules.StartsWithKnockout ? game.Round : 0; // they meet twice, and not with the same result
+        var dice = new RandomSource((ulong)World.Current.Preferences.GetInt(DrawKey) * 1_000_003 + (ulong)(a * 1009 + b + meeting * 1_000_033));
         Utils.AutoPlayGame(a, b, out int goalsA, out int goalsB, dice);
         if (turned) game.SetScore(goalsB, goalsA);
         else game.SetScore(goalsA, goalsB);

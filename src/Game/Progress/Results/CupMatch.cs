@@ -50,6 +50,12 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
             }
         }
         info.IsMatchLost = !match.Completed;
+        if (!match.Completed && Before is { } first)
+        {
+            // The whole tie again: nobody could make up for a lost first leg.
+            first.Reopen(true);
+            match.Reopen(false);
+        }
         if (firstTime && result.Lost) World.Current.Preferences.SetInt(cup.Rules.MatchLostKey, 1);
         if (firstTime) Reward(result, IRewards.Current);
         cup.SaveProgress();

@@ -29,7 +29,7 @@ public sealed partial class Career
         {
             case CareerNodeType.Interactive:
                 return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"),
-                    [LevelCard.Sentence(Loc.Get("season_choose"))], Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
+                    [LevelCard.Sentence(Loc.Get("career_choose"))], Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
             case CareerNodeType.Reward:
                 string howItStands = record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription;
                 return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, [LevelCard.Sentence(howItStands)],

@@ -40,7 +40,7 @@ internal sealed class CupGate(CupLook look, CupProgress progress)
     public void Show(int stars)
     {
         bool isEnough = stars >= look.Rules.StarsToQualify;
-        count.Value = countBelow.Value = $"{stars} / {look.Rules.StarsToQualify}";
+        count.Value = countBelow.Value = $"{Math.Min(stars, look.Rules.StarsToQualify)} / {look.Rules.StarsToQualify}";
         bool isOpen = isEnough && progress.IsQualified;
         node.State = isOpen ? NodeState.Done : NodeState.Locked;
         hint.Parent!.Width = isOpen ? 200 : 300;

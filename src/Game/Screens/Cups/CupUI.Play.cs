@@ -31,7 +31,7 @@ public abstract partial class CupUI
         switch (KindOf(level))
         {
             case CupNodeType.Interactive:
-                string choose = Loc.Get(Rules.StartsWithKnockout ? "season_choose" : "tournament_choose");
+                string choose = Loc.Get("cup_choose");
                 return LevelCard.Make(LevelCard.Duel(MyTeam, null), Loc.Get("label_pickteam"), [LevelCard.Sentence(choose)],
                     Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
             case CupNodeType.Trophy:
@@ -60,13 +60,22 @@ public abstract partial class CupUI
         TeamDefinition? rival = match.Open ? Database.Teams?.GetTeamById(match.EnemyTeamId) : null;
         bool isAway = Rules.IsSecondLeg(SlotOf(match));
         (TeamDefinition? home, TeamDefinition? away) = isAway ? (rival, MyTeam) : (MyTeam, rival);
-        string sentence = Loc.Get(!HasTwoLegs(match) ? "copa_match_desc" : isAway ? "tournament_info_2" : "tournament_info_1");
+        string sentence = isAway ? Needed(progress.Save!.GetMatch(SlotOf(match) - 1))
+            : Loc.Get(HasTwoLegs(match) ? "tournament_info_1" : "copa_match_desc");
         Widget end = match.Completed ? LevelCard.Fact(Icons.Check, $"{Loc.Get("label_completed")}: {ScoreOf(match)}") : LevelCard.Sentence(sentence);
         // A leg counts as it was played; other matches can be played again for fun.
         string? button = !match.Completed ? Loc.Get("match_preview") : Rules.StartsWithKnockout ? null : Loc.Get("pratcise_play");
         return LevelCard.Make(LevelCard.Duel(home, away), TitleOf(match), [LevelCard.Team(home), LevelCard.Team(away), end],
             button, () => Play(match.LevelId), match.Open);
     }
+
+    /// <summary>What the second leg has to bring after the first one.</summary>
+    private static string Needed(CupMatchProgressNode? first) => (first?.TheirScore - first?.MyScore) switch
+    {
+        > 0 and var behind => string.Format(Loc.Get("tie_behind"), behind + 1),
+        < 0 => Loc.Get("tie_ahead"),
+        _ => Loc.Get("copa_match_desc"),
+    };
 
     // ---------------------------------------------------------------- the yellow button
 
@@ -134,6 +143,9 @@ public abstract partial class CupUI
         Perform(RewardScreen.Present(World, progress.Trophy!), () =>
         {
             Paint(Rules.Trophy);
+            Widget champions = Champions();
+            Map.Ground.Children.Add(champions);
+            champions.Animate(Change.Alpha, 0, 1, Theme.Standard);
             ChooseNext();
             SuggestNext();
         });

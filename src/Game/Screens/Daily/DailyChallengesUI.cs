@@ -82,7 +82,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         for (int i = 0; i < items.Length; i++)
         {
             DailyChallengeCycleItem item = items[i];
-            Add(item.LevelId, new MapNode("node" + item.LevelId, Colours, Places[i]) { IsLabelledAbove = i is not (2 or 3) });
+            Add(item.LevelId, new MapNode("node" + item.LevelId, Colours, Places[i]) { IsLabelledAbove = i is not (2 or 3), Number = i + 1 });
             Paint(item.LevelId);
             ways[i] = new MapLine(Colours, Places[i], Places[(i + 1) % Places.Length]) { IsPassed = item.Completed && item.LevelId != justWon };
         }

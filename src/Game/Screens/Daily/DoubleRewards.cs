@@ -8,7 +8,10 @@ namespace Corvane.Dravolin.Screens.Daily;
 /// <summary>Whether this ring counts twice, and what to do for it; and the division to which tomorrow leads.</summary>
 internal sealed class DoubleRewards : Widget
 {
-    private readonly Text title = new("", Theme.Display(36)), hint = new("", Theme.Body(24)) { Wraps = true, Width = 400 };
+    /// <summary>Up to the name over the first level.</summary>
+    private const float WordsWidth = 350;
+
+    private readonly Text title = new("", Theme.Display(36)) { MaxWidth = WordsWidth }, hint = new("", Theme.Body(24)) { Wraps = true, Width = WordsWidth };
     private readonly Plate badge = new(Theme.Plate(Theme.Aqua, 14)) { Width = 96, Height = 84 };
     private readonly Text factor = new("", Theme.Display(58), Theme.Ink);
     private readonly Text division = new("", Theme.Display(36));

@@ -31,7 +31,7 @@ public sealed class ModesUI : MenuWindow
 
     private static int Place(EventTile tile)
     {
-        bool isBeginner = !EventNews.Of(GameModeType.Career_Basics).IsComplete;
+        bool isBeginner = !ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed;
         if (isBeginner && tile.Mode == GameModeType.Career_Basics) return -1;
         return Array.FindIndex(ModeInfo.Events, e => e.Mode == tile.Mode) + (tile.News.IsComplete ? ModeInfo.Events.Length : 0);
     }

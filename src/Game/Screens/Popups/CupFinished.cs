@@ -40,6 +40,10 @@ public static class CupFinished
     private static TeamDefinition? Team(GameModeType mode) => Database.Teams?.GetTeamById(MainMenu.SelectedTeamID(mode));
     internal static Texture? TrophyOf(GameType type) => Database.Trophies?.GetTrophyByType(type) is { } trophy ? new Texture(trophy.Mesh) : null;
 
+    /// <summary>The same in a few words, for whoever looks back.</summary>
+    internal static (string Above, string Result)? EndingOf(GameModeType mode) =>
+        (mode == GameModeType.Season ? SeasonOver() : TournamentOver()) is { } end ? (end.Above ?? "", end.Word) : null;
+
     private static Feast? CupOver(int type)
     {
         if (CupLook.Finished(type) is not { } cup) return null;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -22,7 +23,7 @@ public static class LevelUp
             Gift = level is { RewardKey.Length: > 0 } ? Gift(level) : null,
             Flash = () => number.Value = $"{to}",
         }));
-        Leveling.Instance.ClaimXp();
+        MainMenu.Instance?.TopLeftMenu.UpdateCurrency(Leveling.Instance.ClaimXp());
     }
 
     private static readonly Drawing Shield = new("level-shield", 420, 520,
@@ -49,7 +50,7 @@ public static class LevelUp
                         Children =
                         {
                             new Text(Loc.Get("levelup_unlocked"), Theme.Body(24, 700), Theme.BodyOnWhite),
-                            new Text(Loc.Get(level.RewardKey), Theme.Display(42), Theme.Ink),
+                            new Text(string.Format(Loc.Get(level.RewardKey), level.Coins), Theme.Display(42), Theme.Ink),
                         },
                     },
                 },

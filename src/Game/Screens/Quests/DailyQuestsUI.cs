@@ -13,12 +13,14 @@ namespace Corvane.Dravolin.Screens.Quests;
 public sealed class DailyQuestsUI : MenuWindow
 {
     private const float CardHeight = 484, LadderTop = 716, LadderHeight = 300;
+    /// <summary>Whoever shows a kit looks out over the ladder.</summary>
+    private const float HeadRoom = 76;
 
     private static readonly Face Band = new(Colour.Hex("#28053C").Fade(0.38f));
 
     private readonly DailyQuestsProgress progress = ProgressManager.Instance.Get<DailyQuestsProgress>();
     private readonly Row quests = new(28) { Left = 0, Right = 0, Top = 0, Height = CardHeight, Align = Align.Stretch, Comes = From.Below.OneByOne };
-    private readonly Row steps = new(0) { Padding = new(Theme.MarginX, 0), Height = LadderHeight };
+    private readonly Row steps = new(0) { Padding = new(Theme.MarginX, 0), Left = 0, Top = HeadRoom, Height = LadderHeight };
     private readonly Text timer = new("", Theme.Figures(30));
     private ScrollView ladder = null!;
     private double untilTick;
@@ -33,7 +35,11 @@ public sealed class DailyQuestsUI : MenuWindow
 
     protected override Canvas Build()
     {
-        ladder = new ScrollView { Horizontal = true, Vertical = false, Fill = 0, Children = { steps } };
+        ladder = new ScrollView
+        {
+            Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = LadderTop - HeadRoom, Height = LadderHeight + HeadRoom, Comes = From.Below,
+            Children = { new Group { Children = { steps } } },
+        };
         return new(WindowLayers.Screen)
         {
             Children =
@@ -44,7 +50,8 @@ public sealed class DailyQuestsUI : MenuWindow
                     Left = Theme.MarginX, Right = Theme.MarginX, MaxWidth = Theme.WidestContent, Top = Theme.BelowBar, Height = CardHeight,
                     Children = { quests },
                 },
-                new Plate(Band) { Left = 0, Right = 0, Top = LadderTop, Height = LadderHeight, Comes = From.Below, Children = { ladder } },
+                new Plate(Band) { Left = 0, Right = 0, Top = LadderTop, Height = LadderHeight, Comes = From.Below },
+                ladder,
             },
         };
     }

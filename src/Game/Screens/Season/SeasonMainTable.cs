@@ -38,6 +38,8 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
     protected override bool HasBegun => table.Size > 0;
     protected override TeamStats? MyStats => table.GetStatsForTeam(MyTeam);
     protected override void Begin(int team) => NewCompetition.BeginSeason(team);
+    private protected override Standing? Standing => table.GetTeamById(MyTeam) is not { } row ? null
+        : new((row.NumWins, row.NumDraws, row.NumLoses), Competitions.Next(GameType.Season), CupFinished.EndingOf(GameModeType.Season));
 
     public override void Open(Spot spot)
     {
@@ -70,7 +72,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         });
         stage.Children.Add(new PlateButton("help", Icons.Info)
         {
-            Left = 470, Top = -9, Scale = new Vector2(0.62f), Clicked = () => Menu.Run(Explain()),
+            Left = 470, Top = -9, Scale = new Vector2(0.62f), Clicked = () => Menu.Run(ExplainRules()),
         });
         if (schedule.NextGame is { } next)
         {
@@ -89,11 +91,13 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
     }
 
     /// <summary>The rules of a league in a sentence, and what the columns mean.</summary>
-    private IEnumerator<Wait> Explain()
+    protected override string Rules
     {
-        string[] columns = ["table_played", "table_won", "table_drawn", "table_lost", "table_for", "table_against", "table_difference"];
-        string words = string.Format(Loc.Get("season_help"), [.. columns.Select(key => $"<b>{Loc.Get(key)}</b>")]);
-        yield return Menu.ConfirmWindow.Ask(Loc.Get("menu_season"), words, Loc.Get("label_gotit"));
+        get
+        {
+            string[] columns = ["table_played", "table_won", "table_drawn", "table_lost", "table_for", "table_against", "table_difference"];
+            return string.Format(Loc.Get("season_help"), [.. columns.Select(key => $"<b>{Loc.Get(key)}</b>")]);
+        }
     }
 
     private static string TitleOf(SeasonScheduleGame game) => string.Format(Loc.Get("match_num"), game.Round);
@@ -129,7 +133,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
     {
         var rows = new Column { Align = Align.Stretch, Left = 0, Right = 0 };
         foreach (SeasonScheduleGame game in schedule.Save!.AllGames) rows.Children.Add(Fixture(game, game == next));
-        var list = new ScrollView { Left = 0, Right = 0, Top = 12, Bottom = 12, Children = { rows } };
+        var list = new ScrollView { FadesInto = Theme.Ink, Left = 0, Right = 0, Top = 12, Bottom = 12, Children = { rows } };
         stage.Children.Add(new Plate(Dark)
         {
             Right = 0, Width = SideWidth, Top = 492, Bottom = 0, Comes = From.Right.After(0.05f), Children = { list },

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -20,7 +21,7 @@ public sealed class TeamCustomizationCustomPlayer : Row
         firstNameField = Field("first name", FirstWidth, LongestName, (e, text) => editor.SetFirstName(e, text));
         surnameField = Field("surname", SurnameWidth, LongestName, (e, text) => editor.SetSurname(e, text));
         numberField = Field("number", NumberWidth, 2, (e, text) => editor.SetNumber(e, text));
-        Children.Add(new Text(PlayerRole.OfSquad(index), Theme.Name(26, 800), Theme.Aqua) { Width = PlaceWidth, Align = Align.Center });
+        Children.Add(new Text(SquadMember.PlaceOf(index), Theme.Name(26, 800), Theme.Aqua) { Width = PlaceWidth, Align = Align.Center });
         foreach (InputFieldCustom field in fields = [firstNameField, surnameField, numberField]) Children.Add(field);
 
         InputFieldCustom Field(string what, float width, int longest, Action<SquadEditor.Entry, string> accept)

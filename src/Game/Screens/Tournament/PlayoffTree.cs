@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -44,6 +45,17 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
     protected override bool HasBegun => progress.Save != null;
     protected override TeamStats? MyStats => progress.GetStatsForTeam(MyTeam);
     protected override void Begin(int team) => NewCompetition.BeginTournament(team);
+    protected override string Rules => Loc.Get("tournament_help");
+
+    private protected override Standing? Standing
+    {
+        get
+        {
+            (int Own, int Other)[] legs = [.. progress.LegsOf(MyTeam, withFinal: true)];
+            (int, int, int) record = (legs.Count(l => l.Own > l.Other), legs.Count(l => l.Own == l.Other), legs.Count(l => l.Own < l.Other));
+            return new(record, Competitions.Next(GameType.Tournament), CupFinished.EndingOf(GameModeType.Tournament));
+        }
+    }
 
     // ---------------------------------------------------------------- the board
 
@@ -96,13 +108,13 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
             myWay.After(1.3f, () => Menu.Unblock(this));
             delay = 1.1f;
         }
-        foreach ((TieCard card, TournamentProgressMatch? tie) in cards)
+        foreach ((TieCard card, TournamentProgressMatch? tie) in cards.OrderByDescending(c => c.Tie == mine)) // nobody waits for his own
         {
             bool hasChanged = tie != null && (isNewRound ? tie.Stage == mine!.Stage : tie == mine);
             if (!hasChanged) continue;
             if (isNewRound) card.Animate(Change.Alpha, 0, 1, 0.2f, delay: delay);
             card.Animate(Change.Scale, isNewRound ? 0.6f : 1.15f, 1, 0.4f, Ease.Pop, delay);
-            if (isNewRound && tie == mine) foreach (Widget call in calls) call.Animate(Change.Alpha, 0, 1, 0.2f, delay: delay + 0.2f);
+            if (isNewRound && tie == mine) foreach (Widget call in calls) call.Animate(Change.Alpha, 0, 1, 0.15f, delay: delay);
             delay += 0.12f;
         }
     }

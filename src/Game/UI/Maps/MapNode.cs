@@ -24,6 +24,7 @@ public sealed class MapNode : Button
     private readonly Text name = new("", new TextStyle(25, 800) { LineHeight = 1 }) { Left = 20, Right = 20, MaxWidth = LongestName };
     private readonly Text caption = new("", new TextStyle(23, 800) { LineHeight = 1 }) { Visible = false };
     private readonly StarRow stars = new(46) { Visible = false };
+    private readonly Text number = new("", Theme.Figures(56), Colour.White.Fade(0.45f)) { Visible = false };
     private Texture? sign;
     private NodeState state;
     private bool isNext, isSelected, above;
@@ -44,6 +45,7 @@ public sealed class MapNode : Button
         plate = new Plate(look.NamePlate) { Height = 44, Visible = false, Children = { this.name } };
         Children.Add(rings);
         Children.Add(picture = new Image());
+        Children.Add(number);
         Children.Add(badge);
         Children.Add(plate);
         Children.Add(caption);
@@ -72,6 +74,8 @@ public sealed class MapNode : Button
     /// <summary>Stars and name stand above the disc.</summary>
     public bool IsLabelledAbove { get => above; init { above = value; Refresh(); } }
     public string Label { set { name.Value = value; plate.Visible = value.Length > 0; Refresh(); } }
+    /// <summary>Its place in a round, as long as it is locked; then it shows what it is about.</summary>
+    public int Number { init { number.Value = $"{value}"; Refresh(); } }
     /// <summary>A second word, on the other side of the disc.</summary>
     public string Caption { set => (caption.Value, caption.Visible) = (value, value.Length > 0); }
     /// <summary>Null: none are shown.</summary>
@@ -87,6 +91,8 @@ public sealed class MapNode : Button
         name.Colour = isNext ? Theme.Ink : Colour.White.Fade(state == NodeState.Locked ? 0.55f : 1);
         bool isLocked = state == NodeState.Locked;
         picture.Texture = Picture ?? sign;
+        number.Visible = isLocked && number.Value.Length > 0;
+        picture.Visible = !number.Visible;
         bool isCup = IsPrize && Picture != null; // taller than wide, and a little above the disc
         picture.Width = size * (Picture == null ? 0.46f : 0.72f);
         picture.Height = isCup ? size * 0.92f : picture.Width;

@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Data;
+namespace Corvane.Dravolin.Progress;
 
 /// <summary>Who scored in this match, and who made it possible.</summary>
 public sealed class MatchStats

@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Corvane.Dravolin.Data;
+namespace Corvane.Dravolin.Progress;
 
 /// <summary>What a team's players have done in one competition; part of its saved progress.</summary>
 public sealed class TeamStats

@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Corvane.Dravolin.Data;
+namespace Corvane.Dravolin.Progress;
 
 /// <summary>A player's numbers in one competition.</summary>
 public sealed class PlayerStats

@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Corvane.Dravolin.Ai.V1;
+
+/// <summary>A place in a formation of cells, written for the team that defends the left goal.</summary>
+/// <param name="AttackRegionIndex">Where he belongs while his team attacks.</param>
+/// <param name="DefenseRegionIndex">Where he belongs while it defends.</param>
+/// <param name="MoveStartIndex">With the next one: corners of the room that is his.</param>
+public sealed record FormationPosition(int AttackRegionIndex, int DefenseRegionIndex, int MoveStartIndex, int MoveEndIndex, PlayerRole Role);
+
+/// <summary>A formation as the first generation reads it: made from those of today through the grid.</summary>
+public sealed class FormationSO(FormationPosition[] positions)
+{
+    /// <summary>Cells around the way from one place to the other that belong to him: back, ahead and to each side. Forwards go up to the goal.</summary>
+    private const int Back = 3, Ahead = 5, ForwardsAhead = 14, Aside = 5;
+
+    /// <summary>The goalkeeper first, then in the order of the squad.</summary>
+    public FormationPosition[] Positions => positions;
+
+    public FormationPosition? GetPositionByRole(PlayerRolePosition position, PlayerRoleSide side) =>
+        Array.Find(positions, p => p.Role.Position == position && p.Role.Side == side);
+
+    public static FormationSO From(AITeamFormation formation, RegionFactory grid) =>
+        new([.. formation.Positions.OrderBy(p => p.Type != TeamPositionType.Goalkeeper).Select(p => From(p, grid))]);
+
+    private static FormationPosition From(TeamFormationPosition place, RegionFactory grid)
+    {
+        (int X, int Y) back = Cell(place.DefendingPosition), front = Cell(place.AttackingPosition);
+        bool keeper = place.Type == TeamPositionType.Goalkeeper;
+        return new FormationPosition(Index(front, 0, 0), Index(back, 0, 0),
+            keeper ? Index(back, 0, 0) : Index((Math.Min(back.X, front.X), Math.Min(back.Y, front.Y)), -Back, -Aside),
+            keeper ? Index(back, 0, 0) : Index((Math.Max(back.X, front.X), Math.Max(back.Y, front.Y)), place.Type == TeamPositionType.Attacker ? ForwardsAhead : Ahead, Aside),
+            new PlayerRole(place.Type.Role(), keeper ? PlayerRoleSide.Center : (PlayerRoleSide)place.Side));
+
+        // Laid out for the right half: the left team has them the other way round.
+        (int, int) Cell(Vector3 p) => ((int)((-p.X - grid.FieldStart.X) / grid.RegionWidth), (int)((-p.Z - grid.FieldStart.Z) / grid.RegionHeight));
+
+        int Index((int X, int Y) cell, int dx, int dy) => grid.PosToIndex(
+            Math.Clamp(cell.X + dx, 0, grid.NumRegionsX - 1), Math.Clamp(cell.Y + dy, 0, grid.NumRegionsY - 1));
+    }
+}

@@ -1,0 +1,177 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Ai.V1;
+
+/// <summary>
+/// A footballer of the first generation: his <see cref="AIController"/> finds the best cell of his own grid, and here he does
+/// what it is good for: shoots, passes, tackles or runs there.
+/// </summary>
+public sealed class RegionPlayer : SoccerPlayer
+{
+    // How straight ahead a target must lie, as a cosine.
+    private const float ShotAhead = 0.15f, ShortPassAhead = 0.4f, DirectPassAhead = 0.1f, InTheWay = 0.25f;
+    private const float UsualShot = 0.7f, ChasePace = 12;
+    private const int TackleChance = 50, GivenUp = -10, GivenUpFor = 2;
+    /// <summary>A pass in cells, along each axis, both ends left out.</summary>
+    private const int ShortestPass = 1, LongestPass = 12;
+
+    public static event Action<RegionPlayer>? RegionsChanged;
+
+    private readonly Region?[] wayToGoal = new Region?[4];
+    private FormationPosition? place;
+    private bool gotNextRegion;
+
+    public Regions? Regions { get; private set; }
+    public PlayerRole Role => place?.Role ?? PlayerRole.Squad[0];
+    public Region DefenseRegion { get; private set; } = Region.Invalid;
+    public new Region AttackRegion { get; private set; } = Region.Invalid;
+    /// <summary>Corners of the room that is his.</summary>
+    public Region MoveAreaStart { get; private set; } = Region.Invalid;
+    public Region MoveAreaEnd { get; private set; } = Region.Invalid;
+    /// <summary>Where he has last been sent.</summary>
+    public Region? NextRegion { get; private set; }
+    public ReadOnlySpan<Region?> BestRegions => Get<AIController>() is { } mind ? mind.BestRegions : [];
+
+    /// <summary>Of his team he is the nearest to a loose ball.</summary>
+    public bool FetchesBall { get; set; }
+
+    private FieldSide Side => ParentTeam!.FieldSide;
+
+    // ---------------------------------------------------------------- his place
+
+    public void SetupFormation(RegionFactory grid, FormationPosition position)
+    {
+        place = position;
+        Regions = Get<Regions>() ?? Object.Add<Regions>();
+        Regions.Setup(grid);
+        ResetRegions();
+    }
+
+    /// <summary>For the half that his team defends now.</summary>
+    public void ResetRegions()
+    {
+        if (place is not { } p || Regions is not { } grid) return;
+        (DefenseRegion, AttackRegion) = (Cell(p.DefenseRegionIndex), Cell(p.AttackRegionIndex));
+        (MoveAreaStart, MoveAreaEnd) = (Cell(p.MoveStartIndex), Cell(p.MoveEndIndex));
+
+        Region Cell(int index) => grid.IndexToRegion(index, Side);
+    }
+
+    public override Region RegionByPosition(Vector3 pos) => Regions?.WorldPosToRegion(pos) ?? Region.Invalid;
+
+    public void WeightsRecalculated() => RegionsChanged?.Invoke(this);
+
+    // ---------------------------------------------------------------- what he is told
+
+    public void GiveNextRegion(Region cell)
+    {
+        if (IsPlayerControlled || IsLocked || IsPasee || Pitch.Ball.Instance is not { } ball) return;
+        bool isThere = cell.Equals(NextRegion) && cell.Equals(RegionByPos);
+        if (isThere && (ball.HasOwner ? ParentTeam!.HasBall : ball.PositionToIndex != cell.Index))
+        {
+            if (!Controller.IsMoving && !HasBall) Controller.LookAt(ball.Position);
+            return;
+        }
+        (gotNextRegion, NextRegion) = (true, cell);
+    }
+
+    public override void Tick(float dt)
+    {
+        base.Tick(dt);
+        if (IsPlayerControlled || IsLocked || FocusTarget != null || ParentTeam?.Game is { IsPlaying: false }) return;
+        if (FetchesBall && Pitch.Ball.Instance is { } ball) MoveAndChangeState(ball.Movement.WhereToMeet(Position, ChasePace), true);
+        else AIv1();
+    }
+
+    // ---------------------------------------------------------------- what he does
+
+    private void AIv1()
+    {
+        if (IsPasee || !gotNextRegion || NextRegion is not { } next || Regions is not { } grid || Pitch.Ball.Instance is not { } ball) return;
+        gotNextRegion = false;
+        Vector3 target = grid.RegionToWorldPos(next) with { Y = Controller.DefaultY };
+        bool blocked = IsBlocked(grid);
+        if (HasBall)
+        {
+            if (Shoots(grid, next, target, blocked, out bool runsToShoot)) return;
+            if (runsToShoot) return;
+            if (PassesShort(grid, next, target)) return;
+        }
+        else if (Tackles(grid, next, ball)) return;
+
+        if (HasBall && !blocked && Controller.CanPass && grid.CheckFlag(next.Index, RegionFlags.TEAMFOV_FLAG))
+        {
+            if (LooksAt(target) >= DirectPassAhead) PassBall(target);
+            else MoveAndChangeState(target, true);
+            return;
+        }
+        if (grid.CheckFlag(next.Index, RegionFlags.MOVERANGE_FLAG))
+        {
+            MoveAndChangeState(target, !HasBall);
+            return;
+        }
+        next.AddOffset(GivenUp, GivenUpFor); // there is nothing to be done there
+        if (HasBall && MoveAndChangeState(target, false)) return; // but he turns that way: perhaps there is soon
+        if (Controller.IsMoving) Controller.StopCharacter(true);
+    }
+
+    private float LooksAt(Vector3 point) => Vector3.Dot((point - Position).Normalized(), Object.Forward);
+
+    /// <summary>Somebody stands so close that a ball would hit him.</summary>
+    private bool IsBlocked(Regions grid)
+    {
+        if (RegionByPos is not { IsValid: true } here || !grid.CheckFlag(here.Index, RegionFlags.ENEMYON_FLAG)) return false;
+        if (!HasBall) return true;
+        foreach (SoccerPlayer? enemy in ParentTeam!.Game?.OtherTeam(ParentTeam)?.Players ?? [])
+            if (enemy is { Type: FieldObjectType.FieldPlayer } && here.Equals(RegionByPosition(enemy.Position)))
+                return LooksAt(enemy.Position) >= InTheWay;
+        return true;
+    }
+
+    /// <param name="runs">He turns towards the goal first.</param>
+    private bool Shoots(Regions grid, Region next, Vector3 target, bool blocked, out bool runs)
+    {
+        runs = false;
+        if (blocked || !Controller.CanShoot || !IsInGoalRange(next, Side) || !grid.IsAwayGoal(Side, next)) return false;
+        int n = grid.Trajectory(RegionByPos, next, wayToGoal);
+        if (n > 0 && grid.CheckFlag(wayToGoal[0]!.Index, RegionFlags.ENEMYON_FLAG)) return false;
+        target.X += Side.Attack() * (grid.RegionFactory?.RegionWidth ?? 0);
+        if (LooksAt(target) >= ShotAhead)
+        {
+            SetShotPower(UsualShot);
+            ShootBall(target);
+            return true;
+        }
+        return runs = MoveAndChangeState(target, true);
+    }
+
+    private bool PassesShort(Regions grid, Region next, Vector3 target)
+    {
+        Region here = RegionByPos;
+        if (!Controller.CanPass || !grid.CheckFlag(next.Index, RegionFlags.TEAMON_FLAG) || LooksAt(target) < ShortPassAhead) return false;
+        if (!InReach(next.X - here.X) || !InReach(next.Y - here.Y)) return false;
+        foreach (SoccerPlayer? mate in ParentTeam!.Players)
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer, Controller.IsMoving: false } || mate == this) continue;
+            if (!next.Equals(RegionByPosition(mate.Position))) continue;
+            PassBall(mate, false, default);
+            return true;
+        }
+        return false;
+
+        static bool InReach(int cells) => Math.Abs(cells) is > ShortestPass and < LongestPass;
+    }
+
+    private bool Tackles(Regions grid, Region next, Ball ball)
+    {
+        if (!Controller.CanTackle || !grid.CheckFlag(next.Index, RegionFlags.ENEMYWITHBALL_FLAG)) return false;
+        if (ball.Owner is not SoccerPlayer carrier || carrier.ParentTeam == ParentTeam || !carrier.CanBeTackled) return false;
+        if (carrier is { Type: FieldObjectType.Goalkeeper, BallInHands: true } || Random.Range(0, 100) <= TackleChance) return false;
+        if ((ball.Position - Position).Flat().Length() >= (grid.RegionFactory?.TackleSafeDistance ?? 0)) return false;
+        SetTackleTarget(carrier);
+        TacklePlayer(false);
+        return true;
+    }
+}

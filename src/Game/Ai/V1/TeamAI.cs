@@ -1,0 +1,115 @@
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Ai.V1;
+
+public enum AIState { Init, AIStart, RecalculateWeights, AIEnd }
+
+/// <summary>
+/// The thinking of a team of the first generation: one player after another looks at his grid anew, a turn each, and is sent to
+/// his best cell. Of two who want the same cell one looks for another.
+/// </summary>
+public sealed class TeamAI : TeamAIBase
+{
+    /// <summary>Somebody who watches a player holds the match when he has thought.</summary>
+    public static event Action<TeamAI>? WeightsReady;
+
+    private readonly List<AIController> unmarked = new(11);
+    private AIController[] players = [];
+    private RegionMarks<AIController> regionMarks = new(0);
+    private AIState state;
+    private bool isWorking, skipPlayer;
+    private int currentPlayer = -1, usingWeightsFrame;
+
+    public AI Settings { get; init; } = new();
+    public Team ParentTeam { get; private set; } = null!;
+
+    public override void Setup(Team team) => ParentTeam = team;
+
+    /// <summary>Gives everybody his cells, and the mind that goes with his role.</summary>
+    public override void SetupPlayers()
+    {
+        if (ParentTeam is not { Game.RegionFactory: { } grid, AiFormation: { } shape }) return;
+        FormationPosition[] places = FormationSO.From(shape, grid).Positions;
+        SoccerPlayer?[] squad = ParentTeam.Players;
+        for (int i = 0; i < squad.Length; i++)
+            if (squad[i] is RegionPlayer man) man.SetupFormation(grid, places[i]);
+        players = [.. squad.Select(p => p?.Get<AIController>()).OfType<AIController>()];
+        foreach (AIController mind in players) mind.Setup(Settings);
+        regionMarks = new RegionMarks<AIController>(grid.Count);
+    }
+
+    public override void InitAI()
+    {
+        if (isWorking) return;
+        (isWorking, state) = (true, AIState.Init);
+        Run(Work());
+    }
+
+    public override void StartPlaying() => state = AIState.AIStart;
+
+    public override void SwitchSide()
+    {
+        foreach (AIController mind in players) mind.ParentPlayer.ResetRegions();
+    }
+
+    public override void Tick(float dt)
+    {
+        // A loose ball that lies in nobody's room would lie there for ever: the nearest man goes for it wherever it is.
+        RegionPlayer? fetcher = Ball.Instance is { HasOwner: false } ball
+            ? ParentTeam.GetClosestPlayer(ball.IsBallMovingToTarget ? ball.Target : ball.Position) as RegionPlayer : null;
+        foreach (AIController mind in players) mind.ParentPlayer.FetchesBall = ReferenceEquals(mind.ParentPlayer, fetcher);
+        foreach (AIController mind in players) mind.ParentPlayer.Tick(dt);
+    }
+
+    // ---------------------------------------------------------------- whose turn it is
+
+    private IEnumerator<Wait> Work()
+    {
+        while (true)
+        {
+            yield return Wait.Frame;
+            if (state == AIState.AIStart) state = AIState.RecalculateWeights;
+            if (state != AIState.RecalculateWeights || Time.DeltaTime == 0) continue;
+            DoRecalculateWeightsSingle();
+            if (!skipPlayer)
+            {
+                if (players[currentPlayer].ParentPlayer.IsSelected) WeightsReady?.Invoke(this);
+                players[currentPlayer].DoUsingWeights();
+            }
+            while (++usingWeightsFrame < Settings.UpdateFrameTimeout) yield return Wait.Frame;
+            if (ParentTeam.Game is { IsPlaying: false }) state = AIState.AIEnd;
+        }
+    }
+
+    private void DoRecalculateWeightsSingle()
+    {
+        usingWeightsFrame = 0;
+        currentPlayer = (currentPlayer + 1) % players.Length;
+        AIController mind = players[currentPlayer];
+        long turn = players.Length * Settings.UpdateFrameTimeout, now = Time.Frame;
+        skipPlayer = now < mind.NextUpdate || (now - mind.LastUpdate <= turn && Settings.UseSkipUpdateBall
+            && mind.DistanceToBall > Settings.SkipUpdateBallDistance);
+        if (skipPlayer) return;
+        mind.DoWeights(null);
+        mind.SetUpdated(now, now + players.Length);
+        if (mind.BestRegion != null) ShareOut(mind);
+        mind.ParentPlayer.WeightsRecalculated();
+        regionMarks.Clear();
+    }
+
+    /// <summary>Whoever has chosen last gives way.</summary>
+    private void ShareOut(AIController mind)
+    {
+        for (int i = players.Length - 1; i > 0; i--)
+        {
+            AIController mate = players[(currentPlayer + i) % players.Length];
+            if (mate.ParentPlayer.Type != FieldObjectType.Goalkeeper && mate.BestRegion is { } theirs) regionMarks.MarkRegion(theirs, mate);
+        }
+        regionMarks.MarkRegion(mind.BestRegion!, mind);
+        if (!regionMarks.RegionsAreOvermarked) return;
+        foreach (RegionMark<AIController> contested in regionMarks.OvermarkedRegions) contested.LockFor(contested.GetMarkee(0)!, unmarked);
+        if (unmarked.Contains(mind)) mind.DoWeights(regionMarks);
+        unmarked.Clear();
+    }
+}

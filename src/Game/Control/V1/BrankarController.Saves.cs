@@ -1,0 +1,128 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+
+namespace Corvane.Dravolin.Control.V1;
+
+/// <summary>What he does about a shot, and when.</summary>
+public sealed partial class BrankarController
+{
+    // Percent.
+    private const int PenaltyHitChance = 25, MatchHitChance = 40, MaxMatchHitChance = 75;
+    private const float HighBall = 4;
+    private const float FullDive = 0.5f;
+
+    /// <summary>How good he is by the distance of the shooter, from near (0) to far (1).</summary>
+    private static readonly Curve HitChance = new((0, 0.35f), (0.3f, 0.75f), (1, 1));
+    private const float Far = 40;
+
+    /// <summary>What he has decided to do, so that hands and ball arrive together.</summary>
+    private (FirstMove Move, bool Mirrored, float Stretch, float In)? answer;
+    private bool isBeaten;
+    private float insight;
+
+    public Collider? DefaultCollider { get; set; }
+    public Collider? DiveCollider { get; set; }
+    public Collider? DiveGroundCollider { get; set; }
+    public Collider? JumpCollider { get; set; }
+
+    public void RaiseHitChance(float by) => insight += by;
+    public float Lapses { get; set; } = 1;
+    /// <summary>He keeps no other than the one he answered last.</summary>
+    public Vector3 FocusPointRaw { get; private set; }
+    public void SetFocusPointRaw(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu) => FocusPointRaw = point;
+
+    public void SetFocusPoint(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu, bool canMiss = true)
+    {
+        bool usersPenalty = Game?.State == GameState.PenaltyAttacking;
+        if (CompleteBlock || player.IsDummy || IsAnimating || (!isGoal && !usersPenalty)) return;
+        FocusPointRaw = point;
+        RemoveTarget();
+        hasFocusPoint = cezBranu;
+        Vector3 aside = (point - Transform.Position).Flat();
+        bool toLeft = Vector3.Dot(aside, Transform.Right) < 0;
+        bool misses = Random.Range(0, 100) > (usersPenalty ? PenaltyHitChance : Chance());
+        if (!misses && !isGoal)
+        {
+            Play(FirstMove.LookBack, toLeft);
+            return;
+        }
+        Branka goal = player.ParentTeam!.Branka!;
+        float distance = MathF.Abs(aside.Z), quarter = goal.Width / 4;
+        FirstMove dive = point.Y > goal.Height / 2 ? FirstMove.Dive : FirstMove.DiveGround;
+        isBeaten = misses;
+        if (misses) Answer(dive, !toLeft, quarter, 0);
+        else if (distance > quarter) Answer(dive, toLeft, distance, timeToGoal);
+        else
+        {
+            MovePlayerTo(Transform.Position with { Z = point.Z }, false, false);
+            Answer(point.Y < LowBall ? FirstMove.PickGround : point.Y < HighBall ? FirstMove.PickDefault : FirstMove.PickJump, false, 0, timeToGoal);
+        }
+    }
+
+    private int Chance()
+    {
+        if (ball == null) return MaxMatchHitChance;
+        float quality = HitChance.At(Mathx.Clamp01(Vector3.Distance(ball.Position, Transform.Position) / Far));
+        return (int)Mathx.Lerp(MatchHitChance, MaxMatchHitChance, quality + insight);
+    }
+
+    private void Answer(FirstMove move, bool mirrored, float distance, float timeToGoal)
+    {
+        ProceduralAnimation path = FootballerAnimation.Record(animator!.Graph, move.Name, move.ContactEvent);
+        float own = MathF.Abs(path.XCurve!.At(path.EventTime));
+        answer = (move, mirrored, own > FullDive ? distance / own : 1, MathF.Max(0, timeToGoal - path.EventTime));
+    }
+
+    /// <returns>Whether a shot is all that counts now.</returns>
+    private bool AwaitShot()
+    {
+        if (answer is not { } next) return hasFocusPoint && !player.HasBall && ball is { HasOwner: false, IsMoving: true };
+        next.In -= Time.DeltaTime;
+        answer = next;
+        if (next.In > 0) return true;
+        answer = null;
+        StopCharacter(true);
+        Play(next.Move, next.Mirrored, next.Stretch);
+        return true;
+    }
+
+    private void ForgetShot()
+    {
+        answer = null;
+        hasFocusPoint = hasFocus = isBeaten = false;
+    }
+
+    public void JumpLeft() => Jump(toLeft: true);
+    public void JumpRight() => Jump(toLeft: false);
+
+    /// <summary>The user's dive: high and far out of a run to the side, else low.</summary>
+    private void Jump(bool toLeft)
+    {
+        if (player.IsLocked || player.HasBall || IsAnimating) return;
+        float run = MathF.Abs(animator!.GetFloat(FirstGraph.Aside));
+        isBeaten = false;
+        Answer(run > 0.5f ? FirstMove.Dive : FirstMove.DiveGround, toLeft, run > 0.5f ? 3 + 6 * (run - 0.5f) : 5, 0);
+    }
+
+    // ---------------------------------------------------------------- hands
+
+    protected override void ActionBegins(FirstMove move)
+    {
+        base.ActionBegins(move);
+        if (move.IsKick) CatchWith(null, offHands: true);
+        else if (move == FirstMove.Dive) CatchWith(DiveCollider);
+        else if (move == FirstMove.DiveGround) CatchWith(DiveGroundCollider);
+        else if (move == FirstMove.PickJump) CatchWith(JumpCollider);
+    }
+
+    /// <param name="hands">None: as he stands.</param>
+    private void CatchWith(Collider? hands, bool offHands = false)
+    {
+        if (hands == null && !offHands) isBeaten = false;
+        foreach (Collider? one in (ReadOnlySpan<Collider?>)[DefaultCollider, DiveCollider, DiveGroundCollider, JumpCollider])
+            if (one != null) one.Enabled = one == (hands ?? DefaultCollider) && !isBeaten && !offHands;
+    }
+}

@@ -1,0 +1,208 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Control.V1;
+
+/// <summary>
+/// Carries a player of the first generation over the grass: to a point, along a direction, after a man or the ball. He gathers
+/// speed, turns in curves and slows down in them; his clips only follow.
+/// </summary>
+public sealed class PlayerMovement : Component
+{
+    private const float BaseSpeed = 10, Acceleration = 2.2f, TurnSpeed = 7, TurnSpeedWithBall = 0.5f, SprintSpeed = 1.5f;
+    /// <summary>So many times faster turns who stands; what a turn and a step aside leave of the speed.</summary>
+    private const float TurnStanding = 4, TurningSpeed = 0.5f, StrafingSpeed = 0.5f;
+    /// <summary>Within this distance a pursuer falls in with the one he is after.</summary>
+    private const float FocusSlowdownRange = 3;
+    private const float AlmostStraight = 0.9f, SlowCurve = 1.2f;
+    private const float FarAway = 50, PenaltyStep = 4, PenaltyRoom = 13;
+    /// <summary>Squared: so near he looks whether he is there, and there he is.</summary>
+    private const float Near = 25, Arrived = 0.4f;
+
+    /// <summary>Share of full speed by the way of gathering it.</summary>
+    private static readonly Curve SpeedCurve = new((0, 0.12f), (0.25f, 0.5f), (0.6f, 0.85f), (1, 1));
+
+    private PlayerController controller = null!;
+    private SoccerPlayer player = null!;
+    private Action? callback;
+    private SceneObject? moveFocus;
+    private Vector3 moveTarget;
+    private float lastDistance, gathered, turnSpeed;
+    private bool wasMoving, isPenaltyMode;
+
+    public bool IsMoving { get; private set; }
+    public bool IsSprinting { get; private set; }
+    /// <summary>Units a second.</summary>
+    public float Speed { get; private set; }
+    public float MaxSpeed { get; private set; }
+    /// <summary>Of a team's ratings, and of a match with fast players.</summary>
+    public float Ability { get; set; } = 1;
+
+    private Stadium? Stadium => Pitch.Stadium.Instance;
+    private IControlledGame? Game => player.ParentTeam?.Game as IControlledGame;
+
+    public void Init(PlayerController parent)
+    {
+        controller = parent;
+        player = Get<SoccerPlayer>()!;
+        turnSpeed = TurnSpeed;
+    }
+
+    // ---------------------------------------------------------------- orders
+
+    public void MoveTo(Vector3 target, SceneObject? focus = null, Action? callback = null)
+    {
+        moveTarget = target with { Y = controller.DefaultY };
+        Begin(focus, callback);
+    }
+
+    /// <param name="direction">The reverse of where he is to run.</param>
+    public void MoveByDirection(Vector3 direction, SceneObject? focus = null, Action? callback = null)
+    {
+        isPenaltyMode = IsPenaltyKeeper;
+        moveTarget = Object.Position - direction.Flat() * (isPenaltyMode ? PenaltyStep : FarAway);
+        if (isPenaltyMode) moveTarget.Z = Math.Clamp(moveTarget.Z, -PenaltyRoom, PenaltyRoom);
+        moveTarget.Y = controller.DefaultY;
+        Begin(focus, callback);
+    }
+
+    private bool IsPenaltyKeeper => player.Type == FieldObjectType.Goalkeeper
+        && Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
+
+    private void Begin(SceneObject? focus, Action? then)
+    {
+        (moveFocus, callback, isPenaltyMode) = (focus, then, IsPenaltyKeeper);
+        SetupMaxSpeed(IsSprinting ? SprintSpeed : 1);
+        turnSpeed = IsSprinting ? TurnSpeed / SprintSpeed : TurnSpeed;
+        lastDistance = Vector3.DistanceSquared(Object.Position, moveTarget);
+        if (!IsMoving)
+        {
+            (Speed, gathered) = (0, 0);
+            Sprint(false);
+        }
+        IsMoving = true;
+    }
+
+    private void SetupMaxSpeed(float mod) => MaxSpeed = BaseSpeed * Ability * controller.SpeedMod * mod;
+
+    /// <summary>Goes on at this share of his speed, without gathering it anew.</summary>
+    public void PresetMovement(float share, float maxSpeed, bool moving)
+    {
+        gathered = share;
+        SetupMaxSpeed(maxSpeed);
+        IsMoving = moving;
+        Speed = SpeedCurve.At(share) * MaxSpeed;
+    }
+
+    public void ForceMoveTarget(Vector3 target) => moveTarget = target with { Y = controller.DefaultY };
+
+    public void Sprint(bool on)
+    {
+        if (on == IsSprinting) return;
+        IsSprinting = on;
+        (MaxSpeed, turnSpeed) = on ? (MaxSpeed * SprintSpeed, turnSpeed / SprintSpeed) : (MaxSpeed / SprintSpeed, turnSpeed * SprintSpeed);
+        controller.Sprint(on);
+    }
+
+    public void PauseMovement() => (wasMoving, IsMoving) = (IsMoving, false);
+
+    /// <returns>Whether he was on his way.</returns>
+    public bool ResumeMovement()
+    {
+        IsMoving = wasMoving;
+        wasMoving = false;
+        return IsMoving;
+    }
+
+    public void Stop()
+    {
+        (IsMoving, wasMoving, moveFocus, callback, gathered, Speed) = (false, false, null, null, 0, 0);
+        controller.StopCharacter(false);
+    }
+
+    // ---------------------------------------------------------------- a frame
+
+    protected override void Update()
+    {
+        if (!IsMoving || MaxSpeed <= 0) return;
+        float dt = Time.DeltaTime;
+        Vector3 place = Object.Position, facing = Object.Forward, direction = Direction(place, out float limit);
+        bool stepsAside = moveFocus != null && player.FocusTarget == null, keeps = controller.InGkMode, free = !stepsAside && !keeps && !isPenaltyMode;
+
+        gathered = Math.Min(1, gathered + dt * Acceleration);
+        Speed = Math.Min(limit, SpeedCurve.At(gathered) * MaxSpeed);
+        if (free)
+        {
+            float rate = turnSpeed * (player.HasBall ? TurnSpeedWithBall : 1) * Mathx.Lerp(TurnStanding, 1, Mathx.Clamp01(Speed / MaxSpeed));
+            Vector3 way = direction;
+            direction = Mathx.Direction(Mathx.LerpAngle(Mathx.YawOf(facing), Mathx.YawOf(way), Mathx.Clamp01(dt * rate)));
+            float straight = Vector3.Dot(facing, way);
+            Speed *= Mathx.Lerp(TurningSpeed, 1, Mathx.Clamp01(straight));
+            // Else he would run circles round what lies beside him.
+            if (straight < AlmostStraight) Speed = Math.Min(Speed, SlowCurve * (1 + Vector3.Distance(moveTarget, place)));
+        }
+        float ahead = Vector3.Dot(direction, facing), aside = Vector3.Dot(direction, Object.Right);
+        if (stepsAside && !keeps) Speed *= ahead >= 0 ? Mathx.Lerp(StrafingSpeed, 1, 1 - MathF.Abs(aside)) : StrafingSpeed;
+        controller.SetMovementAxis(free ? 1 : ahead, free ? 0 : aside);
+
+        float before = Vector3.DistanceSquared(moveTarget, place);
+        if (!controller.LockedMovement)
+        {
+            Vector3 next = WhereHeMayBe(place + direction * (dt * Speed));
+            Object.Position = next with { Y = controller.DefaultY };
+            if (stepsAside && !keeps) LookAt(moveFocus!.Position);
+            else if (free || !keeps) LookAt(place + direction);
+            if (before < Near && (before <= Arrived || before > lastDistance)) Arrive();
+        }
+        lastDistance = before;
+    }
+
+    private Vector3 Direction(Vector3 place, out float limit)
+    {
+        limit = MaxSpeed;
+        if (controller.IsLockedOnBall && Ball.Instance is { } ball) ForceMoveTarget(ball.HriskoHit ? ball.Position : ball.Target);
+        else if (player.FocusTarget is { } target)
+        {
+            float gap = Vector3.DistanceSquared(target.Position, place), range = FocusSlowdownRange * FocusSlowdownRange;
+            if (target is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man && gap < range)
+                limit = Mathx.Lerp(man.Controller.Speed, MaxSpeed, gap / range);
+            return Way(target.Position);
+        }
+        return Way(moveTarget);
+
+        Vector3 Way(Vector3 to) => (to - place).Flat().Normalized() is var way && way != Vector3.Zero ? way : Object.Forward;
+    }
+
+    private Vector3 WhereHeMayBe(Vector3 next)
+    {
+        if (isPenaltyMode) return next with { X = Object.Position.X, Z = Math.Clamp(next.Z, -PenaltyRoom, PenaltyRoom) };
+        if (Stadium is not { } stadium || Game?.State == GameState.MatchPreview) return next;
+        Vector3 inside = next;
+        if (player.Type == FieldObjectType.Goalkeeper)
+        {
+            if (player.BallInHands) stadium.IsInPenaltyArea(next, (int)player.ParentTeam!.FieldSide, out inside);
+        }
+        else if (!player.HasBall) stadium.IsInsideField(next, out inside);
+        return inside;
+    }
+
+    private void LookAt(Vector3 point)
+    {
+        Vector3 way = (point - Object.Position).Flat();
+        if (way.LengthSquared() > 1e-6f) Object.Rotation = Mathx.LookRotation(way);
+    }
+
+    private void Arrive()
+    {
+        if (callback is { } then)
+        {
+            callback = null;
+            then();
+            return;
+        }
+        Stop();
+        controller.MovementEnded();
+    }
+}

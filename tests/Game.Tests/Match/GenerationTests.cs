@@ -1,0 +1,81 @@
+using System.Numerics;
+using Corvane.Dravolin.Ai.V1;
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.TestPitch;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+public class GenerationTests
+{
+    /// <summary>The first footballers need nobody: two matches from the walk-out to the result, and the ball never lies about.</summary>
+    [Fact]
+    public void The_first_generation_plays_whole_matches()
+    {
+        int shots = 0;
+        foreach (ulong seed in (ReadOnlySpan<ulong>)[3, 16])
+        {
+            World world = Worlds.New(seed);
+            GameScenes.Register(world);
+            MatchTools.Add(world, replay: false, Generations.Of(1));
+            GameScenes.SetupQuickMatch(world, cpuVsCpu: true);
+            MatchObserver seen = world.Create<MatchObserver>("observer");
+            world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator()).Object);
+            world.Scenes.Load(Core.SceneMain);
+            Assert.True(world.RunUntil(() => seen.IsOver, 600), $"no end after {seen.Score}");
+            Assert.True(seen.LongestStandstill < 8, $"the ball lay for {seen.LongestStandstill} s");
+            shots += seen.Home!.GetShotsTotal + seen.Away!.GetShotsTotal;
+            Assert.True(seen.Home.GetPassesCompleted + seen.Away.GetPassesCompleted > 20);
+        }
+        Assert.True(shots > 1);
+    }
+
+    [Fact]
+    public void Formations_become_cells_of_the_left_team()
+    {
+        World world = Worlds.New();
+        PitchBuilder.Build(world);
+        RegionFactory grid = world.Create<RegionFactory>("regions");
+        FormationSO formation = FormationSO.From(AITeamFormation.Load("4-4-2"), grid);
+        Assert.Equal(11, formation.Positions.Length);
+        FormationPosition left = formation.GetPositionByRole(PlayerRolePosition.Midfielder, PlayerRoleSide.Left)!;
+        Vector3 back = Place(left.DefenseRegionIndex), front = Place(left.AttackRegionIndex);
+        Assert.True(back.X < front.X && back.X < 0 && back.Z > 0, $"{back} to {front}"); // he attacks +x: his left is +z
+        Assert.True(formation.Positions[0].MoveStartIndex == formation.Positions[0].MoveEndIndex, "a goalkeeper roams");
+
+        Vector3 Place(int index) => grid.RegionToWorldPos(index % grid.NumRegionsX, index / grid.NumRegionsX);
+    }
+
+    [Theory]
+    [InlineData(Heading.Right, 2, 8)] // cones: 3 and 5 cells wide
+    [InlineData(Heading.TopLeft, 2, 8)] // the square of a quarter, without the cell itself
+    [InlineData(Heading.Bottom, 1, 3)]
+    public void A_heading_sees_what_lies_ahead(Heading heading, int distance, int cells) =>
+        Assert.Equal(cells, Regions.AngleOffsets(heading, distance).Distinct().Count());
+
+    [Fact]
+    public void Of_two_who_want_a_cell_the_first_gets_it()
+    {
+        var marks = new RegionMarks<string>(10);
+        Region cell = Cell();
+        marks.MarkRegion(cell, "first");
+        Assert.False(marks.RegionsAreOvermarked);
+        marks.MarkRegion(cell, "second");
+        marks.MarkRegion(cell, "third");
+        List<string> others = [];
+        foreach (RegionMark<string> contested in marks.OvermarkedRegions) contested.LockFor(contested.GetMarkee(0)!, others);
+        Assert.Equal(["second", "third"], others);
+        Assert.Equal("first", marks.GetLockee(cell));
+        marks.Clear();
+        Assert.False(marks.RegionIsLocked(cell.Index));
+
+        static Region Cell()
+        {
+            World world = Worlds.New();
+            Regions grid = world.Create<Regions>("grid");
+            grid.Setup(new RegionFactory { NumRegionsX = 5, NumRegionsY = 2 });
+            return grid[2, 1]!;
+        }
+    }
+}
