@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
