@@ -126,6 +126,7 @@ internal sealed partial class UiPainter(World world, FigurePainter figures) : Br
     {
         if (rect.Width <= 0 || rect.Height <= 0) return;
         Follow();
+        if (isStill && IsCutOff(rect)) return;
         if (isStill) rect = Snap(rect);
         Vector2 size = rect.Size * scale * Fineness(rect.Size * scale);
         var key = new PictureKey(texture, Math.Max(1, (int)MathF.Round(size.X)), Math.Max(1, (int)MathF.Round(size.Y)), covers);
@@ -136,6 +137,13 @@ internal sealed partial class UiPainter(World world, FigurePainter figures) : Br
         }
         (Vector2 from, Vector2 to) = PartOf(sprite);
         Show(sprite.Page, rect, from, to, Ink(tint), solid: atlas.IsSolid(sprite.Page) && Alpha >= 1 && tint.A >= 1);
+    }
+
+    /// <summary>Farther along in a list: its picture is not even read before it comes into sight.</summary>
+    private bool IsCutOff(Rect rect)
+    {
+        (Vector2 from, Vector2 to) = (Place(rect.X, rect.Y), Place(rect.Right, rect.Bottom));
+        return to.X <= clip.X || to.Y <= clip.Y || from.X >= clip.X + clip.Width || from.Y >= clip.Y + clip.Height;
     }
 
     /// <summary>What reaches far beyond the window, as turning rays do, is soft light: sharp, one would take 20 MB.</summary>

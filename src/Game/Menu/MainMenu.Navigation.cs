@@ -76,6 +76,19 @@ public sealed partial class MainMenu
     /// <summary>Also from a mode's screen; one comes back to it.</summary>
     public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings, Here.Mode));
 
+    private Spot beforeShop;
+
+    /// <summary>From anywhere; one comes back to the same place, and what is bought is worn in its mode.</summary>
+    /// <param name="kitId">The one to look at; 0: any.</param>
+    public void ShopClicked(int kitId = 0)
+    {
+        if (BlockButtons) return;
+        beforeShop = Here;
+        GoTo(new Spot(MenuContext.Shop, Here.Mode, kitId));
+    }
+
+    public void ShopBackClicked() => GoTo(Here.Mode == GameModeType.Unknown ? default : beforeShop);
+
     /// <summary>From a mode's screen one comes back to its tile.</summary>
     public void EventsClicked() => GoTo(new Spot(MenuContext.Events, Here.Mode));
 

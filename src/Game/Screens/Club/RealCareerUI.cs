@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Screens.Club.MyTeam;
 using Corvane.Dravolin.Screens.Club.Statistics;
 using Corvane.Dravolin.Screens.Club.Tour;
 using Corvane.Dravolin.Translations;
@@ -39,6 +40,7 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
         Action back = () => OpenSubscene(RealCareerSubscenes.Main);
         subscenes = new()
         {
+            [RealCareerSubscenes.TeamManagement] = Object.AddChild("my team").Add(new RealCareerMyTeamUI { Leave = back }),
             [RealCareerSubscenes.Statistics] = Object.AddChild("statistics").Add(new RealCareerStatisticsUI { Leave = back, ShowAboutPopup = about.Show }),
             [RealCareerSubscenes.SeasonObjectives] = Object.AddChild("goals").Add(new RealCareerSeasonObjectivesUI { Leave = back }),
         };
@@ -89,7 +91,7 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
         foreach (RealCareerSubsceneUI other in subscenes.Values) other.Hide();
         stage.Visible = isMain;
         Menu.Here = Menu.Here with { Id = (int)type, Layer = 0 };
-        Menu.TopLeftMenu.HeaderActive(Loc.Get(isMain ? "label_career" : subscenes[type].Title), isMain ? BarExtras : null);
+        Menu.TopLeftMenu.HeaderActive(Loc.Get(isMain ? "label_career" : subscenes[type].Title), isMain ? BarExtras : subscenes[type].BarExtras);
         if (isMain) Fill();
         else subscenes[type].Show();
     }
