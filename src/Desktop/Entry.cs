@@ -21,13 +21,20 @@ internal static class Entry
         if (options.Bot?.Split(':') is ["evening" or "evening-good", ..] evening)
         {
             GameModeType only = GameModeType.Unknown;
-            if (evening.Length > 1 && !Enum.TryParse(evening[1], ignoreCase: true, out only))
+            if (evening is [_, "club", ..]) only = GameModeType.RealCareer;
+            else if (evening.Length > 1 && !Enum.TryParse(evening[1], ignoreCase: true, out only))
                 throw new WrongOptionException($"--bot: there is no {evening[1]}; there are {string.Join(", ", Enum.GetNames<GameModeType>())}");
             GameScenes.Start(world);
             return EveningPlayer.Begin(world, evening[0] == "evening" ? "clumsy" : "good", only);
         }
         if (options.Level is { } level) return BeginLevel(world, level, options);
         IObserver observer = world.Create<MatchObserver>("observer");
+        if (options.AiTest is { } sides)
+        {
+            CheckTeams(sides.Home, sides.Away);
+            AiTestScene.Open(world, sides.Home, sides.Away, options.Generation);
+            return observer;
+        }
         if (options.Screen is { } screen)
         {
             if (!GameScenes.OpenScreen(world, screen)) throw new WrongOptionException($"--screen: there is no {screen}; --list screens prints all");
@@ -68,8 +75,7 @@ internal static class Entry
 
     private static void BeginMatch(World world, StartOptions options)
     {
-        foreach (int id in (ReadOnlySpan<int>)[options.Match?.Home ?? 0, options.Match?.Away ?? 0])
-            if (id != 0 && Database.Teams?.GetTeamById(id) == null) throw new WrongOptionException($"--match: there is no team {id}");
+        CheckTeams(options.Match?.Home ?? 0, options.Match?.Away ?? 0);
         if (options.Replay || options.Generation != 2) MatchTools.Add(world, options.Replay, Generations.Of(options.Generation));
         Begin();
         if (options.Bot is { } style) Accompany(world, "bot", Bot.OfStyle(style));
@@ -85,4 +91,10 @@ internal static class Entry
     }
 
     private static void Accompany(World world, string name, Component who) => world.KeepAcrossScenes(world.Create(name).Add(who).Object);
+
+    private static void CheckTeams(params ReadOnlySpan<int> ids)
+    {
+        foreach (int id in ids)
+            if (id != 0 && Database.Teams?.GetTeamById(id) == null) throw new WrongOptionException($"there is no team {id}");
+    }
 }

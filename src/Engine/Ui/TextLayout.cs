@@ -78,7 +78,7 @@ public sealed class TextLayout
             (float moved, float rest, int from) = (wordX, x - wordX, wordStart);
             Break(from, wordX - spaceBefore);
             foreach (ref Letter l in CollectionsMarshal.AsSpan(letters)[from..]) l = l with { X = l.X - moved };
-            (x, height) = (rest, run.Size * style.LineHeight);
+            (x, height, previous) = (rest, run.Size * style.LineHeight, digit ? (ushort)0 : glyph); // in the midst of a word
             (wordStart, wordX) = (from, 0);
         }
         Break(letters.Count, x - space);

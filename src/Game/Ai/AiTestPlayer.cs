@@ -145,7 +145,8 @@ public sealed partial class AiTestPlayer : SoccerPlayer
             : Room(Spot) < AtHisShoulder ? WhenShouldered - TiresInDuel * Solo
             : 1 - TiresInOpen * Solo;
         if (IsPlayerControlled || !Controller.CanUpdateMovement) return;
-        if (moving && Run()) return;
+        bool isSurprised = AiTeam.Ball is { WasJustThrown: true } && !AiTeam.HasBall;
+        if (moving && !isSurprised && Run()) return;
         if (!Controller.IsMoving && !HasBall && AiTeam?.Ball is { } ball)
             Controller.Watch(ball.Owner?.Position ?? ball.Position);
     }

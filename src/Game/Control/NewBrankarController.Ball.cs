@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Control;
@@ -106,7 +107,8 @@ public sealed partial class NewBrankarController
 
     protected override void PenaltyDoneEvent()
     {
-        if (player is { HasBall: true, IsDummy: false }) player.FinishShooting(); // a goal kick that nobody aims
+        bool isAimedByNobody = player is { HasBall: true, IsDummy: false };
+        if (isAimedByNobody && Game is not { IsMatch: true, State: GameState.Match }) player.FinishShooting();
         else player.ShootFinished(fromGround: true, pass: false);
     }
 

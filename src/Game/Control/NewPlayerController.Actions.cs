@@ -116,9 +116,12 @@ public partial class NewPlayerController
     {
         TackleStartPos = Position;
         animator?.ResetTrigger(ForceStopId);
+        animator?.SetBool(SlideWon, Game is not { IsMatch: true }); // lessons forgive
         animator?.SetTrigger(slide ? Slide : Tackle);
         if (slide) AudioManager.Instance?.Play(Cues.Slide, 1, Position);
     }
+
+    public override void TackleWon() => animator?.SetBool(SlideWon, true);
 
     public override void SetIsTackled()
     {
@@ -172,6 +175,14 @@ public partial class NewPlayerController
     {
         int next = Random.Range(0, TrickCount - 1);
         return next >= last ? next + 1 : next;
+    }
+
+    public override void BreakOffTrick()
+    {
+        if (!isSpecialMove || player.IsReleasing || Game is not { IsMatch: true }) return; // in a lesson the trick is the task
+        animator?.SetTrigger(EndTrick);
+        StopTrick();
+        player.SafeUnlock();
     }
 
     public void StopTrick()

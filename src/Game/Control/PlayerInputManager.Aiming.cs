@@ -34,21 +34,22 @@ public sealed partial class PlayerInputManager
     private Vector3 pointed;
     private double pointedTime = double.NegativeInfinity;
 
+    private bool Points => !CurrentController!.LockedMovement && Time.Now - pointedTime < PointedRemains && pointed != Vector3.Zero;
+
     /// <summary>Where the user points, also while his player cannot follow yet; else where the player looks.</summary>
-    private Vector3 Aim => !CurrentController!.LockedMovement && Time.Now - pointedTime < PointedRemains && pointed != Vector3.Zero
-        ? pointed
-        : CurrentController.LookDirection;
+    private Vector3 Aim => Points ? pointed : CurrentController!.LookDirection;
 
     /// <summary>
     /// The corner towards which he looks; straight at the goal, the one that the keeper leaves open. Power lifts the ball and in
-    /// the end scatters it.
+    /// the end scatters it. Whoever shoots in a match and points nowhere means the goal, wherever his man looks.
     /// </summary>
     /// <returns>None when he looks elsewhere: then the ball just goes there.</returns>
     private Vector3? GoalAim(SoccerPlayer player)
     {
         if (OtherTeam(player.ParentTeam) is not { } other || Stadium.Instance is not { } stadium) return null;
-        Vector3 from = ball!.Position, look = Aim.Flat().Normalized();
+        Vector3 from = ball!.Position;
         Vector3 way = (stadium.Branka((int)other.FieldSide).GetCorner(0) with { Z = 0 } - from).Flat();
+        Vector3 look = (game is { IsMatch: true } && !Points ? way : Aim.Flat()).Normalized();
         if (Vector3.Dot(way.Normalized(), look) < MeansTheGoal || look.X * way.X <= 0) return null;
 
         float z = from.Z + look.Z / look.X * way.X;
@@ -128,7 +129,7 @@ public sealed partial class PlayerInputManager
         Vector3 lead = receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit);
         lead += direction * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead);
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        passer.PassBall(receiver, true, receiver.Position + lead + Stray(passer, distance));
+        passer.PassBall(receiver, true, passer.ToHisFeet(receiver.Position + lead + Stray(passer, distance)));
     }
 
     /// <summary>Long passes are hard, and so are those of a man who has run long with his head down.</summary>

@@ -28,6 +28,7 @@ public sealed partial class PlayerInputManager
     private Action<IBrankarController>? queuedDive;
     /// <summary>Keys that are down because they were pressed here, and not because a menu was left with them.</summary>
     private bool passKey, shootKey, specialKey;
+    private bool passKicks;
 
     private void WireButtons()
     {
@@ -53,7 +54,9 @@ public sealed partial class PlayerInputManager
         }
         bool mayPress = InputEnabled && !IsPenaltyDefend && GameIsPlaying && game is not { LockedByKickoff: true };
         Follow(ref shootKey, ControlAction.Shoot, ShootButton, mayPress);
-        Follow(ref passKey, ControlAction.Pass, PassButton, mayPress);
+        // Where there is only one thing to do, either key does it.
+        if (!passKey) passKicks = !Allowed.HasFlag(Can.Pass) && Task is not (SetPieceTask.None or SetPieceTask.Save);
+        Follow(ref passKey, ControlAction.Pass, passKicks ? ShootButton : PassButton, mayPress);
         // Held since before he might run: he sprints from the first step. Pass and shoot must be pressed anew.
         specialKey |= mayPress && Keys.IsHeld(ControlAction.Special) && !Keys.IsPressed(ControlAction.Special);
         Follow(ref specialKey, ControlAction.Special, SpecialButton, mayPress);
@@ -109,6 +112,7 @@ public sealed partial class PlayerInputManager
             if (BallArrives) (shootEarly, earlySince) = (true, Time.Now);
             return;
         }
+        CurrentController.BreakOffTrick();
         if (CurrentController.CanShoot && !maxPowerMode && !randomPowerMode && PowerBooster != null)
         {
             if (State == GameState.BrankarKickIn) PowerBooster.SetTarget(ball!.Position);
@@ -195,7 +199,8 @@ public sealed partial class PlayerInputManager
             else if (!CurrentController!.IsLockedOnBall) ChangePlayer(); // a second tap must not take him away from the pass he runs to
             return;
         }
-        if (CurrentController!.CanPass && PowerBooster != null)
+        CurrentController!.BreakOffTrick();
+        if (CurrentController.CanPass && PowerBooster != null)
         {
             PowerBooster.SetTarget(Player);
             PowerBooster.ResetShotPower();

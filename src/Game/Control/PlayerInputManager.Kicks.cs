@@ -11,7 +11,7 @@ public sealed partial class PlayerInputManager
 
     private const float BallHeight = PitchMeasures.BallRadius;
     /// <summary>So near a point means the man who stands there.</summary>
-    private const float OnHisShirt = 6;
+    private const float OnHisShirt = 5;
 
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
     private void ShootBall(Shot shot, bool isOneTouch = false)

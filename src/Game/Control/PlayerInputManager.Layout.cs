@@ -4,7 +4,7 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Control;
 
 /// <summary>A throw-in or corner finds its man, a penalty or goal kick is struck, a penalty is saved.</summary>
-public enum SetPieceTask { None, Throw, Corner, Kick, Save }
+public enum SetPieceTask { None, Throw, Corner, Kick, Save, GoalKick }
 
 /// <summary>Which controls there are now, and what they may do.</summary>
 public sealed partial class PlayerInputManager
@@ -53,7 +53,7 @@ public sealed partial class PlayerInputManager
     private void ShowFaces(BallOwner? owner)
     {
         bool canBeLost = ball is { Object.Active: true } && TeamB?.Players.Length > 0; // some levels have no ball, or no opponents
-        bool withBall = !canBeLost || State == GameState.PenaltyAttacking || owner?.ParentTeam is { IsPlayerControlled: true };
+        bool withBall = !canBeLost || State == GameState.PenaltyAttacking || IsLevelFreeKick || owner?.ParentTeam is { IsPlayerControlled: true };
         PassButton.SetHasBall(withBall);
         ShootButton.SetHasBall(withBall);
         SpecialButton.SetHasBall(withBall);
@@ -113,7 +113,7 @@ public sealed partial class PlayerInputManager
             if (IsPenaltyDefend) return SetPieceTask.Save;
             if (OpenPlay || !CanPressShootButton || !HasBall) return SetPieceTask.None;
             if (IsLevelFreeKick && !SteersOutfield) return SetPieceTask.Corner; // there, too, a tap says where to
-            if (IsKickIn) return SetPieceTask.Kick;
+            if (IsKickIn) return State == GameState.BrankarKickIn ? SetPieceTask.GoalKick : SetPieceTask.Kick;
             if (CanThrowIn) return SetPieceTask.Throw;
             return State == GameState.Corner ? SetPieceTask.Corner : SetPieceTask.None;
         }

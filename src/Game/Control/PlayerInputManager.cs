@@ -208,28 +208,6 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     public void SetTeams(Team a, Team b) => (TeamA, TeamB) = (a, b);
     public Team? OtherTeam(Team? t) => t is null ? null : t == TeamA ? TeamB : t == TeamB ? TeamA : null;
 
-    /// <summary>The man nearest to the ball, without the one he steers and the goalkeeper.</summary>
-    public void ChangePlayer()
-    {
-        if (Player?.ParentTeam is not { } team || ball == null) return;
-        SoccerPlayer? best = null;
-        float nearest = float.MaxValue;
-        foreach (SoccerPlayer? mate in team.Players)
-        {
-            if (mate == null || mate.Type == FieldObjectType.Goalkeeper || mate == Player) continue;
-            float distance = Vector3.DistanceSquared(mate.Position, ball.Position);
-            if (distance < nearest) (best, nearest) = (mate, distance);
-        }
-        SwitchTo(best ?? team.Players[0]);
-    }
-
-    private void SwitchTo(SoccerPlayer? to)
-    {
-        DropQueues();
-        if (to == null) return;
-        game?.SwitchControlledPlayer(to, false, false);
-    }
-
     private void DropQueues() => (queuedPass, queuedShot) = (null, null);
 
     /// <summary>Runs after the carrier and tackles him.</summary>
@@ -262,7 +240,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     private bool MayPlayFirstTime(BallOwner? o, bool shot)
     {
         if (!OpenPlay && State != GameState.BrankarKickIn) return false;
-        if (ball!.HriskoHit || (shot && Time.Now - oneTouchTime >= OneTouchTimeout)) return false;
+        if (shot && Time.Now - oneTouchTime >= OneTouchTimeout) return false;
         return o is SoccerPlayer { ParentTeam.IsPlayerControlled: true };
     }
 

@@ -24,8 +24,9 @@ public sealed class MatchObserver : Component, IObserver
     public bool IsOver { get; private set; }
     /// <summary>When the goals fell, in seconds since the start, so that one can go and look.</summary>
     public List<double> Goals { get; } = [];
-    /// <summary>The same for corners and the first kick of a shoot-out.</summary>
+    /// <summary>The same for corners, the user's goal kicks and the first kick of a shoot-out.</summary>
     public List<double> Corners { get; } = [];
+    private readonly List<double> usersGoalKicks = [];
     public double? ShootoutAt { get; private set; }
     private bool wasKickIn;
     /// <summary>Frames of open play, and those in which the user saw the man he steers.</summary>
@@ -43,6 +44,7 @@ public sealed class MatchObserver : Component, IObserver
         if (game.IsKickIn && !wasKickIn && game.Ball.Owner is { } keeper)
         {
             if (keeper.TeamSide == TeamSide.Home) GoalKicksHome++; else GoalKicksAway++;
+            if (keeper.IsPlayerControlled) usersGoalKicks.Add(Time.UnscaledNow);
         }
         wasKickIn = game.IsKickIn;
         if (game.IsPlaying && game.ControlledPlayer is { } man)
@@ -64,6 +66,7 @@ public sealed class MatchObserver : Component, IObserver
         report["score"] = new JsonArray(Score.Home, Score.Away);
         report["goalsAt"] = new JsonArray([.. Goals.Select(t => JsonValue.Create(Math.Round(t, 1)))]);
         report["cornersAt"] = new JsonArray([.. Corners.Select(t => JsonValue.Create(Math.Round(t, 1)))]);
+        report["goalKicksAt"] = new JsonArray([.. usersGoalKicks.Select(t => JsonValue.Create(Math.Round(t, 1)))]);
         if (ShootoutAt is { } kicks) report["shootoutAt"] = Math.Round(kicks, 1);
         Pair("shots", s => s.GetShotsTotal);
         Pair("onTarget", s => s.GetShotsOnTargetTotal);

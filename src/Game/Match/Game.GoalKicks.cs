@@ -1,7 +1,9 @@
 using System.Numerics;
+using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Match;
 
@@ -9,6 +11,8 @@ namespace Corvane.Dravolin.Match;
 public sealed partial class Game
 {
     private const float GoalKeeperTimeoutAI = 1, GoalKeeperTimeout = 4;
+    /// <summary>Degrees.</summary>
+    private const float RunUpAside = 35;
 
     private SoccerPlayer? goalKickTaker;
     private bool goalkeeperHasBall, nobodySteersKeeper;
@@ -68,6 +72,8 @@ public sealed partial class Game
         SetShootingArrow(0, UsualElevation, false);
         if (AimsWithArrow) PenaltyArrow.Show(); else Controls?.SetSwipeClampType(SwipeClampType.DownUp);
         keeper.Controller.ForceStopAnimations();
+        // Straight behind the ball he would hide it.
+        keeper.SetPosition(Ball.Position + Vector3.Transform(keeper.Position - Ball.Position, Mathx.Turn(RunUpAside)), useDefaultY: true);
         keeper.Controller.LookAt(Ball.Position);
         standardTaker = keeper;
         SwitchState(GameState.BrankarKickIn);
@@ -149,11 +155,12 @@ public sealed partial class Game
         if (fromGround) StartPlaying();
         if (!byHimself) return;
         WasGoalkeeperKickIn = true;
-        keeper.ShootBall(KeepersTarget(own, fromGround), fromGround);
+        if (!fromGround && keeper is { BallInHands: true, IsDummy: false } and AiTestPlayer thrower && thrower.ThrowToFreeMate()) return;
+        keeper.ShootBall(KeepersTarget(own, keeper, fromGround), fromGround);
         KeeperKicksOut(own.FieldSide);
     }
 
-    private Vector3 KeepersTarget(Team own, bool fromGround)
+    private Vector3 KeepersTarget(Team own, SoccerPlayer keeper, bool fromGround)
     {
         if (fromGround && Random.Range(0, 5) > 1)
         {
@@ -163,6 +170,7 @@ public sealed partial class Game
             });
             if ((stopper ?? own.Players[2]) is { } mate) return mate.Position;
         }
+        if ((keeper as AiTestPlayer)?.FarMate() is { } far) return far;
         float x = fromGround ? Random.Range(0f, 15f) : Random.Range(-10f, 10f) + 20;
         return new Vector3(own.FieldSide == FieldSide.Right ? x : -x, 0, 0);
     }

@@ -11,11 +11,16 @@ public partial class Ball
     private Vector3 startDirection;
     private float leastTargetDistance;
     private bool isOnItsWay;
+    private double thrownAt = double.NegativeInfinity;
+
+    /// <summary>Who has asked for a throw-in sees it coming, his marker only now.</summary>
+    public bool WasJustThrown => Time.Now - thrownAt < 0.4;
 
     public void PassTo(Vector3 target, float passPower, bool isThrow, bool updateMarker, bool updateStats)
     {
         BeginKick();
         if (updateStats && !isThrow && PreviousOwner is { } passer) GameStats.Instance?.PassStart((int)passer.TeamSide);
+        if (isThrow) thrownAt = Time.Now;
         if (isThrow) Movement.ThrowTo(target);
         else Movement.PassTo(target, passPower);
         EndKick(updateMarker, isThrow);

@@ -108,13 +108,14 @@ public static class FootballMath
     }
 
     /// <summary>The velocity of this size that flies through a point; towards one that is out of reach, as steep as helps.</summary>
-    public static Vector3 VelocityThrough(Vector3 from, Vector3 point, float speed, float drag)
+    /// <param name="steepest">Rise for each unit of the way.</param>
+    public static Vector3 VelocityThrough(Vector3 from, Vector3 point, float speed, float drag, float steepest = 1)
     {
         Vector3 way = point - from, ahead = way.Flat().Normalized(), gravity = BallGravity, velocity = default;
         float distance = way.Flat().Length(), aimed = way.Y;
         for (int i = 0; i < 6; i++)
         {
-            velocity = (ahead * distance + Vector3.UnitY * Math.Min(aimed, distance)).Normalized() * speed;
+            velocity = (ahead * distance + Vector3.UnitY * Math.Min(aimed, distance * steepest)).Normalized() * speed;
             aimed += way.Y - HeightAfter(distance, velocity);
         }
         return velocity;

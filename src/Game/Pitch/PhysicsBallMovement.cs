@@ -25,6 +25,8 @@ public sealed class PhysicsBallMovement : Component
     private const float NearShotAngle = 25, FarShotAngle = 35;
     private const float NearPass = 5, FarPass = 40, NearPassAngle = 10, FarPassAngle = 30;
     private const float LeastPower = 0.2f;
+    /// <summary>Rise for each unit of the way.</summary>
+    private const float SteepestFarShot = 0.45f;
     private const float ThrowPower = 0.8f, ThrowAngle = 40;
     private const float AngleKickLeast = 45, AngleKickMost = 75, FreeKickMultiplier = 1;
 
@@ -106,10 +108,11 @@ public sealed class PhysicsBallMovement : Component
 
     public static float KickSpeed(float shotPower) => Mathx.Lerp(AngleKickLeast, AngleKickMost, Mathx.Clamp01(shotPower));
 
-    /// <summary>Through a point in the air, however hard.</summary>
+    /// <summary>Through a point in the air, however hard. One that is out of reach gets a long ball, and none into the sky.</summary>
     public void ShootThrough(Vector3 point, float speed, float shotPower)
     {
-        Vector3 velocity = FootballMath.VelocityThrough(Object.Position, point, speed, DragKoef);
+        float steepest = Vector3.Distance(Object.Position, point) > NearShot ? SteepestFarShot : 1;
+        Vector3 velocity = FootballMath.VelocityThrough(Object.Position, point, speed, DragKoef, steepest);
         Launch(velocity, MathF.Asin(velocity.Normalized().Y) * Mathx.Rad2Deg, shotPower);
     }
 

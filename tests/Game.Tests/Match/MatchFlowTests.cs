@@ -31,6 +31,15 @@ public class MatchFlowTests
         Assert.Equal(match.Mine, game.ControlledPlayer!.ParentTeam);
     }
 
+    [Fact]
+    public void Nobody_has_to_watch_the_others_celebrate()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickIn(match.Theirs, match.Mine);
+        match.Until("goal", () => match.Score == (0, 1), 4);
+        match.Until("my kick-off", () => match.Game.IsWaitingForTap && match.Ball is { Owner.ParentTeam: { } kicking } && kicking == match.Mine, 14);
+    }
+
     /// <summary>Runners need a moment to stand still, and then only the scorer's friends are in the picture with him.</summary>
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3)]

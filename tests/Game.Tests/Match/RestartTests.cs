@@ -68,7 +68,7 @@ public class RestartTests
 
     private static void Take(PlayedMatch match, Restart restart, Hands hands)
     {
-        if (hands == Hands.Keys) match.Press(Key.L, 0.4f);
+        if (hands == Hands.Keys) match.Press(restart == Restart.GoalKick ? Key.K : Key.L, 0.4f); // with one thing to do either key does it
         else if (hands == Hands.Buttons) match.Touch(ShootButton(match));
         else if (restart == Restart.GoalKick) match.Touch(new Vector2(0.5f, 0.3f), new Vector2(0.5f, 0.6f));
         else match.Touch(new Vector2(0.5f, 0.5f));

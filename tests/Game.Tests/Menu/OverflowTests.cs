@@ -1,6 +1,9 @@
 using System.Numerics;
+using System.Reflection;
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
@@ -8,7 +11,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Every screen of the menu in every language and shape of window: no word leaves its plate or the window.</summary>
+/// <summary>Every screen of the menu, and every level, in every language: no word leaves its plate or the window.</summary>
 public class OverflowTests
 {
     private const float Tolerance = 6;
@@ -50,6 +53,45 @@ public class OverflowTests
         Assert.True(found.Count == 0, string.Join('\n', found));
     }
 
+    /// <summary>Instructions for both kinds of hands, the pause, and whatever can have gone wrong.</summary>
+    [Theory]
+    [InlineData("en"), InlineData("de"), InlineData("es"), InlineData("fr"), InlineData("it"), InlineData("pt"), InlineData("ru")]
+    public void Every_word_of_a_level_has_its_room(string language)
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        Loc.ChangeLanguage(LocalizationManager.GetManager()!.GetLocalizationByLabel(language)!.SystemLanguage, save: true);
+        var found = new SortedSet<string>();
+        foreach (bool touches in (ReadOnlySpan<bool>)[false, true])
+        {
+            if (touches) world.Input.SetFinger(0, default, true);
+            if (touches) world.Input.SetFinger(0, default, false);
+            foreach (string level in LevelEntry.Names(world.Content))
+            {
+                LevelEntry.Start(world, level);
+                Run(world, 0.8f);
+                LookAtAll(level);
+                if (touches) continue;
+                PratciseGame.Instance!.PauseClicked();
+                Run(world, 0.2f);
+                LookAtAll(level + ", paused");
+            }
+        }
+        PratciseGame.Instance!.Data!.Play();
+        foreach (PropertyInfo why in typeof(Why).GetProperties())
+        {
+            PratciseGame.Instance.Screens.FailBlock.Show((string)why.GetValue(null)!);
+            Run(world, 0.5f);
+            LookAtAll(why.Name);
+        }
+        Assert.True(found.Count == 0, string.Join('\n', found));
+
+        void LookAtAll(string where)
+        {
+            foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen)) Look(canvas, canvas, null, where, found);
+        }
+    }
+
     private static IEnumerator<Wait> Asked(ConfirmWindowContext question)
     {
         yield return MainMenu.Instance!.ConfirmWindow.Ask(question);
@@ -62,7 +104,9 @@ public class OverflowTests
 
     private static void Look(Widget widget, Canvas canvas, Widget? plate, string where, SortedSet<string> found, bool scrolled = false)
     {
+        const float Readable = 0.7f;
         if (!widget.Visible || widget.Alpha <= 0.05f) return;
+        if (widget.Shrinks && widget.Scale.X < Readable) found.Add($"{where}: too small by {widget.Scale.X:0.00}");
         if (widget is Text { Value.Length: > 0 } text)
         {
             bool leavesWindow = !scrolled && Leaves(text.Seen, canvas.Frame), leavesPlate = plate != null && Leaves(text.Seen, plate.Seen);

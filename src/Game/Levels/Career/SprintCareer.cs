@@ -38,6 +38,7 @@ internal sealed class SprintCareer : LevelFrame
     {
         Me.MoveAndChangeState(Zone("finish").Position, allowSprint: false);
         Rival.MoveAndChangeState(Zone("rivalFinish").Position, allowSprint: false);
+        ResetSprint(); // fresh to the last step: only who lets go loses time
         bool sprints = Me.Controller.IsSprinting;
         if (sprints != asks) return;
         asks = !sprints;

@@ -10,13 +10,13 @@ namespace Corvane.Dravolin.Levels.Drills;
 
 /// <summary>
 /// A corner kick that has to end in the goal. Each attempt is taken from the next of the four corners; places in the file are
-/// those of the lower right one.
+/// those of the lower right one. Where the file gives "seconds", nobody else chases the ball, but that is all the time there is.
 /// </summary>
 internal sealed class CornerPratcise : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start:2 rivals");
+    public static readonly Needs Needs = new(Places: "start:2");
 
-    private const float FarOff = 40, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f;
+    private const float FarOff = 40, OutOfReach = 50, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f;
     /// <summary>However long one holds, the ball comes down among the men and does not fly over them.</summary>
     private const float Hardest = 0.6f;
     /// <summary>A short run-up: the camera hangs over the boards, before the first row of the crowd, and sees him whole.</summary>
@@ -29,7 +29,10 @@ internal sealed class CornerPratcise : LevelFrame
     private int end;
     private bool isTaken;
     private SoccerPlayer? chaser, runner;
+    /// <summary>Counted since the ball came down, and anew from each touch.</summary>
+    private float? left;
 
+    private bool IsAlone => Layout.Numbers.ContainsKey("seconds");
     private SoccerPlayer Taker => Mates[0];
     private static Stadium Pitch => Stadium.Instance!;
     private Vector3 Goal => Pitch.Branka((int)side).BrankarSpot;
@@ -50,7 +53,7 @@ internal sealed class CornerPratcise : LevelFrame
     protected override void Place(bool first)
     {
         NextCorner(first);
-        (isTaken, chaser, runner) = (false, null, null);
+        (isTaken, chaser, runner, left) = (false, null, null, null);
         StadiumCorner corner = Pitch.Corner((int)side, end);
         (Game.StandardSide, Game.CornerSide) = (side, end);
         Game.SetMode(PratciseGameMode.Corner);
@@ -131,11 +134,19 @@ internal sealed class CornerPratcise : LevelFrame
         chaser?.StopAll(force: true);
         runner?.StopAll(force: true);
         chaser = runner = null;
+        if (IsAlone && isTaken) left = Number("seconds");
     }
 
     protected override void Tick(float dt)
     {
         if (!isTaken) return;
+        if (IsAlone)
+        {
+            if (left == null && Ball is { HasOwner: false, HriskoHit: true }) left = Number("seconds");
+            if ((left -= dt) <= 0) Fail(Why.Time);
+            else if (Vector3.Distance(Ball.Position, Goal) >= OutOfReach) Fail(Why.Lost);
+            return;
+        }
         if (!Ball.HasOwner && Ball.IsSpent() && Vector3.DistanceSquared(Ball.Position, Goal) >= FarOff * FarOff)
         {
             Fail(Why.Lost);

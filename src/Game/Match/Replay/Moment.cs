@@ -7,6 +7,9 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Replay;
 
+/// <summary>Whoever looks at the past stays as he is while everybody else goes back.</summary>
+public interface IOutOfTime;
+
 /// <summary>
 /// All that is played, to the last thought and the next random number, as it is between two frames. The game can go back there
 /// as often as one likes, and with the same input it goes on in the same way. Nobody has to say what belongs to his state: whatever
@@ -19,12 +22,11 @@ public sealed class Moment
     [
         "Corvane.Engine.Ui", "Corvane.Engine.Audio", "Corvane.Engine.Storage", "Corvane.Engine.Content",
         "Corvane.Dravolin.Data", "Corvane.Dravolin.Progress", "Corvane.Dravolin.Economy", "Corvane.Dravolin.Audio", "Corvane.Dravolin.UI",
-        "Corvane.Dravolin.Translations", "Corvane.Dravolin.Foundation", "Corvane.Dravolin.Match.Replay", "Corvane.Dravolin.Menu",
-        "Corvane.Dravolin.Screens", "Corvane.Dravolin.DevTools",
+        "Corvane.Dravolin.Translations", "Corvane.Dravolin.Foundation", "Corvane.Dravolin.Menu", "Corvane.Dravolin.Screens",
     ];
 
     private static readonly Type[] Fixed =
-        [typeof(AnimationGraph), typeof(AnimationLayer), typeof(AnimationState), typeof(Clip), typeof(ClipMix), typeof(Skeleton), typeof(Texture),
+        [typeof(IOutOfTime), typeof(Moment), typeof(Tape), typeof(AnimationGraph), typeof(AnimationLayer), typeof(AnimationState), typeof(Clip), typeof(ClipMix), typeof(Skeleton), typeof(Texture),
             typeof(Material), typeof(Mesh), typeof(FigureMesh)];
 
     private const BindingFlags All = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;

@@ -25,7 +25,7 @@ internal sealed class ControlHints : Widget
     private readonly List<(Plate Hint, Can Needs)> open = [];
     /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
-    private const int Defending = 5;
+    private const int Defending = 6;
     private readonly Plate sprint;
     /// <summary>To a team-mate, or onto the grass where he has none.</summary>
     private readonly Plate passes, places;
@@ -47,6 +47,7 @@ internal sealed class ControlHints : Widget
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Tap, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Swipe, "hint_swipe"))),
             (Line(Key(ControlAction.Pass, "button_left"), Key(ControlAction.Shoot, "button_right")), Line(Sign(Icons.Tap, "hint_dive"))),
+            (Line(Aim(), Key(ControlAction.Shoot, "control_kick")), Line(Sign(Icons.Swipe, "control_kick"))),
             (Line(
                 Open(Can.Pass, Key(ControlAction.Pass, "control_switch")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_tackle")),
                 Open(Can.Special, Key(ControlAction.Special, "control_slide", "control_sprint"))),

@@ -163,9 +163,12 @@ public abstract class AbstractController : Component
     /// <summary>Run-up and kick of a set piece.</summary>
     public virtual void PenaltyAnim() { }
     public virtual void TackleAnim(bool slide) { }
+    public virtual void TackleWon() { }
     public virtual ProceduralAnimation? GetTackleAnimation => null;
     public virtual ProceduralAnimation? GetSlideAnimation => null;
     public virtual bool SpecialMoveAnim() => true;
+    /// <summary>He wants to do something better.</summary>
+    public virtual void BreakOffTrick() { }
     public virtual void Stagger(bool slide) { }
     public virtual void SetIsTackled() { }
 

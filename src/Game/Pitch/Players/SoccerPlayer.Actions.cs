@@ -86,6 +86,19 @@ public partial class SoccerPlayer
 
     private static Vector3 AtBallHeight(Vector3 p) => p with { Y = Core.BallZeroY };
 
+    /// <summary>
+    /// Where a pass must come down that is meant for this place: short ones halfway, to roll to his feet rather than fly at
+    /// his chest; long ones there. Lessons ask for exact passes.
+    /// </summary>
+    public Vector3 ToHisFeet(Vector3 place)
+    {
+        if (Game is not { IsMatch: true }) return place;
+        float flies = Mathx.Lerp(ShortFlight, 1, Mathx.InverseLerp(ShortPass, LongPass, (place - Position).Flat().Length()));
+        return Vector3.Lerp(Position, place, flies) with { Y = place.Y };
+    }
+
+    private const float ShortPass = 34, LongPass = 54, ShortFlight = 0.58f;
+
     // ---------------------------------------------------------------- shots
 
     public void ShootBall() => ShootBall(UsualShotPower);

@@ -317,6 +317,7 @@ public partial class SoccerPlayer
     {
         GameStats.Instance?.Tackle((int)TeamSide);
         AudioManager.Instance?.Play(Cues.Tackle, 1, Position);
+        Controller.TackleWon();
         victim.SetIsTackled();
         victim.GiveBall(null);
         victim.Controller.Stagger(slide);

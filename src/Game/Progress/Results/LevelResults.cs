@@ -10,6 +10,7 @@ public readonly record struct LevelOutcome(bool FirstTime, int From = 0, int To 
 /// <summary>Books levels that are no matches into the progress of their mode.</summary>
 public static class LevelResults
 {
+    private const int AllStars = 3;
     private const int PointsForSkipping = BaseChallengeDefinition.Rank0BaseReward;
 
     /// <summary>The level that <see cref="GameInfo"/> speaks of.</summary>
@@ -107,7 +108,9 @@ public static class LevelResults
         bool firstTime = cup.CompleteProgress(level, cup.MyTeam, win, points, out int before);
         cup.SetClient(null);
         if (stars < cup.MaxStars && cup.TotalStars >= cup.MaxStars) rewards.Achievement(cup.Rules.Awards.AllStars);
-        return new(firstTime, before, BaseChallengeDefinition.GetRankByScore(level, points));
+        int reached = BaseChallengeDefinition.GetRankByScore(level, points);
+        if (win && reached == AllStars) rewards.Quest(Core.QuestMaxNode, Competitions.GetNodePoolIndex(cup.Rules.Type));
+        return new(firstTime, before, reached);
     }
 
     private sealed class CupClient(CupRules rules, IRewards rewards) : IProgressCallbackClient

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Screens.Practice;
 /// <summary>A drill as a photograph with its name below; in the dark while it is locked.</summary>
 internal sealed class DrillTile : Button
 {
-    private const float Rim = 8, NameHeight = 46;
+    private const float Rim = 8, NameHeight = 46, Narrow = 260;
 
     private static readonly Face
         White = Theme.Panel(Theme.White, 16).Raised(12, 24), Sun = Theme.Panel(Theme.Sun, 16).Raised(12, 24), Dark = Theme.Panel(Theme.Locked, 16),
@@ -31,7 +31,7 @@ internal sealed class DrillTile : Button
                 new Plate(new Face(Theme.Night.Fade(0.55f))) { Fill = 0, Visible = isLocked },
             },
         });
-        Children.Add(new Text(drill.Title, Theme.Display(30), isLocked ? Theme.LockedText : Theme.Ink)
+        Children.Add(new Text(drill.Title, Theme.Display(width < Narrow ? 25 : 30), isLocked ? Theme.LockedText : Theme.Ink)
         {
             Left = 14, Right = 14, Bottom = 8, Height = 30, Align = Align.Center,
         });

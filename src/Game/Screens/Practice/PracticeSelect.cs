@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Screens.Practice;
 /// </summary>
 public sealed class PracticeSelect : MenuWindow
 {
-    private const float RowHeight = 200, Wide = 1270, Inset = 24, Gap = 22, CountWidth = 110, WidestTile = 340, RewardWidth = 150;
+    private const float RowHeight = 200, Wide = 1270, Inset = 24, Gap = 18, CountWidth = 90, WidestTile = 340, RewardWidth = 130;
 
     private readonly Column rows = new(16)
     {

@@ -154,6 +154,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         {
             GameModeType.QuickMatch => "quick-match",
             GameModeType.Career_Basics => "career",
+            GameModeType.RealCareer when World.Ui.Find("club") != null => "club",
             _ => "events",
         });
         if (door is EventTile { News: { IsLocked: true } or { IsComplete: true } } tile)

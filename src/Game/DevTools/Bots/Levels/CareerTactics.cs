@@ -40,7 +40,7 @@ internal static class CareerTactics
         ["SaveTheBall"] = PassOn,
         ["PassAndShoot"] = PassThenShoot,
 
-        ["KicksCareer1"] = bot => Strike(bot, new Vector3(100, 5, 0), 0.15f, 21),
+        ["KicksCareer1"] = bot => Strike(bot, new Vector3(100, 5, 0), 0.15f, 24),
         ["KicksCareer2"] = DrillTactics.Penalty,
         ["KicksCareer3"] = KickIntoZone,
 

@@ -177,15 +177,20 @@ internal static class DailyTactics
 
     private static void Duel(LevelBot bot)
     {
+        const float InMouth = 1.8f;
         Vector3 goal = bot.Zones("rival-goal").First().Position;
+        float rivalZ = bot.Game.Data!.TeamB.Players[0]!.Position.Z;
         if (!bot.Me.HasBall) bot.RunTo(bot.Ball.Owner is { } rival ? rival.Position + rival.Object.Forward * 2 : bot.Ball.Position);
-        else if (bot.IsNear(goal, ShootsWithin) && (bot.Touches || bot.Turns(goal, 5))) bot.ShootAt(goal, 0.2f);
+        else if (bot.IsNear(goal, ShootsWithin) && (bot.Touches || bot.Turns(Free(), 5))) bot.ShootAt(Free(), 0.2f);
         else if (!bot.IsNear(goal, ShootsWithin))
         {
             SoccerPlayer opponent = bot.Game.Data!.TeamB.Players[0]!;
             if (bot.IsNear(opponent.Position, 6) && bot.Manages(0.3f)) bot.Trick();
             bot.RunTo(goal with { Z = opponent.Position.Z > 0 ? -8 : 8 });
         }
+
+        // Past whoever stands before it.
+        Vector3 Free() => goal with { Z = rivalZ > 0 ? -InMouth : InMouth };
     }
 
     // ---------------------------------------------------------------- dead balls
