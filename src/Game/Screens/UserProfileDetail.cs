@@ -144,7 +144,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
         shirt.Children.Add(new Text($"{man.Member.Number}", Theme.Figures(32), colour.InkOn()) { Top = 34 });
         if (man.Member.IsCaptain)
             shirt.Children.Add(new Plate(Theme.Disc(Theme.Sun)) { Right = -4, Top = -4, Width = 32, Height = 32, Children = { new Text("C", new TextStyle(20, 900), Theme.Ink) } });
-        var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player).Last, Theme.Body(21, 700)) { MaxWidth = 106 };
+        var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player).Last, Theme.Body(21, 700)) { MaxWidth = 98 };
         return new Spot(Places[man.Order]) { Fill = 0, Children = { new Column(0) { Children = { shirt, name } } } };
     }
 

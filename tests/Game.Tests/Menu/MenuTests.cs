@@ -321,6 +321,30 @@ public class MenuTests
         Assert.Equal(matches[0], matches[1]);
     }
 
+    /// <summary>Behind in the club career he is asked; who stays plays on, who leaves has lost.</summary>
+    [Fact]
+    public void A_lost_match_of_the_club_cannot_be_undone_by_leaving()
+    {
+        OpenMenu();
+        DevTools.ProfileMaker.Prepare(world, "club-running");
+        Menu.GoTo(new Spot(GameModeType.RealCareer));
+        Run(2.5f);
+        Click("play");
+        Run(1.5f);
+        Click("play");
+        Until("the match", () => Game.Instance is { IsReady: true }, 6);
+        int round = GameInfo.Instance.Round;
+        Game.Instance!.Score.AddGoal(GameInfo.Instance.HomeTeamIsPc ? TeamSide.Away : TeamSide.Home);
+        LeaveInPause(byPad: false);
+        Click("answer1");
+        Assert.True(world.Ui.Find("resume") is { IsShown: true });
+        Click("quit");
+        Click("answer0");
+        Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
+        var schedule = ProgressManager.Instance.Get<Progress.Club.RealCareerSchedule>();
+        Assert.Equal((true, 1), (schedule.NextGame!.Round > round, schedule.Save!.GetGameByRound(round)!.HomeScore + schedule.Save.GetGameByRound(round)!.AwayScore));
+    }
+
     [Fact]
     public void The_last_match_of_a_season_is_in_sight_from_the_beginning()
     {

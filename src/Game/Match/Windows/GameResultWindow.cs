@@ -71,7 +71,7 @@ public sealed partial class GameResultWindow : GameWindow
                             {
                                 new PlateButton("quit", Loc.Get("button_leave"), Theme.WhiteButton, 54)
                                 {
-                                    Width = 400, Clicked = () => QuitClicked(false),
+                                    Width = 400, Clicked = LeaveClicked,
                                 },
                                 new PlateButton("resume", Loc.Get("button_resume"), Theme.SunButton, 54, Icons.Play)
                                 {

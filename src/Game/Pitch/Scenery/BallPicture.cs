@@ -15,7 +15,7 @@ public static class BallPicture
 
     private const string Light = """
         vec3 n = normalize(mat3(model) * normal);
-        shade.rgb = vec3(0.62) + 0.5 * max(dot(n, sun), 0.0) + 0.12 * n.y;
+        shade.rgb = colour.rgb * (vec3(0.62) + 0.5 * max(dot(n, sun), 0.0) + 0.12 * n.y);
         own.xyz = normal;
         """;
 
@@ -44,7 +44,9 @@ public static class BallPicture
         SceneObject picture = ball.AddChild("picture");
         picture.LocalScale = new Vector3(PitchMeasures.BallRadius * Larger);
         picture.Add<SoftTouch>();
-        picture.Add(new MeshRenderer(Sphere, new Material(paint == null ? Leather : Painted) { Texture = paint }));
+        var look = new Material(paint == null ? Leather : Painted) { Texture = paint };
+        picture.Add(new MeshRenderer(Sphere, look));
+        picture.Add(new InTheShade(look));
     }
 
     private static Mesh Round()
