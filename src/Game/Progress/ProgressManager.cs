@@ -44,7 +44,7 @@ public sealed class ProgressManager
     {
         foreach (GameType type in Enum.GetValues<GameType>()) _ = Competitions.KitKeeper(type);
         _ = (Get<SeasonSchedule>(), Get<RealCareerSchedule>(), Get<DailyChallengeProgress>(), Get<AchievementProgress>());
-        _ = TeamCustomizationProgress.Instance;
+        _ = (Get<DailyQuestsProgress>(), Get<CosmeticsProgress>(), TeamCustomizationProgress.Instance);
     }
 
     /// <summary>Files are there, but cannot be opened: nobody may go on without them.</summary>
