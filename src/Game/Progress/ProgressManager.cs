@@ -43,8 +43,9 @@ public sealed class ProgressManager
     public void OpenAll()
     {
         foreach (GameType type in Enum.GetValues<GameType>()) _ = Competitions.KitKeeper(type);
-        _ = (Get<SeasonSchedule>(), Get<RealCareerSchedule>(), Get<DailyChallengeProgress>(), Get<AchievementProgress>());
-        _ = (Get<DailyQuestsProgress>(), Get<CosmeticsProgress>(), TeamCustomizationProgress.Instance);
+        _ = (Get<SeasonSchedule>(), Get<RealCareerSchedule>(), Get<DailyChallengeProgress>());
+        _ = (Get<AchievementProgress>(), Get<DailyQuestsProgress>(), Get<CosmeticsProgress>());
+        _ = TeamCustomizationProgress.Instance;
     }
 
     /// <summary>Files are there, but cannot be opened: nobody may go on without them.</summary>
