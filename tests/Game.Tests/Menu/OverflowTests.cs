@@ -4,6 +4,7 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Screens.Club;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
@@ -32,11 +33,15 @@ public class OverflowTests
             Run(world, 2);
             foreach (ScreenEntry screen in GameScenes.Screens.Where(s => s.Name != "widgets").ToArray())
             {
-                screen.Open(MainMenu.Instance!, 0);
-                Run(world, 2);
-                foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen))
-                    Look(canvas, canvas, null, $"{screen.Name} {size.X}x{size.Y}", found);
-                if (MainMenu.Instance!.ConfirmWindow.IsUp) world.Ui.GoBack();
+                // The club's hub has screens of its own behind it.
+                foreach (int id in screen.Name == "real-career" ? Enum.GetValues<RealCareerSubscenes>().Cast<int>() : [0])
+                {
+                    screen.Open(MainMenu.Instance!, id);
+                    Run(world, 2);
+                    foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen))
+                        Look(canvas, canvas, null, $"{screen.Name}:{id} {size.X}x{size.Y}", found);
+                    if (MainMenu.Instance!.ConfirmWindow.IsUp) world.Ui.GoBack();
+                }
             }
             Run(world, 1);
             foreach (ConfirmWindowContext question in Enum.GetValues<ConfirmWindowContext>())
