@@ -106,12 +106,12 @@ internal sealed class TeamCard : Plate
     private Image Crest(int id) =>
         new(Database.Teams?.GetTeamById(id) is { } team ? TeamLooks.For(competition).Crest(team) : null) { Width = 58, Height = 58 };
 
-    private static Row Ending(string above, string result) => new(14)
+    private static Column Ending(string above, string result) => new(0)
     {
-        Top = 12, Height = 64,
+        Top = 4, Height = 84, Align = Align.Start,
         Children =
         {
-            new Text(above, Theme.Body(27, 700), Theme.BodyOnWhite), new Text(result, Theme.Display(46), Theme.Azure) { MaxWidth = 230 },
+            new Text(above, Theme.Body(24, 700), Theme.BodyOnWhite), new Text(result, Theme.Display(44), Theme.Azure) { MaxWidth = Breadth - 2 * Margin },
         },
     };
 }
