@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Scenery;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
