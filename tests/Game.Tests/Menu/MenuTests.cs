@@ -115,7 +115,7 @@ public class MenuTests
         OpenMenu();
         foreach (ScreenEntry screen in GameScenes.Screens.ToArray())
         {
-            if (screen.Name is "hub" or "quit") continue;
+            if (screen.Name is "hub" or "quit" or "club-coins") continue; // the coins are left by their own button alone
             screen.Open(Menu, 0);
             Run(1);
             for (int i = 0; i < 4 && Menu.Current != null; i++)
