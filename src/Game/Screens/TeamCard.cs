@@ -58,7 +58,7 @@ internal sealed class TeamCard : Plate
     /// <summary>The captain before his colours, and the crest.</summary>
     private Clip Picture(TeamDefinition team)
     {
-        KitRecipe kit = TeamLooks.For(competition).Kit(team, KitType.Home).Kit;
+        KitRecipe kit = TeamLooks.For(competition).Worn(team).Kit;
         Colour ground = kit.Ground();
         Face colours = new(Gradient.Down((0, ground.Lighter()), (1, ground.Darker(0.15f))));
         return new Clip
@@ -68,7 +68,7 @@ internal sealed class TeamCard : Plate
             {
                 new Plate(colours with { Radius = 28 }) { Left = 0, Right = 0, Top = 0, Height = PictureHeight + 28 },
                 new Image(TeamLooks.For(competition).Crest(team)) { Left = 30, Width = 150, Height = team.Type == TeamType.Nation ? 114 : 150 },
-                new Image(Winners.Photo(team, 1, "pose-arms-crossed")) { Left = 128, Top = -46, Width = 400, Height = 600 },
+                new Image(Winners.Photo(TeamLooks.For(competition).Worn(team), 1, "pose-arms-crossed")) { Left = 128, Top = -46, Width = 400, Height = 600 },
             },
         };
     }
