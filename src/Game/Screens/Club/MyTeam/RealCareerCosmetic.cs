@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Screens.Club.MyTeam;
 /// <summary>Something that the club can be dressed with: in use, owned, for sale, or still out of reach.</summary>
 internal sealed class RealCareerCosmetic : Button
 {
-    public const float Between = 20, Step = High + 20;
+    public const float Between = 20, Apart = 20, Step = High + Apart;
     private const float Wide = 210, High = 298, FootHeight = 74, Radius = 22;
 
     private static readonly Face

@@ -41,7 +41,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         categories.Changed = i => Open(Looks[i].Look);
         grid = new(RealCareerCosmetic.Step, () => new CosmeticRow(this), (row, items, _) => row.Show(items))
         {
-            Left = -12, Right = -12, Top = TabsHeight, Bottom = -40,
+            Left = -12, Right = -12, Top = TabsHeight - RealCareerCosmetic.Apart / 2, Bottom = -40,
         };
     }
 
@@ -160,7 +160,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
     {
         public CosmeticRow(RealCareerMyTeamCustomizationUI grid) : base(RealCareerCosmetic.Between)
         {
-            (Padding, Align) = (new Vector2(12, 0), Align.Start);
+            (Padding, Align) = (new Vector2(12, 0), Align.Center); // above and below it the frame of the focus has room
             for (int i = 0; i < CosmeticsInRow; i++) Children.Add(new RealCareerCosmetic(grid));
         }
 
