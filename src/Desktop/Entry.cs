@@ -3,6 +3,7 @@ using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Evening;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.DevTools.TestPitch;
+using Corvane.Dravolin.DevTools.Workshop;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
 using Corvane.Engine.Scenes;
@@ -26,6 +27,12 @@ internal static class Entry
                 throw new WrongOptionException($"--bot: there is no {evening[1]}; there are {string.Join(", ", Enum.GetNames<GameModeType>())}");
             GameScenes.Start(world);
             return EveningPlayer.Begin(world, evening[0] == "evening" ? "clumsy" : "good", only);
+        }
+        if (options.Workshop is { } name)
+        {
+            Tool tool = Workbench.Find(name) ?? throw new WrongOptionException($"--workshop: there is no {name}; --list workshops prints all");
+            if (options.Generation != 2) MatchTools.Add(world, replay: true, Generations.Of(options.Generation));
+            return tool.Open(world, options.Out);
         }
         if (options.Level is { } level) return BeginLevel(world, level, options);
         IObserver observer = world.Create<MatchObserver>("observer");

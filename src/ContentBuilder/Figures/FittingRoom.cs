@@ -24,7 +24,7 @@ public static class FittingRoom
             string parts = person.Parts(name.StartsWith(KitFactory.Keeper) ? "goalkeeper" : "outfield");
             var photo = new FigurePhoto(parts, new Texture(name), new Texture(person.Name), Colour.White, null, Width, Height, PhotoFrame.Shirt, Turn: number % 2 * 16 - 8);
             var wardrobe = new Wardrobe(Read($"Kits/{name}.png"), Read($"Skins/{person.Name}.png"), Colour.White);
-            Canvas.Save(Path.Combine(result, "Kits", name + "-worn.png"), new PhotoModel(folder).Take(photo, pose, wardrobe));
+            Canvas.Save(Path.Combine(result, "Kits", name + "-worn.png"), new PhotoModel(folder).Take(photo, pose, wardrobe, samples: 2));
         });
 
         Pixels Read(string file)

@@ -107,7 +107,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
 
     private static void Dress(QuickMatchPlayerModel model, int teamId)
     {
-        if (Database.Teams!.GetTeamById(teamId) is not { } team || model.Team == team) return;
+        if (Database.Teams!.GetTeamById(teamId) is not { } team) return; // also when he has only been renamed or dressed anew
         model.TeamChanged(team);
         model.SetCurrentKit(KitType.Home);
     }

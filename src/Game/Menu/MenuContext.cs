@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Menu;
 public enum MenuContext
 {
     /// <summary>The hub at rest.</summary>
-    None, Pratcise, Settings, Help, Achievements, DailyQuests, Shop,
+    None, Pratcise, Settings, Help, Achievements, Trophies, DailyQuests, Shop,
     /// <summary>The row of competitions.</summary>
     Events,
     /// <summary>A mode's own screen.</summary>

@@ -26,9 +26,9 @@ public sealed class PlayerModelView : FigureView
     public PlayerModelView(QuickMatchPlayerModel model) : base(model.Figure)
     {
         this.model = model;
-        Children.Add(shop = new PlateButton("to shop", Loc.Get("label_toshop"), Theme.SunButton, 42, Icons.Shop)
+        Children.Add(shop = new PlateButton("to shop", Loc.Get("label_toshop"), Theme.SunButton, 38, Icons.Shop)
         {
-            Bottom = 56, Height = 100, Visible = false, Clicked = () => MainMenu.Instance?.ShopClicked(model.Kits.Worn.Id),
+            Bottom = 56, Width = 330, Height = 96, Visible = false, Clicked = () => MainMenu.Instance?.ShopClicked(model.Kits.Worn.Id),
         });
     }
 

@@ -106,6 +106,15 @@ public sealed class QuickMatchPlayerModel : Component
         Dress();
     }
 
+    /// <summary>Hosts play in their own colours; a visitor who looks like them changes.</summary>
+    /// <param name="isMine">The host is the player's, in whatever he has chosen: then the visitor goes by that.</param>
+    public void Receive(QuickMatchPlayerModel visitor, bool isMine)
+    {
+        if (!isMine) SetCurrentKit(KitType.Home);
+        if (Jersey is not { } hosts || visitor is not { Team: { } team, Jersey: { } worn }) return;
+        if (isMine || hosts.Kit.ApartFrom(worn.Kit) < 1) visitor.SetCurrentKit(Data.Kits.Against(hosts, team));
+    }
+
     public void SetCurrentKit(KitType type, int kitId = 0)
     {
         Kits.Choose(type, kitId, Side == TeamSide.Home ? KitType.Home : KitType.Away);

@@ -38,6 +38,7 @@ public abstract class RealCareerSubsceneUI(string title) : GameWindow
 
     public override void Show()
     {
+        if (Tables.Save == null || Schedule.Save == null) return;
         Stage.Children.Clear();
         Fill();
         base.Show();

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Screens.Shop;
 internal sealed class CosmeticProduct : Button
 {
     public const float CardWidth = 336;
-    private const float Radius = 30, WordsHigh = 250, FootHeight = 92;
+    private const float Radius = 30, WordsHigh = 250, FootHeight = 92, UsualHeight = 846, PhotoHeight = 540, PhotoWidth = 478;
 
     private static readonly Face
         Price = Theme.SunButton.Face, TooDear = Theme.LockedButton.Face, Dark = Theme.Panel(Theme.Ink.Fade(0.35f), 18),
@@ -19,6 +19,7 @@ internal sealed class CosmeticProduct : Button
     private readonly Beams beams = new();
     private readonly Group foot = new() { Left = 28, Right = 28, Bottom = 40, Height = FootHeight };
     private readonly Widget? flair;
+    private readonly Image photo;
     private Widget? check;
 
     public CosmeticDefinition Kit { get; }
@@ -35,7 +36,7 @@ internal sealed class CosmeticProduct : Button
             Fill = 0,
             Children =
             {
-                new Image(kit.Kit.Worn) { Left = -70, Right = -70, Top = 36, Bottom = WordsHigh - 30 },
+                (photo = new Image(kit.Kit.Worn) { Bottom = WordsHigh - 18 }),
                 new Plate(veil) { Left = 0, Right = 0, Bottom = 0, Height = WordsHigh + 54 },
             },
         });
@@ -91,11 +92,17 @@ internal sealed class CosmeticProduct : Button
         });
     }
 
+    /// <summary>On a higher card he stands nearer.</summary>
+    protected override void ArrangeContent()
+    {
+        float nearer = MathF.Max(1, Frame.Height / UsualHeight);
+        (photo.Width, photo.Height) = (PhotoWidth * nearer, PhotoHeight * nearer);
+        base.ArrangeContent();
+    }
+
     public void PlayPurchasedAnimation()
     {
-        if (check == null) return;
-        check.Animate(Change.Scale, 0, 1, 0.6f, Ease.Pop);
-        Burst.At(check, Theme.Mint);
+        if (check != null) Stamp.Press(check);
     }
 
     protected override bool StandsBeforeFocus => true;

@@ -16,11 +16,12 @@ public sealed class SquadSheet : Group
     private readonly Plate rail = new(Rail) { Left = RailLeft, Width = 12 };
     private SquadEditor? editor;
 
-    public SquadSheet()
+    /// <param name="stretches">As wide as there is room.</param>
+    public SquadSheet(bool stretches = false)
     {
         Children.Add(rail);
         for (int i = 0; i < Places; i++)
-            Children.Add(rows[i] = new TeamCustomizationCustomPlayer(i, LookAt) { Left = RowsLeft, Right = 0, Told = why => Told?.Invoke(why) });
+            Children.Add(rows[i] = new TeamCustomizationCustomPlayer(i, LookAt) { Left = RowsLeft, Right = 0, Stretches = stretches, Told = why => Told?.Invoke(why) });
         for (int i = 0; i < Places; i++) rows[i].LeadTo(rows[(i + 1) % Places]);
         captain.Moved = CaptainMoved;
         Children.Add(captain);

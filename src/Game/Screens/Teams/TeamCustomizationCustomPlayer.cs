@@ -20,7 +20,6 @@ public sealed class TeamCustomizationCustomPlayer : Row
     {
         firstNameField = Field("first name", FirstWidth, LongestName, (e, text) => editor.SetFirstName(e, text));
         surnameField = Field("surname", SurnameWidth, LongestName, (e, text) => editor.SetSurname(e, text));
-        surnameField.Grow = 1;
         numberField = Field("number", NumberWidth, 2, (e, text) => editor.SetNumber(e, text));
         Children.Add(new Text(SquadMember.PlaceOf(index), Theme.Name(26, 800), Theme.Aqua) { Width = PlaceWidth, Align = Align.Center });
         foreach (InputFieldCustom field in fields = [firstNameField, surnameField, numberField]) Children.Add(field);
@@ -39,6 +38,9 @@ public sealed class TeamCustomizationCustomPlayer : Row
             return field;
         }
     }
+
+    /// <summary>The surname takes all the room that is left.</summary>
+    public bool Stretches { init => (surnameField.Grow, surnameField.Width) = value ? (1, Auto) : (0, SurnameWidth); }
 
     /// <summary>Why a word was refused, as the key of a text.</summary>
     public Action<string>? Told { get; init; }

@@ -28,7 +28,7 @@ internal sealed class RealCareerMyTeamButton : Button
         Children.Add(new Clip
         {
             Left = 0, Right = 0, Top = 0, Bottom = TitleHeight,
-            Children = { new Image(picture) { Left = 0, Right = 0, Top = isThing ? 30 : 12, Bottom = isThing ? 26 : -46 } },
+            Children = { new Image(picture) { Left = isThing ? 0 : -60, Right = isThing ? 0 : -60, Top = isThing ? 30 : 12, Bottom = isThing ? 26 : -46 } },
         });
         Children.Add(new Plate(Strip)
         {

@@ -15,7 +15,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
 {
     /// <summary>Where the right part begins; a grid needs more room.</summary>
     private const float Aside = 656, AsideOfGrid = 448;
-    private const float StageWidth = 600, StageUnderBar = 46;
+    private const float StageWidth = 600, StageHeight = 938;
 
     private static readonly Drawing Spotlight = new("my-team-stage", 600, 920,
     [
@@ -32,7 +32,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         },
     ]);
 
-    private readonly Group podium = new() { Left = 0, Width = StageWidth, Top = -StageUnderBar, Bottom = -20, Pivot = new Vector2(0, 1) };
+    private readonly Group podium = new() { Left = 0, Width = StageWidth, Height = StageHeight, Bottom = -20, Pivot = new Vector2(0, 1) };
     private readonly Page page;
     private readonly Image thing = new() { Width = 360, Height = 360, Visible = false };
     private Tabs panels = null!;

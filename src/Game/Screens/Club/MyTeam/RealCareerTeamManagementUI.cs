@@ -16,7 +16,7 @@ internal sealed class RealCareerTeamManagementUI : Group
 
     private readonly Image crest = new() { Left = 4, Top = 0, Width = NameHeight, Height = NameHeight };
     private readonly InputFieldCustom teamNameField = new("team name", 0, LongestName, size: 42), abbreviationField = new("letters", 190, 3, size: 42);
-    private readonly SquadSheet sheet = new() { Left = 0, Top = SheetTop, Right = 0 };
+    private readonly SquadSheet sheet = new(stretches: true) { Left = 0, Top = SheetTop, Right = 0 };
     private readonly Text why = new("", Theme.Body(26, 700), Theme.Sun) { Right = 0, Bottom = 24, MaxWidth = 520, Alpha = 0 };
     private readonly PlateButton restore;
     private SquadEditor? editor;

@@ -13,7 +13,7 @@ public sealed class RealCareerStatisticsUI() : RealCareerSubsceneUI("label_stati
 
     private readonly Group page = new() { Left = 0, Right = 0, Top = BelowTabs, Bottom = 0 };
     private Stepper leagues = null!;
-    private Tabs tabs = null!;
+    private Tabs? tabs;
 
     /// <summary>Opens with what the club is about; it lies over everything.</summary>
     public required Action ShowAboutPopup { get; init; }
@@ -36,7 +36,7 @@ public sealed class RealCareerStatisticsUI() : RealCareerSubsceneUI("label_stati
         ChangeSubscene(RealCareerStatisticsSubsceneType.Standings);
     }
 
-    public void Turn(RealCareerStatisticsSubsceneType page) => tabs.Choose((int)page - 1);
+    public void Turn(RealCareerStatisticsSubsceneType page) => tabs?.Choose((int)page - 1);
 
     private void ChangeSubscene(RealCareerStatisticsSubsceneType type)
     {
