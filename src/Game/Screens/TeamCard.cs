@@ -55,7 +55,7 @@ internal sealed class TeamCard : Plate
     /// <summary>The captain before his colours, and the crest.</summary>
     private Clip Picture(TeamDefinition team)
     {
-        KitRecipe kit = TeamLooks.For(competition).Kit(team, KitType.Home).Kit;
+        KitRecipe kit = TeamLooks.For(competition).Worn(team).Kit;
         Colour ground = kit.Ground();
         Face colours = new(Gradient.Down((0, ground.Lighter()), (1, ground.Darker(0.15f))));
         return new Clip
@@ -65,7 +65,7 @@ internal sealed class TeamCard : Plate
             {
                 new Plate(colours with { Radius = 28 }) { Left = 0, Right = 0, Top = 0, Height = PictureHeight + 28 },
                 new Image(TeamLooks.For(competition).Crest(team)) { Left = 30, Width = 150, Height = team.Type == TeamType.Nation ? 114 : 150 },
-                new Image(Winners.Photo(team, 1, "pose-arms-crossed")) { Left = 128, Top = -46, Width = 400, Height = 600 },
+                new Image(Winners.Photo(TeamLooks.For(competition).Worn(team), 1, "pose-arms-crossed")) { Left = 128, Top = -46, Width = 400, Height = 600 },
             },
         };
     }
@@ -106,12 +106,12 @@ internal sealed class TeamCard : Plate
     private Image Crest(int id) =>
         new(Database.Teams?.GetTeamById(id) is { } team ? TeamLooks.For(competition).Crest(team) : null) { Width = 58, Height = 58 };
 
-    private static Row Ending(string above, string result) => new(14)
+    private static Column Ending(string above, string result) => new(0)
     {
-        Top = 12, Height = 64,
+        Top = 4, Height = 84, Align = Align.Start,
         Children =
         {
-            new Text(above, Theme.Body(27, 700), Theme.BodyOnWhite), new Text(result, Theme.Display(46), Theme.Azure) { MaxWidth = 230 },
+            new Text(above, Theme.Body(24, 700), Theme.BodyOnWhite), new Text(result, Theme.Display(44), Theme.Azure) { MaxWidth = Breadth - 2 * Margin },
         },
     };
 }

@@ -97,6 +97,37 @@ public class OverflowTests
         }
     }
 
+    /// <summary>Hints, bars and windows over the pitch, in the levels with the longest words and in a match.</summary>
+    [Theory]
+    [InlineData("en"), InlineData("de"), InlineData("es"), InlineData("fr"), InlineData("it"), InlineData("pt"), InlineData("ru")]
+    public void Every_word_has_its_room_on_the_pitch_too(string language)
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        Loc.ChangeLanguage(LocalizationManager.GetManager()!.GetLocalizationByLabel(language)!.SystemLanguage, save: true);
+        var found = new SortedSet<string>();
+        foreach (string level in Levels.LevelEntry.Names(world.Content))
+        {
+            Levels.LevelEntry.Start(world, level);
+            Run(world, 4);
+            LookAtAll(level);
+        }
+        GameScenes.SetupQuickMatch(world, 3, 137, 1, false);
+        world.Scenes.Load(Core.SceneMain);
+        for (int i = 0; i < 8; i++)
+        {
+            Run(world, 2);
+            LookAtAll("match");
+            world.Strike(i < 6 ? Engine.Input.Key.Enter : Engine.Input.Key.Escape);
+        }
+        Assert.True(found.Count == 0, string.Join('\n', found));
+
+        void LookAtAll(string where)
+        {
+            foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen)) Look(canvas, canvas, null, where, found);
+        }
+    }
+
     private static IEnumerator<Wait> Asked(ConfirmWindowContext question)
     {
         yield return MainMenu.Instance!.ConfirmWindow.Ask(question);

@@ -102,9 +102,7 @@ internal sealed class CosmeticProduct : Button
 
     public void PlayPurchasedAnimation()
     {
-        if (check == null) return;
-        check.Animate(Change.Scale, 0, 1, 0.6f, Ease.Pop);
-        Burst.At(check, Theme.Mint);
+        if (check != null) Stamp.Press(check);
     }
 
     protected override bool StandsBeforeFocus => true;
