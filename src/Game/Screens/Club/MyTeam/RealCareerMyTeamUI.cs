@@ -34,7 +34,8 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
 
     private readonly Group podium = new() { Left = 0, Width = StageWidth, Height = StageHeight, Bottom = -20, Pivot = new Vector2(0, 1) };
     private readonly Page page;
-    private readonly Image thing = new() { Width = 360, Height = 360, Visible = false };
+    private readonly Image crest = new() { Width = 360, Height = 360, Visible = false };
+    private TurningBall ball = null!;
     private Tabs panels = null!;
     private PlateButton swap = null!;
     private QuickMatchPlayerModel model = null!;
@@ -49,6 +50,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     {
         model = Object.AddChild("model").Add(new QuickMatchPlayerModel { RestingYaw = -10, IsRealCareer = true });
         (model.View.Left, model.View.Right, model.View.Top, model.View.Bottom, model.View.Low, model.View.High) = (0, 0, 0, 0, -0.42f, 4.1f);
+        ball = new TurningBall(Object) { Width = 360, Height = 360, Visible = false };
         looks = new RealCareerMyTeamCustomizationUI(this, Object);
         squad = new RealCareerTeamManagementUI(model);
         panels = new Tabs(Loc.Get("label_kits"), Loc.Get("label_players")) { Changed = _ => ShowPage() };
@@ -56,7 +58,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         {
             Right = 0, Bottom = 70, Width = 96, Height = 96, Clicked = () => model.ChooseKit(1 - model.Kits.Index), Children = { Widgets.Icon(Icons.Swap, 50, Theme.Azure) },
         };
-        foreach (Widget part in (ReadOnlySpan<Widget>)[new Image(Spotlight) { Fill = 0 }, model.View, thing, swap]) podium.Children.Add(part);
+        foreach (Widget part in (ReadOnlySpan<Widget>)[new Image(Spotlight) { Fill = 0 }, model.View, crest, ball, swap]) podium.Children.Add(part);
         return base.Build();
     }
 
@@ -91,13 +93,12 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     /// <summary>What the player looks at is seen on the stage: worn, or by itself.</summary>
     internal void TryOn(RealCareerCosmeticDefinition? item)
     {
-        bool isThing = item is { Type: RealCareerCosmeticDefinitionType.Logos or RealCareerCosmeticDefinitionType.Balls };
-        (model.View.Visible, thing.Visible) = (!isThing, isThing);
-        if (isThing)
-        {
-            thing.Texture = CosmeticPicture.Of(item!, Club);
-            return;
-        }
+        RealCareerCosmeticDefinitionType? type = item?.Type;
+        (crest.Visible, ball.Visible) = (type == RealCareerCosmeticDefinitionType.Logos, type == RealCareerCosmeticDefinitionType.Balls);
+        model.View.Visible = !crest.Visible && !ball.Visible;
+        if (crest.Visible) crest.Texture = CosmeticPicture.Of(item!, Club);
+        if (ball.Visible) ball.Ball = item!;
+        if (!model.View.Visible) return;
         bool keeps = item is { Type: RealCareerCosmeticDefinitionType.GoalieKits };
         if (keeps && !model.IsGoalkeeper) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(MyClub).First(), isGoalkeeper: true, isCaptain: false);
         else if (!keeps && model.IsGoalkeeper) model.TeamChanged(Club);
