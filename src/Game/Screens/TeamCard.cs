@@ -34,7 +34,8 @@ internal sealed class TeamCard : Plate
             Children =
             {
                 new Text(TeamNames.For(competition).Of(team), Theme.Display(50), Theme.Ink) { MaxWidth = Breadth - 2 * Margin },
-                Strength("stat_attack", team.Stats.Attack), Strength("stat_midfield", team.Stats.Midfield), Strength("stat_defence", team.Stats.Defense),
+                Strength("stat_attack", team.Stats.Attack), Strength("stat_midfield", team.Stats.Midfield),
+                Strength("stat_defence", team.Stats.Defense),
             },
         };
         Children.Add(text);
@@ -47,9 +48,11 @@ internal sealed class TeamCard : Plate
         });
         if (standing.Next is { } next) text.Children.Add(Match(next));
         else if (standing.Ending is var (above, result)) text.Children.Add(Ending(above, result));
-        Children.Add(standing.Next != null
-            ? new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 60, Icons.Play) { Left = Margin, Right = Margin, Bottom = 34, Clicked = play }
-            : new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 50, Icons.Repeat) { Left = Margin, Right = Margin, Bottom = 34, Clicked = startNew });
+        PlateButton button = standing.Next != null
+            ? new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 60, Icons.Play) { Clicked = play }
+            : new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 50, Icons.Repeat) { Clicked = startNew };
+        (button.Left, button.Right, button.Bottom) = (Margin, Margin, 34);
+        Children.Add(button);
     }
 
     /// <summary>The captain before his colours, and the crest.</summary>
@@ -88,7 +91,11 @@ internal sealed class TeamCard : Plate
         {
             new Column(4)
             {
-                Children = { new Text($"{number}", Theme.Figures(44), Theme.Ink), new Text(Loc.Get(word), Theme.Body(22, 700), Theme.BodyOnWhite) { MaxWidth = 112 } },
+                Children =
+                {
+                    new Text($"{number}", Theme.Figures(44), Theme.Ink),
+                    new Text(Loc.Get(word), Theme.Body(22, 700), Theme.BodyOnWhite) { MaxWidth = 112 },
+                },
             },
         },
     };
@@ -111,7 +118,8 @@ internal sealed class TeamCard : Plate
         Top = 4, Height = 84, Align = Align.Start,
         Children =
         {
-            new Text(above, Theme.Body(24, 700), Theme.BodyOnWhite), new Text(result, Theme.Display(44), Theme.Azure) { MaxWidth = Breadth - 2 * Margin },
+            new Text(above, Theme.Body(24, 700), Theme.BodyOnWhite),
+            new Text(result, Theme.Display(44), Theme.Azure) { MaxWidth = Breadth - 2 * Margin },
         },
     };
 }

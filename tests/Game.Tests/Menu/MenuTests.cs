@@ -115,7 +115,7 @@ public class MenuTests
         OpenMenu();
         foreach (ScreenEntry screen in GameScenes.Screens.ToArray())
         {
-            if (screen.Name is "hub" or "quit") continue;
+            if (screen.Name is "hub" or "quit" or "club-coins") continue; // the coins are left by their own button alone
             screen.Open(Menu, 0);
             Run(1);
             for (int i = 0; i < 20 && Menu.Current != null; i++) // the popups from before lie over it
@@ -147,7 +147,7 @@ public class MenuTests
         [
             ("quick-match", new(GameModeType.QuickMatch)), ("events", new(MenuContext.Events)), ("career", new(GameModeType.Career_Basics)),
             ("club", new(GameModeType.RealCareer)), ("achievements", new(MenuContext.Achievements)), ("quests", new(MenuContext.DailyQuests)),
-            ("shop", new(MenuContext.Shop)), ("teams", new(MenuContext.Customization)), ("settings", new(MenuContext.Settings)),
+            ("shop", new(MenuContext.Shop)), ("trophies", new(MenuContext.Trophies)), ("teams", new(MenuContext.Customization)), ("settings", new(MenuContext.Settings)),
         ])
         {
             Home();
@@ -319,6 +319,31 @@ public class MenuTests
             Run(2.5f);
         }
         Assert.Equal(matches[0], matches[1]);
+    }
+
+    /// <summary>From the page that tells how it stands, and from the squad: only the choice of a team begins a new season.</summary>
+    [Theory]
+    [InlineData("restart"), InlineData("start new")]
+    public void Whoever_thinks_better_of_a_new_season_has_lost_nothing(string button)
+    {
+        OpenMenu();
+        DevTools.ProfileMaker.Prepare(world, "season-running");
+        SeasonProgressTeam Row() => ProgressManager.Instance.Get<SeasonProgress>().GetTeamById(MainMenu.SelectedTeamID(GameModeType.Season))!;
+        if (button == "restart") Menu.SeasonClicked();
+        else Menu.GoTo(new Spot(GameModeType.Season));
+        Run(1.5f);
+        if (button != "restart") Click("squad");
+        foreach (Key leaves in (Key[])[Key.Escape, Key.Enter])
+        {
+            Click(button);
+            Click("answer0");
+            Until("the choice of a club", () => world.Ui.Find("accept") is { IsShown: true }, 3);
+            Run(0.5f);
+            Press(leaves);
+            Run(1);
+            Assert.Equal(leaves == Key.Escape ? 4 : 0, Row().NumMatches);
+            if (button != "restart" && leaves == Key.Escape) Click("squad");
+        }
     }
 
     /// <summary>Behind in the club career he is asked; who stays plays on, who leaves has lost.</summary>
