@@ -115,7 +115,7 @@ public class MenuTests
         OpenMenu();
         foreach (ScreenEntry screen in GameScenes.Screens.ToArray())
         {
-            if (screen.Name is "hub" or "quit") continue;
+            if (screen.Name is "hub" or "quit" or "club-coins") continue; // the coins are left by their own button alone
             screen.Open(Menu, 0);
             Run(1);
             for (int i = 0; i < 20 && Menu.Current != null; i++) // the popups from before lie over it
@@ -147,7 +147,7 @@ public class MenuTests
         [
             ("quick-match", new(GameModeType.QuickMatch)), ("events", new(MenuContext.Events)), ("career", new(GameModeType.Career_Basics)),
             ("club", new(GameModeType.RealCareer)), ("achievements", new(MenuContext.Achievements)), ("quests", new(MenuContext.DailyQuests)),
-            ("shop", new(MenuContext.Shop)), ("teams", new(MenuContext.Customization)), ("settings", new(MenuContext.Settings)),
+            ("shop", new(MenuContext.Shop)), ("trophies", new(MenuContext.Trophies)), ("teams", new(MenuContext.Customization)), ("settings", new(MenuContext.Settings)),
         ])
         {
             Home();

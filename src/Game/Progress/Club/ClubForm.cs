@@ -8,9 +8,9 @@ namespace Corvane.Dravolin.Progress.Club;
 public static class ClubForm
 {
     private const string Key = "realCareerEase";
-    private const int AtFirst = 8, Least = -10, Most = 45, OfAPromotion = -1, OfAnotherSeason = 2, OfATitle = -2, OfAYearAtTheTop = 1;
+    private const int AtFirst = 8, Least = -6, Most = 45, OfAPromotion = -1, OfAnotherSeason = 2, OfATitle = -2, OfAYearAtTheTop = 1;
     /// <summary>Two points a match are a good season. So many beyond them are worth one of strength.</summary>
-    private const int Ample = 2, OfAWalk = 3;
+    private const int Ample = 2, OfAWalk = 4;
 
     /// <summary>Below 0 they surpass themselves.</summary>
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
