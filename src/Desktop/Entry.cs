@@ -31,7 +31,7 @@ internal static class Entry
         if (options.Workshop is { } name)
         {
             Tool tool = Workbench.Find(name) ?? throw new WrongOptionException($"--workshop: there is no {name}; --list workshops prints all");
-            if (options.Generation != 2) MatchTools.Add(world, replay: true, Generations.Of(options.Generation));
+            MatchTools.Add(world, options.Replay, Generations.Of(options.Generation));
             return tool.Open(world, options.Out);
         }
         if (options.Level is { } level) return BeginLevel(world, level, options);
@@ -46,7 +46,7 @@ internal static class Entry
         {
             if (!GameScenes.OpenScreen(world, screen)) throw new WrongOptionException($"--screen: there is no {screen}; --list screens prints all");
         }
-        else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false, Generation: 2, Replay: false }) BeginMatch(world, options);
+        else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false, IsExperiment: false }) BeginMatch(world, options);
         else GameScenes.Start(world);
         return observer;
     }

@@ -43,6 +43,9 @@ public sealed record StartOptions
     /// <summary>Pictures and measurements want every run to be the same: each frame is then exactly 1/60 s.</summary>
     public bool IsReproducible => Headless || Shots.Count > 0 || Frames != null || UntilEnd || Input != null || Listen != null;
 
+    /// <summary>What is played then is no deed of the player's: a match shown again would count its goals twice.</summary>
+    public bool IsExperiment => Replay || AiTest != null || Workshop != null || Generation != 2;
+
     /// <summary>All there are, in the order in which the help tells them.</summary>
     private static readonly Option[] All =
     [

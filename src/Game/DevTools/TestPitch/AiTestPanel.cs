@@ -49,14 +49,22 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
         base.Awake();
         regions = Object.Add<RegionsUI>();
         ReplayManager.Instance.FrameChanged += ShowThoughts;
+        World.FrameBegins += ReadViewKey;
         Show();
         if (Test.TestPlayer != null) view = View.Nothing;
         ShowThoughts();
     }
 
-    protected override void Update()
+    protected override void OnDestroyed() => World.FrameBegins -= ReadViewKey;
+
+    /// <summary>In the replay, too; and a press of the past is none.</summary>
+    private void ReadViewKey(float dt)
     {
         if (Input.IsPressed(Engine.Input.Key.T)) ShowNext();
+    }
+
+    protected override void Update()
+    {
         if (Input.IsPressed(Engine.Input.Key.U)) Test.ToggleAiOnly();
         if (Input.IsPressed(Engine.Input.Key.N)) Test.SwitchPlayer();
         if (Input.IsPressed(Engine.Input.Key.B)) Test.PassToBest();

@@ -154,6 +154,7 @@ public sealed class ReplayManager : GameWindow, IOutOfTime
     public void PlayOnFromHere()
     {
         if (!ReplayActive || replayFrame == 0) return;
+        ChangeFrame(replayFrame); // the screens have moved on while one looked
         tape.Cut(replayFrame - 1);
         ReplayActive = wanted = false;
         SetupUI(false);
