@@ -55,7 +55,7 @@ public sealed partial class PlayerInputManager
         bool mayPress = InputEnabled && !IsPenaltyDefend && GameIsPlaying && game is not { LockedByKickoff: true };
         Follow(ref shootKey, ControlAction.Shoot, ShootButton, mayPress);
         // Where there is only one thing to do, either key does it.
-        if (!passKey) passKicks = !Allowed.HasFlag(Can.Pass) && Task is not (SetPieceTask.None or SetPieceTask.Save);
+        if (!passKey) passKicks = game is { IsMatch: true } && !Allowed.HasFlag(Can.Pass) && Task is not (SetPieceTask.None or SetPieceTask.Save);
         Follow(ref passKey, ControlAction.Pass, passKicks ? ShootButton : PassButton, mayPress);
         // Held since before he might run: he sprints from the first step. Pass and shoot must be pressed anew.
         specialKey |= mayPress && Keys.IsHeld(ControlAction.Special) && !Keys.IsPressed(ControlAction.Special);
