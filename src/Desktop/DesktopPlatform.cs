@@ -31,6 +31,7 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
 
     public void OpenAddress(string address)
     {
+        if (begin != null) return; // nobody is there to read it
         if (ContentFolder.Beside is var content && content.Exists(address)) address = new Uri(content.FullPath(address)).AbsoluteUri;
         else if (!address.StartsWith("https:", StringComparison.Ordinal)) return;
         if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri)) return;

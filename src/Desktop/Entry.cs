@@ -3,6 +3,7 @@ using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Evening;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.DevTools.TestPitch;
+using Corvane.Dravolin.DevTools.Workshop;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
 using Corvane.Engine.Scenes;
@@ -21,18 +22,31 @@ internal static class Entry
         if (options.Bot?.Split(':') is ["evening" or "evening-good", ..] evening)
         {
             GameModeType only = GameModeType.Unknown;
-            if (evening.Length > 1 && !Enum.TryParse(evening[1], ignoreCase: true, out only))
+            if (evening is [_, "club", ..]) only = GameModeType.RealCareer;
+            else if (evening.Length > 1 && !Enum.TryParse(evening[1], ignoreCase: true, out only))
                 throw new WrongOptionException($"--bot: there is no {evening[1]}; there are {string.Join(", ", Enum.GetNames<GameModeType>())}");
             GameScenes.Start(world);
             return EveningPlayer.Begin(world, evening[0] == "evening" ? "clumsy" : "good", only);
         }
+        if (options.Workshop is { } name)
+        {
+            Tool tool = Workbench.Find(name) ?? throw new WrongOptionException($"--workshop: there is no {name}; --list workshops prints all");
+            MatchTools.Add(world, options.Replay, Generations.Of(options.Generation));
+            return tool.Open(world, options.Out);
+        }
         if (options.Level is { } level) return BeginLevel(world, level, options);
         IObserver observer = world.Create<MatchObserver>("observer");
+        if (options.AiTest is { } sides)
+        {
+            CheckTeams(sides.Home, sides.Away);
+            AiTestScene.Open(world, sides.Home, sides.Away, options.Generation);
+            return observer;
+        }
         if (options.Screen is { } screen)
         {
             if (!GameScenes.OpenScreen(world, screen)) throw new WrongOptionException($"--screen: there is no {screen}; --list screens prints all");
         }
-        else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false, Generation: 2, Replay: false }) BeginMatch(world, options);
+        else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false, IsExperiment: false }) BeginMatch(world, options);
         else GameScenes.Start(world);
         return observer;
     }
@@ -68,8 +82,7 @@ internal static class Entry
 
     private static void BeginMatch(World world, StartOptions options)
     {
-        foreach (int id in (ReadOnlySpan<int>)[options.Match?.Home ?? 0, options.Match?.Away ?? 0])
-            if (id != 0 && Database.Teams?.GetTeamById(id) == null) throw new WrongOptionException($"--match: there is no team {id}");
+        CheckTeams(options.Match?.Home ?? 0, options.Match?.Away ?? 0);
         if (options.Replay || options.Generation != 2) MatchTools.Add(world, options.Replay, Generations.Of(options.Generation));
         Begin();
         if (options.Bot is { } style) Accompany(world, "bot", Bot.OfStyle(style));
@@ -85,4 +98,10 @@ internal static class Entry
     }
 
     private static void Accompany(World world, string name, Component who) => world.KeepAcrossScenes(world.Create(name).Add(who).Object);
+
+    private static void CheckTeams(params ReadOnlySpan<int> ids)
+    {
+        foreach (int id in ids)
+            if (id != 0 && Database.Teams?.GetTeamById(id) == null) throw new WrongOptionException($"there is no team {id}");
+    }
 }

@@ -3,6 +3,7 @@ using Corvane.Dravolin;
 using Corvane.Dravolin.Checks;
 using Corvane.Dravolin.Desktop;
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Workshop;
 using Corvane.Dravolin.Levels;
 using Corvane.Engine.Audio;
 using Corvane.Engine.Content;
@@ -72,7 +73,12 @@ static int CheckContent()
 
 static int PrintNames(string what)
 {
-    IEnumerable<string> names = what == "screens" ? GameScenes.Screens.Select(s => s.Name) : LevelEntry.Names(ContentFolder.Beside);
+    IEnumerable<string> names = what switch
+    {
+        "screens" => GameScenes.Screens.Select(s => s.Name),
+        "workshops" => Workbench.Tools.Select(t => $"{t.Name,-14}{t.Answers}"),
+        _ => LevelEntry.Names(ContentFolder.Beside),
+    };
     foreach (string name in names) Console.WriteLine(name);
     return 0;
 }

@@ -28,6 +28,9 @@ public sealed record StartOptions
     public (int Home, int Away)? AiTest { get; private set; }
     public int Generation { get; private set; } = 2;
     public bool Replay { get; private set; }
+    public string? Workshop { get; private set; }
+    /// <summary>Where tools write to.</summary>
+    public string Out { get; private set; } = "workshop";
     public string? Screen { get; private set; }
     public string? Profile { get; private set; }
     public string? List { get; private set; }
@@ -39,6 +42,9 @@ public sealed record StartOptions
 
     /// <summary>Pictures and measurements want every run to be the same: each frame is then exactly 1/60 s.</summary>
     public bool IsReproducible => Headless || Shots.Count > 0 || Frames != null || UntilEnd || Input != null || Listen != null;
+
+    /// <summary>What is played then is no deed of the player's: a match shown again would count its goals twice.</summary>
+    public bool IsExperiment => Replay || AiTest != null || Workshop != null || Generation != 2;
 
     /// <summary>All there are, in the order in which the help tells them.</summary>
     private static readonly Option[] All =
@@ -62,7 +68,7 @@ public sealed record StartOptions
         new("--level", "NAME", "straight into a mini-game; of several (A,B,C) each for ten seconds", (o, words) => o.Level = words.Next("the name of a level; --list levels prints them")),
         new("--screen", "NAME[:ID]", "straight to a screen of the menu; of several (A,B,C) each for three seconds",
             (o, words) => o.Screen = words.Next("the name of a screen; --list screens prints them")),
-        new("--list", "levels|screens", "print all their names and leave", (o, words) => o.List = words.OneOf("levels", "screens")),
+        new("--list", "levels|screens|workshops", "print all their names and leave", (o, words) => o.List = words.OneOf("levels", "screens", "workshops")),
         new("--bot", "STYLE", """
             a pretended user. Matches: idle, clumsy, good, passer, swiper ... (a wrong name lists them all);
             levels: idle, good (keys), presser (buttons on the screen), swiper, and each of
@@ -78,6 +84,10 @@ public sealed record StartOptions
         new("--generation", "1|2|3", "footballers and thinking: the first ones, today's, or a single man of the next (test pitch only)",
             (o, words) => o.Generation = int.Parse(words.OneOf("1", "2", "3"), CultureInfo.InvariantCulture)),
         new("--replay", "", "record the match: R shows its last 40 seconds again", (o, _) => o.Replay = true),
+
+        new("--workshop", "NAME", "a tool for who builds the game (docs/workshop.md); --list workshops prints them",
+            (o, words) => o.Workshop = words.Next("the name of a tool; --list workshops prints them")),
+        new("--out", "DIR", "where tools write their tables and pictures; ./workshop", (o, words) => o.Out = Path.GetFullPath(words.Next("a folder"))),
 
         new("--headless", "", "no window, as fast as it goes", (o, _) => o.Headless = true),
         new("--speed", "N", "game seconds per second", (o, words) => o.Speed = (float)words.Number("a factor from 0.1 to 100", 0.1, 100)),

@@ -29,8 +29,7 @@ public static class Gallery
     public static void Hang(string content, string result)
     {
         const int Columns = 10;
-        string[] kits = [.. Directory.GetFiles(Path.Combine(result, "Kits")).Select(f => Path.GetFileNameWithoutExtension(f)!)
-            .Where(f => (f.StartsWith("shop") || f.StartsWith("keeper")) && !f.EndsWith("preview")).OrderBy(f => (f[0] == 'k', f.Length, f))];
+        string[] kits = [.. KitFactory.Sold(content).Keys];
         SkinRecipe[] people = Recipes.Read<SkinRecipe[]>(Path.Combine(content, "Skins/skins.json"));
         Clip pose = ClipText.ReadFolder(new ContentFolder(content))["pose-stand"];
         foreach ((string name, float turn) in (ReadOnlySpan<(string, float)>)[("front", 0), ("back", MathF.PI)])

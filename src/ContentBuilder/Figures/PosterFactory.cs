@@ -9,9 +9,9 @@ using SkiaSharp;
 namespace Corvane.Dravolin.ContentBuilder.Figures;
 
 /// <summary>A picture of a footballer for the menus, from content/Posters/posters.json.</summary>
-/// <param name="Clip">Its first moment is the pose.</param>
+/// <param name="Moment">Of the clip, 0 to 1: the pose.</param>
 public sealed record Poster(string Name, string Skin, string Clip, KitRecipe Kit, SKColor Boots, int Width, int Height,
-    float Turn = 0, string Body = "outfield", PhotoFrame Frame = PhotoFrame.Whole);
+    float Turn = 0, string Body = "outfield", PhotoFrame Frame = PhotoFrame.Whole, float Moment = 0);
 
 public static class PosterFactory
 {
@@ -28,7 +28,7 @@ public static class PosterFactory
                 skin = SkinPainter.Paint(skins[p.Skin], 1024);
             var boots = new Colour(p.Boots.Red / 255f, p.Boots.Green / 255f, p.Boots.Blue / 255f);
             var photo = new FigurePhoto(skins[p.Skin].Parts(p.Body), new Texture(""), new Texture(""), boots, null,
-                p.Width, p.Height, p.Frame, p.Clip, 0, p.Turn);
+                p.Width, p.Height, p.Frame, p.Clip, p.Moment, p.Turn);
             Pixels taken = new PhotoModel(new ContentFolder(result)).Take(photo, clips[p.Clip],
                 new Wardrobe(kit.Pixels, skin.Pixels, boots));
             Canvas.Save(Path.Combine(result, "Posters", p.Name + ".png"), taken);

@@ -20,20 +20,30 @@ public static class KitFactory
         }
         int index = 0;
         foreach (JsonElement keeper in database.GetProperty("goalieJerseys").EnumerateArray()) kits[$"goalie{index++}"] = Recipe(keeper);
-        JsonElement shop = Recipes.Read<JsonElement>(Path.Combine(content, "Databases/shopDatabase.json"));
-        foreach (JsonElement kit in shop.GetProperty("cosmetics").EnumerateArray().Concat(shop.GetProperty("exclusives").EnumerateArray()))
-            kits[$"shop{kit.GetProperty("id").GetInt32()}"] = Recipe(kit.GetProperty("kit").GetProperty("kit"));
-        JsonElement club = Recipes.Read<JsonElement>(Path.Combine(content, "Databases/realCareerCosmetics.json"));
-        foreach (JsonElement kit in club.GetProperty("goalieKits").EnumerateArray())
-            kits[$"keeper{kit.GetProperty("id").GetInt32()}"] = Recipe(kit.GetProperty("kit").GetProperty("kit"));
+        foreach ((string name, KitRecipe kit) in Sold(content)) kits.Add(name, kit);
         Parallel.ForEach(kits, kit =>
         {
-            using Canvas worn = KitPainter.Paint(kit.Value, longSleeves: kit.Key.StartsWith("goalie") || kit.Key.StartsWith("keeper")),
+            using Canvas worn = KitPainter.Paint(kit.Value, longSleeves: kit.Key.StartsWith("goalie") || kit.Key.StartsWith(Keeper)),
                 flat = ShirtIcon.Paint(kit.Value);
             worn.Save(Path.Combine(folder, kit.Key + ".png"));
             flat.Save(Path.Combine(folder, kit.Key + "-preview.png"));
         });
+    }
 
-        static KitRecipe Recipe(JsonElement json) => json.Deserialize<KitRecipe>(Recipes.Json)!;
+    private static KitRecipe Recipe(JsonElement json) => json.Deserialize<KitRecipe>(Recipes.Json)!;
+
+    /// <summary>How the names of sold keeper's kits begin.</summary>
+    public const string Keeper = "keeper";
+
+    /// <summary>All kits that are bought and won.</summary>
+    public static Dictionary<string, KitRecipe> Sold(string content)
+    {
+        JsonElement shop = Recipes.Read<JsonElement>(Path.Combine(content, "Databases/shopDatabase.json"));
+        JsonElement club = Recipes.Read<JsonElement>(Path.Combine(content, "Databases/realCareerCosmetics.json"));
+        return In("shop", shop.GetProperty("cosmetics")).Concat(In("shop", shop.GetProperty("exclusives")))
+            .Concat(In(Keeper, club.GetProperty("goalieKits"))).ToDictionary();
+
+        static IEnumerable<KeyValuePair<string, KitRecipe>> In(string kind, JsonElement list) =>
+            list.EnumerateArray().Select(kit => KeyValuePair.Create($"{kind}{kit.GetProperty("id").GetInt32()}", Recipe(kit.GetProperty("kit").GetProperty("kit"))));
     }
 }

@@ -6,12 +6,16 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Trophies;
 
-public enum TrophyKind { Cup, Urn, Star, Plate, Globe, Shield }
+public enum TrophyKind { Cup, Urn, Star, Plate, Globe, Shield, Wings, Football, Tower, Spiral }
+
+/// <summary>What stands above it.</summary>
+public enum TrophyTop { None, Ball, Star, Crown }
 
 /// <summary>A trophy, as content/Trophies/trophies.json describes it: about one metre tall, on a dark foot.</summary>
 /// <param name="Wide">How wide the bowl is, 1 is usual.</param>
+/// <param name="Ears">How far the handles reach, 1 is usual; 0: it has none.</param>
 public sealed record TrophyRecipe(string Name, TrophyKind Kind, SKColor Metal, float Wide = 1, float Tall = 1,
-    bool Handles = true, SKColor? Jewel = null);
+    float Ears = 1, SKColor? Jewel = null, TrophyTop Top = TrophyTop.None);
 
 /// <summary>Makes each trophy as a mesh for the pitch and as a picture for the screens.</summary>
 public static class TrophyFactory
@@ -62,7 +66,12 @@ public static class TrophyFactory
             case TrophyKind.Plate: Plate(turner, t); break;
             case TrophyKind.Globe: Globe(turner, t); break;
             case TrophyKind.Shield: Shield(turner, t); break;
+            case TrophyKind.Wings: Wings(turner, t); break;
+            case TrophyKind.Football: Football(turner, t); break;
+            case TrophyKind.Tower: Tower(turner, t); break;
+            case TrophyKind.Spiral: Spiral(turner, t); break;
         }
+        Top(turner, t);
         parts.Add((turner.Take(Of(t.Metal)), true));
         if (t.Jewel is { } jewel)
         {
@@ -91,7 +100,7 @@ public static class TrophyFactory
             (0.445f * w, 0.73f), (0.48f * w, 0.95f), (0.53f * w, 1), (0.52f * w, 1.015f), (0.46f * w, 0.95f),
             (0.40f * w, 0.6f), (0, 0.5f)];
         turner.Lathe([.. bowl.Select(p => (p.Item1, bottom + p.Item2 * height))]);
-        if (t.Handles) Handles(turner, 0.42f * w, bottom + 0.84f * height, 0.30f * w, bottom + 0.26f * height, 0.30f);
+        if (t.Ears > 0) Handles(turner, 0.42f * w, bottom + 0.84f * height, 0.30f * w, bottom + 0.26f * height, 0.30f * t.Ears);
     }
 
     private static void Urn(Turner turner, TrophyRecipe t)
@@ -102,7 +111,7 @@ public static class TrophyFactory
             (0.37f * w, 0.62f), (0.24f * w, 0.76f), (0.20f * w, 0.86f), (0.23f * w, 0.95f), (0.29f * w, 1),
             (0.28f * w, 1.015f), (0.17f * w, 0.92f), (0, 0.9f)];
         turner.Lathe([.. body.Select(p => (p.Item1, bottom + p.Item2 * height))]);
-        if (t.Handles) Handles(turner, 0.20f * w, bottom + 0.93f * height, 0.37f * w, bottom + 0.42f * height, 0.36f);
+        if (t.Ears > 0) Handles(turner, 0.20f * w, bottom + 0.93f * height, 0.37f * w, bottom + 0.42f * height, 0.36f * t.Ears);
     }
 
     private static void Handles(Turner turner, float topX, float topY, float lowX, float lowY, float reach)
@@ -124,7 +133,7 @@ public static class TrophyFactory
     private static void Star(Turner turner, TrophyRecipe t)
     {
         turner.Lathe([(0, Foot), (0.31f, Foot), (0.31f, Foot), (0.31f, Foot + 0.05f), (0.31f, Foot + 0.05f),
-            (0.21f, Foot + 0.05f), (0.21f, Foot + 0.05f), (0.14f, 1.0f), (0.14f, 1.0f), (0, 1.0f)], sides: 4);
+            (0.21f, Foot + 0.05f), (0.21f, Foot + 0.05f), (0.13f, 1.14f), (0.13f, 1.14f), (0, 1.14f)], sides: 4);
         turner.Plate(StarOutline(0.52f * t.Wide), new Vector3(0, 1.36f * t.Tall, 0), 0.15f);
     }
 
@@ -160,16 +169,117 @@ public static class TrophyFactory
         Vector2[] outline = [new(0, 0.56f), new(0.22f, 0.50f), new(0.44f, 0.54f), new(0.46f, 0.10f), new(0.38f, -0.18f),
             new(0.20f, -0.42f), new(0, -0.56f), new(-0.20f, -0.42f), new(-0.38f, -0.18f), new(-0.46f, 0.10f),
             new(-0.44f, 0.54f), new(-0.22f, 0.50f)];
-        turner.Plate([.. outline.Select(p => p * t.Wide)], new Vector3(0, 1.16f, 0), 0.16f);
+        turner.Plate([.. outline.Select(p => p * t.Wide)], new Vector3(0, MiddleOfShield(t), 0), 0.16f);
     }
 
-    /// <summary>A coloured ball in the dish, a star on the shield, a knob on the lid.</summary>
+    /// <summary>For who runs: a ball that flies.</summary>
+    private static void Wings(Turner turner, TrophyRecipe t)
+    {
+        Stem(turner, 0.98f);
+        turner.Ball(new Vector3(0, 1.18f, 0), 0.25f);
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+            for (int i = 0; i < 4; i++) // feathers, the highest the longest
+            {
+                float rise = 0.10f + i * 0.10f, reach = 0.62f * (0.62f + 0.13f * i) * t.Wide;
+                turner.Tube(s => new Vector3(side * (0.16f + s * reach), 1.05f + i * 0.07f + rise * s * s * 1.5f, 0), s => 0.07f * (1 - s * s * 0.92f));
+            }
+    }
+
+    private static readonly Vector3[] Corners =
+        [.. from a in (float[])[-1, 1] from b in (float[])[-1.618f, 1.618f] from p in (Vector3[])[new(0, a, b), new(a, b, 0), new(b, 0, a)] select Vector3.Normalize(p)];
+
+    /// <summary>Its patches are the jewel.</summary>
+    private static void Football(Turner turner, TrophyRecipe t)
+    {
+        Stem(turner, 0.80f, 1.3f);
+        turner.Ball(new Vector3(0, 1.20f, 0), 0.44f * t.Wide, rings: 24);
+    }
+
+    /// <summary>For who defends: nobody comes in.</summary>
+    private static void Tower(Turner turner, TrophyRecipe t)
+    {
+        turner.Lathe([(0, Foot), (0.34f, Foot), (0.34f, Foot), (0.34f, Foot + 0.07f), (0.34f, Foot + 0.07f), (0.28f, Foot + 0.12f),
+            (0.22f, 0.75f), (0.22f, 1.18f), (0.34f, 1.32f), (0.34f, 1.32f), (0.34f, 1.48f), (0.34f, 1.48f), (0.26f, 1.48f), (0.26f, 1.48f),
+            (0.26f, 1.36f), (0.26f, 1.36f), (0, 1.36f)]);
+        for (int i = 0; i < 8; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 8);
+            turner.Lathe([(0, 1.46f), (0.07f, 1.46f), (0.07f, 1.46f), (0.07f, 1.64f), (0.07f, 1.64f), (0, 1.64f)], sides: 4, at: new Vector3(sin * 0.30f, 0, cos * 0.30f));
+        }
+    }
+
+    /// <summary>For who dribbles: nobody knows where it will turn.</summary>
+    private static void Spiral(Turner turner, TrophyRecipe t)
+    {
+        Stem(turner, 0.62f, 1.4f);
+        for (int i = 0; i < 3; i++)
+        {
+            float start = i * MathF.Tau / 3;
+            turner.Tube(s => new Vector3(MathF.Sin(start + s * 7), 0, MathF.Cos(start + s * 7)) * (0.36f * t.Wide * MathF.Sin(MathF.PI * MathF.Min(0.97f, 0.12f + s * 0.86f)))
+                + new Vector3(0, 0.58f + s * 1.22f, 0), s => 0.075f - 0.045f * s, steps: 60);
+        }
+    }
+
+    /// <summary>Its lower tip stands on the stem.</summary>
+    private static float MiddleOfShield(TrophyRecipe t) => 0.61f + 0.56f * t.Wide;
+
+    private static float HeightOf(TrophyRecipe t) => t.Kind switch
+    {
+        TrophyKind.Cup => 0.62f + 0.98f * t.Tall,
+        TrophyKind.Urn => 0.52f + 1.25f * t.Tall,
+        TrophyKind.Shield => MiddleOfShield(t) + 0.52f * t.Wide,
+        _ => 1.6f,
+    };
+
+    private static void Top(Turner turner, TrophyRecipe t)
+    {
+        float y = HeightOf(t);
+        if (t.Top != TrophyTop.None && t.Kind is TrophyKind.Cup or TrophyKind.Urn) // on a lid
+        {
+            float rim = (t.Kind == TrophyKind.Cup ? 0.50f : 0.29f) * t.Wide;
+            turner.Lathe([(rim, y - 0.03f), (rim * 0.94f, y + 0.01f), (rim * 0.6f, y + 0.07f), (0.08f, y + 0.10f), (0.05f, y + 0.14f), (0, y + 0.14f)]);
+            y += 0.06f;
+        }
+        switch (t.Top)
+        {
+            case TrophyTop.Ball: turner.Ball(new Vector3(0, y + 0.10f, 0), 0.10f); break;
+            case TrophyTop.Star: turner.Plate(StarOutline(0.17f), new Vector3(0, y + 0.14f, 0), 0.07f); break;
+            case TrophyTop.Crown:
+                for (int i = 0; i < 7; i++)
+                {
+                    (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 7);
+                    turner.Tube(s => new Vector3(sin * (0.11f + 0.10f * s), y + 0.02f + 0.22f * s, cos * (0.11f + 0.10f * s)), s => 0.036f - 0.02f * s);
+                    turner.Ball(new Vector3(sin * 0.215f, y + 0.25f, cos * 0.215f), 0.034f, rings: 8, sides: 12);
+                }
+                break;
+        }
+    }
+
+    /// <summary>A coloured ball in the dish, a star on the shield, patches on the ball, enamel round the bowl.</summary>
     private static void Jewel(Turner turner, TrophyRecipe t)
     {
-        if (t.Kind == TrophyKind.Shield) turner.Plate(StarOutline(0.25f * t.Wide), new Vector3(0, 1.22f, 0.10f), 0.14f);
-        else if (t.Kind == TrophyKind.Plate) turner.Ball(new Vector3(0, 1.18f, 0.04f), 0.17f);
-        else if (t.Kind == TrophyKind.Globe) turner.Lathe([(0.352f * t.Wide, -0.045f), (0.352f * t.Wide, 0.045f)],
-            at: new Vector3(0, 1.42f * t.Tall + 0.16f, 0));
-        else turner.Ball(new Vector3(0, 0.62f, 0), 0.15f);
+        float w = t.Wide;
+        switch (t.Kind)
+        {
+            case TrophyKind.Shield: turner.Plate(StarOutline(0.25f * w), new Vector3(0, MiddleOfShield(t) + 0.06f, 0.10f), 0.14f); break;
+            case TrophyKind.Plate: turner.Ball(new Vector3(0, 1.18f, 0), 0.20f); break;
+            case TrophyKind.Globe: turner.Lathe([(0.352f * w, -0.045f), (0.352f * w, 0.045f)], at: new Vector3(0, 1.42f * t.Tall + 0.16f, 0)); break;
+            case TrophyKind.Football:
+                foreach (Vector3 corner in Corners) turner.Ball(new Vector3(0, 1.20f, 0) + corner * 0.33f * w, 0.15f * w, rings: 10, sides: 20);
+                break;
+            case TrophyKind.Wings: turner.Lathe([(0.252f, -0.06f), (0.262f, 0), (0.252f, 0.06f)], at: new Vector3(0, 1.18f, 0)); break;
+            case TrophyKind.Tower: turner.Lathe([(0.232f, 0.86f), (0.232f, 1.08f)]); break;
+            case TrophyKind.Spiral: turner.Ball(new Vector3(0, 1.20f, 0), 0.17f); break;
+            case TrophyKind.Cup:
+                Band(0.62f, 1.05f * t.Tall, [(0.35f, 0.28f), (0.40f, 0.45f), (0.42f, 0.56f)]);
+                break;
+            case TrophyKind.Urn:
+                Band(0.52f, 1.25f * t.Tall, [(0.365f, 0.36f), (0.40f, 0.48f), (0.385f, 0.57f)]);
+                break;
+            default: turner.Ball(new Vector3(0, 0.62f, 0), 0.15f); break;
+        }
+
+        void Band(float bottom, float height, (float Radius, float At)[] belly) =>
+            turner.Lathe([.. belly.Select(p => (p.Radius * w + 0.014f, bottom + p.At * height))]);
     }
 }

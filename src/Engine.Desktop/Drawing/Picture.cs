@@ -13,7 +13,7 @@ internal sealed class Picture
     public Picture(World world)
     {
         scene = new SceneRenderer(world);
-        widgets = new UiPainter(world, scene.Figures);
+        widgets = new UiPainter(world, scene);
     }
 
     /// <summary>What textures and the interface's pages take; buffers and meshes are little beside them.</summary>

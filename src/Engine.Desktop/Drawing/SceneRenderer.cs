@@ -200,12 +200,18 @@ internal sealed partial class SceneRenderer
 
     private GpuMesh Load(Mesh mesh) => meshes.TryGet(mesh, out GpuMesh? known) ? known : meshes.Add(mesh, new GpuMesh(mesh));
 
-    private SurfaceShader Prepare(Material material, in Matrix4x4 place)
+    private SurfaceShader ShaderOf(Material material)
     {
         if (!shaders.TryGetValue(material.Kind, out SurfaceShader? shader))
             shaders[material.Kind] = shader = new SurfaceShader(
                 material.Surface ?? throw new InvalidOperationException($"no shader is called '{material.Kind}'"));
-        shader.Begin(toCard, eye, world.Stage, begun.Add(shader));
+        return shader;
+    }
+
+    private SurfaceShader Prepare(Material material, in Matrix4x4 place)
+    {
+        SurfaceShader shader = ShaderOf(material);
+        shader.Begin(toCard, eye, world.Stage.Light, begun.Add(shader));
         shader.Use(material, place);
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(material == ShadowPainter.Look ? shadows.Picture : Textures.Id(material.Texture));
@@ -218,6 +224,21 @@ internal sealed partial class SceneRenderer
         if (m.Material.TwoSided) Rlgl.DisableBackfaceCulling();
         Load(m.Mesh).Draw();
         if (m.Material.TwoSided) Rlgl.EnableBackfaceCulling();
+    }
+
+    /// <summary>Outside the scene, with a light of its own; only its turn counts, not its place.</summary>
+    public void DrawAlone(MeshRenderer m, in Matrix4x4 seenBy, Vector3 from, Light light)
+    {
+        SurfaceShader shader = ShaderOf(m.Material);
+        shader.Begin(seenBy, from, light, firstInFrame: true);
+        begun.Remove(shader);
+        shader.Use(m.Material, Matrix4x4.CreateFromQuaternion(m.Object.Rotation));
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(Textures.Id(m.Material.Texture));
+        Load(m.Mesh).Draw();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableTexture();
+        Rlgl.DisableShader();
     }
 
     private void DrawClear()

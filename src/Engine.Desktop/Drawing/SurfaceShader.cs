@@ -25,16 +25,16 @@ internal sealed class SurfaceShader
         int Find(string name) => shader.Find(name);
     }
 
-    public void Begin(in Matrix4x4 viewAndProjection, Vector3 eyeAt, Stage stage, bool firstInFrame)
+    public void Begin(in Matrix4x4 viewAndProjection, Vector3 eyeAt, Light light, bool firstInFrame)
     {
         shader.Use();
         if (!firstInFrame) return;
         Rlgl.SetUniformMatrix(viewProjection, viewAndProjection);
         GpuShader.Set(eye, eyeAt);
-        GpuShader.Set(sun, stage.Light.Direction);
-        GpuShader.Set(sunColour, stage.Light.Colour);
-        GpuShader.Set(fromSky, stage.Light.FromSky);
-        GpuShader.Set(fromGround, stage.Light.FromGround);
+        GpuShader.Set(sun, light.Direction);
+        GpuShader.Set(sunColour, light.Colour);
+        GpuShader.Set(fromSky, light.FromSky);
+        GpuShader.Set(fromGround, light.FromGround);
     }
 
     public void Use(Material material, in Matrix4x4 place)

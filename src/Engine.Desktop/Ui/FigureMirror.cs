@@ -5,15 +5,15 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Ui;
 
-/// <summary>Paints the living bodies of the interface beside the window, one picture each, before the widgets are put together.</summary>
-internal sealed class FigureMirror(FigurePainter figures)
+/// <summary>Paints the bodies and things of the interface beside the window, one picture each, before the widgets are put together.</summary>
+internal sealed class FigureMirror(SceneRenderer things)
 {
     /// <summary>Pixels of the picture for each of the window, both ways: its edges become smooth.</summary>
     private const int Fine = 2;
     /// <summary>A long lens: nobody gets a big nose.</summary>
     private const float Lens = 18 * MathF.PI / 180;
 
-    private readonly record struct Order(FigureRenderer Figure, float Low, float High);
+    private readonly record struct Order(Renderer Thing, float Low, float High);
 
     private readonly Light light = new()
     {
@@ -21,8 +21,8 @@ internal sealed class FigureMirror(FigurePainter figures)
     };
     private readonly List<RenderTexture2D> pictures = [];
     private readonly List<Order> orders = [];
-    /// <summary>Whom each picture shows.</summary>
-    private readonly List<FigureRenderer?> seen = [];
+    /// <summary>What each picture shows.</summary>
+    private readonly List<Renderer?> seen = [];
 
     private int frame;
 
@@ -32,10 +32,10 @@ internal sealed class FigureMirror(FigurePainter figures)
     public void Begin() => orders.Clear();
 
     /// <summary>The number of its page among the widgets' textures; they are negative.</summary>
-    public int Add(FigureRenderer figure, Vector2 pixels, float low, float high)
+    public int Add(Renderer thing, Vector2 pixels, float low, float high)
     {
         int number = orders.Count, width = Math.Max(1, (int)MathF.Round(pixels.X) * Fine), height = Math.Max(1, (int)MathF.Round(pixels.Y) * Fine);
-        orders.Add(new Order(figure, low, high));
+        orders.Add(new Order(thing, low, high));
         if (number == pictures.Count)
         {
             pictures.Add(default);
@@ -65,20 +65,21 @@ internal sealed class FigureMirror(FigurePainter figures)
         }
         // PERF: a processor that has to paint takes turns: standing men look the same with half the pictures.
         for (int i = 0; i < orders.Count; i++)
-            if (Display.HasGraphicsCard || seen[i] != orders[i].Figure || (frame + i) % 2 == 0) Paint(i, orders[i], pictures[i]);
+            if (Display.HasGraphicsCard || seen[i] != orders[i].Thing || (frame + i) % 2 == 0) Paint(i, orders[i], pictures[i]);
     }
 
     private void Paint(int number, Order order, RenderTexture2D picture)
     {
-        bool isReady = figures.IsReady(order.Figure);
-        if (!isReady && seen[number] == order.Figure) return; // he is still seen in his old clothes
+        var figure = order.Thing as FigureRenderer;
+        bool isReady = figure == null || things.Figures.IsReady(figure);
+        if (!isReady && seen[number] == order.Thing) return; // he is still seen in his old clothes
         float middle = (order.Low + order.High) / 2, distance = (order.High - order.Low) / 2 / MathF.Tan(Lens / 2);
         Vector3 eye = new(0, middle + distance * 0.05f, distance), forward = Vector3.Normalize(new Vector3(0, middle, 0) - eye);
         Matrix4x4 toCard = Matrix4x4.Transpose(SceneRenderer.View(eye, forward)
             * SceneRenderer.Projection(Lens, (float)picture.Texture.Width / picture.Texture.Height, distance / 4, distance * 2));
         Raylib.BeginTextureMode(picture);
         Raylib.ClearBackground(new Color(0, 0, 0, 0));
-        seen[number] = order.Figure;
+        seen[number] = order.Thing;
         if (!isReady)
         {
             Raylib.EndTextureMode();
@@ -88,7 +89,8 @@ internal sealed class FigureMirror(FigurePainter figures)
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(SceneRenderer.FrontFace);
-        figures.DrawAlone(order.Figure, toCard, eye, light);
+        if (figure != null) things.Figures.DrawAlone(figure, toCard, eye, light);
+        else things.DrawAlone((MeshRenderer)order.Thing, toCard, eye, light);
         Rlgl.SetCullFace(SceneRenderer.BackFace);
         Rlgl.DisableDepthTest();
         Raylib.EndTextureMode();

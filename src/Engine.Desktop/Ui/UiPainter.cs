@@ -10,7 +10,7 @@ namespace Corvane.Engine.Desktop.Ui;
 using Drawing = Corvane.Engine.Ui.Drawing;
 
 /// <summary>Shows a world's widgets over the scene. What was painted once is only moved, tinted and faded.</summary>
-internal sealed partial class UiPainter(World world, FigurePainter figures) : Brush
+internal sealed partial class UiPainter(World world, SceneRenderer things) : Brush
 {
     /// <summary>Letters below this height are painted at four parts of a pixel; larger ones need it no more.</summary>
     private const float FineLetters = 40;
@@ -19,7 +19,7 @@ internal sealed partial class UiPainter(World world, FigurePainter figures) : Br
 
     private readonly Atlas atlas = new();
     private readonly QuadBatch quads = new();
-    private readonly FigureMirror mirror = new(figures);
+    private readonly FigureMirror mirror = new(things);
     private readonly Dictionary<ulong, Sprite> letters = [], shapes = [];
     private readonly Dictionary<PictureKey, Sprite> pictures = [];
     private readonly Stack<QuadBatch.Clip> clips = new();
@@ -126,6 +126,7 @@ internal sealed partial class UiPainter(World world, FigurePainter figures) : Br
     {
         if (rect.Width <= 0 || rect.Height <= 0) return;
         Follow();
+        if (isStill && IsCutOff(rect)) return;
         if (isStill) rect = Snap(rect);
         Vector2 size = rect.Size * scale * Fineness(rect.Size * scale);
         var key = new PictureKey(texture, Math.Max(1, (int)MathF.Round(size.X)), Math.Max(1, (int)MathF.Round(size.Y)), covers);
@@ -136,6 +137,13 @@ internal sealed partial class UiPainter(World world, FigurePainter figures) : Br
         }
         (Vector2 from, Vector2 to) = PartOf(sprite);
         Show(sprite.Page, rect, from, to, Ink(tint), solid: atlas.IsSolid(sprite.Page) && Alpha >= 1 && tint.A >= 1);
+    }
+
+    /// <summary>Farther along in a list: its picture is not even read before it comes into sight.</summary>
+    private bool IsCutOff(Rect rect)
+    {
+        (Vector2 from, Vector2 to) = (Place(rect.X, rect.Y), Place(rect.Right, rect.Bottom));
+        return to.X <= clip.X || to.Y <= clip.Y || from.X >= clip.X + clip.Width || from.Y >= clip.Y + clip.Height;
     }
 
     /// <summary>What reaches far beyond the window, as turning rays do, is soft light: sharp, one would take 20 MB.</summary>
@@ -170,12 +178,15 @@ internal sealed partial class UiPainter(World world, FigurePainter figures) : Br
         paint(canvas);
     });
 
-    public override void Figure(FigureRenderer figure, Rect rect, float low, float high, Colour tint)
+    public override void Figure(FigureRenderer figure, Rect rect, float low, float high, Colour tint) => Mirror(figure, rect, low, high, tint);
+    public override void Model(MeshRenderer model, Rect rect, float low, float high, Colour tint) => Mirror(model, rect, low, high, tint);
+
+    private void Mirror(Renderer thing, Rect rect, float low, float high, Colour tint)
     {
         if (rect.Width <= 0 || rect.Height <= 0) return;
         Follow();
         if (isStill) rect = Snap(rect);
-        int page = mirror.Add(figure, rect.Size * scale, low, high);
+        int page = mirror.Add(thing, rect.Size * scale, low, high);
         // Its picture stands on its head, as all do that the card has painted itself.
         Show(page, rect, new(0, 1), new(1, 0), Ink(tint));
     }

@@ -102,13 +102,23 @@ public sealed partial class BodyPose
         if (reaching >= 0) ball = Vector3.Lerp(meetsBefore, ball, 1 - MathF.Exp(-dt * 20)); // it may bounce, a leg may not
         meetsBefore = ball;
         if (reaching < 0) reaching = ball.Y > breast ? Chest : NearerFoot(ball);
-        if (reaching == Chest) GiveWithChest();
+        if (reaching == Chest) GiveWithChest(ball);
         else ReachWithFoot(ball, radius);
     }
 
-    /// <summary>Bends back under a high ball and spreads the arms.</summary>
-    private void GiveWithChest()
+    /// <summary>Steps and hops under a high ball, bends back and spreads the arms.</summary>
+    private void GiveWithChest(Vector3 ball)
     {
+        const float touches = 26, farthest = 40, breastHeight = 128, highestHop = 26, inStep = 0.6f, backLength = 45; // centimetres
+        Vector3 way = ball.Flat();
+        float away = way.Length(), hop = Math.Clamp(ball.Y - breastHeight, 0, highestHop) * meets;
+        way *= Math.Clamp(away - touches, 0, farthest) / MathF.Max(away, 1) * meets;
+        pose[PelvisX] += way.X * inStep;
+        pose[PelvisZ] += way.Z * inStep;
+        pose[PelvisTilt] += MathF.Atan(way.X * (1 - inStep) / backLength) * Mathx.Rad2Deg;
+        pose[PelvisPitch] += MathF.Atan(way.Z * (1 - inStep) / backLength) * Mathx.Rad2Deg;
+        pose[PelvisY] += hop;
+        for (int side = 0; side < 2; side++) pose[FootY + side] += hop;
         pose[SpineBend] -= 24 * meets;
         pose[PelvisY] -= 5 * meets;
         pose[HeadNod] += 14 * meets;

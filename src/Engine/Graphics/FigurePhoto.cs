@@ -1,7 +1,7 @@
 namespace Corvane.Engine.Graphics;
 
 /// <summary>How much of a body a picture shows.</summary>
-public enum PhotoFrame { Head, Bust, Whole }
+public enum PhotoFrame { Head, Bust, Shirt, Whole }
 
 /// <summary>
 /// A picture of a dressed body before a transparent background, taken when it is first shown. <paramref name="Clip"/> names the

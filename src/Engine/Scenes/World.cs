@@ -189,13 +189,14 @@ public sealed class World
     /// <summary>Somebody looks at the past: the interface lives, the game stands still.</summary>
     public bool IsHeld { get; set; }
 
-    /// <summary>Plays a frame again, without interface and sound. Whoever asks has put everything back to where it began.</summary>
+    /// <summary>Plays a frame again, without presses on the interface and without sound. Whoever asks has put everything back to where it began.</summary>
     /// <param name="dt">None: its time has already come.</param>
     public void Relive(float? dt)
     {
         (Mixer? ears, Audio.Mixer) = (Audio.Mixer, null);
         if (dt is { } passed) Time.Advance(passed);
         Play();
+        Ui.Tweens.Step(Time.UnscaledDeltaTime);
         EndFrame();
         lists.Sweep();
         Audio.Mixer = ears;

@@ -18,6 +18,8 @@ public abstract class Brush
     public abstract void Ribbon(ReadOnlySpan<Vector2> points, float startWidth, float endWidth, Colour start, Colour end);
     /// <summary>A body as it stands now; the heights above its soles lie at the lower and upper edge.</summary>
     public abstract void Figure(FigureRenderer figure, Rect rect, float low, float high, Colour tint);
+    /// <summary>A stiff thing, likewise; turned as its object is.</summary>
+    public abstract void Model(MeshRenderer model, Rect rect, float low, float high, Colour tint);
     public abstract void PushClip(Rect rect);
     public abstract void PopClip();
 }

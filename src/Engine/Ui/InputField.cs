@@ -26,6 +26,8 @@ public class InputField : Button
     public float FreeRoom { init => text.Right = Inset + value; }
     /// <summary>Turns a letter typed at this place of the text into the one to keep; '\0' refuses it.</summary>
     public Func<string, int, char, char>? Validate { get; set; }
+    /// <summary>A letter that cannot be kept here, or not be read by anybody.</summary>
+    public Action<char>? Refused { get; set; }
     public Action<string>? Changed { get; set; }
     public Action<string>? Finished { get; set; }
     public bool IsEditing { get; private set; }
@@ -65,6 +67,7 @@ public class InputField : Button
             bool isText = !char.IsControl(typed) && typed != '<' // that would begin a tag
                 && Typeface.Of(text.Style.Weight).Glyph(typed) != 0; // nobody could read it
             char c = isText ? Validate?.Invoke(Value, caret, typed) ?? typed : '\0';
+            if (c == '\0' && !char.IsControl(typed)) Refused?.Invoke(typed);
             if (c == '\0' || Value.Length >= MaxLength) continue;
             caret++;
             Value = Value.Insert(caret - 1, c.ToString());

@@ -41,6 +41,15 @@ public sealed class Tweens
             if (running[i].Widget == widget && (change == null || running[i].Change == change)) running.RemoveAt(i);
     }
 
+    /// <summary>Everything is put back to an earlier state, and only these widgets go on moving as they do now.</summary>
+    public void LeaveAlone(Func<Widget, bool> these, Action putBack)
+    {
+        List<Tween> now = running.FindAll(t => these(t.Widget));
+        putBack();
+        running.RemoveAll(t => these(t.Widget));
+        running.AddRange(now);
+    }
+
     internal void Step(float dt)
     {
         for (int i = 0; i < running.Count; i++)

@@ -21,6 +21,8 @@ public sealed partial class NewBrankarController
 
     /// <summary>How much faster than usual he can throw himself at a shot from near.</summary>
     private const float FastestDive = 1.6f;
+    /// <summary>For a ball far from him he sets off earlier and flies longer, where a shot gives him the time.</summary>
+    private const float SlowestDive = 0.7f, FarReach = 7, NearReach = 2;
 
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
     private const float ReadsSoloists = 1.2f;
@@ -94,8 +96,10 @@ public sealed partial class NewBrankarController
             : wrongWay ? record.MaxDistance // away from the ball, also from one in the middle
             : MathF.Min(aside, record.MaxDistance);
         Prepare(record, reach);
-        float arrives = timeToImpact + (beaten ? TooLate : 0), wait = isPenaltyMode ? 0 : arrives - record.EventTime;
-        Hurry(isPenaltyMode || Game is not { IsMatch: true } ? 1 : record.EventTime / MathF.Max(arrives, 0.01f));
+        bool inMatch = !isPenaltyMode && Game is { IsMatch: true };
+        float calm = inMatch ? Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)) : 1;
+        float arrives = timeToImpact + (beaten ? TooLate : 0), wait = isPenaltyMode ? 0 : arrives - record.EventTime / calm;
+        Hurry(inMatch ? Math.Clamp(record.EventTime / MathF.Max(arrives, 0.01f), calm, FastestDive) : 1);
         if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));
         else JumpAnimation(record.TypeParam, right, turn: true);
     }
@@ -157,8 +161,8 @@ public sealed partial class NewBrankarController
         proceduralDistance = record.BaseDistanceUnit > 0 ? reach / record.BaseDistanceUnit : 1;
     }
 
-    /// <summary>Hands and ball still arrive together when the ball comes sooner than a usual dive. Ends with the catch.</summary>
-    private void Hurry(float speed) => animator!.Speed = Math.Clamp(speed, 1, FastestDive);
+    /// <summary>Hands and ball arrive together, however soon the ball comes. Ends with the catch.</summary>
+    private void Hurry(float speed) => animator!.Speed = speed;
 
     /// <summary>Whoever takes the ball in the meantime saves him the dive.</summary>
     private IEnumerator<Wait> JumpLater(float delay, int num, bool right)

@@ -10,7 +10,7 @@ public partial class NewPlayerController
 {
     private const float PivotAngle = 135, SharpTurn = 0.9f, TooNear = 0.1f;
     /// <summary>Players of the computer have weight: they turn at most so many degrees a second, and brake for it. The user's obey at once.</summary>
-    private const float TurnStanding = 560, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f;
+    private const float TurnStanding = 430, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f;
 
     /// <summary>How fast the user's wish to turn is taken up, per second.</summary>
     public float TurnSpeed { get; set; } = 8;

@@ -37,6 +37,7 @@ public sealed partial class PlayerInputManager
         Show(JumpRightButton, can.HasFlag(Can.JumpRight) && !IsSwipe);
         Joystick.Wanted = can.HasFlag(Can.Move) || (move && !IsSwipe); // a finger shows where to, and needs no turning
         if (!IsSwipe && !move && Joystick.JoystickEvent) Joystick.DoOnPointerUp(force: true);
+        if (IsLevelFreeKick) ShootButton.SetHasBall(true); // the ball lies there and is nobody's
     }
 
     private static void Show(ControlButton button, bool on) => button.Object.SetActive(on);

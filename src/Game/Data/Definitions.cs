@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Text.Json.Serialization;
 using Corvane.Dravolin.Translations;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Data;
 
@@ -50,8 +51,9 @@ public sealed class LevelChallengeRank
     [JsonInclude, JsonPropertyName("threshold")] internal int ButtonsThreshold { get; init; }
     [JsonInclude, JsonPropertyName("altThreshold")] internal int SwipeThreshold { get; init; }
 
-    /// <summary>Swiping players may have an easier or harder one.</summary>
-    [JsonIgnore] public int Threshold => SwipeThreshold > 0 && PlayerSettings.Swipe ? SwipeThreshold : ButtonsThreshold;
+    /// <summary>Swiping players may have an easier or harder one; whoever takes to the keys has theirs.</summary>
+    [JsonIgnore]
+    public int Threshold => SwipeThreshold > 0 && PlayerSettings.Swipe && World.Current.Input.IsByTouch ? SwipeThreshold : ButtonsThreshold;
 }
 
 /// <summary>A level scored against ranks, the easiest first. Without a type of its own it is scored as the level's file says.</summary>
@@ -74,7 +76,10 @@ public class BaseChallengeDefinition : BaseCareerDefinition
     {
         (Type, TypeFlag, NumObjectives, NumAttempts) = (trial.Type, trial.Shows, trial.Objectives, trial.Attempts);
         if (!trial.IsRanked) (Type, TypeFlag) = (LevelChallengeType.Attempts, LevelChallengeTypeFlag.Attempts | LevelChallengeTypeFlag.Objectives);
-        Ranks = [.. trial.Ranks.Select(t => new LevelChallengeRank { ButtonsThreshold = t })];
+        Ranks = [.. trial.Ranks.Select((t, i) => new LevelChallengeRank
+        {
+            ButtonsThreshold = t, SwipeThreshold = trial.SwipeRanks.ElementAtOrDefault(i),
+        })];
     }
 
     [JsonIgnore] public virtual int NumRanks => Ranks.Length;

@@ -17,6 +17,8 @@ public sealed record LevelTrial
     public int Attempts { get; set; } = 10;
     /// <summary>Thresholds of one, two and three stars.</summary>
     public int[] Ranks { get; set; } = [];
+    /// <summary>Those for fingers that swipe, where these reach less or more; none: the same.</summary>
+    public int[] SwipeRanks { get; set; } = [];
 
     /// <summary>Of a file in Levels, whose other parts only the pitch understands. Null: none, or the level's own check complains.</summary>
     internal static LevelTrial? Read(ContentFolder folder, string level)

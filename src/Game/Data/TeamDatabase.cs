@@ -57,8 +57,8 @@ public sealed class TeamDatabase
     /// </summary>
     public TeamJersey DistinctGoalieJersey(TeamJersey wished, TeamJersey? other, KitRecipe home, KitRecipe away)
     {
-        const float Enough = 2;
-        return Apart(wished) >= Enough ? wished : GoalieJerseys.MaxBy(Apart)!;
+        float enough = GoalieJerseys.Contains(wished) ? 2 : 1.5f; // who has bought one wants to see it
+        return Apart(wished) >= enough ? wished : GoalieJerseys.MaxBy(Apart)!;
 
         float Apart(TeamJersey kit) => other != null && kit.Kit.Contrast(other.Kit) < 1 ? -1
             : MathF.Min(kit.Kit.Contrast(home), kit.Kit.Contrast(away));

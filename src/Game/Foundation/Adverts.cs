@@ -1,3 +1,5 @@
+using Corvane.Engine.Scenes;
+
 namespace Corvane.Dravolin.Foundation;
 
 /// <summary>What a film that somebody may show is doing.</summary>
@@ -52,6 +54,9 @@ public sealed class RemoteConfig
     public bool IsFetched => false;
     public void Init() { }
 }
+
+/// <summary>Marks a control that another maker's program may lay over the screen. None does.</summary>
+public sealed class CommonOnScreenControl : Component;
 
 /// <summary>Numbers by which counted events would be told apart. Nothing is counted.</summary>
 public static class AnalyticsConstants

@@ -158,6 +158,14 @@ public sealed partial class Game
     private MatchSide SideOf(Team team, int goals) => new(team.ID, goals, Stats.Stats((int)team.TeamSide).GetGkSavesTotal,
         [.. team.Players.OfType<SoccerPlayer>().Where(p => p.ID > 0).Select(p => new PlayedBy(p.ID, p.PositionType.Role()))]);
 
+    public bool IsLostByLeaving => competition.IsLostByLeaving && Result.Lost;
+
+    public override void QuitClicked(bool finished)
+    {
+        if (!finished && IsLostByLeaving) competition.Record(Result);
+        base.QuitClicked(finished);
+    }
+
     private void RecordResult()
     {
         MatchResult result = Result;

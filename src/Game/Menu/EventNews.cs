@@ -7,9 +7,11 @@ namespace Corvane.Dravolin.Menu;
 /// <param name="Line">His progress in a few words; empty before he has begun.</param>
 /// <param name="IsNew">He has not begun yet.</param>
 /// <param name="Waits">There is something for him to do or to claim.</param>
+/// <param name="HasMore">It is won, and still there are achievements to be had in it.</param>
 /// <param name="IsUnderway">He is in the middle of a competition that has an end.</param>
 public readonly record struct EventNews(
-    string Line, bool IsNew = false, bool Waits = false, bool IsLocked = false, bool IsComplete = false, bool IsUnderway = false)
+    string Line, bool IsNew = false, bool Waits = false, bool IsLocked = false, bool IsComplete = false, bool IsUnderway = false,
+    bool HasMore = false)
 {
     /// <summary>The preference that remembers the last competition that was opened.</summary>
     internal const string LastKey = "lastEvent";
@@ -54,7 +56,8 @@ public readonly record struct EventNews(
     {
         if (cup.MyTeam <= 0) return new("", IsNew: true, Waits: true);
         string stage = cup.PlayoffStageIsDone ? "label_completed" : cup.IsQualified ? "copa_stage_tournament" : "copa_stage_qualify";
-        return new(Loc.Get(stage), Waits: cup.TrophyIsOpenNotClaimed, IsComplete: cup.TrophyIsClaimed, IsUnderway: !cup.PlayoffStageIsDone);
+        return new(Loc.Get(stage), Waits: cup.TrophyIsOpenNotClaimed, IsComplete: cup.TrophyIsClaimed, IsUnderway: !cup.PlayoffStageIsDone,
+            HasMore: cup.TrophyIsClaimed && !ProgressManager.Instance.Get<AchievementProgress>().AchievementsInCategoryComplete(cup.Rules.Awards.Category));
     }
 
     internal static EventNews OfDaily()

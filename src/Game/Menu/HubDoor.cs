@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>One of the hub's big doors: a leaned tile in its own colour, and somebody or something that steps out of it.</summary>
 public sealed class HubDoor : Button
 {
-    private const float Radius = 30, Rises = 96, ElbowRoom = 46, ShineEvery = 12, UsualHeight = 540;
+    private const float Radius = 30, Rises = 96, Waist = 130, ElbowRoom = 46, ShineEvery = 12, UsualHeight = 540;
 
     private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.1f), Radius);
 
@@ -27,7 +27,7 @@ public sealed class HubDoor : Button
         foot = Theme.Plate(Gradient.Down((0, look.Dark.Fade(0)), (0.5f, look.Dark.Fade(0)), (0.74f, look.Dark.Fade(0.9f)), (1, look.Dark)), Radius);
         bool standsAside = figure is Juggler;
         float elbows = figure is FigureView ? ElbowRoom : 0;
-        (figure.Left, figure.Right, figure.Top, figure.Bottom) = ((standsAside ? 430 : 0) - elbows, (standsAside ? -50 : 0) - elbows, -Rises, 10);
+        (figure.Left, figure.Right, figure.Top, figure.Bottom) = ((standsAside ? 430 : 0) - elbows, (standsAside ? -50 : 0) - elbows, -Rises, figure is FigureView and not Juggler ? Waist : 10);
         caption = new Text("", Theme.Body(size * 0.16f + 18, 700), look.Ink) { Left = 0 };
         title = new LocalizedUIText(titleKey, Theme.Display(size), look.Ink) { Left = 0, Right = 0 };
         Children.Add(figure);
@@ -74,7 +74,7 @@ public sealed class HubDoor : Button
     /// <summary>A portrait does not grow with a higher door: it would stand over the sides.</summary>
     protected override void ArrangeContent()
     {
-        if (figure is FigureView and not Juggler) figure.Bottom = 10 + MathF.Max(0, Frame.Height - UsualHeight);
+        if (figure is FigureView and not Juggler) figure.Bottom = Waist + MathF.Max(0, Frame.Height - UsualHeight);
         base.ArrangeContent();
     }
 

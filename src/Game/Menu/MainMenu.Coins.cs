@@ -7,13 +7,15 @@ namespace Corvane.Dravolin.Menu;
 public sealed partial class MainMenu
 {
     /// <summary>False, and the player is told, when there are too few; then nothing is taken.</summary>
-    public bool UseCoins(int sum)
+    /// <param name="checkOnly">Nothing is taken yet.</param>
+    public bool UseCoins(int sum, bool checkOnly = false)
     {
         if (Currency.Instance.Coins < sum)
         {
             Run(TellNotEnough());
             return false;
         }
+        if (checkOnly) return true;
         Currency.Instance.UpdateByValue(-sum);
         TopLeftMenu.UpdateCurrency(-sum);
         return true;

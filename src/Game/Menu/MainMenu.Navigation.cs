@@ -53,7 +53,7 @@ public sealed partial class MainMenu
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);
         if (to is { Mode: GameModeType.QuickMatch, Layer: 0 }) tutorial.SetBubble("info_quickmatch", Core.MainMenuTutorialQuickMatch);
-        else if (PlaceOf(to.Context)?.FirstWord is { } word) tutorial.SetBubble(word.Key, word.SeenKey, inBar: true);
+        else if (PlaceOf(to.Context)?.FirstWord is { } word) tutorial.SetBubble(word.Key, word.SeenKey, inBar: window.BarExtras == null);
     }
 
     /// <summary>Home. Ignored while a screen cannot be left.</summary>
@@ -75,6 +75,19 @@ public sealed partial class MainMenu
 
     /// <summary>Also from a mode's screen; one comes back to it.</summary>
     public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings, Here.Mode));
+
+    private Spot beforeShop;
+
+    /// <summary>From anywhere; one comes back to the same place, and what is bought is worn in its mode.</summary>
+    /// <param name="kitId">The one to look at; 0: any.</param>
+    public void ShopClicked(int kitId = 0)
+    {
+        if (BlockButtons) return;
+        beforeShop = Here;
+        GoTo(new Spot(MenuContext.Shop, Here.Mode, kitId));
+    }
+
+    public void ShopBackClicked() => GoTo(Here.Mode == GameModeType.Unknown ? default : beforeShop);
 
     /// <summary>From a mode's screen one comes back to its tile.</summary>
     public void EventsClicked() => GoTo(new Spot(MenuContext.Events, Here.Mode));

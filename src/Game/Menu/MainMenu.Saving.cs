@@ -43,6 +43,22 @@ public sealed partial class MainMenu
         ProgressManager.Instance.BeginAnew();
     }
 
+    /// <summary>A club career of the first format can go on as it is, or begin anew with all that came since.</summary>
+    private IEnumerator<Wait> AskAboutFirstCareer()
+    {
+        const int first = 1;
+        var career = ProgressManager.Instance.Get<RealCareerProgress>();
+        if (career is not { Save: not null, WasUpdated: true, Version: first }) yield break;
+        IsReady = true;
+        yield return ConfirmWindow.Ask(ConfirmWindowContext.CareerVersion);
+        if (ConfirmWindow.IsConfirmed) SelectTeam(GameModeType.RealCareer, 0);
+        else
+        {
+            career.UpdateVersion();
+            career.SaveProgress();
+        }
+    }
+
     private IEnumerator<Wait> Leave()
     {
         World.Quit();

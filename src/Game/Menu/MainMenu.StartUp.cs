@@ -15,6 +15,7 @@ public sealed partial class MainMenu
         yield return Wait.For(KeepEverything());
         yield return Wait.For(LookForNewer());
         yield return Wait.For(RestartOutdatedCups());
+        yield return Wait.For(AskAboutFirstCareer());
         ForgetBrokenStreak();
         RememberVersion();
         _ = Notifications.Instance;

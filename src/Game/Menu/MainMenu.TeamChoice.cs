@@ -52,11 +52,12 @@ public sealed partial class MainMenu
             ChooseKitWindowSetKit(mode, worn, wornId);
         }
 
-        // A league without a club has nothing to show: from there the way leads back to the competitions.
+        // A league without a club has nothing to show: from there the way leads back to the competitions, or to the club's own door.
         void Back()
         {
-            if (info.NeedsTeam && SelectedTeamID(mode) == 0) EventsClicked();
-            else Return(here, asking);
+            if (!info.NeedsTeam || SelectedTeamID(mode) != 0) Return(here, asking);
+            else if (mode == GameModeType.RealCareer) ResetWindows();
+            else EventsClicked();
         }
     }
 

@@ -82,6 +82,7 @@ public sealed partial class MainMenu : Component, IReady
     private void ShowBackground(MenuWindow? behind = null)
     {
         background.Visible = behind is not { HasOwnGround: true };
+        Listen(behind?.Music ?? Cues.MenuMusic);
         LoadingScreen.Instance.Ground = behind?.Backdrop ?? Backgrounds.Azure;
     }
 

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -33,6 +34,9 @@ public abstract class MenuWindow : GameWindow
 
     /// <summary>What lies behind it; also behind the ball that turns while a match is loaded from here.</summary>
     protected internal virtual Texture Backdrop => Backgrounds.Azure;
+
+    /// <summary>What is heard in it.</summary>
+    protected internal virtual string Music => Cues.MenuMusic;
 
     /// <summary>Opens at the item and layer that the spot names; most screens only show themselves.</summary>
     public virtual void Open(Spot spot) => Show();

@@ -29,6 +29,7 @@ public sealed class Notifications : Component
         var daily = ProgressManager.Instance.Get<DailyChallengeProgress>();
         PlanCycle(daily);
         PlanReturn(daily);
+        if (ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed) PlanQuests(ProgressManager.Instance.Get<DailyQuestsProgress>());
         planned.Sort((a, b) => a.Due.CompareTo(b.Due));
     }
 
@@ -47,6 +48,17 @@ public sealed class Notifications : Component
         else if (!ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed)
             Plan(Day, "gamemode_basics", "notification_basics_back", isDaily: true);
         else if (daily.Save != null) Plan(seconds, "gamemode_challenges", "notification_inactivity_challenges", isDaily: true);
+    }
+
+    /// <summary>Halfway through the day what is still to be done, never early or late; and the new ones some hours after they are there.</summary>
+    private void PlanQuests(DailyQuestsProgress quests)
+    {
+        const int hoursAfter = 10, firstHour = 11, lastHour = 21;
+        if (quests.Save == null || quests.TimeLeft is not { Ticks: > 0 } left) return;
+        Plan((left + TimeSpan.FromHours(hoursAfter)).TotalSeconds, "menu_dailyquests", "notification_quests_new");
+        int hour = (World.Platform.UtcNow + left / 2).ToLocalTime().Hour;
+        if (!quests.AllQuestsClaimed && hour is >= firstHour and <= lastHour)
+            Plan(left.TotalSeconds / 2, "menu_dailyquests", "notification_quests_complete");
     }
 
     private static readonly (GameType Cup, string Message)[] Waiting =

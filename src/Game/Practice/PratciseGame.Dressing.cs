@@ -23,14 +23,11 @@ public sealed partial class PratciseGame
     private void ChooseClothes()
     {
         if (Database.Teams is not { } teams) return;
-        (KitType kit, int kitId) = (KitType.Home, 0);
-        IGameModeProgress? mode = Competitions.KitKeeper(GameType);
-        mode?.GetCurrentKit(out kit, out kitId);
-        bool hasChosen = mode is not CareerProgress { HasChosenClub: false };
+        bool hasChosen = Competitions.KitKeeper(GameType) is not CareerProgress { HasChosenClub: false };
         TeamDefinition? chosen = hasChosen ? teams.GetTeamById(Competitions.MyTeam(GameType)) : null;
         selectedTeam = chosen ?? teams.GetTeamById(DefaultTeamId);
         if (selectedTeam is not { } team) return;
-        jersey = (chosen == null ? null : TeamLooks.For(GameType).Kit(chosen, kit, kitId)) ?? teams.GetTeamById(BlueTeamId)?.HomeJersey ?? team.HomeJersey;
+        jersey = (chosen == null ? null : TeamLooks.For(GameType).Worn(chosen)) ?? teams.GetTeamById(BlueTeamId)?.HomeJersey ?? team.HomeJersey;
         TeamJersey? red = teams.GetTeamById(RedTeamId)?.HomeJersey;
         bool looksLikeRed = chosen != null && red?.Kit.ApartFrom(jersey.Kit) < 1;
         enemyJersey = red == null || looksLikeRed ? team.Own(Kits.Against(jersey, team)) : red;

@@ -43,7 +43,8 @@ public sealed class ProgressManager
     public void OpenAll()
     {
         foreach (GameType type in Enum.GetValues<GameType>()) _ = Competitions.KitKeeper(type);
-        _ = (Get<SeasonSchedule>(), Get<RealCareerSchedule>(), Get<DailyChallengeProgress>(), Get<AchievementProgress>());
+        _ = (Get<SeasonSchedule>(), Get<RealCareerSchedule>(), Get<DailyChallengeProgress>());
+        _ = (Get<AchievementProgress>(), Get<DailyQuestsProgress>(), Get<CosmeticsProgress>());
         _ = TeamCustomizationProgress.Instance;
     }
 

@@ -64,11 +64,13 @@ public abstract class LeagueScreen(Texture ground) : GameMode
     {
         squad ??= World.Create("squad").Add(new UserProfileDetail(ground, ModeInfo.Of(Type).Game)
         {
-            Play = Play, StartNew = () => Run(StartNew()), Left = () => Menu.TopLeftMenu.HeaderActive(Loc.Get(ModeInfo.Of(Type).Title), BarExtras),
+            Play = Play, StartNew = () => Run(StartNew()), Left = () => Head(BarExtras),
         });
         squad.Show(MyTeam, MyStats, Standing);
-        if (Standing != null) Menu.TopLeftMenu.HeaderActive(Loc.Get(ModeInfo.Of(Type).Title), BesideSquad);
+        if (Standing != null) Head(BesideSquad);
     }
+
+    private void Head(Widget? beside) => Menu.TopLeftMenu.HeaderActive(Loc.Get(ModeInfo.Of(Type).Title), beside);
 
     private Row BesideSquad => field ??= new Row(20)
     {

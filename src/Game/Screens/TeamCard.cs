@@ -34,7 +34,8 @@ internal sealed class TeamCard : Plate
             Children =
             {
                 new Text(TeamNames.For(competition).Of(team), Theme.Display(50), Theme.Ink) { MaxWidth = Breadth - 2 * Margin },
-                Strength("stat_attack", team.Stats.Attack), Strength("stat_midfield", team.Stats.Midfield), Strength("stat_defence", team.Stats.Defense),
+                Strength("stat_attack", team.Stats.Attack), Strength("stat_midfield", team.Stats.Midfield),
+                Strength("stat_defence", team.Stats.Defense),
             },
         };
         Children.Add(text);
@@ -47,15 +48,17 @@ internal sealed class TeamCard : Plate
         });
         if (standing.Next is { } next) text.Children.Add(Match(next));
         else if (standing.Ending is var (above, result)) text.Children.Add(Ending(above, result));
-        Children.Add(standing.Next != null
-            ? new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 60, Icons.Play) { Left = Margin, Right = Margin, Bottom = 34, Clicked = play }
-            : new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 50, Icons.Repeat) { Left = Margin, Right = Margin, Bottom = 34, Clicked = startNew });
+        PlateButton button = standing.Next != null
+            ? new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 60, Icons.Play) { Clicked = play }
+            : new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 50, Icons.Repeat) { Clicked = startNew };
+        (button.Left, button.Right, button.Bottom) = (Margin, Margin, 34);
+        Children.Add(button);
     }
 
     /// <summary>The captain before his colours, and the crest.</summary>
     private Clip Picture(TeamDefinition team)
     {
-        KitRecipe kit = TeamLooks.For(competition).Kit(team, KitType.Home).Kit;
+        KitRecipe kit = TeamLooks.For(competition).Worn(team).Kit;
         Colour ground = kit.Ground();
         Face colours = new(Gradient.Down((0, ground.Lighter()), (1, ground.Darker(0.15f))));
         return new Clip
@@ -65,7 +68,7 @@ internal sealed class TeamCard : Plate
             {
                 new Plate(colours with { Radius = 28 }) { Left = 0, Right = 0, Top = 0, Height = PictureHeight + 28 },
                 new Image(TeamLooks.For(competition).Crest(team)) { Left = 30, Width = 150, Height = team.Type == TeamType.Nation ? 114 : 150 },
-                new Image(Winners.Photo(team, 1, "pose-arms-crossed")) { Left = 128, Top = -46, Width = 400, Height = 600 },
+                new Image(Winners.Photo(TeamLooks.For(competition).Worn(team), 1, "pose-arms-crossed")) { Left = 128, Top = -46, Width = 400, Height = 600 },
             },
         };
     }
@@ -88,7 +91,11 @@ internal sealed class TeamCard : Plate
         {
             new Column(4)
             {
-                Children = { new Text($"{number}", Theme.Figures(44), Theme.Ink), new Text(Loc.Get(word), Theme.Body(22, 700), Theme.BodyOnWhite) { MaxWidth = 112 } },
+                Children =
+                {
+                    new Text($"{number}", Theme.Figures(44), Theme.Ink),
+                    new Text(Loc.Get(word), Theme.Body(22, 700), Theme.BodyOnWhite) { MaxWidth = 112 },
+                },
             },
         },
     };
@@ -106,12 +113,13 @@ internal sealed class TeamCard : Plate
     private Image Crest(int id) =>
         new(Database.Teams?.GetTeamById(id) is { } team ? TeamLooks.For(competition).Crest(team) : null) { Width = 58, Height = 58 };
 
-    private static Row Ending(string above, string result) => new(14)
+    private static Column Ending(string above, string result) => new(0)
     {
-        Top = 12, Height = 64,
+        Top = 4, Height = 84, Align = Align.Start,
         Children =
         {
-            new Text(above, Theme.Body(27, 700), Theme.BodyOnWhite), new Text(result, Theme.Display(46), Theme.Azure) { MaxWidth = 230 },
+            new Text(above, Theme.Body(24, 700), Theme.BodyOnWhite),
+            new Text(result, Theme.Display(44), Theme.Azure) { MaxWidth = Breadth - 2 * Margin },
         },
     };
 }

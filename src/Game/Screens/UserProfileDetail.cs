@@ -82,11 +82,16 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
                 new Image(ground) { Fill = 0, Covers = true, Comes = From.Here },
                 new Group
                 {
-                    Left = Theme.MarginX, Right = Theme.MarginX, Top = Theme.BelowBar, Bottom = Theme.MarginBottom, MaxWidth = Theme.WidestContent,
+                    Left = Theme.MarginX, Right = Theme.MarginX, Top = Theme.BelowBar, Bottom = Theme.MarginBottom,
+                    MaxWidth = Theme.WidestContent,
                     Children =
                     {
                         card, pitch,
-                        new Plate(Dark) { Left = TeamCard.Breadth + PitchWidth + 2 * Gap, Right = 0, Top = 0, Bottom = 0, Comes = From.Right, Children = { head, rows } },
+                        new Plate(Dark)
+                        {
+                            Left = TeamCard.Breadth + PitchWidth + 2 * Gap, Right = 0, Top = 0, Bottom = 0, Comes = From.Right,
+                            Children = { head, rows },
+                        },
                     },
                 },
             },
@@ -143,8 +148,11 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
         Image shirt = Widgets.Icon(Icons.Shirt, 96, colour);
         shirt.Children.Add(new Text($"{man.Member.Number}", Theme.Figures(32), colour.InkOn()) { Top = 34 });
         if (man.Member.IsCaptain)
-            shirt.Children.Add(new Plate(Theme.Disc(Theme.Sun)) { Right = -4, Top = -4, Width = 32, Height = 32, Children = { new Text("C", new TextStyle(20, 900), Theme.Ink) } });
-        var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player).Last, Theme.Body(21, 700)) { MaxWidth = 106 };
+            shirt.Children.Add(new Plate(Theme.Disc(Theme.Sun))
+            {
+                Right = -4, Top = -4, Width = 32, Height = 32, Children = { new Text("C", new TextStyle(20, 900), Theme.Ink) },
+            });
+        var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player).Last, Theme.Body(21, 700)) { MaxWidth = 98 };
         return new Spot(Places[man.Order]) { Fill = 0, Children = { new Column(0) { Children = { shirt, name } } } };
     }
 

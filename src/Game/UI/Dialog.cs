@@ -14,9 +14,11 @@ public sealed class Dialog : Plate
 
     private static readonly Face Ground = Theme.Panel(Theme.White, 32).Raised(30, 60, 0.45f);
 
+    private readonly Text title;
+
     public Dialog(Text title, Text sentence, params PlateButton[] answers) : base(Ground)
     {
-        (Width, Comes) = (760, From.Small);
+        (this.title, Width, Comes) = (title, 760, From.Small);
         (title.Wraps, sentence.Wraps, sentence.Top, sentence.Bottom) = (true, true, 20, 40);
         var row = new Row(30) { Padding = new Vector2(12, 0), Height = AnswerHeight };
         foreach (PlateButton answer in answers)
@@ -30,6 +32,7 @@ public sealed class Dialog : Plate
     /// <summary>What it is about, as a sign on the upper right corner.</summary>
     public Dialog About(Texture sign, Colour colour)
     {
+        title.Right = 100; // nothing is written behind it
         Face disc = Theme.Disc(colour).Raised(6, 16, 0.35f) with { RimWidth = 7, Rim = Theme.White };
         Children.Add(new Plate(disc) { Right = 36, Top = -42, Width = 108, Height = 108, Children = { Widgets.Icon(sign, 52) } });
         return this;

@@ -36,7 +36,7 @@ public sealed class InfoText : Widget
         public Link(string words, TextStyle style, string? address)
         {
             Children.Add(new Text(words, style, Theme.Aqua));
-            IsUpright = true;
+            (Name, IsUpright) = ("link", true);
             Enabled = address != null;
             Clicked = () => Canvas?.Root?.World.Platform.OpenAddress(address!);
         }

@@ -7,6 +7,7 @@ namespace Corvane.Dravolin.UI;
 public sealed class Tabs : Widget
 {
     private readonly Row row = new(12);
+    private readonly Dictionary<int, Widget> marks = [];
 
     public Tabs(params ReadOnlySpan<string> words)
     {
@@ -35,6 +36,14 @@ public sealed class Tabs : Widget
         ((Tab)row.Children[Chosen]).IsActive = false;
         ((Tab)row.Children[Chosen = index]).IsActive = true;
         Changed?.Invoke(index);
+    }
+
+    /// <summary>So many things wait on this page.</summary>
+    public void Mark(int index, int waiting)
+    {
+        if (marks.Remove(index, out Widget? old)) row.Children[index].Children.Remove(old);
+        if (waiting < 1) return;
+        row.Children[index].Children.Add(marks[index] = new Group { Right = -8, Top = -14, Children = { Signs.Badge(waiting) } });
     }
 
     protected override bool OnTurn(int way)

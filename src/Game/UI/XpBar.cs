@@ -7,17 +7,21 @@ namespace Corvane.Dravolin.UI;
 /// <summary>The player's level and how far it is to the next one.</summary>
 public sealed class XpBar : Widget
 {
-    private static readonly Face Badge = Theme.Plate(Theme.Sun), Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 8), Full = Theme.Plate(Theme.Sun, 5);
+    private static readonly Face Badge = Theme.Plate(Theme.Sun), NextBadge = Theme.Plate(Theme.Ink.Fade(0.55f)), Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 8), Full = Theme.Plate(Theme.Sun, 5);
 
     private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28));
+    private readonly Text next = new("", Theme.Figures(30), Theme.White.Fade(0.75f));
+    private readonly Plate nextBadge = new(NextBadge) { Left = 278, Width = 64, Height = 56 };
     private readonly Bar bar = new(Trough, Full) { Left = 96, Width = 170, Height = 26 };
 
     public XpBar()
     {
-        (Width, Height) = (354, 72);
+        (Width, Height) = (430, 72);
         Children.Add(new Plate(Badge) { Left = 0, Width = 80, Height = 72, Children = { level } });
         Children.Add(count);
-        count.Left = 282;
+        count.Left = 358;
+        nextBadge.Children.Add(next);
+        Children.Add(nextBadge);
         Children.Add(bar);
         Tell(Leveling.Instance.CurrentXp);
     }
@@ -41,6 +45,7 @@ public sealed class XpBar : Widget
         int needed = isTop ? Table.GetLevelInfo(Table.MaxLevel - 1)?.XpNeeded ?? 0 : row.XpNeeded;
         int inside = isTop ? needed : Table.GetCurrentLevelXp(points, false);
         level.Value = row.LevelNum.ToString(CultureInfo.InvariantCulture);
+        (next.Value, nextBadge.Visible) = ($"{row.LevelNum + 1}", !isTop);
         bar.Value = needed > 0 ? (float)inside / needed : 1;
         count.Value = $"{inside}/{needed}";
     }

@@ -1,6 +1,7 @@
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Practice;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -28,6 +29,27 @@ public class CompetitionLevelTests
                     all.Add(type, level.Id, practice.Data);
             }
         }
+    }
+
+    /// <summary>Else it would get easier from goal to goal: nothing would stand in the way any more.</summary>
+    [Fact]
+    public void In_the_last_cup_everything_round_the_sprint_field_changes_sides_with_it()
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        GameInfo.Instance.SetCupGame(GameType.Qatar, CupRules.Of(GameType.Qatar)!.Levels.First(l => l.PratciseId == 25).Id);
+        world.Scenes.Load(Core.ScenePratcise);
+        world.Run(2);
+        world.Strike(Key.Space, after: 0.2f);
+        PratciseGame game = PratciseGame.Instance!;
+        game.Data!.Success();
+        world.Run(1.2f);
+        world.Strike(Key.Space, after: 0.2f);
+        float field = game.Data.Object.AllInChildren<PratciseCheckpoint>().First(z => z.Name == "skill").Position.Z;
+        SceneObject[] poles = [.. game.Data.Object.Children.Where(c => c.Name == "pole")];
+        Assert.Equal(15, MathF.Abs(field));
+        Assert.NotEmpty(poles);
+        Assert.Equal(field, poles.Average(p => p.Position.Z), 0.1f);
     }
 
     [Theory, MemberData(nameof(Levels))]

@@ -2,7 +2,9 @@ using System.Numerics;
 using Corvane.Dravolin.Ai.V1;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.TestPitch;
+using Corvane.Dravolin.Match.Replay;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -29,6 +31,63 @@ public class GenerationTests
             Assert.True(seen.Home.GetPassesCompleted + seen.Away.GetPassesCompleted > 20);
         }
         Assert.True(shots > 1);
+    }
+
+    /// <summary>He sets off, turns on his heel, and stops when the stick is let go.</summary>
+    [Fact]
+    public void The_man_of_the_third_generation_follows_the_stick()
+    {
+        World world = Worlds.New(4);
+        GameScenes.Register(world);
+        AiTestScene.Open(world, 3, 12, generation: 3);
+        Assert.True(world.RunUntil(() => AiTest.Instance is { IsReady: true }, 5));
+        SoccerPlayer man = AiTest.Instance!.ControlledPlayer!;
+        foreach ((Key key, Vector3 way) in ((Key, Vector3)[])[(Key.Right, Vector3.UnitX), (Key.Up, Vector3.UnitZ), (Key.Down, -Vector3.UnitZ)])
+        {
+            world.Input.SetKey(key, true);
+            world.Run(1);
+            Vector3 from = man.Position;
+            world.Run(1);
+            Assert.True(Vector3.Dot(man.Position - from, way) > 4, $"{key}: from {from} to {man.Position}");
+            world.Input.SetKey(key, false);
+        }
+        world.Run(1);
+        Assert.False(man.Controller.IsMoving);
+    }
+
+    /// <summary>Nobody whistles on the test pitch: both generations play on and on, and a past moment can be played again.</summary>
+    [Theory]
+    [InlineData(1), InlineData(2)]
+    public void Two_teams_play_on_the_test_pitch(int generation)
+    {
+        World world = Worlds.New(4);
+        GameScenes.Register(world);
+        AiTestScene.Open(world, 3, 12, generation);
+        Assert.True(world.RunUntil(() => AiTest.Instance is { IsReady: true }, 5));
+        world.Strike(Key.Space);
+        AiTest test = AiTest.Instance!;
+        List<Vector3> played = Play(60);
+        Assert.True(played.Chunk(8 * 60).All(part => part.Distinct().Count() > 60), "the ball lies about");
+        ReplayManager replay = ReplayManager.Instance;
+        int moment = replay.ReplayableFrames - 20 * 60;
+        replay.ReplayMode(true);
+        world.Step(1 / 60f);
+        replay.ChangeReplayFrame(moment);
+        world.Step(1 / 60f);
+        replay.PlayOnFromHere();
+        world.Step(1 / 60f);
+        Assert.Equal(played[^(20 * 60)..], Play(20));
+
+        List<Vector3> Play(int seconds)
+        {
+            List<Vector3> places = [];
+            for (int i = 0; i < seconds * 60; i++)
+            {
+                world.Step(1 / 60f);
+                places.Add(test.Ball.Position);
+            }
+            return places;
+        }
     }
 
     [Fact]

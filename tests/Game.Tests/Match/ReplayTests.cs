@@ -1,7 +1,9 @@
 using System.Numerics;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Match.Replay;
+using Corvane.Dravolin.Match.Windows;
 using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -102,6 +104,22 @@ public class ReplayTests
     {
         Vector3 men = default;
         foreach (SoccerPlayer? p in match.Mine.Players.Concat(match.Theirs.Players)) men += p!.Position * (1 + p.PlayerNumber);
-        return $"{match.Game.Clock.GameMinutes} {match.Ball.Position} {match.Ball.Owner?.Object.Name} {men}";
+        return $"{match.Game.Clock.GameMinutes} {match.Ball.Position} {match.Ball.Owner?.Object.Name} {men} {Words(match.World.Ui)}";
+    }
+
+    /// <summary>What the score board says.</summary>
+    private static string Words(UiRoot ui)
+    {
+        string words = "";
+        foreach (Canvas canvas in ui.Canvases)
+            if (canvas.Owner is GameScore) Read(canvas);
+        return words;
+
+        void Read(Widget widget)
+        {
+            if (!widget.Visible) return;
+            if (widget is Text text) words += text.Value + "|";
+            for (int i = 0; i < widget.Children.Count; i++) Read(widget.Children[i]);
+        }
     }
 }

@@ -4,6 +4,7 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Screens.Club;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
@@ -32,11 +33,15 @@ public class OverflowTests
             Run(world, 2);
             foreach (ScreenEntry screen in GameScenes.Screens.Where(s => s.Name != "widgets").ToArray())
             {
-                screen.Open(MainMenu.Instance!, 0);
-                Run(world, 2);
-                foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen))
-                    Look(canvas, canvas, null, $"{screen.Name} {size.X}x{size.Y}", found);
-                if (MainMenu.Instance!.ConfirmWindow.IsUp) world.Ui.GoBack();
+                // The club's hub has screens of its own behind it.
+                foreach (int id in screen.Name == "real-career" ? Enum.GetValues<RealCareerSubscenes>().Cast<int>() : [0])
+                {
+                    screen.Open(MainMenu.Instance!, id);
+                    Run(world, 2);
+                    foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen))
+                        Look(canvas, canvas, null, $"{screen.Name}:{id} {size.X}x{size.Y}", found);
+                    if (MainMenu.Instance!.ConfirmWindow.IsUp) world.Ui.GoBack();
+                }
             }
             Run(world, 1);
             foreach (ConfirmWindowContext question in Enum.GetValues<ConfirmWindowContext>())
@@ -83,6 +88,37 @@ public class OverflowTests
             PratciseGame.Instance.Screens.FailBlock.Show((string)why.GetValue(null)!);
             Run(world, 0.5f);
             LookAtAll(why.Name);
+        }
+        Assert.True(found.Count == 0, string.Join('\n', found));
+
+        void LookAtAll(string where)
+        {
+            foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen)) Look(canvas, canvas, null, where, found);
+        }
+    }
+
+    /// <summary>Hints, bars and windows over the pitch, in the levels with the longest words and in a match.</summary>
+    [Theory]
+    [InlineData("en"), InlineData("de"), InlineData("es"), InlineData("fr"), InlineData("it"), InlineData("pt"), InlineData("ru")]
+    public void Every_word_has_its_room_on_the_pitch_too(string language)
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        Loc.ChangeLanguage(LocalizationManager.GetManager()!.GetLocalizationByLabel(language)!.SystemLanguage, save: true);
+        var found = new SortedSet<string>();
+        foreach (string level in Levels.LevelEntry.Names(world.Content))
+        {
+            Levels.LevelEntry.Start(world, level);
+            Run(world, 4);
+            LookAtAll(level);
+        }
+        GameScenes.SetupQuickMatch(world, 3, 137, 1, false);
+        world.Scenes.Load(Core.SceneMain);
+        for (int i = 0; i < 8; i++)
+        {
+            Run(world, 2);
+            LookAtAll("match");
+            world.Strike(i < 6 ? Engine.Input.Key.Enter : Engine.Input.Key.Escape);
         }
         Assert.True(found.Count == 0, string.Join('\n', found));
 

@@ -158,7 +158,7 @@ public sealed class QuickMatchTests
         CosmeticDefinition bought = Database.Shop!.AllCosmetics.First();
         Assert.True(CosmeticsProgress.Instance.Give(bought.ID));
         Open("quick-match");
-        Press("Home kit 4");
+        Press($"Home kit {CosmeticsProgress.Instance.Owned.Count() + 3}"); // behind all that hang in the wardrobe
         Assert.False(world.Ui.Find<Button>("play")!.Enabled);
         Press("Home kit 3", "play");
         Assert.Equal((KitType.Alternative, bought.ID), (GameInfo.Instance.HomeTeamKitType, GameInfo.Instance.HomeTeamKitId));
@@ -239,6 +239,11 @@ public sealed class QuickMatchTests
     [InlineData("copa", "play", "node1", "gate", "node25", "groups", "kit", "back", "home")]
     [InlineData("settings", "sounds", "back", "home")]
     [InlineData("events", "play", "back", "home")]
+    [InlineData("season", "play", "expand", "help", "squad", "back", "home")]
+    [InlineData("squad", "play", "by Squad", "by Goals", "by Points", "table", "start new", "rules", "back", "home")]
+    [InlineData("tournament", "play", "page right", "squad", "back", "home")]
+    [InlineData("daily-challenges", "special", "new round", "kit", "back", "home")]
+    [InlineData("help", "practice", "link", "back", "home")]
     public void Every_choice_can_be_reached_with_the_arrows(string screen, string first, params string[] wanted)
     {
         Open(screen);

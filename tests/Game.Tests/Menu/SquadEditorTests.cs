@@ -38,13 +38,34 @@ public sealed class SquadEditorTests
         SquadEditor.Entry man = editor.Players[2];
         (string surname, string number) = (man.Surname, man.Number);
         editor.SetSurname(man, " -");
-        foreach (string refused in (ReadOnlySpan<string>)["", "0", "00"]) editor.SetNumber(man, refused);
+        foreach (string refused in (ReadOnlySpan<string>)["", "0", "00", "100", "x"]) Assert.NotNull(editor.SetNumber(man, refused));
         Assert.Equal((surname, number), (man.Surname, man.Number));
         foreach (SquadEditor.Entry entry in editor.Players) editor.SetFirstName(entry, "");
         editor.SetCaptain(10);
         editor.RestoreAll();
         Assert.False(editor.IsEdited || Edits.IsTeamEdited(team.ID));
         Assert.Equal(Database.Players!.GetDefaultTeamCaptain(team.ID)!.PlayerId, Database.Players.GetTeamCaptainId(team.ID));
+    }
+
+    /// <summary>The team editor knows nothing of it, and must not take it away.</summary>
+    [Fact]
+    public void What_the_club_career_calls_its_club_survives_the_team_editor()
+    {
+        TeamNames career = TeamNames.For(GameType.RealCareer);
+        var club = new SquadEditor(team, ofClubCareer: true);
+        Assert.Null(club.SetTeamName("Ñandú Wanderers "));
+        Assert.Null(club.SetLetters("NAN"));
+        Assert.NotNull(club.SetTeamName(" "));
+        Assert.NotNull(club.SetLetters("NA"));
+        var other = new SquadEditor(team);
+        Assert.False(other.IsEdited);
+        other.SetCaptain(10);
+        other.SetSurname(other.Players[3], "Somebody");
+        other.RestoreAll();
+        Assert.Equal(("Ñandú Wanderers", "NAN"), (career.Of(team), career.Letters(team)));
+        Assert.Equal(team.Name, TeamNames.For(GameType.Season).Of(team));
+        new SquadEditor(team, ofClubCareer: true).RestoreAll();
+        Assert.Equal((team.Name, false), (career.Of(team), Edits.IsTeamEdited(team.ID)));
     }
 
     [Theory]

@@ -33,6 +33,15 @@ public class LooksTests
         Assert.Equal(new FigurePrint("MÜLLER", "10", Colour.White), figure.Cloth.Textures["_Detail"]);
     }
 
+    /// <summary>Also over long sleeves.</summary>
+    [Fact]
+    public void A_goalkeeper_who_leads_wears_it_too()
+    {
+        SoccerPlayer keeper = Footballers.Goalkeeper(world.Create("keeper"));
+        new Outfit(new Texture("Kits/goalie0"), new Texture("Skins/fair4"), "Müller", 1, Colour.Black, IsCaptain: true).PutOn(keeper);
+        Assert.StartsWith("goalkeeper+armband+", keeper.Get<FigureRenderer>()!.Parts);
+    }
+
     [Fact]
     public void Looks_follow_from_the_person_alone()
     {

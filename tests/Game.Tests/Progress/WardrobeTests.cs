@@ -1,5 +1,7 @@
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Club;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Type = Corvane.Dravolin.Data.RealCareerCosmeticDefinitionType;
@@ -46,6 +48,56 @@ public class WardrobeTests
         Assert.Equal(isDressed, men[0].Cloth.Texture == gloves.Kit!.Texture);
         Assert.Equal(isDressed ? ball.Texture : null, TeamLooks.Here.Ball);
         Assert.Equal(isDressed ? logo.Texture : team.Flag, TeamLooks.Here.Crest(team));
+    }
+
+    /// <summary>From the shelf to the purse and back onto the shelf; also with too few coins, a second thought, and the next day.</summary>
+    [Fact]
+    public void Whoever_has_the_coins_buys_a_kit_once()
+    {
+        var player = new Visitor();
+        Currency.Instance.UpdateByValue(600 - Currency.Instance.Coins);
+        CosmeticDefinition[] kits = [.. Database.Shop!.AllCosmetics.Take(2)];
+        player.Open(GameModeType.Career_Basics);
+        player.Menu.ShopClicked(kits[1].ID);
+        player.Calm();
+        Assert.True(player.Press($"kit{kits[1].ID}"));
+        Assert.Null(player.World.Ui.Find("buy")); // 150 are missing, and he is told
+        Assert.True(player.Press("answer0"));
+        Assert.True(player.Press($"kit{kits[0].ID}") && player.Press("not now"));
+        Assert.Equal((600, false), (Currency.Instance.Coins, CosmeticsProgress.Instance.IsPurchased(kits[0].ID)));
+        Assert.True(player.Press($"kit{kits[0].ID}") && player.Press("buy"));
+        Assert.Equal((100, true), (Currency.Instance.Coins, CosmeticsProgress.Instance.IsPurchased(kits[0].ID)));
+        player.Press($"kit{kits[0].ID}");
+        Assert.Null(player.World.Ui.Find("buy"));
+        player.World.Ui.GoBack();
+        player.Calm();
+        Assert.Equal(GameModeType.Career_Basics, player.Menu.Here.Mode); // back where he came from
+        MainMenu.GetCurrentModeKit(GameModeType.Career_Basics, out _, out KitType type, out int worn);
+        Assert.Equal((KitType.Alternative, kits[0].ID), (type, worn));
+        player.Start();
+        Assert.Equal((100, true), (Currency.Instance.Coins, CosmeticsProgress.Instance.IsPurchased(kits[0].ID)));
+    }
+
+    /// <summary>Through the screens of the club: bought, not yet worn, worn, and the same after a restart.</summary>
+    [Fact]
+    public void The_club_buys_a_crest_and_changes_its_kits()
+    {
+        var player = new Visitor(profile: "club-running");
+        Currency.Instance.UpdateByValue(1000 - Currency.Instance.Coins);
+        player.Open(GameModeType.RealCareer, (int)RealCareerSubscenes.TeamManagement);
+        Assert.True(player.Press("Logos") && player.Press("Logos2") && player.Press("buy"));
+        Assert.Equal((600, 1), (Currency.Instance.Coins, Career.Save!.UsedLogoId));
+        Assert.True(player.Press("Logos2"));
+        Assert.True(player.Press("Logos6") && player.World.Ui.Find("answer0") != null); // with 600 coins: not enough
+        Currency.Instance.UpdateByValue(5000);
+        Assert.True(player.Press("answer0") && player.Press("Logos6"));
+        Assert.Null(player.World.Ui.Find("buy")); // only for the eighth league
+        Assert.True(player.Press("not now"));
+        player.World.Ui.GoBack();
+        player.Calm();
+        Assert.True(player.Press("AwayKits") && player.Press("PlayerKits1"));
+        player.Start();
+        Assert.Equal((5600, 2, 2, 1), (Currency.Instance.Coins, Career.Save!.UsedLogoId, Career.Save.UsedPlayerKitHomeId, Career.Save.UsedPlayerKitAwayId));
     }
 
     /// <summary>Home and away share one wardrobe: what hangs there changes places.</summary>

@@ -21,6 +21,7 @@ public sealed class PhotoModel(ContentFolder content)
         {
             PhotoFrame.Head => (new Vector3(0, 3.22f, 0), 0.95f),
             PhotoFrame.Bust => (new Vector3(0, 2.75f, 0), 1.75f),
+            PhotoFrame.Shirt => (new Vector3(0, 2.62f, 0), 2.06f),
             _ => Whole(place, photo.Width / (float)photo.Height),
         };
         float distance = height / 2 / MathF.Tan(lens * MathF.PI / 360);

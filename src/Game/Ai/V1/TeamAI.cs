@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
+using Timer = Corvane.Dravolin.Foundation.Timer;
 
 namespace Corvane.Dravolin.Ai.V1;
 
@@ -13,6 +14,8 @@ public sealed class TeamAI : TeamAIBase
 {
     /// <summary>Somebody who watches a player holds the match when he has thought.</summary>
     public static event Action<TeamAI>? WeightsReady;
+    /// <summary>A player has thought for so many milliseconds; measured only while somebody asks.</summary>
+    public static event Action<double>? Thought;
 
     private readonly List<AIController> unmarked = new(11);
     private AIController[] players = [];
@@ -71,7 +74,13 @@ public sealed class TeamAI : TeamAIBase
             yield return Wait.Frame;
             if (state == AIState.AIStart) state = AIState.RecalculateWeights;
             if (state != AIState.RecalculateWeights || Time.DeltaTime == 0) continue;
-            DoRecalculateWeightsSingle();
+            if (Thought == null) DoRecalculateWeightsSingle();
+            else
+            {
+                Timer.Start("AI_Single");
+                DoRecalculateWeightsSingle();
+                Thought(Timer.StopAndReturnMS("AI_Single"));
+            }
             if (!skipPlayer)
             {
                 if (players[currentPlayer].ParentPlayer.IsSelected) WeightsReady?.Invoke(this);

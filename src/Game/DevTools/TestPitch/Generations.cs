@@ -7,6 +7,7 @@ using Corvane.Engine.Graphics;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
 using First = Corvane.Dravolin.Control.V1;
+using Third = Corvane.Dravolin.Control.V3;
 
 namespace Corvane.Dravolin.DevTools.TestPitch;
 
@@ -68,6 +69,22 @@ public static class Generations
         controller.EnableArrow(false);
         body.Add<Eyes>();
         body.Add(new FigureRenderer(figure));
+        return player;
+    }
+
+    // ---------------------------------------------------------------- the third
+
+    /// <summary>One man who only dribbles.</summary>
+    public static SoccerPlayer Dribbler(SceneObject body)
+    {
+        body.Tag = Core.PlayerTag;
+        body.Layer = Layers.Player;
+        body.Add(FootballerAnimation.Third(body.World));
+        SceneObject feet = body.AddChild("feet");
+        feet.Add(new BallAnchor(hands: false));
+        SoccerPlayer player = body.Add(new SoccerPlayer { Type = FieldObjectType.FieldPlayer, Generation = PlayerGeneration.Third });
+        body.Add(new Third.PlayerController { BallSlot = feet, SelectorTransform = body.AddChild("marker", new Vector3(0, Height + 0.9f + Soles, 0)), CameraTransform = body });
+        body.Add(new FigureRenderer("outfield+oval+crop"));
         return player;
     }
 }

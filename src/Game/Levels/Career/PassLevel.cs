@@ -16,7 +16,7 @@ internal abstract class PassLevel : LevelFrame
     /// <summary>How far walls of dummies drive to either side.</summary>
     private const float WallEdge = 50;
 
-    private bool swapped, isOnItsWay;
+    private bool swapped, isOnItsWay, isOpen;
     private float free;
 
     protected PratciseCheckpoint[] Stands { get; private set; } = [];
@@ -56,12 +56,19 @@ internal abstract class PassLevel : LevelFrame
         }
         Passer.GiveBall(Ball);
         HandOver(Passer);
+        FillWalls();
+    }
+
+    private void FillWalls()
+    {
+        isOpen = Taps;
         foreach (DummyRow wall in Walls)
-            if (Taps) wall.Show(0); else wall.ShowSome(Random);
+            if (isOpen) wall.Show(0); else wall.ShowSome(Random);
     }
 
     protected override void Tick(float dt)
     {
+        if (isOpen && !Taps && Passer.HasBall) FillWalls(); // he has begun by a touch and taken to the keys
         foreach (DummyRow wall in Walls) wall.Drive(dt, WallEdge, Random);
         if (!Ball.HasOwner && (free += dt) > Patience)
         {

@@ -19,7 +19,7 @@ internal sealed class BoxShootCareer : KnockDown
     public static readonly Needs Needs = new(Places: "start boxes:5 panaks", Numbers: "speed");
 
     private const int FirstPoints = 10, MostFold = 8, FirstGlows = 5;
-    private const float Reach = 10, Force = 1.5f, MegaReach = 15, MegaForce = 10, MegaTime = 1, Upwards = 2, PanakEdge = 7.5f;
+    private const float Reach = 10, Force = 1.5f, MegaReach = 15, MegaForce = 10, MegaTime = 1, Upwards = 2, PanakEdge = 7.5f, Nearer = 4;
 
     private readonly Collider[] near = new Collider[48];
     private Slider[] panaks = [];
@@ -34,6 +34,9 @@ internal sealed class BoxShootCareer : KnockDown
     /// <summary>Met first, it takes all others with it.</summary>
     public Target Glow { get; private set; } = null!;
     protected override float Patience => 3;
+    protected override bool HasPenalties => true;
+    /// <summary>Before the penalty spot the stack stands in the goal.</summary>
+    private Vector3 Moved => IsPenalty ? StagedKick.PenaltySpot.Flat() - Spot(UserPlaces).At - new Vector3(Nearer, 0, 0) : default;
 
     protected override int NextPoints()
     {
@@ -67,7 +70,7 @@ internal sealed class BoxShootCareer : KnockDown
         foreach (Slider panak in panaks)
         {
             panak.Up = Kicks % 2 == 1;
-            panak.Thing.LocalPosition = panak.Thing.LocalPosition with { Z = Random.Range(panak.From + 2, panak.To - 2) };
+            panak.Thing.LocalPosition = (Spots("panaks")[0].At + Moved) with { Z = Random.Range(panak.From + 2, panak.To - 2) };
         }
         Glow = Targets[Random.Range(0, wasMega ? Targets.Length : Math.Min(FirstGlows, Targets.Length))];
         foreach (Target box in Targets) Toys.Recolour(box.Object, box == Glow ? "glow-box" : "box");
@@ -79,7 +82,7 @@ internal sealed class BoxShootCareer : KnockDown
         for (int i = 0; i < Targets.Length; i++)
         {
             Targets[i].Body.IsKinematic = false;
-            Targets[i].Stand(places[i].At, places[i].Yaw);
+            Targets[i].Stand(places[i].At + Moved, places[i].Yaw);
         }
     }
 

@@ -26,6 +26,9 @@ internal abstract class KickRun : DailyChallengePratcise
     protected virtual float Elevation => 25;
     /// <summary>From far behind with a long lens: so the kicker does not dwarf what he shoots at.</summary>
     protected virtual KickView View => new();
+    /// <summary>Here swiping hands take penalties; there is no arrow to turn.</summary>
+    protected virtual bool HasPenalties => false;
+    protected bool IsPenalty => HasPenalties && !Game.AimsWithArrow;
     protected override bool StartsWithBall => false;
     protected override bool RunSpansAttempts => true;
     protected override bool FailureEarnsNothing => false;
@@ -42,7 +45,12 @@ internal abstract class KickRun : DailyChallengePratcise
         base.Place(first);
         (SinceKick, goesTo) = (0, null);
         LevelPlace ball = DrawSpot(Spot(UserPlaces));
-        Kick.Stage(Me, ball.At, ball.Yaw, Elevation);
+        if (IsPenalty)
+        {
+            Kick.StagePenalty(Me, Elevation);
+            ball = ball with { At = StagedKick.PenaltySpot.Flat(), Yaw = 90 };
+        }
+        else Kick.Stage(Me, ball.At, ball.Yaw, Elevation);
         Vector3 ahead = Mathx.Direction(ball.Yaw);
         Camera.SetPositionAndRotation(ball.At - ahead * View.Back, ball.Yaw);
         stands = Camera.Object.Position = Camera.Object.Position with { Y = View.Height };

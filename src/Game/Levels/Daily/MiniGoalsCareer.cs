@@ -22,7 +22,7 @@ internal sealed class MiniGoalsCareer : AimedKicks
     private bool HasAllGoals => ChallengeType == LevelChallengeType.Score;
 
     protected override int Dearest => goals.Length;
-    protected override KickView View => new() { Height = 12, Ahead = 6 };
+    protected override KickView View => new(12, 27, 30, 10.5f);
     protected override float Elevation => 8;
 
     protected override void Build()

@@ -19,6 +19,8 @@ internal sealed class TargetShootCareer : KickRun
     private bool[] open = [];
     private Sparkles sparkles = null!;
 
+    protected override bool HasPenalties => true;
+
     protected override void Build()
     {
         targets = Zones("targets");

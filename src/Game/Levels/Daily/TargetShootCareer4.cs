@@ -23,6 +23,7 @@ internal sealed class TargetShootCareer4 : KickRun
 
     private bool EverythingIsHit => Array.TrueForAll(isOut, o => o);
 
+    protected override bool HasPenalties => true;
     protected override bool AlwaysGoesOn => true;
 
     protected override void Build()

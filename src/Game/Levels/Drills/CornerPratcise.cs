@@ -144,7 +144,7 @@ internal sealed class CornerPratcise : LevelFrame
         {
             if (left == null && Ball is { HasOwner: false, HriskoHit: true }) left = Number("seconds");
             if ((left -= dt) <= 0) Fail(Why.Time);
-            else if (Vector3.Distance(Ball.Position, Goal) >= OutOfReach) Fail(Why.Lost);
+            else if (left != null && Vector3.Distance(Ball.Position, Goal) >= OutOfReach) Fail(Why.Out);
             return;
         }
         if (!Ball.HasOwner && Ball.IsSpent() && Vector3.DistanceSquared(Ball.Position, Goal) >= FarOff * FarOff)

@@ -32,7 +32,7 @@ internal sealed class DummyRow
             dummy.Add(new Collider { Shape = new Shape.Box(new Vector3(1.5f, 3.4f, 0.6f) * size), Center = new Vector3(0, 1.7f, 0) * size });
             dummy.AddChild("feels").Add(new PratciseCheckpoint
             {
-                Parent = level, Name = Danger, IntData = 1, Size = new Vector2(apart, 1.4f * size), Height = 3.6f * size, Unseen = true,
+                Parent = level, Name = Danger, IntData = 1, Size = new Vector2(apart, 1.4f * size), Height = 3.5f * size, Unseen = true,
             });
         }
     }

@@ -4,6 +4,7 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Pieces;
 
@@ -16,7 +17,7 @@ internal sealed class StagedKick(PratciseGame game)
     /// <summary>From the ball: straight back, and to the left of the kick.</summary>
     private const float Back = 4.5f, Aside = 1.6f, CameraBack = 17, ArrowSize = 2;
 
-    private bool awaitsKick;
+    private bool awaitsKick, runsUp;
 
     /// <summary>The ball was kicked in this attempt.</summary>
     public bool HasLeft { get; private set; }
@@ -28,7 +29,7 @@ internal sealed class StagedKick(PratciseGame game)
     /// <param name="elevation">At which the arrow begins.</param>
     public void Stage(SoccerPlayer kicker, Vector3 spot, float yaw, float elevation = 25)
     {
-        (awaitsKick, HasLeft) = (true, false);
+        (awaitsKick, runsUp, HasLeft) = (true, false, false);
         Vector3 ahead = Mathx.Direction(yaw), right = Mathx.Direction(yaw + 90);
         game.SetMode(PratciseGameMode.FreeKick);
         game.CanShoot = true;
@@ -51,13 +52,35 @@ internal sealed class StagedKick(PratciseGame game)
         kicker.Controller.EnableArrow(false);
     }
 
-    /// <summary>Call it from the level's Next: some kicks report twice.</summary>
+    /// <summary>From the penalty spot before the right goal, with a run-up.</summary>
+    public void StagePenalty(SoccerPlayer kicker, float elevation = 25)
+    {
+        Stage(kicker, PenaltySpot, 90, elevation);
+        runsUp = true;
+        game.SetMode(PratciseGameMode.PenaltyAttacking);
+        game.StandardSide = FieldSide.Right;
+        game.Screens.PowerBooster.SetMode(PowerBoosterMode.Penalty);
+        SceneObject stand = Stadium.Instance!.Side(FieldSide.Right).PlayerPenaltyPoint;
+        kicker.SetPosition(stand.Position + new Vector3(0, 0, Aside), useDefaultY: true); // the ball must be seen
+        kicker.SetAngle(stand.Yaw);
+        kicker.GiveBall(game.Ball);
+        game.Ball.LieAt(PenaltySpot);
+    }
+
+    public static Vector3 PenaltySpot => Stadium.Instance!.BallPenaltyPoint((int)FieldSide.Right);
+
+    /// <summary>Call it from the level's Next: some kicks report twice, those with a run-up at its beginning.</summary>
     /// <returns>The ball has left just now.</returns>
     public bool Kicked()
     {
         if (!awaitsKick) return false;
-        awaitsKick = false;
         game.CanShoot = false;
+        if (runsUp)
+        {
+            runsUp = false;
+            return false;
+        }
+        awaitsKick = false;
         return HasLeft = true;
     }
 

@@ -4,13 +4,17 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Replay;
+
+/// <summary>Whoever looks at the past stays as he is while everybody else goes back.</summary>
+public interface IOutOfTime;
 
 /// <summary>
 /// All that is played, to the last thought and the next random number, as it is between two frames. The game can go back there
 /// as often as one likes, and with the same input it goes on in the same way. Nobody has to say what belongs to his state: whatever
-/// can be reached from the world is kept. Screens, sounds, progress and the player's hands go on as they are.
+/// can be reached from the world is kept, and what its screens show. Sounds, progress and the player's hands go on as they are.
 /// </summary>
 public sealed class Moment
 {
@@ -19,13 +23,15 @@ public sealed class Moment
     [
         "Corvane.Engine.Ui", "Corvane.Engine.Audio", "Corvane.Engine.Storage", "Corvane.Engine.Content",
         "Corvane.Dravolin.Data", "Corvane.Dravolin.Progress", "Corvane.Dravolin.Economy", "Corvane.Dravolin.Audio", "Corvane.Dravolin.UI",
-        "Corvane.Dravolin.Translations", "Corvane.Dravolin.Foundation", "Corvane.Dravolin.Match.Replay", "Corvane.Dravolin.Menu",
-        "Corvane.Dravolin.Screens", "Corvane.Dravolin.DevTools",
+        "Corvane.Dravolin.Translations", "Corvane.Dravolin.Foundation", "Corvane.Dravolin.Menu", "Corvane.Dravolin.Screens",
     ];
 
     private static readonly Type[] Fixed =
-        [typeof(AnimationGraph), typeof(AnimationLayer), typeof(AnimationState), typeof(Clip), typeof(ClipMix), typeof(Skeleton), typeof(Texture),
+        [typeof(IOutOfTime), typeof(Moment), typeof(Tape), typeof(AnimationGraph), typeof(AnimationLayer), typeof(AnimationState), typeof(Clip), typeof(ClipMix), typeof(Skeleton), typeof(Texture),
             typeof(Material), typeof(Mesh), typeof(FigureMesh)];
+
+    /// <summary>Of the interface only what one sees of it.</summary>
+    private static readonly Type[] Seen = [typeof(Widget), typeof(WidgetList), typeof(TextLayout), typeof(Tweens)];
 
     private const BindingFlags All = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
     private static readonly Func<object, object> Copy =
@@ -37,11 +43,13 @@ public sealed class Moment
     private readonly List<(FieldInfo Field, object? Value)> shared = [];
     private readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
     private readonly Stack<object> open = [];
+    private readonly Tweens? tweens;
 
     /// <param name="world">Between frames, or when one begins.</param>
     public Moment(World world)
     {
         seen.Add(world.Input);
+        Meet(tweens = world.Ui.Tweens);
         foreach (FieldInfo field in Shared.Value)
         {
             object? value = field.GetValue(null);
@@ -59,6 +67,12 @@ public sealed class Moment
 
     /// <summary>Between frames, too.</summary>
     public void Return()
+    {
+        if (tweens == null) PutBack();
+        else tweens.LeaveAlone(IsOutOfTime, PutBack);
+    }
+
+    private void PutBack()
     {
         foreach ((FieldInfo field, object? value) in shared) field.SetValue(null, value);
         foreach ((object thing, object copy) in things)
@@ -79,9 +93,11 @@ public sealed class Moment
         seen.TrimExcess();
     }
 
+    private static bool IsOutOfTime(Widget widget) => widget.Canvas?.Owner is IOutOfTime;
+
     private void Meet(object? thing)
     {
-        if (thing == null || PlanOf(thing.GetType()).Kind == Kind.Skip || !seen.Add(thing)) return;
+        if (thing == null || thing is Widget widget && IsOutOfTime(widget) || PlanOf(thing.GetType()).Kind == Kind.Skip || !seen.Add(thing)) return;
         open.Push(thing);
     }
 
@@ -137,6 +153,7 @@ public sealed class Moment
     {
         if (type.IsPrimitive || type.IsEnum || type.IsPointer || type == typeof(string)) return false;
         if (Array.Exists(Fixed, f => f.IsAssignableFrom(type))) return false;
+        if (Array.Exists(Seen, s => s.IsAssignableFrom(type))) return true;
         string room = type.Namespace ?? "";
         return type.IsValueType || room.StartsWith("System.Collections.Generic", StringComparison.Ordinal)
             || (room.StartsWith("Corvane.", StringComparison.Ordinal) && !Array.Exists(Elsewhere, room.StartsWith));

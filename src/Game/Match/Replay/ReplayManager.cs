@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Match.Replay;
 /// Records the last <see cref="MaxFrames"/> frames of whatever scene holds it, and shows them again: R opens and leaves the replay,
 /// the arrows go from frame to frame, P plays, Enter plays on from what is seen. Leaving it gives the game back as it was.
 /// </summary>
-public sealed class ReplayManager : GameWindow
+public sealed class ReplayManager : GameWindow, IOutOfTime
 {
     public const int MaxFrames = 2500;
     private const float Slowest = 0.1f, Fastest = 4;
@@ -154,6 +154,7 @@ public sealed class ReplayManager : GameWindow
     public void PlayOnFromHere()
     {
         if (!ReplayActive || replayFrame == 0) return;
+        ChangeFrame(replayFrame); // the screens have moved on while one looked
         tape.Cut(replayFrame - 1);
         ReplayActive = wanted = false;
         SetupUI(false);

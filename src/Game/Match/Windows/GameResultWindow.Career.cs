@@ -7,40 +7,58 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>After a match of the club career: what was earned, and the man of the match.</summary>
+/// <summary>After a match of the club career: the figures, the man of the match, and what was earned.</summary>
 public sealed partial class GameResultWindow
 {
-    private const string GoalsFormat = "{0} ({1}x{2})", NameFormat = "{0} {1}";
+    private const float PayWidth = 692, StatisticsWidth = 560;
+    private const string GoalsFormat = "{0} ({1}x{2})";
 
-    private readonly CoinLine matchResult = new(), goalsScored = new();
-    private readonly CoinLine cleanSheet = new("result_cleansheet"), motm = new("stat_motm"), stadium = new("result_stadium");
-    private readonly CoinLine total = new("label_total", isTotal: true);
-    private readonly Image motmImage = new() { Width = 300, Height = 300 };
-    private readonly Text motmName = new("", Theme.Display(38)) { Width = 380, Align = Align.Center };
+    private static readonly Face
+        DarkPanel = Theme.Panel(Theme.Ink.Fade(0.62f)), Light = new(Colour.White.Fade(0.08f)), Dim = new(Colour.Clear),
+        PayGround = Theme.Panel(Gradient.Down((0, Theme.White), (1, Theme.Mist))).Raised();
+
+    private readonly CoinLine
+        matchResult = new(Icons.Check), goalsScored = new(Icons.Ball), cleanSheet = new(Icons.Glove, "result_cleansheet"),
+        motm = new(Icons.Crown, "stat_motm"), stadium = new(Icons.Stadium, "result_stadium");
+    private readonly Text total = new("", Theme.Figures(72), Theme.Sun);
+    private readonly BestPlayer best = new() { Grow = 1 };
     private Widget careerResults = null!;
 
-    private CoinLine[] CoinLines => [matchResult, goalsScored, cleanSheet, motm, stadium, total];
+    private CoinLine[] CoinLines => [matchResult, goalsScored, cleanSheet, motm, stadium];
 
     private Widget BuildCareer()
     {
-        var figures = new Column { Height = 432 };
-        foreach (StatisticRow row in careerStatistics) figures.Children.Add(row);
-        var coins = new Column { Left = 0, Right = 0, Top = 12, Align = Align.Stretch };
-        foreach (CoinLine line in CoinLines) coins.Children.Add(line);
-        return careerResults = new Row(48)
+        var figures = new Column { Left = 0, Right = 0, Top = 14, Bottom = 14, Align = Align.Stretch };
+        foreach (StatisticRow row in careerStatistics)
+            figures.Children.Add(new Plate(figures.Children.Count % 2 == 0 ? Light : Dim) { Grow = 1, Children = { row } });
+        return careerResults = new Row(28)
         {
-            Top = 420, Height = 432, Visible = false, Comes = From.Below.OneByOne,
+            Left = 0, Right = 0, Top = 404, Bottom = 0, Align = Align.Stretch, Visible = false, Comes = From.Below.OneByOne,
+            Children = { new Plate(DarkPanel) { Width = StatisticsWidth, Children = { figures } }, best, Pay() },
+        };
+    }
+
+    /// <summary>Below it the button has its place.</summary>
+    private Group Pay()
+    {
+        const float sumHeight = 112, button = 132;
+        var coins = new Column { Left = 0, Right = 0, Top = 10, Bottom = sumHeight + 6, Align = Align.Stretch };
+        foreach (CoinLine line in CoinLines) coins.Children.Add(line);
+        return new Group
+        {
+            Width = PayWidth,
             Children =
             {
-                figures,
-                new Plate(Theme.Panel(Theme.Ink.Fade(0.55f))) { Width = 660, Height = 432, Children = { coins } },
-                new Column(14)
+                new Plate(PayGround)
                 {
-                    Width = 380,
+                    Left = 0, Right = 0, Top = 0, Bottom = button,
                     Children =
                     {
-                        new Plate(Theme.Panel(Theme.White.Fade(0.12f))) { Width = 300, Height = 300, Children = { motmImage } },
-                        motmName,
+                        coins,
+                        new Plate(Theme.Panel(Theme.Night)) { Left = 0, Right = 0, Bottom = 0, Height = sumHeight },
+                        new Plate(new Face(Theme.Night)) { Left = 0, Right = 0, Bottom = sumHeight / 2, Height = sumHeight / 2 },
+                        new Text(Loc.Get("label_total"), Theme.Display(56)) { Left = 40, Bottom = 28 },
+                        new Row(22) { Right = 40, Bottom = 16, Height = 80, Children = { Widgets.Icon(Signs.Coin, 58), total } },
                     },
                 },
             },
@@ -55,51 +73,87 @@ public sealed partial class GameResultWindow
         cleanSheet.Set(pay.CleanSheet);
         motm.Set(pay.ManOfTheMatch);
         stadium.Set(pay.HomeStadium);
-        total.Set(pay.Total);
-        ShowBest(Database.Players?.GetTeamPlayerById(pay.BestPlayerId, pay.MyTeamId, pay.TheirTeamId), pay.MyTeamId);
-    }
-
-    private void ShowBest(TeamPlayerDefinition? best, int myTeamId)
-    {
-        motmName.Value = "";
-        motmImage.Texture = null;
-        if (best == null) return;
-        (_, string first, string last) = best.TeamId == myTeamId
-            ? TeamCustomizationProgress.Instance.NameOf(best) : (0, best.FirstName, best.LastName);
-        motmName.Value = first.Length == 0 ? last : string.Format(CultureInfo.InvariantCulture, NameFormat, first, last);
-        if (World.First<Game>()?.GetPlayerByID(best.PlayerId) is { } player
-            && PlayerNameRender.GetMugShot(player.Get<FigureRenderer>(), out Texture? portrait))
-            motmImage.Texture = portrait;
+        total.Value = $"{pay.Total}";
+        TeamPlayerDefinition? player = Database.Players?.GetTeamPlayerById(pay.BestPlayerId, pay.MyTeamId, pay.TheirTeamId);
+        best.Show(player, player == null ? null : World.First<Game>()?.GetPlayerByID(player.PlayerId), pay.BestRating);
     }
 
     /// <summary>One after the other, the sum at the end.</summary>
     private void CountCoins()
     {
+        const float first = 0.3f, each = 0.22f;
         CoinLine[] lines = CoinLines;
         for (int i = 0; i < lines.Length; i++)
         {
-            lines[i].Animate(Change.Alpha, 0, 1, Theme.Small, delay: 0.3f + 0.22f * i);
-            lines[i].Animate(Change.X, 50, 0, Theme.Standard, delay: 0.3f + 0.22f * i);
+            lines[i].Animate(Change.Alpha, 0, 1, Theme.Small, delay: first + each * i);
+            lines[i].Animate(Change.X, 50, 0, Theme.Standard, delay: first + each * i);
         }
+        total.Animate(Change.Scale, 0, 1, 0.35f, Ease.Pop, delay: first + each * lines.Length);
     }
 
     private sealed class CoinLine : Widget
     {
-        private readonly Text label, amount;
+        private readonly Text label, amount = new("0", Theme.Figures(38), Theme.Ink);
+        private readonly Image sign;
 
-        public CoinLine(string key = "", bool isTotal = false)
+        public CoinLine(Texture icon, string key = "")
         {
-            Height = isTotal ? 84 : 64;
-            label = new Text(key.Length > 0 ? Loc.Get(key) : "", Theme.Body(isTotal ? 36 : 29, isTotal ? 700 : 600)) { Width = 420 };
-            amount = new Text("0", Theme.Figures(isTotal ? 46 : 34), Theme.Sun) { Width = 110, Align = Align.End };
-            Children.Add(new Row(14) { Left = 32, Right = 32, Children = { label, amount, Widgets.Icon(Signs.Coin, 38) } });
+            Grow = 1;
+            sign = Widgets.Icon(icon, 36, Theme.Azure);
+            label = new Text(key.Length > 0 ? Loc.Get(key) : "", Theme.Name(32), Theme.Ink) { Grow = 1 };
+            Children.Add(new Row(24) { Left = 38, Right = 44, Children = { sign, label, amount } });
         }
 
+        /// <summary>What has brought nothing stands back.</summary>
         public void Set(int coins, string? text = null)
         {
             if (text != null) label.Value = text;
             amount.Value = coins.ToString(CultureInfo.InvariantCulture);
-            amount.Colour = coins > 0 ? Theme.Sun : Theme.Haze;
+            label.Colour = amount.Colour = Theme.Ink.Fade(coins > 0 ? 1 : 0.4f);
+            sign.Tint = Theme.Azure.Fade(coins > 0 ? 1 : 0.4f);
+        }
+    }
+
+    /// <summary>The man of the match before the colour of his shirt, and how good he was.</summary>
+    private sealed class BestPlayer : Widget
+    {
+        private const float NameHeight = 132;
+
+        private readonly Image portrait = new() { Bottom = NameHeight, Width = 450, Height = 450 };
+        private readonly Text name = new("", Theme.Display(46)) { MaxWidth = 320 }, rating = new("", Theme.Figures(56), Theme.Aqua) { Right = 34, Bottom = 34 };
+        private readonly Beams beams = new(plateLean: 0);
+        private Face ground = DarkPanel;
+
+        public BestPlayer()
+        {
+            Children.Add(portrait);
+            Children.Add(new Plate(Theme.Panel(Theme.Ink)) { Left = 0, Right = 0, Bottom = 0, Height = NameHeight });
+            Children.Add(new Plate(new Face(Theme.Ink)) { Left = 0, Right = 0, Bottom = NameHeight / 2, Height = NameHeight / 2 });
+            Children.Add(new Column(8)
+            {
+                Left = 34, Bottom = 0, Height = NameHeight, Align = Align.Start, Justify = Align.Center,
+                Children = { new Text(Loc.Get("stat_motm"), Theme.Name(26), Theme.Sun) { MaxWidth = 320 }, name },
+            });
+            Children.Add(rating);
+        }
+
+        public void Show(TeamPlayerDefinition? player, SoccerPlayer? onPitch, float points)
+        {
+            (portrait.Texture, name.Value, rating.Value, ground) = (null, "", "", DarkPanel);
+            if (player == null) return;
+            (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
+            name.Value = $"{first} {last}".Trim();
+            rating.Value = points > 0 ? points.ToString("0.0", CultureInfo.InvariantCulture) : "";
+            if (onPitch == null || !PlayerNameRender.GetMugShot(onPitch.Get<FigureRenderer>(), out Texture? picture)) return;
+            portrait.Texture = picture;
+            Colour shirt = onPitch.ParentTeam?.TeamDefinition?.Shirt(onPitch.ParentTeam.TeamSide) ?? Theme.Azure;
+            ground = Theme.Panel(Gradient.Down((0, shirt.Mix(Colour.White, 0.2f)), (1, shirt.Mix(Theme.Ink, 0.25f))));
+        }
+
+        protected override void Draw(Brush brush)
+        {
+            brush.Plate(Frame, ground, Colour.White);
+            beams.Draw(brush, Frame);
         }
     }
 }

@@ -14,6 +14,7 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed partial class GameResultWindow : GameWindow
 {
     private const string OriginalScoreFormat = "({0} - {1})";
+    private const float ButtonWidth = 560;
 
     private readonly Text header = new("", Theme.Display(72), Theme.Aqua) { Top = 0, Comes = From.Above };
     private readonly TeamColumn homeTeam = new() { Comes = From.Left }, awayTeam = new() { Comes = From.Right };
@@ -71,7 +72,7 @@ public sealed partial class GameResultWindow : GameWindow
                             {
                                 new PlateButton("quit", Loc.Get("button_leave"), Theme.WhiteButton, 54)
                                 {
-                                    Width = 400, Clicked = () => QuitClicked(false),
+                                    Width = 400, Clicked = LeaveClicked,
                                 },
                                 new PlateButton("resume", Loc.Get("button_resume"), Theme.SunButton, 54, Icons.Play)
                                 {
@@ -90,7 +91,7 @@ public sealed partial class GameResultWindow : GameWindow
                         }),
                         (continueButton = new PlateButton("continue", Loc.Get("button_continue"), Theme.SunButton, 54, Icons.Right)
                         {
-                            Bottom = 0, Width = 560, Clicked = ContinueClicked, Comes = From.Below.After(0.2f),
+                            Bottom = 8, Width = ButtonWidth, Clicked = ContinueClicked, Comes = From.Below.After(0.2f),
                         }),
                     },
                 },
@@ -120,7 +121,7 @@ public sealed partial class GameResultWindow : GameWindow
     /// <summary>The match that follows in this competition, beside the way to it.</summary>
     public void SetNext(TeamDefinition? opponent)
     {
-        nextMatch.Visible = opponent != null;
+        nextMatch.Visible = opponent != null && !careerResults.Visible; // the club's hub tells it at once
         if (opponent != null) (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
     }
 
@@ -146,6 +147,7 @@ public sealed partial class GameResultWindow : GameWindow
         bool showsPay = pay != null && !pause;
         normalResults.Visible = !showsPay;
         careerResults.Visible = showsPay;
+        (continueButton.Right, continueButton.Width) = showsPay ? (4, PayWidth - 8) : (Widget.Auto, ButtonWidth);
         Fill(showsPay ? careerStatistics : statistics);
         if (showsPay) ShowPay(pay!);
     }

@@ -15,6 +15,8 @@ public sealed class GoalScorerCopa : GameWindow
     private const int LongName = 25;
     /// <summary>Steps of the entrance a second; the glint at its end is quicker.</summary>
     private const float AnimSpeed = 3, GlintSpeed = 4.5f, End = 6;
+    /// <summary>The band is never seen without its words.</summary>
+    private const float WordsFrom = 0.25f;
 
     private static readonly Gradient Glint =
         Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.55f)), (1, Colour.White.Fade(0)));
@@ -162,13 +164,14 @@ public sealed class GoalScorerCopa : GameWindow
     {
         band.Scale = new Vector2(Tweens.Eased(Ease.Out, Step(0)), 1);
         flavourBg.Scale = new Vector2(1, Tweens.Eased(Ease.Out, Step(1)));
-        firstLine.Alpha = Step(1);
-        firstLine.Offset = new Vector2(-60 * (1 - Tweens.Eased(Ease.Out, Step(1))), 0);
-        cheer.Alpha = Step(1);
-        cheer.Scale = new Vector2(1 + 0.6f * (1 - Tweens.Eased(Ease.Out, Step(1))));
-        flavourText.Alpha = flavourLabel.Alpha = flavourIcon.Alpha = Step(2);
+        float words = Mathx.InverseLerp(WordsFrom, 1, timer), come = 1 - Tweens.Eased(Ease.Out, words);
+        firstLine.Alpha = cheer.Alpha = words;
+        firstLine.Offset = new Vector2(-60 * come, 0);
+        cheer.Scale = new Vector2(1 + 0.6f * come);
+        flavourText.Alpha = flavourLabel.Alpha = flavourIcon.Alpha = Mathx.InverseLerp(1.3f, 2, timer);
         logoTr.Scale = new Vector2(Tweens.Eased(Ease.Out, Step(2)), 1);
-        teamLogo.Alpha = hint.Alpha = Step(3);
+        teamLogo.Alpha = Step(2);
+        hint.Alpha = Step(3);
         glint.Offset = new Vector2(MathF.Min((timer - 4) * 0.5f, 1) * (band.Frame.Width - 160), 0);
         glint.Alpha = timer < 4 ? 0 : Step(4) * (1 - Step(5));
     }

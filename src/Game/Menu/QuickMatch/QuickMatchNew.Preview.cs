@@ -40,18 +40,8 @@ public sealed partial class QuickMatchNew
         user.Model.SetKits();
         opponent.Model.SetKits();
         user.Model.SetCurrentKit(kit.Type, kit.Id);
-        if (user == home && user.Model.Jersey is { } worn && opponent.Team is { } visitors)
-            opponent.Model.SetCurrentKit(Kits.Against(worn, visitors));
-        else Visit();
+        home.Model.Receive(away.Model, isMine: user == home);
         RefreshOptions();
-    }
-
-    /// <summary>Hosts play in their own colours; a visitor who looks like them changes.</summary>
-    private void Visit()
-    {
-        home.Model.SetCurrentKit(KitType.Home);
-        if (home.Model.Jersey is { } hosts && away.Model.Jersey is { } mine && away.Team is { } team && hosts.Kit.ApartFrom(mine.Kit) < 1)
-            away.Model.SetCurrentKit(Kits.Against(hosts, team));
     }
 
     private void FillTitle()

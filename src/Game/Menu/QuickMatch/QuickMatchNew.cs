@@ -172,7 +172,8 @@ public sealed partial class QuickMatchNew : GameMode
     /// <summary>Who meets whom; 0: nobody yet.</summary>
     public (int Home, int Away) Teams => (home.Team?.ID ?? 0, away.Team?.ID ?? 0);
 
-    private static (KitType, int) KitOf(MatchSide side) => (side.Model.CurrentKitType, side.Model.AlternativeKitId);
+    /// <summary>Also one that is only for sale: perhaps he comes back from the shop with it.</summary>
+    private static (KitType, int) KitOf(MatchSide side) => (side.Model.CurrentKitType, side.Model.Kits.Worn.Id);
 
     /// <param name="awayKit">Null: whatever is told best from the other side.</param>
     private void SetTeams(int homeId, int awayId, (KitType Type, int Id) homeKit, (KitType Type, int Id)? awayKit)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
@@ -20,7 +21,19 @@ public sealed class PlayerModelView : FigureView
     private readonly QuickMatchPlayerModel model;
     private float moved;
 
-    public PlayerModelView(QuickMatchPlayerModel model) : base(model.Figure) => this.model = model;
+    private readonly PlateButton shop;
+
+    public PlayerModelView(QuickMatchPlayerModel model) : base(model.Figure)
+    {
+        this.model = model;
+        Children.Add(shop = new PlateButton("to shop", Loc.Get("label_toshop"), Theme.SunButton, 38, Icons.Shop)
+        {
+            Bottom = 56, Width = 330, Height = 96, Visible = false, Clicked = () => MainMenu.Instance?.ShopClicked(model.Kits.Worn.Id),
+        });
+    }
+
+    /// <summary>He has tried on what is only for sale: from here one gets there.</summary>
+    internal bool LeadsToShop { set => shop.Visible = value; }
 
     /// <summary>In a higher window he is larger, by up to a quarter.</summary>
     public bool Grows { get; set; }

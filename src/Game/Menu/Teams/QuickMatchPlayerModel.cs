@@ -41,6 +41,17 @@ public sealed class QuickMatchPlayerModel : Component
     /// <summary>He tries on what is not owned: nobody can play in that.</summary>
     public bool IsOnLockedKit => !IsGoalkeeper && Kits.Worn.IsForSale;
     public bool CanChangeKit { get; set; } = true;
+    /// <summary>What he tries on; null: his own.</summary>
+    public TeamJersey? TriedOn
+    {
+        get;
+        set
+        {
+            field = value;
+            Dress();
+        }
+    }
+
     private TeamLooks Looks => TeamLooks.For(IsRealCareer ? GameType.RealCareer : GameType.QuickMatch);
     public TeamJersey? Jersey => Team == null ? null : JerseyOf(Kits.Worn);
     public TeamJersey JerseyOf(KitCycle.Kit kit) => Looks.Kit(Team!, kit.Type, kit.Id);
@@ -72,8 +83,10 @@ public sealed class QuickMatchPlayerModel : Component
 
     private void Dress()
     {
+        View.LeadsToShop = IsOnLockedKit && TriedOn == null;
         if (Team is not { } team || Jersey is not { } jersey) return;
-        if (IsGoalkeeper) jersey = Looks.KeeperKit(team) ?? Database.Teams!.GoalieJerseys[0];
+        if (TriedOn is { } tried) jersey = tried;
+        else if (IsGoalkeeper) jersey = Looks.KeeperKit(team) ?? Database.Teams!.GoalieJerseys[0];
         (int number, _, string name) = player == null ? default : TeamCustomizationProgress.Instance.NameOf(player);
         Texture skin = Outfit.SkinOf(player, team, Side);
         int id = player?.PlayerId ?? 0;
@@ -91,6 +104,15 @@ public sealed class QuickMatchPlayerModel : Component
     {
         Kits.Refresh(ownOnly: IsRealCareer);
         Dress();
+    }
+
+    /// <summary>Hosts play in their own colours; a visitor who looks like them changes.</summary>
+    /// <param name="isMine">The host is the player's, in whatever he has chosen: then the visitor goes by that.</param>
+    public void Receive(QuickMatchPlayerModel visitor, bool isMine)
+    {
+        if (!isMine) SetCurrentKit(KitType.Home);
+        if (Jersey is not { } hosts || visitor is not { Team: { } team, Jersey: { } worn }) return;
+        if (isMine || hosts.Kit.ApartFrom(worn.Kit) < 1) visitor.SetCurrentKit(Data.Kits.Against(hosts, team));
     }
 
     public void SetCurrentKit(KitType type, int kitId = 0)
@@ -112,6 +134,7 @@ public sealed class QuickMatchPlayerModel : Component
 
     public void CycleKitType()
     {
+        if (!CanChangeKit) return;
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.ButtonClick);
         ChooseKit((Kits.Index + 1) % Kits.All.Count);
     }

@@ -6,15 +6,21 @@ namespace Corvane.Dravolin.Pitch.Looks;
 /// <summary>A cup that can be lifted.</summary>
 public static class TrophyModel
 {
-    /// <summary>Polished metal mirrors bright windows left and right and a dark floor; the foot is painted.</summary>
+    /// <summary>
+    /// Polished metal mirrors bright windows left and right, a lamp and a dark floor, point by point, for it is also seen from nearby;
+    /// the foot is painted.
+    /// </summary>
     private static readonly Surface Metal = new("metal", "", """
         vec3 n = normalize(mat3(model) * normal);
-        vec3 way = reflect(normalize(place - eye), n);
         float metal = step(0.35, max(vertexColour.r, vertexColour.g));
-        float wall = 0.42 + 0.75 * exp(-pow((way.x + 0.55) / 0.28, 4.0)) + 0.5 * exp(-pow((way.x - 0.70) / 0.18, 4.0)) + 0.45 * max(way.y, 0.0);
-        shade.rgb *= mix(0.7 + 0.5 * max(dot(n, sun), 0.0), wall, metal);
-        shade.rgb += metal * pow(max(dot(way, sun), 0.0), 24.0) * vec3(0.9, 0.85, 0.7);
-        """, "result = vec4(shade.rgb, 1.0);");
+        shade.rgb *= mix(0.7 + 0.5 * max(dot(n, sun), 0.0), 1.0, metal);
+        own = vec4(reflect(normalize(place - eye), n), metal);
+        """, """
+        vec3 way = normalize(own.xyz);
+        float wall = 0.56 + 0.62 * exp(-pow((way.x + 0.55) / 0.28, 4.0)) + 0.42 * exp(-pow((way.x - 0.70) / 0.18, 4.0)) + 0.45 * max(way.y, 0.0);
+        vec3 lamp = pow(max(dot(way, vec3(0.43, 0.64, 0.64)), 0.0), 24.0) * vec3(0.9, 0.85, 0.7);
+        result = vec4(shade.rgb * mix(1.0, wall, own.w) + own.w * lamp, 1.0);
+        """);
 
     private static readonly Dictionary<string, Mesh> Known = [];
 

@@ -15,11 +15,12 @@ public static class FootballerAnimation
     private sealed class Graphs(ContentFolder content)
     {
         private readonly Dictionary<string, Clip> clips = ClipText.ReadFolder(content);
-        private AnimationGraph? outfield, goalkeeper, presented, first;
+        private AnimationGraph? outfield, goalkeeper, presented, first, third;
 
         public AnimationGraph Outfield => outfield ??= OutfieldGraph.Build(clips);
         public AnimationGraph Presented => presented ??= PresentedGraph.Build(clips);
         public AnimationGraph First => first ??= FirstGraph.Build(clips);
+        public AnimationGraph Third => third ??= ThirdGraph.Build(clips);
         public AnimationGraph Goalkeeper => goalkeeper ??= GoalkeeperGraph.Build(clips);
     }
 
@@ -34,12 +35,15 @@ public static class FootballerAnimation
     /// <summary>For the first generation, whose bodies are carried.</summary>
     public static Animator First(World world) => new(Of(world).First) { MovesBody = false };
 
+    /// <summary>For the man of the test pitch, who only dribbles.</summary>
+    public static Animator Third(World world) => new(Of(world).Third);
+
     /// <exception cref="FormatException">A clip is written wrongly.</exception>
     /// <exception cref="KeyNotFoundException">One is missing.</exception>
     public static void CheckAll(ContentFolder content)
     {
         var graphs = new Graphs(content);
-        _ = (graphs.Outfield, graphs.Goalkeeper, graphs.Presented, graphs.First);
+        _ = (graphs.Outfield, graphs.Goalkeeper, graphs.Presented, graphs.First, graphs.Third);
     }
 
     private static Graphs Of(World world) => Loaded.GetValue(world.Content, static content => new Graphs(content));

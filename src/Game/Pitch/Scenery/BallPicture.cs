@@ -15,7 +15,7 @@ public static class BallPicture
 
     private const string Light = """
         vec3 n = normalize(mat3(model) * normal);
-        shade.rgb = vec3(0.62) + 0.5 * max(dot(n, sun), 0.0) + 0.12 * n.y;
+        shade.rgb = colour.rgb * (vec3(0.62) + 0.5 * max(dot(n, sun), 0.0) + 0.12 * n.y);
         own.xyz = normal;
         """;
 
@@ -44,24 +44,33 @@ public static class BallPicture
         SceneObject picture = ball.AddChild("picture");
         picture.LocalScale = new Vector3(PitchMeasures.BallRadius * Larger);
         picture.Add<SoftTouch>();
-        picture.Add(new MeshRenderer(Sphere, new Material(paint == null ? Leather : Painted) { Texture = paint }));
+        Material look = LookOf(paint);
+        picture.Add(new MeshRenderer(Sphere, look));
+        picture.Add(new InTheShade(look));
     }
 
-    private static Mesh Round()
+    /// <param name="paint">A map of the whole ball; null for the usual leather.</param>
+    public static Material LookOf(Texture? paint) => new(paint == null ? Leather : Painted) { Texture = paint };
+
+    /// <summary>One for the screens, round from nearby, of radius 1.</summary>
+    public static MeshRenderer Large() => new(LargeSphere, LookOf(null)) { Visible = false };
+
+    private static readonly Mesh LargeSphere = Round(32, 48);
+
+    private static Mesh Round(int rings = 12, int sides = 18)
     {
-        const int Rings = 12, Sides = 18;
         var positions = new List<Vector3>();
         var map = new List<Vector2>();
         var indices = new List<int>();
-        for (int r = 0; r <= Rings; r++)
-            for (int s = 0; s <= Sides; s++)
+        for (int r = 0; r <= rings; r++)
+            for (int s = 0; s <= sides; s++)
             {
-                (float up, float wide) = MathF.SinCos((r / (float)Rings - 0.5f) * MathF.PI);
-                (float sin, float cos) = MathF.SinCos(s * MathF.Tau / Sides);
+                (float up, float wide) = MathF.SinCos((r / (float)rings - 0.5f) * MathF.PI);
+                (float sin, float cos) = MathF.SinCos(s * MathF.Tau / sides);
                 positions.Add(new Vector3(sin * wide, up, cos * wide));
-                map.Add(new Vector2(s / (float)Sides, 1 - r / (float)Rings));
-                if (r == Rings || s == Sides) continue;
-                int k = r * (Sides + 1) + s, above = k + Sides + 1;
+                map.Add(new Vector2(s / (float)sides, 1 - r / (float)rings));
+                if (r == rings || s == sides) continue;
+                int k = r * (sides + 1) + s, above = k + sides + 1;
                 indices.AddRange([k, above + 1, above, k, k + 1, above + 1]);
             }
         return new Mesh { Positions = [.. positions], Normals = [.. positions], TextureCoordinates = [.. map], Indices = [.. indices] };

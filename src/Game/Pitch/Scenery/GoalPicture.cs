@@ -45,6 +45,8 @@ public sealed class GoalPicture : Component
         var paint = new Material("plain");
         parts = [Put(bar, paint), Put(Side(-Half - Post), paint), Put(Side(Half + Post), paint), Put(Weave(Half, High, Deep), net)];
 
+        Object.Add(new InTheShade(paint, net));
+
         MeshRenderer Put(MeshBuilder mesh, Material material) => Object.Add(new MeshRenderer(mesh.Build(), material));
 
         static MeshBuilder Side(float x)

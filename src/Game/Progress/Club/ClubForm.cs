@@ -1,22 +1,28 @@
 namespace Corvane.Dravolin.Progress.Club;
 
 /// <summary>
-/// How the player gets on in the career. His opponents lack so many points of their strength, the same all season: a few
-/// fewer after each way up, and more after a season that led nowhere, until it does.
+/// How the player gets on in the career. His opponents lack so many points of their strength, the same all season: fewer after
+/// each way up, most of all after a walk, and more after a season that led nowhere, until one does. At the top a title costs
+/// more than a year without one brings back: nobody owns it.
 /// </summary>
 public static class ClubForm
 {
     private const string Key = "realCareerEase";
-    private const int AtFirst = 6, Most = 45, OfAPromotion = -1, OfAnotherSeason = 2;
+    private const int AtFirst = 8, Least = -6, Most = 45, OfAPromotion = -1, OfAnotherSeason = 2, OfATitle = -2, OfAYearAtTheTop = 1;
+    /// <summary>Two points a match are a good season. So many beyond them are worth one of strength.</summary>
+    private const int Ample = 2, OfAWalk = 4;
 
+    /// <summary>Below 0 they surpass themselves.</summary>
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
 
     internal static void Begin() => GameData.SetInt(Key, AtFirst);
 
-    /// <summary>A season is over. In the highest league only the title leads on.</summary>
-    internal static void Learn(int league, int place)
+    /// <summary>A season is over.</summary>
+    internal static void Learn(int league, int place, RealCareerProgressTeam mine)
     {
-        bool isUp = place <= (league > 1 ? RealCareerProgressSave.Movers : 1);
-        GameData.SetInt(Key, Math.Clamp(OpponentsEase + (isUp ? OfAPromotion : OfAnotherSeason), 0, Most));
+        bool isTop = league == 1, led = place <= (isTop ? 1 : RealCareerProgressSave.Movers);
+        int change = led ? (isTop ? OfATitle : OfAPromotion) - Math.Max(0, mine.NumPoints - Ample * mine.NumMatches) / OfAWalk
+            : isTop ? OfAYearAtTheTop : OfAnotherSeason;
+        GameData.SetInt(Key, Math.Clamp(OpponentsEase + change, Least, Most));
     }
 }

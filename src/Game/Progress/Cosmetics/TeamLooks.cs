@@ -8,12 +8,14 @@ namespace Corvane.Dravolin.Progress.Cosmetics;
 /// </summary>
 public readonly record struct TeamLooks
 {
+    private readonly GameType competition;
     /// <summary>The club that the player dresses himself; 0: none here.</summary>
     private readonly int ownClub;
 
-    private TeamLooks(int ownClub) => this.ownClub = ownClub;
+    private TeamLooks(GameType competition) =>
+        (this.competition, ownClub) = (competition, competition == GameType.RealCareer ? Competitions.MyTeam(competition) : 0);
 
-    public static TeamLooks For(GameType competition) => new(competition == GameType.RealCareer ? Competitions.MyTeam(competition) : 0);
+    public static TeamLooks For(GameType competition) => new(competition);
 
     /// <summary>In the match or level that is set up.</summary>
     public static TeamLooks Here => For(GameInfo.Instance.GameType);
@@ -28,6 +30,14 @@ public readonly record struct TeamLooks
         if (type == KitType.Alternative) return Database.Shop?.GetKitById(kitId)?.Kit ?? team.HomeJersey;
         if (Chosen(team.ID, RealCareerCosmeticDefinitionType.PlayerKits, type == KitType.Home) is not { } kit) return team.Own(type);
         return kit.Kit ?? team.Own(kit.ID == 1 ? KitType.Home : KitType.Away);
+    }
+
+    /// <summary>What it plays in now: the player's own team in the kit that he has chosen for this competition.</summary>
+    public TeamJersey Worn(TeamDefinition team)
+    {
+        (KitType type, int kitId) = (KitType.Home, 0);
+        if (team.ID == Competitions.MyTeam(competition)) Competitions.KitKeeper(competition)?.GetCurrentKit(out type, out kitId);
+        return Kit(team, type, kitId);
     }
 
     /// <summary>What it comes in to the match that is set up.</summary>

@@ -3,6 +3,7 @@ namespace Corvane.Dravolin.Progress.Cups;
 /// <summary>The achievements that count what is done in a cup; 0: it has none of that kind.</summary>
 public sealed record CupAwards
 {
+    public required AchievementCategoryType Category { get; init; }
     public required int PickTeam { get; init; }
     public required int AllStars { get; init; }
     public required int Qualify { get; init; }
@@ -22,13 +23,13 @@ public sealed record CupAwards
     internal static readonly CupAwards
         Copa = new()
         {
-            PickTeam = Core.AchievementCopaEnterId, AllStars = Core.AchievementCopaMaxStarsId,
+            Category = AchievementCategoryType.Copa, PickTeam = Core.AchievementCopaEnterId, AllStars = Core.AchievementCopaMaxStarsId,
             Qualify = Core.AchievementCopaTournamentQualificationId, Unbeaten = Core.AchievementCopaNoLossId,
             OtherTeam = Core.AchievementCopaDifferentTeamId,
         },
         Euro = new()
         {
-            PickTeam = Core.AchievementEuroEnterId, AllStars = Core.AchievementEuroMaxStarsId,
+            Category = AchievementCategoryType.Euro, PickTeam = Core.AchievementEuroEnterId, AllStars = Core.AchievementEuroMaxStarsId,
             Qualify = Core.AchievementEuroTournamentQualificationId, Unbeaten = Core.AchievementEuroNoLossId,
             OtherTeam = Core.AchievementEuroDifferentTeamId, LevelAgain = Core.AchievementEuroReplayNodesId,
             WinsInARow = Core.AchievementEuroConsecutiveWinsId, CleanSheet = Core.AchievementEuroCleanSheetMatchesId,
@@ -37,13 +38,13 @@ public sealed record CupAwards
         },
         LoC = new()
         {
-            PickTeam = Core.AchievementChampionsEnterId, AllStars = Core.AchievementChampionsMaxStarsId,
+            Category = AchievementCategoryType.Champions, PickTeam = Core.AchievementChampionsEnterId, AllStars = Core.AchievementChampionsMaxStarsId,
             Qualify = Core.AchievementChampionsTournamentQualificationId, Unbeaten = Core.AchievementChampionsNoLossId,
             OtherTeam = Core.AchievementChampionsDifferentTeamId,
         },
         Qatar = new()
         {
-            PickTeam = Core.AchievementQatarEnterId, AllStars = Core.AchievementQatarMaxStarsId,
+            Category = AchievementCategoryType.Qatar, PickTeam = Core.AchievementQatarEnterId, AllStars = Core.AchievementQatarMaxStarsId,
             Qualify = Core.AchievementQatarTournamentQualificationId, Unbeaten = Core.AchievementQatarNoLossId,
             OtherTeam = Core.AchievementQatarDifferentTeamId, LevelAgain = Core.AchievementQatarReplayNodesId,
             WinsInARow = Core.AchievementQatarConsecutiveWinsId, CleanSheet = Core.AchievementQatarCleanSheetMatchesId,

@@ -30,7 +30,8 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
     /// <summary>The step that finished quests count for now; none: all are climbed.</summary>
     public DailyQuestRewardProgressItem? ActiveReward => AllRewards.FirstOrDefault(r => !r.IsClaimed);
     public bool AllQuestsClaimed => AvailableQuests.All(q => q.IsClaimed);
-    public int Claimable => AvailableQuests.Count(q => q.IsClaimable);
+    /// <summary>Quests whose coins wait; on a new day the new ones.</summary>
+    public int Waiting => TimeLeft <= TimeSpan.Zero ? Core.DailyQuestPrices.Length : AvailableQuests.Count(q => q.IsClaimable);
 
     // ---------------------------------------------------------------- keeping
 

@@ -38,11 +38,10 @@ public sealed record MatchResult
     }
 
     /// <summary>The same, with a rating for each player. The best of those who did not lose is the man of the match; 0: none.</summary>
-    public bool SaveCareerPlayerStats(Func<int, TeamStats?> statsOf, out int manOfTheMatch)
+    public bool SaveCareerPlayerStats(Func<int, TeamStats?> statsOf, out int manOfTheMatch, out float best)
     {
         bool changed = false;
-        float best = 0;
-        manOfTheMatch = 0;
+        (best, manOfTheMatch) = (0, 0);
         foreach ((MatchSide side, MatchSide other) in ((MatchSide, MatchSide)[])[(Home, Away), (Away, Home)])
         {
             if (statsOf(side.TeamId) is not { } stats) continue;

@@ -19,7 +19,8 @@ public sealed partial class Career
     protected override Widget? Describe(int id)
     {
         if (Level(id) is not { } level || Record(id) is not { } record) return null;
-        if (record is { Open: true, Seen: false })
+        // A trophy counts as seen when the player has been with it in its room.
+        if (record is { Open: true, Seen: false } && !(record.Completed && level.Type == CareerNodeType.Reward))
         {
             record.Seen = true;
             progress.SaveProgress();
@@ -32,7 +33,8 @@ public sealed partial class Career
             case CareerNodeType.Reward:
                 string howItStands = record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription;
                 return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, [LevelCard.Sentence(howItStands)],
-                    record.Completed ? null : Loc.Get("mainmenu_reward_claim"), () => Play(id), record.Open, Icons.Gift);
+                    Loc.Get(record.Completed ? "career_trophy_again" : "mainmenu_reward_claim"), () => Play(id), record.Open,
+                    record.Completed ? Icons.Eye : Icons.Gift);
             default:
                 return DescribeGame(level, record.Open);
         }
@@ -74,6 +76,7 @@ public sealed partial class Career
         {
             case CareerNodeType.Interactive: ChooseClub(level); break;
             case CareerNodeType.Reward when !record.Completed: Claim(level); break;
+            case CareerNodeType.Reward when TrophyOf(level) is { } trophy: Perform(RewardScreen.Present(World, trophy, FamilyOf(level))); break;
             case CareerNodeType.Pratcise or CareerNodeType.Special: Start(level); break;
         }
     }

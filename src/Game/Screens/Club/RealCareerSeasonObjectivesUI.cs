@@ -7,9 +7,11 @@ namespace Corvane.Dravolin.Screens.Club;
 /// <summary>The four goals of the season: how far the club is, and coins for those it has reached.</summary>
 public sealed class RealCareerSeasonObjectivesUI() : RealCareerSubsceneUI("label_season_objectives")
 {
+    private const float CardHeight = 872;
+
     protected override void Fill()
     {
-        var cards = new Row(26) { Fill = 0, Align = Align.Stretch, Comes = From.Below.OneByOne };
+        var cards = new Row(26) { Left = 0, Right = 0, Height = CardHeight, Align = Align.Stretch, Comes = From.Below.OneByOne };
         foreach (RealCareerSeasonObjectiveProgressItem goal in Tables.AvailableSeasonObjectives)
             if (goal.Definition is { } asked) cards.Children.Add(new RealCareerSeasonObjective(goal, asked, Tables, MyClub) { Grow = 1, Claim = Claim });
         Stage.Children.Add(cards);

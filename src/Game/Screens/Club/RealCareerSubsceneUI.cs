@@ -18,6 +18,9 @@ public abstract class RealCareerSubsceneUI(string title) : GameWindow
     /// <summary>Leads back to the hub.</summary>
     public required Action Leave { get; init; }
 
+    /// <summary>Its own buttons in the top bar. Made once.</summary>
+    protected internal virtual Widget? BarExtras => null;
+
     /// <summary>Everything between the top bar and the lower edge.</summary>
     protected Group Stage { get; } = new()
     {
@@ -35,6 +38,7 @@ public abstract class RealCareerSubsceneUI(string title) : GameWindow
 
     public override void Show()
     {
+        if (Tables.Save == null || Schedule.Save == null) return;
         Stage.Children.Clear();
         Fill();
         base.Show();

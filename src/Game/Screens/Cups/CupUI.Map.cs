@@ -66,7 +66,7 @@ public abstract partial class CupUI
     private Clip Champions()
     {
         float size = Rules.StartsWithKnockout ? 0.31f : 0.42f;
-        Widget winners = Winners.Of(MyTeam, null);
+        Widget winners = Winners.Of(MyTeam == null ? null : TeamLooks.For(Rules.Type).Worn(MyTeam), null);
         (winners.Left, winners.Top, winners.Pivot, winners.Scale) = (0, 0, Vector2.Zero, new Vector2(size));
         float cupX = PlaceOfMatch(Rules.NumMatchSlots - 1).X, middle = Rules.StartsWithKnockout ? cupX - TieStep / 2 : cupX - 430;
         return new Clip { Left = middle - 550 * size, Top = 160, Width = 1100 * size, Height = 840 * size, Children = { winners } };

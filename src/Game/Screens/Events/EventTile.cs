@@ -87,7 +87,7 @@ public sealed class EventTile : Button
         picture.Tint = news.IsLocked ? new Colour(0.45f, 0.47f, 0.55f) : Colour.White;
         Enabled = !news.IsLocked;
         mark.Children.Clear();
-        if (news is { Waits: true, IsNew: false }) mark.Children.Add(Signs.Badge("!"));
+        if (news is { IsNew: false } and ({ Waits: true } or { HasMore: true })) mark.Children.Add(Signs.Badge("!"));
     }
 
     /// <summary>Chosen or not; it takes a moment to grow.</summary>

@@ -18,6 +18,7 @@ internal sealed record Feast(Texture Ground, Widget Picture, string Word)
     /// <summary>Off: a comfort, not a triumph.</summary>
     public bool IsJoyful { get; init; } = true;
     public SoundType Sound { get; init; } = SoundType.CupFinished;
+    public SoundType Farewell { get; init; }
     /// <summary>At the flash, half a second after the beginning.</summary>
     public Action? Flash { get; init; }
 }
@@ -101,6 +102,7 @@ internal sealed class Celebration(Feast feast) : GameWindow
     {
         if (isOver) return;
         isOver = true;
+        if (feast.Farewell != SoundType.Unknown) AudioManager.Instance?.PlaySoundOfType(feast.Farewell, 0);
         Hide();
     }
 }

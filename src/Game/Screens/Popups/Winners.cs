@@ -12,12 +12,13 @@ internal static class Winners
 
     private static readonly Texture NobodysShirt = new("Kits/102-home");
 
-    public static Widget Of(TeamDefinition? team, Texture? cup)
+    /// <param name="shirt">What they have played in.</param>
+    public static Widget Of(TeamJersey? shirt, Texture? cup)
     {
         var group = new Group { Width = 1100, Height = 640 };
         (float middle, float aside) = cup == null ? (-10, 40) : (130, 60); // the cup needs room above the middle one
         foreach (int i in (ReadOnlySpan<int>)[0, 2, 1]) // who stands in front comes last
-            group.Children.Add(new Image(Photo(team, i, "pose-cheer"))
+            group.Children.Add(new Image(Photo(shirt, i, "pose-cheer"))
             {
                 Left = 15 + i * 255, Top = i == 1 ? middle : aside, Width = 560, Height = 840,
             });
@@ -26,12 +27,12 @@ internal static class Winners
     }
 
     /// <summary>He looks to the next time.</summary>
-    public static Widget Loser(TeamDefinition? team) => new Group
+    public static Widget Loser(TeamJersey? shirt) => new Group
     {
-        Width = 600, Height = 600, Children = { new Image(Photo(team, 0, "pose-arms-crossed")) { Top = -20, Width = 640, Height = 960 } },
+        Width = 600, Height = 600, Children = { new Image(Photo(shirt, 0, "pose-arms-crossed")) { Top = -20, Width = 640, Height = 960 } },
     };
 
-    internal static FigurePhoto Photo(TeamDefinition? team, int man, string pose) => Wearing(team?.HomeJersey.Texture ?? NobodysShirt, pose, man);
+    internal static FigurePhoto Photo(TeamJersey? shirt, int man, string pose) => Wearing(shirt?.Texture ?? NobodysShirt, pose, man);
 
     /// <summary>One man in any kit.</summary>
     internal static FigurePhoto Wearing(Texture shirt, string pose, int man = 1)

@@ -29,9 +29,9 @@ internal sealed class DailyQuest : Widget
         if (Database.DailyQuests?.GetQuestDefinition(quest.Id, activeOnly: false) is not { } definition) return;
         bool waits = quest.IsClaimable, isPaid = quest.IsClaimed;
         Colour ink = waits ? Theme.Ink : Theme.White;
-        var card = new Plate(isPaid ? Paid : waits ? Waiting : Underway)
+        var card = new Card(isPaid ? Paid : waits ? Waiting : Underway)
         {
-            Fill = 0,
+            IsStop = !waits, IsMain = !waits && quest.Difficulty == 0, Fill = 0,
             Children =
             {
                 new Row(26)
@@ -61,7 +61,7 @@ internal sealed class DailyQuest : Widget
         Children.Add(card);
     }
 
-    private void AddWay(Plate card, DailyQuestProgressItem quest, bool waits, Colour ink)
+    private void AddWay(Card card, DailyQuestProgressItem quest, bool waits, Colour ink)
     {
         float done = quest.Id == Core.QuestDistance ? (float)quest.CurrentProgressF : quest.CurrentProgress;
         card.Children.Add(new Bar(waits ? Full : Trough, waits ? Full : Part)

@@ -177,8 +177,8 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
     {
         int place = table.GetPosition(MyTeam);
         bool isWon = place == 1;
-        TeamDefinition? club = Database.Teams?.GetTeamById(MyTeam);
-        Widget picture = isWon ? Winners.Of(club, CupFinished.TrophyOf(GameType.Season)) : Winners.Loser(club);
+        TeamJersey shirt = TeamLooks.For(GameType.Season).Worn(Database.Teams!.GetTeamById(MyTeam)!);
+        Widget picture = isWon ? Winners.Of(shirt, CupFinished.TrophyOf(GameType.Season)) : Winners.Loser(shirt);
         (picture.Top, picture.Pivot, picture.Scale) = (70, new Vector2(0.5f, 0), new Vector2(isWon ? 0.68f : 0.85f));
         return new Group
         {

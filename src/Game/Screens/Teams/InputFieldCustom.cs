@@ -12,8 +12,8 @@ public sealed class InputFieldCustom : InputField
 
     private Colour shown = Inactive, wanted = Inactive;
 
-    public InputFieldCustom(string name, float width, int longest, bool isNumber = false)
-        : base("", new TextStyle(32, isNumber ? 900 : 600) { LineHeight = 1, Tabular = isNumber }, Theme.White)
+    public InputFieldCustom(string name, float width, int longest, bool isNumber = false, float size = 32)
+        : base("", new TextStyle(size, isNumber ? 900 : 600) { LineHeight = 1, Tabular = isNumber }, Theme.White)
     {
         (Name, Width, MaxLength, IsUpright) = (name, width, longest, true);
         Validate = isNumber ? SquadEditor.DigitOfNumber : SquadEditor.LetterOfName;

@@ -4,22 +4,28 @@ namespace Corvane.Dravolin.Screens.Teams;
 
 /// <summary>
 /// The user's own names, numbers and captain of one team. What is accepted is kept at once; what equals the original again
-/// leaves nothing behind. Knows no widget.
+/// leaves nothing behind. Whatever is refused says why, with the key of a text. Knows no widget.
 /// </summary>
 public sealed class SquadEditor
 {
+    internal const string NumberRule = "squad_numbers", LettersRule = "squad_letters";
+    private const string EmptyRule = "squad_empty", ThreeRule = "squad_three";
     private const string EditedTeamsKey = "teamsEdited";
     private static readonly char[] Loose = [' ', '-'];
 
     private static TeamCustomizationProgress Edits => TeamCustomizationProgress.Instance;
 
     private readonly TeamDefinition team;
+    private readonly bool ofClubCareer;
     private readonly int usualCaptain;
     private bool isCounted;
 
-    public SquadEditor(TeamDefinition team)
+    /// <param name="ofClubCareer">There the team itself can be renamed; elsewhere its own name is left alone.</param>
+    public SquadEditor(TeamDefinition team, bool ofClubCareer = false)
     {
-        this.team = team;
+        (this.team, this.ofClubCareer) = (team, ofClubCareer);
+        TeamNames names = TeamNames.For(GameType.RealCareer);
+        (TeamName, Letters) = (names.Of(team), names.Letters(team));
         usualCaptain = Database.Players!.GetDefaultTeamCaptain(team.ID)?.PlayerId ?? 0;
         CaptainId = Database.Players.GetTeamCaptainId(team.ID);
         Players = [.. Database.Players.GetPlayersByTeamId(team.ID).Select(p => new Entry(p))];
@@ -48,7 +54,11 @@ public sealed class SquadEditor
     public IReadOnlyList<Entry> Players { get; }
     public int CaptainId { get; private set; }
     public int CaptainIndex => Players.ToList().FindIndex(p => p.Player.PlayerId == CaptainId);
-    public bool IsEdited => CaptainId != usualCaptain || Players.Any(p => !p.IsDefault);
+    public string TeamName { get; private set; }
+    public string Letters { get; private set; }
+    /// <summary>There is something to restore.</summary>
+    public bool IsEdited => CaptainId != usualCaptain || Players.Any(p => !p.IsDefault) || ofClubCareer && IsRenamed;
+    private bool IsRenamed => !IsSame(TeamName, team.Name) || !IsSame(Letters, team.ShortestName);
 
     /// <summary>Another case alone is no change.</summary>
     private static bool IsSame(string a, string b) => string.Equals(a, b, StringComparison.CurrentCultureIgnoreCase);
@@ -56,38 +66,54 @@ public sealed class SquadEditor
     // ---------------------------------------------------------------- one change after another
 
     /// <summary>May become empty.</summary>
-    public void SetFirstName(Entry entry, string text)
+    public string? SetFirstName(Entry entry, string text)
     {
         text = text.TrimEnd(Loose);
-        if (IsSame(text, entry.FirstName)) return;
+        if (IsSame(text, entry.FirstName)) return null;
         entry.FirstName = text;
-        Keep(entry);
+        return Keep(entry);
     }
 
-    public void SetSurname(Entry entry, string text)
+    public string? SetSurname(Entry entry, string text)
     {
         text = text.TrimEnd(Loose);
-        if (text.Length == 0 || IsSame(text, entry.Surname)) return;
+        if (text.Length == 0) return EmptyRule;
+        if (IsSame(text, entry.Surname)) return null;
         entry.Surname = text;
-        Keep(entry);
+        return Keep(entry);
     }
 
     /// <summary>Two may have the same.</summary>
-    public void SetNumber(Entry entry, string text)
+    public string? SetNumber(Entry entry, string text)
     {
-        if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) || number == 0) return;
-        if ($"{number}" == entry.Number) return;
+        if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) || number is < 1 or > 99) return NumberRule;
+        if ($"{number}" == entry.Number) return null;
         entry.Number = $"{number}";
-        Keep(entry);
+        return Keep(entry);
+    }
+
+    public string? SetTeamName(string text)
+    {
+        text = text.TrimEnd(Loose);
+        if (text.Length == 0) return EmptyRule;
+        if (IsSame(text, TeamName)) return null;
+        TeamName = text;
+        return KeepTeam();
+    }
+
+    public string? SetLetters(string text)
+    {
+        if (text.Length != 3) return ThreeRule;
+        Letters = text;
+        return KeepTeam();
     }
 
     public void SetCaptain(int index)
     {
         if (index < 0 || index >= Players.Count || index == CaptainIndex) return;
         CaptainId = Players[index].Player.PlayerId;
-        Edits.SetTeam(team.ID, CaptainId == usualCaptain ? 0 : CaptainId, "", "");
         Count();
-        Finish();
+        KeepTeam();
     }
 
     public void RestoreAll()
@@ -98,10 +124,18 @@ public sealed class SquadEditor
             Edits.RemovePlayer(entry.Player.PlayerId);
         }
         CaptainId = usualCaptain;
-        Finish();
+        if (ofClubCareer) (TeamName, Letters) = (team.Name, team.ShortestName);
+        KeepTeam();
     }
 
-    private void Keep(Entry entry)
+    private string? KeepTeam()
+    {
+        Edits.SetTeam(team.ID, CaptainId == usualCaptain ? 0 : CaptainId,
+            IsSame(TeamName, team.Name) ? null : TeamName, IsSame(Letters, team.ShortestName) ? null : Letters);
+        return Finish();
+    }
+
+    private string? Keep(Entry entry)
     {
         if (entry.IsDefault) Edits.RemovePlayer(entry.Player.PlayerId);
         else
@@ -114,15 +148,17 @@ public sealed class SquadEditor
             IRewards.Current.Quest(Core.QuestEditPlayers, team.ID, 0);
             Count();
         }
-        Finish();
+        return Finish();
     }
 
-    private void Finish()
+    /// <summary>Null: nothing was refused.</summary>
+    private string? Finish()
     {
-        if (!IsEdited) Edits.RemoveTeam(team.ID);
+        if (!IsEdited && !IsRenamed) Edits.RemoveTeam(team.ID);
         else if (CaptainId != usualCaptain && Players.All(p => !p.IsDefault))
             IRewards.Current.Achievement(Core.AchievementTeamManagementFullTeamId);
         Edits.SaveProgress();
+        return null;
     }
 
     /// <summary>The first change of a visit, and of a team at all, count towards awards.</summary>
@@ -150,6 +186,9 @@ public sealed class SquadEditor
 
         static bool IsJoint(char c) => c is ' ' or '-' or '\'';
     }
+
+    /// <summary>Capitals from A to Z.</summary>
+    public static char LetterOfAbbreviation(string text, int at, char typed) => char.IsAsciiLetter(typed) ? char.ToUpperInvariant(typed) : '\0';
 
     public static char DigitOfNumber(string text, int at, char typed) => char.IsAsciiDigit(typed) ? typed : '\0';
 }

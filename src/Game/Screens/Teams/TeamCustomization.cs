@@ -14,22 +14,15 @@ namespace Corvane.Dravolin.Screens.Teams;
 /// </summary>
 public sealed class TeamCustomization : TeamWindow
 {
-    private const int Places = 11;
-    private const float RowsTop = 212, RowsLeft = 152, EditorSplit = 207, ModelMoves = 440;
+    private const float RowsTop = 212, SheetLeft = 52, EditorSplit = 207, ModelMoves = 440;
     private const float SeesLow = 0.45f, SeesHigh = 3.65f;
-
-    private const float RowHeight = TeamCustomizationCustomPlayer.RowHeight;
-
-    private static readonly Face Rail = Theme.Panel(Theme.Ink.Fade(0.55f), 6);
 
     private readonly Group list = new() { Fill = 0 }, editing = new() { Fill = 0, Visible = false };
     private readonly Row typeTabs = new(12) { Height = 72 };
     private readonly Image teamLogo = new() { Width = 56, Height = 56 };
     private readonly Text teamWord = new("", Theme.Display(40)) { MaxWidth = 420 };
     private readonly Plate teamPlate = new(Theme.Plate(Theme.Night, 14)) { Height = 72 };
-    private readonly TeamCustomizationCustomPlayer[] customizationRoster = new TeamCustomizationCustomPlayer[Places];
-    private readonly TeamCustomizationCaptain customizationCaptain = new(Places);
-    private readonly Plate rail = new(Rail) { Left = 88, Width = 12 };
+    private readonly SquadSheet sheet = new() { Left = SheetLeft, Top = RowsTop };
     private Tab clubs = null!, nations = null!;
     private PlateButton restore = null!;
     private SquadEditor? editor;
@@ -43,6 +36,11 @@ public sealed class TeamCustomization : TeamWindow
         Canvas canvas = base.Build();
         Model.CanChangeKit = false;
         Picker.Confirmed = SetTeamCustomization;
+        sheet.Shown = (player, keeps, leads) =>
+        {
+            restore.Enabled = editor!.IsEdited;
+            Model.ChangeMesh(player, keeps, leads); // he turns round in his new name
+        };
         typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SwitchType(TeamType.Club) });
         typeTabs.Children.Add(nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SwitchType(TeamType.Nation) });
         teamPlate.Children.Add(new Row(16) { Padding = new Vector2(28, 0), Children = { teamLogo, teamWord } });
@@ -60,22 +58,10 @@ public sealed class TeamCustomization : TeamWindow
 
     private void BuildEditor()
     {
-        const float Between = TeamCustomizationCustomPlayer.Between;
-        const float FirstName = RowsLeft + TeamCustomizationCustomPlayer.PlaceWidth + Between;
-        const float Surname = FirstName + TeamCustomizationCustomPlayer.FirstWidth + Between;
-        const float Number = Surname + TeamCustomizationCustomPlayer.SurnameWidth + Between;
-        AddHeading("label_firstname", FirstName);
-        AddHeading("label_surname", Surname);
-        AddHeading("label_number", Number);
-        editing.Children.Add(rail);
-        for (int i = 0; i < Places; i++)
-        {
-            customizationRoster[i] = new TeamCustomizationCustomPlayer(i, ShowOnModel) { Left = RowsLeft };
-            editing.Children.Add(customizationRoster[i]);
-        }
-        for (int i = 0; i < Places; i++) customizationRoster[i].LeadTo(customizationRoster[(i + 1) % Places]);
-        (customizationCaptain.Left, customizationCaptain.Moved) = (52, CaptainMoved);
-        editing.Children.Add(customizationCaptain);
+        string[] headings = ["label_firstname", "label_surname", "label_number"];
+        for (int i = 0; i < headings.Length; i++)
+            editing.Children.Add(new Text(Loc.Get(headings[i]), new TextStyle(24, 700)) { Left = SheetLeft + SquadSheet.Columns[i + 1], Top = RowsTop - 42 });
+        editing.Children.Add(sheet);
         editing.Children.Add(new Row(30)
         {
             Right = 58, Bottom = 70, Height = 112,
@@ -88,18 +74,12 @@ public sealed class TeamCustomization : TeamWindow
                 new PlateButton("done", Loc.Get("label_done"), Theme.SunButton, 56, Icons.Check) { Width = 352, Height = 112, Clicked = LeaveEditor },
             },
         });
-
-        void AddHeading(string key, float left) =>
-            editing.Children.Add(new Text(Loc.Get(key), new TextStyle(24, 700)) { Left = left, Top = RowsTop - 42 });
     }
 
     protected override void Grow(float growth)
     {
         base.Grow(growth);
-        float row = RowHeight * growth;
-        for (int i = 0; i < Places; i++) (customizationRoster[i].Top, customizationRoster[i].High) = (RowsTop + i * row, row);
-        (rail.Top, rail.Height) = (RowsTop + row / 2, (Places - 1) * row);
-        (customizationCaptain.Top, customizationCaptain.Step) = (RowsTop + (row - TeamCustomizationCaptain.Size) / 2, row);
+        sheet.Step = TeamCustomizationCustomPlayer.RowHeight * growth;
     }
 
     // ---------------------------------------------------------------- the list of teams
@@ -134,11 +114,8 @@ public sealed class TeamCustomization : TeamWindow
     {
         if (Team is not { } team) return;
         editor = new SquadEditor(team);
-        for (int i = 0; i < Places && i < editor.Players.Count; i++) customizationRoster[i].Setup(editor, editor.Players[i]);
-        customizationCaptain.SetCurrentCaptain(editor.CaptainIndex);
-        restore.Enabled = editor.IsEdited;
         ShowView(edits: true);
-        ShowOnModel(customizationRoster[Math.Max(1, editor.CaptainIndex)]);
+        sheet.Setup(editor);
     }
 
     private void LeaveEditor()
@@ -162,30 +139,12 @@ public sealed class TeamCustomization : TeamWindow
         if (!edits) Picker.TakeFocus();
     }
 
-    /// <summary>He turns round in his new name.</summary>
-    private void ShowOnModel(TeamCustomizationCustomPlayer row)
-    {
-        if (editor == null) return;
-        restore.Enabled = editor.IsEdited;
-        Model.ChangeMesh(row.Entry.Player, row == customizationRoster[0], row.Entry.Player.PlayerId == editor.CaptainId);
-    }
-
-    private void CaptainMoved(int row, bool isHeld)
-    {
-        for (int i = 0; i < Places; i++) customizationRoster[i].InputFieldsState(isHeld, i == row);
-        if (isHeld || editor == null) return;
-        editor.SetCaptain(row);
-        ShowOnModel(customizationRoster[row]);
-    }
-
     private IEnumerator<Wait> AskToRestore()
     {
         yield return Menu.ConfirmWindow.Ask(ConfirmWindowContext.Customization);
         if (!Menu.ConfirmWindow.IsConfirmed || editor == null) yield break;
         editor.RestoreAll();
-        foreach (TeamCustomizationCustomPlayer row in customizationRoster) row.Write();
-        customizationCaptain.SetCurrentCaptain(editor.CaptainIndex, atOnce: false);
-        ShowOnModel(customizationRoster[Math.Max(1, editor.CaptainIndex)]);
+        sheet.Write();
     }
 
     public override void BackClicked()

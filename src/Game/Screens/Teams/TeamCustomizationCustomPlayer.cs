@@ -24,19 +24,26 @@ public sealed class TeamCustomizationCustomPlayer : Row
         Children.Add(new Text(SquadMember.PlaceOf(index), Theme.Name(26, 800), Theme.Aqua) { Width = PlaceWidth, Align = Align.Center });
         foreach (InputFieldCustom field in fields = [firstNameField, surnameField, numberField]) Children.Add(field);
 
-        InputFieldCustom Field(string what, float width, int longest, Action<SquadEditor.Entry, string> accept)
+        InputFieldCustom Field(string what, float width, int longest, Func<SquadEditor.Entry, string, string?> accept)
         {
             var field = new InputFieldCustom($"{what} {index + 1}", width, longest, what == "number");
             field.Clicked += () => changed(this);
             field.Finished = text =>
             {
-                accept(Entry, text);
+                if (accept(Entry, text) is { } why) Told?.Invoke(why);
                 Write();
                 changed(this);
             };
+            field.Refused = _ => Told?.Invoke(what == "number" ? SquadEditor.NumberRule : SquadEditor.LettersRule);
             return field;
         }
     }
+
+    /// <summary>The surname takes all the room that is left.</summary>
+    public bool Stretches { init => (surnameField.Grow, surnameField.Width) = value ? (1, Auto) : (0, SurnameWidth); }
+
+    /// <summary>Why a word was refused, as the key of a text.</summary>
+    public Action<string>? Told { get; init; }
 
     public float High
     {

@@ -15,7 +15,9 @@ public sealed class EveningDiary
 {
     private double since, now, played, playedHere, idle, longestIdle, longestIdleAt;
     private int stars, levelsWon, levelsLost, matchesWon, matchesDrawn, matchesLost;
-    private bool isBooked;
+    /// <summary>Of the club career, played to their end.</summary>
+    private int seasons;
+    private bool isBooked, isSeasonOver;
     private string outcome = "";
 
     public string Place { get; private set; } = "start";
@@ -37,6 +39,9 @@ public sealed class EveningDiary
         }
         else if ((idle += now - before) > longestIdle) (longestIdle, longestIdleAt) = (idle, now);
         Book();
+        bool isOver = ProgressManager.Instance.Get<RealCareerSchedule>().SeasonEnded();
+        if (isOver && !isSeasonOver) seasons++;
+        isSeasonOver = isOver;
     }
 
     private static string PlaceNow(World world)
@@ -102,6 +107,7 @@ public sealed class EveningDiary
         (report["longestWithoutBall"], report["longestWithoutBallAt"]) = (Math.Round(longestIdle), Math.Round(longestIdleAt));
         (report["stars"], report["levelsWon"], report["levelsLost"]) = (stars, levelsWon, levelsLost);
         report["matches"] = new JsonArray(matchesWon, matchesDrawn, matchesLost);
+        if (ProgressManager.Instance.Get<RealCareerProgress>().Save is { } club) (report["seasons"], report["league"]) = (seasons, club.MyLeagueId);
         (report["coins"], report["experience"], report["timesLost"]) = (Currency.Instance.Coins, Leveling.Instance.CurrentLevel, TimesLost);
     }
 }

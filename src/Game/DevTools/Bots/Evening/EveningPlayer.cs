@@ -4,6 +4,7 @@ using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Events;
+using Corvane.Dravolin.Screens.Shop;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
@@ -32,8 +33,8 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     public static readonly Wish[] Usual =
     [
         new(GameModeType.Career_Basics, 5), new(GameModeType.QuickMatch, 1), new(GameModeType.Career_Basics, 12), new(GameModeType.Copa, 6),
-        new(GameModeType.DailyChallenges, 5), new(GameModeType.Season, 2), new(GameModeType.Copa, 8), new(GameModeType.Tournament, 2),
-        new(GameModeType.Career_Basics, 8), new(GameModeType.Euro, 8), new(GameModeType.QuickMatch, 1),
+        new(GameModeType.DailyChallenges, 5), new(GameModeType.RealCareer, 3), new(GameModeType.Season, 2), new(GameModeType.Copa, 8),
+        new(GameModeType.Tournament, 2), new(GameModeType.RealCareer, 4), new(GameModeType.Career_Basics, 8), new(GameModeType.Euro, 8), new(GameModeType.QuickMatch, 1),
     ];
 
     private readonly EveningDiary diary = new();
@@ -42,7 +43,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     private float looked, shown;
     private string seen = "";
     private Vector2 at;
-    private bool pressing, wantsAway, goesHome, wasResult, hasItAll;
+    private bool pressing, wantsAway, goesHome, isOnErrand, wasResult, hasItAll;
 
     public bool IsOver => Time.UnscaledNow > Evening || hasItAll;
 
@@ -97,7 +98,12 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (menu != null && !SomethingLiesInFront && GoHome(menu)) return;
         if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || diary.Games - gamesBefore >= wishes[wish].Games) && WantsElse(menu)) return;
         if (MainMenu.Instance is { IsReady: true, Here.Context: MenuContext.None or MenuContext.Events } hub && Enter(hub)) return;
-        Widget? next = NextThing();
+        Widget? next = NextThing() ?? (World.Ui.Focus is CosmeticProduct { IsOwned: false } kit && kit.Kit.Price <= Currency.Instance.Coins ? kit : null);
+        if (isOnErrand && next == null)
+        {
+            (isOnErrand, goesHome) = (false, true);
+            return;
+        }
         string now = diary.Turns + diary.Place + next?.Name + next?.Seen.Center;
         vainPresses = now == seen ? vainPresses + 1 : 0;
         seen = now;
@@ -145,6 +151,12 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     {
         GameModeType mode = wishes[wish].Mode;
         if (SomethingLiesInFront) return false;
+        if (Errand(hub) is { } errand)
+        {
+            isOnErrand = true;
+            Press(errand);
+            return true;
+        }
         if (mode == GameModeType.Career_Basics && ProgressManager.Instance.Get<CareerProgress>().IsFinished)
         {
             diary.Note("knows it all");
@@ -154,6 +166,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         {
             GameModeType.QuickMatch => "quick-match",
             GameModeType.Career_Basics => "career",
+            GameModeType.RealCareer when World.Ui.Find("club") != null => "club",
             _ => "events",
         });
         if (door is EventTile { News: { IsLocked: true } or { IsComplete: true } } tile)
@@ -174,6 +187,15 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (door is EventTile) lastVisit = (mode, diary.Games);
         Press(door);
         return door != null;
+    }
+
+    /// <summary>A door behind which coins wait, or the shop as soon as he can buy something.</summary>
+    private Widget? Errand(MainMenu hub)
+    {
+        if (hub.Here.Context != MenuContext.None) return null;
+        bool isRich = Database.Shop!.AllCosmetics.Any(kit => !CosmeticsProgress.Instance.IsPurchased(kit.ID) && kit.Price <= Currency.Instance.Coins);
+        return hub.Places.Where(p => p.Door?.Waiting?.Invoke() > 0 || isRich && p.Context == MenuContext.Shop)
+            .Select(p => World.Ui.Find(p.Door!.Name)).FirstOrDefault(door => door is { IsShown: true });
     }
 
     /// <summary>On to another competition; whoever came for this one goes home.</summary>
@@ -212,7 +234,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     }
 
     private static bool StandsOut(Widget widget) =>
-        widget is InputField { Value: "" } or TapPlate || widget.IsMain && widget is not Button { Enabled: false };
+        widget is InputField { Value: "" } or TapPlate || widget.IsMain && widget is not (Card or Button { Enabled: false });
 
     private T? Find<T>(Func<T, bool> fits) where T : Widget =>
         World.Ui.Canvases.Where(c => c.IsOpen).Select(c => Last(c, fits)).FirstOrDefault(w => w != null);

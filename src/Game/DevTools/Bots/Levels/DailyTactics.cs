@@ -282,6 +282,6 @@ internal static class DailyTactics
     {
         Target? first = bot.Game.Data!.Object.AllInChildren<Target>()
             .Where(t => t is { IsMarked: false, Object.Active: true }).MinBy(t => t.Object.Position.X);
-        if (first != null) Strike(bot, first.Object.Position + Vector3.UnitY, 0.8f);
+        if (first != null) Strike(bot, first.Object.Position + Vector3.UnitY * (bot.Touches ? 0.3f : 1), bot.Touches ? 1 : 0.8f);
     }
 }

@@ -64,6 +64,12 @@ internal abstract class CoinSection : Obstacle
 
     public override void ObstacleState(bool fail) => gate.GateDown();
 
+    /// <summary>Whoever runs on needs no counter between himself and the camera.</summary>
+    public override void UpdateAll(float dt, Vector3 runner)
+    {
+        if (Taken == Total && runner.X > At.X + Deep - BeforeGate) plates[Total].SetActive(false);
+    }
+
     private void ShowCount()
     {
         for (int i = 0; i < plates.Length; i++) plates[i].SetActive(i == Taken);

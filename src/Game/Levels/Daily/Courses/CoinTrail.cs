@@ -45,8 +45,11 @@ internal abstract class CoinTrail : CoinSection
         ghost.Object.SetActive(more);
     }
 
-    public override void UpdateAll(float dt, Vector3 runner) =>
+    public override void UpdateAll(float dt, Vector3 runner)
+    {
+        base.UpdateAll(dt, runner);
         ghost.Fade(1 - Mathx.InverseLerp(SeesWell, Sees, Vector3.Distance(runner.Flat(), coin.Object.Position)));
+    }
 
     public override void ObstacleState(bool fail)
     {

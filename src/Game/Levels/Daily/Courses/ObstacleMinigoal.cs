@@ -28,7 +28,7 @@ internal sealed class ObstacleMinigoal : Obstacle
         });
         light = level.Object.AddChild("light on the ball", at);
         GroundMarks.Halo(light, default, 9, GroundPictures.Sun, lies: true);
-        GroundMarks.Line(light, new Vector3(4, 0, 0), new Vector3(KeeperAt - 3, 0, 0), GroundPictures.Aqua.Fade(0.6f), 0.5f);
+        GroundMarks.Line(light, new Vector3(4, 0, 0), new Vector3(KeeperAt - 3, 0, 0), GroundPictures.Aqua, 0.4f);
     }
 
     public Vector3 BallPosition => At;

@@ -13,6 +13,7 @@ public sealed class RealCareerStatisticsUI() : RealCareerSubsceneUI("label_stati
 
     private readonly Group page = new() { Left = 0, Right = 0, Top = BelowTabs, Bottom = 0 };
     private Stepper leagues = null!;
+    private Tabs? tabs;
 
     /// <summary>Opens with what the club is about; it lies over everything.</summary>
     public required Action ShowAboutPopup { get; init; }
@@ -23,7 +24,7 @@ public sealed class RealCareerStatisticsUI() : RealCareerSubsceneUI("label_stati
     {
         string[] names = [.. Tables.Save!.Leagues.Select(l => string.Format(Loc.Get("label_league_x"), l.LeagueId))];
         leagues = new Stepper("league", names, Tables.Save.MyLeagueId - 1) { Right = 116, Top = -2, Width = 460, Height = 76, Changed = _ => FillStandings() };
-        Stage.Children.Add(new Tabs(
+        Stage.Children.Add(tabs = new Tabs(
             (Loc.Get("stats_table"), Icons.Table), (Loc.Get("stats_fixtures"), Icons.Calendar),
             (Loc.Get("stats_top"), Icons.Crown), (Loc.Get("stats_players"), Icons.Team))
         {
@@ -34,6 +35,8 @@ public sealed class RealCareerStatisticsUI() : RealCareerSubsceneUI("label_stati
         Stage.Children.Add(page);
         ChangeSubscene(RealCareerStatisticsSubsceneType.Standings);
     }
+
+    public void Turn(RealCareerStatisticsSubsceneType page) => tabs?.Choose((int)page - 1);
 
     private void ChangeSubscene(RealCareerStatisticsSubsceneType type)
     {

@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Achievements;
 
 /// <summary>All achievements about one thing: how many of them are paid, and whether coins wait.</summary>
-internal sealed class CategoryTile : Button
+internal sealed class AchievementCategory : Button
 {
     public const float Step = 128;
     private const float TileHeight = 114, RingSize = 88;
@@ -21,7 +21,7 @@ internal sealed class CategoryTile : Button
     private readonly Group badge = new() { Right = -10, Top = -12 };
     private bool isActive;
 
-    public CategoryTile(AchievementCategoryDefinition category, AchievementProgress progress)
+    public AchievementCategory(AchievementCategoryDefinition category, AchievementProgress progress)
     {
         (Category, this.progress, Name, Height, IsUpright) = (category, progress, "category" + category.Type, TileHeight, true);
         title = new Text(Loc.Get(category.Title), Theme.Name(31, 800)) { MaxWidth = 300 };

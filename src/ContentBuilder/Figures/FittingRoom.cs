@@ -1,0 +1,36 @@
+using Corvane.Dravolin.ContentBuilder.Painting;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Content;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Graphics.Studio;
+using SkiaSharp;
+
+namespace Corvane.Dravolin.ContentBuilder.Figures;
+
+/// <summary>Photographs every kit that is sold and won on somebody: Kits/{kit}-worn.png, for the cards of the shop.</summary>
+public static class FittingRoom
+{
+    private const int Width = 460, Height = 520;
+
+    public static void Build(string content, string result)
+    {
+        var folder = new ContentFolder(result);
+        Clip pose = ClipText.ReadFolder(new ContentFolder(content))["pose-stand"];
+        SkinRecipe[] people = Recipes.Read<SkinRecipe[]>(Path.Combine(content, "Skins/skins.json"));
+        Parallel.ForEach(KitFactory.Sold(content).Keys.Index(), new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, kit =>
+        {
+            (int number, string name) = kit;
+            SkinRecipe person = people[(number * 11 + 3) % people.Length];
+            string parts = person.Parts(name.StartsWith(KitFactory.Keeper) ? "goalkeeper" : "outfield");
+            var photo = new FigurePhoto(parts, new Texture(name), new Texture(person.Name), Colour.White, null, Width, Height, PhotoFrame.Shirt, Turn: number % 2 * 16 - 8);
+            var wardrobe = new Wardrobe(Read($"Kits/{name}.png"), Read($"Skins/{person.Name}.png"), Colour.White);
+            Canvas.Save(Path.Combine(result, "Kits", name + "-worn.png"), new PhotoModel(folder).Take(photo, pose, wardrobe, samples: 2));
+        });
+
+        Pixels Read(string file)
+        {
+            using SKBitmap picture = SKBitmap.Decode(Path.Combine(result, file)).Copy(SKColorType.Rgba8888);
+            return new Pixels(picture.Width, picture.Height, picture.GetPixelSpan().ToArray());
+        }
+    }
+}

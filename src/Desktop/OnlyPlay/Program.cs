@@ -1,0 +1,22 @@
+using System.Diagnostics;
+using Corvane.Dravolin;
+using Corvane.Dravolin.Desktop;
+using Corvane.Engine.Content;
+using Corvane.Engine.Desktop;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Storage;
+
+// The program without start options and tools, for who wants to ship nothing else.
+string folder = DesktopPlatform.DataFolderFor(null);
+using FolderLock? hold = FolderLock.Take(folder);
+if (hold == null)
+{
+    Console.Error.WriteLine("Dravolin is already running.");
+    return 2;
+}
+var world = new World((ulong)Stopwatch.GetTimestamp(), new DesktopPlatform(folder, null), ContentFolder.Beside);
+GameScenes.Register(world, seen: true);
+GameScenes.Start(world);
+int steps = 0;
+DesktopHost.Run(world, new HostSettings { Title = "Dravolin", BeforeStep = () => { if (steps++ == 1) CompileAhead.Begin(); } });
+return 0;

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools.TestPitch;
+
+/// <summary>A ball that goes out is back in play in the next moment, and what a developer can do with it.</summary>
+public sealed partial class AiTest
+{
+    private const float MinPassDistance = 4, MaxPassDistance = 60, StraightPass = 30;
+    private const float AfterGoal = 1.5f, KeeperWaits = 1, InsideLine = 2;
+
+    private bool awaitsKickOff;
+    private float keeperTime;
+
+    public bool BallIsLocked => awaitsKickOff;
+    public bool WasGoalkeeperKickIn => !Ball.HasOwner && !Ball.HriskoHit && Ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper };
+
+    public void Goal(Team scorerTeam, bool ownGoal)
+    {
+        Score = scorerTeam == Teams[0] ? (Score.Home + 1, Score.Away) : (Score.Home, Score.Away + 1);
+        awaitsKickOff = true;
+        Run(KickOffAgain(OtherTeam(scorerTeam)!));
+    }
+
+    private IEnumerator<Wait> KickOffAgain(Team kicker)
+    {
+        yield return Wait.Seconds(AfterGoal);
+        awaitsKickOff = false;
+        KickOff(kicker);
+        Begin();
+    }
+
+    public void BehindGoal(BehindGoal b, BallOwner? previousOwner)
+    {
+        if (b.Branka.Brankar is not { } keeper) return;
+        keeper.Controller.ResetPosition();
+        keeper.GiveBall(Ball, toHands: true);
+    }
+
+    /// <summary>The nearest man of the other team has it where it went out.</summary>
+    public void Aut()
+    {
+        Team? team = Ball.PreviousOwner?.ParentTeam is { } last ? OtherTeam(last) : Teams[0];
+        Vector3 place = Ball.Position with { Z = MathF.CopySign(PitchMeasures.HalfWidth - InsideLine, Ball.Position.Z) };
+        if (team?.GetClosestPlayer(place) is not { } taker) return;
+        Ball.Stop();
+        taker.StopAll(true);
+        taker.SetPosition(place, useDefaultY: true);
+        taker.SetAngle(place.Z > 0 ? 180 : 0);
+        taker.GiveBall(Ball);
+        Ball.BlockAut(false);
+    }
+
+    private void LetKeeperKick()
+    {
+        if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.Goalkeeper, IsLocked: false, Controller.IsReady: true } keeper) keeperTime = 0;
+        else if ((keeperTime += Time.DeltaTime) >= KeeperWaits)
+        {
+            keeperTime = 0;
+            keeper.ShootBall(new Vector3(Random.Range(10f, 30f) * -keeper.ParentTeam!.FieldSide.Attack(), 0, Random.Range(-30f, 30f)), false);
+        }
+    }
+
+    // ---------------------------------------------------------------- by hand
+
+    /// <summary>You steer whoever of the home team has the ball; or nobody any more.</summary>
+    public void ToggleAiOnly()
+    {
+        AiOnly = !AiOnly;
+        Teams[0].SetIsPlayerControlled(!AiOnly);
+        if (AiOnly) TurnOffControlledPlayer();
+        else SwitchPlayer();
+    }
+
+    /// <summary>The user gets the man next to the ball.</summary>
+    public void SwitchPlayer()
+    {
+        if (!AiOnly) SwitchControlledPlayer(Teams[0].GetClosestPlayer(Ball.Position, ControlledPlayer is { IsPlayerControlled: true } me ? me : null), true, true);
+    }
+
+    /// <summary>To the nearest team-mate ahead, into his way to the goal; straight on when there is none.</summary>
+    public void PassToBest()
+    {
+        if (Ball.Owner is not SoccerPlayer { ParentTeam: { } team } owner) return;
+        Vector3 from = owner.Position, ahead = owner.Object.Forward, goal = OtherTeam(team)!.Branka!.BrankarSpot with { Y = from.Y };
+        Vector3? best = null;
+        foreach (SoccerPlayer? mate in team.Players)
+        {
+            if (mate is null || mate == owner || Vector3.Dot(ahead, mate.Position - from) <= 0) continue;
+            if (!FootballMath.LineLineIntersection(out Vector3 meeting, from, ahead, mate.Position, goal - mate.Position)) continue;
+            float way = Vector3.Distance(from, meeting), shorter = Mathx.InverseLerp(MinPassDistance, 50, way) / 4;
+            Vector3 point = from + (meeting - from) * (1 - shorter);
+            float distance = Vector3.Distance(from, point);
+            if (distance is > MinPassDistance and < MaxPassDistance && !(best is { } known && Vector3.Distance(from, known) <= distance)) best = point;
+        }
+        owner.PassBall(best ?? from + ahead * StraightPass);
+    }
+}

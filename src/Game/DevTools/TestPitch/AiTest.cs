@@ -1,0 +1,151 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Replay;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Looks;
+using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools.TestPitch;
+
+/// <summary>
+/// Two teams without a match around them, to watch them think: nothing is whistled, a ball that goes out comes back at once, and everything is
+/// recorded. The keys stand at <see cref="AiTestPanel"/>.
+/// </summary>
+public sealed partial class AiTest : GameBase, IControlledGame
+{
+    private static AiTest? instance;
+    public static AiTest? Instance => instance.Alive();
+
+    private bool isPlaying;
+
+    public required Team[] Teams { get; init; }
+    public required Cast Cast { get; init; }
+    /// <summary>A man by himself: he gets the ball, and both teams only stand there.</summary>
+    public PlayerTemplate? TestPlayer { get; init; }
+    private SoccerPlayer? testPlayer;
+
+    /// <summary>The computer plays both sides.</summary>
+    public bool AiOnly { get; private set; } = true;
+    public bool IsReady { get; private set; }
+    /// <summary>The ball has rolled, and both teams think.</summary>
+    public bool HasBegun { get; private set; }
+    public (int Home, int Away) Score { get; private set; }
+
+    public bool IsMatch => true;
+    public GameState State => GameState.Match;
+    public FieldSide StandardSide => FieldSide.Right;
+    public int CornerSide => 0;
+    public override bool IsPlaying => isPlaying;
+    public override Team? OtherTeam(Team team) => team == Teams[0] ? Teams[1] : team == Teams[1] ? Teams[0] : null;
+
+    // ---------------------------------------------------------------- start
+
+    protected override void Awake()
+    {
+        base.Awake();
+        instance = this;
+        foreach (Team team in Teams) team.Game = this;
+    }
+
+    protected override void OnEnabled() => Ball.OwnerChanged += BallOwnerChanged;
+    protected override void OnDisabled() => Ball.OwnerChanged -= BallOwnerChanged;
+    protected override void Start() => Run(StartUp());
+
+    private IEnumerator<Wait> StartUp()
+    {
+        yield return Wait.For(World.Scenes.Load(Core.SceneStadionKingdom, additive: true));
+        SetupStadium();
+        Ball.Init();
+        Controls = Control.Controls.Create(World);
+        Controls.SetTeams(Teams[0], Teams[1]);
+        Controls.SwitchByState(GameState.Match, false);
+        int creating = 2;
+        foreach (Team team in Teams) CreateTeam(team, () => creating--);
+        yield return Wait.Until(() => creating == 0);
+        CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
+        if (TestPlayer != null) PlaceTestPlayer(TestPlayer);
+        else KickOff(Teams[0]);
+        IsReady = true;
+        World.Create<ReplayManager>("replay");
+        World.Create<AiTestPanel>("panel");
+    }
+
+    private void CreateTeam(Team team, Action created)
+    {
+        GameInfo info = GameInfo.Instance;
+        bool home = team == Teams[0];
+        TeamDefinition definition = Database.Teams!.GetTeamById(home ? info.HomeTeamId : info.AwayTeamId)!;
+        team.Setup(definition.ID, team.TeamSide, team.FieldSide);
+        team.SetBranka(Stad?.Branka((int)team.FieldSide));
+        team.CreatePlayers(new SquadOrder(definition, Vector3.Zero)
+        {
+            Player = Cast.Outfield, Goalkeeper = Cast.Goalkeeper, GoalieJersey = Database.Teams.GoalieJerseys[home ? 0 : 1],
+            Jersey = TeamLooks.Here.Kit(definition, team.TeamSide),
+        }, _ => created());
+    }
+
+    private void PlaceTestPlayer(PlayerTemplate template)
+    {
+        foreach (Team team in Teams) team.ResetAllPlayers();
+        Teams[0].SetIsPlayerControlled(true);
+        testPlayer = template(Teams[0].Object.AddChild("test player"));
+        testPlayer.SetupDataPratcise(Teams[0], 99);
+        TeamJersey kit = Teams[0].Jersey!;
+        new Outfit(kit.Texture, Outfit.SkinOf(null, Teams[0].TeamDefinition, TeamSide.Home), "", 99, kit.NameColor).PutOn(testPlayer);
+        testPlayer.SetPosition(Vector3.Zero, useDefaultY: true);
+        testPlayer.GiveBall(Ball);
+        SwitchControlledPlayer(testPlayer, ignoreTimer: true, force: true);
+        isPlaying = true;
+    }
+
+    /// <summary>Everybody to his place; the first to play is the one who stands last in the formation.</summary>
+    private void KickOff(Team kicker)
+    {
+        foreach (Team team in Teams)
+        {
+            team.ResetAllPlayers();
+            team.StartPlaying();
+        }
+        if (kicker.GetKickoffPlayer() is not { } taker) return;
+        taker.SetPosition(new Vector3(-kicker.FieldSide.Attack(), 0, 0), useDefaultY: true);
+        Ball.BlockAut(false);
+        taker.GiveBall(Ball);
+        CameraFollow.ForceUpdate();
+    }
+
+    // ---------------------------------------------------------------- a frame
+
+    protected override void Update()
+    {
+        if (!IsReady) return;
+        if (Input.IsPressed(Key.Space)) ChangeIsPlaying();
+        if (!isPlaying || testPlayer is not null) return;
+        UpdatePlayerInfo(Teams[0], Teams[1]);
+        foreach (Team team in Teams) team.TeamAI?.Tick(Time.DeltaTime);
+        LetKeeperKick();
+    }
+
+    public void ChangeIsPlaying()
+    {
+        isPlaying = !isPlaying;
+        if (isPlaying) Time.Go(this); else Time.Stop(this);
+        if (HasBegun || !isPlaying) return;
+        HasBegun = true;
+        Begin();
+    }
+
+    private void Begin()
+    {
+        foreach (Team team in Teams) team.TeamAI?.StartPlaying();
+        if (Ball.Owner is not SoccerPlayer taker || taker.ParentTeam!.GetClosestPlayer(taker.Position, taker) is not { } mate) return;
+        taker.SetShotPower(1);
+        taker.PassBall(mate, false, default);
+    }
+
+    private void BallOwnerChanged(BallOwner? owner)
+    {
+        if (owner is SoccerPlayer holder && IsReady) FollowTheBall(holder);
+    }
+}

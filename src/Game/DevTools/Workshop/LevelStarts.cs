@@ -1,0 +1,49 @@
+using System.Text.Json.Nodes;
+using Corvane.Dravolin.Levels;
+using Corvane.Dravolin.Practice;
+using Corvane.Engine.Scenes;
+using Timer = Corvane.Dravolin.Foundation.Timer;
+
+namespace Corvane.Dravolin.DevTools.Workshop;
+
+/// <summary>Starts every level and writes down how long the player would wait for it.</summary>
+public sealed class LevelStarts : Component, IObserver
+{
+    private const string Watch = "level start";
+
+    private readonly List<(string Level, double Ms)> starts = [];
+    private string folder = "";
+
+    public bool IsOver { get; private set; }
+
+    public static IObserver Open(World world, string folder)
+    {
+        LevelStarts tool = world.Create<LevelStarts>("level starts");
+        tool.folder = folder;
+        world.KeepAcrossScenes(tool.Object);
+        return tool;
+    }
+
+    public void WriteInto(JsonObject report) => report["slowest"] = List(starts.OrderByDescending(s => s.Ms).Take(5));
+
+    private static JsonObject List(IEnumerable<(string Level, double Ms)> starts) =>
+        new(starts.Select(s => KeyValuePair.Create<string, JsonNode?>(s.Level, Math.Round(s.Ms))));
+
+    protected override void Start() => Run(Measure());
+
+    private IEnumerator<Wait> Measure()
+    {
+        IReadOnlyList<string> names = LevelEntry.Names(World.Content);
+        foreach (string level in names.Concat(names)) // the first time some code is compiled: the second time counts
+        {
+            PratciseGame? before = World.First<PratciseGame>();
+            Timer.Start(Watch);
+            LevelEntry.Start(World, level);
+            yield return Wait.Until(() => World.First<PratciseGame>() is { IsReady: true } game && game != before);
+            starts.RemoveAll(s => s.Level == level);
+            starts.Add((level, Timer.StopAndReturnMS(Watch)));
+        }
+        File.WriteAllText(Workbench.FileIn(folder, "level-starts", ".json"), List(starts).ToJsonString(new() { WriteIndented = true }) + "\n");
+        IsOver = true;
+    }
+}

@@ -1,0 +1,95 @@
+using System.Text.Json.Nodes;
+using Corvane.Dravolin.Levels;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.DevTools.Workshop;
+
+/// <summary>All levels side by side, whatever the player has reached. One click tells what a level asks for, the next one plays it; from there one comes back here.</summary>
+public sealed class LevelsTool : GameWindow, IObserver
+{
+    private const int Columns = 5;
+    private static string last = "";
+
+    private readonly Text title = new("", Theme.Display(44)) { Wraps = true, Width = 420 }, asks = new("", Theme.Body(26)) { Wraps = true, Width = 420 };
+    private string selected = "";
+
+    public bool IsOver => false;
+    public void WriteInto(JsonObject report) => report["levels"] = LevelEntry.Names(World.Current.Content).Count;
+
+    public static IObserver Open(World world)
+    {
+        // Where a level is left for the menu, one stands before the list again.
+        world.Scenes.Register(Core.SceneMainMenu, "levels", _ => world.Create<LevelsTool>("levels"));
+        world.Scenes.Load(Core.SceneMainMenu);
+        world.Step(0);
+        return world.First<LevelsTool>()!;
+    }
+
+    protected override Canvas Build()
+    {
+        var rows = new Column(12) { Align = Align.Start };
+        foreach (string[] some in LevelEntry.Names(World.Content).Chunk(Columns))
+        {
+            var row = new Row(12);
+            foreach (string level in some)
+                row.Children.Add(new PlateButton(level, level, Theme.DarkButton, 22) { Width = 256, Height = 64, Clicked = () => Clicked(level) });
+            rows.Children.Add(row);
+        }
+        var scroll = new ScrollView { Left = 40, Top = 40, Bottom = 40, Width = Columns * 268 };
+        scroll.Children.Add(rows);
+        return new Canvas(WindowLayers.Screen)
+        {
+            TakesKeys = true,
+            Children =
+            {
+                new Plate(new Face(Theme.Royal)) { Fill = 0 }, scroll,
+                new Column(30)
+                {
+                    Right = 40, Width = 440, Align = Align.Start,
+                    Children = { title, asks, new PlateButton("play", Icons.Play) { Clicked = () => Play(selected) } },
+                },
+            },
+        };
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        Show();
+        if (last.Length > 0) Select(last);
+    }
+
+    private void Clicked(string level)
+    {
+        if (level == selected) Play(level);
+        else Select(level);
+    }
+
+    private void Select(string level)
+    {
+        selected = level;
+        PratciseDefinition? known = Database.Pratcises!.GetPratcises().FirstOrDefault(p => p.Data == level);
+        DailyChallengeDefinition? daily = Database.DailyChallenges!.GetChallengeByPratcise(known?.Id ?? 0);
+        title.Value = daily?.LocalizedTitle ?? known?.Title ?? level;
+        asks.Value = daily == null ? known?.DescriptionLong ?? "" : string.Join('\n', Ranks(daily));
+    }
+
+    private static IEnumerable<string> Ranks(DailyChallengeDefinition level)
+    {
+        string goal = level.HasType(LevelChallengeTypeFlag.Goals) ? "challenge_goals_desc" : level.Type switch
+        {
+            LevelChallengeType.Time => "challenge_time_desc", LevelChallengeType.Attempts => "challenge_attempt_desc", _ => "challenge_score_desc",
+        };
+        for (int i = 0; i < level.NumRanks; i++) yield return string.Format(Loc.Get(goal), level.GetRank(i)!.Threshold);
+    }
+
+    private void Play(string level)
+    {
+        if (level.Length == 0) return;
+        last = level;
+        LevelEntry.Start(World, level);
+    }
+}

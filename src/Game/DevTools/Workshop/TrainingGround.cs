@@ -1,0 +1,92 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Looks;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools.Workshop;
+
+/// <summary>An empty stadium with the game's own ball, for tools that need no match.</summary>
+public abstract class TrainingGround : GameBase, IControlledGame, IObserver
+{
+    private readonly Team team;
+
+    /// <summary>Where tables are written.</summary>
+    public required string Folder { get; init; }
+
+    protected TrainingGround() => team = PlayScene.BuildTeam(World.Current, TeamSide.Home);
+
+    public static T Open<T>(World world, Func<PlayScene, T> make) where T : TrainingGround
+    {
+        T? tool = null;
+        world.Scenes.Register(Core.SceneMainTest, "training ground", _ =>
+        {
+            var play = new PlayScene(world, "training ground");
+            tool = play.Root.Add(make(play));
+        });
+        GameScenes.SetupQuickMatch(world);
+        world.Scenes.Load(Core.SceneMainTest);
+        world.Step(0); // the scene is built between two frames
+        return tool!;
+    }
+
+    public bool IsMatch => true;
+    public GameState State => GameState.Match;
+    public FieldSide StandardSide => FieldSide.Right;
+    public int CornerSide => 0;
+    public override bool IsPlaying => true;
+
+    // ---------------------------------------------------------------- a report
+
+    public bool IsOver { get; protected set; }
+    public virtual void WriteInto(JsonObject report) { }
+
+    protected void Write(string name, JsonNode what)
+    {
+        string file = Workbench.FileIn(Folder, name, ".json");
+        File.WriteAllText(file, what.ToJsonString(new() { WriteIndented = true }) + "\n");
+        Console.WriteLine($"written: {file}");
+    }
+
+    // ---------------------------------------------------------------- the ground
+
+    protected override void Start() => Run(StartUp());
+
+    private IEnumerator<Wait> StartUp()
+    {
+        yield return Wait.For(World.Scenes.Load(Core.SceneStadionKingdom, additive: true));
+        SetupStadium();
+        team.Game = this;
+        team.SetIsPlayerControlled(true);
+        Ball.Init();
+        Controls = Control.Controls.Create(World);
+        CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
+        yield return Wait.Frame;
+        yield return Wait.For(Work());
+    }
+
+    protected abstract IEnumerator<Wait> Work();
+
+    protected SoccerPlayer AddMan(Vector3 at, float yaw)
+    {
+        TeamDefinition club = Database.Teams!.GetTeamById(GameInfo.Instance.HomeTeamId)!;
+        SoccerPlayer man = Footballers.Outfield(team.Object.AddChild("man"));
+        man.SetupDataPratcise(team, 9);
+        man.Setup();
+        new Outfit(club.HomeJersey.Texture, Outfit.SkinOf(null, club, TeamSide.Home), "", 9, club.HomeJersey.NameColor).PutOn(man);
+        man.SetPosition(at, useDefaultY: true);
+        man.SetAngle(yaw);
+        return man;
+    }
+
+    protected void PutBall(Vector3 at)
+    {
+        Ball.Owner?.GiveBall(null);
+        Ball.Stop();
+        Ball.ResetFlags(all: true);
+        Ball.BlockAut(true);
+        Ball.SetPosition(at, useDefaultY: true);
+    }
+}

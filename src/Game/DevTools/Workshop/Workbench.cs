@@ -1,0 +1,35 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools.Workshop;
+
+/// <summary>A tool for who builds the game.</summary>
+/// <param name="Answers">The kind of question that it is there for.</param>
+/// <param name="Open">Where it writes to is the second value.</param>
+public sealed record Tool(string Name, string Answers, Func<World, string, IObserver> Open);
+
+/// <summary>One door to all tools: `--workshop NAME`. The ordinary game knows none of them.</summary>
+public static class Workbench
+{
+    public static readonly Tool[] Tools =
+    [
+        new("ball", "does the ball fly as the table foretells? Writes the table; then shoot yourself", static (world, folder) =>
+            TrainingGround.Open(world, play => new BallTool { Scene = play, Folder = folder })),
+        new("passes", "how far, how long, how high is a pass? Writes passes from 3 to 101 units", static (world, folder) =>
+            TrainingGround.Open(world, play => new PassesTool { Scene = play, Folder = folder })),
+        new("moves", "what does his body do, and how long? Every state of a footballer, and his values while you steer him", static (world, folder) =>
+            TrainingGround.Open(world, play => new MovesTool { Scene = play, Folder = folder })),
+        new("kits", "which shirt can be read? Tries on all kits, and writes a picture of each", KitsTool.Open),
+        new("levels", "how does that level play? A list of all, one click away", static (world, _) => LevelsTool.Open(world)),
+        new("level-starts", "which level starts slowest? Starts them all, one after another", static (world, folder) => LevelStarts.Open(world, folder)),
+        new("numbers", "what does a frame cost? A match with time, memory and statistics on the screen", static (world, _) => NumbersTool.Open(world)),
+    ];
+
+    public static Tool? Find(string name) => Array.Find(Tools, t => t.Name == name);
+
+    /// <summary>A name out of the game's data becomes the name of a file in this folder, and of no other place.</summary>
+    public static string FileIn(string folder, string name, string ending)
+    {
+        Directory.CreateDirectory(folder);
+        return Path.Combine(folder, string.Concat(name.Select(c => char.IsLetterOrDigit(c) || c is '-' or '_' ? c : '-')) + ending);
+    }
+}

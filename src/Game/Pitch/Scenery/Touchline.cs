@@ -1,0 +1,154 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+using static Corvane.Dravolin.Pitch.PitchMeasures;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+/// <summary>
+/// Who and what is beside a pitch on the day of a match: benches and coaches, substitutes who warm up, ball boys, stewards,
+/// photographers, cameras, bags. People are flat pictures that turn to the viewer.
+/// </summary>
+internal sealed class Touchline : Component
+{
+    /// <summary>A picture of somebody, in units of the world.</summary>
+    /// <param name="High">The whole picture; it is six tenths as wide.</param>
+    /// <param name="Feet">Where they are, above its lower edge.</param>
+    private sealed record Extra(string Name, float High, float Feet)
+    {
+        public Material Look { get; } = new("unlit") { Texture = new Texture("Posters/aside/" + Name), Blend = Blend.Alpha };
+    }
+
+    private static Extra Stands(string name) => new(name, 3.84f, 0.26f);
+    private static Extra Sits(string name) => new(name, 2.82f, 0.1f);
+
+    /// <summary>Where coaches walk, where others wait, and how far from the middle the benches are.</summary>
+    private const float Zone = HalfWidth + 3.4f, Waiting = HalfWidth + 5.1f;
+    public const float Bench = 18, HalfBench = 9, BenchFront = HalfWidth + 8.2f;
+    private const float Platform = 0.4f, Seat = 1.75f, PhotographersX = HalfLength + 6.3f;
+    private const int Seats = 10;
+
+    private readonly List<SpriteRenderer> people = [];
+    private Vector4 shown = Vector4.One;
+
+    public required StadiumLook Look { get; init; }
+    public required CrowdLook Crowd { get; init; }
+
+    protected override void Awake()
+    {
+        Benches();
+        Things();
+        People();
+    }
+
+    private void Benches()
+    {
+        var things = new MeshBuilder();
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            float x = side * Bench;
+            things.Colour = Look.Trim;
+            things.Box(new(x - HalfBench, 0, BenchFront), new(x + HalfBench, Platform, BenchFront + 2.5f));
+            things.Colour = Look.Walls.Mix(Colour.White, 0.18f);
+            things.Box(new(x - HalfBench, Platform, BenchFront + 2.1f), new(x + HalfBench, 4.1f, BenchFront + 2.5f));
+            things.Colour = Look.Trim;
+            things.Box(new(x - HalfBench, 4.1f, BenchFront + 1.1f), new(x + HalfBench, 4.35f, BenchFront + 2.5f));
+            things.Colour = Colour.White.Mix(Look.Walls, 0.25f);
+            for (int i = 0; i < Seats; i++)
+            {
+                float left = x - HalfBench + 0.7f + i * Seat;
+                things.Box(new(left, Platform, BenchFront + 1.1f), new(left + 1, 1.2f, BenchFront + 1.9f));
+                things.Box(new(left, 1.2f, BenchFront + 1.8f), new(left + 1, 2.5f, BenchFront + 2));
+            }
+        }
+        Put("benches", things);
+    }
+
+    private void Things()
+    {
+        var things = new MeshBuilder();
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            float x = side * (Bench - 7);
+            Box("#2F6BFF", new(x, 0, Waiting + 1), new(1.3f, 0.9f, 0.8f)); // ice
+            Box("#F2F5FF", new(x, 0.9f, Waiting + 1), new(1.36f, 0.18f, 0.86f));
+            Box("#1B2238", new(x + side * 2.4f, 0, Waiting + 1.1f), new(1.7f, 0.6f, 0.7f)); // the doctor's bag
+            Box("#FF4D5E", new(x + side * 2.4f, 0.2f, Waiting + 0.72f), new(0.35f, 0.2f, 0.06f));
+            for (int i = 0; i < 5; i++) Box(i % 2 == 0 ? "#83FFF4" : "#FFFFFF", new(side * (Bench + 5) + i * 0.42f, 0, Waiting + 1.2f), new(0.2f, 0.5f, 0.2f));
+            Film(new(side * 47, 0, Waiting + 0.6f));
+            Film(new(side * PhotographersX, 0, 22));
+        }
+        Put("things", things);
+
+        void Box(string colour, Vector3 foot, Vector3 size)
+        {
+            things.Colour = Colour.Hex(colour);
+            var half = new Vector3(size.X / 2, 0, size.Z / 2);
+            things.Box(foot - half, foot + half + new Vector3(0, size.Y, 0));
+        }
+
+        void Film(Vector3 foot)
+        {
+            things.Colour = Colour.Hex("#2A3046");
+            Vector3 head = foot + new Vector3(0, 2.3f, 0);
+            for (int i = 0; i < 3; i++) things.Bar(foot + Mathx.Direction(i * 120 + 30) * 0.8f, head, 0.05f, 4);
+            Box("#151A2A", head, new(0.6f, 0.65f, 1.3f));
+            Box("#3E4763", head - new Vector3(0, -0.12f, 0.9f), new(0.4f, 0.4f, 0.6f));
+        }
+    }
+
+    private void Put(string name, MeshBuilder things) =>
+        Object.AddChild(name).Add(new MeshRenderer(things.Build(), new Material("plain") { TwoSided = true }));
+
+    // ---------------------------------------------------------------- people
+
+    private void People()
+    {
+        Extra coach = Stands("coach"), assistant = Stands("assistant"), steward = Stands("steward");
+        Extra stretches = Stands("sub-stretch"), jogs = Stands("sub-jog"), waits = Stands("sub-wait");
+        Extra[] bench = [Sits("bench-a"), Sits("bench-b"), Sits("bench-c")];
+        Extra boy = Sits("ball-boy"), photographer = new("photographer", 3.5f, 0.56f);
+
+        Add(coach, -Bench + 4, Zone);
+        Add(assistant, Bench - 3, Zone + 0.6f);
+        Add(waits, Bench + 6.5f, Zone + 1.4f);
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            for (int i = 0; i < Seats; i++)
+                if ((i * 7 + side) % 5 != 0) Add(bench[(i + (side > 0 ? 1 : 0)) % 3], side * Bench - HalfBench + 1.2f + i * Seat, BenchFront + 0.8f, Platform);
+            Add(steward, side * 36, Waiting);
+            Add(steward, side * 84, Waiting);
+            Add(boy, side * 41, Waiting);
+            Add(boy, side * 72, Waiting);
+            Add(stretches, side * 56, Waiting - 0.6f);
+            Add(jogs, side * 60.5f, Waiting - 1.2f, mirrored: side > 0);
+            Add(waits, side * 64, Waiting - 0.4f);
+            foreach (float z in (ReadOnlySpan<float>)[-33, -28.5f, -17, 15, 18.6f, 27, 36.5f]) Add(photographer, side * PhotographersX, z, mirrored: side < 0);
+            Add(steward, side * PhotographersX, 46);
+            Add(boy, side * PhotographersX, -42);
+        }
+    }
+
+    private void Add(Extra who, float x, float z, float above = 0, bool mirrored = false)
+    {
+        if (above == 0)
+        {
+            SceneObject ground = Object.AddChild("shadow", new Vector3(x, 0, z));
+            ground.Lay("shadow", GroundPictures.Shadow, 2.2f, Colour.White, GroundPictures.GroundHeight).Visible = true;
+        }
+        SceneObject place = Object.AddChild(who.Name, new Vector3(x, above + who.High / 2 - who.Feet, z));
+        float wide = who.High * 0.6f;
+        people.Add(place.Add(new SpriteRenderer(who.Look, new Vector2(mirrored ? -wide : wide, who.High)) { FacesCamera = true, Order = -5 }));
+    }
+
+    /// <summary>They stand in the light that falls on the stands.</summary>
+    protected override void LateUpdate()
+    {
+        Vector4 light = Crowd.Values["_Light"];
+        if (light == shown) return;
+        shown = light;
+        Colour tone = new Colour(light.X, light.Y, light.Z).Mix(Colour.White, 0.4f);
+        foreach (SpriteRenderer one in people) one.Colour = tone;
+    }
+}

@@ -1,0 +1,86 @@
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Club.MyTeam;
+
+/// <summary>Something that the club can be dressed with: in use, owned, for sale, or still out of reach.</summary>
+internal sealed class RealCareerCosmetic : Button
+{
+    public const float Between = 20, Step = High + 20;
+    private const float Wide = 210, High = 298, FootHeight = 74, Radius = 22;
+
+    private static readonly Face
+        Used = Ground("#3BF0A4", "#0F9A5F"), Free = Ground("#4C86FF", "#1B3FC4"), OutOfReach = Ground("#24347A", "#141F5A"),
+        UsedFoot = Foot(Theme.Done), OwnedFoot = Foot(Theme.White), SaleFoot = Foot(Theme.Night), Light = new(Colour.White.Fade(0.08f)) { Radius = Radius };
+
+    private readonly RealCareerMyTeamCustomizationUI grid;
+    private readonly Image picture = new() { Left = 0, Right = 0, Top = 0, Bottom = 0 };
+    private readonly Clip frame = new() { Left = 0, Right = 0, Top = 0, Bottom = FootHeight };
+    private readonly Plate foot = new(SaleFoot) { Left = 0, Right = 0, Bottom = 0, Height = FootHeight };
+    private Face ground = Free;
+
+    private static Face Ground(string above, string below) => Theme.Panel(Gradient.Down((0, Colour.Hex(above)), (1, Colour.Hex(below))), Radius).Raised(12, 24, 0.3f);
+    private static Face Foot(Colour colour) => Theme.Panel(colour, Radius - 4);
+
+    public RealCareerCosmetic(RealCareerMyTeamCustomizationUI grid)
+    {
+        (this.grid, Width, Height, IsUpright) = (grid, Wide, High, true);
+        frame.Children.Add(picture);
+        Children.Add(frame);
+        Children.Add(foot);
+        Clicked = () => grid.Press(this);
+    }
+
+    public RealCareerCosmeticDefinition? Item { get; private set; }
+
+    /// <param name="item">None: the row ends before.</param>
+    public void Show(RealCareerCosmeticDefinition? item)
+    {
+        Item = item;
+        if (!(Visible = item != null)) return;
+        RealCareerProgress career = ProgressManager.Instance.Get<RealCareerProgress>();
+        bool isThing = item!.Type is RealCareerCosmeticDefinitionType.Logos or RealCareerCosmeticDefinitionType.Balls;
+        bool isOwned = career.IsOwned(item), isHome = career.Used(item.Type) == item, isAway = career.Used(item.Type, home: false) == item;
+        bool isLocked = !isOwned && (career.IsTooHigh(item) || item.IsFromDailyQuests), isUsed = isOwned && (isHome || isAway);
+        Name = $"{item.Type}{item.ID}";
+        (picture.Texture, picture.Alpha) = (CosmeticPicture.Of(item, RealCareerMyTeamUI.Club), isLocked ? 0.4f : 1);
+        (picture.Left, picture.Right, picture.Top, picture.Bottom) = isThing ? (22, 22, 22, 22) : (-20, -20, 8, -22);
+        ground = isUsed ? Used : isLocked ? OutOfReach : Free;
+        foot.Face = isUsed ? UsedFoot : isOwned ? OwnedFoot : SaleFoot;
+        foot.Children.Clear();
+        foot.Children.Add(isUsed ? Words(item.Type != RealCareerCosmeticDefinitionType.PlayerKits ? "label_inuse" : isHome ? "match_home" : "match_away", Theme.White, Icons.Check)
+            : isOwned ? Words("label_use", Theme.Ink)
+            : item.IsFromDailyQuests ? Words("pratcise_locked", Theme.Haze, Icons.Lock) : Price(item.Price, isLocked));
+    }
+
+    private static Row Words(string key, Colour ink, Texture? sign = null)
+    {
+        var row = new Row(10) { Children = { new Text(Loc.Get(key), Theme.Name(28, 900), ink) { MaxWidth = sign == null ? Wide - 24 : Wide - 64 } } };
+        if (sign != null) row.Children.Insert(0, Widgets.Icon(sign, 28, ink));
+        return row;
+    }
+
+    private static Row Price(int price, bool isLocked)
+    {
+        bool isTooDear = isLocked || Currency.Instance.Coins < price;
+        var row = new Row(10) { Children = { Widgets.Icon(Signs.Coin, 36), new Text(CurrencyText.ConvertCoinsToText(price), Theme.Figures(31), isTooDear ? Theme.Haze : Theme.White) } };
+        if (isLocked) row.Children.Insert(0, Widgets.Icon(Icons.Lock, 28, Theme.Haze));
+        return row;
+    }
+
+    protected override void OnTouched()
+    {
+        base.OnTouched();
+        if (IsHovered) grid.Hovered = this;
+    }
+
+    protected override bool StandsBeforeFocus => true;
+
+    protected override void Draw(Brush brush)
+    {
+        brush.Plate(Frame, ground, Colour.White);
+        if (IsHovered && !IsPressed) brush.Plate(Frame, Light, Colour.White);
+    }
+}

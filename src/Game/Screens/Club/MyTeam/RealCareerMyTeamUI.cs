@@ -1,0 +1,137 @@
+using System.Numerics;
+using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Club.MyTeam;
+
+/// <summary>
+/// The club as it looks and who plays in it: at the left somebody on a stage, at the right first its five looks, then all there are
+/// of one kind, or the squad.
+/// </summary>
+public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
+{
+    /// <summary>Where the right part begins; a grid needs more room.</summary>
+    private const float Aside = 656, AsideOfGrid = 448;
+    private const float StageWidth = 600, StageHeight = 938;
+
+    private static readonly Drawing Spotlight = new("my-team-stage", 600, 920,
+    [
+        new Stroke("M216 0H384L588 840H12Z")
+        {
+            Field = new ColourField(new Vector2(0, 0), new Vector2(0, 840), false,
+                (0, Colour.Hex("#9FD0FF").Fade(0)), (0.25f, Colour.Hex("#9FD0FF").Fade(0.34f)), (1, Colour.Hex("#9FD0FF").Fade(0))),
+        },
+        new Stroke("M24 850A276 62 0 1 1 576 850A276 62 0 1 1 24 850Z") { Fill = Colour.Hex("#071A78") },
+        new Stroke("M24 836A276 62 0 1 1 576 836A276 62 0 1 1 24 836Z")
+        {
+            Field = new ColourField(new Vector2(300, 836), new Vector2(576, 898), true, (0, Colour.Hex("#5FB4FF")), (1, Colour.Hex("#1B4DFF"))),
+            LineWidth = 5, Line = Theme.Aqua.Fade(0.8f),
+        },
+    ]);
+
+    private readonly Group podium = new() { Left = 0, Width = StageWidth, Height = StageHeight, Bottom = -20, Pivot = new Vector2(0, 1) };
+    private readonly Page page;
+    private readonly Image crest = new() { Width = 360, Height = 360, Visible = false };
+    private TurningBall ball = null!;
+    private Tabs panels = null!;
+    private PlateButton swap = null!;
+    private QuickMatchPlayerModel model = null!;
+    private RealCareerMyTeamCustomizationUI looks = null!;
+    private RealCareerTeamManagementUI squad = null!;
+
+    public RealCareerMyTeamUI() : base("label_myteam") => page = new Page { Right = 0, Top = 0, Bottom = 0, Turned = () => panels.Choose(1 - panels.Chosen) };
+
+    protected internal override Widget? BarExtras => panels;
+
+    protected override Canvas Build()
+    {
+        model = Object.AddChild("model").Add(new QuickMatchPlayerModel { RestingYaw = -10, IsRealCareer = true });
+        (model.View.Left, model.View.Right, model.View.Top, model.View.Bottom, model.View.Low, model.View.High) = (0, 0, 0, 0, -0.42f, 4.1f);
+        ball = new TurningBall(Object) { Width = 360, Height = 360, Visible = false };
+        looks = new RealCareerMyTeamCustomizationUI(this, Object);
+        squad = new RealCareerTeamManagementUI(model);
+        panels = new Tabs(Loc.Get("label_kits"), Loc.Get("label_players")) { Changed = _ => ShowPage() };
+        swap = new PlateButton("swap", Theme.WhiteButton)
+        {
+            Right = 0, Bottom = 70, Width = 96, Height = 96, Clicked = () => model.ChooseKit(1 - model.Kits.Index), Children = { Widgets.Icon(Icons.Swap, 50, Theme.Azure) },
+        };
+        foreach (Widget part in (ReadOnlySpan<Widget>)[new Image(Spotlight) { Fill = 0 }, model.View, crest, ball, swap]) podium.Children.Add(part);
+        return base.Build();
+    }
+
+    internal static TeamDefinition Club => Database.Teams!.GetTeamById(MyClub)!;
+
+    protected override void Fill()
+    {
+        model.TeamChanged(Club);
+        model.SetCurrentKit(KitType.Home);
+        model.DefaultAnimation();
+        Stage.Children.Add(podium);
+        Stage.Children.Add(page);
+        ShowPage();
+    }
+
+    /// <summary>The chosen panel, as it is now.</summary>
+    internal void ShowPage()
+    {
+        bool isSquad = panels.Chosen == 1, isGrid = !isSquad && looks.IsOpen;
+        page.Children.Clear();
+        page.Left = isGrid ? AsideOfGrid : Aside;
+        podium.Scale = new Vector2(isGrid ? AsideOfGrid / StageWidth : 1);
+        panels.Visible = !isGrid;
+        swap.Visible = !isGrid;
+        TryOn(null);
+        model.ShowsBack = isSquad;
+        page.Children.Add(isSquad ? squad : looks);
+        if (isSquad) squad.Setup(Club);
+        else looks.Refresh();
+    }
+
+    /// <summary>What the player looks at is seen on the stage: worn, or by itself.</summary>
+    internal void TryOn(RealCareerCosmeticDefinition? item)
+    {
+        RealCareerCosmeticDefinitionType? type = item?.Type;
+        (crest.Visible, ball.Visible) = (type == RealCareerCosmeticDefinitionType.Logos, type == RealCareerCosmeticDefinitionType.Balls);
+        model.View.Visible = !crest.Visible && !ball.Visible;
+        if (crest.Visible) crest.Texture = CosmeticPicture.Of(item!, Club);
+        if (ball.Visible) ball.Ball = item!;
+        if (!model.View.Visible) return;
+        bool keeps = item is { Type: RealCareerCosmeticDefinitionType.GoalieKits };
+        if (keeps && !model.IsGoalkeeper) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(MyClub).First(), isGoalkeeper: true, isCaptain: false);
+        else if (!keeps && model.IsGoalkeeper) model.TeamChanged(Club);
+        model.TriedOn = item == null ? null : CosmeticPicture.JerseyOf(item, Club);
+    }
+
+    public override void BackClicked()
+    {
+        if (panels.Chosen == 1) panels.Choose(0);
+        else if (looks.IsOpen)
+        {
+            looks.Close();
+            ShowPage();
+        }
+        else Leave();
+    }
+
+    protected override void Update()
+    {
+        if (!IsHidden && panels.Chosen == 0) looks.Look();
+    }
+
+    /// <summary>Q and E or the pad's shoulders go from kits to players and back; inside the kits they turn the kinds.</summary>
+    private sealed class Page : Group
+    {
+        public required Action Turned { get; init; }
+
+        protected override bool OnTurn(int way)
+        {
+            if (Children[0] is RealCareerMyTeamCustomizationUI { IsOpen: true }) return false;
+            Canvas?.Root?.ButtonPressed?.Invoke();
+            Turned();
+            return true;
+        }
+    }
+}

@@ -1,0 +1,91 @@
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Screens.Teams;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Club.MyTeam;
+
+/// <summary>What the club and its men are called, their numbers, and who leads them. All of it counts at once.</summary>
+internal sealed class RealCareerTeamManagementUI : Group
+{
+    private const float NameHeight = 80, SheetTop = 100, ButtonsHeight = 84, Lines = 11;
+    private const int LongestName = 24;
+
+    private readonly Image crest = new() { Left = 4, Top = 0, Width = NameHeight, Height = NameHeight };
+    private readonly InputFieldCustom teamNameField = new("team name", 0, LongestName, size: 42), abbreviationField = new("letters", 190, 3, size: 42);
+    private readonly SquadSheet sheet = new(stretches: true) { Left = 0, Top = SheetTop, Right = 0 };
+    private readonly Text why = new("", Theme.Body(26, 700), Theme.Sun) { Right = 0, Bottom = 24, MaxWidth = 520, Alpha = 0 };
+    private readonly PlateButton restore;
+    private SquadEditor? editor;
+
+    public RealCareerTeamManagementUI(QuickMatchPlayerModel model)
+    {
+        Fill = 0;
+        (teamNameField.Left, teamNameField.Right, teamNameField.Top, teamNameField.Width, teamNameField.Height) = (SquadSheet.Columns[0], 202, 0, Auto, NameHeight);
+        (abbreviationField.Right, abbreviationField.Top, abbreviationField.Height, abbreviationField.Validate) = (0, 0, NameHeight, SquadEditor.LetterOfAbbreviation);
+        (teamNameField.Next, abbreviationField.Next) = (abbreviationField, teamNameField);
+        teamNameField.Finished = name => Named(editor!.SetTeamName(name));
+        abbreviationField.Finished = letters => Named(editor!.SetLetters(letters));
+        teamNameField.Refused = abbreviationField.Refused = _ => Tell("squad_letters");
+        (sheet.Told, sheet.Shown) = (Tell, (player, keeps, leads) =>
+        {
+            model.ChangeMesh(player, keeps, leads);
+            restore!.Enabled = editor!.IsEdited;
+        });
+        restore = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 38, Icons.Repeat) { Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.Run(AskToRestore()) };
+        foreach (Widget part in (ReadOnlySpan<Widget>)
+        [
+            crest, teamNameField, abbreviationField, sheet, why,
+            new Row(24)
+            {
+                Left = SquadSheet.Columns[0], Bottom = 0, Height = ButtonsHeight,
+                Children = { restore, new PlateButton("to shop", Loc.Get("menu_shop"), Theme.AzureButton, 38, Icons.Shop) { Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.ShopClicked() } },
+            },
+        ]) Children.Add(part);
+    }
+
+    public void Setup(TeamDefinition club)
+    {
+        editor = new SquadEditor(club, ofClubCareer: true);
+        crest.Texture = Clubs.Crest(club);
+        Write();
+        sheet.Setup(editor);
+        if (Canvas?.Root is { } root) root.Focus = teamNameField;
+    }
+
+    /// <summary>In a higher window the rows have more room.</summary>
+    protected override void ArrangeContent()
+    {
+        sheet.Step = (Frame.Height - SheetTop - ButtonsHeight - 20) / Lines;
+        base.ArrangeContent();
+    }
+
+    private void Write() => (teamNameField.Value, abbreviationField.Value) = (editor!.TeamName, editor.Letters);
+
+    private void Named(string? refusal)
+    {
+        Write(); // a refused word gives way to the last good one
+        restore.Enabled = editor!.IsEdited;
+        if (refusal != null) Tell(refusal);
+    }
+
+    private void Tell(string key)
+    {
+        const float reads = 2.5f;
+        why.Value = Loc.Get(key);
+        why.Animate(Change.Alpha, 1, 0, Theme.Standard, delay: reads);
+    }
+
+    private IEnumerator<Wait> AskToRestore()
+    {
+        ConfirmWindow window = MainMenu.Instance!.ConfirmWindow;
+        yield return window.Ask(ConfirmWindowContext.Customization);
+        if (!window.IsConfirmed || editor == null) yield break;
+        editor.RestoreAll();
+        Write();
+        sheet.Write();
+    }
+}

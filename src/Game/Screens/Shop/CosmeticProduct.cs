@@ -1,0 +1,116 @@
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Shop;
+
+/// <summary>Somebody in the kit, its name, and below what it costs, or how one comes by it.</summary>
+internal sealed class CosmeticProduct : Button
+{
+    public const float CardWidth = 336;
+    private const float Radius = 30, WordsHigh = 250, FootHeight = 92, UsualHeight = 846, PhotoHeight = 540, PhotoWidth = 478;
+
+    private static readonly Face
+        Price = Theme.SunButton.Face, TooDear = Theme.LockedButton.Face, Dark = Theme.Panel(Theme.Ink.Fade(0.35f), 18),
+        Light = new(Colour.White.Fade(0.06f)) { Radius = Radius }, Flair = Theme.Plate(Theme.Coral, 10).Raised(8, 18, 0.3f);
+
+    private readonly Face ground, veil;
+    private readonly Beams beams = new();
+    private readonly Group foot = new() { Left = 28, Right = 28, Bottom = 40, Height = FootHeight };
+    private readonly Widget? flair;
+    private readonly Image photo;
+    private Widget? check;
+
+    public CosmeticDefinition Kit { get; }
+    public bool IsOwned => CosmeticsProgress.Instance.IsPurchased(Kit.ID);
+
+    public CosmeticProduct(CosmeticDefinition kit)
+    {
+        (Kit, Name, Width, IsUpright) = (kit, $"kit{kit.ID}", CardWidth, true);
+        Colour colour = Brightest(kit.Kit.Kit), deep = new(colour.R * colour.R * 0.45f, colour.G * colour.G * 0.38f, colour.B * colour.B * 0.5f); // amber, not olive
+        ground = Theme.Panel(Gradient.Down((0, colour.Lighter(0.12f)), (0.5f, colour.Darker(0.12f)), (1, deep)), Radius).Raised(22, 44, 0.45f);
+        veil = Theme.Panel(Gradient.Down((0, colour.Fade(0)), (0.22f, colour.Mix(deep, 0.6f)), (1, deep)), Radius);
+        Children.Add(new Clip
+        {
+            Fill = 0,
+            Children =
+            {
+                (photo = new Image(kit.Kit.Worn) { Bottom = WordsHigh - 18 }),
+                new Plate(veil) { Left = 0, Right = 0, Bottom = 0, Height = WordsHigh + 54 },
+            },
+        });
+        Children.Add(new Column(10)
+        {
+            Left = 16, Right = 16, Bottom = 152, Height = 100, Justify = Align.End,
+            Children = { new Text(kit.Name, Theme.Display(50)) { MaxWidth = CardWidth - 40 }, new LocalizedUIText("alternative_kit", Theme.Body(26)) },
+        });
+        Children.Add(foot);
+        if (kit.IsNew) Children.Add(flair = new Plate(Flair)
+        {
+            Right = -12, Top = 26, Height = 56, Children = { new LocalizedUIText("label_new", Theme.Display(34)) { Left = 26, Right = 30 } },
+        });
+    }
+
+    /// <summary>The fullest of its colours: a row of cards is as gay as the kits.</summary>
+    private static Colour Brightest(KitRecipe kit) => new[] { kit.First, kit.Second, kit.Third ?? kit.Second }.MaxBy(c =>
+        MathF.Max(c.R, MathF.Max(c.G, c.B)) - MathF.Min(c.R, MathF.Min(c.G, c.B)));
+
+    /// <summary>What is owned, or the coins, may have changed.</summary>
+    public void Refresh()
+    {
+        foot.Children.Clear();
+        check = null;
+        if (flair != null) flair.Visible = !IsOwned;
+        if (IsOwned)
+        {
+            check = new Plate(Theme.Disc(Theme.White)) { Width = 60, Height = 60, Children = { Widgets.Icon(Icons.Check, 36, Theme.Done) } };
+            foot.Children.Add(new Row(14) { Children = { check, new Text(Loc.Get("label_yours"), Theme.Name(34, 900)) } });
+            return;
+        }
+        if (Kit.Price == 0)
+        {
+            string way = string.Format(Loc.Get("earned_in"), Loc.Get("menu_dailyquests"));
+            foot.Children.Add(new Plate(Dark) { Fill = 0, Children = { new Text(way, Theme.Body(26, 700)) { Left = 10, Right = 10, Wraps = true, Align = Align.Center } } });
+            return;
+        }
+        bool isTooDear = Currency.Instance.Coins < Kit.Price;
+        foot.Children.Add(new Plate(isTooDear ? TooDear : Price)
+        {
+            Fill = 0,
+            Children =
+            {
+                new Row(14)
+                {
+                    Children =
+                    {
+                        Widgets.Icon(Signs.Coin, 48),
+                        new Text(CurrencyText.ConvertCoinsToText(Kit.Price), Theme.Figures(42), isTooDear ? Theme.LockedText : Theme.Ink),
+                    },
+                },
+            },
+        });
+    }
+
+    /// <summary>On a higher card he stands nearer.</summary>
+    protected override void ArrangeContent()
+    {
+        float nearer = MathF.Max(1, Frame.Height / UsualHeight);
+        (photo.Width, photo.Height) = (PhotoWidth * nearer, PhotoHeight * nearer);
+        base.ArrangeContent();
+    }
+
+    public void PlayPurchasedAnimation()
+    {
+        if (check != null) Stamp.Press(check);
+    }
+
+    protected override bool StandsBeforeFocus => true;
+
+    protected override void Draw(Brush brush)
+    {
+        brush.Plate(Frame, ground, Colour.White);
+        beams.Draw(brush, Frame);
+        if (IsHovered && !IsPressed) brush.Plate(Frame, Light, Colour.White);
+    }
+}

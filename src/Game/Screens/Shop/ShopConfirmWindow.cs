@@ -1,0 +1,107 @@
+using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Shop;
+
+/// <summary>
+/// A close look before one buys. A kit is tried on, and whoever wears it can be turned. What follows waits until the window has gone.
+/// </summary>
+public sealed class ShopConfirmWindow : GameWindow
+{
+    private const float Wide = 900, PictureHeight = 520;
+
+    private static readonly Face
+        Ground = Theme.Panel(Gradient.Down((0, Theme.White), (1, Theme.Mist)), 32).Raised(30, 60, 0.45f),
+        Sky = Theme.Panel(Gradient.Down((0, Colour.Hex("#4C86FF")), (1, Colour.Hex("#1B3FC4"))), 24);
+
+    private readonly Group stage = new() { Fill = 0 };
+    private QuickMatchPlayerModel? model;
+
+    public bool IsConfirmed { get; private set; }
+    public bool IsUp { get; private set; }
+
+    protected override Canvas Build() => new(WindowLayers.Popup)
+    {
+        TakesKeys = true, Solid = true, Back = () => Answer(false), Children = { Dialog.Shade(), stage },
+    };
+
+    /// <summary>Of a kit: on the captain of the player's team, or its keeper.</summary>
+    public Wait Ask(string title, string kind, TeamJersey kit, int price, string? why = null, bool keeps = false)
+    {
+        model ??= Object.AddChild("model").Add(new QuickMatchPlayerModel { RestingYaw = -10, CanChangeKit = false });
+        TeamDefinition team = Database.Teams!.GetTeamById(Competitions.MyTeam(GameType.RealCareer)) ?? Database.Teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
+        model.TeamChanged(team);
+        if (keeps) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(team.ID).First(), isGoalkeeper: true, isCaptain: false);
+        model.TriedOn = kit;
+        model.DefaultAnimation();
+        (model.View.Low, model.View.High, model.View.Fill) = (0.75f, 3.75f, 0);
+        return Ask(title, kind, model.View, price, why);
+    }
+
+    /// <param name="why">In place of a price: how one comes by what cannot be bought now.</param>
+    public Wait Ask(string title, string kind, Widget picture, int price, string? why = null)
+    {
+        (IsUp, IsConfirmed) = (true, false);
+        var answers = new Row(28) { Height = 104, Align = Align.Stretch };
+        answers.Children.Add(new PlateButton("not now", Loc.Get(why == null ? "label_notnow" : "label_back"), why == null ? Theme.WhiteButton : Theme.SunButton, 44)
+        {
+            Grow = 1, Clicked = () => Answer(false),
+        });
+        if (why == null) answers.Children.Add(new PlateButton("buy", Loc.Get("label_buy"), Theme.SunButton, 58) { Grow = 1.3f, Clicked = () => Answer(true) });
+        var value = new Row(16) { Right = 4 };
+        if (why == null) value.Children.Add(Widgets.Icon(Signs.Coin, 62));
+        value.Children.Add(new Text(why ?? CurrencyText.ConvertCoinsToText(price), why == null ? Theme.Figures(58) : Theme.Name(34, 800), Theme.Ink) { MaxWidth = 420 });
+        stage.Children.Clear();
+        stage.Children.Add(new Plate(Ground)
+        {
+            Width = Wide, Comes = From.Small,
+            Children =
+            {
+                new Column(32)
+                {
+                    Left = 40, Right = 40, Top = 40, Bottom = 56, Align = Align.Stretch,
+                    Children =
+                    {
+                        new Plate(Sky) { Height = PictureHeight, Children = { new Lights(), new Clip { Fill = 0, Children = { picture } } } },
+                        new Group
+                        {
+                            Height = 84,
+                            Children =
+                            {
+                                new Column(6)
+                                {
+                                    Left = 8, Align = Align.Start,
+                                    Children = { new Text(title, Theme.Display(56), Theme.Ink) { MaxWidth = 440 }, new Text(kind, Theme.Body(26), Theme.BodyOnWhite) },
+                                },
+                                value,
+                            },
+                        },
+                        answers,
+                    },
+                },
+            },
+        });
+        Show();
+        return Wait.Until(() => !IsUp && !MainCanvas.Visible);
+    }
+
+    private void Answer(bool buys)
+    {
+        if (!IsUp) return;
+        (IsConfirmed, IsUp) = (buys, false);
+        Hide();
+    }
+
+    private sealed class Lights : Widget
+    {
+        private readonly Beams beams = new();
+
+        public Lights() => Fill = 0;
+
+        protected override void Draw(Brush brush) => beams.Draw(brush, Frame);
+    }
+}

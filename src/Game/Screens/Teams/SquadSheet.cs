@@ -1,0 +1,86 @@
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Teams;
+
+/// <summary>A squad to be written in: eleven rows, and beside them the captain's badge on its rail.</summary>
+public sealed class SquadSheet : Group
+{
+    private const int Places = 11;
+    private const float RowsLeft = 100, RailLeft = 36;
+
+    private static readonly Face Rail = Theme.Panel(Theme.Ink.Fade(0.55f), 6);
+
+    private readonly TeamCustomizationCustomPlayer[] rows = new TeamCustomizationCustomPlayer[Places];
+    private readonly TeamCustomizationCaptain captain = new(Places) { Left = 0 };
+    private readonly Plate rail = new(Rail) { Left = RailLeft, Width = 12 };
+    private SquadEditor? editor;
+
+    /// <param name="stretches">As wide as there is room.</param>
+    public SquadSheet(bool stretches = false)
+    {
+        Children.Add(rail);
+        for (int i = 0; i < Places; i++)
+            Children.Add(rows[i] = new TeamCustomizationCustomPlayer(i, LookAt) { Left = RowsLeft, Right = 0, Stretches = stretches, Told = why => Told?.Invoke(why) });
+        for (int i = 0; i < Places; i++) rows[i].LeadTo(rows[(i + 1) % Places]);
+        captain.Moved = CaptainMoved;
+        Children.Add(captain);
+    }
+
+    /// <summary>From its left edge to the words of a row: places, first names, surnames, numbers.</summary>
+    public static float[] Columns { get; } = ColumnsOf();
+
+    private static float[] ColumnsOf()
+    {
+        const float between = TeamCustomizationCustomPlayer.Between, first = RowsLeft + TeamCustomizationCustomPlayer.PlaceWidth + between;
+        const float surname = first + TeamCustomizationCustomPlayer.FirstWidth + between;
+        return [RowsLeft, first, surname, surname + TeamCustomizationCustomPlayer.SurnameWidth + between];
+    }
+
+    /// <summary>He is looked at, has another name, or leads now: player, whether he keeps the goal, and whether he is captain.</summary>
+    public Action<TeamPlayerDefinition, bool, bool>? Shown { get; set; }
+    /// <summary>Why a word was refused.</summary>
+    public Action<string>? Told { get; set; }
+
+    /// <summary>From row to row.</summary>
+    public float Step
+    {
+        set
+        {
+            for (int i = 0; i < Places; i++) (rows[i].Top, rows[i].High) = (i * value, value);
+            (rail.Top, rail.Height) = (value / 2, (Places - 1) * value);
+            (captain.Top, captain.Step) = ((value - TeamCustomizationCaptain.Size) / 2, value);
+        }
+    }
+
+    public void Setup(SquadEditor squad)
+    {
+        editor = squad;
+        for (int i = 0; i < Places && i < squad.Players.Count; i++) rows[i].Setup(squad, squad.Players[i]);
+        captain.SetCurrentCaptain(squad.CaptainIndex);
+        ShowCaptain();
+    }
+
+    /// <summary>After all was restored.</summary>
+    public void Write()
+    {
+        foreach (TeamCustomizationCustomPlayer row in rows) row.Write();
+        captain.SetCurrentCaptain(editor!.CaptainIndex, atOnce: false);
+        ShowCaptain();
+    }
+
+    private void ShowCaptain() => LookAt(rows[Math.Max(1, editor!.CaptainIndex)]);
+
+    private void LookAt(TeamCustomizationCustomPlayer row)
+    {
+        if (editor != null) Shown?.Invoke(row.Entry.Player, row == rows[0], row.Entry.Player.PlayerId == editor.CaptainId);
+    }
+
+    private void CaptainMoved(int place, bool isHeld)
+    {
+        for (int i = 0; i < Places; i++) rows[i].InputFieldsState(isHeld, i == place);
+        if (isHeld || editor == null) return;
+        editor.SetCaptain(place);
+        LookAt(rows[place]);
+    }
+}

@@ -1,0 +1,121 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Trophies;
+
+/// <summary>The trophy room: all that can be won on two long shelves. What is new is lit by the player himself.</summary>
+public sealed class Trophies3 : MenuWindow
+{
+    private const float GroupGap = 40, Margin = 40;
+    private const int Challenges = 0;
+
+    private static readonly Face
+        Edge = new(Gradient.Down((0, Colour.Hex("#3F6DFF")), (1, Theme.Deep))), Front = new(Colour.Hex("#050E3A"));
+
+    private readonly CareerProgress progress = ProgressManager.Instance.Get<CareerProgress>();
+    private readonly Row row = new(GroupGap) { Left = 0, Top = 0, Bottom = 0, Padding = new Vector2(Margin, 0), Align = Align.Stretch, Justify = Align.Center };
+    private readonly List<Trophy> shown = [];
+    private readonly List<TrophyView> views = [];
+    private readonly Tabs tabs = new(Loc.Get("gamemode_challenges"), Loc.Get("label_events"));
+    private ScrollView shelf = null!;
+    private TrophyLights lights = null!;
+
+    /// <summary>So many stand there that nobody has looked at yet.</summary>
+    public static int Waiting => Database.Trophies!.AllTrophies.Count(t => !t.Hidden && NodeOf(t) is { Completed: true, Seen: false });
+
+    private static CareerProgressNode? NodeOf(TrophyDefinition trophy) =>
+        ProgressManager.Instance.Get<CareerProgress>().GetProgressById(trophy.CareerId, out CareerProgressNode? node) ? node : null;
+
+    protected internal override bool HasOwnGround => true;
+    protected internal override Texture Backdrop => Backgrounds.Ink;
+    protected internal override Widget? BarExtras => tabs;
+    protected internal override string Music => Cues.TrophyMusic;
+
+    protected override Canvas Build()
+    {
+        tabs.Changed = _ => Fill();
+        shelf = new ScrollView { Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = 0, Bottom = 0, Children = { row }, Comes = From.Right };
+        return new(WindowLayers.Screen)
+        {
+            Children =
+            {
+                new Image(Backdrop) { Fill = 0, Covers = true },
+                new Plate(Edge) { Left = 0, Right = 0, Bottom = Trophy.ShelfAt - 24, Height = 38 },
+                new Plate(Front) { Left = 0, Right = 0, Bottom = 0, Height = Trophy.ShelfAt - 24 },
+                shelf,
+                (lights = new TrophyLights { Fill = 0, Trophies = () => shown }),
+            },
+        };
+    }
+
+    public override void Open(Spot spot)
+    {
+        Show();
+        tabs.Choose(spot.Id > 0 ? spot.Id : Array.FindIndex([Challenges, 1], tab => On(tab).Any(t => NodeOf(t) is { Completed: true, Seen: false })));
+        Fill();
+    }
+
+    private static IEnumerable<TrophyDefinition> On(int tab) =>
+        Database.Trophies!.AllTrophies.Where(t => !t.Hidden && t.Type == GameType.DailyChallenge == (tab == Challenges));
+
+    private void Fill()
+    {
+        Clear();
+        foreach (IGrouping<GameType, TrophyDefinition> mode in On(tabs.Chosen).GroupBy(t => t.Type))
+        {
+            var places = new Row { Top = 0, Bottom = 0, Align = Align.Stretch };
+            foreach (TrophyDefinition trophy in mode)
+            {
+                CareerProgressNode? won = NodeOf(trophy) is { Completed: true } node ? node : null;
+                if (won != null) views.Add(new TrophyView(World, trophy, Object));
+                var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, Claimed);
+                shown.Add(place);
+                places.Children.Add(place);
+            }
+            var group = new Group { Children = { places } };
+            if (tabs.Chosen != Challenges) group.Children.Add(new TrophySeparator(mode.Key) { Left = 0, Right = 0, Top = 150 });
+            row.Children.Add(group);
+        }
+        TellNews();
+        World.Ui.Layout();
+        shelf.Position = Vector2.Zero;
+        if (shown.Find(t => t.IsNew) is { } first) shelf.ScrollToCenter(first);
+    }
+
+    private void Clear()
+    {
+        row.Children.Clear();
+        shown.Clear();
+        foreach (TrophyView view in views) view.Model.Object.Destroy();
+        views.Clear();
+    }
+
+    private void Claimed(Trophy trophy)
+    {
+        if (NodeOf(trophy.Definition) is not { Completed: true, Seen: false } node) return;
+        node.Seen = true;
+        progress.SaveProgress();
+        TellNews();
+    }
+
+    private void TellNews()
+    {
+        for (int tab = 0; tab < 2; tab++) tabs.Mark(tab, On(tab).Count(t => NodeOf(t) is { Completed: true, Seen: false }));
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        Clear();
+    }
+
+    protected override void Update()
+    {
+        if (!Closed) lights.Step(Time.UnscaledDeltaTime, Random);
+    }
+}

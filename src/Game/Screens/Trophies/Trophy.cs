@@ -1,0 +1,98 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Trophies;
+
+/// <summary>A place on the shelf: what stands there was won, waits to be looked at, or is still a shadow.</summary>
+internal sealed class Trophy : Widget
+{
+    public const float Breadth = 366;
+    /// <summary>From its lower edge: the shelf, the name, and what is said below it.</summary>
+    public const float ShelfAt = 262;
+    private const float TallAs = 500, NameAt = 132, NameHeight = 92, BelowName = 36;
+
+    private static readonly Drawing Beam = new("trophy-beam", 360, 900,
+    [
+        new Stroke("M130 0H230L350 900H10Z")
+        {
+            Field = new ColourField(new(0, 0), new(0, 900), false, (0, Colour.Hex("#83B4FF").Fade(0.5f)), (1, Colour.Hex("#83B4FF").Fade(0))),
+        },
+    ]);
+    private static readonly Drawing Halo = new("trophy-halo", 520, 520, [.. Enumerable.Range(0, 16).Select(i =>
+    {
+        (Vector2 a, Vector2 b) = (At(i - 0.25f), At(i + 0.25f));
+        return new Stroke(FormattableString.Invariant($"M260 260L{a.X:0.#} {a.Y:0.#}L{b.X:0.#} {b.Y:0.#}Z"))
+        {
+            Field = new ColourField(new(260, 260), new(520, 520), true, (0, Theme.Sun.Fade(0.55f)), (0.35f, Theme.Sun.Fade(0.55f)), (1, Theme.Sun.Fade(0))),
+        };
+        static Vector2 At(float turn) => new(260 + 258 * MathF.Sin(turn * MathF.Tau / 16), 260 - 258 * MathF.Cos(turn * MathF.Tau / 16));
+    })]);
+    private static readonly Colour Shadow = new(0.01f, 0.02f, 0.08f, 0.62f);
+
+    private readonly TrophyDefinition trophy;
+    private readonly Image beam;
+    private readonly TrophyView? view;
+    private readonly Text name;
+    private readonly Image? halo;
+    private readonly Group below = new() { Bottom = BelowName, Height = 90, Left = 0, Right = 0 };
+
+    /// <param name="view">None: it was not won.</param>
+    /// <param name="isNew">Nobody has looked at it yet.</param>
+    public Trophy(TrophyDefinition trophy, TrophyView? view, bool isNew, Action<Trophy> claimed)
+    {
+        (this.trophy, this.view, Width, Name, Claimed) = (trophy, view, Breadth, "trophy" + trophy.ID, claimed);
+        name = new Text(Loc.Get(trophy.Title), Theme.Display(40), Colour.White) { Left = 14, Right = 14, Bottom = NameAt, Height = NameHeight, Align = Align.Center };
+        beam = new Image(Beam) { Width = 380, Top = 0, Bottom = ShelfAt - 20, Visible = view != null && !isNew };
+        Widget thing = view ?? (Widget)new Image(new Texture(trophy.Mesh)) { Tint = Shadow };
+        (thing.Width, thing.Height, thing.Bottom) = (view == null ? 400 : 480, view == null ? TallAs : TallAs * 1.09f, ShelfAt - 14);
+        Children.Add(beam);
+        Children.Add(thing);
+        Children.Add(name);
+        Children.Add(below);
+        if (view == null)
+        {
+            name.Alpha = 0.5f;
+            below.Children.Add(Widgets.Icon(Icons.Lock, 38, Colour.Hex("#5E73BE")));
+        }
+        else if (!isNew) below.Children.Add(Widgets.Icon(Icons.Check, 40, Theme.Mint));
+        else
+        {
+            IsNew = true;
+            view.IsLit = false;
+            halo = new Image(Halo) { Width = 640, Height = 640, Bottom = ShelfAt - 50 };
+            halo.Animate(Change.Rotation, 0, 3600, 600, Ease.Linear);
+            Children.Insert(0, halo);
+            below.Children.Add(new PlateButton("claim" + trophy.ID, Loc.Get("mainmenu_reward_claim"), Theme.SunButton, 42, Icons.Gift)
+            {
+                Width = 270, Height = 78, Clicked = Claim,
+            });
+        }
+    }
+
+    public TrophyDefinition Definition => trophy;
+    public bool IsNew { get; private set; }
+    private Action<Trophy> Claimed { get; }
+
+    /// <summary>It turns in the light.</summary>
+    public bool Shines => view is { IsLit: true };
+
+    private void Claim()
+    {
+        if (!IsNew) return;
+        IsNew = false;
+        below.Children.Clear();
+        below.Children.Add(Widgets.Icon(Icons.Check, 40, Theme.Mint));
+        halo!.Animate(Change.Alpha, 1, 0, Theme.Standard);
+        beam.Visible = true;
+        beam.Animate(Change.Alpha, 0, 1, Theme.Standard);
+        view!.LightUp();
+        AudioManager.Instance?.PlaySoundOfType(SoundType.TrophyComplete, 0);
+        Burst.At(view, Theme.Sun, 30, 260);
+        name.Animate(Change.Scale, 1.4f, 1, 0.35f, Ease.Pop);
+        Claimed(this);
+    }
+}

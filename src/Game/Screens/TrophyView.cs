@@ -1,0 +1,50 @@
+using Corvane.Dravolin.Pitch.Looks;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens;
+
+/// <summary>A trophy that can be walked round: it turns in the light, or stands in the dark.</summary>
+internal sealed class TrophyView : ModelView
+{
+    private const float Dark = 0.16f, LightsUpIn = 0.45f;
+
+    private double since = double.NaN;
+
+    /// <param name="owner">With it the trophy goes.</param>
+    public TrophyView(World world, TrophyDefinition trophy, SceneObject owner) : base(ModelOf(world, trophy, owner)) =>
+        (Low, High) = (-0.06f, 2.12f);
+
+    private static MeshRenderer ModelOf(World world, TrophyDefinition trophy, SceneObject owner)
+    {
+        SceneObject model = TrophyModel.Create(world, trophy.Mesh);
+        model.SetParent(owner);
+        // Headless play has no made content.
+        MeshRenderer renderer = model.Get<MeshRenderer>() ?? model.Add(new MeshRenderer(new Mesh { Positions = [], Indices = [] }, new Material("plain")));
+        renderer.Visible = false;
+        return renderer;
+    }
+
+    /// <summary>Degrees a second.</summary>
+    public float Speed { get; init; } = 24;
+    public bool IsLit { get; set; } = true;
+
+    /// <summary>The lamp above it goes on.</summary>
+    public void LightUp()
+    {
+        IsLit = true;
+        since = Now;
+    }
+
+    private double Now => Model.World.Time.UnscaledNow;
+
+    protected override void Draw(Brush brush)
+    {
+        float light = !IsLit ? 0 : double.IsNaN(since) ? 1 : Math.Clamp((float)(Now - since) / LightsUpIn, 0, 1);
+        Tint = Colour.White.Mix(Colour.Black, (1 - light) * (1 - Dark));
+        Model.Object.Rotation = Mathx.Turn(IsLit ? (float)(Now * Speed % 360) : 0);
+        base.Draw(brush);
+    }
+}

@@ -1,0 +1,46 @@
+using Corvane.Dravolin.Practice;
+
+namespace Corvane.Dravolin.Tests;
+
+public class RefereeTests
+{
+    /// <summary>Three successes in ten attempts; three stars for who needs three, two for up to five.</summary>
+    /// <param name="attempts">What has happened so far: + or -.</param>
+    [Theory]
+    [InlineData("", 3), InlineData("+", 3), InlineData("-", 2), InlineData("+-", 2), InlineData("--+", 2), InlineData("---", 1), InlineData("-+-+-", 1)]
+    public void The_stars_at_the_top_are_those_that_can_still_be_had(string attempts, int stars)
+    {
+        var level = new BaseChallengeDefinition();
+        level.Take(new LevelTrial { Ranks = [10, 5, 3] });
+        var referee = new ChallengeReferee(level);
+        foreach (char outcome in attempts)
+        {
+            Assert.Equal(Verdict.NextAttempt, referee.Judge(outcome == '+', 0, checkpoint: false, forced: false).Verdict);
+            Assert.InRange(referee.StarsNow(0, 0), stars, 3); // none comes back that was lost
+            referee.Attempt++;
+        }
+        Assert.Equal(stars, referee.StarsNow(0, 0));
+        while (referee.Reached < 2) Succeed();
+        Assert.Equal(stars, referee.Judge(success: true, 0, checkpoint: false, forced: false).Stars);
+
+        void Succeed()
+        {
+            referee.Judge(success: true, 0, checkpoint: false, forced: false);
+            referee.Attempt++;
+        }
+    }
+
+    [Fact]
+    public void Coins_for_a_row_of_drills_are_paid_once()
+    {
+        Worlds.New();
+        PratciseRewardDefinition first = DrillBook.Rewards[0];
+        int before = Currency.Instance.Coins;
+        Assert.Equal((DrillState.Locked, 0), (DrillBook.StateOf(first), DrillBook.Claim(first)));
+        foreach (PratciseDefinition drill in DrillBook.Drills.Take(first.Position).ToArray()) DrillBook.Won(drill.Id);
+        Assert.Equal(DrillState.Open, DrillBook.StateOf(first));
+        Assert.Equal((first.Coins, 0), (DrillBook.Claim(first), DrillBook.Claim(first)));
+        Assert.Equal((DrillState.Done, before + first.Coins), (DrillBook.StateOf(first), Currency.Instance.Coins));
+        Assert.Equal(DrillState.Locked, DrillBook.StateOf(DrillBook.Rewards[1]));
+    }
+}

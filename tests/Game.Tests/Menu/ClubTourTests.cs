@@ -1,0 +1,56 @@
+using Corvane.Dravolin.Screens.Club;
+using Corvane.Dravolin.Screens.Club.Tour;
+using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>The guided tour through the club: switched off in the game, so here it has steps and a screen of its own.</summary>
+public class ClubTourTests
+{
+    private readonly World world = Worlds.New();
+    private readonly List<RealCareerSubscenes> opened = [];
+    private int pressed;
+
+    private RealCareerTutorialManager Tour(params RealCareerTutorialPart[] steps)
+    {
+        world.Ui.Add(new Canvas { Children = { new Button { Name = "table", Left = 100, Top = 100, Width = 200, Height = 80, Clicked = () => pressed++ } } }, null);
+        return world.Create("tour").Add(new RealCareerTutorialManager { Steps = steps, OpenPlace = step => opened.Add(step.Subscene) });
+    }
+
+    private static int Stored => GameData.GetInt(Core.RealCareerTutorialCurrent, out int id) ? id : 0;
+
+    [Fact]
+    public void Each_step_waits_for_its_answer_and_the_last_one_ends_the_tour()
+    {
+        RealCareerTutorialManager tour = Tour(
+            new(1, RealCareerTutorialType.Ok) { TextKeyTitle = "label_career", TextKeyDesc = "about_up", BlockBackButton = true },
+            new(2, RealCareerTutorialType.Button) { At = "table", ShowMask = true },
+            new(3, RealCareerTutorialType.Bubble) { At = "table", TextKeyDesc = "about_down" });
+        tour.ResetTutorial();
+        tour.SetTutorial(1, force: false);
+        world.Run(0.5f);
+        Assert.True(tour.BlocksButtons);
+        Assert.True(world.Ui.Press("tour goes on"));
+        world.Run(0.5f);
+        Assert.Equal((2, 2, false), (tour.TutorialCurrentId, Stored, tour.BlocksButtons));
+        Assert.True(world.Ui.Press("table")); // its copy lies in front, and does the same
+        world.Run(0.5f);
+        Assert.Equal((3, 1), (tour.TutorialCurrentId, pressed));
+        world.Strike(Key.Space);
+        Assert.Equal((true, 0, true), (tour.IsTutorialFinished, Stored, tour.IsHidden));
+    }
+
+    [Fact]
+    public void Taken_up_again_it_begins_where_a_step_can_stand_alone()
+    {
+        RealCareerTutorialManager tour = Tour(
+            new(1, RealCareerTutorialType.Bubble), new(2, RealCareerTutorialType.Bubble),
+            new(3, RealCareerTutorialType.Ok) { BlockBackButton = true, Subscene = RealCareerSubscenes.Statistics });
+        tour.SetTutorial(2, force: true);
+        Assert.Equal((3, 3, RealCareerSubscenes.Statistics), (tour.TutorialCurrentId, Stored, Assert.Single(opened)));
+        tour.Setup(); // the hub's: whatever was stored, the tour is over
+        Assert.Equal((true, 0, 0), (tour.IsTutorialFinished, tour.TutorialCurrentId, Stored));
+    }
+}
