@@ -98,6 +98,8 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         return true;
     }
 
+    public bool ClaimTrophy(GameType competition) => Database.Trophies?.GetTrophyByType(competition) is { } trophy && ClaimTrophy(trophy);
+
     /// <summary>Opens for good what had no node yet, or a closed one.</summary>
     public void OpenNode(int id)
     {

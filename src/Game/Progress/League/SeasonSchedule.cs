@@ -86,7 +86,7 @@ public sealed class SeasonSchedule : IGameModeProgressNoKit
     private static void HandOver(bool won)
     {
         World.Current.Preferences.SetInt(HandOff.FinishedKey, Core.TypeSeason);
-        if (won) World.Current.Preferences.SetInt(HandOff.RewardKey, Core.TypeSeason);
+        if (won) HandOff.Reward(Core.TypeSeason);
     }
 
     // ---------------------------------------------------------------- keeping

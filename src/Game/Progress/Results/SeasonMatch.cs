@@ -26,7 +26,9 @@ internal sealed class SeasonMatch(GameInfo info) : ICompetition
         rewards.Achievement(Core.AchievementSeasonCompleteId);
         if (place <= 5) rewards.Achievement(Core.AchievementSeasonFinishTop5Id);
         if (place <= 3) rewards.Achievement(Core.AchievementSeasonFinishTop3Id);
-        if (place == 1) rewards.Achievement(Core.AchievementSeasonWinId);
-        return new(WonTrophy: place == 1);
+        if (place != 1) return default;
+        rewards.Achievement(Core.AchievementSeasonWinId);
+        ProgressManager.Instance.Get<CareerProgress>().ClaimTrophy(GameType.Season);
+        return new(WonTrophy: true);
     }
 }

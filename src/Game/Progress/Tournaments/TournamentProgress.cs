@@ -129,7 +129,7 @@ public sealed class TournamentProgress : ContentProgress
     public void AfterTournamentFinale(bool winner)
     {
         TournamentFinished();
-        if (winner) World.Current.Preferences.SetInt(HandOff.RewardKey, Core.TypeTournament);
+        if (winner) HandOff.Reward(Core.TypeTournament);
     }
 
     // ---------------------------------------------------------------- keeping

@@ -161,7 +161,7 @@ public sealed partial class Career
             Paint(level.Id);
             foreach (int special in specials) Paint(special);
             GoOn(opened);
-            if (isLast) Perform(CupFinished.Present(World), Menu.ResetWindows);
+            if (isLast) Perform(CupFinished.Present(World, Type), Menu.ResetWindows);
         });
     }
 

@@ -50,7 +50,7 @@ public abstract partial class CupUI
 
     private void Celebrate()
     {
-        if (CupFinished.IsPending(look.Mode)) Perform(CupFinished.Present(World));
+        if (CupFinished.IsPending(look.Mode)) Perform(CupFinished.Present(World, look.Mode));
     }
 
     private IEnumerator<Wait> CountStars(MapNode node, int before, int now)

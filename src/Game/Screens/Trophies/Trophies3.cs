@@ -85,6 +85,7 @@ public sealed class Trophies3 : MenuWindow
         World.Ui.Layout();
         shelf.Position = Vector2.Zero;
         if (shown.Find(t => t.IsNew) is { } first) shelf.ScrollToCenter(first);
+        else shown[0].IsMain = true; // there the keys begin
     }
 
     private void Clear()

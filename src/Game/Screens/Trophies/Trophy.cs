@@ -44,7 +44,7 @@ internal sealed class Trophy : Widget
     /// <param name="isNew">Nobody has looked at it yet.</param>
     public Trophy(TrophyDefinition trophy, TrophyView? view, bool isNew, Action<Trophy> claimed)
     {
-        (this.trophy, this.view, Width, Name, Claimed) = (trophy, view, Breadth, "trophy" + trophy.ID, claimed);
+        (this.trophy, this.view, Width, Name, Claimed, IsUpright) = (trophy, view, Breadth, "trophy" + trophy.ID, claimed, true);
         name = new Text(Loc.Get(trophy.Title), Theme.Display(40), Colour.White) { Left = 14, Right = 14, Bottom = NameAt, Height = NameHeight, Align = Align.Center };
         beam = new Image(Beam) { Width = 380, Top = 0, Bottom = ShelfAt - 20, Visible = view != null && !isNew };
         Widget thing = view ?? (Widget)new Image(new Texture(trophy.Mesh)) { Tint = Shadow };
@@ -76,6 +76,9 @@ internal sealed class Trophy : Widget
     public TrophyDefinition Definition => trophy;
     public bool IsNew { get; private set; }
     private Action<Trophy> Claimed { get; }
+
+    /// <summary>The keys go from one to the next.</summary>
+    protected override bool TakesFocus => !IsNew;
 
     /// <summary>It turns in the light.</summary>
     public bool Shines => view is { IsLit: true };

@@ -17,6 +17,9 @@ public sealed class EveningDiary
     private int stars, levelsWon, levelsLost, matchesWon, matchesDrawn, matchesLost;
     /// <summary>Of the club career, played to their end.</summary>
     private int seasons;
+    /// <summary>What has come into the purse in each half hour, and what was in it last.</summary>
+    private readonly List<int> earned = [0];
+    private int? purse;
     private bool isBooked, isSeasonOver;
     private string outcome = "";
 
@@ -42,6 +45,15 @@ public sealed class EveningDiary
         bool isOver = ProgressManager.Instance.Get<RealCareerSchedule>().SeasonEnded();
         if (isOver && !isSeasonOver) seasons++;
         isSeasonOver = isOver;
+        Count(Currency.Instance.Coins);
+    }
+
+    private void Count(int coins)
+    {
+        const double halfAnHour = 1800;
+        while (earned.Count <= (int)(now / halfAnHour)) earned.Add(0);
+        earned[^1] += Math.Max(0, coins - (purse ?? coins));
+        purse = coins;
     }
 
     private static string PlaceNow(World world)
@@ -108,6 +120,8 @@ public sealed class EveningDiary
         (report["stars"], report["levelsWon"], report["levelsLost"]) = (stars, levelsWon, levelsLost);
         report["matches"] = new JsonArray(matchesWon, matchesDrawn, matchesLost);
         if (ProgressManager.Instance.Get<RealCareerProgress>().Save is { } club) (report["seasons"], report["league"]) = (seasons, club.MyLeagueId);
+        (report["coinsEarned"], report["coinsEachHalfHour"]) = (earned.Sum(), new JsonArray([.. earned.Select(coins => (JsonNode)coins)]));
+        report["bought"] = new JsonArray([.. CosmeticsProgress.Instance.Owned.Select(kit => (JsonNode)kit.Name)]);
         (report["coins"], report["experience"], report["timesLost"]) = (Currency.Instance.Coins, Leveling.Instance.CurrentLevel, TimesLost);
     }
 }

@@ -95,6 +95,11 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         looked = 0;
         wasResult = false;
         if (IsShownSomething(out MainMenu? menu)) return;
+        if (menu != null && (!SomethingLiesInFront || menu.Here.Context == MenuContext.Shop) && Errands.Next(menu) is { } errand)
+        {
+            Press(errand);
+            return;
+        }
         if (menu != null && !SomethingLiesInFront && GoHome(menu)) return;
         if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || diary.Games - gamesBefore >= wishes[wish].Games) && WantsElse(menu)) return;
         if (MainMenu.Instance is { IsReady: true, Here.Context: MenuContext.None or MenuContext.Events } hub && Enter(hub)) return;
