@@ -106,7 +106,7 @@ internal sealed partial class EdgeSmoother
     private void Remember(int width, int height)
     {
         const uint Source = 0x8CA8, Target = 0x8CA9;
-        const int Colours = 0x4000, Margin = 4; // the shader looks a little beyond its area
+        const int Margin = 4; // the shader looks a little beyond its area
         if (before.Texture.Width != width || before.Texture.Height != height)
         {
             if (before.Id != 0) Raylib.UnloadRenderTexture(before);
@@ -124,6 +124,12 @@ internal sealed partial class EdgeSmoother
         }
         Rlgl.DisableFramebuffer();
     }
+
+    /// <summary>From the lower left to the upper right corner, between the two pictures that are bound.</summary>
+    public static void Copy(int fromX, int fromY, int fromRight, int fromTop, int x, int y, int right, int top) =>
+        BlitFramebuffer(fromX, fromY, fromRight, fromTop, x, y, right, top, Colours);
+
+    private const int Colours = 0x4000;
 
     /// <summary>The binding has it without its measures.</summary>
     [LibraryImport("raylib", EntryPoint = "rlBlitFramebuffer")]

@@ -10,6 +10,7 @@ internal static partial class ProcessorGl
 
     /// <summary>PERF: depth and stencil share one buffer; the depth alone would be cleared number by number.</summary>
     public static void ClearAll() => Clear(Colour | Depth | Stencil);
+    public static void ClearColours() => Clear(Colour);
 
     /// <summary>
     /// PERF: gives a picture the window's own order of colours. What is copied from there is then only moved in memory, if it

@@ -47,6 +47,9 @@ internal sealed unsafe class QuadBuffer<TCorner> where TCorner : unmanaged
         return quad;
     }
 
+    /// <summary>The corners of one that was added in this frame.</summary>
+    public ReadOnlySpan<TCorner> this[int quad] => corners.AsSpan(quad * 4, 4);
+
     public void Send()
     {
         if (Count == 0) return;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Graphics;
 using Raylib_cs;
@@ -23,8 +24,15 @@ internal sealed class FigureMirror(SceneRenderer things)
     private readonly List<Order> orders = [];
     /// <summary>What each picture shows.</summary>
     private readonly List<Renderer?> seen = [];
+    /// <summary>And where its joints were.</summary>
+    private readonly List<Vector3[]> poses = [];
+
+    /// <summary>Pixels that nobody sees, and frames after which a picture is painted in any case: a face may have changed, or a shirt.</summary>
+    private const float Unseen = 0.8f;
+    private const int Longest = 16;
 
     private int frame;
+    private readonly HashSet<int> fresh = [];
 
     /// <summary>Each has a depth, too.</summary>
     public long Bytes => pictures.Sum(p => p.Texture.Width * p.Texture.Height * 8L);
@@ -40,6 +48,7 @@ internal sealed class FigureMirror(SceneRenderer things)
         {
             pictures.Add(default);
             seen.Add(null);
+            poses.Add(new Vector3[(int)Bone.Count]);
         }
         RenderTexture2D known = pictures[number];
         if (known.Id == 0 || known.Texture.Width != width || known.Texture.Height != height)
@@ -52,21 +61,42 @@ internal sealed class FigureMirror(SceneRenderer things)
         return -1 - number;
     }
 
+    /// <summary>It has been painted in this frame.</summary>
+    public bool IsFresh(int page) => fresh.Contains(page);
+
     public uint TextureOf(int page) => pictures[-1 - page].Texture.Id;
 
     public void Paint()
     {
         frame++;
+        fresh.Clear();
         for (int last = pictures.Count - 1; last >= orders.Count; last--)
         {
             Raylib.UnloadRenderTexture(pictures[last]);
             pictures.RemoveAt(last);
             seen.RemoveAt(last);
+            poses.RemoveAt(last);
         }
-        // PERF: a processor that has to paint takes turns: standing men look the same with half the pictures.
+        // PERF: a processor that has to paint takes turns, and leaves out who stands still.
         for (int i = 0; i < orders.Count; i++)
-            if (Display.HasGraphicsCard || seen[i] != orders[i].Thing || (frame + i) % 2 == 0) Paint(i, orders[i], pictures[i]);
+        {
+            bool isDue = (frame + i) % 2 == 0 && ((frame + i * 4) % Longest < 2 || HasMoved(i));
+            if (Display.HasGraphicsCard || seen[i] != orders[i].Thing || isDue) Paint(i, orders[i], pictures[i]);
+        }
     }
+
+    private bool HasMoved(int number)
+    {
+        Order order = orders[number];
+        float least = Unseen * Fine * (order.High - order.Low) / pictures[number].Texture.Height;
+        for (Bone bone = 0; bone < Bone.Count; bone++)
+            if (Vector3.DistanceSquared(Joint(order.Thing, bone), poses[number][(int)bone]) > least * least) return true;
+        return false;
+    }
+
+    /// <summary>A thing without bones has one point that turns with it.</summary>
+    private static Vector3 Joint(Renderer thing, Bone bone) =>
+        Vector3.Transform((thing as FigureRenderer)?.Pose?.Joint(bone) ?? new Vector3(1, 0, 1), thing.Object.Rotation);
 
     private void Paint(int number, Order order, RenderTexture2D picture)
     {
@@ -77,9 +107,11 @@ internal sealed class FigureMirror(SceneRenderer things)
         Vector3 eye = new(0, middle + distance * 0.05f, distance), forward = Vector3.Normalize(new Vector3(0, middle, 0) - eye);
         Matrix4x4 toCard = Matrix4x4.Transpose(SceneRenderer.View(eye, forward)
             * SceneRenderer.Projection(Lens, (float)picture.Texture.Width / picture.Texture.Height, distance / 4, distance * 2));
+        fresh.Add(-1 - number);
         Raylib.BeginTextureMode(picture);
         Raylib.ClearBackground(new Color(0, 0, 0, 0));
         seen[number] = order.Thing;
+        for (Bone bone = 0; bone < Bone.Count; bone++) poses[number][(int)bone] = Joint(order.Thing, bone);
         if (!isReady)
         {
             Raylib.EndTextureMode();

@@ -9,29 +9,34 @@ namespace Corvane.Engine.Desktop.Ui;
 internal sealed class QuadBatch
 {
     [StructLayout(LayoutKind.Sequential)]
-    public struct Corner
+    public record struct Corner
     {
         public Vector2 Place, Texture;
         public uint Colour;
     }
 
     private readonly record struct Run(int Page, int First, Clip Clip, bool Solid);
+    /// <summary>Everything that makes a quad look as it does.</summary>
+    private readonly record struct Look(int Page, Clip Clip, Corner A, Corner B, Corner C, Corner D);
     public readonly record struct Clip(int X, int Y, int Width, int Height);
 
     private readonly QuadBuffer<Corner> quads = new(new(0, 2), new(1, 2), new(3, 4, FieldKind.Shares));
     private readonly List<Run> runs = [];
+    private readonly StillPicture? still = Display.HasGraphicsCard ? null : new StillPicture();
+    private List<Look> looks = [], before = [];
+    private bool isNew = true;
     private readonly GpuShader shader = new("interface", """
         #version 330
         layout(location = 0) in vec2 place;
         layout(location = 1) in vec2 texturePlace;
         layout(location = 3) in vec4 tint;
-        uniform vec2 window;
+        uniform vec3 window; // and 1, or -1 for a picture that stands on its head
         out vec2 uv;
         out vec4 colour;
         void main() {
             uv = texturePlace;
             colour = tint;
-            gl_Position = vec4(place.x / window.x * 2.0 - 1.0, 1.0 - place.y / window.y * 2.0, 0.0, 1.0);
+            gl_Position = vec4(place.x / window.x * 2.0 - 1.0, (1.0 - place.y / window.y * 2.0) * window.z, 0.0, 1.0);
         }
         """, """
         #version 330
@@ -59,7 +64,11 @@ internal sealed class QuadBatch
         return quads.Add();
     }
 
-    public void Draw(Atlas atlas, FigureMirror mirror, Vector2 size)
+    /// <summary>Pages have been painted over: nothing of the last frame can be trusted.</summary>
+    public void Forget() => isNew = true;
+
+    /// <param name="isAlone">No scene lies behind the interface.</param>
+    public void Draw(Atlas atlas, FigureMirror mirror, Vector2 size, bool isAlone)
     {
         if (quads.Count == 0) return;
         Rlgl.DrawRenderBatchActive();
@@ -67,19 +76,15 @@ internal sealed class QuadBatch
         Rlgl.DisableBackfaceCulling();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         shader.Use();
-        GpuShader.Set(window, size);
         quads.Send();
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableScissorTest();
-        for (int i = 0; i < runs.Count; i++)
+        if (still != null && isAlone) DrawChanges(still, atlas, mirror, size);
+        else
         {
-            Run run = runs[i];
-            int end = i + 1 < runs.Count ? runs[i + 1].First : quads.Count;
-            Rlgl.Scissor(run.Clip.X, (int)size.Y - run.Clip.Y - run.Clip.Height, run.Clip.Width, run.Clip.Height);
-            Rlgl.EnableTexture(run.Page < 0 ? mirror.TextureOf(run.Page) : atlas.Show(run.Page));
-            if (run.Solid) Rlgl.DisableColorBlend();
-            quads.Draw(run.First, end - run.First);
-            if (run.Solid) Rlgl.EnableColorBlend();
+            isNew = true;
+            GpuShader.Set(window, new Vector3(size, 1));
+            Draw(atlas, mirror, new StillPicture.Area(0, 0, (int)size.X, (int)size.Y), (int)size.Y);
         }
         Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();
@@ -87,5 +92,108 @@ internal sealed class QuadBatch
         Rlgl.DisableShader();
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
+    }
+
+    /// <param name="height">Of a window, whose rows are counted from below; 0 for a picture on its head.</param>
+    private void Draw(Atlas atlas, FigureMirror mirror, StillPicture.Area area, int height)
+    {
+        for (int i = 0; i < runs.Count; i++)
+        {
+            Run run = runs[i];
+            int end = i + 1 < runs.Count ? runs[i + 1].First : quads.Count;
+            uint texture = run.Page < 0 ? mirror.TextureOf(run.Page) : atlas.Show(run.Page);
+            StillPicture.Area seen = AreaOf(run.Clip).Within(area);
+            if (seen.Size == 0) continue;
+            Rlgl.Scissor(seen.X, height == 0 ? seen.Y : height - seen.Bottom, seen.Right - seen.X, seen.Bottom - seen.Y);
+            Rlgl.EnableTexture(texture);
+            if (run.Solid) Rlgl.DisableColorBlend();
+            quads.Draw(run.First, end - run.First);
+            if (run.Solid) Rlgl.EnableColorBlend();
+        }
+    }
+
+    private void DrawChanges(StillPicture picture, Atlas atlas, FigureMirror mirror, Vector2 size)
+    {
+        picture.Begin(size);
+        Remember();
+        if (isNew) picture.ChangeAll(); else FindChanges(picture, mirror);
+        isNew = false;
+        GpuShader.Set(window, new Vector3(size, -1));
+        picture.Open();
+        foreach (StillPicture.Area area in picture.Areas)
+        {
+            Rlgl.Scissor(area.X, area.Y, area.Right - area.X, area.Bottom - area.Y);
+            ProcessorGl.ClearColours();
+            Draw(atlas, mirror, area, 0);
+        }
+        if (picture.Areas.Count == 0)
+            foreach (Run run in runs)
+                if (run.Page >= 0) atlas.Show(run.Page); // still in sight
+        Rlgl.DisableScissorTest(); // it would hold for the copy too
+        picture.Close();
+    }
+
+    private void Remember()
+    {
+        (before, looks) = (looks, before);
+        looks.Clear();
+        for (int i = 0; i < runs.Count; i++)
+        {
+            int end = i + 1 < runs.Count ? runs[i + 1].First : quads.Count;
+            for (int k = runs[i].First; k < end; k++)
+            {
+                ReadOnlySpan<Corner> q = quads[k];
+                looks.Add(new Look(runs[i].Page, runs[i].Clip, q[0], q[1], q[2], q[3]));
+            }
+        }
+    }
+
+    private void FindChanges(StillPicture picture, FigureMirror mirror)
+    {
+        int first = 0, last = 0, shorter = Math.Min(looks.Count, before.Count);
+        if (looks.Count != before.Count)
+        {
+            // Something has come or gone in the midst of the others.
+            while (first < shorter && looks[first] == before[first]) first++;
+            while (last < shorter - first && looks[^(last + 1)] == before[^(last + 1)]) last++;
+            for (int i = first; i < looks.Count - last; i++) picture.Change(AreaOf(looks[i]));
+            for (int i = first; i < before.Count - last; i++) picture.Change(AreaOf(before[i]));
+        }
+        else
+            for (int i = 0; i < shorter; i++)
+            {
+                if (looks[i] == before[i]) continue;
+                if (IsAlike(looks[i], before[i]))
+                {
+                    looks[i] = before[i]; // until it has come far enough to be seen
+                    continue;
+                }
+                picture.Change(AreaOf(looks[i]));
+                picture.Change(AreaOf(before[i]));
+            }
+        foreach (Look look in looks)
+            if (look.Page < 0 && mirror.IsFresh(look.Page)) picture.Change(AreaOf(look));
+    }
+
+    /// <summary>A slow swing takes many frames for a pixel.</summary>
+    private static bool IsAlike(in Look a, in Look b)
+    {
+        return a.Page == b.Page && a.Clip == b.Clip && Near(a.A, b.A) && Near(a.B, b.B) && Near(a.C, b.C) && Near(a.D, b.D);
+
+        static bool Near(in Corner a, in Corner b)
+        {
+            const float unseen = 0.4f;
+            return a.Texture == b.Texture && a.Colour == b.Colour && Vector2.DistanceSquared(a.Place, b.Place) < unseen * unseen;
+        }
+    }
+
+    private static StillPicture.Area AreaOf(Clip clip) => new(clip.X, clip.Y, clip.X + clip.Width, clip.Y + clip.Height);
+
+    private static StillPicture.Area AreaOf(in Look look)
+    {
+        Vector2 low = Vector2.Min(Vector2.Min(look.A.Place, look.B.Place), Vector2.Min(look.C.Place, look.D.Place));
+        Vector2 high = Vector2.Max(Vector2.Max(look.A.Place, look.B.Place), Vector2.Max(look.C.Place, look.D.Place));
+        return new StillPicture.Area((int)MathF.Floor(low.X), (int)MathF.Floor(low.Y), (int)MathF.Ceiling(high.X), (int)MathF.Ceiling(high.Y))
+            .Within(AreaOf(look.Clip));
     }
 }

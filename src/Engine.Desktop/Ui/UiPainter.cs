@@ -45,11 +45,12 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
         mirror.Begin();
         world.Ui.Paint(this);
         mirror.Paint();
-        quads.Draw(atlas, mirror, window);
+        quads.Draw(atlas, mirror, window, isAlone: world.Stage.Camera == null);
     }
 
     private void ForgetLost()
     {
+        quads.Forget();
         Forget(letters);
         Forget(shapes);
         Forget(pictures);
@@ -63,6 +64,7 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
 
     private void Forget()
     {
+        quads.Forget();
         atlas.Clear();
         letters.Clear();
         shapes.Clear();

@@ -28,6 +28,8 @@ public sealed class AudioManager : Component
     public static AudioManager? Instance => instance.Alive() ?? World.Current.First<AudioManager>();
 
     public bool IsPlaying => source.IsPlaying;
+    /// <summary>On the clock of real time.</summary>
+    public double FanfareEnds { get; private set; }
 
     protected override void Awake()
     {
@@ -52,6 +54,7 @@ public sealed class AudioManager : Component
         if (Find(type) is not { Muted: false } sound) return;
         if (sound.GetRandomClip() is { } clip)
         {
+            if (Cues.IsFanfare(type)) FanfareEnds = Time.UnscaledNow + Audio.LengthOf(clip);
             if (oneShot) source.PlayOneShot(clip, VolumeMod * sound.VolumeMod * strength, PitchOf(sound), at);
             else
             {

@@ -1,4 +1,5 @@
 using Corvane.Engine.Audio;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Audio;
@@ -52,5 +53,14 @@ public sealed class AudioMusic : Component
             music.Stop();
             direction = 0;
         }
+        else if (music.IsPlaying) MakeRoom();
+    }
+
+    /// <summary>A fanfare is not played against other music.</summary>
+    private void MakeRoom()
+    {
+        const float below = 0.35f, down = 3, up = 0.5f;
+        bool sounds = AudioManager.Instance is { } manager && Time.UnscaledNow < manager.FanfareEnds;
+        music.Volume = Mathx.MoveTowards(music.Volume, TargetVolume * (sounds ? below : 1), Time.UnscaledDeltaTime * (sounds ? down : up));
     }
 }

@@ -25,7 +25,7 @@ public interface IAdProvider
 /// <summary>Who has something to show; without anybody the game offers the reward in another way or not at all.</summary>
 public interface IAdFactory
 {
-    static IAdProvider? Instance => null;
+    static IAdProvider? Instance { get; set; }
 }
 
 /// <summary>The two services that have a place here. Neither is connected: they answer that there is nothing.</summary>

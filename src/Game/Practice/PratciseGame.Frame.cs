@@ -85,6 +85,9 @@ public sealed partial class PratciseGame
         return runs && handsRested;
     }
 
+    /// <summary>How loud the whistle is that only repeats the first one.</summary>
+    private const float OnceMore = 0.3f;
+
     private void GoOn()
     {
         bool byTouch = Input.LastSource is InputSource.Mouse or InputSource.Touch;
@@ -93,7 +96,7 @@ public sealed partial class PratciseGame
         {
             Restart();
             Controls.BlockInput = byTouch; // this press was for the prompt, not for the ball
-            Sound(SoundType.WhistleShort);
+            Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort, strength: OnceMore);
         }
         else if (Data?.Prepare() ?? true)
         {

@@ -103,16 +103,18 @@ public sealed partial class PratciseGame
         if (won)
         {
             DrillBook.Won(Def!.Id);
-            Sound(SoundType.PratciseSuccess);
             Sound(SoundType.GoalCheer);
         }
         Sound(SoundType.WhistleShortLong);
-        Run(ShowResult());
+        Run(ShowResult(won));
     }
 
-    private IEnumerator<Wait> ShowResult()
+    /// <summary>First the whistle and the people, then the tune.</summary>
+    private IEnumerator<Wait> ShowResult(bool won)
     {
-        yield return Wait.Seconds(1);
+        yield return Wait.Seconds(0.5f);
+        if (won) Sound(SoundType.PratciseSuccess);
+        yield return Wait.Seconds(0.5f);
         if (phase == Phase.LevelOver) PratciseFinished();
     }
 

@@ -19,7 +19,6 @@ public sealed class XpBar : Widget
         (Width, Height) = (430, 72);
         Children.Add(new Plate(Badge) { Left = 0, Width = 80, Height = 72, Children = { level } });
         Children.Add(count);
-        count.Left = 358;
         nextBadge.Children.Add(next);
         Children.Add(nextBadge);
         Children.Add(bar);
@@ -45,7 +44,7 @@ public sealed class XpBar : Widget
         int needed = isTop ? Table.GetLevelInfo(Table.MaxLevel - 1)?.XpNeeded ?? 0 : row.XpNeeded;
         int inside = isTop ? needed : Table.GetCurrentLevelXp(points, false);
         level.Value = row.LevelNum.ToString(CultureInfo.InvariantCulture);
-        (next.Value, nextBadge.Visible) = ($"{row.LevelNum + 1}", !isTop);
+        (next.Value, nextBadge.Visible, count.Left) = ($"{row.LevelNum + 1}", !isTop, isTop ? 282 : 358);
         bar.Value = needed > 0 ? (float)inside / needed : 1;
         count.Value = $"{inside}/{needed}";
     }

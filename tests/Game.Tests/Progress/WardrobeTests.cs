@@ -88,16 +88,15 @@ public class WardrobeTests
         Assert.True(player.Press("Logos") && player.Press("Logos2") && player.Press("buy"));
         Assert.Equal((600, 1), (Currency.Instance.Coins, Career.Save!.UsedLogoId));
         Assert.True(player.Press("Logos2"));
-        Assert.True(player.Press("Logos6") && player.World.Ui.Find("answer0") != null); // with 600 coins: not enough
-        Currency.Instance.UpdateByValue(5000);
-        Assert.True(player.Press("answer0") && player.Press("Logos6"));
-        Assert.Null(player.World.Ui.Find("buy")); // only for the eighth league
+        Assert.True(player.Press("Logos4") && player.Press("answer0")); // 200 coins are missing
+        Assert.True(player.Press("Logos6"));
+        Assert.Null(player.World.Ui.Find("buy")); // only for the eighth league, however many coins there are
         Assert.True(player.Press("not now"));
         player.World.Ui.GoBack();
         player.Calm();
         Assert.True(player.Press("AwayKits") && player.Press("PlayerKits1"));
         player.Start();
-        Assert.Equal((5600, 2, 2, 1), (Currency.Instance.Coins, Career.Save!.UsedLogoId, Career.Save.UsedPlayerKitHomeId, Career.Save.UsedPlayerKitAwayId));
+        Assert.Equal((600, 2, 2, 1), (Currency.Instance.Coins, Career.Save!.UsedLogoId, Career.Save.UsedPlayerKitHomeId, Career.Save.UsedPlayerKitAwayId));
     }
 
     /// <summary>Home and away share one wardrobe: what hangs there changes places.</summary>

@@ -28,7 +28,8 @@ internal sealed class CosmeticProduct : Button
     public CosmeticProduct(CosmeticDefinition kit)
     {
         (Kit, Name, Width, IsUpright) = (kit, $"kit{kit.ID}", CardWidth, true);
-        Colour colour = Brightest(kit.Kit.Kit), deep = new(colour.R * colour.R * 0.45f, colour.G * colour.G * 0.38f, colour.B * colour.B * 0.5f); // amber, not olive
+        Colour colour = Brightest(kit.Kit.Kit);
+        var deep = new Colour(colour.R * colour.R * 0.45f, colour.G * colour.G * 0.38f, colour.B * colour.B * 0.5f); // amber, not olive
         ground = Theme.Panel(Gradient.Down((0, colour.Lighter(0.12f)), (0.5f, colour.Darker(0.12f)), (1, deep)), Radius).Raised(22, 44, 0.45f);
         veil = Theme.Panel(Gradient.Down((0, colour.Fade(0)), (0.22f, colour.Mix(deep, 0.6f)), (1, deep)), Radius);
         Children.Add(new Clip
@@ -43,7 +44,11 @@ internal sealed class CosmeticProduct : Button
         Children.Add(new Column(10)
         {
             Left = 16, Right = 16, Bottom = 152, Height = 100, Justify = Align.End,
-            Children = { new Text(kit.Name, Theme.Display(50)) { MaxWidth = CardWidth - 40 }, new LocalizedUIText("alternative_kit", Theme.Body(26)) },
+            Children =
+            {
+                new Text(kit.Name, Theme.Display(50)) { MaxWidth = CardWidth - 40 },
+                new LocalizedUIText("alternative_kit", Theme.Body(26)),
+            },
         });
         Children.Add(foot);
         if (kit.IsNew) Children.Add(flair = new Plate(Flair)
@@ -71,7 +76,8 @@ internal sealed class CosmeticProduct : Button
         if (Kit.Price == 0)
         {
             string way = string.Format(Loc.Get("earned_in"), Loc.Get("menu_dailyquests"));
-            foot.Children.Add(new Plate(Dark) { Fill = 0, Children = { new Text(way, Theme.Body(26, 700)) { Left = 10, Right = 10, Wraps = true, Align = Align.Center } } });
+            var words = new Text(way, Theme.Body(26, 700)) { Left = 10, Right = 10, Wraps = true, Align = Align.Center };
+            foot.Children.Add(new Plate(Dark) { Fill = 0, Children = { words } });
             return;
         }
         bool isTooDear = Currency.Instance.Coins < Kit.Price;

@@ -33,7 +33,8 @@ public sealed class ShopConfirmWindow : GameWindow
     public Wait Ask(string title, string kind, TeamJersey kit, int price, string? why = null, bool keeps = false)
     {
         model ??= Object.AddChild("model").Add(new QuickMatchPlayerModel { RestingYaw = -10, CanChangeKit = false });
-        TeamDefinition team = Database.Teams!.GetTeamById(Competitions.MyTeam(GameType.RealCareer)) ?? Database.Teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
+        TeamDefinition team = Database.Teams!.GetTeamById(Competitions.MyTeam(GameType.RealCareer))
+            ?? Database.Teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
         model.TeamChanged(team);
         if (keeps) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(team.ID).First(), isGoalkeeper: true, isCaptain: false);
         model.TriedOn = kit;
@@ -47,14 +48,19 @@ public sealed class ShopConfirmWindow : GameWindow
     {
         (IsUp, IsConfirmed) = (true, false);
         var answers = new Row(28) { Height = 104, Align = Align.Stretch };
-        answers.Children.Add(new PlateButton("not now", Loc.Get(why == null ? "label_notnow" : "label_back"), why == null ? Theme.WhiteButton : Theme.SunButton, 44)
-        {
-            Grow = 1, Clicked = () => Answer(false),
-        });
-        if (why == null) answers.Children.Add(new PlateButton("buy", Loc.Get("label_buy"), Theme.SunButton, 58) { Grow = 1.3f, Clicked = () => Answer(true) });
         var value = new Row(16) { Right = 4 };
-        if (why == null) value.Children.Add(Widgets.Icon(Signs.Coin, 62));
-        value.Children.Add(new Text(why ?? CurrencyText.ConvertCoinsToText(price), why == null ? Theme.Figures(58) : Theme.Name(34, 800), Theme.Ink) { MaxWidth = 420 });
+        if (why == null)
+        {
+            answers.Children.Add(No("label_notnow", Theme.WhiteButton));
+            answers.Children.Add(new PlateButton("buy", Loc.Get("label_buy"), Theme.SunButton, 58) { Grow = 1.3f, Clicked = () => Answer(true) });
+            value.Children.Add(Widgets.Icon(Signs.Coin, 62));
+            value.Children.Add(new Text(CurrencyText.ConvertCoinsToText(price), Theme.Figures(58), Theme.Ink) { MaxWidth = 420 });
+        }
+        else
+        {
+            answers.Children.Add(No("label_back", Theme.SunButton));
+            value.Children.Add(new Text(why, Theme.Name(34, 800), Theme.Ink) { MaxWidth = 420 });
+        }
         stage.Children.Clear();
         stage.Children.Add(new Plate(Ground)
         {
@@ -75,7 +81,11 @@ public sealed class ShopConfirmWindow : GameWindow
                                 new Column(6)
                                 {
                                     Left = 8, Align = Align.Start,
-                                    Children = { new Text(title, Theme.Display(56), Theme.Ink) { MaxWidth = 440 }, new Text(kind, Theme.Body(26), Theme.BodyOnWhite) },
+                                    Children =
+                                    {
+                                        new Text(title, Theme.Display(56), Theme.Ink) { MaxWidth = 440 },
+                                        new Text(kind, Theme.Body(26), Theme.BodyOnWhite),
+                                    },
                                 },
                                 value,
                             },
@@ -88,6 +98,8 @@ public sealed class ShopConfirmWindow : GameWindow
         Show();
         return Wait.Until(() => !IsUp && !MainCanvas.Visible);
     }
+
+    private PlateButton No(string words, ButtonLook look) => new("not now", Loc.Get(words), look, 44) { Grow = 1, Clicked = () => Answer(false) };
 
     private void Answer(bool buys)
     {

@@ -17,9 +17,14 @@ public sealed class ShopUI : MenuWindow
 
     private readonly Carousel row = new() { Left = 0, Right = 0, Top = Theme.BelowBar - 18, Bottom = FootHeight + 28, Comes = From.Right };
     private ShopConfirmWindow confirmWindow = null!;
+    private RewardedAdCycle? freeCoins;
 
     protected internal override bool HasOwnGround => true;
     protected internal override Texture Backdrop => Ground;
+
+    /// <summary>Coins for watching films, where there are any.</summary>
+    protected internal override Widget? BarExtras => IAdFactory.Instance == null ? null
+        : field ??= new PlateButton("free-coins", Signs.Coin) { Clicked = () => (freeCoins ??= Object.AddChild("free coins").Add<RewardedAdCycle>()).Show() };
 
     private IEnumerable<CosmeticProduct> Products => row.Items.Cast<CosmeticProduct>();
 

@@ -17,7 +17,8 @@ internal static class CosmeticPicture
 
     /// <summary>The kit itself, also where it is the club's own.</summary>
     public static TeamJersey JerseyOf(RealCareerCosmeticDefinition item, TeamDefinition club) => item.Kit
-        ?? (item.Type == RealCareerCosmeticDefinitionType.GoalieKits ? Database.Teams!.GoalieJerseys[0] : club.Own(item.ID == 1 ? KitType.Home : KitType.Away));
+        ?? (item.Type == RealCareerCosmeticDefinitionType.GoalieKits ? Database.Teams!.GoalieJerseys[0]
+            : club.Own(item.ID == 1 ? KitType.Home : KitType.Away));
 
     /// <summary>The club's own kits are worn by its own men.</summary>
     private static FigurePhoto Photo(RealCareerCosmeticDefinition item, TeamDefinition club)

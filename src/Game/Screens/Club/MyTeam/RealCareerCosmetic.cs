@@ -8,12 +8,13 @@ namespace Corvane.Dravolin.Screens.Club.MyTeam;
 /// <summary>Something that the club can be dressed with: in use, owned, for sale, or still out of reach.</summary>
 internal sealed class RealCareerCosmetic : Button
 {
-    public const float Between = 20, Step = High + 20;
+    public const float Between = 20, Apart = 20, Step = High + Apart;
     private const float Wide = 210, High = 298, FootHeight = 74, Radius = 22;
 
     private static readonly Face
         Used = Ground("#3BF0A4", "#0F9A5F"), Free = Ground("#4C86FF", "#1B3FC4"), OutOfReach = Ground("#24347A", "#141F5A"),
-        UsedFoot = Foot(Theme.Done), OwnedFoot = Foot(Theme.White), SaleFoot = Foot(Theme.Night), Light = new(Colour.White.Fade(0.08f)) { Radius = Radius };
+        UsedFoot = Foot(Theme.Done), OwnedFoot = Foot(Theme.White), SaleFoot = Foot(Theme.Night),
+        Light = new(Colour.White.Fade(0.08f)) { Radius = Radius };
 
     private readonly RealCareerMyTeamCustomizationUI grid;
     private readonly Image picture = new() { Left = 0, Right = 0, Top = 0, Bottom = 0 };
@@ -21,7 +22,8 @@ internal sealed class RealCareerCosmetic : Button
     private readonly Plate foot = new(SaleFoot) { Left = 0, Right = 0, Bottom = 0, Height = FootHeight };
     private Face ground = Free;
 
-    private static Face Ground(string above, string below) => Theme.Panel(Gradient.Down((0, Colour.Hex(above)), (1, Colour.Hex(below))), Radius).Raised(12, 24, 0.3f);
+    private static Face Ground(string above, string below) =>
+        Theme.Panel(Gradient.Down((0, Colour.Hex(above)), (1, Colour.Hex(below))), Radius).Raised(12, 24, 0.3f);
     private static Face Foot(Colour colour) => Theme.Panel(colour, Radius - 4);
 
     public RealCareerCosmetic(RealCareerMyTeamCustomizationUI grid)
@@ -50,7 +52,8 @@ internal sealed class RealCareerCosmetic : Button
         ground = isUsed ? Used : isLocked ? OutOfReach : Free;
         foot.Face = isUsed ? UsedFoot : isOwned ? OwnedFoot : SaleFoot;
         foot.Children.Clear();
-        foot.Children.Add(isUsed ? Words(item.Type != RealCareerCosmeticDefinitionType.PlayerKits ? "label_inuse" : isHome ? "match_home" : "match_away", Theme.White, Icons.Check)
+        string use = item.Type != RealCareerCosmeticDefinitionType.PlayerKits ? "label_inuse" : isHome ? "match_home" : "match_away";
+        foot.Children.Add(isUsed ? Words(use, Theme.White, Icons.Check)
             : isOwned ? Words("label_use", Theme.Ink)
             : item.IsFromDailyQuests ? Words("pratcise_locked", Theme.Haze, Icons.Lock) : Price(item.Price, isLocked));
     }
@@ -65,7 +68,8 @@ internal sealed class RealCareerCosmetic : Button
     private static Row Price(int price, bool isLocked)
     {
         bool isTooDear = isLocked || Currency.Instance.Coins < price;
-        var row = new Row(10) { Children = { Widgets.Icon(Signs.Coin, 36), new Text(CurrencyText.ConvertCoinsToText(price), Theme.Figures(31), isTooDear ? Theme.Haze : Theme.White) } };
+        var coins = new Text(CurrencyText.ConvertCoinsToText(price), Theme.Figures(31), isTooDear ? Theme.Haze : Theme.White);
+        var row = new Row(10) { Children = { Widgets.Icon(Signs.Coin, 36), coins } };
         if (isLocked) row.Children.Insert(0, Widgets.Icon(Icons.Lock, 28, Theme.Haze));
         return row;
     }

@@ -28,7 +28,8 @@ internal sealed class RealCareerMyTeamButton : Button
         Children.Add(new Clip
         {
             Left = 0, Right = 0, Top = 0, Bottom = TitleHeight,
-            Children = { new Image(picture) { Left = isThing ? 0 : -60, Right = isThing ? 0 : -60, Top = isThing ? 30 : 12, Bottom = isThing ? 26 : -46 } },
+            Children = { isThing ? new Image(picture) { Left = 0, Right = 0, Top = 30, Bottom = 26 }
+                : new Image(picture) { Left = -60, Right = -60, Top = 12, Bottom = -46 } },
         });
         Children.Add(new Plate(Strip)
         {

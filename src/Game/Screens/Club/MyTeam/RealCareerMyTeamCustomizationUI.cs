@@ -21,8 +21,10 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
 
     private static readonly (RealCareerMyTeamCustomizationType Look, Type Kind, string Title)[] Looks =
     [
-        (RealCareerMyTeamCustomizationType.HomeKits, Type.PlayerKits, "home_kit"), (RealCareerMyTeamCustomizationType.AwayKits, Type.PlayerKits, "away_kit"),
-        (RealCareerMyTeamCustomizationType.GoalieKits, Type.GoalieKits, "goalie_kit2"), (RealCareerMyTeamCustomizationType.Logos, Type.Logos, "label_logo"),
+        (RealCareerMyTeamCustomizationType.HomeKits, Type.PlayerKits, "home_kit"),
+        (RealCareerMyTeamCustomizationType.AwayKits, Type.PlayerKits, "away_kit"),
+        (RealCareerMyTeamCustomizationType.GoalieKits, Type.GoalieKits, "goalie_kit2"),
+        (RealCareerMyTeamCustomizationType.Logos, Type.Logos, "label_logo"),
         (RealCareerMyTeamCustomizationType.Balls, Type.Balls, "label_ball"),
     ];
 
@@ -37,7 +39,10 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         (this.myTeam, Fill) = (myTeam, 0);
         confirmWindow = place.AddChild("confirm").Add<ShopConfirmWindow>();
         categories.Changed = i => Open(Looks[i].Look);
-        grid = new(RealCareerCosmetic.Step, () => new CosmeticRow(this), (row, items, _) => row.Show(items)) { Left = -12, Right = -12, Top = TabsHeight, Bottom = -40 };
+        grid = new(RealCareerCosmetic.Step, () => new CosmeticRow(this), (row, items, _) => row.Show(items))
+        {
+            Left = -12, Right = -12, Top = TabsHeight - RealCareerCosmetic.Apart / 2, Bottom = -40,
+        };
     }
 
     private static RealCareerProgress Career => ProgressManager.Instance.Get<RealCareerProgress>();
@@ -98,7 +103,10 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
     {
         (RealCareerMyTeamCustomizationType look, Type kind, string title) = Looks[index];
         RealCareerCosmeticDefinition? used = Career.Used(kind, look != RealCareerMyTeamCustomizationType.AwayKits);
-        return new(look, title, used == null ? null : CosmeticPicture.Of(used, RealCareerMyTeamUI.Club)) { Grow = 1, IsMain = index == 0, Clicked = () => Open(look) };
+        return new(look, title, used == null ? null : CosmeticPicture.Of(used, RealCareerMyTeamUI.Club))
+        {
+            Grow = 1, IsMain = index == 0, Clicked = () => Open(look),
+        };
     }
 
     /// <summary>Each frame: whatever the mouse or the keys point at is tried on.</summary>
@@ -132,13 +140,15 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
     private IEnumerator<Wait> Offer(RealCareerCosmetic card, RealCareerCosmeticDefinition item)
     {
         MainMenu menu = MainMenu.Instance!;
-        if (!menu.UseCoins(item.Price, checkOnly: true)) yield break;
         string? why = Career.IsTooHigh(item) ? $"{Loc.Get("label_unlockin")} {string.Format(Loc.Get("label_league_x"), item.LeagueUnlock)}"
             : item.IsFromDailyQuests ? string.Format(Loc.Get("earned_in"), Loc.Get("menu_dailyquests")) : null;
-        string kind = Loc.Get(Looks.First(l => l.Kind == item.Type).Title is var title && item.Type == Type.PlayerKits ? "player_kit" : title);
-        string name = Database.Shop?.GetKitById(item.ID) is { } kit && item.Type == Type.PlayerKits ? kit.Name : kind;
-        yield return item.Kit is { } jersey ? confirmWindow.Ask(name, kind, jersey, item.Price, why, keeps: item.Type == Type.GoalieKits)
-            : confirmWindow.Ask(name, "", new Image(CosmeticPicture.Of(item, RealCareerMyTeamUI.Club)) { Width = 400, Height = 400 }, item.Price, why);
+        if (why == null && !menu.UseCoins(item.Price, checkOnly: true)) yield break;
+        bool isPlayerKit = item.Type == Type.PlayerKits;
+        string kind = Loc.Get(isPlayerKit ? "player_kit" : Looks.First(l => l.Kind == item.Type).Title);
+        string name = (isPlayerKit ? Database.Shop?.GetKitById(item.ID)?.Name : null) ?? kind;
+        var picture = new Image(CosmeticPicture.Of(item, RealCareerMyTeamUI.Club)) { Width = 400, Height = 400 };
+        yield return item.Kit is { } jersey ? confirmWindow.Ask(name, kind, jersey, item.Price, why, keeps: !isPlayerKit)
+            : confirmWindow.Ask(name, "", picture, item.Price, why);
         if (!confirmWindow.IsConfirmed || !menu.UseCoins(item.Price, checkOnly: true) || !Career.Buy(item)) yield break;
         menu.TopLeftMenu.UpdateCurrency(-item.Price);
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
@@ -150,7 +160,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
     {
         public CosmeticRow(RealCareerMyTeamCustomizationUI grid) : base(RealCareerCosmetic.Between)
         {
-            (Padding, Align) = (new Vector2(12, 0), Align.Start);
+            (Padding, Align) = (new Vector2(12, 0), Align.Center); // above and below it the frame of the focus has room
             for (int i = 0; i < CosmeticsInRow; i++) Children.Add(new RealCareerCosmetic(grid));
         }
 

@@ -42,7 +42,8 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     private RealCareerMyTeamCustomizationUI looks = null!;
     private RealCareerTeamManagementUI squad = null!;
 
-    public RealCareerMyTeamUI() : base("label_myteam") => page = new Page { Right = 0, Top = 0, Bottom = 0, Turned = () => panels.Choose(1 - panels.Chosen) };
+    public RealCareerMyTeamUI() : base("label_myteam") =>
+        page = new Page { Right = 0, Top = 0, Bottom = 0, Turned = () => panels.Choose(1 - panels.Chosen) };
 
     protected internal override Widget? BarExtras => panels;
 
@@ -56,7 +57,8 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         panels = new Tabs(Loc.Get("label_kits"), Loc.Get("label_players")) { Changed = _ => ShowPage() };
         swap = new PlateButton("swap", Theme.WhiteButton)
         {
-            Right = 0, Bottom = 70, Width = 96, Height = 96, Clicked = () => model.ChooseKit(1 - model.Kits.Index), Children = { Widgets.Icon(Icons.Swap, 50, Theme.Azure) },
+            Right = 0, Bottom = 70, Width = 96, Height = 96, Clicked = () => model.ChooseKit(1 - model.Kits.Index),
+            Children = { Widgets.Icon(Icons.Swap, 50, Theme.Azure) },
         };
         foreach (Widget part in (ReadOnlySpan<Widget>)[new Image(Spotlight) { Fill = 0 }, model.View, crest, ball, swap]) podium.Children.Add(part);
         return base.Build();
@@ -100,7 +102,8 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         if (ball.Visible) ball.Ball = item!;
         if (!model.View.Visible) return;
         bool keeps = item is { Type: RealCareerCosmeticDefinitionType.GoalieKits };
-        if (keeps && !model.IsGoalkeeper) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(MyClub).First(), isGoalkeeper: true, isCaptain: false);
+        if (keeps && !model.IsGoalkeeper)
+            model.ChangeMesh(Database.Players!.GetPlayersByTeamId(MyClub).First(), isGoalkeeper: true, isCaptain: false);
         else if (!keeps && model.IsGoalkeeper) model.TeamChanged(Club);
         model.TriedOn = item == null ? null : CosmeticPicture.JerseyOf(item, Club);
     }

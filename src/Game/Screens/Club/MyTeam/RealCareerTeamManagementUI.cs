@@ -15,7 +15,8 @@ internal sealed class RealCareerTeamManagementUI : Group
     private const int LongestName = 24;
 
     private readonly Image crest = new() { Left = 4, Top = 0, Width = NameHeight, Height = NameHeight };
-    private readonly InputFieldCustom teamNameField = new("team name", 0, LongestName, size: 42), abbreviationField = new("letters", 190, 3, size: 42);
+    private readonly InputFieldCustom teamNameField = new("team name", 0, LongestName, size: 42);
+    private readonly InputFieldCustom abbreviationField = new("letters", 190, 3, size: 42);
     private readonly SquadSheet sheet = new(stretches: true) { Left = 0, Top = SheetTop, Right = 0 };
     private readonly Text why = new("", Theme.Body(26, 700), Theme.Sun) { Right = 0, Bottom = 24, MaxWidth = 520, Alpha = 0 };
     private readonly PlateButton restore;
@@ -24,8 +25,10 @@ internal sealed class RealCareerTeamManagementUI : Group
     public RealCareerTeamManagementUI(QuickMatchPlayerModel model)
     {
         Fill = 0;
-        (teamNameField.Left, teamNameField.Right, teamNameField.Top, teamNameField.Width, teamNameField.Height) = (SquadSheet.Columns[0], 202, 0, Auto, NameHeight);
-        (abbreviationField.Right, abbreviationField.Top, abbreviationField.Height, abbreviationField.Validate) = (0, 0, NameHeight, SquadEditor.LetterOfAbbreviation);
+        (teamNameField.Left, teamNameField.Right, teamNameField.Width) = (SquadSheet.Columns[0], 202, Auto);
+        (abbreviationField.Right, abbreviationField.Validate) = (0, SquadEditor.LetterOfAbbreviation);
+        teamNameField.Top = abbreviationField.Top = 0;
+        teamNameField.Height = abbreviationField.Height = NameHeight;
         (teamNameField.Next, abbreviationField.Next) = (abbreviationField, teamNameField);
         teamNameField.Finished = name => Named(editor!.SetTeamName(name));
         abbreviationField.Finished = letters => Named(editor!.SetLetters(letters));
@@ -35,15 +38,18 @@ internal sealed class RealCareerTeamManagementUI : Group
             model.ChangeMesh(player, keeps, leads);
             restore!.Enabled = editor!.IsEdited;
         });
-        restore = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 38, Icons.Repeat) { Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.Run(AskToRestore()) };
+        restore = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 38, Icons.Repeat)
+        {
+            Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.Run(AskToRestore()),
+        };
+        var toShop = new PlateButton("to shop", Loc.Get("menu_shop"), Theme.AzureButton, 38, Icons.Shop)
+        {
+            Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.ShopClicked(),
+        };
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
             crest, teamNameField, abbreviationField, sheet, why,
-            new Row(24)
-            {
-                Left = SquadSheet.Columns[0], Bottom = 0, Height = ButtonsHeight,
-                Children = { restore, new PlateButton("to shop", Loc.Get("menu_shop"), Theme.AzureButton, 38, Icons.Shop) { Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.ShopClicked() } },
-            },
+            new Row(24) { Left = SquadSheet.Columns[0], Bottom = 0, Height = ButtonsHeight, Children = { restore, toShop } },
         ]) Children.Add(part);
     }
 

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Corvane.Engine.Desktop.Drawing;
+using Raylib_cs;
+
+namespace Corvane.Engine.Desktop.Ui;
+
+/// <summary>
+/// PERF: a menu hardly moves, yet a processor would paint each of its pixels sixty times a second. So the last frame is kept, only
+/// where something has changed is it painted anew, and the window gets a copy.
+/// </summary>
+internal sealed class StillPicture
+{
+    /// <summary>What one more area costs, in pixels that could be painted instead.</summary>
+    private const int Apart = 3000;
+    private const int MostAreas = 12;
+
+    /// <summary>Pixels, from the upper left.</summary>
+    public readonly record struct Area(int X, int Y, int Right, int Bottom)
+    {
+        public int Size => Math.Max(0, Right - X) * Math.Max(0, Bottom - Y);
+        public Area With(Area o) => new(Math.Min(X, o.X), Math.Min(Y, o.Y), Math.Max(Right, o.Right), Math.Max(Bottom, o.Bottom));
+        public Area Within(Area o) => new(Math.Max(X, o.X), Math.Max(Y, o.Y), Math.Min(Right, o.Right), Math.Min(Bottom, o.Bottom));
+        public bool Meets(Area o) => X < o.Right && o.X < Right && Y < o.Bottom && o.Y < Bottom;
+    }
+
+    private readonly List<Area> areas = [];
+    private Area window;
+    /// <summary>As a window lies in memory: standing on its head.</summary>
+    private RenderTexture2D picture;
+
+    /// <summary>What must be painted in this frame.</summary>
+    public IReadOnlyList<Area> Areas => areas;
+
+    public void Begin(Vector2 size)
+    {
+        areas.Clear();
+        window = new Area(0, 0, (int)size.X, (int)size.Y);
+        if (picture.Texture.Width == window.Right && picture.Texture.Height == window.Bottom) return;
+        if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
+        picture = FlatPicture.Load(window.Right, window.Bottom);
+        ProcessorGl.StoreLikeWindow(picture.Texture.Id, window.Right, window.Bottom);
+        areas.Add(window);
+    }
+
+    public void ChangeAll()
+    {
+        areas.Clear();
+        areas.Add(window);
+    }
+
+    /// <summary>Something there has changed. Areas that lie close become one.</summary>
+    public void Change(Area where)
+    {
+        where = where.Within(window);
+        if (where.Size == 0) return;
+        for (int i = 0; i < areas.Count; i++)
+        {
+            Area both = where.With(areas[i]);
+            if (areas.Count < MostAreas && both.Size > where.Size + areas[i].Size + Apart) continue;
+            where = both;
+            areas.RemoveAt(i);
+            i = -1;
+        }
+        areas.Add(where);
+    }
+
+    public void Open() => Rlgl.EnableFramebuffer(picture.Id);
+
+    /// <summary>Shows it in the window.</summary>
+    public void Close()
+    {
+        const uint Source = 0x8CA8, Target = 0x8CA9;
+        Rlgl.BindFramebuffer(Source, picture.Id);
+        Rlgl.BindFramebuffer(Target, 0);
+        EdgeSmoother.Copy(0, 0, window.Right, window.Bottom, 0, window.Bottom, window.Right, 0);
+        Rlgl.DisableFramebuffer();
+    }
+}

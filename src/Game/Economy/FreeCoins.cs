@@ -1,0 +1,60 @@
+using System.Globalization;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Economy;
+
+/// <summary>Five gifts of coins, each larger than the one before. An hour after the last one was taken they begin anew.</summary>
+public sealed class FreeCoins
+{
+    private const string TimerKey = "rewardedAdCycleTimer", StageKey = "rewardedAdCycleStage";
+
+    private static readonly int[] Gifts = [100, 200, 300, 400, 500];
+    private static readonly TimeSpan Cycle = TimeSpan.FromHours(1);
+
+    private DateTime endsAt;
+
+    public FreeCoins()
+    {
+        bool isKnown = GameData.GetString(TimerKey, out string text)
+            && long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out long time)
+            && time > 0 && time < DateTime.MaxValue.ToFileTimeUtc();
+        endsAt = isKnown ? DateTime.FromFileTimeUtc(long.Parse(text, CultureInfo.InvariantCulture)) : Now;
+        Stage = GameData.GetInt(StageKey, out int stage) ? Math.Clamp(stage, 0, Gifts.Length) : 0;
+        BeginAnewWhenDue();
+    }
+
+    private static DateTime Now => World.Current.Platform.UtcNow;
+
+    public static IReadOnlyList<int> All => Gifts;
+    /// <summary>So many are taken.</summary>
+    public int Stage { get; private set; }
+    /// <summary>Never longer than the hour, also when the clock was set back.</summary>
+    public TimeSpan TimeLeft => Stage == 0 ? TimeSpan.Zero : TimeSpan.FromTicks(Math.Clamp((endsAt - Now).Ticks, 0, Cycle.Ticks));
+
+    /// <returns>True when the first can be taken again.</returns>
+    public bool BeginAnewWhenDue()
+    {
+        if (Stage == 0 || TimeLeft > TimeSpan.Zero) return false;
+        Stage = 0;
+        Keep();
+        return true;
+    }
+
+    /// <returns>What was paid; 0 when all are taken.</returns>
+    public int Take()
+    {
+        if (Stage >= Gifts.Length || !Currency.Instance.Save()) return 0;
+        int coins = Gifts[Stage++];
+        endsAt = Now + Cycle;
+        Keep();
+        Currency.Instance.UpdateByValue(coins);
+        IRewards.Current.Quest(Core.QuestFreeCoinLadder, 0, 0);
+        return coins;
+    }
+
+    private void Keep()
+    {
+        GameData.SetString(TimerKey, endsAt.ToFileTimeUtc().ToString(CultureInfo.InvariantCulture));
+        GameData.SetInt(StageKey, Stage);
+    }
+}
