@@ -62,10 +62,11 @@ public sealed partial class AiTestPlayer
 
     private float NearestMate(Vector3 point)
     {
+        // PERF: asked thousands of times a second; players compare by value, and a root for each would be one too many.
         float least = float.MaxValue;
         foreach (AiTestPlayer mate in AiTeam!.Players)
-            if (mate != this) least = Math.Min(least, Vector3.Distance(point, mate.Spot));
-        return least;
+            if (!ReferenceEquals(mate, this)) least = Math.Min(least, Vector3.DistanceSquared(point, mate.Spot));
+        return MathF.Sqrt(least);
     }
 
     private bool PlayToFreeMate(float leastGain) => FreeMate(leastGain, LongestPass) is { } mate && Play(SoonAt(mate), mate);

@@ -12,7 +12,7 @@ public partial class NewPlayerController
 {
     private const float TackledTime = 1, FallenTime = 4;
     /// <summary>How near the foot must come to the ball. A slide reaches far by itself; learners are forgiven more.</summary>
-    private const float SlideTouch = 0.8f, LearnersSlideTouch = 1.5f, TackleTouch = 1.1f;
+    private const float SlideTouch = 1.4f, LearnersSlideTouch = 1.5f, TackleTouch = 1.1f;
     /// <summary>Who sprints pushes the ball farther ahead.</summary>
     private const float SprintersBall = 1.75f;
     private const int TrickCount = 5;

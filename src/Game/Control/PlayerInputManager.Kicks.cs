@@ -29,7 +29,7 @@ public sealed partial class PlayerInputManager
         if (OpenPlay && game?.SmallGoal(shot.IsSwipe ? shot.Direction : Aim) is { } mouth)
             player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
         else if (shot.Aim is { } point) // who swipes has to hit the corner himself: his shots stray less
-            player.ShootAtGoal(Scatter(point, player, 0, MathF.Sqrt(player.AimFault)),
+            player.ShootAtGoal(Scatter(point, player, 0, MathF.Pow(player.AimFault, 0.8f)),
                 ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && GoalAim(player) is { } aim)

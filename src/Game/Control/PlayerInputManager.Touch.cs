@@ -27,7 +27,7 @@ public sealed partial class PlayerInputManager
 
     private SwipeClampType swipeClampType;
     private int gestureFinger = -1, stickFinger = -1;
-    private bool tracking, isSwiping, focusingBall, byMouse;
+    private bool tracking, isSwiping, focusingBall, beganWithBall, byMouse;
     /// <summary>What is left of the second that a swipe may take.</summary>
     private float timeHeld;
     private float swipeTravel;
@@ -136,7 +136,7 @@ public sealed partial class PlayerInputManager
             if (Time.Now - stickRequestTime >= TapTimeout || game is { WaitForTap: true }) return TouchState.Unknown;
             gestureFinger = touch.Finger;
             byMouse = touch.Finger == MouseFinger;
-            (tracking, isSwiping, swipeTravel, timeHeld) = (true, false, 0, (float)(Time.Now - stickRequestTime));
+            (tracking, isSwiping, swipeTravel, timeHeld) = (true, false, 0, LongestSwipe - (float)(Time.Now - stickRequestTime));
             swipeStart = lastPoint = touch.Position;
             return End(touch.Position);
         }
@@ -202,6 +202,7 @@ public sealed partial class PlayerInputManager
             return;
         }
         (tracking, isSwiping, timeHeld, swipeTravel, lastPoint) = (true, false, LongestSwipe, 0, swipeStart);
+        beganWithBall = HasBall;
     }
 
     private void TouchHeld(bool moved, Vector2 position)
@@ -247,11 +248,10 @@ public sealed partial class PlayerInputManager
         gestureFinger = -1;
         tracking = stickRequested = false;
         Trail.LetGo();
-        if (focusingBall)
-        {
-            StopChase(); // the hold has done its work
-            return;
-        }
+        // The hold has done its work. Also one that was meant to win a ball which came by itself: no pass must come of it.
+        bool wasHold = focusingBall || (!isSwiping && !beganWithBall && OpenPlay && MayChase && timeHeld < LongestSwipe - HoldToChase);
+        StopChase();
+        if (wasHold) return;
         Vector2 way = swipeEnd - swipeStart;
         bool against = swipeClampType switch
         {
@@ -291,8 +291,7 @@ public sealed partial class PlayerInputManager
         {
             CurrentController.UpdateSprint(false);
             Vector2 way = swipeEnd - swipeStart;
-            if (way != Vector2.Zero) CurrentController.LookAt(Player!.Position + OnTheGrass(way));
-            Player!.TacklePlayer(slide: true);
+            SlideTackle(way != Vector2.Zero ? OnTheGrass(way) : CurrentController.LookDirection);
         }
     }
 

@@ -240,6 +240,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     private bool MayPlayFirstTime(BallOwner? o, bool shot)
     {
         if (!OpenPlay && State != GameState.BrankarKickIn) return false;
+        if (game is { IsMatch: false } && ball!.HriskoHit) return false; // lessons ask for it out of the air
         if (shot && Time.Now - oneTouchTime >= OneTouchTimeout) return false;
         return o is SoccerPlayer { ParentTeam.IsPlayerControlled: true };
     }

@@ -171,13 +171,12 @@ public abstract class GameBase : Component, INewsStage
         return pairs != null && pairs.Find(myId, hisId, out distance);
     }
 
-    /// <summary>Distances in a square of numbers; ids are looked up once per question.</summary>
+    /// <summary>Where everybody stood at the beginning of the frame; distances are reckoned when somebody asks.</summary>
     private sealed class PairTable
     {
         private readonly Dictionary<int, int> places = [];
         private SoccerPlayer?[] players = [];
         private Vector3[] at = [];
-        private float[] distances = [];
 
         public void Update(SoccerPlayer?[] a, SoccerPlayer?[] b)
         {
@@ -185,22 +184,19 @@ public abstract class GameBase : Component, INewsStage
             if (players.Length != n)
             {
                 players = [.. a, .. b];
-                (at, distances) = (new Vector3[n], new float[n * n]);
+                at = new Vector3[n];
                 places.Clear();
                 for (int i = 0; i < n; i++)
                     if (players[i] is { } p) places[p.ID] = i;
             }
             for (int i = 0; i < n; i++) at[i] = players[i]?.Position ?? default;
-            for (int i = 0; i < n; i++)
-                for (int k = i + 1; k < n; k++)
-                    distances[i * n + k] = distances[k * n + i] = Vector3.Distance(at[i], at[k]);
         }
 
         public bool Find(int a, int b, out float distance)
         {
             distance = 0;
             if (a == b || !places.TryGetValue(a, out int i) || !places.TryGetValue(b, out int k)) return false;
-            distance = distances[i * players.Length + k];
+            distance = Vector3.Distance(at[i], at[k]);
             return true;
         }
     }

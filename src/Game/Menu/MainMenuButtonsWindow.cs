@@ -137,10 +137,12 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     /// <summary>Who would meet now.</summary>
     private void TellMatch()
     {
-        (int home, int away) = QuickMatchNew.Upcoming(Menu.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch));
+        (int home, int away, (KitType type, int kitId)) = QuickMatchNew.Upcoming(Menu.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch));
         (homeCrest.Texture, awayCrest.Texture) = (Database.Teams!.GetTeamById(home)?.Flag, Database.Teams.GetTeamById(away)?.Flag);
         quickMatch.Caption = Loc.Get("door_quickmatch");
         Dress(host, home);
+        host.SetKits();
+        host.SetCurrentKit(type, kitId);
     }
 
     /// <summary>What is learned next.</summary>

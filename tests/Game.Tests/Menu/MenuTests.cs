@@ -282,6 +282,21 @@ public class MenuTests
         }
     }
 
+    [Fact]
+    public void A_gamepad_without_letters_gets_past_the_question_for_a_name()
+    {
+        OpenMenu();
+        DevTools.ProfileMaker.Prepare(world, "basics-done");
+        Menu.GoTo(new Spot(GameModeType.DailyChallenges));
+        Run(1);
+        for (int i = 0; i < 3; i++)
+        {
+            Press(Key.PadA); // the first one tells what he holds
+            Run(0.5f);
+        }
+        Assert.True(ProgressManager.Instance.Get<DailyChallengeProgress>().HasName);
+    }
+
     /// <summary>Given up in the pause window, a match is as if it had never begun: the same one waits in the same place.</summary>
     [Theory]
     [InlineData(GameModeType.Season, "season-running"), InlineData(GameModeType.Tournament, "tournament-running")]

@@ -58,6 +58,44 @@ public class OverflowTests
         Assert.True(found.Count == 0, string.Join('\n', found));
     }
 
+    /// <summary>Every stage of every achievement, in its row and on the strip that announces it.</summary>
+    [Theory]
+    [InlineData("en"), InlineData("de"), InlineData("es"), InlineData("fr"), InlineData("it"), InlineData("pt"), InlineData("ru")]
+    public void Every_achievement_has_its_room(string language)
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, "basics-done");
+        Loc.ChangeLanguage(LocalizationManager.GetManager()!.GetLocalizationByLabel(language)!.SystemLanguage, save: true);
+        world.Scenes.Load(Core.SceneMainMenu);
+        Run(world, 2);
+        var found = new SortedSet<string>();
+        AchievementProgress progress = ProgressManager.Instance.Get<AchievementProgress>();
+        MainMenu.Instance!.ResetWindows();
+        foreach (AchievementDefinition achievement in Database.Achievements!.AllAchievements)
+        {
+            progress.News.Enqueue(new(achievement, achievement.Stages.Length - 1));
+            Run(world, 0.5f);
+            Assert.False(AchievementPopup.Instance.IsHidden);
+            foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen && c.Order == WindowLayers.Banner)) Look(canvas, canvas, null, $"banner {achievement.Id}", found);
+            AchievementPopup.Instance.Hide();
+            Run(world, 0.4f);
+        }
+        MainMenu.Instance.GoTo(new Spot(MenuContext.Achievements));
+        Run(world, 1);
+        foreach (AchievementCategoryDefinition category in Database.Achievements.Categories)
+        {
+            world.Strike(Engine.Input.Key.E); // on to the next one
+            for (int page = 0; page < 4; page++)
+            {
+                Run(world, 0.5f);
+                foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen)) Look(canvas, canvas, null, $"{category.Type}", found);
+                world.Input.AddWheel(-5);
+            }
+        }
+        Assert.True(found.Count == 0, string.Join('\n', found));
+    }
+
     /// <summary>Instructions for both kinds of hands, the pause, and whatever can have gone wrong.</summary>
     [Theory]
     [InlineData("en"), InlineData("de"), InlineData("es"), InlineData("fr"), InlineData("it"), InlineData("pt"), InlineData("ru")]

@@ -78,6 +78,22 @@ public class WardrobeTests
         Assert.Equal((100, true), (Currency.Instance.Coins, CosmeticsProgress.Instance.IsPurchased(kits[0].ID)));
     }
 
+    [Fact]
+    public void What_is_bought_from_the_hub_is_worn_in_the_next_quick_match()
+    {
+        var player = new Visitor();
+        int kit = Database.Shop!.AllCosmetics.First().ID;
+        player.Menu.ShopClicked(kit);
+        player.Calm();
+        Assert.True(player.Press($"kit{kit}") && player.Press("buy"));
+        player.World.Ui.GoBack();
+        player.Calm();
+        player.Open(GameModeType.QuickMatch);
+        player.Press("play");
+        GameInfo info = GameInfo.Instance;
+        Assert.Equal((GameType.QuickMatch, KitType.Alternative, kit), (info.GameType, info.HomeTeamKitType, info.HomeTeamKitId));
+    }
+
     /// <summary>Through the screens of the club: bought, not yet worn, worn, and the same after a restart.</summary>
     [Fact]
     public void The_club_buys_a_crest_and_changes_its_kits()

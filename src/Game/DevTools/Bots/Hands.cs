@@ -18,6 +18,9 @@ public abstract class Hands : Component
     private Vector2 strokeFrom, strokeTo;
     private float strokeLeft, strokeLasts;
     private Vector3? followed;
+    /// <summary>What the finger does as soon as it has come up.</summary>
+    private Action? afterwards;
+    private const float ComesUp = 0.001f;
     private bool chases;
     private RandomSource? random;
 
@@ -27,6 +30,11 @@ public abstract class Hands : Component
     protected override void Update()
     {
         if (strokeLeft > 0) MoveFinger();
+        else if (afterwards is { } next)
+        {
+            afterwards = null;
+            next();
+        }
         for (int i = 0; i < letGoAt.Length; i++)
         {
             if (letGoAt[i] <= 0 || (letGoAt[i] -= Time.UnscaledDeltaTime) > 0) continue;
@@ -77,7 +85,11 @@ public abstract class Hands : Component
     /// <param name="chase">It stays only until the ball is won.</param>
     protected void Stroke(Vector2 from, Vector2 to, float seconds, Vector3? on = null, bool chase = false)
     {
-        if (IsStroking) return;
+        if (IsStroking)
+        {
+            if (strokeLeft <= ComesUp) afterwards = () => Stroke(from, to, seconds, on, chase);
+            return;
+        }
         (strokeFrom, strokeTo, strokeLeft, strokeLasts, followed, chases) = (from, to, seconds, seconds, on, chase);
         Put(Finger, from, true);
     }
@@ -85,7 +97,7 @@ public abstract class Hands : Component
     /// <summary>Somebody else stands better: the finger that chases comes up.</summary>
     protected void StopChasing()
     {
-        if (chases && IsStroking) strokeLeft = 0.001f;
+        if (chases && IsStroking) strokeLeft = ComesUp;
     }
 
     private void MoveFinger()

@@ -150,6 +150,11 @@ public sealed partial class QuickMatchNew : GameMode
             SetTeams(info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId), (info.AwayTeamKitType, info.AwayTeamKitId));
         }
         else SetTeams(UsualHome, UsualAway, default, null);
+        if (CosmeticsProgress.Instance is { Unworn: > 0 } wardrobe)
+        {
+            home.Model.SetCurrentKit(KitType.Alternative, wardrobe.Unworn);
+            wardrobe.Unworn = 0;
+        }
         RefreshOptions();
     }
 
@@ -164,10 +169,15 @@ public sealed partial class QuickMatchNew : GameMode
         base.Hide();
     }
 
-    /// <summary>Who will meet when the screen is opened, as far as it was loaded before.</summary>
-    public static (int Home, int Away) Upcoming(QuickMatchNew? screen) =>
-        screen?.quickMatch is { } last ? (last.Home, last.Away)
-        : GameInfo.Instance is { GameType: GameType.QuickMatch } info ? (info.HomeTeamId, info.AwayTeamId) : (UsualHome, UsualAway);
+    /// <summary>Who will meet when the screen is opened, as far as it was loaded before, and in what the player's team comes.</summary>
+    public static (int Home, int Away, (KitType Type, int Id) Kit) Upcoming(QuickMatchNew? screen)
+    {
+        (int home, int away, (KitType, int) kit) = screen?.quickMatch is { } last ? (last.Home, last.Away, last.HomeKit)
+            : GameInfo.Instance is { GameType: GameType.QuickMatch } info
+                ? (info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId))
+                : (UsualHome, UsualAway, default);
+        return (home, away, CosmeticsProgress.Instance.Unworn is > 0 and var bought ? (KitType.Alternative, bought) : kit);
+    }
 
     /// <summary>Who meets whom; 0: nobody yet.</summary>
     public (int Home, int Away) Teams => (home.Team?.ID ?? 0, away.Team?.ID ?? 0);

@@ -10,7 +10,7 @@ public partial class SoccerPlayer
     public const float TackleTimeout = 0.3f;
     public const float FocusTimeout = 0.2f;
     private const float FirstTimeShotPower = 0.8f;
-    private const float ChasePace = 16, FarthestAhead = 1.2f;
+    private const float ChasePace = 16, FarthestAhead = 0.6f;
 
     private float sinceReceived, focusTimer;
     private Vector3 lastPosWithBall;
@@ -46,8 +46,8 @@ public partial class SoccerPlayer
         focusTimer += dt;
         if (!IsLocked)
         {
-            Vector3 target = man == null ? FocusTarget!.Position : PlaceOf(man, MeetingTime(man));
-            if (MovePlayerTo(target, allowSprint) && man != null && IsInReach(PlaceOf(man, TackleAnimTime)))
+            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : PlaceOf(man, MeetingTime(man));
+            if (MovePlayerTo(target, allowSprint) && man != null && IsInReach(PlaceOf(man, TackleAnimTime)) && IsWorthATackle(man))
             {
                 EndFocus();
                 if (man.Type == FieldObjectType.Goalkeeper && man.BallInHands) return false;
@@ -67,6 +67,22 @@ public partial class SoccerPlayer
     private float MeetingTime(SoccerPlayer man) => IsPlayerControlled
         ? Math.Clamp(Vector3.Distance(Position, man.Position) / ChasePace, TackleAnimTime, FarthestAhead)
         : TackleAnimTime;
+
+    /// <summary>A rolling ball is met, not followed.</summary>
+    private Vector3 WhereItWillBe(Ball ball) => ball.IsMoving ? ball.Movement.WhereToMeet(Position, ChasePace) : ball.Position;
+
+    /// <summary>
+    /// The user holds a button or a finger and leaves the moment to us: not at a man who cannot be tackled yet, nor where the foot
+    /// comes too late. He turns to the ball as he lunges.
+    /// </summary>
+    private bool IsWorthATackle(SoccerPlayer man)
+    {
+        if (!IsPlayerControlled || Game is not { IsMatch: true } || man.Ball is not { } ball) return true;
+        Vector3 soon = ball.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TackleAnimTime);
+        if (!man.CanBeTackled || (soon - Position).Flat().Length() > TackleAnimDistance + Core.TackleDist / 2) return false;
+        Controller.LookAt(soon);
+        return true;
+    }
 
     private static Vector3 PlaceOf(SoccerPlayer man, float after) => man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * after);
 

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Progress.Club;
 public static class ClubForm
 {
     private const string Key = "realCareerEase";
-    private const int AtFirst = 8, Least = -6, Most = 45, OfAPromotion = -1, OfAnotherSeason = 2, OfATitle = -2, OfAYearAtTheTop = 1;
+    private const int AtFirst = 8, Least = -3, Most = 45, OfAPromotion = -1, OfAnotherSeason = 2, OfATitle = -2, OfAYearAtTheTop = 1;
     /// <summary>Two points a match are a good season. So many beyond them are worth one of strength.</summary>
     private const int Ample = 2, OfAWalk = 4;
 

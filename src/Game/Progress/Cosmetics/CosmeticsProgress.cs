@@ -24,6 +24,9 @@ public sealed class CosmeticsProgress : IGameModeProgressNoKit
     /// <summary>The dearest one that is still to be bought: to dream of.</summary>
     public CosmeticDefinition? Dream => Database.Shop?.AllCosmetics.LastOrDefault(kit => !IsPurchased(kit.ID));
 
+    /// <summary>Number of a kit bought for no team in particular: he puts it on for his next quick match. 0: none.</summary>
+    public int Unworn { get; set; }
+
     /// <summary>From now on it is the player's. False when it was before, when there is none, or when nothing can be saved now.</summary>
     public bool Give(int kitId)
     {

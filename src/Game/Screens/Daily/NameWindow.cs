@@ -1,7 +1,9 @@
 using System.Numerics;
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Daily;
@@ -28,7 +30,11 @@ internal sealed class NameWindow : GameWindow
     protected override Canvas Build()
     {
         name.Changed = _ => Refresh();
-        name.Finished = _ => Submit();
+        name.Finished = _ =>
+        {
+            if (name.Value.Length == 0) Suggest();
+            else Submit();
+        };
         start = new PlateButton("start", Loc.Get("pratcise_play"), Theme.SunButton, 58, Icons.Play)
         {
             Right = 64, Bottom = 60, Width = 420, Clicked = Submit,
@@ -67,7 +73,16 @@ internal sealed class NameWindow : GameWindow
     public override void Show()
     {
         base.Show();
+        Suggest();
         name.Begin();
+    }
+
+    /// <summary>A gamepad has no letters: whoever holds one goes by the name of his captain.</summary>
+    private void Suggest()
+    {
+        if (Input.LastSource != InputSource.Gamepad) return;
+        Database.Players!.GetTeamCaptain(MainMenu.SelectedTeamID(GameModeType.Career_Basics), out TeamPlayerDefinition? captain);
+        if (captain is { LastName: var last }) name.Value = last[..Math.Min(last.Length, LongestName)];
     }
 
     private void Refresh()

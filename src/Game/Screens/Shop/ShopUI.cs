@@ -71,6 +71,7 @@ public sealed class ShopUI : MenuWindow
         Menu.TopLeftMenu.UpdateCurrency(-kit.Price);
         if (Menu.Here.Mode is not (GameModeType.Unknown or GameModeType.RealCareer))
             MainMenu.ChooseKitWindowSetKit(Menu.Here.Mode, KitType.Alternative, kit.ID); // he has come for it
+        else CosmeticsProgress.Instance.Unworn = kit.ID;
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Refresh();
         product.PlayPurchasedAnimation();

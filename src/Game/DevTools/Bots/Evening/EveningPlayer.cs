@@ -232,11 +232,14 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         {
             Canvas canvas = World.Ui.Canvases[i];
             if (!canvas.IsOpen) continue;
-            if (Last<Widget>(canvas, StandsOut) is { } next) return next;
+            if (Last<Widget>(canvas, w => StandsOut(w) && IsInSight(w)) is { } next) return next;
             if (canvas.Solid) return null;
         }
         return null;
     }
+
+    /// <summary>A long list goes on below the window.</summary>
+    private bool IsInSight(Widget widget) => widget.Seen.Center is var at && at.Y > 0 && at.Y < World.Ui.Size.Y && at.X > 0 && at.X < World.Ui.Size.X;
 
     private static bool StandsOut(Widget widget) =>
         widget is InputField { Value: "" } or TapPlate || widget.IsMain && widget is not (Card or Button { Enabled: false });
