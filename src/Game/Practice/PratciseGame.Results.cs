@@ -16,6 +16,8 @@ public sealed partial class PratciseGame
     private const string SuccessFormat = "{0}   {1}/{2}";
     /// <summary>Whoever has failed so often reads the instructions again before the next attempt.</summary>
     private const int SlipsUntilHint = 2;
+    /// <summary>On the career's map.</summary>
+    private const int FirstLesson = 1;
 
     private Referee referee = new DrillReferee(0, 0, []);
     private bool showsHint, resultClicked;
@@ -94,6 +96,9 @@ public sealed partial class PratciseGame
 
     /// <summary>On the career's map, or a drill from the practice screen.</summary>
     private bool IsLesson => GameType == GameType.Pratcise || (!countsForProgress && Def!.Drill != BasicsPracticeType.Unknown);
+
+    /// <summary>Whoever begins with the game sees his first lesson to its end, won or lost, before he can leave it.</summary>
+    public bool IsFirstLesson => countsForProgress && CareerDef is CareerDefinition { Id: FirstLesson } && !LevelResults.IsLevelCompleted;
 
     private void Finish(Ruling ruling)
     {

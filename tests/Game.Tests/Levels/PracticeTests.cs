@@ -147,6 +147,20 @@ public sealed class PracticeTests
 
     private void Tap() => world.Strike(Key.Space);
 
+    [Theory, InlineData("new", false), InlineData("basics-done", true)]
+    public void Only_the_very_first_lesson_cannot_be_left_from_its_pause(string profile, bool canLeave)
+    {
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, profile);
+        GameInfo.Instance.SetPratciseGame(1);
+        world.Scenes.Load(Core.ScenePratcise);
+        Run(3);
+        Tap();
+        world.Strike(Key.Escape, after: 0.5f);
+        Assert.True(world.Ui.Find("continue") is { IsShown: true });
+        Assert.Equal(canLeave, world.Ui.Find("quit") is { IsShown: true });
+    }
+
     [Fact]
     public void In_a_daily_level_the_players_own_name_floats_over_his_man()
     {

@@ -8,8 +8,8 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Levels.Career;
 
 /// <summary>
-/// Two attackers, two defenders. Whoever has the ball passes once when he is pressed; his partner must be watched as well. What
-/// the user may do stands in the file: hunt, slide, or both.
+/// Two attackers, two defenders. Whoever has the ball passes when he is pressed, once unless the file says otherwise: his partner
+/// must be watched as well. What the user may do stands in the file: hunt, slide, or both.
 /// </summary>
 internal sealed class DefenceCareer2 : LevelFrame
 {
@@ -24,13 +24,14 @@ internal sealed class DefenceCareer2 : LevelFrame
 
     private readonly SlideHelp slide = new();
     private readonly bool[] isInside = new bool[2];
-    private bool hasPassed;
+    private int passes;
 
     protected override void Place(bool first)
     {
         foreach (SoccerPlayer player in (ReadOnlySpan<SoccerPlayer>)[.. Mates, .. Rivals])
             player.SetPosition(player.Position + new Vector3(Random.Range(-Spread, Spread), 0, Random.Range(-Spread, Spread)), useDefaultY: true);
-        hasPassed = isInside[0] = isInside[1] = false;
+        passes = 0;
+        isInside[0] = isInside[1] = false;
         foreach (SoccerPlayer attacker in Rivals) attacker.Controller.SetMaxSpeed(Number("pace", Pace));
         Rivals[0].GiveBall(Ball);
         HandOver(Me);
@@ -76,12 +77,13 @@ internal sealed class DefenceCareer2 : LevelFrame
             return;
         }
         if (isInside[i]) Score(attacker);
-        else if (!hasPassed && IsPressed(attacker) && !attacker.IsLocked && Vector3.Distance(attacker.Position, partner.Position) > FarEnough)
+        else if (passes < Number("passes", 1) && IsPressed(attacker) && !attacker.IsLocked
+            && Vector3.Distance(attacker.Position, partner.Position) > FarEnough)
         {
             Vector3 to = partner.Position + partner.Object.Forward * PassAhead;
             if (!IsOpen(attacker.Position, to)) return;
             attacker.PassBall(partner, true, to);
-            hasPassed = true;
+            passes++;
         }
     }
 

@@ -67,10 +67,10 @@ internal sealed class BoxShootCareer : KnockDown
         (fold, hasBurst, isMega) = (1, false, false);
         base.Place(first);
         if (ChallengeType != LevelChallengeType.Score) ResetTargets();
-        foreach (Slider panak in panaks)
+        foreach ((Slider panak, LevelPlace place) in panaks.Zip(Spots("panaks")))
         {
             panak.Up = Kicks % 2 == 1;
-            panak.Thing.LocalPosition = (Spots("panaks")[0].At + Moved) with { Z = Random.Range(panak.From + 2, panak.To - 2) };
+            panak.Thing.LocalPosition = (place.At + Moved) with { Z = Random.Range(panak.From + 2, panak.To - 2) };
         }
         Glow = Targets[Random.Range(0, wasMega ? Targets.Length : Math.Min(FirstGlows, Targets.Length))];
         foreach (Target box in Targets) Toys.Recolour(box.Object, box == Glow ? "glow-box" : "box");

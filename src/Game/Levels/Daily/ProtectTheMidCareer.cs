@@ -129,22 +129,20 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
 
     private void Won()
     {
-        Book.Objectives++;
         mid.GreenColors(audio: false);
         Success();
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone.Name != "mid" || !Rivals.Any(r => r.Object == who)) return;
-        Book.Objectives++;
-        Fail(zone, Why.Through);
+        if (zone.Name == "mid" && Rivals.Any(r => r.Object == who)) Fail(zone, Why.Through);
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone.Name != "area" || who != Me.Object) return;
-        Book.Objectives++;
-        Fail(zone, Why.Left);
+        if (zone.Name == "area" && who == Me.Object) Fail(zone, Why.Left);
     }
+
+    /// <summary>Where attempts count: few are worth more than many, however each has ended.</summary>
+    protected override void Ended(bool won) => Book.Objectives++;
 }

@@ -108,7 +108,7 @@ public sealed class PracticeResultUI : GameWindow
         challengeBar.Visible = !paused && level != null;
         if (level != null && !paused) challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data), data.PointsTimes);
 
-        left.Visible = paused || !won;
+        left.Visible = paused ? !pratcise.IsFirstLesson : !won;
         left.Text = Loc.Get("pratcise_quit");
         right.Text = Loc.Get(paused ? "button_resume" : won ? "label_continue" : "pratcise_retry");
     }
