@@ -131,6 +131,13 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     /// <summary>Special levels that a trophy opens; with a second number only together with that other trophy.</summary>
     private static readonly (int Trophy, int With, int Level)[] Specials = [(5, 5, 17), (6, 6, 23), (2, 3, 29), (2, 4, 35)];
 
+    /// <summary>The trophies that must be claimed before a special level opens.</summary>
+    public static IEnumerable<TrophyDefinition> TrophiesFor(int special) =>
+        from way in Specials
+        where way.Level == special
+        from id in new[] { way.Trophy, way.With }.Distinct()
+        select Database.Trophies!.GetTrophyById(id);
+
     /// <summary>Opens the special levels that the claimed trophy gives.</summary>
     public int[] OpenSpecials(int trophyId)
     {

@@ -42,7 +42,9 @@ public sealed partial class Career
 
     private Widget DescribeGame(CareerDefinition level, bool isOpen)
     {
-        string sentence = level.Type == CareerNodeType.Special && !isOpen ? level.LocalizedDescriptionLocked : level.LocalizedDescription;
+        string sentence = level.LocalizedDescription;
+        if (level.Type == CareerNodeType.Special && !isOpen)
+            sentence = string.Format(Loc.Get("menu_unlock"), string.Join(" + ", CareerProgress.TrophiesFor(level.Id).Select(t => Loc.Get(t.Title))));
         List<Widget> lines = [LevelCard.Sentence(sentence)];
         Widget picture;
         if (ScriptedMatch.Of(level) is { } match)
