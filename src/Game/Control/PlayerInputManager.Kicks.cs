@@ -12,6 +12,8 @@ public sealed partial class PlayerInputManager
     private const float BallHeight = PitchMeasures.BallRadius;
     /// <summary>So near a point means the man who stands there.</summary>
     private const float OnHisShirt = 5;
+    /// <summary>Who swipes has to hit the corner himself: little of what makes shots by key stray counts for his.</summary>
+    private const float SwipesAstray = 0.25f;
 
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
     private void ShootBall(Shot shot, bool isOneTouch = false)
@@ -28,8 +30,8 @@ public sealed partial class PlayerInputManager
         float power = Math.Clamp(shot.Power, 0, shootMaxPower);
         if (OpenPlay && game?.SmallGoal(shot.IsSwipe ? shot.Direction : Aim) is { } mouth)
             player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
-        else if (shot.Aim is { } point) // who swipes has to hit the corner himself: his shots stray less
-            player.ShootAtGoal(Scatter(point, player, 0, MathF.Pow(player.AimFault, 0.8f)),
+        else if (shot.Aim is { } point)
+            player.ShootAtGoal(Scatter(point, player, 0, MathF.Pow(player.AimFault, SwipesAstray)),
                 ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && GoalAim(player) is { } aim)
