@@ -22,7 +22,6 @@ public sealed class CareerDefinition : BaseCareerDefinition
     /// <summary>Keys of its own texts; empty: those made of its id.</summary>
     public string Label { get; set; } = "";
     public string Description { get; set; } = "";
-    public int RequiredLevel { get; init; }
     /// <summary>The map moves on to this node when this one is won.</summary>
     public int NextNodeId { get; init; }
     [JsonInclude, JsonPropertyName("previousNodes")] internal int[] Previous { get; set; } = [];
@@ -39,10 +38,6 @@ public sealed class CareerDefinition : BaseCareerDefinition
 
     [JsonIgnore]
     public override string LocalizedLongDescriptionSwipe => IsLocalized ? SwipeText(Key(CareerLongDescSwipeLocFormat)) : "";
-
-    [JsonIgnore]
-    public string LocalizedDescriptionLocked =>
-        IsLocalized ? string.Format(Loc.Get("menu_unlock"), string.Format(Loc.Get("menu_unlock_num"), RequiredLevel)) : "";
 
     private string Key(string format) => string.Format(format, Id == RepeatOfFirst ? 1 : Id);
     private string Own(string own, string format, string part) =>

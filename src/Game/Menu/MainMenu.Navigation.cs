@@ -33,6 +33,10 @@ public sealed partial class MainMenu
         else if (PlaceOf(to.Context) is { } place) Enter(to, WindowOf(place), place.Title);
     }
 
+    /// <summary>Behind a door of the shelf, but not in the place where the player is.</summary>
+    internal bool SomethingWaitsElsewhere =>
+        Array.Exists(Places, p => p.Context != Here.Context && p.Door is { Waiting: { } waiting } door && door.IsOpen() && waiting() > 0);
+
     private MenuPlace? PlaceOf(MenuContext context) => Array.Find(Places, p => p.Context == context);
 
     /// <summary>A window that no button leads to.</summary>
@@ -53,7 +57,7 @@ public sealed partial class MainMenu
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);
         if (to is { Mode: GameModeType.QuickMatch, Layer: 0 }) tutorial.SetBubble("info_quickmatch", Core.MainMenuTutorialQuickMatch);
-        else if (PlaceOf(to.Context)?.FirstWord is { } word) tutorial.SetBubble(word.Key, word.SeenKey, inBar: window.BarExtras == null);
+        else if (PlaceOf(to.Context)?.FirstWord is { } word) tutorial.SetBubble(word.Key, word.SeenKey, inBar: window.BarExtras == null, window.RoomForWord);
     }
 
     /// <summary>Home. Ignored while a screen cannot be left.</summary>

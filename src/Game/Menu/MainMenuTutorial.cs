@@ -9,12 +9,13 @@ public sealed class MainMenuTutorial : GameWindow
 {
     /// <summary>Seconds on the screen.</summary>
     private const float Least = 0.5f, Most = 6;
+    private const float Breadth = 620, LineHeight = 84;
 
     private readonly Text words = new("", Theme.Body(29, 700), Theme.Ink)
     {
         Left = 40, Right = 40, Top = 24, Bottom = 24, Wraps = true, Align = Align.Center,
     };
-    private readonly Plate plate = new(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { MaxWidth = 620, Comes = From.Above };
+    private readonly Plate plate = new(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { Comes = From.Above };
     private float shown;
 
     public MainMenuTutorial() => plate.Children.Add(words);
@@ -26,11 +27,13 @@ public sealed class MainMenuTutorial : GameWindow
 
     /// <param name="seenKey">Remembers that it was said.</param>
     /// <param name="inBar">Between the screen's title and the coins, where nothing stands; else below the bar.</param>
-    public void SetBubble(string locKey, string seenKey, bool inBar = false)
+    /// <param name="lineAt">The middle of a free strip: there it is one long line.</param>
+    public void SetBubble(string locKey, string seenKey, bool inBar = false, float? lineAt = null)
     {
         if (GameData.GetInt(seenKey, out int seen) && seen != 0) return;
         GameData.SetInt(seenKey, 1);
-        (plate.Top, plate.Right) = inBar ? (16, 360) : (132, Widget.Auto);
+        (plate.Top, plate.Right) = lineAt is { } middle ? (middle - LineHeight / 2, Widget.Auto) : inBar ? (16, 360) : (132, Widget.Auto);
+        plate.MaxWidth = lineAt == null ? Breadth : Theme.WidestContent;
         (words.Value, shown) = (Loc.Get(locKey), 0);
         Show();
     }

@@ -29,6 +29,9 @@ public abstract class MenuWindow : GameWindow
     /// <summary>Buttons and figures of its own in the top bar, left of the coins. Made once.</summary>
     protected internal virtual Widget? BarExtras => null;
 
+    /// <summary>Where from above one line of the coach hides nothing; null: in the bar, or right below a full one.</summary>
+    protected internal virtual float? RoomForWord => null;
+
     /// <summary>It covers the whole window: the ground that all screens share is not needed behind it.</summary>
     protected internal virtual bool HasOwnGround => false;
 

@@ -16,6 +16,8 @@ public sealed class TopLeftMenu : GameWindow
 
     private readonly Text headerText = new("", Theme.Display(64)) { Left = 20, MaxWidth = LongestHeader };
     private readonly Group extras = new();
+    /// <summary>Something waits for the player behind another door of the hub.</summary>
+    private readonly Group mark = new() { Right = -14, Top = -16, Visible = false, Children = { Signs.Badge("!") } };
     /// <summary>Nothing can be saved for now.</summary>
     private readonly PlateButton unsaved = new("unsaved", "!", new ButtonLook(Theme.Plate(Theme.Failure, 18), Theme.White), 64)
     {
@@ -39,7 +41,7 @@ public sealed class TopLeftMenu : GameWindow
                     Children =
                     {
                         new PlateButton("back", Icons.Back) { Clicked = () => World.Ui.GoBack() },
-                        new PlateButton("home", Icons.Home) { Clicked = () => MainMenu.Instance?.ResetWindows() },
+                        new PlateButton("home", Icons.Home) { Clicked = () => MainMenu.Instance?.ResetWindows(), Children = { mark } },
                         headerText,
                     },
                 }),
@@ -60,11 +62,18 @@ public sealed class TopLeftMenu : GameWindow
     }
 
     /// <summary>The balance has changed by this much.</summary>
-    public void UpdateCurrency(int change) => currencyText.UpdateCurrencyAnim(change);
+    public void UpdateCurrency(int change)
+    {
+        currencyText.UpdateCurrencyAnim(change);
+        TellWaiting(); // what has paid may have been the last
+    }
+
+    private void TellWaiting() => mark.Visible = MainMenu.Instance?.SomethingWaitsElsewhere == true;
 
     public void HeaderActive(string title, Widget? ofTheScreen = null)
     {
         headerText.Value = title;
+        TellWaiting();
         extras.Children.Clear();
         if (ofTheScreen != null)
         {

@@ -29,7 +29,8 @@ public abstract class LeagueScreen(Texture ground) : GameMode
     {
         base.Open(spot);
         TellTheEnd();
-        if (MyTeam <= 0 || !HasBegun)
+        if (MyTeam > 0 && !HasBegun) MainMenu.SelectTeam(Type, 0); // its files are gone: there is nothing to come back to
+        if (MyTeam <= 0)
         {
             ChooseTeam();
             return;

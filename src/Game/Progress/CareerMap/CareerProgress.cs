@@ -42,11 +42,16 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
 
     private static IEnumerable<CareerDefinition> AllLevels => Database.Career?.AllLevels ?? [];
 
-    /// <summary>Only the first node is open. Until the player chooses a club he plays for the usual one.</summary>
+    /// <summary>Until the player chooses a club, and when his choice is lost, he plays for the usual one: nobody plays for none.</summary>
+    private static void JoinUsualClub()
+    {
+        if (Competitions.MyTeam(GameType.Pratcise) < 1) GameData.SetInt(Core.SelectedCareerTeamIDKey, Core.RealCareerDefaultTeamID);
+    }
+
+    /// <summary>Only the first node is open.</summary>
     public override void Create()
     {
-        if (!GameData.GetInt(Core.SelectedCareerTeamIDKey, out int team) || team < 1)
-            GameData.SetInt(Core.SelectedCareerTeamIDKey, Core.RealCareerDefaultTeamID);
+        JoinUsualClub();
         save = new CareerProgressSave { Version = CurrentVersion };
         foreach (CareerDefinition level in AllLevels)
             if (level.IsUsed) save.Nodes.TryAdd(level.Id, new CareerProgressNode { Open = level.Id == 1 });
@@ -126,6 +131,13 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     /// <summary>Special levels that a trophy opens; with a second number only together with that other trophy.</summary>
     private static readonly (int Trophy, int With, int Level)[] Specials = [(5, 5, 17), (6, 6, 23), (2, 3, 29), (2, 4, 35)];
 
+    /// <summary>The trophies that must be claimed before a special level opens.</summary>
+    public static IEnumerable<TrophyDefinition> TrophiesFor(int special) =>
+        from way in Specials
+        where way.Level == special
+        from id in new[] { way.Trophy, way.With }.Distinct()
+        select Database.Trophies!.GetTrophyById(id);
+
     /// <summary>Opens the special levels that the claimed trophy gives.</summary>
     public int[] OpenSpecials(int trophyId)
     {
@@ -203,6 +215,7 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
 
     protected override void OnSaveFileLoadSuccess()
     {
+        JoinUsualClub();
         if (!WasUpdated) return;
         if (LastTrophyIsClaimed) CompleteNodesUpdate(false);
         else if (Version > 2) PartialNodesUpdate(false);

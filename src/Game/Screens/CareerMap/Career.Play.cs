@@ -31,7 +31,8 @@ public sealed partial class Career
                 return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"),
                     [LevelCard.Sentence(Loc.Get("career_choose"))], Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
             case CareerNodeType.Reward:
-                string howItStands = record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription;
+                string howItStands = record.Completed ? Loc.Get("label_completed") : record.Open ? level.LocalizedDescription
+                    : OpensWith(level.PreviousNodes.Select(Level).OfType<CareerDefinition>().Select(l => l.LocalizedLabel));
                 return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, [LevelCard.Sentence(howItStands)],
                     Loc.Get(record.Completed ? "career_trophy_again" : "mainmenu_reward_claim"), () => Play(id), record.Open,
                     record.Completed ? Icons.Eye : Icons.Gift);
@@ -40,9 +41,13 @@ public sealed partial class Career
         }
     }
 
+    private static string OpensWith(IEnumerable<string> won) => string.Format(Loc.Get("menu_unlock"), string.Join(" + ", won));
+
     private Widget DescribeGame(CareerDefinition level, bool isOpen)
     {
-        string sentence = level.Type == CareerNodeType.Special && !isOpen ? level.LocalizedDescriptionLocked : level.LocalizedDescription;
+        string sentence = level.LocalizedDescription;
+        if (level.Type == CareerNodeType.Special && !isOpen)
+            sentence = OpensWith(CareerProgress.TrophiesFor(level.Id).Select(t => Loc.Get(t.Title)));
         List<Widget> lines = [LevelCard.Sentence(sentence)];
         Widget picture;
         if (ScriptedMatch.Of(level) is { } match)

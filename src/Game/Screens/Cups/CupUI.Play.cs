@@ -88,7 +88,8 @@ public abstract partial class CupUI
             case CupNodeType.NormalMode: StartLevel(level); break;
             case CupNodeType.Trophy: Claim(); break;
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
-                if (!match.Completed || !Rules.StartsWithKnockout) Menu.ShowMatchPreview(progress.FixtureOf(match));
+                if (MyTeam == null) Run(ChooseTeam()); // his choice is lost: nobody could play
+                else if (!match.Completed || !Rules.StartsWithKnockout) Menu.ShowMatchPreview(progress.FixtureOf(match));
                 break;
         }
     }

@@ -47,6 +47,15 @@ public sealed partial class DailyChallengesUI : MapScreen
 
     // ---------------------------------------------------------------- the ring
 
+    /// <summary>In a high window the ring is wider, up to the ladder.</summary>
+    private Vector2 Widened(Vector2 place)
+    {
+        var centre = new Vector2(CentreX, CentreY);
+        return centre + (place - centre) * Theme.Growth(World.Ui.Size.Y);
+    }
+
+    private float Below(float top) => Widened(new Vector2(CentreX, top)).Y;
+
     public override void SetupMode()
     {
         if (progress.HasName) Lay(ShowReturn());
@@ -79,12 +88,13 @@ public sealed partial class DailyChallengesUI : MapScreen
         ClearMap();
         DailyChallengeCycleItem[] items = Items;
         ways = new MapLine[items.Length];
+        Vector2[] places = [.. Places.Select(Widened)];
         for (int i = 0; i < items.Length; i++)
         {
             DailyChallengeCycleItem item = items[i];
-            Add(item.LevelId, new MapNode("node" + item.LevelId, Colours, Places[i]) { IsLabelledAbove = i is not (2 or 3), Number = i + 1 });
+            Add(item.LevelId, new MapNode("node" + item.LevelId, Colours, places[i]) { IsLabelledAbove = i is not (2 or 3), Number = i + 1 });
             Paint(item.LevelId);
-            ways[i] = new MapLine(Colours, Places[i], Places[(i + 1) % Places.Length]) { IsPassed = item.Completed && item.LevelId != justWon };
+            ways[i] = new MapLine(Colours, places[i], places[(i + 1) % places.Length]) { IsPassed = item.Completed && item.LevelId != justWon };
         }
         foreach (MapLine way in ways) Map.Add(way);
         if (Special is { } special)
@@ -93,7 +103,7 @@ public sealed partial class DailyChallengesUI : MapScreen
             PaintSpecial();
         }
         Map.Ground.Children.Add(clock);
-        if (progress.CycleIsComplete) Map.Ground.Children.Add(NewRound(Next == 0 ? 964 : 930));
+        if (progress.CycleIsComplete) Map.Ground.Children.Add(NewRound(Below(Next == 0 ? 964 : 930)));
         if (Next == 0) Map.Ground.Children.Add(Elsewhere());
         ladder.Tell(progress);
         doubled.Tell(Save?.DoubleRewards == true, progress.PromotedTo);
@@ -104,7 +114,7 @@ public sealed partial class DailyChallengesUI : MapScreen
     /// <summary>All is won for today: the other competitions wait.</summary>
     private Widget Elsewhere() => new PlateButton("play", Loc.Get("label_events"), Theme.SunButton, 44, Icons.Trophy)
     {
-        Left = CentreX - 190, Top = 866, Width = 380, Height = 80, Clicked = Menu.EventsClicked,
+        Left = CentreX - 190, Top = Below(866), Width = 380, Height = 80, Clicked = Menu.EventsClicked,
     };
 
     private Widget NewRound(float top) => new PlateButton("new round", Theme.WhiteButton)

@@ -26,6 +26,8 @@ public sealed class DailyQuestsUI : MenuWindow
     private double untilTick;
 
     protected internal override bool HasOwnGround => true;
+    /// <summary>Between the quests and what they lead to.</summary>
+    protected internal override float? RoomForWord => (Theme.BelowBar + CardHeight + LadderTop) / 2;
     protected internal override Texture Backdrop => Backgrounds.Berry;
 
     protected internal override Widget? BarExtras => field ??= new Plate(Theme.DarkButton.Face)

@@ -35,7 +35,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         },
     };
 
-    protected override bool HasBegun => table.Size > 0;
+    protected override bool HasBegun => table.Size > 0 && schedule.Save is { NumGames: > 0 };
     protected override TeamStats? MyStats => table.GetStatsForTeam(MyTeam);
     protected override void Begin(int team) => NewCompetition.BeginSeason(team);
     private protected override Standing? Standing => table.GetTeamById(MyTeam) is not { } row ? null
