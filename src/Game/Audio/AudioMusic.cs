@@ -39,6 +39,13 @@ public sealed class AudioMusic : Component
         if (music.IsPlaying) direction = -1;
     }
 
+    /// <summary>Silent in so many seconds, however loud it is now.</summary>
+    public void FadeOut(float within)
+    {
+        FadeOutSpeed = music.Volume / within;
+        FadeOut();
+    }
+
     protected override void Update()
     {
         if (direction > 0)

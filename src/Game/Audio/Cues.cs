@@ -25,7 +25,7 @@ public static class Cues
         Cue(SoundType.BackButton, 0.8f, "back"),
         Cue(SoundType.ButtonClick, 0.8f, "click"),
         Cue(SoundType.PlayClick, 0.9f, "play"),
-        Cue(SoundType.TrophyRoom, 0.9f, "trophy-room"),
+        Cue(SoundType.TrophyRoom, 0.4f, "trophy-room"),
         Cue(SoundType.RewardStart, 0.62f, "reward-start"),
         Cue(SoundType.RewardTap, 0.8f, "reward-tap"),
         Cue(SoundType.RewardEnd, 0.6f, "reward-end"),

@@ -25,8 +25,7 @@ public sealed class TrophyDefinition
 
 public sealed class TrophyDatabase
 {
-    public const int DivisionStartId = 1100, CopaTrophyCareerStartId = 1200, LoCTrophyCareerStartId = 1300,
-        EuroTrophyCareerStartId = 1400, QatarTrophyCareerStartId = 1500, RealCareerTrophyCareerStartId = 1600;
+    public const int DivisionStartId = 1100;
 
     [JsonInclude, JsonRequired] internal TrophyDefinition[] Trophies { get; init; } = [];
 
@@ -37,17 +36,5 @@ public sealed class TrophyDatabase
     public TrophyDefinition? GetTrophyById(int id) => Array.Find(Trophies, x => x.ID == id);
     public TrophyDefinition? GetTrophyByChallengeDivision(int division) => Array.Find(Trophies, x => x.CareerId == division + DivisionStartId);
 
-    public TrophyDefinition? GetTrophyByCareerId(int career, GameType t)
-    {
-        int id = career + t switch
-        {
-            GameType.Copa => CopaTrophyCareerStartId,
-            GameType.LoC => LoCTrophyCareerStartId,
-            GameType.Euro => EuroTrophyCareerStartId,
-            GameType.Qatar => QatarTrophyCareerStartId,
-            GameType.RealCareer => RealCareerTrophyCareerStartId,
-            _ => 0,
-        };
-        return Array.Find(Trophies, x => x.Type == t && x.CareerId == id);
-    }
+    public TrophyDefinition? GetTrophyByCareerId(int career, GameType t) => Array.Find(Trophies, x => x.Type == t && x.CareerId == career);
 }

@@ -56,7 +56,6 @@ public sealed partial class Game
     {
         if (!IsPaused) Sounds?.PlayRandomSoundOfType(SoundType.ButtonClick);
         base.PauseClicked();
-        Screens.Hand.Paused = IsPaused;
     }
 
     protected override void PauseTimeUi()
@@ -67,6 +66,7 @@ public sealed partial class Game
 
     protected override void ShowPauseUi()
     {
+        Screens.Hand.Paused = IsPaused; // it would lie over the pause screen
         if (!IsPaused || OtherScreenIsUp) return;
         (barWasShown, controlsWereOn) = (!Screens.Score.IsHidden, Controls is { InputEnabled: true });
         ToggleGameUi(false);
@@ -91,7 +91,6 @@ public sealed partial class Game
             Sounds?.PlayRandomSoundOfType(SoundType.ButtonClick);
         }
         base.ResumeClicked();
-        Screens.Hand.Paused = false;
     }
 
     public override void DeviceBackClicked()

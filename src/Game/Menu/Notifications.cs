@@ -30,8 +30,10 @@ public sealed class Notifications : Component
         PlanCycle(daily);
         PlanReturn(daily);
         if (ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed) PlanQuests(ProgressManager.Instance.Get<DailyQuestsProgress>());
-        planned.Sort((a, b) => a.Due.CompareTo(b.Due));
+        SortPlans();
     }
+
+    private void SortPlans() => planned.Sort((a, b) => a.Due.CompareTo(b.Due));
 
     /// <summary>When his energy is full again, or after a day or two, the competition in which he is calls him; and then every day.</summary>
     private void PlanReturn(DailyChallengeProgress daily)
@@ -83,6 +85,8 @@ public sealed class Notifications : Component
         Reminder due = planned[0];
         World.Platform.Notify(due.Title, due.Message);
         planned.RemoveAt(0);
-        if (due.IsDaily) planned.Add(due with { Due = due.Due.AddSeconds(Day) }); // it is the last one anyway, or soon will be
+        if (!due.IsDaily) return;
+        planned.Add(due with { Due = due.Due.AddSeconds(Day) });
+        SortPlans();
     }
 }

@@ -221,7 +221,7 @@ public abstract partial class LevelFrame
         toldKeys = Game.AimsWithArrow;
         Game.Bubble.Setup(Heading, Instructions, Usable, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
         Game.Bubble.Show();
-        Game.SetupHintBubble(Instructions);
+        Game.SetupHintBubble(Instructions, Usable);
         foreach (GroundArrow arrow in arrows) arrow.Show();
     }
 

@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Control;
+
 namespace Corvane.Dravolin.Practice;
 
 /// <summary>Hints and pause.</summary>
@@ -30,7 +32,7 @@ public sealed partial class PratciseGame
         }
     }
 
-    public void SetupHintBubble(string text) => HintBubble.Setup(Title, text, Data?.Layout.Can ?? default);
+    public void SetupHintBubble(string text, Can can) => HintBubble.Setup(Title, text, can);
 
     /// <summary>Opens the instructions during play, and closes them.</summary>
     public void HintClicked()

@@ -24,7 +24,7 @@ public static class SceneSwitch
     private static IEnumerator<Wait> Change(World world, LoadingScreen cover, int scene)
     {
         cover.ShowSoftly();
-        foreach (AudioMusic music in world.All<AudioMusic>()) music.FadeOut();
+        foreach (AudioMusic music in world.All<AudioMusic>()) music.FadeOut(LoadingScreen.Covers);
         yield return Wait.RealSeconds(LoadingScreen.Covers);
         world.Vault.Save();
         yield return Wait.For(world.Scenes.Load(scene));

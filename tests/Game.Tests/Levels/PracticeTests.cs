@@ -130,19 +130,43 @@ public sealed class PracticeTests
     [Theory, InlineData("good"), InlineData("good-finger")]
     public void The_shoot_out_of_the_career_is_taught_and_played_to_its_end(string hands)
     {
-        GameScenes.Register(world);
-        ProfileMaker.Prepare(world, "everything");
-        PlayerSettings.SetSwipe(hands != "good");
-        Assert.True(GameScenes.OpenScreen(world, "career-basics:40"));
-        Run(2);
-        Assert.True(world.Ui.Press("play"));
-        Run(6);
+        OpenShootout(swipe: hands != "good");
         Assert.True(Match.Game.Instance is { IsPratciseShootout: true, IsWaitingForTap: true, Screens.Lesson.IsHidden: false });
         Assert.All((int[])[0, 1], side => Assert.InRange(Pitch.GameStats.Instance!.Stats(side).GetShotsTotal, 3, 6)); // of the match before
         world.KeepAcrossScenes(world.Create("bot").Add(Bot.OfStyle(hands)).Object);
         world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator()).Object);
         for (int t = 0; t < 300 && MainMenu.Instance == null; t++) Run(1);
         Assert.NotNull(MainMenu.Instance);
+    }
+
+    private void OpenShootout(bool swipe)
+    {
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, "everything");
+        PlayerSettings.SetSwipe(swipe);
+        Assert.True(GameScenes.OpenScreen(world, "career-basics:40"));
+        Run(2);
+        Assert.True(world.Ui.Press("play"));
+        Run(6);
+    }
+
+    [Fact]
+    public void The_hand_that_shows_a_swipe_does_not_lie_over_a_pause()
+    {
+        OpenShootout(swipe: true);
+        foreach (bool down in (bool[])[true, false])
+        {
+            world.Input.SetFinger(1, world.Input.ScreenSize / 2, down);
+            Run(0.1f);
+        }
+        Match.Windows.TutorialHand hand = Match.Game.Instance!.Screens.Hand;
+        Assert.True(hand is { IsActive: true, Paused: false });
+        world.SetFocus(false); // called away, without a press on "pause"
+        world.SetFocus(true);
+        Run(0.1f);
+        Assert.True(hand.Paused);
+        Assert.True(world.Ui.Press("resume"));
+        Assert.False(hand.Paused);
     }
 
     private void Tap() => world.Strike(Key.Space);

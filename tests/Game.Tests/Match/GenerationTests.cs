@@ -91,6 +91,26 @@ public class GenerationTests
     }
 
     [Fact]
+    public void Whoever_is_clicked_on_the_test_pitch_has_the_ball_and_plays_on()
+    {
+        World world = Worlds.New(4);
+        GameScenes.Register(world);
+        AiTestScene.Open(world, 3, 12);
+        Assert.True(world.RunUntil(() => AiTest.Instance is { IsReady: true }, 5));
+        AiTest test = AiTest.Instance!;
+        world.Strike(Key.Space, after: 4);
+        world.Strike(Key.Space); // all stand still
+        SoccerPlayer man = test.Teams[1].GetClosestPlayer(test.Ball.Position, test.Ball.Owner as SoccerPlayer)!;
+        Vector3 seen = test.Camera.WorldToScreen(man.Position);
+        world.Input.SetFinger(0, new(seen.X, seen.Y), true);
+        world.Run(0.05f);
+        world.Input.SetFinger(0, new(seen.X, seen.Y), false);
+        Assert.Equal(man, test.Ball.Owner);
+        world.Strike(Key.Space);
+        Assert.True(world.RunUntil(() => test.Ball.Owner != man, 20), "he keeps it for ever");
+    }
+
+    [Fact]
     public void Formations_become_cells_of_the_left_team()
     {
         World world = Worlds.New();

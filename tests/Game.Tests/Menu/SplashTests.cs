@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Engine.Audio;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
@@ -29,6 +31,23 @@ public class SplashTests
         Assert.Equal(1, arrivals);
         Assert.True(GameData.GetInt(Core.SessionsStartedSinceRate, out int starts));
         Assert.Equal(startsBefore + 1, starts);
+    }
+
+    [Fact]
+    public void Its_music_has_died_away_when_the_next_scene_comes()
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        world.Scenes.Register(Core.ScenePratcise, "where to", _ => { });
+        GameScenes.Start(world);
+        world.Run(1);
+        AudioSource music = world.First<AudioMusic>()!.Object.Get<AudioSource>()!;
+        Assert.True(music.Volume > 0.4f);
+
+        float last = 1;
+        world.Input.SetKey(Key.Space, true);
+        Assert.True(world.RunUntil(() => music.Destroyed, 2, () => last = music.Volume));
+        Assert.InRange(last, 0, 0.05f);
     }
 
     private static IEnumerable<Engine.Ui.Text> Texts(Engine.Ui.Widget widget)

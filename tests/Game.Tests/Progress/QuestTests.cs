@@ -91,4 +91,18 @@ public class QuestTests
         player.Start();
         Assert.Equal((before, true, 2), (Currency.Instance.Coins, Store.AllQuestsClaimed, Store.ActiveReward!.Id));
     }
+
+    /// <summary>Whoever has every gift of the ladder still has his quests.</summary>
+    [Fact]
+    public void Quests_pay_also_above_the_last_step()
+    {
+        var player = new Visitor();
+        foreach (DailyQuestRewardProgressItem step in Store.AllRewards) (step.Completed, step.IsClaimed) = (true, true);
+        DoAll();
+        int before = Currency.Instance.Coins;
+        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        player.Calm();
+        for (int i = 0; i < 3; i++) Assert.True(player.Press($"claim{i}"));
+        Assert.Equal(before + Core.DailyQuestPrices.Sum(), Currency.Instance.Coins);
+    }
 }

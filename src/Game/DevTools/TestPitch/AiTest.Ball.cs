@@ -1,5 +1,7 @@
 using System.Numerics;
+using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -72,6 +74,35 @@ public sealed partial class AiTest
         Teams[0].SetIsPlayerControlled(!AiOnly);
         if (AiOnly) TurnOffControlledPlayer();
         else SwitchPlayer();
+    }
+
+    /// <summary>What would he do with it? Whoever is clicked has the ball, also while all stand still.</summary>
+    private void GiveBallByClick()
+    {
+        if (!AiOnly || awaitsKickOff) return; // in your hands a click is a pass
+        foreach (Touch touch in Input.Touches)
+        {
+            if (touch.Phase != TouchPhase.Began || World.Ui.Covers(touch.Position)) continue;
+            ChangeBallOwner(Teams.SelectMany(team => team.Players).OfType<SoccerPlayer>().MinBy(Beside)!);
+
+            float Beside(SoccerPlayer man)
+            {
+                Vector3 seen = Camera.WorldToScreen(man.Position);
+                return Vector2.Distance(new Vector2(seen.X, seen.Y), touch.Position);
+            }
+        }
+    }
+
+    /// <summary>His team looks up before it plays on.</summary>
+    public void ChangeBallOwner(SoccerPlayer to)
+    {
+        const float looksUp = 0.25f;
+        (Ball.Owner as SoccerPlayer)?.StopAll(true);
+        Ball.Owner?.GiveBall(null);
+        Ball.Stop();
+        to.StopAll(true);
+        to.GiveBall(Ball, toHands: to.Type == FieldObjectType.Goalkeeper);
+        (to.ParentTeam!.TeamAI as AiTestTeam)?.ActionCooldown(looksUp);
     }
 
     /// <summary>The user gets the man next to the ball.</summary>

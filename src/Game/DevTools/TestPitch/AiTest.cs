@@ -121,7 +121,9 @@ public sealed partial class AiTest : GameBase, IControlledGame
     {
         if (!IsReady) return;
         if (Input.IsPressed(Key.Space)) ChangeIsPlaying();
-        if (!isPlaying || testPlayer is not null) return;
+        if (testPlayer is not null) return;
+        GiveBallByClick();
+        if (!isPlaying) return;
         UpdatePlayerInfo(Teams[0], Teams[1]);
         foreach (Team team in Teams) team.TeamAI?.Tick(Time.DeltaTime);
         LetKeeperKick();

@@ -7,7 +7,8 @@ namespace Corvane.Dravolin.DevTools.TestPitch;
 
 /// <summary>
 /// What one can do on the test pitch: Space plays and pauses, T shows what the pitch is worth to one team, to the other, to the man with the ball
-/// or to nobody, U takes the home team into your hands, N gives you another man, B passes to the best man ahead.
+/// or to nobody, U takes the home team into your hands, N gives you another man, B passes to the best man ahead; whoever is clicked
+/// gets the ball.
 /// </summary>
 public sealed class AiTestPanel : GameWindow, IOutOfTime
 {

@@ -35,8 +35,9 @@ internal sealed class MovementCareer2 : RunToFinish
     }
 
     /// <summary>In the cup they come to a man who may sprint.</summary>
-    protected override void Begin() =>
-        Game.Controls.SetupControls(Layout.Can | (Game.GameType == GameType.Qatar ? Can.Special : Can.None));
+    protected override Can Usable => Game.GameType == GameType.Qatar ? Layout.Can | Can.Special : Layout.Can;
+
+    protected override void Begin() => Game.Controls.SetupControls(Usable);
 
     protected override void Tick(float dt)
     {

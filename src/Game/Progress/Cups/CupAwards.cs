@@ -10,6 +10,7 @@ public sealed record CupAwards
     public required int Unbeaten { get; init; }
     /// <summary>Won, and not by the team that won it last.</summary>
     public required int OtherTeam { get; init; }
+    public int Goals { get; init; }
     /// <summary>A level that was won before.</summary>
     public int LevelAgain { get; init; }
     public int WinsInARow { get; init; }
@@ -25,7 +26,7 @@ public sealed record CupAwards
         {
             Category = AchievementCategoryType.Copa, PickTeam = Core.AchievementCopaEnterId, AllStars = Core.AchievementCopaMaxStarsId,
             Qualify = Core.AchievementCopaTournamentQualificationId, Unbeaten = Core.AchievementCopaNoLossId,
-            OtherTeam = Core.AchievementCopaDifferentTeamId,
+            OtherTeam = Core.AchievementCopaDifferentTeamId, Goals = Core.AchievementCopaGoalsId,
         },
         Euro = new()
         {
@@ -40,7 +41,7 @@ public sealed record CupAwards
         {
             Category = AchievementCategoryType.Champions, PickTeam = Core.AchievementChampionsEnterId, AllStars = Core.AchievementChampionsMaxStarsId,
             Qualify = Core.AchievementChampionsTournamentQualificationId, Unbeaten = Core.AchievementChampionsNoLossId,
-            OtherTeam = Core.AchievementChampionsDifferentTeamId,
+            OtherTeam = Core.AchievementChampionsDifferentTeamId, Goals = Core.AchievementChampionsGoalsId,
         },
         Qatar = new()
         {

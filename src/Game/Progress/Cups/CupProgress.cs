@@ -73,7 +73,7 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     private CupProgressNode? TrophyNode => Rules.Level(Rules.Trophy) is { } level ? save?.GetItem(level.Id) : null;
     public bool TrophyIsOpenNotClaimed => TrophyNode is { Open: true, Completed: false };
     public bool TrophyIsClaimed => TrophyNode is { IsDone: true };
-    public TrophyDefinition? Trophy => Database.Trophies?.GetTrophyByCareerId(Rules.Trophy, Rules.Type);
+    public TrophyDefinition? Trophy => Database.Trophies?.GetTrophyByType(Rules.Type);
 
     /// <summary>The cup goes home, and into the trophy room. False when it was not won or is there already.</summary>
     public bool ClaimTrophy()

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Screens.Popups;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -32,6 +33,13 @@ internal sealed class DailyQuestReward : Row
         Children.Add(new Row(-3) { Width = ArrowsWidth, Justify = Align.Center, Children = { arrows[0], arrows[1], arrows[2] } });
         Show(isActive: progress.ActiveReward == step, step.IsClaimed);
     }
+
+    /// <summary>Where the ladder ends for now.</summary>
+    public static Widget ComingSoon() => new Plate(Ahead)
+    {
+        Width = Broad, Height = Low,
+        Children = { new Text(Loc.Get("quest_more"), Theme.Name(32), Colour.White.Fade(0.7f)) { Left = 26, Right = 26, Wraps = true, Align = Align.Center } },
+    };
 
     public DailyQuestRewardProgressItem Step { get; }
     public Widget Card => card;

@@ -67,10 +67,12 @@ public sealed class DailyQuestsUI : MenuWindow
         Fill();
         Show();
         World.Ui.Layout();
-        if (ActiveCard is { } active) ladder.ScrollToCenter(active);
+        ladder.ScrollToCenter(Active?.Card ?? steps.Children[^1]);
     }
 
-    private Widget? ActiveCard => steps.Children.Cast<DailyQuestReward>().FirstOrDefault(s => s.Step == progress.ActiveReward)?.Card;
+    private IEnumerable<DailyQuestReward> Steps => steps.Children.OfType<DailyQuestReward>();
+    /// <summary>None: all are climbed.</summary>
+    private DailyQuestReward? Active => Steps.FirstOrDefault(s => s.Step == progress.ActiveReward);
 
     private void Fill()
     {
@@ -83,6 +85,7 @@ public sealed class DailyQuestsUI : MenuWindow
         }
         steps.Children.Clear();
         foreach (DailyQuestRewardProgressItem step in progress.AllRewards) steps.Children.Add(new DailyQuestReward(step, progress));
+        steps.Children.Add(DailyQuestReward.ComingSoon());
     }
 
     protected override void Update()
@@ -113,13 +116,13 @@ public sealed class DailyQuestsUI : MenuWindow
         card.Stamp();
         World.Ui.Focus = null; // goes on to the next that can be claimed
         if (claim.Step != null) Run(Climb(claim));
-        else steps.Children.Cast<DailyQuestReward>().FirstOrDefault(s => s.Step == progress.ActiveReward)?.Show(isActive: true, isDone: false);
+        else Active?.Show(isActive: true, isDone: false);
     }
 
     /// <summary>What the step gives is the player's already: this only shows it.</summary>
     private IEnumerator<Wait> Climb(QuestClaim claim)
     {
-        DailyQuestReward[] all = [.. steps.Children.Cast<DailyQuestReward>()];
+        DailyQuestReward[] all = [.. Steps];
         int index = Array.FindIndex(all, s => s.Step == claim.Step);
         Menu.Block(this);
         all[index].Show(isActive: true, isDone: false); // the last of its quests is in

@@ -104,8 +104,15 @@ public sealed class ShopConfirmWindow : GameWindow
     private void Answer(bool buys)
     {
         if (!IsUp) return;
-        (IsConfirmed, IsUp) = (buys, false);
+        IsConfirmed = buys;
         Hide();
+    }
+
+    /// <summary>Sent away without an answer, it buys nothing: nobody goes on waiting for the next one.</summary>
+    public override void Hide()
+    {
+        IsUp = false;
+        base.Hide();
     }
 
     private sealed class Lights : Widget

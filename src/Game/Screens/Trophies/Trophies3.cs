@@ -56,6 +56,7 @@ public sealed class Trophies3 : MenuWindow
     public override void Open(Spot spot)
     {
         Show();
+        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.TrophyRoom);
         tabs.Choose(spot.Id > 0 ? spot.Id : Array.FindIndex([Challenges, 1], tab => On(tab).Any(t => NodeOf(t) is { Completed: true, Seen: false })));
         Fill();
     }
