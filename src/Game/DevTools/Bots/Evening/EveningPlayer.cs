@@ -4,7 +4,6 @@ using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Events;
-using Corvane.Dravolin.Screens.Shop;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
@@ -43,7 +42,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     private float looked, shown;
     private string seen = "";
     private Vector2 at;
-    private bool pressing, wantsAway, goesHome, isOnErrand, wasResult, hasItAll;
+    private bool pressing, wantsAway, goesHome, wasResult, hasItAll;
 
     public bool IsOver => Time.UnscaledNow > Evening || hasItAll;
 
@@ -103,12 +102,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (menu != null && !SomethingLiesInFront && GoHome(menu)) return;
         if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || diary.Games - gamesBefore >= wishes[wish].Games) && WantsElse(menu)) return;
         if (MainMenu.Instance is { IsReady: true, Here.Context: MenuContext.None or MenuContext.Events } hub && Enter(hub)) return;
-        Widget? next = NextThing() ?? (World.Ui.Focus is CosmeticProduct { IsOwned: false } kit && kit.Kit.Price <= Currency.Instance.Coins ? kit : null);
-        if (isOnErrand && next == null)
-        {
-            (isOnErrand, goesHome) = (false, true);
-            return;
-        }
+        Widget? next = NextThing();
         string now = diary.Turns + diary.Place + next?.Name + next?.Seen.Center;
         vainPresses = now == seen ? vainPresses + 1 : 0;
         seen = now;
@@ -156,12 +150,6 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     {
         GameModeType mode = wishes[wish].Mode;
         if (SomethingLiesInFront) return false;
-        if (Errand(hub) is { } errand)
-        {
-            isOnErrand = true;
-            Press(errand);
-            return true;
-        }
         if (mode == GameModeType.Career_Basics && ProgressManager.Instance.Get<CareerProgress>().IsFinished)
         {
             diary.Note("knows it all");
@@ -192,15 +180,6 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (door is EventTile) lastVisit = (mode, diary.Games);
         Press(door);
         return door != null;
-    }
-
-    /// <summary>A door behind which coins wait, or the shop as soon as he can buy something.</summary>
-    private Widget? Errand(MainMenu hub)
-    {
-        if (hub.Here.Context != MenuContext.None) return null;
-        bool isRich = Database.Shop!.AllCosmetics.Any(kit => !CosmeticsProgress.Instance.IsPurchased(kit.ID) && kit.Price <= Currency.Instance.Coins);
-        return hub.Places.Where(p => p.Door?.Waiting?.Invoke() > 0 || isRich && p.Context == MenuContext.Shop)
-            .Select(p => World.Ui.Find(p.Door!.Name)).FirstOrDefault(door => door is { IsShown: true });
     }
 
     /// <summary>On to another competition; whoever came for this one goes home.</summary>
