@@ -3,7 +3,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Bots.Evening;
 
-/// <summary>What a player does in the hub between two games: he fetches the coins that wait for him, and spends them when they are enough.</summary>
+/// <summary>
+/// What a player does in the hub between two games: he fetches the coins that wait for him, and spends them when they are
+/// enough. The quests of the day also tell him where to play.
+/// </summary>
 internal static class Errands
 {
     private static T Get<T>() where T : IGameModeProgressNoKit, new() => ProgressManager.Instance.Get<T>();
@@ -29,4 +32,28 @@ internal static class Errands
 
         Widget? Claims(IEnumerable<int> numbers) => numbers.Select(number => ui.Find("claim" + number)).FirstOrDefault(claim => claim is { IsShown: true });
     }
+
+    /// <summary>So many tries are enough for one quest.</summary>
+    private const int Tries = 4;
+    private const string ShootOut = "node40";
+
+    /// <summary>Where the quests lead that are still to be done; any match does the others.</summary>
+    public static IEnumerable<(int Quest, EveningPlayer.Wish Way)> Quests()
+    {
+        foreach (DailyQuestProgressItem quest in Get<DailyQuestsProgress>().AvailableQuests)
+        {
+            EveningPlayer.Wish way = quest.Id switch
+            {
+                Core.QuestMaxNode => new(CupOf(quest.VariableOne), Tries, $"node{CupRules.All[quest.VariableOne].Ladder[1]}"),
+                Core.QuestSingleMatchGoals => new(CupOf(quest.VariableTwo), Tries),
+                Core.QuestQuickMatchGoals or Core.QuestQuickMatchGame => new(GameModeType.QuickMatch, Tries),
+                Core.QuestDailyChallengesCycle => new(GameModeType.DailyChallenges, DailyChallengeProgress.MaxRound),
+                Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => new(GameModeType.Career_Basics, Tries, ShootOut),
+                _ => default,
+            };
+            if (!quest.Completed && way.Games > 0) yield return (quest.Id, way);
+        }
+    }
+
+    private static GameModeType CupOf(int pool) => ModeInfo.Of(CupRules.All.First(c => Competitions.GetNodePoolIndex(c.Type) == pool).Type).Mode;
 }
