@@ -151,7 +151,7 @@ public sealed partial class Game
         Away = SideOf(AwayTeam, Score.Final.Away),
         UserIsHome = GameInfo.Instance.HomeTeamIsPc,
         Shootout = IsPenaltyShootout ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : null,
-        Weather = (int)(weather?.StadionWeather ?? WeatherType.None),
+        Weather = (int)sky,
         Players = matchStats,
     };
 

@@ -1,4 +1,6 @@
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.QuickMatch;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Bots.Evening;
@@ -30,7 +32,9 @@ internal static class Errands
             _ => null,
         };
 
-        Widget? Claims(IEnumerable<int> numbers) => numbers.Select(number => ui.Find("claim" + number)).FirstOrDefault(claim => claim is { IsShown: true });
+        // Those below the window come up when he opens the list again.
+        Widget? Claims(IEnumerable<int> numbers) =>
+            numbers.Select(number => ui.Find("claim" + number)).FirstOrDefault(claim => claim is { IsShown: true } && claim.Seen.Center.Y < ui.Size.Y);
     }
 
     /// <summary>So many tries are enough for one quest.</summary>
@@ -40,6 +44,7 @@ internal static class Errands
     /// <summary>Where the quests lead that are still to be done; any match does the others.</summary>
     public static IEnumerable<(int Quest, EveningPlayer.Wish Way)> Quests()
     {
+        if (!Get<CareerProgress>().LastTrophyIsClaimed) yield break; // he has not seen them yet
         foreach (DailyQuestProgressItem quest in Get<DailyQuestsProgress>().AvailableQuests)
         {
             EveningPlayer.Wish way = quest.Id switch
@@ -54,6 +59,20 @@ internal static class Errands
             if (!quest.Completed && way.Games > 0) yield return (quest.Id, way);
         }
     }
+
+    /// <summary>The arrow that leads to the place or the sky which a quest asks for; null: both are right.</summary>
+    public static Widget? Setting(UiRoot ui)
+    {
+        if (Get<DailyQuestsProgress>().AvailableQuests.FirstOrDefault(q => q is { Id: Core.QuestQuickMatchGame, Completed: false }) is not { } quest) return null;
+        (string first, string second) = ModeInfo.Of(GameModeType.QuickMatch).Cities;
+        return Arrow(MatchOption.Location, quest.VariableTwo == 1 ? first : second) ?? Arrow(MatchOption.Weather, Loc.Get($"weather_{quest.VariableOne}"));
+
+        Widget? Arrow(MatchOption option, string wanted) =>
+            ui.Find($"option {option} on") is { IsShown: true } arrow && !Says(ui.Find($"option {option}")!, wanted) ? arrow : null;
+    }
+
+    private static bool Says(Widget widget, string word) =>
+        widget is Text text && text.Value == word || widget.Children.Cast<Widget>().Any(child => Says(child, word));
 
     private static GameModeType CupOf(int pool) => ModeInfo.Of(CupRules.All.First(c => Competitions.GetNodePoolIndex(c.Type) == pool).Type).Mode;
 }

@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Screens;
 using Corvane.Dravolin.Screens.Events;
 using Corvane.Dravolin.Practice;
@@ -109,6 +110,11 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (menu != null && !SomethingLiesInFront && GoHome(menu)) return;
         if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || diary.Games - gamesBefore >= wish.Games) && WantsElse(menu)) return;
         if (menu?.Current is MapScreen && LooksForPlace(menu)) return;
+        if (menu?.Current is QuickMatchNew && Errands.Setting(World.Ui) is { } arrow)
+        {
+            Press(arrow);
+            return;
+        }
         if (MainMenu.Instance is { IsReady: true, Here.Context: MenuContext.None or MenuContext.Events } hub && Enter(hub)) return;
         Widget? next = NextThing();
         string now = diary.Turns + diary.Place + next?.Name + next?.Seen.Center;
