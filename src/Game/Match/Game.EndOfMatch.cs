@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
-using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
