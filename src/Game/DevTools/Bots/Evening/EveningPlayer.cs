@@ -4,6 +4,7 @@ using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.QuickMatch;
+using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Screens;
 using Corvane.Dravolin.Screens.Events;
 using Corvane.Dravolin.Practice;
@@ -45,7 +46,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     /// <summary>Quests for which he has gone somewhere this evening.</summary>
     private readonly HashSet<int> tried = [];
     private Wish wish = wishes[0];
-    private int turn, gamesBefore, failures, vainPresses;
+    private int turn, gamesBefore, failures, vainPresses, chose;
     private (GameModeType Mode, int Games) lastVisit;
     private float looked, shown;
     private string seen = "";
@@ -110,6 +111,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (menu != null && !SomethingLiesInFront && GoHome(menu)) return;
         if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || diary.Games - gamesBefore >= wish.Games) && WantsElse(menu)) return;
         if (menu?.Current is MapScreen && LooksForPlace(menu)) return;
+        if (menu?.Current is TeamSelection && TakesAnotherTeam()) return;
         if (menu?.Current is QuickMatchNew && Errands.Setting(World.Ui) is { } arrow)
         {
             Press(arrow);
@@ -170,6 +172,15 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         return true;
     }
 
+    /// <summary>Whoever begins anew wants to see something else, and there are awards for it.</summary>
+    private bool TakesAnotherTeam()
+    {
+        if (MainMenu.SelectedTeamID(wish.Mode) <= 0 || chose == diary.Turns) return false;
+        chose = diary.Turns;
+        Press(Find<QuickMatchTeam>(team => IsInSight(team) && Random.Value < 0.2f));
+        return true;
+    }
+
     private IEnumerator<Wait> Drag(Vector2 way)
     {
         Vector2 from = World.Ui.Size * new Vector2(0.35f, 0.5f);
@@ -205,9 +216,9 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             GameModeType.RealCareer when World.Ui.Find("club") != null => "club",
             _ => "events",
         });
-        if (door is EventTile { News.IsLocked: true })
+        if (door is EventTile { News: { IsLocked: true } or { IsComplete: true, HasMore: false } } tile && wish.Place == null)
         {
-            diary.Note($"{mode} is locked");
+            diary.Note($"{mode} is {(tile.News.IsLocked ? "locked" : "won, with all its awards")}");
             return wantsAway = true;
         }
         if (door is EventTile { IsMain: false } && Find<EventTile>(t => t.IsMain) is { } chosen)
