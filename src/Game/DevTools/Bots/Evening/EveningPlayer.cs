@@ -24,7 +24,7 @@ namespace Corvane.Dravolin.DevTools.Bots.Evening;
 public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObserver
 {
     /// <summary>So many games of a mode, then something else.</summary>
-    /// <param name="Place">What he looks for on its map when nothing there is left to do; none: another team, and all from the beginning.</param>
+    /// <param name="Place">What he looks for on its map; none: whatever comes next, and after the end another team, and all from the beginning.</param>
     public readonly record struct Wish(GameModeType Mode, int Games, string? Place = null);
 
     private const double Evening = 2 * 3600;
@@ -40,6 +40,13 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         new(GameModeType.DailyChallenges, 5), new(GameModeType.RealCareer, 3), new(GameModeType.Season, 2), new(GameModeType.Copa, 8),
         new(GameModeType.Tournament, 2), new(GameModeType.RealCareer, 4), new(GameModeType.Career_Basics, 8), new(GameModeType.Euro, 8), new(GameModeType.QuickMatch, 1),
         new(GameModeType.LOC, 8), new(GameModeType.Qatar, 8),
+    ];
+
+    /// <summary>Who has learned the basics plays for his club, and each evening something else beside it.</summary>
+    private static readonly Wish[] Later =
+    [
+        new(GameModeType.DailyChallenges, 5), new(GameModeType.RealCareer, 6), new(GameModeType.Copa, 4), new(GameModeType.RealCareer, 6), new(GameModeType.LOC, 4), new(GameModeType.Season, 3),
+        new(GameModeType.RealCareer, 6), new(GameModeType.Qatar, 4), new(GameModeType.RealCareer, 6), new(GameModeType.Euro, 4), new(GameModeType.Tournament, 4),
     ];
 
     private readonly EveningDiary diary = new();
@@ -155,7 +162,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         return GoHome(menu);
     }
 
-    /// <summary>The map suggests nothing any more: he finds a place on it himself, though it lie far aside.</summary>
+    /// <summary>He finds a place on the map himself, though it lie far aside.</summary>
     private bool LooksForPlace(MainMenu menu)
     {
         if (menu.ConfirmWindow.IsUp)
@@ -163,7 +170,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             Press(World.Ui.Find("answer0")); // yes, all anew
             return true;
         }
-        if (SomethingLiesInFront || Find<MapNode>(node => node.IsNext) != null) return false;
+        if (SomethingLiesInFront || wish.Place == null && Find<MapNode>(node => node.IsNext) != null) return false;
         string place = wish.Place ?? $"node{CupRules.Of(ModeInfo.Of(wish.Mode).Game)?.Ladder[0]}";
         if (Find<MapNode>(node => node.Name == place) is not { IsSelected: false, State: not NodeState.Locked } there) return false;
         Vector2 at = there.Seen.Center, size = World.Ui.Size;
@@ -207,6 +214,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (mode == GameModeType.Career_Basics && wish.Place == null && ProgressManager.Instance.Get<CareerProgress>().IsFinished)
         {
             diary.Note("knows it all");
+            if (wishes == Usual) (wishes, turn) = (Later, Random.Range(0, Later.Length));
             return HasEnough();
         }
         Widget? door = hub.Here.Context == MenuContext.Events ? Find<EventTile>(t => t.Mode == mode) : World.Ui.Find(mode switch
