@@ -253,6 +253,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
 
     private IEnumerator<Wait> Tap(Key key)
     {
+        foreach (Key held in (ReadOnlySpan<Key>)[Key.Left, Key.Right]) Input.SetKey(held, false); // a match may have ended with a hand on them
         Input.SetKey(key, true);
         yield return Wait.Frame;
         Input.SetKey(key, false);
