@@ -37,7 +37,7 @@ public partial class SoccerPlayer : BallOwner
     private Ball? GameBall => gameBall ??= Pitch.Ball.Instance;
     private Stadium? Stad => stadium ??= Stadium.Instance;
 
-    private bool AllowSprint => Game is { IsMatch: true, AllowSprint: true };
+    private bool AllowSprint => Game is { IsMatch: true, GameSettings.AllowSprint: true };
 
     protected override void Awake() => SetIsPlayerControlled(false);
 
