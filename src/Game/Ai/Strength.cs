@@ -1,5 +1,3 @@
-using Corvane.Dravolin.Pitch;
-
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>Which of two teams the user plays by hand.</summary>
