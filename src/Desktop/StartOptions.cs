@@ -75,7 +75,7 @@ public sealed record StartOptions
             them clumsy, middling, hopeless or wild, as in clumsy-swiper; everybody: all but idle,
             skills: clumsy, middling and good, in all levels whose names begin with NAME;
             everything: clicker presses and drags at random,
-            evening and evening-good play two hours from a new start,
+            evening, evening-fair and evening-good play two hours, clumsily to well, and go on where DIR is,
             evening:copa spends them in that competition
             """, (o, words) => o.Bot = words.Next("a style")),
 
