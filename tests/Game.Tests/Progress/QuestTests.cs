@@ -92,6 +92,24 @@ public class QuestTests
         Assert.Equal((before, true, 2), (Currency.Instance.Coins, Store.AllQuestsClaimed, Store.ActiveReward!.Id));
     }
 
+    /// <summary>The day ends during a match: its quests wait for their coins, and only then leave.</summary>
+    [Fact]
+    public void Quests_done_before_midnight_are_paid_after_it()
+    {
+        var player = new Visitor();
+        DoAll();
+        int[] yesterday = [.. Store.AvailableQuests.Select(q => q.Id)];
+        int before = Currency.Instance.Coins;
+        Clock.UtcNow += Store.TimeLeft + TimeSpan.FromHours(1);
+        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        player.Calm();
+        for (int i = 0; i < 3; i++) Assert.True(player.Press($"claim{i}"));
+        for (int i = 0; i < 3; i++) player.Calm();
+        Assert.Equal(before + Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins);
+        Assert.Empty(yesterday.Intersect(Store.AvailableQuests.Select(q => q.Id)));
+        Assert.DoesNotContain(Store.AvailableQuests, q => q.Completed);
+    }
+
     /// <summary>Whoever has every gift of the ladder still has his quests.</summary>
     [Fact]
     public void Quests_pay_also_above_the_last_step()
