@@ -38,11 +38,11 @@ internal static class Errands
     }
 
     /// <summary>So many tries are enough for one quest.</summary>
-    private const int Tries = 4;
+    private const int Tries = 8;
     private const string ShootOut = "node40";
 
     /// <summary>Where the quests lead that are still to be done; any match does the others.</summary>
-    public static IEnumerable<(int Quest, EveningPlayer.Wish Way)> Quests()
+    public static IEnumerable<(DailyQuestProgressItem Quest, EveningPlayer.Wish Way)> Quests()
     {
         if (!Get<CareerProgress>().LastTrophyIsClaimed) yield break; // he has not seen them yet
         foreach (DailyQuestProgressItem quest in Get<DailyQuestsProgress>().AvailableQuests)
@@ -56,7 +56,7 @@ internal static class Errands
                 Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => new(GameModeType.Career_Basics, Tries, ShootOut),
                 _ => default,
             };
-            if (!quest.Completed && way.Games > 0) yield return (quest.Id, way);
+            if (!quest.Completed && way.Games > 0) yield return (quest, way);
         }
     }
 
