@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 
 namespace Corvane.Engine.Ui;
