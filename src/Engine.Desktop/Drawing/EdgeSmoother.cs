@@ -105,7 +105,6 @@ internal sealed partial class EdgeSmoother
 
     private void Remember(int width, int height)
     {
-        const uint Source = 0x8CA8, Target = 0x8CA9;
         const int Margin = 4; // the shader looks a little beyond its area
         if (before.Texture.Width != width || before.Texture.Height != height)
         {
@@ -125,10 +124,16 @@ internal sealed partial class EdgeSmoother
         Rlgl.DisableFramebuffer();
     }
 
-    /// <summary>From the lower left to the upper right corner, between the two pictures that are bound.</summary>
-    public static void Copy(int fromX, int fromY, int fromRight, int fromTop, int x, int y, int right, int top) =>
-        BlitFramebuffer(fromX, fromY, fromRight, fromTop, x, y, right, top, Colours);
+    /// <summary>A whole picture into another one of its size, which stays open; 0 is the window.</summary>
+    /// <param name="turned">On its head.</param>
+    public static void Copy(uint from, uint to, int width, int height, bool turned = false)
+    {
+        Rlgl.BindFramebuffer(Source, from);
+        Rlgl.BindFramebuffer(Target, to);
+        BlitFramebuffer(0, 0, width, height, 0, turned ? height : 0, width, turned ? 0 : height, Colours);
+    }
 
+    private const uint Source = 0x8CA8, Target = 0x8CA9; // as OpenGL numbers them
     private const int Colours = 0x4000;
 
     /// <summary>The binding has it without its measures.</summary>

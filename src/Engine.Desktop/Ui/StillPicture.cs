@@ -69,10 +69,7 @@ internal sealed class StillPicture
     /// <summary>Shows it in the window.</summary>
     public void Close()
     {
-        const uint Source = 0x8CA8, Target = 0x8CA9;
-        Rlgl.BindFramebuffer(Source, picture.Id);
-        Rlgl.BindFramebuffer(Target, 0);
-        EdgeSmoother.Copy(0, 0, window.Right, window.Bottom, 0, window.Bottom, window.Right, 0);
+        EdgeSmoother.Copy(picture.Id, 0, window.Right, window.Bottom, turned: true);
         Rlgl.DisableFramebuffer();
     }
 }
