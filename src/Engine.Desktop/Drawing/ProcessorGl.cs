@@ -24,18 +24,6 @@ internal static partial class ProcessorGl
         Rlgl.DisableTexture();
     }
 
-    /// <summary>Somewhere to paint with several samples for each pixel; <paramref name="hasDepth"/> or colours.</summary>
-    public static uint LoadSamples(int width, int height, int samples, bool hasDepth)
-    {
-        const int Buffer = 0x8D41, Rgba = 0x8058, DepthAndStencil = 0x88F0;
-        NewBuffers(1, out uint made);
-        UseBuffer(Buffer, made);
-        StoreSamples(Buffer, samples, hasDepth ? DepthAndStencil : Rgba, width, height);
-        return made;
-    }
-
-    public static void UnloadSamples(uint buffer) => DeleteBuffers(1, buffer);
-
     /// <summary>
     /// PERF: before the window opens. By itself it paints on all cores, of which most then only wait for each other: four take
     /// an eighth less of the processor for the same frame. What the player has set himself stays.
@@ -52,16 +40,4 @@ internal static partial class ProcessorGl
 
     [LibraryImport("libGL.so.1", EntryPoint = "glClear")]
     private static partial void Clear(int what);
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glGenRenderbuffers")]
-    private static partial void NewBuffers(int count, out uint buffers);
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glBindRenderbuffer")]
-    private static partial void UseBuffer(int kind, uint buffer);
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glRenderbufferStorageMultisample")]
-    private static partial void StoreSamples(int kind, int samples, int stored, int width, int height);
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glDeleteRenderbuffers")]
-    private static partial void DeleteBuffers(int count, in uint buffers);
 }

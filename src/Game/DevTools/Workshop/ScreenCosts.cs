@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.DevTools.Workshop;
 public sealed class ScreenCosts : Component, IObserver
 {
     private const string Watch = "screen";
-    private const float Opening = 1, Steady = 2;
+    private const float Opening = 0.8f, Steady = 1;
 
     /// <summary>Milliseconds. The processor's are those of all threads together, for each frame.</summary>
     private readonly record struct Cost(double Processor, double FirstHitch, double LaterHitch);
