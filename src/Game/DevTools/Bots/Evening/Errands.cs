@@ -49,7 +49,7 @@ internal static class Errands
         {
             EveningPlayer.Wish way = quest.Id switch
             {
-                Core.QuestMaxNode => new(CupOf(quest.VariableOne), Tries, $"node{CupRules.All[quest.VariableOne].Ladder[1]}"),
+                Core.QuestMaxNode => new(CupOf(quest.VariableOne), Tries, $"node{BestLevel(CupRules.All[quest.VariableOne])}"),
                 Core.QuestSingleMatchGoals => new(CupOf(quest.VariableTwo), Tries),
                 Core.QuestQuickMatchGoals or Core.QuestQuickMatchGame => new(GameModeType.QuickMatch, Tries),
                 Core.QuestDailyChallengesCycle => new(GameModeType.DailyChallenges, DailyChallengeProgress.MaxRound),
@@ -73,6 +73,10 @@ internal static class Errands
 
     private static bool Says(Widget widget, string word) =>
         widget is Text text && text.Value == word || widget.Children.Cast<Widget>().Any(child => Says(child, word));
+
+    /// <summary>Where he has won most stars before.</summary>
+    private static int BestLevel(CupRules cup) =>
+        cup.Ladder[1..^1].MaxBy(id => cup.Progress.GetProgressById(id, out CupProgressNode? level) ? level!.NumStars : 0);
 
     private static GameModeType CupOf(int pool) => ModeInfo.Of(CupRules.All.First(c => Competitions.GetNodePoolIndex(c.Type) == pool).Type).Mode;
 }
