@@ -78,7 +78,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     protected override void Awake()
     {
         instance = this;
-        Keys = new ControlKeys(Input);
+        Keys = new ControlKeys(Input, GameInfo.Instance);
     }
 
     protected override void OnEnabled()
