@@ -30,7 +30,7 @@ internal sealed class ControlHints : Widget
         public bool IsLearnt => Seen >= Enough;
     }
 
-    private readonly List<(Text Cap, ControlAction Action)> caps = [];
+    private readonly List<(Plate Key, Text Cap, ControlAction Action)> caps = [];
     private readonly List<Lesson> open = [];
     /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
@@ -82,7 +82,14 @@ internal sealed class ControlHints : Widget
         return hint;
     }
 
-    private Plate Key(ControlAction action, params string[] does) => Hint(KeyCap(action), does);
+    private Plate Key(ControlAction action, params string[] does)
+    {
+        var cap = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
+        Plate key = Signs.KeyCap(cap, 36);
+        caps.Add((key, cap, action));
+        return Hint(key, does);
+    }
+
     private static Plate Sign(Texture icon, string text) => Hint(Widgets.Icon(icon, 34), text);
     private static Plate Aim() => Hint(new Row(4) { Children = { Widgets.Icon(Icons.Left, 30), Widgets.Icon(Icons.Right, 30) } }, "hint_aim");
 
@@ -93,13 +100,6 @@ internal sealed class ControlHints : Widget
         {
             Height = 64, Children = { new Row(14) { Padding = new Vector2(26, 0), Children = { sign, words } } },
         };
-    }
-
-    private Plate KeyCap(ControlAction action)
-    {
-        var cap = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
-        caps.Add((cap, action));
-        return Signs.KeyCap(cap, 36);
     }
 
     /// <summary>Also while his pass is on its way.</summary>
@@ -127,7 +127,11 @@ internal sealed class ControlHints : Widget
         sprint.Visible &= !controls.Allowed.HasFlag(Can.ForTricks); // one key, one hint: the trick's names both
         bool isAlone = controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };
         (passes.Visible, places.Visible) = (passes.Visible && !isAlone, places.Visible && isAlone);
-        foreach ((Text cap, ControlAction action) in caps) cap.Value = controls.Keys.CapOf(action);
+        foreach ((Plate key, Text cap, ControlAction action) in caps)
+        {
+            cap.Value = controls.Keys.CapOf(action);
+            key.Tint = controls.IsDown(action) ? Theme.Sun : Colour.White; // who waits for his man's foot sees that he was heard
+        }
         bool hides = HidesSomebody(world, touches ? rows[row].Touches.Seen : rows[row].Keys.Seen);
         Alpha = clear = Mathx.MoveTowards(clear, hides ? Faint : 1, world.Time.DeltaTime * 4);
         if (task == SetPieceTask.None) Teach(world);
