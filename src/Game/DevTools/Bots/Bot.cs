@@ -70,6 +70,7 @@ public abstract class Bot : Hands
     protected override void Update()
     {
         base.Update();
+        MoveHand();
         sinceLook += Time.UnscaledDeltaTime;
         if (sinceLook < Reaction || Match.Game.Instance is not { ControlledPlayer: { ParentTeam: { } team } me } game) return;
         sinceLook = 0;
@@ -169,14 +170,35 @@ public abstract class Bot : Hands
 
     protected override bool HasWonBall => Me is { HasBall: true };
 
+    /// <summary>Seconds until a hand is where the eyes are: whoever runs there is a little farther by then.</summary>
+    protected virtual float Pointing => 0.25f;
+    private float pointsFor;
+    private Action? pointed;
+
+    private void Point(Action touch)
+    {
+        if (pointed == null) (pointed, pointsFor) = (touch, Pointing);
+    }
+
+    private void MoveHand()
+    {
+        if (pointed is not { } touch || (pointsFor -= Time.UnscaledDeltaTime) > 0) return;
+        pointed = null;
+        touch();
+    }
+
     /// <param name="missesBy">Pixels.</param>
     protected void TapAt(Vector3 place, float missesBy = 0)
     {
         Vector2 at = Seen(place) + Scatter(missesBy);
-        Stroke(at, at, 0.08f);
+        Point(() => Stroke(at, at, 0.08f));
     }
 
-    protected void SwipeTo(Vector3 place, float seconds, float missesBy) => Stroke(Seen(Ball.Position), Seen(place) + Scatter(missesBy), seconds);
+    protected void SwipeTo(Vector3 place, float seconds, float missesBy)
+    {
+        (Vector2 from, Vector2 to) = (Seen(Ball.Position), Seen(place) + Scatter(missesBy));
+        Point(() => Stroke(from, to, seconds));
+    }
 
     private Vector2 Scatter(float pixels) => new(Random.Range(-pixels, pixels), Random.Range(-pixels, pixels));
 
