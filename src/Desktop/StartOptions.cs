@@ -99,7 +99,7 @@ public sealed record StartOptions
         new("--record", "FILE", "write the input down", (o, words) => o.Record = words.File()),
         new("--shot", "FILE@SECONDS", "picture, may be given many times", (o, words) => o.Shots.Add(ShotOf(words.Next("FILE@SECONDS"))
             ?? throw words.Lack("FILE@SECONDS, such as goal.png@12.5"))),
-        new("--close-up", "WHOM", "film from nearby: ball, home0 to home10, away0 to away10", (o, words) =>
+        new("--close-up", "WHOM", "film from nearby: ball, home0 to home10, away0 to away10; or ball,away9@31.5 one after the other", (o, words) =>
         {
             o.CloseUp = words.Next("'ball' or a player such as home9");
             if (!DevTools.CloseUp.Knows(o.CloseUp)) throw words.Lack("'ball' or a player such as home9");

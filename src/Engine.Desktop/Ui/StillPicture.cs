@@ -20,7 +20,6 @@ internal sealed class StillPicture
         public int Size => Math.Max(0, Right - X) * Math.Max(0, Bottom - Y);
         public Area With(Area o) => new(Math.Min(X, o.X), Math.Min(Y, o.Y), Math.Max(Right, o.Right), Math.Max(Bottom, o.Bottom));
         public Area Within(Area o) => new(Math.Max(X, o.X), Math.Max(Y, o.Y), Math.Min(Right, o.Right), Math.Min(Bottom, o.Bottom));
-        public bool Meets(Area o) => X < o.Right && o.X < Right && Y < o.Bottom && o.Y < Bottom;
     }
 
     private readonly List<Area> areas = [];

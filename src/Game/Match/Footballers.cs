@@ -64,16 +64,22 @@ public static class Footballers
         controller.BallAnchorRootMotion = body.AddChild("feet");
         controller.BallAnchorRootMotion.Add(new BallAnchor(hands: false));
         controller.TrophyLocator = body.AddChild("trophy", Up(4.4f) + new Vector3(0, 0, 0.4f));
-        controller.SelectorTransform = body.AddChild("marker", Up(Height + 0.9f));
-        controller.CameraTransform = body;
         body.Add(player);
         body.Add(controller);
+        MakeSeen(body, controller, figure);
+        return player;
+    }
+
+    /// <summary>The figure, and the marks that show who is steered or chased.</summary>
+    public static void MakeSeen(SceneObject body, AbstractController controller, string figure)
+    {
+        controller.SelectorTransform = body.AddChild("marker", Up(Height + 0.9f));
+        controller.CameraTransform = body;
         controller.Indicators = body.Add<TackleIndicators>();
         controller.SmeroveSipky = body.AddChild("arrows").Add<Sipka>();
         controller.EnableArrow(false);
         body.Add<Eyes>();
         body.Add(new FigureRenderer(figure));
-        return player;
     }
 
     private static Vector3 Up(float height) => new(0, height + Soles, 0);

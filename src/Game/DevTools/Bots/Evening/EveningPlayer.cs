@@ -4,6 +4,7 @@ using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.QuickMatch;
+using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Screens;
 using Corvane.Dravolin.Screens.Events;
 using Corvane.Dravolin.Practice;
@@ -23,7 +24,7 @@ namespace Corvane.Dravolin.DevTools.Bots.Evening;
 public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObserver
 {
     /// <summary>So many games of a mode, then something else.</summary>
-    /// <param name="Place">What he looks for on its map when nothing there is left to do; none: another team, and all from the beginning.</param>
+    /// <param name="Place">What he looks for on its map; none: whatever comes next, and after the end another team, and all from the beginning.</param>
     public readonly record struct Wish(GameModeType Mode, int Games, string? Place = null);
 
     private const double Evening = 2 * 3600;
@@ -41,11 +42,18 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         new(GameModeType.LOC, 8), new(GameModeType.Qatar, 8),
     ];
 
+    /// <summary>Who has learned the basics plays for his club, and each evening something else beside it.</summary>
+    private static readonly Wish[] Later =
+    [
+        new(GameModeType.DailyChallenges, 5), new(GameModeType.RealCareer, 6), new(GameModeType.Copa, 4), new(GameModeType.RealCareer, 6), new(GameModeType.LOC, 4), new(GameModeType.Season, 3),
+        new(GameModeType.RealCareer, 6), new(GameModeType.Qatar, 4), new(GameModeType.RealCareer, 6), new(GameModeType.Euro, 4), new(GameModeType.Tournament, 4),
+    ];
+
     private readonly EveningDiary diary = new();
     /// <summary>Quests for which he has gone somewhere this evening.</summary>
     private readonly HashSet<int> tried = [];
     private Wish wish = wishes[0];
-    private int turn, gamesBefore, failures, vainPresses;
+    private int turn, gamesBefore, failures, vainPresses, chose;
     private (GameModeType Mode, int Games) lastVisit;
     private float looked, shown;
     private string seen = "";
@@ -110,6 +118,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (menu != null && !SomethingLiesInFront && GoHome(menu)) return;
         if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || diary.Games - gamesBefore >= wish.Games) && WantsElse(menu)) return;
         if (menu?.Current is MapScreen && LooksForPlace(menu)) return;
+        if (menu?.Current is TeamSelection && TakesAnotherTeam()) return;
         if (menu?.Current is QuickMatchNew && Errands.Setting(World.Ui) is { } arrow)
         {
             Press(arrow);
@@ -153,7 +162,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         return GoHome(menu);
     }
 
-    /// <summary>The map suggests nothing any more: he finds a place on it himself, though it lie far aside.</summary>
+    /// <summary>He finds a place on the map himself, though it lie far aside.</summary>
     private bool LooksForPlace(MainMenu menu)
     {
         if (menu.ConfirmWindow.IsUp)
@@ -161,12 +170,21 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             Press(World.Ui.Find("answer0")); // yes, all anew
             return true;
         }
-        if (SomethingLiesInFront || Find<MapNode>(node => node.IsNext) != null) return false;
+        if (SomethingLiesInFront || wish.Place == null && Find<MapNode>(node => node.IsNext) != null) return false;
         string place = wish.Place ?? $"node{CupRules.Of(ModeInfo.Of(wish.Mode).Game)?.Ladder[0]}";
         if (Find<MapNode>(node => node.Name == place) is not { IsSelected: false, State: not NodeState.Locked } there) return false;
         Vector2 at = there.Seen.Center, size = World.Ui.Size;
         if (at.X > 0 && at.X < size.X * 0.6f && at.Y > size.Y * 0.2f && at.Y < size.Y) Press(there);
         else World.Sequences.Run(null, Drag(Vector2.Clamp(size * new Vector2(0.3f, 0.5f) - at, size * -0.25f, size * 0.25f)));
+        return true;
+    }
+
+    /// <summary>Whoever begins anew wants to see something else, and there are awards for it.</summary>
+    private bool TakesAnotherTeam()
+    {
+        if (MainMenu.SelectedTeamID(wish.Mode) <= 0 || chose == diary.Turns) return false;
+        chose = diary.Turns;
+        Press(Find<QuickMatchTeam>(team => IsInSight(team) && Random.Value < 0.2f));
         return true;
     }
 
@@ -196,6 +214,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (mode == GameModeType.Career_Basics && wish.Place == null && ProgressManager.Instance.Get<CareerProgress>().IsFinished)
         {
             diary.Note("knows it all");
+            if (wishes == Usual) (wishes, turn) = (Later, Random.Range(0, Later.Length));
             return HasEnough();
         }
         Widget? door = hub.Here.Context == MenuContext.Events ? Find<EventTile>(t => t.Mode == mode) : World.Ui.Find(mode switch
@@ -205,9 +224,9 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             GameModeType.RealCareer when World.Ui.Find("club") != null => "club",
             _ => "events",
         });
-        if (door is EventTile { News.IsLocked: true })
+        if (door is EventTile { News: { IsLocked: true } or { IsComplete: true, HasMore: false } } tile && wish.Place == null)
         {
-            diary.Note($"{mode} is locked");
+            diary.Note($"{mode} is {(tile.News.IsLocked ? "locked" : "won, with all its awards")}");
             return wantsAway = true;
         }
         if (door is EventTile { IsMain: false } && Find<EventTile>(t => t.IsMain) is { } chosen)
@@ -234,6 +253,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
 
     private IEnumerator<Wait> Tap(Key key)
     {
+        foreach (Key held in (ReadOnlySpan<Key>)[Key.Left, Key.Right]) Input.SetKey(held, false); // a match may have ended with a hand on them
         Input.SetKey(key, true);
         yield return Wait.Frame;
         Input.SetKey(key, false);
