@@ -172,6 +172,7 @@ public abstract class Bot : Hands
 
     /// <summary>Seconds until a hand is where the eyes are: whoever runs there is a little farther by then.</summary>
     protected virtual float Pointing => 0.25f;
+    private const float SwipeMisses = 25;
     private float pointsFor;
     private Action? pointed;
 
@@ -241,7 +242,7 @@ public abstract class Bot : Hands
     {
         if (HasFinger)
         {
-            SwipeTo(Goal with { Y = 2.5f, Z = KeeperIsAbove ? -7.5f : 7.5f }, seconds: 0.2f, missesBy: 10);
+            SwipeTo(Goal with { Y = 2.5f, Z = KeeperIsAbove ? -7.5f : 7.5f }, seconds: 0.2f, missesBy: SwipeMisses);
             return;
         }
         Release(SpecialKey);
