@@ -1,5 +1,6 @@
 using System.Globalization;
 using Corvane.Dravolin.ClipViewer;
+using Corvane.Engine.Ui.Fonts;
 using SkiaSharp;
 
 // Consecutive frames of a body in one picture, to judge motion with harsh eyes. Developers only.
@@ -33,7 +34,8 @@ float Option(string name, float otherwise) => options.GetValueOrDefault(name, ot
 const int width = 250, height = 270;
 float every = Option("every", 0.05f);
 int frames = (int)Option("frames", 12), columns = (int)Option("columns", Math.Min(frames, 6)), rows = (frames + columns - 1) / columns;
-using var font = new SKFont(SKTypeface.Default, 15);
+using SKTypeface face = SKTypeface.FromData(SKData.CreateCopy(Typeface.Of(700).Data));
+using var font = new SKFont(face, 15);
 using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
 
 if (args[0] == "moments")

@@ -19,7 +19,7 @@ internal sealed class MovementPratcise : LevelFrame
     private const string FirstRunKey = "pratciseFirstRun";
     private const int MostSteps = 2;
     /// <summary>So near to a field one sees already where it goes on.</summary>
-    private const float LooksOn = 11;
+    private const float LooksOn = 24;
 
     private PratciseCheckpoint[] checkpoints = [];
     private int next;

@@ -38,25 +38,25 @@ internal static class Errands
     }
 
     /// <summary>So many tries are enough for one quest.</summary>
-    private const int Tries = 4;
+    private const int Tries = 8;
     private const string ShootOut = "node40";
 
     /// <summary>Where the quests lead that are still to be done; any match does the others.</summary>
-    public static IEnumerable<(int Quest, EveningPlayer.Wish Way)> Quests()
+    public static IEnumerable<(DailyQuestProgressItem Quest, EveningPlayer.Wish Way)> Quests()
     {
         if (!Get<CareerProgress>().LastTrophyIsClaimed) yield break; // he has not seen them yet
         foreach (DailyQuestProgressItem quest in Get<DailyQuestsProgress>().AvailableQuests)
         {
             EveningPlayer.Wish way = quest.Id switch
             {
-                Core.QuestMaxNode => new(CupOf(quest.VariableOne), Tries, $"node{CupRules.All[quest.VariableOne].Ladder[1]}"),
+                Core.QuestMaxNode => new(CupOf(quest.VariableOne), Tries, $"node{BestLevel(CupRules.All[quest.VariableOne])}"),
                 Core.QuestSingleMatchGoals => new(CupOf(quest.VariableTwo), Tries),
                 Core.QuestQuickMatchGoals or Core.QuestQuickMatchGame => new(GameModeType.QuickMatch, Tries),
                 Core.QuestDailyChallengesCycle => new(GameModeType.DailyChallenges, DailyChallengeProgress.MaxRound),
                 Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => new(GameModeType.Career_Basics, Tries, ShootOut),
                 _ => default,
             };
-            if (!quest.Completed && way.Games > 0) yield return (quest.Id, way);
+            if (!quest.Completed && way.Games > 0) yield return (quest, way);
         }
     }
 
@@ -73,6 +73,10 @@ internal static class Errands
 
     private static bool Says(Widget widget, string word) =>
         widget is Text text && text.Value == word || widget.Children.Cast<Widget>().Any(child => Says(child, word));
+
+    /// <summary>Where he has won most stars before.</summary>
+    private static int BestLevel(CupRules cup) =>
+        cup.Ladder[1..^1].MaxBy(id => cup.Progress.GetProgressById(id, out CupProgressNode? level) ? level!.NumStars : 0);
 
     private static GameModeType CupOf(int pool) => ModeInfo.Of(CupRules.All.First(c => Competitions.GetNodePoolIndex(c.Type) == pool).Type).Mode;
 }

@@ -52,6 +52,8 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     private readonly EveningDiary diary = new();
     /// <summary>Quests for which he has gone somewhere this evening.</summary>
     private readonly HashSet<int> tried = [];
+    /// <summary>For which he is here.</summary>
+    private DailyQuestProgressItem? quest;
     private Wish wish = wishes[0];
     private int turn, gamesBefore, failures, vainPresses, chose;
     private (GameModeType Mode, int Games) lastVisit;
@@ -116,7 +118,8 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             return;
         }
         if (menu != null && !SomethingLiesInFront && GoHome(menu)) return;
-        if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || diary.Games - gamesBefore >= wish.Games) && WantsElse(menu)) return;
+        bool hasEnough = diary.Games - gamesBefore >= wish.Games || quest is { Completed: true };
+        if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || hasEnough) && WantsElse(menu)) return;
         if (menu?.Current is MapScreen && LooksForPlace(menu)) return;
         if (menu?.Current is TeamSelection && TakesAnotherTeam()) return;
         if (menu?.Current is QuickMatchNew && Errands.Setting(World.Ui) is { } arrow)
@@ -155,10 +158,10 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     private bool WantsElse(MainMenu menu)
     {
         if (menu.Current is { CanLeave: false }) return false;
-        (int quest, Wish way) = wishes.Length == 1 ? default : Errands.Quests().FirstOrDefault(q => tried.Add(q.Quest));
-        wish = quest > 0 ? way : wishes[++turn % wishes.Length];
+        (quest, Wish way) = wishes.Length == 1 ? default : Errands.Quests().FirstOrDefault(q => tried.Add(q.Quest.Id));
+        wish = quest != null ? way : wishes[++turn % wishes.Length];
         (gamesBefore, wantsAway, goesHome) = (diary.Games, false, true);
-        diary.Note(quest > 0 ? $"wants quest {quest}: {wish.Mode}" : $"wants {wish.Mode}");
+        diary.Note(quest != null ? $"wants quest {quest.Id}: {wish.Mode}" : $"wants {wish.Mode}");
         return GoHome(menu);
     }
 
