@@ -92,7 +92,7 @@ public sealed class HumanBot(Skill skill) : Bot
     {
         if (good) Shoot(QuickShot);
         else if (HasFinger)
-            SwipeTo(Goal with { Y = Random.Range(1f, 6f), Z = Random.Range(-9f, 9f) }, seconds: Random.Range(0.12f, 0.4f), missesBy: 45);
+            SwipeTo(Goal with { Y = Random.Range(1f, 6f), Z = Random.Range(-9f, 9f) }, seconds: Random.Range(0.12f, 0.4f), missesBy: 30);
         else
         {
             Release(SpecialKey);
