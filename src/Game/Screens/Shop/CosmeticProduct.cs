@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Shop;
 
 /// <summary>Somebody in the kit, its name, and below what it costs, or how one comes by it.</summary>
-internal sealed class CosmeticProduct : Button
+internal sealed class CosmeticProduct : LitCard
 {
     public const float CardWidth = 336;
     private const float Radius = 30, WordsHigh = 250, FootHeight = 92, UsualHeight = 846, PhotoHeight = 540, PhotoWidth = 478;
@@ -15,8 +15,6 @@ internal sealed class CosmeticProduct : Button
         Price = Theme.SunButton.Face, TooDear = Theme.LockedButton.Face, Dark = Theme.Panel(Theme.Ink.Fade(0.35f), 18),
         Light = new(Colour.White.Fade(0.06f)) { Radius = Radius }, Flair = Theme.Plate(Theme.Coral, 10).Raised(8, 18, 0.3f);
 
-    private readonly Face ground, veil;
-    private readonly Beams beams = new();
     private readonly Group foot = new() { Left = 28, Right = 28, Bottom = 40, Height = FootHeight };
     private readonly Widget? flair;
     private readonly Image photo;
@@ -25,13 +23,13 @@ internal sealed class CosmeticProduct : Button
     public CosmeticDefinition Kit { get; }
     public bool IsOwned => CosmeticsProgress.Instance.IsPurchased(Kit.ID);
 
-    public CosmeticProduct(CosmeticDefinition kit)
+    public CosmeticProduct(CosmeticDefinition kit) : base(Light, new Beams())
     {
         (Kit, Name, Width, IsUpright) = (kit, $"kit{kit.ID}", CardWidth, true);
         Colour colour = Brightest(kit.Kit.Kit);
         var deep = new Colour(colour.R * colour.R * 0.45f, colour.G * colour.G * 0.38f, colour.B * colour.B * 0.5f); // amber, not olive
-        ground = Theme.Panel(Gradient.Down((0, colour.Lighter(0.12f)), (0.5f, colour.Darker(0.12f)), (1, deep)), Radius).Raised(22, 44, 0.45f);
-        veil = Theme.Panel(Gradient.Down((0, colour.Fade(0)), (0.22f, colour.Mix(deep, 0.6f)), (1, deep)), Radius);
+        Face = Theme.Panel(Gradient.Down((0, colour.Lighter(0.12f)), (0.5f, colour.Darker(0.12f)), (1, deep)), Radius).Raised(22, 44, 0.45f);
+        Face veil = Theme.Panel(Gradient.Down((0, colour.Fade(0)), (0.22f, colour.Mix(deep, 0.6f)), (1, deep)), Radius);
         Children.Add(new Clip
         {
             Fill = 0,
@@ -109,14 +107,5 @@ internal sealed class CosmeticProduct : Button
     public void PlayPurchasedAnimation()
     {
         if (check != null) Stamp.Press(check);
-    }
-
-    protected override bool StandsBeforeFocus => true;
-
-    protected override void Draw(Brush brush)
-    {
-        brush.Plate(Frame, ground, Colour.White);
-        beams.Draw(brush, Frame);
-        if (IsHovered && !IsPressed) brush.Plate(Frame, Light, Colour.White);
     }
 }

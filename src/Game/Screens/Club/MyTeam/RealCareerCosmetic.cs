@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Club.MyTeam;
 
 /// <summary>Something that the club can be dressed with: in use, owned, for sale, or still out of reach.</summary>
-internal sealed class RealCareerCosmetic : Button
+internal sealed class RealCareerCosmetic : LitCard
 {
     public const float Between = 20, Apart = 20, Step = High + Apart;
     private const float Wide = 210, High = 298, FootHeight = 74, Radius = 22;
@@ -20,13 +20,12 @@ internal sealed class RealCareerCosmetic : Button
     private readonly Image picture = new() { Left = 0, Right = 0, Top = 0, Bottom = 0 };
     private readonly Clip frame = new() { Left = 0, Right = 0, Top = 0, Bottom = FootHeight };
     private readonly Plate foot = new(SaleFoot) { Left = 0, Right = 0, Bottom = 0, Height = FootHeight };
-    private Face ground = Free;
 
     private static Face Ground(string above, string below) =>
         Theme.Panel(Gradient.Down((0, Colour.Hex(above)), (1, Colour.Hex(below))), Radius).Raised(12, 24, 0.3f);
     private static Face Foot(Colour colour) => Theme.Panel(colour, Radius - 4);
 
-    public RealCareerCosmetic(RealCareerMyTeamCustomizationUI grid)
+    public RealCareerCosmetic(RealCareerMyTeamCustomizationUI grid) : base(Light)
     {
         (this.grid, Width, Height, IsUpright) = (grid, Wide, High, true);
         frame.Children.Add(picture);
@@ -49,7 +48,7 @@ internal sealed class RealCareerCosmetic : Button
         Name = $"{item.Type}{item.ID}";
         (picture.Texture, picture.Alpha) = (CosmeticPicture.Of(item, RealCareerMyTeamUI.Club), isLocked ? 0.4f : 1);
         (picture.Left, picture.Right, picture.Top, picture.Bottom) = isThing ? (22, 22, 22, 22) : (-20, -20, 8, -22);
-        ground = isUsed ? Used : isLocked ? OutOfReach : Free;
+        Face = isUsed ? Used : isLocked ? OutOfReach : Free;
         foot.Face = isUsed ? UsedFoot : isOwned ? OwnedFoot : SaleFoot;
         foot.Children.Clear();
         string use = item.Type != RealCareerCosmeticDefinitionType.PlayerKits ? "label_inuse" : isHome ? "match_home" : "match_away";
@@ -78,13 +77,5 @@ internal sealed class RealCareerCosmetic : Button
     {
         base.OnTouched();
         if (IsHovered) grid.Hovered = this;
-    }
-
-    protected override bool StandsBeforeFocus => true;
-
-    protected override void Draw(Brush brush)
-    {
-        brush.Plate(Frame, ground, Colour.White);
-        if (IsHovered && !IsPressed) brush.Plate(Frame, Light, Colour.White);
     }
 }

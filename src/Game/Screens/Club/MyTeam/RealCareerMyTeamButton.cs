@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Club.MyTeam;
 
 /// <summary>One look of the club as it is now; it leads to all the others.</summary>
-internal sealed class RealCareerMyTeamButton : Button
+internal sealed class RealCareerMyTeamButton : LitCard
 {
     private const float TitleHeight = 84, Radius = 28;
 
@@ -14,17 +14,14 @@ internal sealed class RealCareerMyTeamButton : Button
         Blue = Ground("#2F8BFF", "#0B2BB5"), Red = Ground("#FF5A6A", "#A80F2A"), Green = Ground("#1EDB8A", "#0B7A4B"),
         Strip = Theme.Panel(Theme.White, Radius), Square = new(Theme.White), Light = new(Colour.White.Fade(0.07f)) { Radius = Radius };
 
-    private readonly Beams beams = new();
-    private readonly Face ground;
-
     private static Face Ground(string above, string below) =>
         Theme.Panel(Gradient.Down((0, Colour.Hex(above)), (1, Colour.Hex(below))), Radius).Raised(22, 40, 0.4f);
 
-    public RealCareerMyTeamButton(RealCareerMyTeamCustomizationType look, string title, Texture? picture)
+    public RealCareerMyTeamButton(RealCareerMyTeamCustomizationType look, string title, Texture? picture) : base(Light, new Beams())
     {
         (Name, IsUpright) = (look.ToString(), true);
-        ground = look switch { RealCareerMyTeamCustomizationType.Logos => Red, RealCareerMyTeamCustomizationType.Balls => Green, _ => Blue };
-        bool isThing = ground != Blue;
+        Face = look switch { RealCareerMyTeamCustomizationType.Logos => Red, RealCareerMyTeamCustomizationType.Balls => Green, _ => Blue };
+        bool isThing = Face != Blue;
         Children.Add(new Clip
         {
             Left = 0, Right = 0, Top = 0, Bottom = TitleHeight,
@@ -41,14 +38,5 @@ internal sealed class RealCareerMyTeamButton : Button
                 new Image(Icons.Right) { Right = 22, Width = 26, Height = 26, Tint = Theme.Azure },
             },
         });
-    }
-
-    protected override bool StandsBeforeFocus => true;
-
-    protected override void Draw(Brush brush)
-    {
-        brush.Plate(Frame, ground, Colour.White);
-        beams.Draw(brush, Frame);
-        if (IsHovered && !IsPressed) brush.Plate(Frame, Light, Colour.White);
     }
 }

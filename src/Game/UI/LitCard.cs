@@ -1,0 +1,21 @@
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.UI;
+
+/// <summary>A card that is one large button, and brightens while somebody points at it.</summary>
+/// <param name="light">Laid over its face then.</param>
+internal abstract class LitCard(Face light, Beams? beams = null) : Button
+{
+    /// <summary>Behind all that stands on it.</summary>
+    protected Face Face { get; set; } = null!;
+
+    protected override bool StandsBeforeFocus => true;
+
+    protected override void Draw(Brush brush)
+    {
+        brush.Plate(Frame, Face, Colour.White);
+        beams?.Draw(brush, Frame);
+        if (IsHovered && !IsPressed) brush.Plate(Frame, light, Colour.White);
+    }
+}
