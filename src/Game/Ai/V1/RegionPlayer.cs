@@ -94,8 +94,7 @@ public sealed class RegionPlayer : SoccerPlayer
         bool blocked = IsBlocked(grid);
         if (HasBall)
         {
-            if (Shoots(grid, next, target, blocked, out bool runsToShoot)) return;
-            if (runsToShoot) return;
+            if (Shoots(grid, next, target, blocked)) return;
             if (PassesShort(grid, next, target)) return;
         }
         else if (Tackles(grid, next, ball)) return;
@@ -129,10 +128,8 @@ public sealed class RegionPlayer : SoccerPlayer
         return true;
     }
 
-    /// <param name="runs">He turns towards the goal first.</param>
-    private bool Shoots(Regions grid, Region next, Vector3 target, bool blocked, out bool runs)
+    private bool Shoots(Regions grid, Region next, Vector3 target, bool blocked)
     {
-        runs = false;
         if (blocked || !May.AllowShooting || !Controller.CanShoot || !IsInGoalRange(next, Side) || !grid.IsAwayGoal(Side, next)) return false;
         int n = grid.Trajectory(RegionByPos, next, wayToGoal);
         if (n > 0 && grid.CheckFlag(wayToGoal[0]!.Index, RegionFlags.ENEMYON_FLAG)) return false;
@@ -143,7 +140,7 @@ public sealed class RegionPlayer : SoccerPlayer
             ShootBall(target);
             return true;
         }
-        return runs = MoveAndChangeState(target, true);
+        return MoveAndChangeState(target, true); // he turns towards the goal first
     }
 
     private bool PassesShort(Regions grid, Region next, Vector3 target)
