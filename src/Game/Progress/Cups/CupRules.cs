@@ -94,6 +94,7 @@ public sealed record CupRules
         LevelsFile = () => Database.Qatar, GroupsFile = () => Database.QatarGroups, FirstRound = CupDraw.Qatar,
     };
 
+    /// <summary>Stored quests name a cup by its place here: a new one goes to the end.</summary>
     public static readonly CupRules[] All = [Copa, Euro, LoC, Qatar];
 
     /// <summary>None: it is no cup.</summary>

@@ -51,10 +51,8 @@ public static class Competitions
         return team != null && Find(type)?.Strength(id, MyTeam(type)) is { } strength ? team.As(strength) : team;
     }
 
-    /// <summary>The cups whose goals daily quests ask for, in the order that the quests number them; -1: not one of them.</summary>
-    public static int GetNodePoolIndex(GameType type) => Array.IndexOf(NodeGameModePool, type);
-
-    private static readonly GameType[] NodeGameModePool = [GameType.Copa, GameType.Euro, GameType.LoC, GameType.Qatar];
+    /// <summary>A cup's number in daily quests: its place in <see cref="CupRules.All"/>; -1: not a cup.</summary>
+    public static int GetNodePoolIndex(GameType type) => Array.FindIndex(CupRules.All, c => c.Type == type);
 
     private sealed class LeagueMatch : ICompetition;
 }

@@ -33,7 +33,7 @@ internal static class QuestWords
         return string.Format(CultureInfo.InvariantCulture, "{0:0.#}km / {1}km", run, quest.MaxProgress / Kilometre);
     }
 
-    private static string Cup(int pool) => Loc.Get(ModeInfo.Of(CupRules.All.First(c => Competitions.GetNodePoolIndex(c.Type) == pool).Type).Title);
+    private static string Cup(int pool) => Loc.Get(ModeInfo.Of(CupRules.All[pool].Type).Title);
     private static string Weather(int sky) => Loc.Get(sky switch { 2 => "label_rainy", 3 => "label_snowy", _ => "label_sunny" });
     private static string City(int stadium) => stadium == 1 ? "Rio" : "London";
 }

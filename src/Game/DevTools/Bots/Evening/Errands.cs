@@ -78,5 +78,5 @@ internal static class Errands
     private static int BestLevel(CupRules cup) =>
         cup.Ladder[1..^1].MaxBy(id => cup.Progress.GetProgressById(id, out CupProgressNode? level) ? level!.NumStars : 0);
 
-    private static GameModeType CupOf(int pool) => ModeInfo.Of(CupRules.All.First(c => Competitions.GetNodePoolIndex(c.Type) == pool).Type).Mode;
+    private static GameModeType CupOf(int pool) => ModeInfo.Of(CupRules.All[pool].Type).Mode;
 }
