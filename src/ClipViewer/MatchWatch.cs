@@ -8,21 +8,32 @@ using Corvane.Dravolin.Pitch.Teams;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
+using SkiaSharp;
 
 namespace Corvane.Dravolin.ClipViewer;
 
 /// <summary>
-/// Watches all twenty-two bodies of a real match, frame by frame, for what eyes call wrong: soles and hips that slide, joints that jump,
-/// feet and hands that miss the ball. Says when and who, so that the game can take a picture of it (--close-up, --shot).
+/// Watches all twenty-two bodies of real matches, frame by frame, for what eyes call wrong: soles and hips that slide, men who run or turn
+/// faster than men, joints that jump, feet and hands that miss the ball. Says when and who, so that the game can take a picture of it
+/// (--seed, --close-up, --shot).
 /// </summary>
 internal sealed class MatchWatch
 {
-    private const float Step = 1 / 60f, Low = 0.055f, Lying = 0.5f, Dizzy = 800;
+    private const float Step = 1 / 60f, Low = 0.055f, Lying = 0.5f, Dizzy = 90, Hurries = 5, Snap = 28, Deep = 0.06f;
+    /// <summary>So long an eye needs to see a turn: 0.2 s.</summary>
+    private const int TurnFrames = 12;
 
     private static readonly Bone[] Watched = [Bone.Pelvis, Bone.Head, Bone.HandL, Bone.HandR, Bone.FootL, Bone.FootR, Bone.ShinL, Bone.ShinR];
 
     private static readonly Bone[] Touching =
         [Bone.ToeL, Bone.ToeR, Bone.FootL, Bone.FootR, Bone.FingersL, Bone.FingersR, Bone.Chest, Bone.Head];
+
+    private static readonly (Bone From, Bone To)[] Limbs =
+    [
+        (Bone.Neck, Bone.Head), (Bone.Pelvis, Bone.Chest), (Bone.UpperArmL, Bone.ForearmL), (Bone.UpperArmR, Bone.ForearmR),
+        (Bone.ForearmL, Bone.HandL), (Bone.ForearmR, Bone.HandR), (Bone.ThighL, Bone.ShinL), (Bone.ThighR, Bone.ShinR),
+        (Bone.ShinL, Bone.FootL), (Bone.ShinR, Bone.FootR),
+    ];
 
     private sealed class Man(BallOwner player, Animator animator, string name)
     {
@@ -35,6 +46,9 @@ internal sealed class MatchWatch
         public string State = "", From = "";
         public int Known;
         public double Since;
+        /// <summary>Degrees that the hips have turned in each of the last frames.</summary>
+        public readonly float[] Turns = new float[TurnFrames];
+        public readonly Vector3[] Limbs = new Vector3[MatchWatch.Limbs.Length];
     }
 
     /// <summary>How often something was seen, how bad on average and when it was worst.</summary>
@@ -65,7 +79,9 @@ internal sealed class MatchWatch
         }
     }
 
-    private readonly SortedDictionary<string, Finding> slides = [], glides = [], spins = [], jumps = [], contacts = [], bodies = [], heads = [], seen = [];
+    private static readonly SortedDictionary<string, Finding>
+        Slides = [], Glides = [], Paces = [], Spins = [], Jumps = [], Snaps = [], Sunk = [], Contacts = [], Bodies = [], Heads = [], Seen = [];
+
     private readonly Dictionary<int, string> names = [];
     private readonly List<Man> men = [];
     private readonly World world;
@@ -73,8 +89,14 @@ internal sealed class MatchWatch
     private BallOwner? owner;
     private Vector3 ballBefore, ballFlight;
 
+    private readonly string match;
+
+    /// <summary>Who did what and when, to take pictures of any of it.</summary>
+    public bool ListsActions { get; init; }
+
     public MatchWatch(ulong seed, float patience)
     {
+        match = $"{seed}:";
         world = new World(seed, new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName }, Stage.Content);
         world.Input.ScreenSize = new Vector2(1280, 720);
         GameScenes.Register(world);
@@ -96,6 +118,7 @@ internal sealed class MatchWatch
             world.Step(Step);
             if (Game.Instance is not { IsReady: true } game) continue;
             if (men.Count == 0) Meet(game);
+            if (game.IsOver && !game.IsPlaying) return;
             if (game.Screens.Transition.IsAnimating)
             {
                 foreach (Man man in men) man.Known = 0; // nobody sees them take their places
@@ -105,14 +128,62 @@ internal sealed class MatchWatch
             WatchBall();
             if (game.IsPlaying) WatchDuels();
         }
-        Print("SLIDING SOLES (cm/s while on the grass)", slides);
-        Print("GLIDING ON THE GROUND (cm/s of the hips)", glides);
-        Print("SPINNING HIPS (degrees a second)", spins);
-        Print("JUMPING JOINTS (change of speed in one frame, m/s)", jumps);
-        Print("BALL TO BODY (cm to its surface)", contacts);
-        Print("BODIES IN EACH OTHER (cm)", bodies);
-        Print("ARMS IN THEIR OWN HEAD (cm)", heads);
-        Print("STATES (seconds)", seen);
+    }
+
+    public static void Tell()
+    {
+        Print("SLIDING SOLES (cm/s while on the grass)", Slides);
+        Print("GLIDING ON THE GROUND (cm/s of the hips)", Glides);
+        Print("FASTEST (m/s)", Paces);
+        Print("TURNING (degrees in 0.2 s)", Spins);
+        Print("JUMPING JOINTS (change of speed in one frame, m/s)", Jumps);
+        Print("SNAPPING LIMBS (degrees in one frame)", Snaps);
+        Print("UNDER THE GRASS (cm)", Sunk);
+        Print("BALL TO BODY (cm to its surface)", Contacts);
+        Print("BODIES IN EACH OTHER (cm)", Bodies);
+        Print("ARMS IN THEIR OWN HEAD (cm)", Heads);
+        Print("STATES (seconds)", Seen);
+    }
+
+    // ---------------------------------------------------------------- pictures
+
+    private readonly Painter painter = new();
+    private readonly Vector4[] bones = new Vector4[Skeleton.Count * 3];
+    private readonly Dictionary<string, Dress> dresses = [];
+
+    /// <summary>Plays on to this moment.</summary>
+    public void RunTo(double time)
+    {
+        while (world.Time.UnscaledNow < time - Step / 2)
+        {
+            world.Step(Step);
+            if (Game.Instance is not { IsReady: true } game) continue;
+            if (men.Count == 0) Meet(game);
+            foreach (Man man in men) man.Animator.Body.Joint(Bone.Pelvis); // what one sees depends on what was seen before
+        }
+    }
+
+    /// <summary>Everybody around one man, and the ball. "away9"</summary>
+    /// <param name="view">Degrees: 180 from the near side of the pitch, 90 from its right end.</param>
+    public SKBitmap Draw(string who, int width, int height, float view, float pitch, float zoom)
+    {
+        Man man = men.Find(m => m.Name == match + who) ?? throw new ArgumentException($"nobody is called {who}");
+        painter.Begin(width, height, man.Animator.Object.Position.Flat() + new Vector3(0, 1.6f, 0), view, pitch, zoom);
+        painter.Lawn();
+        Man[] near = [.. men.Where(m => Vector3.DistanceSquared(m.Animator.Object.Position, man.Animator.Object.Position) < 60)];
+        foreach (Man other in near)
+            foreach (Bone bone in (ReadOnlySpan<Bone>)[Bone.ToeL, Bone.ToeR, Bone.Pelvis]) painter.Shadow(Joint(other, bone), 0.24f);
+        painter.Shadow(ball!.Position, Stage.BallRadius);
+        foreach (Man other in near)
+        {
+            bool keeper = other.Player.Type == FieldObjectType.Goalkeeper;
+            string kit = keeper ? "goalie1" : other.Name.Contains("home", StringComparison.Ordinal) ? "3-home" : "12-away";
+            if (!dresses.TryGetValue(kit, out Dress? dress)) dresses[kit] = dress = new Dress(world.Content, keeper, kit);
+            other.Animator.Body.Palette(bones);
+            painter.Body(dress, bones, other.Animator.Object.Matrix);
+        }
+        painter.Ball(ball.Position, Stage.BallRadius);
+        return painter.End();
     }
 
     private void Meet(Game game)
@@ -122,7 +193,7 @@ internal sealed class MatchWatch
             {
                 SoccerPlayer player = team.Players[i]!;
                 Animator animator = player.Object.Get<Animator>()!;
-                men.Add(new Man(player, animator, side + i));
+                men.Add(new Man(player, animator, match + side + i));
                 foreach (AnimationState state in animator.Graph.Layers.SelectMany(l => l.States)) names[state.Id] = state.Name;
             }
         ball = game.Ball;
@@ -146,7 +217,8 @@ internal sealed class MatchWatch
         string state = StateOf(man.Animator);
         if (state != man.State)
         {
-            if (man.State.Length > 0) Note(seen, man.State, (float)(now - man.Since), man.Since, man.Name);
+            if (ListsActions) Console.WriteLine($"{now:0.00} {man.Name} {state}");
+            if (man.State.Length > 0) Note(Seen, man.State, (float)(now - man.Since), man.Since, man.Name);
             (man.From, man.State, man.Since) = (man.State, state, now);
         }
         float dt = world.Time.DeltaTime;
@@ -160,24 +232,42 @@ internal sealed class MatchWatch
             if (man.Known > 0 && toe.Y < Low && man.Toe[side].Y < Low)
             {
                 float slid = MathF.Min((toe - man.Toe[side]).Flat().Length(), (heel - man.Heel[side]).Flat().Length());
-                Note(slides, man.State, slid / Skeleton.UnitsPerMetre * 100 / dt, now, man.Name);
+                Note(Slides, man.State, slid / Skeleton.UnitsPerMetre * 100 / dt, now, man.Name);
             }
             (man.Toe[side], man.Heel[side]) = (toe, heel);
         }
         Vector3 hips = (Joint(man, Bone.ThighL) - Joint(man, Bone.ThighR)).Flat();
-        float spin = Mathx.Angle(hips, man.Hips) / Math.Max(dt, 0.001f);
-        if (man.Known > 0 && spin > Dizzy && hips.Length() > 0.2f) Note(spins, what, spin, now, man.Name);
+        WatchPace(man, hips, what, place, now, dt);
         man.Hips = hips;
         for (int i = 0; i < Watched.Length; i++)
         {
             Vector3 joint = Joint(man, Watched[i]), moved = joint - man.Before[i];
             float jump = (moved - man.Way[i]).Length() / Skeleton.UnitsPerMetre / Math.Max(dt, 0.001f);
-            if (i == 0 && man.Known > 0 && joint.Y < Lying) Note(glides, man.State, moved.Flat().Length() / Skeleton.UnitsPerMetre * 100 / dt, now, man.Name);
-            if (man.Known > 2 && jump > 7) Note(jumps, $"{what}: {Watched[i]}", jump, now, man.Name);
+            if (i == 0 && man.Known > 0 && joint.Y < Lying) Note(Glides, man.State, moved.Flat().Length() / Skeleton.UnitsPerMetre * 100 / dt, now, man.Name);
+            if (Deep - joint.Y is > 0 and var deep) Note(Sunk, $"{man.State}: {Watched[i]}", deep / Skeleton.UnitsPerMetre * 100, now, man.Name);
+            if (man.Known > 2 && jump > 7) Note(Jumps, $"{what}: {Watched[i]}", jump, now, man.Name);
             (man.Before[i], man.Way[i]) = (joint, moved);
         }
         man.Known++;
         man.Place = place;
+    }
+
+    private void WatchPace(Man man, Vector3 hips, string what, Vector3 place, double now, float dt)
+    {
+        if (man.Known == 0) Array.Clear(man.Turns);
+        else
+        {
+            float pace = (place - man.Place).Flat().Length() / Skeleton.UnitsPerMetre / Math.Max(dt, 0.001f);
+            if (pace > Hurries) Note(Paces, man.State, pace, now, man.Name);
+            man.Turns[man.Known % TurnFrames] = hips.Length() > 0.2f ? Mathx.DeltaAngle(Mathx.YawOf(man.Hips), Mathx.YawOf(hips)) : 0;
+            if (MathF.Abs(man.Turns.Sum()) is > Dizzy and var turned) Note(Spins, what, turned, now, man.Name);
+        }
+        for (int i = 0; i < Limbs.Length; i++)
+        {
+            Vector3 limb = Joint(man, Limbs[i].To) - Joint(man, Limbs[i].From);
+            if (man.Known > 1 && Mathx.Angle(limb, man.Limbs[i]) is > Snap and var turned) Note(Snaps, $"{what}: {Limbs[i].To}", turned, now, man.Name);
+            man.Limbs[i] = limb;
+        }
     }
 
     private void WatchBall()
@@ -189,7 +279,8 @@ internal sealed class MatchWatch
             else if (now is { } taker) Touch(taker, ball.Position.Y > 1.2f ? "taken high" : "taken");
         }
         Vector3 flight = ball.Position - ballBefore;
-        if (now is null && owner is null && (flight - ballFlight).Length() > 0.15f)
+        bool atTheFrame = MathF.Abs(ball.Position.X) > PitchMeasures.HalfLength - 1; // post or net turned it
+        if (now is null && owner is null && !atTheFrame && (flight - ballFlight).Length() > 0.15f)
             foreach (Man man in men)
                 if (man.Player.Type == FieldObjectType.Goalkeeper && Vector3.Distance(man.Player.Position, ball.Position) < 6)
                     Touch(man.Player, "turned away");
@@ -199,8 +290,9 @@ internal sealed class MatchWatch
         void Touch(BallOwner who, string how)
         {
             if (men.Find(m => ReferenceEquals(m.Player, who)) is not { } man) return;
+            if (ListsActions) Console.WriteLine($"{world.Time.UnscaledNow:0.00} {man.Name} {how}");
             float gap = Touching.Min(bone => (Joint(man, bone) - ball.Position).Length());
-            Note(contacts, $"{how}: {man.State}", gap / Skeleton.UnitsPerMetre * 100 - 13, world.Time.UnscaledNow, man.Name);
+            Note(Contacts, $"{how}: {man.State}", gap / Skeleton.UnitsPerMetre * 100 - 13, world.Time.UnscaledNow, man.Name);
         }
     }
 
@@ -210,7 +302,7 @@ internal sealed class MatchWatch
         for (int i = 0; i < men.Count; i++)
         {
             Man one = men[i];
-            if (Flesh.ArmsInHead(one.Animator) is > 1 and var brushes) Note(heads, one.State, brushes, world.Time.UnscaledNow, one.Name);
+            if (Flesh.ArmsInHead(one.Animator) is > 1 and var brushes) Note(Heads, one.State, brushes, world.Time.UnscaledNow, one.Name);
             for (int k = i + 1; k < men.Count; k++)
             {
                 Man other = men[k];
@@ -219,7 +311,7 @@ internal sealed class MatchWatch
                 if (depth < skin) continue;
                 string[] states = [one.State, other.State];
                 Array.Sort(states, StringComparer.Ordinal);
-                Note(bodies, string.Join(" + ", states), depth, world.Time.UnscaledNow, $"{one.Name} {other.Name} ({limbs} {Vector3.Distance(one.Place, other.Place):0.00})");
+                Note(Bodies, string.Join(" + ", states), depth, world.Time.UnscaledNow, $"{one.Name} {other.Name} ({limbs} {Vector3.Distance(one.Place, other.Place):0.00})");
             }
         }
     }

@@ -5,24 +5,26 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>Draws a dressed figure without a graphics card: parallel light, parallel view, a depth for each pixel.</summary>
-internal sealed class Painter(ContentFolder content, bool keeper)
+/// <summary>What a body wears.</summary>
+internal sealed class Dress(ContentFolder content, bool keeper, string kit)
+{
+    public readonly FigureMesh Mesh = FigureMesh.Load(content, keeper ? "goalkeeper+oval+crop" : "outfield+oval+crop")[1];
+    public readonly SKBitmap Cloth = SKBitmap.Decode(content.FullPath($"Kits/{kit}.png"));
+    public readonly SKBitmap Skin = SKBitmap.Decode(Directory.GetFiles(content.FullPath("Skins"), "*.png").Order(StringComparer.Ordinal).First());
+}
+
+/// <summary>Draws dressed figures without a graphics card: parallel light, parallel view, a depth for each pixel.</summary>
+internal sealed class Painter
 {
     private readonly record struct Corner(Vector3 Screen, float Light, Vector2 Texture, bool Skin);
 
     private static readonly Vector3 Sun = Vector3.Normalize(new Vector3(0.35f, 1, 0.5f));
-
-    private readonly FigureMesh mesh = FigureMesh.Load(content, keeper ? "goalkeeper+oval+crop" : "outfield+oval+crop")[1];
-    private readonly SKBitmap cloth = Picture(content, keeper ? "Kits/goalie1" : "Kits/1-home");
-    private readonly SKBitmap skin = SKBitmap.Decode(Directory.GetFiles(content.FullPath("Skins"), "*.png").Order(StringComparer.Ordinal).First());
 
     private int width, height;
     private float[] depth = [];
     private SKColor[] pixels = [];
     private Vector3 centre, right, up, into;
     private float scale;
-
-    private static SKBitmap Picture(ContentFolder content, string path) => SKBitmap.Decode(content.FullPath(path + ".png"));
 
     public void Begin(int wide, int high, Vector3 look, float view, float pitch, float zoom)
     {
@@ -50,8 +52,24 @@ internal sealed class Painter(ContentFolder content, bool keeper)
             }
     }
 
-    public void Body(Vector4[] palette, Matrix4x4 place)
+    /// <summary>Right below a joint or a ball: so one sees whether a foot is on the grass.</summary>
+    public void Shadow(Vector3 above, float radius)
     {
+        Vector3 middle = Screen(above with { Y = 0 });
+        int reach = (int)(radius * scale) + 1;
+        for (int y = Math.Max(0, (int)middle.Y - reach); y < Math.Min(height, middle.Y + reach); y++)
+            for (int x = Math.Max(0, (int)middle.X - reach); x < Math.Min(width, middle.X + reach); x++)
+            {
+                float aside = (x - middle.X) / scale, away = (y - middle.Y) / scale / -into.Y;
+                if (aside * aside + away * away > radius * radius) continue;
+                SKColor lit = pixels[y * width + x];
+                pixels[y * width + x] = new SKColor((byte)(lit.Red * 0.6f), (byte)(lit.Green * 0.6f), (byte)(lit.Blue * 0.6f));
+            }
+    }
+
+    public void Body(Dress dress, Vector4[] palette, Matrix4x4 place)
+    {
+        FigureMesh mesh = dress.Mesh;
         var corners = new Corner[mesh.Vertices.Length];
         for (int i = 0; i < corners.Length; i++)
         {
@@ -69,7 +87,7 @@ internal sealed class Painter(ContentFolder content, bool keeper)
                 0.5f + 0.5f * Math.Max(0, Vector3.Dot(Vector3.Normalize(normal), Sun)), v.Texture, (v.Surface & 255) > 127);
         }
         for (int i = 0; i < mesh.Indices.Length; i += 3)
-            Triangle(corners[mesh.Indices[i]], corners[mesh.Indices[i + 1]], corners[mesh.Indices[i + 2]], null);
+            Triangle(corners[mesh.Indices[i]], corners[mesh.Indices[i + 1]], corners[mesh.Indices[i + 2]], null, dress);
     }
 
     public void Ball(Vector3 at, float radius)
@@ -91,7 +109,7 @@ internal sealed class Painter(ContentFolder content, bool keeper)
         }
     }
 
-    private void Triangle(in Corner a, in Corner b, in Corner c, SKColor? plain)
+    private void Triangle(in Corner a, in Corner b, in Corner c, SKColor? plain, Dress? dress = null)
     {
         Vector3 p = a.Screen, q = b.Screen, r = c.Screen;
         float area = (q.X - p.X) * (r.Y - p.Y) - (q.Y - p.Y) * (r.X - p.X);
@@ -107,7 +125,7 @@ internal sealed class Painter(ContentFolder content, bool keeper)
                 float z = u * p.Z + v * q.Z + w * r.Z;
                 int at = y * width + x;
                 if (z >= depth[at]) continue;
-                SKColor colour = plain ?? Look(a.Skin ? skin : cloth, a.Texture * u + b.Texture * v + c.Texture * w);
+                SKColor colour = plain ?? Look(a.Skin ? dress!.Skin : dress!.Cloth, a.Texture * u + b.Texture * v + c.Texture * w);
                 float lit = a.Light * u + b.Light * v + c.Light * w;
                 (depth[at], pixels[at]) = (z, new SKColor((byte)(colour.Red * lit), (byte)(colour.Green * lit), (byte)(colour.Blue * lit)));
             }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Corvane.Dravolin.ClipViewer;
+using Corvane.Engine.Ui.Fonts;
 using SkiaSharp;
 
 // Consecutive frames of a body in one picture, to judge motion with harsh eyes. Developers only.
@@ -7,7 +8,9 @@ using SkiaSharp;
 //   dotnet run --project src/ClipViewer -- out.png [keeper] [from=0] [every=0.05] [frames=12] [columns=6]
 //       [view=90] [pitch=12] [zoom=52] [middle=1.75] 0:speed=2 0.8:kicknum=0 0.8:kick!
 //
-//   dotnet run --project src/ClipViewer -- match [seed=1] [seconds=300] [patience=0.6]: what a whole match does wrong, and when.
+//   dotnet run --project src/ClipViewer -- match [seeds=1 or 1-10] [seconds=300] [patience=0.6]: what whole matches do wrong, and when.
+//   dotnet run --project src/ClipViewer -- actions ...: who does what in them, and when.
+//   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140/0.08 ...: what they did there, two rows each.
 //
 // "0:steer=90" turns the body by so many degrees a second. "0.8:kick!" fires a trigger at 0.8 s, "0:speed=2" sets a parameter;
 // "view" turns the camera (0 from the front, 90 from the player's left).
@@ -16,33 +19,70 @@ if (args.Length == 0)
     Console.Error.WriteLine("ClipViewer OUT.png [keeper] [option=value ...] [SECONDS:parameter=value | SECONDS:trigger! ...]");
     return 2;
 }
-if (args[0] == "match")
+if (args[0] is "match" or "actions")
 {
-    new MatchWatch(args.Length > 1 ? ulong.Parse(args[1], CultureInfo.InvariantCulture) : 1, patience: args.Length > 3 ? Number(args[3]) : 0.6f)
-        .Run(args.Length > 2 ? Number(args[2]) : 300);
+    ulong[] seeds = [.. (args.Length > 1 ? args[1] : "1").Split('-').Select(s => ulong.Parse(s, CultureInfo.InvariantCulture))];
+    for (ulong seed = seeds[0]; seed <= seeds[^1]; seed++)
+        new MatchWatch(seed, patience: args.Length > 3 ? Number(args[3]) : 0.6f) { ListsActions = args[0] == "actions" }
+            .Run(args.Length > 2 ? Number(args[2]) : 300);
+    if (args[0] == "match") MatchWatch.Tell();
     return 0;
 }
 var options = args.Skip(1).Where(a => !a.Contains(':') && a.Contains('=')).Select(a => a.Split('=')).ToDictionary(a => a[0], a => Number(a[1]));
 float Option(string name, float otherwise) => options.GetValueOrDefault(name, otherwise);
 
-var stage = new Stage(args.Contains("keeper"), [.. args.Skip(1).Where(a => a.Contains(':')).Select(Stage.Order.Parse)]);
-int frames = (int)Option("frames", 12), columns = (int)Option("columns", Math.Min(frames, 6)), rows = (frames + columns - 1) / columns;
 const int width = 250, height = 270;
+float every = Option("every", 0.05f);
+int frames = (int)Option("frames", 12), columns = (int)Option("columns", Math.Min(frames, 6)), rows = (frames + columns - 1) / columns;
+using SKTypeface face = SKTypeface.FromData(SKData.CreateCopy(Typeface.Of(700).Data));
+using var font = new SKFont(face, 15);
+using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
+
+if (args[0] == "moments")
+{
+    var moments = args.Skip(2).Where(a => a.Contains('@')).Select(a => a.Split(':', '@', '/'))
+        .Select(a => (Seed: a[0], Who: a[1], From: Number(a[2]), Every: a.Length > 3 ? Number(a[3]) : every)).ToList();
+    using var all = new SKBitmap(columns * width, moments.Count * rows * height);
+    using var paper = new SKCanvas(all);
+    foreach (var match in moments.Select((m, row) => (m.Seed, m.Who, m.From, m.Every, Row: row)).GroupBy(m => m.Seed))
+    {
+        var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), Option("patience", 0.6f));
+        // Frame by frame through the whole match: moments may overlap.
+        foreach (var shot in match.SelectMany(m => Enumerable.Range(0, frames).Select(i => (m.Who, m.Row, i, Time: m.From + i * m.Every))).OrderBy(s => s.Time))
+        {
+            watch.RunTo(shot.Time);
+            using SKBitmap tile = watch.Draw(shot.Who, width, height, Option("view", 180), Option("pitch", 14), Option("zoom", 52));
+            Paste(paper, tile, shot.i, shot.Row * rows, $"{match.Key}:{shot.Who} {shot.Time:0.00}");
+        }
+    }
+    Save(all, args[1]);
+    return 0;
+}
+
+var stage = new Stage(args.Contains("keeper"), [.. args.Skip(1).Where(a => a.Contains(':')).Select(Stage.Order.Parse)]);
 using var sheet = new SKBitmap(columns * width, rows * height);
 using var canvas = new SKCanvas(sheet);
-using var font = new SKFont(SKTypeface.Default, 15);
-using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
-stage.RunTo(Option("from", 0));
 for (int i = 0; i < frames; i++)
 {
-    if (i > 0) stage.RunTo(Option("from", 0) + i * Option("every", 0.05f));
+    stage.RunTo(Option("from", 0) + i * every);
     using SKBitmap tile = stage.Draw(width, height, Option("view", 90), Option("pitch", 12), Option("zoom", 52), Option("middle", 1.75f));
-    float x = i % columns * width, y = i / columns * height;
-    canvas.DrawBitmap(tile, x, y, new SKSamplingOptions(SKFilterMode.Nearest));
-    canvas.DrawText($"{stage.Time:0.00} {stage.Happened}", x + 8, y + 20, SKTextAlign.Left, font, ink);
+    Paste(canvas, tile, i, 0, $"{stage.Time:0.00} {stage.Happened}");
 }
-using (FileStream file = File.Create(args[0])) sheet.Encode(file, SKEncodedImageFormat.Png, 90);
+Save(sheet, args[0]);
 Console.WriteLine(stage.Faults);
 return 0;
+
+void Paste(SKCanvas onto, SKBitmap tile, int i, int row, string words)
+{
+    float x = i % columns * width, y = (i / columns + row) * height;
+    onto.DrawBitmap(tile, x, y, new SKSamplingOptions(SKFilterMode.Nearest));
+    onto.DrawText(words, x + 8, y + 20, SKTextAlign.Left, font, ink);
+}
+
+static void Save(SKBitmap picture, string path)
+{
+    using FileStream file = File.Create(path);
+    picture.Encode(file, SKEncodedImageFormat.Png, 90);
+}
 
 static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);

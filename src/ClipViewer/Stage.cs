@@ -12,7 +12,8 @@ namespace Corvane.Dravolin.ClipViewer;
 /// <summary>One player on an empty lawn who does as told, and a ball that leaves when a clip says so.</summary>
 internal sealed class Stage
 {
-    private const float Step = 1 / 60f, BallRadius = 0.25f;
+    public const float BallRadius = 0.25f;
+    private const float Step = 1 / 60f;
 
     /// <summary>At a time: set a parameter or fire a trigger.</summary>
     public readonly record struct Order(float Time, string Name, float Value)
@@ -50,7 +51,8 @@ internal sealed class Stage
     private readonly Legs legs;
     private readonly SceneObject ball;
     private readonly Queue<Order> orders;
-    private readonly Painter painter;
+    private readonly Painter painter = new();
+    private readonly Dress dress;
     private readonly Vector3[] feet = new Vector3[2];
     private readonly float[] slid = new float[2], worst = new float[2];
     private readonly float[] worstAt = new float[2];
@@ -62,7 +64,7 @@ internal sealed class Stage
     public Stage(bool keeper, Order[] script)
     {
         orders = new Queue<Order>(script.OrderBy(o => o.Time));
-        painter = new Painter(world.Content, keeper);
+        dress = new Dress(world.Content, keeper, keeper ? "goalie1" : "1-home");
         SceneObject player = world.Create("player");
         player.Position = new Vector3(0, FootballerAnimation.RootHeight, 0);
         animator = player.Add(keeper ? FootballerAnimation.Goalkeeper(world) : FootballerAnimation.Outfield(world));
@@ -75,7 +77,7 @@ internal sealed class Stage
     public float Time => (float)world.Time.Now;
     public string Happened { get; private set; } = "";
     public string Faults => $"feet slid up to {worst[0]:0.0} (at {worstAt[0]:0.00} s), {worst[1]:0.0} cm (at {worstAt[1]:0.00} s);"
-        + $" foot to ball at the kick {worstHit:0} cm";
+        + (float.IsNaN(worstHit) ? " no kick" : $" foot to ball at the kick {worstHit:0} cm");
 
     public void RunTo(float time)
     {
@@ -131,7 +133,7 @@ internal sealed class Stage
         Vector3 look = animator.Object.Position.Flat() + new Vector3(0, middle, 0);
         painter.Begin(width, height, look, view, pitch, zoom);
         painter.Lawn();
-        painter.Body(rows, animator.Object.Matrix);
+        painter.Body(dress, rows, animator.Object.Matrix);
         painter.Ball(flying ?? ball.Position, BallRadius);
         return painter.End();
     }

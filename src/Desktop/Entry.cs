@@ -19,14 +19,14 @@ internal static class Entry
             throw new WrongOptionException($"--profile: there is no {profile}; there are {string.Join(", ", ProfileMaker.Names)}");
         if (options.Controls is { } controls) PlayerSettings.SetSwipe(controls == "swipe");
         if (options.Bot == "clicker") return Wander(world);
-        if (options.Bot?.Split(':') is ["evening" or "evening-good", ..] evening)
+        if (options.Bot?.Split(':') is ["evening" or "evening-fair" or "evening-good", ..] evening)
         {
             GameModeType only = GameModeType.Unknown;
             if (evening is [_, "club", ..]) only = GameModeType.RealCareer;
             else if (evening.Length > 1 && !Enum.TryParse(evening[1], ignoreCase: true, out only))
                 throw new WrongOptionException($"--bot: there is no {evening[1]}; there are {string.Join(", ", Enum.GetNames<GameModeType>())}");
             GameScenes.Start(world);
-            return EveningPlayer.Begin(world, evening[0] == "evening" ? "clumsy" : "good", only);
+            return EveningPlayer.Begin(world, evening[0] switch { "evening" => "clumsy", "evening-fair" => "middling", _ => "good" }, only);
         }
         if (options.Workshop is { } name)
         {

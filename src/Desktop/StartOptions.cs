@@ -75,7 +75,7 @@ public sealed record StartOptions
             them clumsy, middling, hopeless or wild, as in clumsy-swiper; everybody: all but idle,
             skills: clumsy, middling and good, in all levels whose names begin with NAME;
             everything: clicker presses and drags at random,
-            evening and evening-good play two hours from a new start,
+            evening, evening-fair and evening-good play two hours, clumsily to well, and go on where DIR is,
             evening:copa spends them in that competition
             """, (o, words) => o.Bot = words.Next("a style")),
 
@@ -99,7 +99,7 @@ public sealed record StartOptions
         new("--record", "FILE", "write the input down", (o, words) => o.Record = words.File()),
         new("--shot", "FILE@SECONDS", "picture, may be given many times", (o, words) => o.Shots.Add(ShotOf(words.Next("FILE@SECONDS"))
             ?? throw words.Lack("FILE@SECONDS, such as goal.png@12.5"))),
-        new("--close-up", "WHOM", "film from nearby: ball, home0 to home10, away0 to away10", (o, words) =>
+        new("--close-up", "WHOM", "film from nearby: ball, home0 to home10, away0 to away10; or ball,away9@31.5 one after the other", (o, words) =>
         {
             o.CloseUp = words.Next("'ball' or a player such as home9");
             if (!DevTools.CloseUp.Knows(o.CloseUp)) throw words.Lack("'ball' or a player such as home9");
@@ -151,7 +151,7 @@ public sealed record StartOptions
     /// <param name="Takes">The words that follow it, as the help shows them.</param>
     private sealed record Option(string Name, string Takes, string What, Action<StartOptions, Words> Read)
     {
-        public const int Indent = 31;
+        public const int Indent = 34;
 
         public string Help => $"  {Name} {Takes}".PadRight(Indent) + What.Replace("\n", "\n" + new string(' ', Indent));
     }

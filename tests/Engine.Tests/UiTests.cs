@@ -273,6 +273,43 @@ public class UiTests
     }
 
     [Fact]
+    public void A_gamepad_writes_a_name()
+    {
+        var field = new InputField("", Type, Colour.White) { Width = 400, Height = 60, MaxLength = 3 };
+        Show(field).TakesKeys = true;
+        field.Begin();
+        foreach (Key key in (ReadOnlySpan<Key>)[Key.PadDown, Key.PadDown, Key.PadRight, Key.PadUp, Key.PadUp, Key.PadUp, Key.PadRight, Key.PadRight]) Strike(key);
+        Assert.Equal("B-A", field.Value); // up from the first letter comes the end of the alphabet; a fourth letter has no room
+        Strike(Key.PadLeft);
+        Strike(Key.PadA);
+        Assert.Equal(("B-", false), (field.Value, field.IsEditing));
+    }
+
+    [Fact]
+    public void After_a_question_the_keys_go_on_where_they_were()
+    {
+        Button first = new() { Width = 100, Height = 50, IsMain = true }, second = new() { Width = 100, Height = 50 };
+        Show(new Row(20) { Children = { first, second } }).TakesKeys = true;
+        world.Step(1 / 60f);
+        Strike(Key.Right);
+        Canvas question = Show(new Button { Width = 100, Height = 50, IsMain = true });
+        question.TakesKeys = true;
+        world.Step(1 / 60f);
+        question.Close(atOnce: true);
+        world.Step(1 / 60f);
+        Assert.Same(second, world.Ui.Focus);
+    }
+
+    private void Strike(Key key)
+    {
+        foreach (bool down in (ReadOnlySpan<bool>)[true, false])
+        {
+            world.Input.SetKey(key, down);
+            world.Step(1 / 60f);
+        }
+    }
+
+    [Fact]
     public void Tweens_run_while_the_game_stands_still()
     {
         var box = new Group { Width = 10, Height = 10 };

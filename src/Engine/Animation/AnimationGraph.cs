@@ -20,9 +20,6 @@ public sealed class AnimationGraph
 
     public IReadOnlyList<AnimationLayer> Layers => layers;
     public IReadOnlyList<(string Name, ParameterKind Kind, float Start)> Parameters => parameters;
-    /// <summary>Every clip that a state plays.</summary>
-    public IEnumerable<Clip> Clips =>
-        layers.SelectMany(l => l.States).Where(s => s.Motion != null).SelectMany(s => s.Motion!.Clips).Distinct();
     /// <summary>Index of a float that multiplies the speed of everything; −1 without one.</summary>
     public int SpeedParameter { get; private set; } = -1;
     /// <summary>How far the object's origin hangs above the soles.</summary>

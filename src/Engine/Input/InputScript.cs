@@ -24,8 +24,6 @@ public sealed class InputScript
     private readonly List<Step> steps = [];
     private int next;
 
-    public double Length => steps.Count == 0 ? 0 : steps[^1].Time;
-
     /// <summary>Set by a "focus" step; the host tells the world.</summary>
     public Action<bool>? FocusChanged { get; set; }
 

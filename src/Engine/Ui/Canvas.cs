@@ -14,6 +14,8 @@ public sealed class Canvas(int order = 0) : Widget
     /// <summary>The canvas is seen while this component's object is active, and goes with it.</summary>
     public Component? Owner { get; internal set; }
     internal bool NeedsLayout = true;
+    /// <summary>What the keys worked on when another window opened before this one.</summary>
+    internal Widget? LeftAt;
 
     /// <summary>A window that is worked with the keys: arrows move the focus and do not reach the game.</summary>
     public bool TakesKeys { get; set; }
@@ -35,6 +37,7 @@ public sealed class Canvas(int order = 0) : Widget
         if (Visible && !IsLeaving) return;
         From.Moment moment = atOnce ? From.Moment.IsThere : IsLeaving ? From.Moment.TurnsBack : From.Moment.Enters;
         Root?.Tweens.Stop(this, Change.Nothing);
+        LeftAt = null;
         IsLeaving = false;
         Visible = true;
         Root?.Raise(this);

@@ -6,7 +6,7 @@ using Corvane.Engine.Ui.Fonts;
 namespace Corvane.Engine.Ui;
 
 /// <summary>A line that the player writes. Tab goes on to the next one, Enter keeps what was written, Escape takes it back.</summary>
-public class InputField : Button
+public partial class InputField : Button
 {
     private const float Inset = 16;
 
@@ -64,19 +64,12 @@ public class InputField : Button
     {
         foreach (char typed in input.Typed)
         {
-            bool isText = !char.IsControl(typed) && typed != '<' // that would begin a tag
-                && Typeface.Of(text.Style.Weight).Glyph(typed) != 0; // nobody could read it
-            char c = isText ? Validate?.Invoke(Value, caret, typed) ?? typed : '\0';
+            char c = Kept(typed, Value, caret);
             if (c == '\0' && !char.IsControl(typed)) Refused?.Invoke(typed);
-            if (c == '\0' || Value.Length >= MaxLength) continue;
-            caret++;
-            Value = Value.Insert(caret - 1, c.ToString());
+            if (c != '\0' && Value.Length < MaxLength) Insert(c);
         }
-        if (backspace.Strikes(input.IsHeld(Key.Backspace), dt) && caret > 0)
-        {
-            caret--;
-            Value = Value.Remove(caret, 1);
-        }
+        TurnLetters(input, dt);
+        if (backspace.Strikes(input.IsHeld(Key.Backspace), dt)) RemoveBefore();
         if (input.IsPressed(Key.Delete) && caret < Value.Length) Value = Value.Remove(caret, 1);
         if (input.IsPressed(Key.Left)) caret = Math.Max(0, caret - 1);
         if (input.IsPressed(Key.Right)) caret = Math.Min(Value.Length, caret + 1);
@@ -87,6 +80,27 @@ public class InputField : Button
         foreach (Key key in (ReadOnlySpan<Key>)[Key.Enter, Key.Escape, Key.Tab, Key.PadA, Key.PadB]) input.Consume(key);
         End(keep: !leaves);
         if (tabs) Next?.Begin();
+    }
+
+    /// <summary>What becomes of a letter at this place of a text; '\0': it cannot stand there.</summary>
+    private char Kept(char typed, string value, int place)
+    {
+        bool isText = !char.IsControl(typed) && typed != '<' // that would begin a tag
+            && Typeface.Of(text.Style.Weight).Glyph(typed) != 0; // nobody could read it
+        return isText ? Validate?.Invoke(value, place, typed) ?? typed : '\0';
+    }
+
+    private void Insert(char c)
+    {
+        caret++;
+        Value = Value.Insert(caret - 1, c.ToString());
+    }
+
+    private void RemoveBefore()
+    {
+        if (caret == 0) return;
+        caret--;
+        Value = Value.Remove(caret, 1);
     }
 
     private readonly TextLayout ruler = new();
@@ -113,6 +127,7 @@ public class InputField : Button
         float place = CaretPlace(), width = text.WrittenWidth;
         float start = at.X + (at.Width - width) * text.AlignShare, x = start + place * (wholeWidth > 0 ? width / wholeWidth : 1) + 2;
         brush.Ribbon([new Vector2(x, at.Y), new Vector2(x, at.Bottom)], 3, 3, text.Colour, text.Colour);
+        DrawTurns(brush, at, x);
     }
 
     protected Text Written => text;

@@ -40,14 +40,6 @@ public sealed class ListView<TItem, TRow> : ScrollView where TRow : Widget
     /// <summary>Something in the items has changed.</summary>
     public void Refresh() => strip.Forget();
 
-    /// <summary>Brings an item into the middle.</summary>
-    public void ScrollTo(int index)
-    {
-        Canvas?.Root?.Layout();
-        Velocity = Vector2.Zero;
-        Position = new Vector2(0, (index + 0.5f) * rowHeight - Frame.Height / 2);
-    }
-
     protected override void OnMoved() => strip.Follow();
 
     /// <summary>As high as all items together; holds the rows in sight.</summary>

@@ -6,6 +6,8 @@ namespace Corvane.Engine.Ui;
 public sealed partial class UiRoot
 {
     private Widget? focus;
+    /// <summary>The focus of the last frame: a new window may have taken it already.</summary>
+    private Widget? worked;
     private Canvas? lastWindow;
     private InputField? written;
     private KeyRepeat arrows = new(every: 0.12f);
@@ -51,11 +53,13 @@ public sealed partial class UiRoot
             written.End(); // somebody has pressed elsewhere
             written = null;
         }
-        // A new window begins at its own main thing, even after a press on a bar that stays.
+        // A new window begins at its own main thing, even after a press on a bar that stays; one that lay under a question where it was.
         bool isNew = window != lastWindow;
+        if (isNew && lastWindow is { IsOpen: true }) lastWindow.LeftAt = worked;
         lastWindow = window;
         if (Focus is not { } now || now.Canvas != window && (isNew || !Joins(now.Canvas!, window)))
-            focus = MainAction(window) ?? MainActionBeside(window);
+            focus = window.LeftAt is { IsShown: true, TakesFocus: true } was ? was : MainAction(window) ?? MainActionBeside(window);
+        worked = focus;
 
         if (Focus is InputField { IsEditing: true } field)
         {

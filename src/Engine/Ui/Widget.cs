@@ -187,6 +187,9 @@ public abstract partial class Widget
     /// <summary>Children that reach beyond the frame are cut off there, for the eye and for presses.</summary>
     protected virtual bool ClipsChildren => false;
 
+    /// <summary>Off: it lies out of sight, with all that reaches beyond its frame.</summary>
+    protected virtual bool Paints(Widget child) => true;
+
     public void Paint(Brush brush)
     {
         if (!visible || Alpha <= 0) return;
@@ -197,7 +200,8 @@ public abstract partial class Widget
         Draw(brush);
         if (StandsBeforeFocus && Canvas?.Root is { ShowsFocus: true } root && root.Focus == this) root.PaintFocus(brush, this, Frame);
         if (ClipsChildren) brush.PushClip(Frame);
-        foreach (Widget child in Children.All) child.Paint(brush);
+        foreach (Widget child in Children.All)
+            if (Paints(child)) child.Paint(brush);
         if (ClipsChildren) brush.PopClip();
         DrawOver(brush);
         brush.Transform = placeBefore;

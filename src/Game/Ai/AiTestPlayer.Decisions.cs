@@ -140,7 +140,7 @@ public sealed partial class AiTestPlayer
     {
         receiver?.SetIsPasee();
         AiTeam!.ActionCooldown(PauseAfterAction);
-        float stray = Vector3.Distance(point, Spot) * PassSpread;
+        float stray = Vector3.Distance(point, Spot) * Strength.PassSpread;
         point = new Vector3(point.X + Random.Range(-stray, stray), Controller.DefaultY, point.Z + Random.Range(-stray, stray));
         PassBall(high ? point : ToHisFeet(point));
         return true;
@@ -182,7 +182,7 @@ public sealed partial class AiTestPlayer
     {
         if (IsPlayerControlled) return aim;
         float hurry = 1 - Mathx.Clamp01(Room(Spot) / PressureFrom);
-        float spread = Vector3.Distance(aim, Spot) * ShotSpread * (1 + hurry);
+        float spread = Vector3.Distance(aim, Spot) * Strength.ShotSpread * (1 + hurry);
         aim.Z += spread * Either();
         aim.Y += spread * Math.Max(0, Either());
         return aim;

@@ -249,7 +249,7 @@ public sealed partial class AiTestPlayer
     }
 
     /// <summary>Defenders go for a soloist at once: they have seen him come.</summary>
-    private float PatienceWith(AiTestPlayer man) => ForcedMarkingTimeout * (1 - man.Solo);
+    private float PatienceWith(AiTestPlayer man) => Strength.ForcedMarkingTimeout * (1 - man.Solo);
 
     private Vector3 WhereHeWillBe(AiTestPlayer man)
     {

@@ -16,7 +16,6 @@ public sealed class ControlButton : Component
     public bool Visible => Object.ActiveSelf;
     /// <summary>Which of the two faces it shows: "shoot" or "slide", "pass" or "switch".</summary>
     public bool HasBall { get; private set; }
-    public bool IsPressed => pointerDown;
 
     public void SetHasBall(bool b) => HasBall = b;
 

@@ -7,9 +7,10 @@ public enum ControlAction { Pass, Shoot, Special }
 
 /// <summary>
 /// Keys and gamepad as a footballer understands them. Two ways to lay one's hands: arrows with A S D, or W A S D with
-/// J K L. A, S and D mean running until an arrow is used, and again once W or one of J K L is.
+/// J K L. A, S and D mean running until an arrow is used, and again once W or one of J K L is; matches and levels tell each
+/// other how the hands lie.
 /// </summary>
-public sealed class ControlKeys(InputState input)
+public sealed class ControlKeys(InputState input, GameInfo session)
 {
     private const float DeadZone = 0.2f;
 
@@ -31,7 +32,15 @@ public sealed class ControlKeys(InputState input)
     private static string[] Caps(Key[][] actions) => [.. actions.Select(keys => keys[0].ToString())];
 
     /// <summary>The right hand runs on the arrows, the left one plays on A S D.</summary>
-    public bool RunsOnArrows { get; private set; }
+    private bool RunsOnArrows => session.Hands == Hands.OnArrows;
+
+    /// <summary>The keys that run; both ways for whoever has not run yet.</summary>
+    public string CapsThatRun => session.Hands switch
+    {
+        Hands.OnArrows => "← ↑ ↓ →",
+        Hands.OnLetters => "W A S D",
+        _ => "W A S D  /  ← ↑ ↓ →",
+    };
 
     private Key[][] Actions => RunsOnArrows ? WithArrows : WithLetters;
 
@@ -71,7 +80,13 @@ public sealed class ControlKeys(InputState input)
     /// <summary>Once a frame, before anybody asks.</summary>
     public void WatchHands()
     {
-        if (input.IsPressed(Key.Left) || input.IsPressed(Key.Right) || input.IsPressed(Key.Up) || input.IsPressed(Key.Down)) RunsOnArrows = true;
-        else if (input.IsPressed(Key.W) || input.IsPressed(Key.J) || input.IsPressed(Key.K) || input.IsPressed(Key.L)) RunsOnArrows = false;
+        if (AnyPressed(Key.Left, Key.Right, Key.Up, Key.Down)) session.Hands = Hands.OnArrows;
+        else if (AnyPressed(Key.W, Key.J, Key.K, Key.L) || (!RunsOnArrows && AnyPressed(Key.A, Key.S, Key.D))) session.Hands = Hands.OnLetters;
+    }
+
+    private bool AnyPressed(params ReadOnlySpan<Key> keys)
+    {
+        foreach (Key key in keys) if (input.IsPressed(key)) return true;
+        return false;
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Audio;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
@@ -118,7 +117,6 @@ public partial class NewPlayerController
         animator?.ResetTrigger(ForceStopId);
         animator?.SetBool(SlideWon, Game is not { IsMatch: true }); // lessons forgive
         animator?.SetTrigger(slide ? Slide : Tackle);
-        if (slide) AudioManager.Instance?.Play(Cues.Slide, 1, Position);
     }
 
     public override void TackleWon() => animator?.SetBool(SlideWon, true);

@@ -50,7 +50,7 @@ public partial class NewPlayerController
     public override void LockMovement(bool m) => lockedMovement = m;
     public override void SetLockedTurnSpeed(float f) => lockedTurnSpeed = Math.Clamp(f, 0, 10);
     public override void SetMaxSpeed(float m) => speedMul = Mathx.Clamp01(m);
-    private bool HasWeight => !IsKeeper && !player.IsPlayerControlled;
+    private bool HasWeight => !IsKeeper && (!player.IsPlayerControlled || Game is { IsPlaying: false, IsMatch: true });
 
     // ---------------------------------------------------------------- orders
 

@@ -26,6 +26,7 @@ public sealed partial class PlayerInputManager
     private const float LongestTap = 0.2f;
     /// <summary>Chosen before the ball was struck.</summary>
     private Action<IBrankarController>? queuedDive;
+    private ControlAction diveKey;
     /// <summary>Keys that are down because they were pressed here, and not because a menu was left with them.</summary>
     private bool passKey, shootKey, specialKey;
     private bool passKicks;
@@ -295,16 +296,23 @@ public sealed partial class PlayerInputManager
         if (SteersOutfield && CurrentController!.IsSprinting) CurrentController.UpdateSprint(false);
     }
 
+    /// <summary>Down, or pressed for a dive that waits for the kick.</summary>
+    public bool IsDown(ControlAction action) => Keys.IsHeld(action) || (queuedDive != null && diveKey == action);
+
     // ---------------------------------------------------------------- the goalkeeper at a penalty
 
     private void JumpLeftButtonClick()
     {
-        if (MayPress(Can.JumpLeft) && MayJump) DiveAtTheKick(static keeper => keeper.JumpLeft());
+        if (!MayPress(Can.JumpLeft) || !MayJump) return;
+        diveKey = ControlAction.Pass;
+        DiveAtTheKick(static keeper => keeper.JumpLeft());
     }
 
     private void JumpRightButtonClick()
     {
-        if (MayPress(Can.JumpRight) && MayJump) DiveAtTheKick(static keeper => keeper.JumpRight());
+        if (!MayPress(Can.JumpRight) || !MayJump) return;
+        diveKey = ControlAction.Shoot;
+        DiveAtTheKick(static keeper => keeper.JumpRight());
     }
 
     /// <summary>Who has made up his mind early would lie on the ground when the ball is struck: he waits for it.</summary>

@@ -80,7 +80,7 @@ public sealed partial class PlayerInputManager
     private bool GameIsPlaying => game?.TakesInput ?? true;
 
     private bool CanMove => Player is { CanMove: true, IsFocusing: false };
-    private bool AllowSprint => game?.AllowSprint ?? AllowSprintDefault;
+    private bool AllowSprint => game?.GameSettings.AllowSprint ?? AllowSprintDefault;
 
     private bool CanPressShootButton => InputEnabled && MayPress(Can.Shoot) && game is not { LockedByKickoff: true } && State switch
     {

@@ -78,7 +78,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     protected override void Awake()
     {
         instance = this;
-        Keys = new ControlKeys(Input);
+        Keys = new ControlKeys(Input, GameInfo.Instance);
     }
 
     protected override void OnEnabled()
@@ -127,6 +127,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         Keys.WatchHands();
         if (IsSwipe) TapInput();
         ReadKeys();
+        Player?.Controller.Indicators?.Answer(passKey || shootKey || specialKey || tracking);
         if (queuedDive != null)
         {
             if (IsPenaltyDefend) Dive(); else queuedDive = null;

@@ -1,4 +1,4 @@
-using Corvane.Dravolin.Ai;
+using Corvane.Dravolin.DevTools.TestPitch;
 using Corvane.Dravolin.Match;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;

@@ -2,6 +2,9 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Foundation;
 
+/// <summary>Where the player has run with his keys.</summary>
+public enum Hands { Unknown, OnArrows, OnLetters }
+
 /// <summary>
 /// What the next match or level is to be, and what it hands back to the menu. The only way between them besides a few
 /// preferences. A match started without a menu plays with the values given here.
@@ -56,6 +59,9 @@ public sealed class GameInfo : Component
     public int OpponentsEase { get; set; }
     /// <summary>Coins that the menu's counter still has to count up.</summary>
     public int CoinsToAdd { get; set; }
+
+    /// <summary>Learnt in play, for the next match or level.</summary>
+    public Hands Hands { get; set; }
 
     protected override void Awake()
     {

@@ -10,10 +10,8 @@ public sealed record LevelReport(string Level, string Result, int Score, int Sta
 /// <summary>Starts any level by the name of its file, without a menu.</summary>
 public static class LevelEntry
 {
-    private const string Folder = "Levels";
-
     /// <summary>The files of content/Levels.</summary>
-    public static IReadOnlyList<string> Names(ContentFolder content) => content.Names(Folder, ".json");
+    public static IReadOnlyList<string> Names(ContentFolder content) => content.Names("Levels", ".json");
 
     /// <param name="name">Or several (A,B,C): each is shown for a while.</param>
     /// <exception cref="ArgumentException">There is no sound level of this name.</exception>
@@ -36,13 +34,10 @@ public static class LevelEntry
     }
 
     /// <summary>The next practice scene will be this level.</summary>
-    /// <exception cref="ArgumentException">There is no sound level of this name.</exception>
-    public static void Prepare(World world, string name)
+    private static void Prepare(World world, string name)
     {
         if (!Names(world.Content).Contains(name)) throw new ArgumentException($"there is no level '{name}'");
-        if (new ContentReader(world.Content).Read($"{Folder}/{name}", LevelJson.Default.LevelLayout) is not { } layout)
-            throw new ArgumentException($"the file of level '{name}' cannot be read");
-        LoneLevel.Put(world, name, layout.Trial);
+        LoneLevel.Put(world, LevelOrder.Alone(world.Content, name));
     }
 
     /// <summary>None when no level is played.</summary>

@@ -41,6 +41,7 @@ public static class Footballers
         controller.DiveCollider = Catch(new Vector3(4.6f, 5.4f, 1.6f), Up(4.4f) + Vector3.UnitX * 1.3f);
         controller.MediumDiveCollider = Catch(new Vector3(4.6f, 3.2f, 1.6f), Up(2.2f) + Vector3.UnitX * 1.3f);
         controller.DiveGroundCollider = Catch(new Vector3(6.4f, 2.4f, 1.6f), Up(1.2f));
+        controller.SmotherCollider = Catch(new Vector3(4.4f, 2.4f, 4.4f), Up(1.2f) + Vector3.UnitZ * 0.8f);
         controller.JumpCollider = Catch(new Vector3(2.4f, 7.4f, 1.4f), Up(3.7f));
         return player;
 
@@ -64,16 +65,22 @@ public static class Footballers
         controller.BallAnchorRootMotion = body.AddChild("feet");
         controller.BallAnchorRootMotion.Add(new BallAnchor(hands: false));
         controller.TrophyLocator = body.AddChild("trophy", Up(4.4f) + new Vector3(0, 0, 0.4f));
-        controller.SelectorTransform = body.AddChild("marker", Up(Height + 0.9f));
-        controller.CameraTransform = body;
         body.Add(player);
         body.Add(controller);
+        MakeSeen(body, controller, figure);
+        return player;
+    }
+
+    /// <summary>The figure, and the marks that show who is steered or chased.</summary>
+    public static void MakeSeen(SceneObject body, AbstractController controller, string figure)
+    {
+        controller.SelectorTransform = body.AddChild("marker", Up(Height + 0.9f));
+        controller.CameraTransform = body;
         controller.Indicators = body.Add<TackleIndicators>();
         controller.SmeroveSipky = body.AddChild("arrows").Add<Sipka>();
         controller.EnableArrow(false);
         body.Add<Eyes>();
         body.Add(new FigureRenderer(figure));
-        return player;
     }
 
     private static Vector3 Up(float height) => new(0, height + Soles, 0);

@@ -11,6 +11,8 @@ public sealed partial class Game
     private const int Weathers = 3;
 
     private Weather? weather;
+    /// <summary>Known without a window too: some victories count only in the snow.</summary>
+    private WeatherType sky;
     private Crowd? crowd;
 
     private void SetupWeather()
@@ -18,8 +20,9 @@ public sealed partial class Game
         int wish = GameInfo.Instance.WeatherID;
         // Drawn in any case: the same seed must give the same match with and without a window.
         int id = Random.Range(0, Weathers);
+        sky = Weather.GetWeatherTypeByID(wish > 0 ? wish - 1 : id);
         weather = World.First<Weather>();
-        weather?.SetWeather(Weather.GetWeatherTypeByID(wish > 0 ? wish - 1 : id), pratcise: false);
+        weather?.SetWeather(sky, pratcise: false);
     }
 
     /// <summary>The stands have filled.</summary>

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
-using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -151,7 +150,7 @@ public sealed partial class Game
         Away = SideOf(AwayTeam, Score.Final.Away),
         UserIsHome = GameInfo.Instance.HomeTeamIsPc,
         Shootout = IsPenaltyShootout ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : null,
-        Weather = (int)(weather?.StadionWeather ?? WeatherType.None),
+        Weather = (int)sky,
         Players = matchStats,
     };
 

@@ -27,7 +27,6 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public required VirtualCameraDirector VirtualCameraDirector { get; init; }
     public required MatchScreens Screens { get; init; }
     public required PlayerNameDisplay PlayerNames { get; init; }
-    public required GameSettings GameSettings { get; init; }
     public required GameStats Stats { get; init; }
     /// <summary>Moved onto the ball or its holder every frame: what the cameras look at.</summary>
     public required SceneObject CamBallTarget { get; init; }
@@ -67,9 +66,6 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
 
     /// <summary>Nobody may touch the ball as he likes: a goal or a restart is being prepared.</summary>
     public bool BallIsLocked => isGoal || restart != Restart.None || (State == GameState.Corner && behindWipe != null);
-
-    public bool AllowSprint => GameSettings.AllowSprint;
-    public bool AllowShooting => GameSettings.AllowShooting;
 
     // ---------------------------------------------------------------- life
 

@@ -32,6 +32,7 @@ public abstract class GameBase : Component, INewsStage
     /// <summary>Made when the stadium stands.</summary>
     public PlayerInputManager? Controls { get; protected set; }
     public bool PlayerCanControl { get; init; } = true;
+    public GameSettings GameSettings => field ??= Object.Get<GameSettings>() ?? Object.Add<GameSettings>();
 
     private bool isPaused, isLoading;
     private PairTable? pairs;

@@ -27,7 +27,6 @@ public static class MatchScene
             VirtualCameraDirector = director,
             Screens = world.Create<MatchScreens>("screens"),
             PlayerNames = names,
-            GameSettings = play.Root.Add<GameSettings>(),
             Stats = play.Root.Add<GameStats>(),
             CamBallTarget = world.Create("eye on the ball"),
             TrophyHolder = world.Create<MatchTrophyHolder>("trophy stand"),

@@ -15,8 +15,7 @@ public interface ITeamGame
     /// <summary>The last restart was a goalkeeper's, and the ball has neither reached a team-mate nor the grass.</summary>
     bool WasGoalkeeperKickIn => false;
 
-    bool AllowSprint => true;
-    bool AllowShooting => true;
+    GameSettings GameSettings { get; }
     float BaseAnimSpeed => 1;
 
     /// <summary>The user's man has carried the ball this far.</summary>

@@ -19,7 +19,6 @@ public abstract partial class LevelFrame
     private const float Nearer = 0.86f;
 
     private readonly List<PratciseCheckpoint> zones = [];
-    private readonly List<(string Name, SceneObject Thing)> props = [];
     private readonly List<GroundArrow> arrows = [];
     /// <summary>Only where the level's file wants to show all.</summary>
     private Framing? framing;
@@ -48,7 +47,6 @@ public abstract partial class LevelFrame
     }
 
     protected PratciseCheckpoint[] Zones(string name) => [.. zones.Where(z => z.Name == name)];
-    protected SceneObject[] Props(string name) => [.. props.Where(p => p.Name == name).Select(p => p.Thing)];
     protected float Number(string name) => Layout.Numbers.TryGetValue(name, out float n) ? n : throw Missing("number", name);
     protected float Number(string name, float unless) => Layout.Numbers.GetValueOrDefault(name, unless);
 
@@ -62,7 +60,7 @@ public abstract partial class LevelFrame
         foreach (LevelMark mark in Layout.Marks) Paint(mark);
         foreach (LevelProp prop in Layout.Props)
             for (int i = 0; i < prop.Count; i++)
-                props.Add((prop.Name, Toys.Put(Object, prop.Kind, prop.At + i * prop.Step, prop.Yaw, prop.Solid)));
+                Toys.Put(Object, prop.Kind, prop.At + i * prop.Step, prop.Yaw, prop.Solid);
         foreach (LevelZone zone in Layout.Zones) zones.Add(MakeZone(zone));
         Mates = [.. Spots(UserPlaces).Select(place => Spawn(TeamA, place))];
         Rivals = [.. Spots(RivalPlaces).Select(place => Spawn(TeamB, place))];

@@ -1,3 +1,4 @@
+using Corvane.Engine.Content;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
@@ -6,28 +7,28 @@ namespace Corvane.Dravolin.Practice;
 /// <param name="CareerDef">The competition's own definition; a <see cref="BaseChallengeDefinition"/> where it is ranked.</param>
 public sealed record LevelOrder(GameType GameType, BaseCareerDefinition? CareerDef, PratciseDefinition Def)
 {
+    /// <summary>No competition learns of it.</summary>
+    public bool IsAlone { get; private init; }
+
     /// <summary>What the menu has written into <see cref="GameInfo"/>.</summary>
-    public static LevelOrder? FromMenu(GameInfo info) =>
-        LevelResults.CurrentLevel is { } level && Database.Pratcises?.GetPratciseById(level.PratciseId) is { } def
-            ? new LevelOrder(info.GameType, level, def) : null;
-}
-
-/// <summary>A level that is started by itself, scored as its own file says. Outlives the change of scenes.</summary>
-public sealed class LoneLevel : Component
-{
-    public LevelOrder Order { get; private set; } = null!;
-
-    public static void Put(World world, string file, LevelTrial trial)
+    public static LevelOrder? FromMenu(ContentFolder content, GameInfo info)
     {
-        world.First<LoneLevel>()?.Object.Destroy();
+        if (Database.Pratcises?.GetPratciseById(info.DrillId) is { } drill) return Alone(content, drill.Data);
+        return LevelResults.CurrentLevel is { } level && Database.Pratcises?.GetPratciseById(level.PratciseId) is { } def
+            ? new LevelOrder(info.GameType, level, def) : null;
+    }
+
+    /// <summary>A level by itself, scored as its own file says.</summary>
+    /// <exception cref="ArgumentException">This file cannot be read.</exception>
+    public static LevelOrder Alone(ContentFolder content, string file)
+    {
+        if (new ContentReader(content).Read($"Levels/{file}", LevelJson.Default.LevelLayout) is not { Trial: var trial })
+            throw new ArgumentException($"the file of level '{file}' cannot be read");
         PratciseDefinition level = Database.Pratcises?.GetPratcises().FirstOrDefault(p => p.Data == file)
             ?? new PratciseDefinition { Id = 0, Data = file };
-        bool ranked = trial.Type != LevelChallengeType.Unknown;
-        var lone = world.Create("lone level").Add(new LoneLevel());
-        lone.Order = ranked
-            ? new LevelOrder(GameType.DailyChallenge, new TrialDefinition(trial, level), level)
-            : new LevelOrder(GameType.Pratcise, null, AsDrill(level, trial));
-        world.KeepAcrossScenes(lone.Object);
+        return (trial.Type == LevelChallengeType.Unknown
+            ? new LevelOrder(GameType.Pratcise, null, AsDrill(level, trial))
+            : new LevelOrder(GameType.DailyChallenge, new TrialDefinition(trial, level), level)) with { IsAlone = true };
     }
 
     private static PratciseDefinition AsDrill(PratciseDefinition level, LevelTrial trial) => new()
@@ -35,6 +36,18 @@ public sealed class LoneLevel : Component
         Id = level.Id, CategoryId = level.CategoryId, Name = level.Name, Data = level.Data,
         NumObjectives = trial.Objectives, NumAttempts = trial.Attempts,
     };
+}
+
+/// <summary>A level that was asked for by name, without a menu. Outlives the change of scenes.</summary>
+public sealed class LoneLevel : Component
+{
+    public LevelOrder Order { get; private init; } = null!;
+
+    public static void Put(World world, LevelOrder order)
+    {
+        world.First<LoneLevel>()?.Object.Destroy();
+        world.KeepAcrossScenes(world.Create("lone level").Add(new LoneLevel { Order = order }).Object);
+    }
 }
 
 /// <summary>Ranks from the level's own file.</summary>

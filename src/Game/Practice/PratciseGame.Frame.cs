@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Practice;
@@ -69,6 +70,7 @@ public sealed partial class PratciseGame
             GoOn();
             Controls.BlockInput = Input.Touches.Count > 0; // this touch has led on: it is no pass as well
         }
+        else if (IsPlaying && ClicksToRun()) HintClicked();
         if (IsPlaying)
         {
             Data?.TeamA.TeamAI?.Tick(Time.DeltaTime);
@@ -84,6 +86,10 @@ public sealed partial class PratciseGame
         handsRested |= !runs; // a key still held from before means nothing
         return runs && handsRested;
     }
+
+    /// <summary>Where there is nothing to do but run, a mouse finds nothing: the keys are named to it.</summary>
+    private bool ClicksToRun() =>
+        Input.LastSource == InputSource.Mouse && !Controls.IsOnScreen && (Controls.Allowed & ~Can.Run) == 0 && Controls.Keys.Axes == default && TapOnPitch();
 
     /// <summary>How loud the whistle is that only repeats the first one.</summary>
     private const float OnceMore = 0.3f;

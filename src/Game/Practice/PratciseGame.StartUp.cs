@@ -17,8 +17,8 @@ public sealed partial class PratciseGame
     {
         PracticeScreens.Loading.Show();
         LoneLevel? alone = World.First<LoneLevel>();
-        LevelOrder? order = alone?.Order ?? LevelOrder.FromMenu(GameInfo.Instance);
-        countsForProgress = alone == null;
+        LevelOrder? order = alone?.Order ?? LevelOrder.FromMenu(World.Content, GameInfo.Instance);
+        countsForProgress = order is not { IsAlone: true };
         alone?.Object.Destroy(); // it counts once
         (GameType, CareerDef, Def) = (order?.GameType ?? GameInfo.Instance.GameType, order?.CareerDef, order?.Def);
 

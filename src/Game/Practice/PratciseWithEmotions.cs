@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.Practice;
 
@@ -11,6 +12,8 @@ public abstract class PratciseWithEmotions : PratciseData
     protected SoccerPlayer[] Rivals { get; set; } = [];
     protected bool MatesFeel { get; set; } = true;
     protected bool RivalsFeel { get; set; } = true;
+
+    private static readonly int Standing = Animator.Id("Idle");
 
     private Vector3[] sparks = [];
 
@@ -44,6 +47,7 @@ public abstract class PratciseWithEmotions : PratciseData
             {
                 player.Controller.Celebrate(false);
                 player.Controller.Cry(false, rootMotion: false);
+                player.Object.Get<Animator>()?.Play(Standing, 0); // a new picture: nobody still sits in it from the last one
             }
         }
     }

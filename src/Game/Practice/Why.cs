@@ -10,6 +10,7 @@ public static class Why
     public static string Out => Loc.Get("pratcise_failed_out");
     public static string Wide => Loc.Get("pratcise_failed_wide");
     public static string Weak => Loc.Get("pratcise_failed_weak");
+    public static string Strong => Loc.Get("pratcise_failed_strong");
     public static string Beside => Loc.Get("pratcise_failed_beside");
     public static string Blocked => Loc.Get("pratcise_failed_blocked");
     public static string Rolled => Loc.Get("pratcise_failed_rolled");

@@ -15,7 +15,19 @@ public class Carousel : ScrollView
     public Carousel(float gap = 30, float ends = Theme.MarginX)
     {
         (Horizontal, Vertical) = (true, false);
-        Children.Add(row = new Row(gap) { Padding = new Vector2(ends, 0), Align = Align.Stretch });
+        Children.Add(row = new Cards(this, gap) { Padding = new Vector2(ends, 0), Align = Align.Stretch });
+    }
+
+    /// <summary>Of a long row only those in sight are painted.</summary>
+    private sealed class Cards(Carousel window, float gap) : Row(gap)
+    {
+        private const float ReachesBeyond = 120;
+
+        protected override bool Paints(Widget child)
+        {
+            Rect card = child.Seen, seen = window.Seen;
+            return card.Right + ReachesBeyond > seen.X && card.X - ReachesBeyond < seen.Right;
+        }
     }
 
     public WidgetList Items => row.Children;

@@ -67,6 +67,7 @@ internal sealed class Training
         public bool IsPlaying { get; set; } = true;
         public GameState State { get; set; } = GameState.Match;
         public RegionFactory? RegionFactory => null;
+        public GameSettings GameSettings { get; } = new();
         public FieldSide StandardSide { get; set; }
         public int CornerSide { get; set; }
         public Vector2 ShootingAngle { get; set; }

@@ -23,6 +23,7 @@ internal sealed class TrainingPitch : Component, IControlledGame
     public bool IsPlaying { get; set; } = true;
     public bool IsPaused { get; set; }
     public RegionFactory? RegionFactory => null;
+    public GameSettings GameSettings { get; } = new();
     public FieldSide StandardSide => FieldSide.Right;
     public int CornerSide => 0;
     public SoccerPlayer? ControlledPlayer { get; private set; }

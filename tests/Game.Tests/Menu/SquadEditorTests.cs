@@ -47,6 +47,19 @@ public sealed class SquadEditorTests
         Assert.Equal(Database.Players!.GetDefaultTeamCaptain(team.ID)!.PlayerId, Database.Players.GetTeamCaptainId(team.ID));
     }
 
+    [Fact]
+    public void The_quest_counts_each_man_once()
+    {
+        var quest = new DailyQuestProgressItem { Id = Core.QuestEditPlayers, MaxProgress = 5, VariableOne = team.ID };
+        ProgressManager.Instance.Get<DailyQuestsProgress>().Save!.Progress[0] = quest;
+        foreach (SquadEditor.Entry man in editor.Players.Take(2))
+        {
+            editor.SetFirstName(man, "Somebody");
+            editor.SetSurname(man, "Else");
+        }
+        Assert.Equal(2, quest.CurrentProgress);
+    }
+
     /// <summary>The team editor knows nothing of it, and must not take it away.</summary>
     [Fact]
     public void What_the_club_career_calls_its_club_survives_the_team_editor()

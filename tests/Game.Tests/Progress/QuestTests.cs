@@ -92,6 +92,81 @@ public class QuestTests
         Assert.Equal((before, true, 2), (Currency.Instance.Coins, Store.AllQuestsClaimed, Store.ActiveReward!.Id));
     }
 
+    /// <summary>The day ends during a match: its quests wait for their coins, and only then leave.</summary>
+    [Fact]
+    public void Quests_done_before_midnight_are_paid_after_it()
+    {
+        var player = new Visitor();
+        DoAll();
+        int[] yesterday = [.. Store.AvailableQuests.Select(q => q.Id)];
+        int before = Currency.Instance.Coins;
+        Clock.UtcNow += Store.TimeLeft + TimeSpan.FromHours(1);
+        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        player.Calm();
+        for (int i = 0; i < 3; i++) Assert.True(player.Press($"claim{i}"));
+        for (int i = 0; i < 3; i++) player.Calm();
+        Assert.Equal(before + Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins);
+        Assert.Empty(yesterday.Intersect(Store.AvailableQuests.Select(q => q.Id)));
+        Assert.DoesNotContain(Store.AvailableQuests, q => q.Completed);
+    }
+
+    /// <summary>The clock goes back, the day ends, or the game is gone, between two claims or while a gift is handed over.</summary>
+    [Fact]
+    public void Every_quest_pays_once_whatever_comes_between()
+    {
+        var player = new Visitor();
+        DateTime first = Clock.UtcNow;
+        int before = Currency.Instance.Coins;
+        for (int day = 1; day <= 12; day++)
+        {
+            Clock.UtcNow = first.AddDays(day);
+            Look();
+            DoAll();
+            Look();
+            if (day % 4 == 1) Clock.UtcNow -= TimeSpan.FromDays(2);
+            Claim();
+            Assert.Equal(Earned(3 * day), Currency.Instance.Coins - before);
+            if (day % 4 == 2) Clock.UtcNow -= TimeSpan.FromDays(2);
+            Look();
+            Claim();
+            Assert.Equal(Earned(3 * day), Currency.Instance.Coins - before);
+
+            void Claim()
+            {
+                for (int i = 0; i < 3; i++)
+                {
+                    if (!player.World.Ui.Press($"claim{i}")) continue;
+                    player.World.Run(0.2f); // he still sees it
+                    if (day % 4 == 3) Clock.UtcNow += TimeSpan.FromDays(1);
+                    if (day % 4 == 0)
+                    {
+                        player.Start(); // with a clock that has lost the date
+                        Look();
+                    }
+                    player.Calm();
+                    player.GoOn();
+                }
+            }
+        }
+
+        void Look()
+        {
+            player.Menu.GoTo(new Spot(MenuContext.None));
+            player.Calm();
+            player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+            player.Calm();
+        }
+
+        static int Earned(int quests)
+        {
+            int coins = quests / 3 * Core.DailyQuestPrices.Sum();
+            foreach (DailyQuestRewardProgressItem step in Store.AllRewards)
+                if ((quests -= step.MaxProgress) >= 0) coins += Store.CoinsFor(step);
+                else break;
+            return coins;
+        }
+    }
+
     /// <summary>Whoever has every gift of the ladder still has his quests.</summary>
     [Fact]
     public void Quests_pay_also_above_the_last_step()

@@ -14,8 +14,6 @@ public sealed class RegionPlayer : SoccerPlayer
     private const float ShotAhead = 0.15f, ShortPassAhead = 0.4f, DirectPassAhead = 0.1f, InTheWay = 0.25f;
     private const float UsualShot = 0.7f, ChasePace = 12;
     private const int TackleChance = 50, GivenUp = -10, GivenUpFor = 2;
-    /// <summary>A pass in cells, along each axis, both ends left out.</summary>
-    private const int ShortestPass = 1, LongestPass = 12;
 
     public static event Action<RegionPlayer>? RegionsChanged;
 
@@ -38,6 +36,7 @@ public sealed class RegionPlayer : SoccerPlayer
     public bool FetchesBall { get; set; }
 
     private FieldSide Side => ParentTeam!.FieldSide;
+    private GameSettings May => ParentTeam!.Game!.GameSettings;
 
     // ---------------------------------------------------------------- his place
 
@@ -101,13 +100,13 @@ public sealed class RegionPlayer : SoccerPlayer
         }
         else if (Tackles(grid, next, ball)) return;
 
-        if (HasBall && !blocked && Controller.CanPass && grid.CheckFlag(next.Index, RegionFlags.TEAMFOV_FLAG))
+        if (HasBall && !blocked && May.AllowDirectPass && Controller.CanPass && grid.CheckFlag(next.Index, RegionFlags.TEAMFOV_FLAG))
         {
             if (LooksAt(target) >= DirectPassAhead) PassBall(target);
             else MoveAndChangeState(target, true);
             return;
         }
-        if (grid.CheckFlag(next.Index, RegionFlags.MOVERANGE_FLAG))
+        if (May.AllowMovement && grid.CheckFlag(next.Index, RegionFlags.MOVERANGE_FLAG))
         {
             MoveAndChangeState(target, !HasBall);
             return;
@@ -134,7 +133,7 @@ public sealed class RegionPlayer : SoccerPlayer
     private bool Shoots(Regions grid, Region next, Vector3 target, bool blocked, out bool runs)
     {
         runs = false;
-        if (blocked || !Controller.CanShoot || !IsInGoalRange(next, Side) || !grid.IsAwayGoal(Side, next)) return false;
+        if (blocked || !May.AllowShooting || !Controller.CanShoot || !IsInGoalRange(next, Side) || !grid.IsAwayGoal(Side, next)) return false;
         int n = grid.Trajectory(RegionByPos, next, wayToGoal);
         if (n > 0 && grid.CheckFlag(wayToGoal[0]!.Index, RegionFlags.ENEMYON_FLAG)) return false;
         target.X += Side.Attack() * (grid.RegionFactory?.RegionWidth ?? 0);
@@ -150,8 +149,8 @@ public sealed class RegionPlayer : SoccerPlayer
     private bool PassesShort(Regions grid, Region next, Vector3 target)
     {
         Region here = RegionByPos;
-        if (!Controller.CanPass || !grid.CheckFlag(next.Index, RegionFlags.TEAMON_FLAG) || LooksAt(target) < ShortPassAhead) return false;
-        if (!InReach(next.X - here.X) || !InReach(next.Y - here.Y)) return false;
+        if (!May.AllowShortPass || !Controller.CanPass || !grid.CheckFlag(next.Index, RegionFlags.TEAMON_FLAG)) return false;
+        if (LooksAt(target) < ShortPassAhead || !InReach(next.X - here.X) || !InReach(next.Y - here.Y)) return false;
         foreach (SoccerPlayer? mate in ParentTeam!.Players)
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer, Controller.IsMoving: false } || mate == this) continue;
@@ -161,12 +160,13 @@ public sealed class RegionPlayer : SoccerPlayer
         }
         return false;
 
-        static bool InReach(int cells) => Math.Abs(cells) is > ShortestPass and < LongestPass;
+        bool InReach(int cells) => !May.UseShortPassMaxRange
+            || Math.Abs(cells) > May.ShortPassMinRange && Math.Abs(cells) < May.ShortPassMaxRange;
     }
 
     private bool Tackles(Regions grid, Region next, Ball ball)
     {
-        if (!Controller.CanTackle || !grid.CheckFlag(next.Index, RegionFlags.ENEMYWITHBALL_FLAG)) return false;
+        if (!May.AllowTackle || !Controller.CanTackle || !grid.CheckFlag(next.Index, RegionFlags.ENEMYWITHBALL_FLAG)) return false;
         if (ball.Owner is not SoccerPlayer carrier || carrier.ParentTeam == ParentTeam || !carrier.CanBeTackled) return false;
         if (carrier is { Type: FieldObjectType.Goalkeeper, BallInHands: true } || Random.Range(0, 100) <= TackleChance) return false;
         if ((ball.Position - Position).Flat().Length() >= (grid.RegionFactory?.TackleSafeDistance ?? 0)) return false;

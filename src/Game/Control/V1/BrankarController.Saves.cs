@@ -58,9 +58,14 @@ public sealed partial class BrankarController
         else
         {
             MovePlayerTo(Transform.Position with { Z = point.Z }, false, false);
-            Answer(point.Y < LowBall ? FirstMove.PickGround : point.Y < HighBall ? FirstMove.PickDefault : FirstMove.PickJump, false, 0, timeToGoal);
+            Answer(CatchAt(point.Y), false, 0, timeToGoal);
         }
     }
+
+    private static FirstMove CatchAt(float height) =>
+        height < LowBall ? FirstMove.PickGround : height < HighBall ? FirstMove.PickDefault : FirstMove.PickJump;
+
+    public void GrabBall(float height) => Play(CatchAt(height));
 
     private int Chance()
     {

@@ -16,6 +16,7 @@ public abstract class Bot : Hands
     {
         ["idle"] = () => new IdleBot(),
         ["clumsy"] = () => new HumanBot(Skill.Clumsy, withFinger: false),
+        ["middling"] = () => new HumanBot(Skill.Middling, withFinger: false),
         ["good"] = () => new HumanBot(Skill.Good, withFinger: false),
         ["clumsy-finger"] = () => new HumanBot(Skill.Clumsy, withFinger: true),
         ["good-finger"] = () => new HumanBot(Skill.Good, withFinger: true),

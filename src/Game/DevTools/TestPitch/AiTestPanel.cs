@@ -29,6 +29,7 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
                 Children =
                 {
                     Key("play", Icons.Play, "Space", () => Test.ChangeIsPlaying()), Key("view", Icons.Eye, "T", ShowNext),
+                    Key("camera", Icons.Stadium, "V", () => Test.CameraFollow.ForceChangeCamera()),
                     Key("steer", Icons.Stick, "U", () => Test.ToggleAiOnly()), Key("switch", Icons.Swap, "N", () => Test.SwitchPlayer()),
                     Key("pass", Icons.Pass, "B", () => Test.PassToBest()),
                 },
@@ -66,6 +67,7 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
 
     protected override void Update()
     {
+        if (Input.IsPressed(Engine.Input.Key.V)) Test.CameraFollow.ForceChangeCamera();
         if (Input.IsPressed(Engine.Input.Key.U)) Test.ToggleAiOnly();
         if (Input.IsPressed(Engine.Input.Key.N)) Test.SwitchPlayer();
         if (Input.IsPressed(Engine.Input.Key.B)) Test.PassToBest();

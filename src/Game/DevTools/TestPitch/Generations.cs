@@ -3,7 +3,6 @@ using Corvane.Dravolin.Ai.V1;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
 using First = Corvane.Dravolin.Control.V1;
@@ -57,18 +56,12 @@ public static class Generations
         body.Add(FootballerAnimation.First(body.World));
         controller.Feet = body.AddChild("feet");
         controller.Feet.Add(new BallAnchor(hands: false));
-        controller.SelectorTransform = body.AddChild("marker", new Vector3(0, Height + 0.9f + Soles, 0));
-        controller.CameraTransform = body;
         controller.PlayerCollider = body.Add(new Collider { Shape = new Shape.Capsule(Girth, Height), Center = new Vector3(0, Height / 2 + Soles, 0) });
         SoccerPlayer player = body.Add(new RegionPlayer { Type = type, Generation = PlayerGeneration.First });
         body.Add<First.PlayerMovement>();
         body.Add(controller);
         body.Add<AIController>();
-        controller.Indicators = body.Add<TackleIndicators>();
-        controller.SmeroveSipky = body.AddChild("arrows").Add<Sipka>();
-        controller.EnableArrow(false);
-        body.Add<Eyes>();
-        body.Add(new FigureRenderer(figure));
+        Footballers.MakeSeen(body, controller, figure);
         return player;
     }
 
@@ -83,8 +76,7 @@ public static class Generations
         SceneObject feet = body.AddChild("feet");
         feet.Add(new BallAnchor(hands: false));
         SoccerPlayer player = body.Add(new SoccerPlayer { Type = FieldObjectType.FieldPlayer, Generation = PlayerGeneration.Third });
-        body.Add(new Third.PlayerController { BallSlot = feet, SelectorTransform = body.AddChild("marker", new Vector3(0, Height + 0.9f + Soles, 0)), CameraTransform = body });
-        body.Add(new FigureRenderer("outfield+oval+crop"));
+        Footballers.MakeSeen(body, body.Add(new Third.PlayerController { BallSlot = feet }), "outfield+oval+crop");
         return player;
     }
 }

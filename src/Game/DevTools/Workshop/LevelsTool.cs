@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Levels;
-using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -74,16 +73,7 @@ public sealed class LevelsTool : GameWindow, IObserver
         PratciseDefinition? known = Database.Pratcises!.GetPratcises().FirstOrDefault(p => p.Data == level);
         DailyChallengeDefinition? daily = Database.DailyChallenges!.GetChallengeByPratcise(known?.Id ?? 0);
         title.Value = daily?.LocalizedTitle ?? known?.Title ?? level;
-        asks.Value = daily == null ? known?.DescriptionLong ?? "" : string.Join('\n', Ranks(daily));
-    }
-
-    private static IEnumerable<string> Ranks(DailyChallengeDefinition level)
-    {
-        string goal = level.HasType(LevelChallengeTypeFlag.Goals) ? "challenge_goals_desc" : level.Type switch
-        {
-            LevelChallengeType.Time => "challenge_time_desc", LevelChallengeType.Attempts => "challenge_attempt_desc", _ => "challenge_score_desc",
-        };
-        for (int i = 0; i < level.NumRanks; i++) yield return string.Format(Loc.Get(goal), level.GetRank(i)!.Threshold);
+        asks.Value = daily == null ? known?.DescriptionLong ?? "" : string.Join('\n', daily.Ranks.Select(daily.WordsOf));
     }
 
     private void Play(string level)

@@ -18,8 +18,12 @@ internal sealed class PassPratcise : LevelFrame
     /// <summary>Beyond his man by so much a ball comes to nobody any more.</summary>
     private const float Gone = 7;
     private const float BeforeFeet = 4.5f;
+    /// <summary>Cosine of the angle to him within which a pass was only too strong.</summary>
+    private const float StraightAtHim = 0.985f;
     /// <summary>From the middle of the square: a ball farther off may leave the picture, so that the men stay large.</summary>
     private const float SeenWithin = 14;
+    /// <summary>His first pass, and his man stands nearly where a key points: who turns slowly would pass before he looks there.</summary>
+    private const float TurnSpeed = 6;
 
     private PratciseCheckpoint[] stands = [];
     private GroundArrow arrow = null!;
@@ -46,6 +50,7 @@ internal sealed class PassPratcise : LevelFrame
         {
             stands[i].Look = i == next ? ZoneState.Receiver : ZoneState.Later;
             Mates[i].Controller.LockMovement(true); // they turn, and stay: the pass has to come to them
+            Mates[i].Controller.SetLockedTurnSpeed(TurnSpeed);
         }
         PointTo(Mates[next]);
     }
@@ -64,7 +69,7 @@ internal sealed class PassPratcise : LevelFrame
         {
             isOnItsWay = true;
             arrow.FadeOut();
-            if (Missing() > Gone) Fail(Why.Beside);
+            if (Missing(out bool towards) > Gone) Fail(towards ? Why.Strong : Why.Beside);
         }
         else if (isOnItsWay && !Ball.IsMoving) Arrived();
     }
@@ -77,11 +82,12 @@ internal sealed class PassPratcise : LevelFrame
             passer = receiver;
             Success();
         }
-        else Fail(Missing() < 0 ? Why.Weak : Why.Beside);
+        else Fail(Missing(out bool towards) < 0 ? Why.Weak : towards ? Why.Strong : Why.Beside);
     }
 
     /// <summary>How much farther the ball has come than the man to whom it was played.</summary>
-    private float Missing()
+    /// <param name="towards">He would have got it, had it been slower.</param>
+    private float Missing(out bool towards)
     {
         Vector3 from = passer!.Position.Flat(), way = Ball.Position.Flat() - from;
         (float best, float distance) = (float.MinValue, 0);
@@ -89,9 +95,10 @@ internal sealed class PassPratcise : LevelFrame
         {
             if (mate == passer) continue;
             Vector3 to = mate.Position.Flat() - from;
-            float towards = Vector3.Dot(to.Normalized(), way);
-            if (towards > best) (best, distance) = (towards, to.Length());
+            float along = Vector3.Dot(to.Normalized(), way);
+            if (along > best) (best, distance) = (along, to.Length());
         }
+        towards = best > way.Length() * StraightAtHim;
         return way.Length() - distance;
     }
 

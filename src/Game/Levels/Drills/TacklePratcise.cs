@@ -14,16 +14,23 @@ internal sealed class TacklePratcise : LevelFrame
     /// <summary>So long a ball may lie about that nobody fetches.</summary>
     private const float Patience = 4;
     private const float TargetIsNear = 25, BeforeFeet = 5;
+    /// <summary>A ball so near he takes by himself; to one farther off an arrow leads whoever thinks that the tackle was all.</summary>
+    private const float OneStep = 6;
 
     private float loose;
     private bool lostIt;
     /// <summary>Before his feet: the red field is often out of the picture still.</summary>
     private GroundArrow hisWay = null!;
+    /// <summary>To the ball that he has won, and not yet fetched.</summary>
+    private GroundArrow myWay = null!;
 
     private SoccerPlayer Carrier => Rivals[0];
 
-    protected override void Build() =>
+    protected override void Build()
+    {
         hisWay = Object.AddChild("his way").Add(new GroundArrow { Colour = GroundPictures.Coral, Count = 2 });
+        myWay = Object.AddChild("my way").Add(new GroundArrow { Count = 1 });
+    }
 
     protected override void Place(bool first)
     {
@@ -32,15 +39,16 @@ internal sealed class TacklePratcise : LevelFrame
         Carrier.SetPosition(Spot(RivalPlaces).At with { Z = Random.Range(-spread, spread) }, useDefaultY: true);
         Carrier.GiveBall(Ball);
         HandOver(Me);
-        PointAhead();
+        Point(hisWay, Carrier, Zone("target").Position);
         hisWay.Show();
+        myWay.Object.SetActive(false);
     }
 
-    private void PointAhead()
+    private static void Point(GroundArrow arrow, SoccerPlayer man, Vector3 to)
     {
-        Vector3 way = Vector3.Normalize(Zone("target").Position.Flat() - Carrier.Position.Flat());
-        hisWay.Object.Position = Carrier.Position.Flat() + way * BeforeFeet;
-        hisWay.Object.Yaw = Mathx.YawOf(way);
+        Vector3 way = Vector3.Normalize(to.Flat() - man.Position.Flat());
+        arrow.Object.Position = man.Position.Flat() + way * BeforeFeet;
+        arrow.Object.Yaw = Mathx.YawOf(way);
     }
 
     protected override void Begin() => Carrier.MoveAndChangeState(Zone("target").Position, allowSprint: false);
@@ -56,9 +64,17 @@ internal sealed class TacklePratcise : LevelFrame
         {
             lostIt = true;
             hisWay.FadeOut();
+            myWay.Show();
             Carrier.StopMovement();
         }
-        if (!lostIt) PointAhead();
+        if (!lostIt) Point(hisWay, Carrier, Zone("target").Position);
+        else
+        {
+            float way = Vector3.Distance(Me.Position, Ball.Position);
+            Point(myWay, Me, Ball.Position);
+            myWay.Strength = Mathx.Clamp01(way - OneStep);
+            if (way < OneStep && Ball is { HasOwner: false, IsMoving: false }) Me.SetFocusTarget(Ball, indicators: false);
+        }
         if (lostIt && Ball is { HasOwner: false, HriskoHit: true } && (loose += dt) >= Patience) Fail(Why.Late);
     }
 
@@ -69,7 +85,11 @@ internal sealed class TacklePratcise : LevelFrame
         if (Ball.Position.X - target.X < TargetIsNear) frame.Add(target);
     }
 
-    protected override void Ended(bool won) => hisWay.FadeOut();
+    protected override void Ended(bool won)
+    {
+        hisWay.FadeOut();
+        myWay.FadeOut();
+    }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {

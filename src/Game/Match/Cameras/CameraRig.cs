@@ -85,7 +85,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
     private void Corner(int id, string name, int end, int top)
     {
         // The near ones from far away, through the main stand and a long lens: the box is hardly smaller than the taker before it.
-        (Vector3 look, float lens) = top > 0 ? (new Vector3(17, end * 48, 0), 27) : (new(22, end * 24, 0), 12);
+        (Vector3 look, float lens) = top > 0 ? (new Vector3(17, end * 48, 0), 27) : (new(13, end * 9, 0), 12);
         Put(id, name, new CornerCamera(end, top), default, look, lens, blend: 0);
     }
 

@@ -62,9 +62,6 @@ public sealed class Moment
     /// <summary>Only what the player's hands do.</summary>
     public Moment(InputState hands) => KeepAll(hands);
 
-    /// <summary>How much was kept.</summary>
-    public int Size => things.Count;
-
     /// <summary>Between frames, too.</summary>
     public void Return()
     {

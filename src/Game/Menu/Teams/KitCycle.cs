@@ -28,7 +28,6 @@ public sealed class KitCycle
         worn = Math.Max(0, kits.IndexOf(before));
     }
 
-    public void Next() => worn = (worn + 1) % kits.Count;
     public void Choose(int index) => worn = Math.Clamp(index, 0, kits.Count - 1);
 
     /// <summary>A special kit that is not owned gives way to the side's usual one.</summary>

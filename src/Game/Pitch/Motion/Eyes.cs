@@ -32,12 +32,12 @@ public sealed class Eyes : Component
         Vector3 comes = (way - wayBefore) / MathF.Max(Time.DeltaTime, 1e-3f);
         wayBefore = way;
         sinceTaken = own ? sinceTaken + Time.DeltaTime : 0;
-        if (own) (body.Meets, body.MeetsAt) = (Mathx.InverseLerp(TakesItDown, 0.05f, sinceTaken), ball.Position);
+        if (own) (body.Meets, body.MeetsAt, body.MeetsIn) = (Mathx.InverseLerp(TakesItDown, 0.05f, sinceTaken), ball.Position, 0);
         else if (!ball.HasOwner && ball.IsMoving && SecondsToTouch(way.Flat(), comes.Flat()) is var time and < Foresight)
         {
             Vector3 there = Object.Position + way + comes * time;
             there.Y = MathF.Max(Core.BallZeroY, there.Y + FootballMath.BallGravity.Y * time * time / 2);
-            (body.Meets, body.MeetsAt) = (there.Y < TooHigh ? 1 - time / Foresight : 0, there);
+            (body.Meets, body.MeetsAt, body.MeetsIn) = (there.Y < TooHigh ? 1 - time / Foresight : 0, there, time);
         }
         else body.Meets = 0;
     }

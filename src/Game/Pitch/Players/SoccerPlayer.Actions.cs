@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Audio;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Pitch.Players;
@@ -192,6 +193,7 @@ public partial class SoccerPlayer
         if (!slide && tackleTarget is null) return;
         Lock(true);
         Controller.TackleAnim(slide);
+        if (slide) AudioManager.Instance?.Play(Cues.Slide, 1, Position);
         ChangeState(PlayerState.Tackling);
     }
 

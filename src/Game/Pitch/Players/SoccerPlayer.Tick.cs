@@ -29,9 +29,9 @@ public partial class SoccerPlayer
         if (game is { IsPlaying: false }) return;
         if (sinceReceived < TackleTimeout) sinceReceived += dt;
         if (IsPasee && Pitch.Ball.Instance is { IsMoving: false } ball && ball.CanCatch(this)) IsPasee = false;
-        if (FocusTarget != null && !RunAtTarget(dt, game?.AllowSprint ?? false)) return;
+        if (FocusTarget != null && !RunAtTarget(dt, game?.GameSettings.AllowSprint ?? false)) return;
         if (IsPlayerControlled) CountDistance(game);
-        else if (canDoOneTimeShot && HasBall && Controller.CanShoot) ShootFirstTime(game?.AllowShooting ?? true);
+        else if (canDoOneTimeShot && HasBall && Controller.CanShoot) ShootFirstTime(game?.GameSettings.AllowShooting ?? true);
     }
 
     /// <returns>Whether he is free to do something else in this frame.</returns>

@@ -37,7 +37,7 @@ public partial class SoccerPlayer : BallOwner
     private Ball? GameBall => gameBall ??= Pitch.Ball.Instance;
     private Stadium? Stad => stadium ??= Stadium.Instance;
 
-    private bool AllowSprint => Game is { IsMatch: true, AllowSprint: true };
+    private bool AllowSprint => Game is { IsMatch: true, GameSettings.AllowSprint: true };
 
     protected override void Awake() => SetIsPlayerControlled(false);
 
@@ -200,16 +200,18 @@ public partial class SoccerPlayer : BallOwner
                 canDoOneTimeShot = b.IsPassed && !b.HriskoHit;
             }
         }
+        float height = b?.Position.Y ?? 0;
         base.GiveBall(b, toHands, changeParent, callback: false);
         if (b != null && changeParent) Controller.ChangeBallAnchor(toHands);
         Controller.GiveBall(HasBall, toHands);
-        if (keeper) TellOfCatch(b, callback);
+        if (keeper) TellOfCatch(b, height, callback);
         lastPosWithBall = Position;
     }
 
-    private void TellOfCatch(Ball? b, bool callback)
+    private void TellOfCatch(Ball? b, float height, bool callback)
     {
         if (b == null || Game is not { IsMatch: true } match) return;
+        if (match.State == GameState.PenaltyDefending && !Controller.IsAnimating) (Controller as IBrankarController)?.GrabBall(height);
         bool isPenalty = match.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         if (callback && HasBall && (isPenalty || (match.IsPlaying && ParentTeam is not { IsPlayerControlled: true }))) match.SetGoalKeeperHasBall();
     }

@@ -102,7 +102,7 @@ public static class Lawn
         Texture = Blades,
         Values =
         {
-            ["_Light"] = Colour.Hex("#49A544").Vector, ["_Dark"] = Colour.Hex("#348A3A").Vector,
+            ["_Light"] = Colour.Hex("#47A03A").Vector, ["_Dark"] = Colour.Hex("#2C7E35").Vector,
             ["_Snow"] = default, ["_Lines"] = Vector4.One, ["_Tone"] = Vector4.One,
         },
     };

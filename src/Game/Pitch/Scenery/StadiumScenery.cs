@@ -46,6 +46,7 @@ public sealed class StadiumScenery : Component
     {
         Scenery.Lawn.Lay(Object, Lawn, Lines);
         new Stands(Look, Crowd, crowd).Build(Object);
+        if (!Look.Bowl) TownView.Build(Object, Crowd);
         Track();
         Boards();
         Lights();

@@ -94,7 +94,6 @@ public sealed partial class Team
         }
         if (scorer == null || celebrationPoint is not { } point) return;
         scorer.StopAll(true);
-        scorer.Controller.LookAt(point);
         scorer.Controller.CelebrateRun(point);
     }
 

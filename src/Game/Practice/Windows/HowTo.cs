@@ -74,23 +74,23 @@ internal sealed class HowTo : Widget
     /// <summary>A tap says where to.</summary>
     private static bool KeeperKicks => PratciseGame.Instance?.ControlledPlayer is { Type: FieldObjectType.Goalkeeper };
 
-    private static string CapsThatRun(PlayerInputManager controls) => controls.Keys.RunsOnArrows ? "← ↑ ↓ →" : "W A S D";
-
     /// <summary>Whoever takes to another hand reads its signs at once.</summary>
     public void Follow(World world)
     {
         if (world.Input.LastSource == source || PlayerInputManager.Instance is not { } controls) return;
         source = world.Input.LastSource;
         bool points = controls.IsOnScreen, swipes = points && controls.IsSwipe;
+        bool byMouse = source == InputSource.Mouse && !points; // it plays as a finger does, beside the keys
         power.Visible = !swipes;
         foreach (Line line in shown)
         {
             line.Row.Visible = !swipes || line.Word != Aims; // the finger itself shows where to
             bool onlyRuns = shown.Count == 1 && line.Word == "control_run"; // there is room to tell the mouse's hand of the keys
             bool onStick = source == InputSource.Gamepad && line.Action == null;
-            (line.Key.Visible, line.Sign.Visible) = ((!points || onlyRuns) && !onStick, points || onStick);
-            line.Sign.Texture = swipes ? line.Gesture : line.Button;
-            line.Cap.Value = line.Action is { } action ? controls.Keys.CapOf(action) : CapsThatRun(controls);
+            bool clicks = byMouse && (line.Gesture == Icons.Tap || line.Gesture == Icons.Swipe);
+            (line.Key.Visible, line.Sign.Visible) = ((!points || onlyRuns) && !onStick, points || onStick || clicks);
+            line.Sign.Texture = swipes || clicks ? line.Gesture : line.Button;
+            line.Cap.Value = line.Action is { } action ? controls.Keys.CapOf(action) : controls.Keys.CapsThatRun;
         }
     }
 }

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -105,7 +104,6 @@ public sealed class PracticeSelect : MenuWindow
         GameInfo.Instance.ResetGame();
         match?.Prepare();
         GameInfo.Instance.DrillId = drill.Id;
-        if (match == null) LevelEntry.Prepare(World, drill.Data);
         Menu.PlayPratciseClicked(match != null);
     }
 }

@@ -71,7 +71,7 @@ internal sealed class DailyQuestReward : Row
             {
                 Top = 24, Children = { Widgets.Icon(Signs.Coin, 96), new Text($"+{CurrencyText.ConvertCoinsToText(progress.CoinsFor(Step))}", Theme.Figures(40)) },
             });
-        var steps = new Row(6) { Left = 22, Grow = 1, Height = 26, Align = Align.Stretch };
+        var steps = new Row(MathF.Min(6, 75f / Step.MaxProgress)) { Left = 22, Grow = 1, Height = 26, Align = Align.Stretch };
         for (int i = 0; i < Step.MaxProgress; i++)
             steps.Children.Add(new Plate(i < Step.CurrentProgress ? StepDone : StepAhead) { Grow = 1 });
         card.Children.Add(new Plate(Foot)

@@ -99,7 +99,7 @@ public sealed class DailyQuestsUI : MenuWindow
     private bool Tick()
     {
         untilTick = 1;
-        bool isOver = !Menu.BlockButtons && progress.TimeLeft <= TimeSpan.Zero;
+        bool isOver = !Menu.BlockButtons && progress.IsOver;
         if (isOver) progress.CreateQuests();
         timer.Value = string.Format(Loc.Get("quest_new_in"), Utils.FormatTime(progress.TimeLeft));
         return isOver;
@@ -115,6 +115,7 @@ public sealed class DailyQuestsUI : MenuWindow
         card.Show(card.Quest);
         card.Stamp();
         World.Ui.Focus = null; // goes on to the next that can be claimed
+        untilTick = 1; // after midnight the last one leaves; its stamp is seen first
         if (claim.Step != null) Run(Climb(claim));
         else Active?.Show(isActive: true, isDone: false);
     }

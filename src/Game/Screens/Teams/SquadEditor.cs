@@ -45,6 +45,8 @@ public sealed class SquadEditor
         public string FirstName { get; internal set; }
         public string Surname { get; internal set; }
         public string Number { get; internal set; }
+        /// <summary>The day's quest asks for men, not for their names and numbers one by one.</summary>
+        internal bool IsCounted { get; set; }
 
         public bool IsDefault => IsSame(FirstName, Player.FirstName) && IsSame(Surname, Player.LastName) && Number == Original;
         internal string Original => $"{Player.JerseyNumber}";
@@ -145,7 +147,8 @@ public sealed class SquadEditor
                 Id = entry.Player.PlayerId, FirstName = entry.FirstName, LastName = entry.Surname, TeamId = team.ID,
                 JerseyNumber = int.Parse(entry.Number),
             });
-            IRewards.Current.Quest(Core.QuestEditPlayers, team.ID, 0);
+            if (!entry.IsCounted) IRewards.Current.Quest(Core.QuestEditPlayers, team.ID, 0);
+            entry.IsCounted = true;
             Count();
         }
         return Finish();

@@ -1,9 +1,14 @@
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.QuickMatch;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Bots.Evening;
 
-/// <summary>What a player does in the hub between two games: he fetches the coins that wait for him, and spends them when they are enough.</summary>
+/// <summary>
+/// What a player does in the hub between two games: he fetches the coins that wait for him, and spends them when they are
+/// enough. The quests of the day also tell him where to play.
+/// </summary>
 internal static class Errands
 {
     private static T Get<T>() where T : IGameModeProgressNoKit, new() => ProgressManager.Instance.Get<T>();
@@ -27,6 +32,51 @@ internal static class Errands
             _ => null,
         };
 
-        Widget? Claims(IEnumerable<int> numbers) => numbers.Select(number => ui.Find("claim" + number)).FirstOrDefault(claim => claim is { IsShown: true });
+        // Those below the window come up when he opens the list again.
+        Widget? Claims(IEnumerable<int> numbers) =>
+            numbers.Select(number => ui.Find("claim" + number)).FirstOrDefault(claim => claim is { IsShown: true } && claim.Seen.Center.Y < ui.Size.Y);
     }
+
+    /// <summary>So many tries are enough for one quest.</summary>
+    private const int Tries = 8;
+    private const string ShootOut = "node40";
+
+    /// <summary>Where the quests lead that are still to be done; any match does the others.</summary>
+    public static IEnumerable<(DailyQuestProgressItem Quest, EveningPlayer.Wish Way)> Quests()
+    {
+        if (!Get<CareerProgress>().LastTrophyIsClaimed) yield break; // he has not seen them yet
+        foreach (DailyQuestProgressItem quest in Get<DailyQuestsProgress>().AvailableQuests)
+        {
+            EveningPlayer.Wish way = quest.Id switch
+            {
+                Core.QuestMaxNode => new(CupOf(quest.VariableOne), Tries, $"node{BestLevel(CupRules.All[quest.VariableOne])}"),
+                Core.QuestSingleMatchGoals => new(CupOf(quest.VariableTwo), Tries),
+                Core.QuestQuickMatchGoals or Core.QuestQuickMatchGame => new(GameModeType.QuickMatch, Tries),
+                Core.QuestDailyChallengesCycle => new(GameModeType.DailyChallenges, DailyChallengeProgress.MaxRound),
+                Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => new(GameModeType.Career_Basics, Tries, ShootOut),
+                _ => default,
+            };
+            if (!quest.Completed && way.Games > 0) yield return (quest, way);
+        }
+    }
+
+    /// <summary>The arrow that leads to the place or the sky which a quest asks for; null: both are right.</summary>
+    public static Widget? Setting(UiRoot ui)
+    {
+        if (Get<DailyQuestsProgress>().AvailableQuests.FirstOrDefault(q => q is { Id: Core.QuestQuickMatchGame, Completed: false }) is not { } quest) return null;
+        (string first, string second) = ModeInfo.Of(GameModeType.QuickMatch).Cities;
+        return Arrow(MatchOption.Location, quest.VariableTwo == 1 ? first : second) ?? Arrow(MatchOption.Weather, Loc.Get($"weather_{quest.VariableOne}"));
+
+        Widget? Arrow(MatchOption option, string wanted) =>
+            ui.Find($"option {option} on") is { IsShown: true } arrow && !Says(ui.Find($"option {option}")!, wanted) ? arrow : null;
+    }
+
+    private static bool Says(Widget widget, string word) =>
+        widget is Text text && text.Value == word || widget.Children.Cast<Widget>().Any(child => Says(child, word));
+
+    /// <summary>Where he has won most stars before.</summary>
+    private static int BestLevel(CupRules cup) =>
+        cup.Ladder[1..^1].MaxBy(id => cup.Progress.GetProgressById(id, out CupProgressNode? level) ? level!.NumStars : 0);
+
+    private static GameModeType CupOf(int pool) => ModeInfo.Of(CupRules.All.First(c => Competitions.GetNodePoolIndex(c.Type) == pool).Type).Mode;
 }

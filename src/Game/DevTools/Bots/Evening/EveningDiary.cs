@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.DevTools.Bots.Evening;
 /// </summary>
 public sealed class EveningDiary
 {
-    private double since, now, played, playedHere, idle, longestIdle, longestIdleAt;
+    private double since, now, played, playedHere, idle, longestIdle, longestIdleAt, paid, longestUnpaid;
     private int stars, levelsWon, levelsLost, matchesWon, matchesDrawn, matchesLost;
     /// <summary>Of the club career, played to their end.</summary>
     private int seasons;
@@ -53,6 +53,8 @@ public sealed class EveningDiary
         const double halfAnHour = 1800;
         while (earned.Count <= (int)(now / halfAnHour)) earned.Add(0);
         earned[^1] += Math.Max(0, coins - (purse ?? coins));
+        if (coins > purse) paid = now;
+        longestUnpaid = Math.Max(longestUnpaid, now - paid);
         purse = coins;
     }
 
@@ -121,6 +123,15 @@ public sealed class EveningDiary
         report["matches"] = new JsonArray(matchesWon, matchesDrawn, matchesLost);
         if (ProgressManager.Instance.Get<RealCareerProgress>().Save is { } club) (report["seasons"], report["league"]) = (seasons, club.MyLeagueId);
         (report["coinsEarned"], report["coinsEachHalfHour"]) = (earned.Sum(), new JsonArray([.. earned.Select(coins => (JsonNode)coins)]));
+        report["longestWithoutCoins"] = Math.Round(longestUnpaid);
+        var quests = ProgressManager.Instance.Get<DailyQuestsProgress>();
+        report["quests"] = new JsonArray([.. quests.AvailableQuests.Select(q =>
+            (JsonNode)$"{q.Id}: {q.CurrentProgress}/{q.MaxProgress}{(q.IsClaimed ? " claimed" : "")}")]);
+        report["questSteps"] = quests.AllRewards.Count(step => step.IsClaimed);
+        var awards = ProgressManager.Instance.Get<AchievementProgress>();
+        report["awardStages"] = Database.Achievements!.AllAchievements.Sum(awards.StageOf);
+        var career = ProgressManager.Instance.Get<CareerProgress>();
+        report["trophies"] = Database.Trophies!.Trophies.Count(t => career.IsTrophyClaimed(t.ID));
         report["bought"] = new JsonArray([.. CosmeticsProgress.Instance.Owned.Select(kit => (JsonNode)kit.Name)]);
         (report["coins"], report["experience"], report["timesLost"]) = (Currency.Instance.Coins, Leveling.Instance.CurrentLevel, TimesLost);
     }

@@ -3,9 +3,13 @@ using System.Text.Json.Nodes;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.QuickMatch;
+using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Screens;
 using Corvane.Dravolin.Screens.Events;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.UI;
+using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -20,7 +24,8 @@ namespace Corvane.Dravolin.DevTools.Bots.Evening;
 public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObserver
 {
     /// <summary>So many games of a mode, then something else.</summary>
-    public readonly record struct Wish(GameModeType Mode, int Games);
+    /// <param name="Place">What he looks for on its map; none: whatever comes next, and after the end another team, and all from the beginning.</param>
+    public readonly record struct Wish(GameModeType Mode, int Games, string? Place = null);
 
     private const double Evening = 2 * 3600;
     /// <summary>Seconds to look at a screen, and after so many presses without any effect he gives it up.</summary>
@@ -34,10 +39,23 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         new(GameModeType.Career_Basics, 5), new(GameModeType.QuickMatch, 1), new(GameModeType.Career_Basics, 12), new(GameModeType.Copa, 6),
         new(GameModeType.DailyChallenges, 5), new(GameModeType.RealCareer, 3), new(GameModeType.Season, 2), new(GameModeType.Copa, 8),
         new(GameModeType.Tournament, 2), new(GameModeType.RealCareer, 4), new(GameModeType.Career_Basics, 8), new(GameModeType.Euro, 8), new(GameModeType.QuickMatch, 1),
+        new(GameModeType.LOC, 8), new(GameModeType.Qatar, 8),
+    ];
+
+    /// <summary>Who has learned the basics plays for his club, and each evening something else beside it.</summary>
+    private static readonly Wish[] Later =
+    [
+        new(GameModeType.DailyChallenges, 5), new(GameModeType.RealCareer, 6), new(GameModeType.Copa, 4), new(GameModeType.RealCareer, 6), new(GameModeType.LOC, 4), new(GameModeType.Season, 3),
+        new(GameModeType.RealCareer, 6), new(GameModeType.Qatar, 4), new(GameModeType.RealCareer, 6), new(GameModeType.Euro, 4), new(GameModeType.Tournament, 4),
     ];
 
     private readonly EveningDiary diary = new();
-    private int wish, gamesBefore, failures, vainPresses;
+    /// <summary>Quests for which he has gone somewhere this evening.</summary>
+    private readonly HashSet<int> tried = [];
+    /// <summary>For which he is here.</summary>
+    private DailyQuestProgressItem? quest;
+    private Wish wish = wishes[0];
+    private int turn, gamesBefore, failures, vainPresses, chose;
     private (GameModeType Mode, int Games) lastVisit;
     private float looked, shown;
     private string seen = "";
@@ -100,7 +118,15 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             return;
         }
         if (menu != null && !SomethingLiesInFront && GoHome(menu)) return;
-        if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || diary.Games - gamesBefore >= wishes[wish].Games) && WantsElse(menu)) return;
+        bool hasEnough = diary.Games - gamesBefore >= wish.Games || quest is { Completed: true };
+        if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || hasEnough) && WantsElse(menu)) return;
+        if (menu?.Current is MapScreen && LooksForPlace(menu)) return;
+        if (menu?.Current is TeamSelection && TakesAnotherTeam()) return;
+        if (menu?.Current is QuickMatchNew && Errands.Setting(World.Ui) is { } arrow)
+        {
+            Press(arrow);
+            return;
+        }
         if (MainMenu.Instance is { IsReady: true, Here.Context: MenuContext.None or MenuContext.Events } hub && Enter(hub)) return;
         Widget? next = NextThing();
         string now = diary.Turns + diary.Place + next?.Name + next?.Seen.Center;
@@ -128,14 +154,52 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
 
     private bool SomethingLiesInFront => World.Ui.Canvases.Any(c => c is { IsOpen: true, Solid: true });
 
-    /// <summary>Home, and then to the next wish.</summary>
+    /// <summary>Home, and then to the next wish: first what the day asks for.</summary>
     private bool WantsElse(MainMenu menu)
     {
         if (menu.Current is { CanLeave: false }) return false;
-        wish = (wish + 1) % wishes.Length;
+        (quest, Wish way) = wishes.Length == 1 ? default : Errands.Quests().FirstOrDefault(q => tried.Add(q.Quest.Id));
+        wish = quest != null ? way : wishes[++turn % wishes.Length];
         (gamesBefore, wantsAway, goesHome) = (diary.Games, false, true);
-        diary.Note($"wants {wishes[wish].Mode}");
+        diary.Note(quest != null ? $"wants quest {quest.Id}: {wish.Mode}" : $"wants {wish.Mode}");
         return GoHome(menu);
+    }
+
+    /// <summary>He finds a place on the map himself, though it lie far aside.</summary>
+    private bool LooksForPlace(MainMenu menu)
+    {
+        if (menu.ConfirmWindow.IsUp)
+        {
+            Press(World.Ui.Find("answer0")); // yes, all anew
+            return true;
+        }
+        if (SomethingLiesInFront || wish.Place == null && Find<MapNode>(node => node.IsNext) != null) return false;
+        string place = wish.Place ?? $"node{CupRules.Of(ModeInfo.Of(wish.Mode).Game)?.Ladder[0]}";
+        if (Find<MapNode>(node => node.Name == place) is not { IsSelected: false, State: not NodeState.Locked } there) return false;
+        Vector2 at = there.Seen.Center, size = World.Ui.Size;
+        if (at.X > 0 && at.X < size.X * 0.6f && at.Y > size.Y * 0.2f && at.Y < size.Y) Press(there);
+        else World.Sequences.Run(null, Drag(Vector2.Clamp(size * new Vector2(0.3f, 0.5f) - at, size * -0.25f, size * 0.25f)));
+        return true;
+    }
+
+    /// <summary>Whoever begins anew wants to see something else, and there are awards for it.</summary>
+    private bool TakesAnotherTeam()
+    {
+        if (MainMenu.SelectedTeamID(wish.Mode) <= 0 || chose == diary.Turns) return false;
+        chose = diary.Turns;
+        Press(Find<QuickMatchTeam>(team => IsInSight(team) && Random.Value < 0.2f));
+        return true;
+    }
+
+    private IEnumerator<Wait> Drag(Vector2 way)
+    {
+        Vector2 from = World.Ui.Size * new Vector2(0.35f, 0.5f);
+        for (float done = 0; done < 1; done += 0.1f)
+        {
+            Input.SetFinger(Finger, World.Ui.ToPixel(from + way * done), true);
+            yield return Wait.Frame;
+        }
+        Input.SetFinger(Finger, World.Ui.ToPixel(from + way), false);
     }
 
     /// <summary>Again and again: while the menu still shows him something, it does not listen.</summary>
@@ -148,23 +212,24 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
 
     private bool Enter(MainMenu hub)
     {
-        GameModeType mode = wishes[wish].Mode;
+        GameModeType mode = wish.Mode;
         if (SomethingLiesInFront) return false;
-        if (mode == GameModeType.Career_Basics && ProgressManager.Instance.Get<CareerProgress>().IsFinished)
+        if (mode == GameModeType.Career_Basics && wish.Place == null && ProgressManager.Instance.Get<CareerProgress>().IsFinished)
         {
             diary.Note("knows it all");
+            if (wishes == Usual) (wishes, turn) = (Later, Random.Range(0, Later.Length));
             return HasEnough();
         }
         Widget? door = hub.Here.Context == MenuContext.Events ? Find<EventTile>(t => t.Mode == mode) : World.Ui.Find(mode switch
         {
             GameModeType.QuickMatch => "quick-match",
-            GameModeType.Career_Basics => "career",
+            GameModeType.Career_Basics when World.Ui.Find("career") != null => "career",
             GameModeType.RealCareer when World.Ui.Find("club") != null => "club",
             _ => "events",
         });
-        if (door is EventTile { News: { IsLocked: true } or { IsComplete: true } } tile)
+        if (door is EventTile { News: { IsLocked: true } or { IsComplete: true, HasMore: false } } tile && wish.Place == null)
         {
-            diary.Note($"{mode} is {(tile.News.IsLocked ? "locked" : "won already")}");
+            diary.Note($"{mode} is {(tile.News.IsLocked ? "locked" : "won, with all its awards")}");
             return wantsAway = true;
         }
         if (door is EventTile { IsMain: false } && Find<EventTile>(t => t.IsMain) is { } chosen)
@@ -191,6 +256,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
 
     private IEnumerator<Wait> Tap(Key key)
     {
+        foreach (Key held in (ReadOnlySpan<Key>)[Key.Left, Key.Right]) Input.SetKey(held, false); // a match may have ended with a hand on them
         Input.SetKey(key, true);
         yield return Wait.Frame;
         Input.SetKey(key, false);

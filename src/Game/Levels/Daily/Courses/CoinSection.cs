@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily.Courses;
@@ -26,7 +25,7 @@ internal abstract class CoinSection : Obstacle
         plates = [.. Enumerable.Range(0, total + 1).Select(taken =>
         {
             SceneObject plate = level.Object.AddChild("counter", Across(Deep, 0) + new Vector3(0, PlateHeight, 0));
-            GroundMarks.Sign(plate, $"{taken}/{total}", default, colour: taken == total ? Theme.Mint : null);
+            GroundMarks.Sign(plate, $"{taken}/{total}", default, isDone: taken == total);
             return plate;
         })];
         float share = Half * 2 / total;

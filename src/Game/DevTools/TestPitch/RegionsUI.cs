@@ -1,8 +1,9 @@
 using System.Numerics;
+using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Ai.V1;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Ai;
+namespace Corvane.Dravolin.DevTools.TestPitch;
 
 /// <summary>For developers: the pitch in colours and numbers of what each cell is worth to one team, or to one player.</summary>
 public sealed class RegionsUI : Component

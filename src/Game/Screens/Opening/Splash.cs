@@ -3,7 +3,7 @@ using Corvane.Dravolin.UI;
 using Corvane.Engine.Audio;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Startup;
+namespace Corvane.Dravolin.Screens.Opening;
 
 /// <summary>The first screen: while it is looked at, the data is read and the start counted. Any press leads on.</summary>
 public sealed class Splash : Component

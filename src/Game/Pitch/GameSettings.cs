@@ -1,6 +1,6 @@
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Pitch;
 
 /// <summary>What computer-controlled players may do in this scene.</summary>
 public sealed class GameSettings : Component

@@ -8,7 +8,7 @@ using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Startup;
+namespace Corvane.Dravolin.Screens.Opening;
 
 /// <summary>
 /// Match night: the title over a stadium under lights, a striker against a keeper. In one and the same place the prompt, and

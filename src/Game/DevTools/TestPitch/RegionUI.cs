@@ -5,7 +5,7 @@ using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Ai;
+namespace Corvane.Dravolin.DevTools.TestPitch;
 
 public enum RegionLevel { Low, Medium, High, VeryHigh, Best }
 

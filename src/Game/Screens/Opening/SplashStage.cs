@@ -4,7 +4,7 @@ using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Startup;
+namespace Corvane.Dravolin.Screens.Opening;
 
 /// <summary>The empty stadium behind the title.</summary>
 internal static class SplashStage

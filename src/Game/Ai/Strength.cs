@@ -1,0 +1,85 @@
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>Which of two teams the user plays by hand.</summary>
+public enum UserSide { None, Own, Opponents }
+
+/// <summary>
+/// What makes a good player, as it follows from his team's ratings: good teams are faster, see their men sooner, pass and shoot
+/// straighter, win the ball back sooner and save more shots. That holds for the user's men as well. The balance of the game is here.
+/// </summary>
+public sealed record Strength
+{
+    private const int UsualRating = 75;
+    // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
+    private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f;
+    private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
+    /// <summary>Of full speed; the user's men are a little quicker, and nobody only trots.</summary>
+    private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, SlowestSpeed = 0.8f;
+
+    /// <summary>
+    /// How much more a keeper saves than a usual one. Whoever plays by hand has fewer chances than a computer, and better ones: his
+    /// opponent's keeper seldom stops them, and his own stops most.
+    /// </summary>
+    private const float UsualSaves = -1.15f, OpponentsSaves = -1.3f, UsersSaves = 0.15f;
+    /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
+    private const float Spread = 0.4f, UsersSpread = 2.2f;
+    /// <summary>Against the user they misplace more passes: hands win few balls.</summary>
+    private const float MorePassesAstray = 1.6f;
+
+    /// <summary>How fast his control of the ball grows, per second.</summary>
+    public float Handling { get; init; } = 50;
+    /// <summary>How often, with a new ball, he has an eye for a team-mate's run behind the defence.</summary>
+    public float Vision { get; init; } = 1;
+    /// <summary>How far his passes stray from where he aims, for each unit of the way.</summary>
+    public float PassSpread { get; init; }
+    /// <summary>The same for his shots.</summary>
+    public float ShotSpread { get; init; } = 0.12f;
+    /// <summary>Seconds of marking a carrier before he goes for the ball with all he has.</summary>
+    public float ForcedMarkingTimeout { get; init; } = 1;
+    /// <summary>The user needs a moment to see that the ball is his: so many seconds he is not tackled. Poor defenders leave him more.</summary>
+    public float GraceForUser { get; init; } = 0.8f;
+
+    /// <summary>How far the user's shots with him go astray, compared with those of a usual player.</summary>
+    public float AimFault { get; init; } = 1;
+    /// <summary>How much harder his shots are to read.</summary>
+    public float Finishing { get; init; }
+    /// <summary>Part of full speed.</summary>
+    public float Speed { get; init; } = 1;
+    /// <summary>A keeper holds so much more, as a part of all shots.</summary>
+    public float Saves { get; init; }
+    /// <summary>How often he still errs, compared with the shortest match.</summary>
+    public float Lapses { get; init; } = 1;
+
+    /// <param name="length">Of the match, from 1 for the shortest.</param>
+    /// <param name="ease">So many points the user's opponents are worse than they are called.</param>
+    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user)
+    {
+        int usual = UsualRating + (user == UserSide.Opponents ? ease : 0);
+        int attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
+        int rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
+        float aim = 1 - attack * AimOfAPoint;
+        var strength = new Strength
+        {
+            Handling = 50 * (1 + rating * 0.02f),
+            Vision = UsualVision + midfield * VisionOfAPoint,
+            PassSpread = Math.Max(0, 0.08f - midfield * 0.012f),
+            // The longer match has more chances. Keepers err as much less, and shots stray as much farther:
+            // so it has hardly more goals, and the same winners.
+            ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread),
+            AimFault = aim * MathF.Pow(length, 0.6f) * UsersSpread,
+            Lapses = user == UserSide.Own ? 1 / MathF.Sqrt(length) : 1f / length, // else nobody would beat a good user in a long match
+            Finishing = attack * FinishingOfAPoint,
+            ForcedMarkingTimeout = 1 - defence * 0.02f,
+            Saves = rating * SavesOfAPoint + user switch { UserSide.Own => UsersSaves, UserSide.Opponents => OpponentsSaves, _ => UsualSaves },
+            Speed = Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + (user == UserSide.Own ? UsersLead : 0), SlowestSpeed, 1),
+        };
+        // Hands need longer than a computer. Poor teams give them most, and miss most chances: there a beginner learns to win.
+        return user != UserSide.Opponents ? strength : strength with
+        {
+            ForcedMarkingTimeout = Math.Max(0.3f, 2.3f - defence * 0.15f),
+            GraceForUser = Math.Clamp(1.6f - defence * 0.15f, 0.3f, 3),
+            ShotSpread = strength.ShotSpread * Math.Clamp(1.7f - attack * 0.1f, 1, 4.5f),
+            PassSpread = strength.PassSpread * MorePassesAstray,
+        };
+    }
+}

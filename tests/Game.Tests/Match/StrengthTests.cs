@@ -1,0 +1,52 @@
+using Corvane.Dravolin.Ai;
+
+namespace Corvane.Dravolin.Tests;
+
+public class StrengthTests
+{
+    private static Strength Of(int rating, UserSide user, int length = 1, int ease = 0, TeamPositionType role = TeamPositionType.Midfielder) =>
+        Strength.Of(new TeamAttributes { Attack = rating, Midfield = rating, Defense = rating }, role, length, ease, user);
+
+    /// <summary>In no match does a better rating make anybody worse at anything, and the best are better at all than the poorest.</summary>
+    [Theory]
+    [InlineData(UserSide.None, 1), InlineData(UserSide.None, 5)]
+    [InlineData(UserSide.Own, 1), InlineData(UserSide.Own, 5)]
+    [InlineData(UserSide.Opponents, 1), InlineData(UserSide.Opponents, 5)]
+    public void A_better_rating_makes_a_better_man(UserSide user, int length)
+    {
+        const int Poorest = 55, Best = 95;
+        float[] poorest = Skills(Poorest), last = poorest;
+        for (int rating = Poorest + 1; rating <= Best; rating++)
+        {
+            float[] now = Skills(rating);
+            Assert.All(now.Zip(last), skill => Assert.True(skill.First >= skill.Second, $"{rating}: {skill}"));
+            last = now;
+        }
+        Assert.All(last.Zip(poorest), skill => Assert.True(skill.First > skill.Second, $"{skill}"));
+
+        float[] Skills(int rating)
+        {
+            Strength s = Of(rating, user, length);
+            return [s.Handling, s.Vision, -s.PassSpread, -s.ShotSpread, -s.ForcedMarkingTimeout, -s.AimFault, s.Finishing, s.Speed, s.Saves];
+        }
+    }
+
+    /// <summary>The longer match has more chances: keepers err less, and shots stray farther.</summary>
+    [Fact]
+    public void Longer_matches_make_up_for_their_chances()
+    {
+        foreach (UserSide user in Enum.GetValues<UserSide>())
+        {
+            Strength brief = Of(75, user), whole = Of(75, user, length: 5);
+            Assert.True(whole.Lapses < brief.Lapses && whole.ShotSpread > brief.ShotSpread && whole.AimFault > brief.AimFault);
+        }
+    }
+
+    [Fact]
+    public void Ease_makes_only_the_users_opponents_worse()
+    {
+        Assert.Equal(Of(70, UserSide.Opponents), Of(80, UserSide.Opponents, ease: 10));
+        Assert.Equal(Of(80, UserSide.Own), Of(80, UserSide.Own, ease: 10));
+        Assert.Equal(Of(80, UserSide.None), Of(80, UserSide.None, ease: 10));
+    }
+}
