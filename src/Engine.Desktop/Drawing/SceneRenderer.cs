@@ -56,11 +56,12 @@ internal sealed partial class SceneRenderer
         Textures.NextFrame(isMenu: world.Stage.Camera == null);
         if (scene != world.Scenes.Current)
         {
+            bool isFirst = scene == null;
             scene = world.Scenes.Current;
             Textures.NextScene();
             meshes.NextScene();
             Figures.NextScene();
-            SystemHeap.GiveBack();
+            if (!isFirst) SystemHeap.GiveBack();
         }
         if (world.Stage.Camera is not { } camera)
         {

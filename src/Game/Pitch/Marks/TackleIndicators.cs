@@ -30,7 +30,7 @@ public sealed class TackleIndicators : Component
         tackler.Visible = t;
         Colour? worn = t && Get<BallOwner>() is { } man ? man.ParentTeam?.ShirtOf(man) : null;
         shirt.Visible = worn != null;
-        if (worn is { } colour) shirt.Colour = colour.Fade(0.5f);
+        if (worn is { } colour) shirt.Colour = colour.Fade(0.28f);
         if (t) tacklee.Visible = false;
     }
 
