@@ -279,7 +279,8 @@ internal sealed class MatchWatch
             else if (now is { } taker) Touch(taker, ball.Position.Y > 1.2f ? "taken high" : "taken");
         }
         Vector3 flight = ball.Position - ballBefore;
-        if (now is null && owner is null && (flight - ballFlight).Length() > 0.15f)
+        bool atTheFrame = MathF.Abs(ball.Position.X) > PitchMeasures.HalfLength - 1; // post or net turned it
+        if (now is null && owner is null && !atTheFrame && (flight - ballFlight).Length() > 0.15f)
             foreach (Man man in men)
                 if (man.Player.Type == FieldObjectType.Goalkeeper && Vector3.Distance(man.Player.Position, ball.Position) < 6)
                     Touch(man.Player, "turned away");

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Corvane.Dravolin.ClipViewer;
+using Corvane.Engine.Ui.Fonts;
 using SkiaSharp;
 
 // Consecutive frames of a body in one picture, to judge motion with harsh eyes. Developers only.
@@ -9,7 +10,7 @@ using SkiaSharp;
 //
 //   dotnet run --project src/ClipViewer -- match [seeds=1 or 1-10] [seconds=300] [patience=0.6]: what whole matches do wrong, and when.
 //   dotnet run --project src/ClipViewer -- actions ...: who does what in them, and when.
-//   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140 ...: what they did there, two rows each.
+//   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140/0.08 ...: what they did there, two rows each.
 //
 // "0:steer=90" turns the body by so many degrees a second. "0.8:kick!" fires a trigger at 0.8 s, "0:speed=2" sets a parameter;
 // "view" turns the camera (0 from the front, 90 from the player's left).
@@ -33,19 +34,21 @@ float Option(string name, float otherwise) => options.GetValueOrDefault(name, ot
 const int width = 250, height = 270;
 float every = Option("every", 0.05f);
 int frames = (int)Option("frames", 12), columns = (int)Option("columns", Math.Min(frames, 6)), rows = (frames + columns - 1) / columns;
-using var font = new SKFont(SKTypeface.Default, 15);
+using SKTypeface face = SKTypeface.FromData(SKData.CreateCopy(Typeface.Of(700).Data));
+using var font = new SKFont(face, 15);
 using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
 
 if (args[0] == "moments")
 {
-    var moments = args.Skip(2).Where(a => a.Contains('@')).Select(a => a.Split(':', '@')).Select(a => (Seed: a[0], Who: a[1], From: Number(a[2]))).ToList();
+    var moments = args.Skip(2).Where(a => a.Contains('@')).Select(a => a.Split(':', '@', '/'))
+        .Select(a => (Seed: a[0], Who: a[1], From: Number(a[2]), Every: a.Length > 3 ? Number(a[3]) : every)).ToList();
     using var all = new SKBitmap(columns * width, moments.Count * rows * height);
     using var paper = new SKCanvas(all);
-    foreach (var match in moments.Select((m, row) => (m.Seed, m.Who, m.From, Row: row)).GroupBy(m => m.Seed))
+    foreach (var match in moments.Select((m, row) => (m.Seed, m.Who, m.From, m.Every, Row: row)).GroupBy(m => m.Seed))
     {
         var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), Option("patience", 0.6f));
         // Frame by frame through the whole match: moments may overlap.
-        foreach (var shot in match.SelectMany(m => Enumerable.Range(0, frames).Select(i => (m.Who, m.Row, i, Time: m.From + i * every))).OrderBy(s => s.Time))
+        foreach (var shot in match.SelectMany(m => Enumerable.Range(0, frames).Select(i => (m.Who, m.Row, i, Time: m.From + i * m.Every))).OrderBy(s => s.Time))
         {
             watch.RunTo(shot.Time);
             using SKBitmap tile = watch.Draw(shot.Who, width, height, Option("view", 180), Option("pitch", 14), Option("zoom", 52));

@@ -77,7 +77,7 @@ internal sealed class Stage
     public float Time => (float)world.Time.Now;
     public string Happened { get; private set; } = "";
     public string Faults => $"feet slid up to {worst[0]:0.0} (at {worstAt[0]:0.00} s), {worst[1]:0.0} cm (at {worstAt[1]:0.00} s);"
-        + $" foot to ball at the kick {worstHit:0} cm";
+        + (float.IsNaN(worstHit) ? " no kick" : $" foot to ball at the kick {worstHit:0} cm");
 
     public void RunTo(float time)
     {

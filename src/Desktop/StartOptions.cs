@@ -151,7 +151,7 @@ public sealed record StartOptions
     /// <param name="Takes">The words that follow it, as the help shows them.</param>
     private sealed record Option(string Name, string Takes, string What, Action<StartOptions, Words> Read)
     {
-        public const int Indent = 31;
+        public const int Indent = 34;
 
         public string Help => $"  {Name} {Takes}".PadRight(Indent) + What.Replace("\n", "\n" + new string(' ', Indent));
     }

@@ -160,7 +160,7 @@ public static partial class GameScenes
         const float Each = 3;
         foreach ((ScreenEntry screen, int id) in entries)
         {
-            yield return Wait.Until(() => MainMenu.Instance is { IsReady: true, BlockButtons: false, Current: null or { CanLeave: true } });
+            yield return Wait.Until(static () => ScreenEntry.IsFree);
             screen.Open(MainMenu.Instance!, id);
             yield return Wait.RealSeconds(Each);
         }

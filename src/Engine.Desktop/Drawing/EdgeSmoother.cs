@@ -14,41 +14,7 @@ internal sealed partial class EdgeSmoother
     /// <summary>What a further area costs, in shares of the window that could be smoothed instead.</summary>
     private const float Apart = 0.002f;
 
-    private const string Corners = """
-        #version 330
-        uniform vec4 area;
-        out vec2 uv;
-        void main() {
-            int corner = gl_VertexID < 3 ? gl_VertexID : gl_VertexID - 2; // two triangles: 0 1 2, 1 2 3
-            vec2 place = vec2((corner & 1) == 0 ? area.x : area.z, corner < 2 ? area.y : area.w);
-            uv = vec2(place.x, 1.0 - place.y);
-            gl_Position = vec4(place * 2.0 - 1.0, 0.0, 1.0);
-        }
-        """;
-
-    private readonly GpuShader shader = new("edges", Corners, """
-        #version 330
-        in vec2 uv;
-        uniform sampler2D picture;
-        uniform vec2 pixel;
-        out vec4 result;
-        const vec3 eye = vec3(0.3, 0.59, 0.11);
-        float lightAt(ivec2 at) { return dot(texelFetch(picture, at, 0).rgb, eye); }
-        void main() {
-            // PERF: the neighbours as they are; only on an edge is it worth to mix what lies between pixels.
-            ivec2 at = ivec2(uv / pixel);
-            vec4 light = vec4(lightAt(at + ivec2(-1, -1)), lightAt(at + ivec2(1, -1)), lightAt(at + ivec2(-1, 1)), lightAt(at + ivec2(1, 1)));
-            float low = min(min(light.x, light.y), min(light.z, light.w)), high = max(max(light.x, light.y), max(light.z, light.w));
-            if (high - low < 0.06) discard;
-            // Along an edge the neighbours on its line are alike: blend with them, and only there.
-            vec2 way = vec2(light.z + light.w - light.x - light.y, light.x + light.z - light.y - light.w);
-            way = clamp(way / (min(abs(way.x), abs(way.y)) + dot(light, vec4(0.03125)) + 0.008), -6.0, 6.0) * pixel;
-            vec3 near = 0.5 * (texture(picture, uv + way * 0.1667).rgb + texture(picture, uv - way * 0.1667).rgb);
-            vec3 far = 0.5 * near + 0.25 * (texture(picture, uv + way * 0.5).rgb + texture(picture, uv - way * 0.5).rgb);
-            float mixed = dot(far, eye);
-            result = vec4(mixed < low || mixed > high ? near : far, 1.0);
-        }
-        """);
+    private readonly GpuShader shader = new("edges", EdgeBlender.Corners(turned: true), EdgeBlender.Code(EdgeBlender.Colours, "discard"));
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private readonly int pixel, area;
     private readonly List<Vector4> areas = new(64);
@@ -105,7 +71,6 @@ internal sealed partial class EdgeSmoother
 
     private void Remember(int width, int height)
     {
-        const uint Source = 0x8CA8, Target = 0x8CA9;
         const int Margin = 4; // the shader looks a little beyond its area
         if (before.Texture.Width != width || before.Texture.Height != height)
         {
@@ -125,10 +90,16 @@ internal sealed partial class EdgeSmoother
         Rlgl.DisableFramebuffer();
     }
 
-    /// <summary>From the lower left to the upper right corner, between the two pictures that are bound.</summary>
-    public static void Copy(int fromX, int fromY, int fromRight, int fromTop, int x, int y, int right, int top) =>
-        BlitFramebuffer(fromX, fromY, fromRight, fromTop, x, y, right, top, Colours);
+    /// <summary>A whole picture into another one of its size, which stays open; 0 is the window.</summary>
+    /// <param name="turned">On its head.</param>
+    public static void Copy(uint from, uint to, int width, int height, bool turned = false)
+    {
+        Rlgl.BindFramebuffer(Source, from);
+        Rlgl.BindFramebuffer(Target, to);
+        BlitFramebuffer(0, 0, width, height, 0, turned ? height : 0, width, turned ? 0 : height, Colours);
+    }
 
+    private const uint Source = 0x8CA8, Target = 0x8CA9; // as OpenGL numbers them
     private const int Colours = 0x4000;
 
     /// <summary>The binding has it without its measures.</summary>

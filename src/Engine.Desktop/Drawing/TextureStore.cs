@@ -148,4 +148,12 @@ internal sealed class TextureStore(ContentFolder content)
         Raylib.SetTextureFilter(texture, Display.HasGraphicsCard ? TextureFilter.Trilinear : TextureFilter.Bilinear);
         return texture;
     }
+
+    /// <summary>Takes the next smaller versions of these textures later than usual, by this share of a step. For processors.</summary>
+    public static void Sharpen(ReadOnlySpan<uint> textures, float share)
+    {
+        const int BiasInPercent = 0x4000; // as Rlgl counts its parameters
+        if (Display.HasGraphicsCard) return;
+        foreach (uint texture in textures) Rlgl.TextureParameters(texture, BiasInPercent, (int)(share * -100));
+    }
 }

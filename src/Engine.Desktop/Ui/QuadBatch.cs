@@ -117,7 +117,7 @@ internal sealed class QuadBatch
         picture.Begin(size);
         Remember();
         if (isNew) picture.ChangeAll(); else FindChanges(picture, mirror);
-        isNew = false;
+        isNew = picture.MayWait(); // then all is painted in the next frame
         GpuShader.Set(window, new Vector3(size, -1));
         picture.Open();
         foreach (StillPicture.Area area in picture.Areas)

@@ -22,8 +22,12 @@ internal sealed class StillPicture
         public Area Within(Area o) => new(Math.Max(X, o.X), Math.Max(Y, o.Y), Math.Min(Right, o.Right), Math.Min(Bottom, o.Bottom));
     }
 
+    /// <summary>Frames; a screen that slides in takes fewer.</summary>
+    private const int Long = 45;
+
     private readonly List<Area> areas = [];
     private Area window;
+    private int busy;
     /// <summary>As a window lies in memory: standing on its head.</summary>
     private RenderTexture2D picture;
 
@@ -39,6 +43,20 @@ internal sealed class StillPicture
         picture = FlatPicture.Load(window.Right, window.Bottom);
         ProcessorGl.StoreLikeWindow(picture.Texture.Id, window.Right, window.Bottom);
         areas.Add(window);
+    }
+
+    /// <summary>
+    /// PERF: when for long everything has moved, as rays and confetti do, every other frame shows the one before. To be asked once
+    /// a frame, when all changes are known; what must be painted is forgotten then.
+    /// </summary>
+    public bool MayWait()
+    {
+        int changed = 0;
+        foreach (Area area in areas) changed += area.Size;
+        busy = changed > window.Size / 2 ? busy + 1 : 0;
+        if (busy < Long || busy % 2 == 0) return false;
+        areas.Clear();
+        return true;
     }
 
     public void ChangeAll()
@@ -68,10 +86,7 @@ internal sealed class StillPicture
     /// <summary>Shows it in the window.</summary>
     public void Close()
     {
-        const uint Source = 0x8CA8, Target = 0x8CA9;
-        Rlgl.BindFramebuffer(Source, picture.Id);
-        Rlgl.BindFramebuffer(Target, 0);
-        EdgeSmoother.Copy(0, 0, window.Right, window.Bottom, 0, window.Bottom, window.Right, 0);
+        EdgeSmoother.Copy(picture.Id, 0, window.Right, window.Bottom, turned: true);
         Rlgl.DisableFramebuffer();
     }
 }

@@ -138,6 +138,8 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
             pictures[key] = sprite = Load(key);
         }
         (Vector2 from, Vector2 to) = PartOf(sprite);
+        Vector2 pixel = rect.Size / new Vector2(key.Width, key.Height);
+        rect = new Rect(rect.X + sprite.Left * pixel.X, rect.Y + sprite.Top * pixel.Y, sprite.Width * pixel.X, sprite.Height * pixel.Y);
         Show(sprite.Page, rect, from, to, Ink(tint), solid: atlas.IsSolid(sprite.Page) && Alpha >= 1 && tint.A >= 1);
     }
 
@@ -172,13 +174,19 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
     private const string LargeVersion = "-320";
     private const int LargeFrom = 100;
 
-    private Sprite Fit(PictureKey key, float width, float height, Action<SKCanvas> paint) => atlas.Paint(key.Width, key.Height, 0, 0, canvas =>
+    /// <summary>PERF: where it does not fill its place, nothing is kept or painted.</summary>
+    private Sprite Fit(PictureKey key, float width, float height, Action<SKCanvas> paint)
     {
         float x = key.Width / width, y = key.Height / height, factor = key.Covers ? MathF.Max(x, y) : MathF.Min(x, y);
-        canvas.Translate((key.Width - width * factor) / 2, (key.Height - height * factor) / 2);
-        canvas.Scale(factor);
-        paint(canvas);
-    });
+        float left = (key.Width - width * factor) / 2, top = (key.Height - height * factor) / 2;
+        int before = Math.Max(0, (int)left), above = Math.Max(0, (int)top);
+        return atlas.Paint(key.Width - 2 * before, key.Height - 2 * above, before, above, canvas =>
+        {
+            canvas.Translate(left - before, top - above);
+            canvas.Scale(factor);
+            paint(canvas);
+        });
+    }
 
     public override void Figure(FigureRenderer figure, Rect rect, float low, float high, Colour tint) => Mirror(figure, rect, low, high, tint);
     public override void Model(MeshRenderer model, Rect rect, float low, float high, Colour tint) => Mirror(model, rect, low, high, tint);

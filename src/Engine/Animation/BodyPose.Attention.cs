@@ -158,6 +158,7 @@ public sealed partial class BodyPose
         Toward(FootY + side, Math.Clamp(ball.Y - radius + 4, 3, 50), meets);
         Toward(FootPitch + side, -6, meets);
         Toward(FootTurn + side, 50, meets);
+        Toward(FootY + 1 - side, MathF.Min(pose[FootY + 1 - side], 2), meets * 0.8f); // something must carry him
     }
 
     /// <summary>Rather the one that will be in the air anyway when the ball is there: the other one carries him.</summary>

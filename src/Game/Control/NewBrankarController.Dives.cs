@@ -23,6 +23,8 @@ public sealed partial class NewBrankarController
     private const float FastestDive = 1.6f;
     /// <summary>For a ball far from him he sets off earlier and flies longer, where a shot gives him the time.</summary>
     private const float SlowestDive = 0.7f, FarReach = 7, NearReach = 2;
+    /// <summary>Units a second that legs can throw him: 6.6 m/s with time to spare, 7.9 m/s at most. What he cannot reach so, he does not reach.</summary>
+    private const float EasyPace = 12.5f, TopPace = 15;
 
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
     private const float ReadsSoloists = 1.2f;
@@ -95,11 +97,13 @@ public sealed partial class NewBrankarController
         float reach = record.MaxDistance <= 0 ? aside
             : wrongWay ? record.MaxDistance // away from the ball, also from one in the middle
             : MathF.Min(aside, record.MaxDistance);
-        Prepare(record, reach);
         bool inMatch = !isPenaltyMode && Game is { IsMatch: true };
-        float calm = inMatch ? Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)) : 1;
+        float calm = inMatch
+            ? MathF.Min(Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)), EasyPace * record.EventTime / MathF.Max(reach, 1)) : 1;
         float arrives = timeToImpact + (beaten ? TooLate : 0), wait = isPenaltyMode ? 0 : arrives - record.EventTime / calm;
-        Hurry(inMatch ? Math.Clamp(record.EventTime / MathF.Max(arrives, 0.01f), calm, FastestDive) : 1);
+        float pace = inMatch ? Math.Clamp(record.EventTime / MathF.Max(arrives, 0.01f), calm, FastestDive) : 1;
+        Prepare(record, inMatch ? MathF.Min(reach, TopPace * record.EventTime / pace) : reach);
+        Hurry(pace);
         if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));
         else JumpAnimation(record.TypeParam, right, turn: true);
     }
@@ -266,6 +270,7 @@ public sealed partial class NewBrankarController
         Toggle(DiveCollider, false);
         Toggle(MediumDiveCollider, false);
         Toggle(DiveGroundCollider, false);
+        Toggle(SmotherCollider, false);
         Toggle(JumpCollider, false);
     }
 
@@ -293,7 +298,7 @@ public sealed partial class NewBrankarController
         {
             isDown = false;
             beaten = LosesDuel(); // or he makes himself wide at the carrier's feet, and a shot from there meets him
-            CatchWith(DiveGroundCollider, false);
+            CatchWith(SmotherCollider, false);
         }
         else base.AnimatorStateEntered(id);
     }

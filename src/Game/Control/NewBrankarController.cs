@@ -22,6 +22,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     public Collider? DiveCollider { get; set; }
     public Collider? MediumDiveCollider { get; set; }
     public Collider? DiveGroundCollider { get; set; }
+    public Collider? SmotherCollider { get; set; }
     public Collider? JumpCollider { get; set; }
 
     private Vector3 basePosition;

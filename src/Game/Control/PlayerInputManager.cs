@@ -127,6 +127,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         Keys.WatchHands();
         if (IsSwipe) TapInput();
         ReadKeys();
+        Player?.Controller.Indicators?.Answer(passKey || shootKey || specialKey || tracking);
         if (queuedDive != null)
         {
             if (IsPenaltyDefend) Dive(); else queuedDive = null;

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -48,8 +49,10 @@ public sealed class CloseUp(string whom) : Component
         string now = turns.Last(t => t.From <= Time.UnscaledNow || t == turns[0]).Whom;
         man = now == "ball" ? game.Ball.Owner ?? man.Alive() : (now[0] == 'h' ? game.TeamA : game.TeamB).Players[NumberIn(now)];
         Vector3 wanted = (man?.Position ?? game.Ball.Position).Flat();
-        at = Vector3.DistanceSquared(at, wanted) > 200 ? wanted : Vector3.Lerp(at, wanted, 1 - MathF.Exp(-8 * Time.UnscaledDeltaTime));
-        Object.Position = at + new Vector3(0, Height, at.Z < NearStand ? Away : -Away);
+        at = Vector3.DistanceSquared(at, wanted) > 200 ? wanted : Vector3.Lerp(at, wanted, 1 - MathF.Exp(-14 * Time.UnscaledDeltaTime));
+        Vector3 from = man is { Type: FieldObjectType.Goalkeeper } ? new Vector3(at.X > 0 ? -Away : Away, 0, 0) // he dives along his line
+            : new Vector3(0, 0, at.Z < NearStand ? Away : -Away);
+        Object.Position = at + from + Vector3.UnitY * Height;
         Object.Rotation = Mathx.LookRotation(at + new Vector3(0, 1.6f, 0) - Object.Position);
     }
 }

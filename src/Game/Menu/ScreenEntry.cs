@@ -10,6 +10,9 @@ public sealed record ScreenEntry(string Name, Action<MainMenu, int> Open)
 
     public static ScreenEntry Of(MenuPlace place) => new(NameOf(place.Context), (menu, id) => menu.GoTo(new Spot(place.Context, Id: id)));
 
+    /// <summary>The menu is there and lets itself be led elsewhere.</summary>
+    public static bool IsFree => MainMenu.Instance is { IsReady: true, BlockButtons: false, Current: null or { CanLeave: true } };
+
     /// <summary>Career_Basics reads "career-basics", QuickMatch "quick-match".</summary>
     public static string NameOf(Enum value)
     {

@@ -119,8 +119,16 @@ public sealed class PracticeTests
         Run(3);
         Tap();
         PratciseGame game = PratciseGame.Instance!;
-        game.ControlledPlayer!.SetPosition(game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last().Position, useDefaultY: true);
-        Run(0.2f);
+        SoccerPlayer man = game.ControlledPlayer!;
+        Vector3 wrong = game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last().Position, start = man.Position;
+        foreach ((Vector3 place, float seconds) in ((Vector3, float)[])[(wrong, 0.1f), (start, 0.5f)]) // he only brushes it
+        {
+            man.SetPosition(place, useDefaultY: true);
+            Run(seconds);
+            Assert.False(game.WaitForTap);
+        }
+        man.SetPosition(wrong, useDefaultY: true);
+        Run(0.5f);
         Assert.True(game.WaitForTap);
         Assert.StartsWith("1", game.WhyFailed);
         Tap();

@@ -13,6 +13,8 @@ internal sealed class DribblingPratcise : LevelFrame
 
     private const int SprintTask = 2;
     private const float SignHeight = 6;
+    /// <summary>Seconds: whoever presses a step before the field, or lets go a step behind it, has meant the field.</summary>
+    private const float NearEnough = 0.5f;
 
     private PratciseCheckpoint[] tasks = [];
     /// <summary>What to do in each field; whoever has done it reads the next one alone.</summary>
@@ -20,6 +22,8 @@ internal sealed class DribblingPratcise : LevelFrame
     private PratciseCheckpoint? here;
     private bool doesTrick;
     private int done;
+    /// <summary>So long he has sprinted where no sprint is asked for.</summary>
+    private float astray;
 
     private static string Task(int number) => Loc.Get(number == SprintTask ? "control_sprint" : "control_trick");
     private static string First(int number) => Why.NotBefore(Task(number));
@@ -34,7 +38,7 @@ internal sealed class DribblingPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        (here, doesTrick, done) = (null, false, 0);
+        (here, doesTrick, done, astray) = (null, false, 0, 0);
         for (int i = 0; i < tasks.Length; i++) tasks[i].IntData = i + 1;
         tasks[0].WhiteColors();
         foreach (SceneObject name in names) name.SetActive(true);
@@ -43,9 +47,10 @@ internal sealed class DribblingPratcise : LevelFrame
     protected override void Tick(float dt)
     {
         bool tricks = Me.Controller.IsSpecialMove, sprints = Me.Controller.IsSprinting;
+        astray = sprints && here?.IntData != SprintTask ? astray + dt : 0;
         if (here is not { } zone)
         {
-            if (tricks || sprints) Fail(tasks[done], Why.Outside);
+            if (tricks || astray > NearEnough) Fail(tasks[done], Why.Outside);
         }
         else if (IsFinish(zone)) Success();
         else if (zone.IntData == SprintTask)
@@ -57,7 +62,7 @@ internal sealed class DribblingPratcise : LevelFrame
         {
             if (tricks && !doesTrick) Complete(zone);
             doesTrick = tricks;
-            if (sprints) Fail(zone, First(zone.IntData));
+            if (astray > NearEnough) Fail(zone, First(zone.IntData));
         }
     }
 

@@ -21,8 +21,13 @@ internal sealed class MovementPratcise : LevelFrame
     /// <summary>So near to a field one sees already where it goes on.</summary>
     private const float LooksOn = 24;
 
+    /// <summary>Seconds on a field that is not his turn yet: whoever only brushes its edge goes on.</summary>
+    private const float Brushes = 0.3f;
+
     private PratciseCheckpoint[] checkpoints = [];
     private int next;
+    private PratciseCheckpoint? early;
+    private float earlyFor;
     private bool welcomes;
     private GroundArrow arrow = null!;
 
@@ -39,7 +44,7 @@ internal sealed class MovementPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        next = 0;
+        (next, early) = (0, null);
         int before = int.MaxValue;
         foreach (PratciseCheckpoint zone in checkpoints[..^1])
         {
@@ -103,13 +108,14 @@ internal sealed class MovementPratcise : LevelFrame
     {
         if (next < checkpoints.Length) PointAhead(Me.Position);
         if (Game.Screens.Hand.IsActive && Me.Controller.IsMoving) HideHand();
+        if (early is { } zone && (earlyFor += dt) > Brushes) Fail(zone, Why.NotBefore(checkpoints[next].Label));
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (zone != checkpoints[next])
         {
-            Fail(zone, Why.NotBefore(checkpoints[next].Label));
+            (early, earlyFor) = (zone, 0);
             return;
         }
         zone.Mark();
@@ -121,5 +127,13 @@ internal sealed class MovementPratcise : LevelFrame
             return;
         }
         checkpoints[next].WhiteColors();
+        if (early != checkpoints[next]) return;
+        early = null;
+        Entered(checkpoints[next], who);
+    }
+
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone == early) early = null;
     }
 }

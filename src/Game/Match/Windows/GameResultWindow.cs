@@ -1,4 +1,5 @@
 using System.Globalization;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -22,6 +23,7 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly Text penaltyScoreValue = new("", Theme.Figures(40), Theme.Mist) { Top = 226, Visible = false, Comes = From.Here };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
     private readonly SoundSwitch soundSwitch = new();
+    private readonly KeyReminder keys = new() { Left = 1440, Bottom = -26 };
     private Widget pauseButtons = null!, normalResults = null!;
     private PlateButton continueButton = null!;
     private Widget nextMatch = null!;
@@ -64,7 +66,7 @@ public sealed partial class GameResultWindow : GameWindow
                             Top = 88, Height = 300, Align = Align.Start,
                             Children = { homeTeam, new Group { Width = 440, Children = { scoreValue, penaltyScoreValue } }, awayTeam },
                         },
-                        normalResults, BuildCareer(),
+                        normalResults, BuildCareer(), keys,
                         (pauseButtons = new Row(34)
                         {
                             Bottom = 0,
@@ -141,6 +143,7 @@ public sealed partial class GameResultWindow : GameWindow
     {
         IsPause = pause;
         soundSwitch.Visible = pauseButtons.Visible = pause;
+        keys.Tell(pause ? PlayerInputManager.Instance : null);
         MainCanvas.Back = pause ? ResumeClicked : null;
         continueButton.Visible = !pause;
         if (pause) header.Value = Loc.Get("pause_title");

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
@@ -8,6 +9,9 @@ namespace Corvane.Dravolin.Pitch.Marks;
 /// </summary>
 public sealed class TackleIndicators : Component
 {
+    private static readonly Colour Lit = GroundPictures.Sun.Mix(Colour.White, 0.7f);
+    private static readonly Vector3 Wide = new(1.1f);
+
     private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!;
 
     public bool IsTackler => tackler.Visible;
@@ -26,9 +30,13 @@ public sealed class TackleIndicators : Component
         tackler.Visible = t;
         Colour? worn = t && Get<BallOwner>() is { } man ? man.ParentTeam?.ShirtOf(man) : null;
         shirt.Visible = worn != null;
-        if (worn is { } colour) shirt.Colour = colour.Fade(0.5f);
+        if (worn is { } colour) shirt.Colour = colour.Fade(0.28f);
         if (t) tacklee.Visible = false;
     }
+
+    /// <summary>While the user presses something: he is heard at once, whatever his man's feet are busy with.</summary>
+    public void Answer(bool isPressed) =>
+        (tackler.Colour, tackler.Object.LocalScale) = isPressed ? (Lit, Wide) : (GroundPictures.Sun, Vector3.One);
 
     public void SetIsTacklee(bool t)
     {

@@ -47,7 +47,20 @@ public sealed class BallAnchor(bool hands) : Component
         Vector3 place = Place;
         bool drops = !hands && Object.LocalPosition.Y > place.Y + High;
         sinceReceived += Time.DeltaTime;
-        float firmness = Mathx.Lerp(FirstTouch, drops ? Falling : Firmness, Mathx.Clamp01(sinceReceived / TakenAlong));
-        Object.LocalPosition = Vector3.Lerp(Object.LocalPosition, place, 1 - MathF.Exp(-firmness * Time.DeltaTime));
+        // A swing of the arm or the foot takes it along at once; only what a new clip wants otherwise comes softly.
+        if (!hands && !drops && sinceReceived >= TakenAlong) Object.LocalPosition += place - animator.Body.BallOfClips(Time.DeltaTime);
+        float taken = Mathx.Clamp01(sinceReceived / TakenAlong); // the chest gives way before the ball drops
+        float firmness = drops ? Falling * taken * taken : Mathx.Lerp(FirstTouch, Firmness, taken);
+        Object.LocalPosition = Nearer(place, 1 - MathF.Exp(-firmness * Time.DeltaTime));
+    }
+
+    /// <summary>Part of the way there; past his hips and his chest, not through them.</summary>
+    private Vector3 Nearer(Vector3 place, float part)
+    {
+        const float knees = 0.9f, shoulders = 2.8f, trunk = 0.72f; // over the root; the ball's middle from the middle of the body
+        Vector3 now = Object.LocalPosition, next = Vector3.Lerp(now, place, part);
+        if (hands || next.Y is < knees or > shoulders || next.Flat().Length() >= trunk) return next;
+        float yaw = Mathx.LerpAngle(Mathx.YawOf(now.Flat()), Mathx.YawOf(place.Flat()), part);
+        return Mathx.Direction(yaw) * trunk + Vector3.UnitY * next.Y;
     }
 }

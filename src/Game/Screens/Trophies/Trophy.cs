@@ -13,6 +13,7 @@ internal sealed class Trophy : Widget
     public const float Breadth = 366;
     /// <summary>From its lower edge: the shelf, the name, and what is said below it.</summary>
     public const float ShelfAt = 262;
+    private const float Foreground = ShelfAt + TallAs + 10;
     private const float TallAs = 500, NameAt = 132, NameHeight = 92, BelowName = 36;
 
     private static readonly Drawing Beam = new("trophy-beam", 360, 900,
@@ -79,6 +80,9 @@ internal sealed class Trophy : Widget
 
     /// <summary>The keys go from one to the next.</summary>
     protected override bool TakesFocus => !IsNew;
+
+    /// <summary>The cup and its name, not the whole height of the hall.</summary>
+    protected override Rect Outline => new(Seen.X + 14, Seen.Bottom - Foreground, Seen.Width - 28, Foreground - 24);
 
     /// <summary>It turns in the light.</summary>
     public bool Shines => view is { IsLit: true };
