@@ -14,9 +14,9 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
 {
     private const float BodyHeight = 3.4f, BodyRadius = 2.6f; // also lying or with arms raised
     /// <summary>Share of the window's height from which on the finer level is worth its price.</summary>
-    private static readonly float[] LevelHeights = [0.75f, 0.26f, 0.16f];
+    private static readonly float[] LevelHeights = [0.75f, 0.28f, 0.19f];
     /// <summary>PERF: below so many pixels a processor would take longer for the triangles than for what they cover.</summary>
-    private const float Tiny = 84;
+    private const float Tiny = 104;
 
     /// <summary>From this level on, men are small.</summary>
     private const int SmallLevel = 2;
