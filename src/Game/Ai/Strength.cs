@@ -20,9 +20,11 @@ public sealed record Strength
     /// How much more a keeper saves than a usual one. Whoever plays by hand has fewer chances than a computer, and better ones: his
     /// opponent's keeper seldom stops them, and his own stops most.
     /// </summary>
-    private const float UsualSaves = -1.15f, OpponentsSaves = -1.3f, UsersSaves = 0.15f;
+    private const float UsualSaves = -1.15f, OpponentsSaves = -1.3f, UsersSaves = -0.5f;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 2.2f;
+    /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
+    private const float LapsesByLength = -1, UsersLapsesByLength = -0.5f, UsersSpreadByLength = 0.6f;
     /// <summary>Against the user they misplace more passes: hands win few balls.</summary>
     private const float MorePassesAstray = 1.6f;
 
@@ -66,8 +68,8 @@ public sealed record Strength
             // The longer match has more chances. Keepers err as much less, and shots stray as much farther:
             // so it has hardly more goals, and the same winners.
             ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread),
-            AimFault = aim * MathF.Pow(length, 0.6f) * UsersSpread,
-            Lapses = user == UserSide.Own ? 1 / MathF.Sqrt(length) : 1f / length, // else nobody would beat a good user in a long match
+            AimFault = aim * MathF.Pow(length, UsersSpreadByLength) * UsersSpread,
+            Lapses = MathF.Pow(length, user == UserSide.Own ? UsersLapsesByLength : LapsesByLength), // else nobody would beat a good user in a long match
             Finishing = attack * FinishingOfAPoint,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
             Saves = rating * SavesOfAPoint + user switch { UserSide.Own => UsersSaves, UserSide.Opponents => OpponentsSaves, _ => UsualSaves },

@@ -12,8 +12,8 @@ public sealed partial class PlayerInputManager
     private const float BallHeight = PitchMeasures.BallRadius;
     /// <summary>So near a point means the man who stands there.</summary>
     private const float OnHisShirt = 5;
-    /// <summary>Who swipes has to hit the corner himself: little of what makes shots by key stray counts for his.</summary>
-    private const float SwipesAstray = 0.25f;
+    /// <summary>Who swipes has to hit the corner himself: less of what makes shots by key stray counts for his.</summary>
+    private const float SwipesAstray = 0.4f;
 
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
     private void ShootBall(Shot shot, bool isOneTouch = false)
@@ -31,8 +31,11 @@ public sealed partial class PlayerInputManager
         if (OpenPlay && game?.SmallGoal(shot.IsSwipe ? shot.Direction : Aim) is { } mouth)
             player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
         else if (shot.Aim is { } point)
-            player.ShootAtGoal(Scatter(point, player, 0, MathF.Pow(player.AimFault, SwipesAstray)),
-                ball.Movement.SwipeSpeed(power, shot.ReferenceDistance), power);
+        {
+            // In matches no harder than by key: keepers would stand no chance against a ball that also goes where the finger points.
+            float speed = game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(power) : ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
+            player.ShootAtGoal(Scatter(point, player, 0, MathF.Pow(player.AimFault, SwipesAstray)), speed, power);
+        }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && GoalAim(player) is { } aim)
             player.ShootAtGoal(Scatter(aim, player, player.ShotPower, player.AimFault),

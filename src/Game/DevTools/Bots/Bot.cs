@@ -15,11 +15,9 @@ public abstract class Bot : Hands
     private static readonly Dictionary<string, Func<Bot>> Known = new()
     {
         ["idle"] = () => new IdleBot(),
-        ["clumsy"] = () => new HumanBot(Skill.Clumsy, withFinger: false),
-        ["middling"] = () => new HumanBot(Skill.Middling, withFinger: false),
-        ["good"] = () => new HumanBot(Skill.Good, withFinger: false),
-        ["clumsy-finger"] = () => new HumanBot(Skill.Clumsy, withFinger: true),
-        ["good-finger"] = () => new HumanBot(Skill.Good, withFinger: true),
+        ["clumsy"] = () => new HumanBot(Skill.Clumsy),
+        ["middling"] = () => new HumanBot(Skill.Middling),
+        ["good"] = () => new HumanBot(Skill.Good),
         ["dribbler"] = () => new DribblerBot(),
         ["passer"] = () => new PasserBot(),
         ["shooter"] = () => new ShooterBot(),
@@ -35,8 +33,24 @@ public abstract class Bot : Hands
         ["trickster"] = () => new TricksterBot(),
     };
 
-    public static Bot OfStyle(string style) => Known.TryGetValue(style, out Func<Bot>? make) ? make()
-        : throw new FormatException($"there is no player called '{style}'; there are {string.Join(", ", Known.Keys)}");
+    /// <summary>Every style is played by keys; with these endings by a finger beside them, or by the buttons of the screen.</summary>
+    private static readonly (string Ending, Hand Hand)[] OtherHands = [("-finger", Hand.Swipes), ("-presser", Hand.Buttons)];
+
+    public static Bot OfStyle(string style)
+    {
+        (string ending, Hand hand) = Array.Find(OtherHands, h => style.EndsWith(h.Ending, StringComparison.Ordinal));
+        if (!Known.TryGetValue(style[..^(ending?.Length ?? 0)], out Func<Bot>? make))
+            throw new FormatException($"there is no player called '{style}'; there are {string.Join(", ", Known.Keys)}, and each of them with "
+                + string.Join(" or ", OtherHands.Select(h => h.Ending)));
+        Bot bot = make();
+        bot.hand = hand;
+        return bot;
+    }
+
+    private Hand hand;
+    protected override bool HasScreen => hand == Hand.Buttons;
+    /// <summary>He runs by keys, and kicks with a finger on the pitch.</summary>
+    protected bool HasFinger => hand == Hand.Swipes;
 
     private float sinceLook;
 
@@ -50,11 +64,13 @@ public abstract class Bot : Hands
     protected Vector3 Goal { get; private set; }
     protected float ToGoal => Vector3.Distance(Me.Position, Goal);
     protected SoccerPlayer?[] Mates => Me.ParentTeam!.Players;
+    protected IEnumerable<SoccerPlayer> OtherMates => Mates.OfType<SoccerPlayer>().Where(m => m.Type == FieldObjectType.FieldPlayer && m != Me);
     protected SoccerPlayer?[] Opponents => Game.OtherTeam(Me.ParentTeam!)!.Players;
 
     protected override void Update()
     {
         base.Update();
+        MoveHand();
         sinceLook += Time.UnscaledDeltaTime;
         if (sinceLook < Reaction || Match.Game.Instance is not { ControlledPlayer: { ParentTeam: { } team } me } game) return;
         sinceLook = 0;
@@ -68,11 +84,7 @@ public abstract class Bot : Hands
         if (!((IControlledGame)Game).TakesInput) Run(default);
         else if (Game.State != GameState.Match || Game.IsThrowIn) SetPiece();
         else if (!Me.HasBall) WithoutBall();
-        else if (Me.Type == FieldObjectType.Goalkeeper)
-        {
-            Run(Goal - Me.Position);
-            Hold(PassKey, 0.3f);
-        }
+        else if (Me.Type == FieldObjectType.Goalkeeper) ThrowOut();
         else WithBall();
     }
 
@@ -96,7 +108,37 @@ public abstract class Bot : Hands
         if (mine < 12 && Ball.HasOwner) Hold(ShootKey, 0.25f);
     }
 
-    protected virtual void SetPiece() => SetPieceByKeys();
+    /// <summary>The goalkeeper's ball: where a team-mate gets first. Keys know eight ways, so he looks along these.</summary>
+    protected virtual void ThrowOut()
+    {
+        Vector3 best = Goal - Me.Position;
+        float most = float.MinValue;
+        for (int degrees = -90; degrees <= 90; degrees += 45)
+            for (float far = 20; far <= 60; far += 10)
+            {
+                Vector3 way = Vector3.Transform(Goal.Flat().Normalized(), Mathx.Turn(degrees)) * far, there = Me.Position + way;
+                NearestOpponent(there, out float theirs);
+                float worth = MathF.Min(theirs, 25) - OtherMates.Min(m => Vector3.Distance(m.Position, there));
+                if (MathF.Abs(there.Z) < PitchMeasures.HalfWidth && worth > most) (best, most) = (way, worth);
+            }
+        Throw(best);
+    }
+
+    protected void Throw(Vector3 way)
+    {
+        const float whole = 65, aSecond = 1.5f; // units of the full gauge, and how fast it fills
+        if (HasFinger) TapAt(Me.Position + way);
+        else
+        {
+            Run(way);
+            Hold(PassKey, MathF.Min(way.Length() / whole, 1) / aSecond);
+        }
+    }
+
+    protected virtual void SetPiece()
+    {
+        if (HasFinger) SetPieceByFinger(); else SetPieceByKeys();
+    }
 
     private void SetPieceByKeys()
     {
@@ -105,13 +147,6 @@ public abstract class Bot : Hands
     }
 
     // ---------------------------------------------------------------- what he can do
-
-    /// <summary>Pressed anew, also out of a sprint.</summary>
-    protected void Special()
-    {
-        Release(SpecialKey);
-        Tap(SpecialKey);
-    }
 
     /// <summary>Towards the goal, fast as long as nobody stands in the way.</summary>
     protected void Advance()
@@ -135,7 +170,39 @@ public abstract class Bot : Hands
 
     protected override bool HasWonBall => Me is { HasBall: true };
 
-    protected void TapAt(Vector3 place) => Stroke(Seen(place), Seen(place), 0.08f);
+    /// <summary>Seconds until a hand is where the eyes are: whoever runs there is a little farther by then.</summary>
+    protected virtual float Pointing => 0.25f;
+    private const float SwipeMisses = 25;
+    private float pointsFor;
+    private Action? pointed;
+
+    private void Point(Action touch)
+    {
+        if (pointed == null) (pointed, pointsFor) = (touch, Pointing);
+    }
+
+    private void MoveHand()
+    {
+        if (pointed is not { } touch || (pointsFor -= Time.UnscaledDeltaTime) > 0) return;
+        pointed = null;
+        touch();
+    }
+
+    /// <param name="missesBy">Pixels.</param>
+    protected void TapAt(Vector3 place, float missesBy = 0)
+    {
+        Vector2 at = Seen(place) + Scatter(missesBy);
+        Point(() => Stroke(at, at, 0.08f));
+    }
+
+    protected void SwipeTo(Vector3 place, float seconds, float missesBy)
+    {
+        (Vector2 from, Vector2 to) = (Seen(Ball.Position), Seen(place) + Scatter(missesBy));
+        Point(() => Stroke(from, to, seconds));
+    }
+
+    private Vector2 Scatter(float pixels) => new(Random.Range(-pixels, pixels), Random.Range(-pixels, pixels));
+
     protected void ChaseByFinger(float seconds = 0.8f) => Stroke(Seen(Ball.Position), Seen(Ball.Position), seconds, chase: true);
 
     protected void SetPieceByFinger()
@@ -173,6 +240,11 @@ public abstract class Bot : Hands
     /// <summary>Towards the corner of the goal that the keeper leaves open.</summary>
     protected void Shoot(float seconds)
     {
+        if (HasFinger)
+        {
+            SwipeTo(Goal with { Y = 2.5f, Z = KeeperIsAbove ? -7.5f : 7.5f }, seconds: 0.2f, missesBy: SwipeMisses);
+            return;
+        }
         Release(SpecialKey);
         Run(Goal with { Z = KeeperIsAbove ? -8 : 8 } - Me.Position);
         Hold(ShootKey, seconds);
@@ -182,8 +254,12 @@ public abstract class Bot : Hands
     {
         if (FreeMate(farthest, leastGain) is not { } mate) return false;
         Vector3 way = mate.Position - Me.Position;
-        Run(way);
-        Hold(PassKey, Math.Clamp(way.Length() / 100 / 1.5f, 0.04f, 0.6f));
+        if (HasFinger) TapAt(mate.Position);
+        else
+        {
+            Run(way);
+            Hold(PassKey, Math.Clamp(way.Length() / 100 / 1.5f, 0.04f, 0.6f));
+        }
         return true;
     }
 

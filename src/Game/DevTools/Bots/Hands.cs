@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.DevTools.Bots;
 public enum Skill { Idle, Hopeless, Clumsy, Middling, Wild, Good }
 
 /// <summary>What every pretended player presses, by the same way as a real one.</summary>
-public abstract class Hands : Component
+public abstract partial class Hands : Component
 {
     protected const Key PassKey = Key.K, ShootKey = Key.L, SpecialKey = Key.J;
 
@@ -35,6 +35,7 @@ public abstract class Hands : Component
             afterwards = null;
             next();
         }
+        LiftThumbs();
         for (int i = 0; i < letGoAt.Length; i++)
         {
             if (letGoAt[i] <= 0 || (letGoAt[i] -= Time.UnscaledDeltaTime) > 0) continue;
@@ -42,9 +43,14 @@ public abstract class Hands : Component
         }
     }
 
-    /// <summary>The nearest of the eight ways that arrows have.</summary>
+    /// <summary>The nearest of the eight ways that arrows have; a stick knows them all.</summary>
     protected void Run(Vector3 way)
     {
+        if (HasScreen)
+        {
+            PushStick(way);
+            return;
+        }
         Vector3 right = World.Stage.Camera!.Object.Right.Flat().Normalized(), ahead = new(-right.Z, 0, right.X);
         way = way.Flat().Normalized();
         float x = Vector3.Dot(way, right), y = Vector3.Dot(way, ahead);
@@ -57,17 +63,34 @@ public abstract class Hands : Component
 
     protected void Hold(Key key, float seconds)
     {
+        if (HasScreen && ButtonOf(key) is >= 0 and var button)
+        {
+            Thumb(button, seconds);
+            return;
+        }
         if (letGoAt[(int)key] > 0) return;
         Input.SetKey(key, true);
         letGoAt[(int)key] = seconds;
     }
 
-    protected void Tap(Key key) => Hold(key, 0.06f);
+    protected void Tap(Key key) => Hold(key, Touched);
 
-    protected void Sprint() => Input.SetKey(SpecialKey, true);
+    protected void Sprint()
+    {
+        if (HasScreen) HoldButton(true); else Input.SetKey(SpecialKey, true);
+    }
+
     protected void Release(Key key)
     {
-        if (letGoAt[(int)key] <= 0) Input.SetKey(key, false);
+        if (HasScreen && ButtonOf(key) is >= 0 and var button) SetThumb(button, 0);
+        else if (letGoAt[(int)key] <= 0) Input.SetKey(key, false);
+    }
+
+    /// <summary>Pressed anew, also out of a sprint.</summary>
+    protected void Special()
+    {
+        Release(SpecialKey);
+        if (HasScreen) pressesAnew = true; else Tap(SpecialKey);
     }
 
     // ---------------------------------------------------------------- a finger on the pitch

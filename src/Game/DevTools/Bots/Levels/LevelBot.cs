@@ -53,7 +53,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
         ? new LevelBot(who.Skill, who.Hand) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
 
     /// <summary>Else he has a keyboard.</summary>
-    private bool HasScreen => hand != Hand.Keys;
+    protected override bool HasScreen => hand != Hand.Keys;
 
     /// <summary>Seconds between two looks.</summary>
     public float Reaction => skill switch { >= Skill.Wild => 0.1f, Skill.Middling => 0.16f, Skill.Clumsy => 0.35f, _ => 0.7f };
@@ -67,18 +67,9 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     /// <summary>So many seconds he has seen the ball on its way.</summary>
     public float BallFlies { get; private set; }
 
-    /// <summary>Whoever plays on a screen has touched it before: in the menu.</summary>
-    protected override void Awake()
-    {
-        if (!HasScreen) return;
-        Put(0, default, true);
-        Put(0, default, false);
-    }
-
     protected override void Update()
     {
         base.Update();
-        LiftThumbs();
         if (PratciseGame.Instance is not { IsReady: true, Data: { } level } game) return;
         Game = game;
         if (game.WaitForTap || !game.Screens.Result.IsHidden || !game.HintBubble.IsHidden)
@@ -183,15 +174,14 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     public void Run(Vector3 way, float off = 0)
     {
         if (off != 0) way = Vector3.Transform(way, Mathx.Turn(off));
-        if (HasScreen) PushStick(way); else base.Run(way);
+        base.Run(way);
     }
 
     public void Stand() => Run(default);
     public void Face(Vector3 place) => Run(place - Me.Position);
     public void Sprint(bool on)
     {
-        if (HasScreen) HoldButton(on);
-        else if (on) Sprint(); else Release(SpecialKey);
+        if (on) Sprint(); else Release(SpecialKey);
     }
 
     /// <summary>The stick itself, as for arrows that aim.</summary>
@@ -235,7 +225,6 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     public void Chase(float finger = 2)
     {
         if (Touches) HoldPitch(finger);
-        else if (HasScreen) Thumb(ShootKey, 2);
         else Hold(ShootKey, 2);
     }
 
@@ -245,7 +234,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
         // A slide goes to where the man will be, as the hand in the lessons shows it.
         Vector3 meets = Ball.Position + (Ball.Owner?.Object.Forward ?? default) * 2;
         if (Touches && !Me.HasBall) Touch(Seen(Me.Position), Seen(Me.Position + (meets - Me.Position).Flat().Normalized() * 15), 0.12f);
-        else Press(SpecialKey, ShortTap);
+        else Hold(SpecialKey, ShortTap);
     }
 
     /// <summary>A finger taps the place; keys only say how hard.</summary>
@@ -275,16 +264,11 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
         float held = Held(power);
         kicksAgain = Time.UnscaledNow + held + AfterKick;
         (idea, beside) = (null, null);
-        Press(key, held);
+        Hold(key, held);
     }
 
-    private void Press(Key key, float seconds)
-    {
-        if (HasScreen) Thumb(key, seconds); else Hold(key, seconds);
-    }
-
-    public void JumpLeft() => Press(PassKey, ShortTap);
-    public void JumpRight() => Press(ShootKey, ShortTap);
+    public void JumpLeft() => Hold(PassKey, ShortTap);
+    public void JumpRight() => Hold(ShootKey, ShortTap);
     /// <summary>He swipes and taps, and needs not face anything.</summary>
     public bool Touches => hand == Hand.Swipes;
     public void JumpTo(Vector3 place)

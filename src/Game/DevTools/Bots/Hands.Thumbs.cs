@@ -1,0 +1,93 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.DevTools.Bots;
+
+/// <summary>What a hand plays with.</summary>
+public enum Hand { Keys, Swipes, Buttons }
+
+/// <summary>The same wishes for hands that touch the screen: a thumb on the stick, and a finger for each button.</summary>
+public abstract partial class Hands
+{
+    private const int StickFinger = 2, FirstThumb = 3;
+    private const float FullPush = 100, Touched = 0.06f;
+
+    /// <summary>Canvas units from the lower left corner, the buttons' from the lower right one.</summary>
+    private static readonly Vector2 Stick = new(229, 210), LoneButton = new(152, 150);
+    private static readonly (Key Key, Vector2 Place, Vector2 InGoal)[] Buttons =
+        [(SpecialKey, new(324, 322), new(324, 322)), (ShootKey, new(178, 176), new(162, 160)), (PassKey, new(396, 132), new(382, 160))];
+
+    /// <summary>So many seconds each one still presses.</summary>
+    private readonly float[] thumbs = new float[Buttons.Length];
+    private bool isPushing;
+    private double buttonAgain;
+    /// <summary>The thumb that has left the special button comes down on it in the next frame.</summary>
+    private bool pressesAnew;
+
+    /// <summary>Stick and buttons of the screen, in place of the keys.</summary>
+    protected virtual bool HasScreen => false;
+
+    private static PlayerInputManager? Controls => PlayerInputManager.Instance;
+    private float Pixel => Input.ScreenSize.Y / World.Ui.Size.Y;
+
+    /// <summary>Whoever plays on a screen has touched it before: in the menu.</summary>
+    protected override void Awake()
+    {
+        if (!HasScreen) return;
+        Put(0, default, true);
+        Put(0, default, false);
+    }
+
+    /// <summary>As the stick is meant: along the picture, which looks down at the grass.</summary>
+    protected void PushStick(Vector3 way)
+    {
+        Quaternion eyes = World.Stage.Camera!.Object.Rotation;
+        Vector3 right = Vector3.Transform(Vector3.UnitX, eyes).Flat().Normalized(), up = Vector3.Transform(Vector3.UnitY, eyes).Flat();
+        way = way.Flat().Normalized();
+        PushStick(new Vector2(Vector3.Dot(way, right), Vector3.Dot(way, up.Normalized()) / MathF.Max(0.1f, up.Length())));
+    }
+
+    protected void PushStick(Vector2 axes)
+    {
+        if (axes.LengthSquared() > 1) axes = Vector2.Normalize(axes);
+        // A thumb that lay there before the stick was free does not count: he lifts it and tries again.
+        bool isIgnored = isPushing && Controls is { Joystick.Axes: var pushed } && pushed == Vector2.Zero;
+        isPushing = axes != Vector2.Zero && !isIgnored;
+        Put(StickFinger, (Stick + axes * FullPush) * Pixel, isPushing);
+    }
+
+    /// <summary>A finger that was there before the button must come anew.</summary>
+    private void HoldButton(bool down)
+    {
+        bool waits = down && Controls is not { CurrentController.IsSprinting: true } && Time.UnscaledNow > buttonAgain;
+        if (waits) buttonAgain = Time.UnscaledNow + 0.9;
+        SetThumb(0, down && !waits ? float.MaxValue : 0);
+    }
+
+    private static int ButtonOf(Key key) => Array.FindIndex(Buttons, b => b.Key == key);
+
+    /// <summary>Presses the button that does what the key does.</summary>
+    private void Thumb(int i, float seconds)
+    {
+        if (thumbs[i] <= 0) SetThumb(i, seconds);
+        else if (thumbs[i] == float.MaxValue) SetThumb(i, 0); // it sprints: the next time he looks it is free
+    }
+
+    private void SetThumb(int i, float seconds)
+    {
+        thumbs[i] = seconds;
+        bool isAlone = Buttons[i].Key == SpecialKey && Controls is not { ShootButton.Visible: true };
+        Vector2 place = isAlone ? LoneButton : Controls is { JumpLeftButton.Visible: true } ? Buttons[i].InGoal : Buttons[i].Place;
+        Put(FirstThumb + i, new Vector2(Input.ScreenSize.X, 0) + place * new Vector2(-1, 1) * Pixel, seconds > 0);
+    }
+
+    protected void LiftThumbs(bool atOnce = false)
+    {
+        if (pressesAnew) SetThumb(0, Touched);
+        pressesAnew = false;
+        for (int i = 0; i < thumbs.Length; i++)
+            if (thumbs[i] > 0 && ((thumbs[i] -= Time.UnscaledDeltaTime) <= 0 || atOnce)) SetThumb(i, 0);
+    }
+}
