@@ -25,7 +25,6 @@ public sealed class HumanBot(Skill skill) : Bot
     /// <summary>Whoever must point first begins so much earlier.</summary>
     private const float PointsFrom = 7;
 
-
     /// <summary>So many seconds the middling one keeps to one way.</summary>
     private const float Mood = 3;
 
