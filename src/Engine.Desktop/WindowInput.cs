@@ -76,6 +76,7 @@ internal sealed class WindowInput(InputState input)
     {
         bool here = focused && Raylib.IsGamepadAvailable(0);
         if (!here && !padSeen) return;
+        if (here) input.FindGamepad();
         padSeen = here;
         foreach ((GamepadButton from, Key to) in Pad) Report(to, here && Raylib.IsGamepadButtonDown(0, from));
         Report(Key.PadLeftTrigger, here && Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftTrigger) > TriggerPoint);

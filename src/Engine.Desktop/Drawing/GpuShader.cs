@@ -24,6 +24,7 @@ internal sealed unsafe class GpuShader
 
     // For the program in use.
     public static void Set(int uniform, int value) => Rlgl.SetUniform(uniform, &value, (int)ShaderUniformDataType.Int, 1);
+    public static void Set(int uniform, float value) => Rlgl.SetUniform(uniform, &value, (int)ShaderUniformDataType.Float, 1);
     public static void Set(int uniform, Vector2 value) => Rlgl.SetUniform(uniform, &value, (int)ShaderUniformDataType.Vec2, 1);
     public static void Set(int uniform, Vector3 value) => Rlgl.SetUniform(uniform, &value, (int)ShaderUniformDataType.Vec3, 1);
     public static void Set(int uniform, Vector4 value) => Rlgl.SetUniform(uniform, &value, (int)ShaderUniformDataType.Vec4, 1);

@@ -17,7 +17,7 @@ internal sealed partial class SceneRenderer
         {
             if (all[i] is not FigureRenderer { Visible: true, Pose: not null } body || !Sees(planes, body.Object.Position, 5)) continue;
             Outline.Of(body, outline);
-            Add(outline, viewProjection, Outline.Margin);
+            Add(outline, viewProjection, Outline.Flesh);
         }
         foreach (Item item in solid)
         {

@@ -8,7 +8,9 @@ namespace Corvane.Engine.Desktop.Figures;
 internal static class Outline
 {
     public const int Count = 8;
-    /// <summary>How far flesh, hair and boots reach beyond these joints.</summary>
+    /// <summary>How far flesh, hair and boots reach beyond these joints, but for a few hairs.</summary>
+    public const float Flesh = 0.44f;
+    /// <summary>So far beyond them there is nothing, even where a shadow grows soft.</summary>
     public const float Margin = 0.62f;
 
     private static ReadOnlySpan<Bone> Ends => [Bone.Head, Bone.HandL, Bone.HandR, Bone.KneeL, Bone.KneeR, Bone.FootL, Bone.FootR];

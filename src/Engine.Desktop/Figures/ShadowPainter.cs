@@ -105,7 +105,7 @@ internal sealed class ShadowPainter
         Raylib.BeginTextureMode(picture);
         Raylib.ClearBackground(new Color(0, 0, 0, 0));
         Rlgl.DisableColorBlend();
-        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableBackfaceCulling(); // PERF: what faces the lamp covers the whole shadow
         Rlgl.DisableDepthTest();
         shader.Use();
         GpuShader.Set(slope, new Vector4(lean, ground, 0));

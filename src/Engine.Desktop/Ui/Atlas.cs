@@ -15,6 +15,10 @@ internal sealed unsafe class Atlas
     /// <summary>Larger pictures, in pixels, have a page of their own.</summary>
     private const int MostShared = 1 << 19;
 
+    /// <summary>From so many pixels on several paint one picture, each his rows of it.</summary>
+    private const int LargeEnough = 1 << 18;
+    private const int Painters = 4;
+
     /// <summary>Bytes: beyond them, pages that have been out of sight go.</summary>
     private const long Most = 40 << 20;
     /// <summary>A page may be out of sight between two windows.</summary>
@@ -111,11 +115,20 @@ internal sealed unsafe class Atlas
     public Sprite Paint(int width, int height, float left, float top, Action<SKCanvas> paint)
     {
         var info = new SKImageInfo(Math.Max(1, width), Math.Max(1, height), SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var surface = SKSurface.Create(info);
-        surface.Canvas.Clear(SKColors.Transparent);
-        paint(surface.Canvas);
-        using SKPixmap pixels = surface.PeekPixels();
+        using var picture = new SKBitmap(info);
+        // PERF: a screen's ground is as large as the window: painted by one alone, it would hold up the screen that opens.
+        if (info.Width * info.Height < LargeEnough) PaintRows(0, info.Height);
+        else Parallel.For(0, Painters, i => PaintRows(info.Height * i / Painters, info.Height * (i + 1) / Painters));
+        using SKPixmap pixels = picture.PeekPixels();
         return Keep(pixels, left, top);
+
+        void PaintRows(int from, int to)
+        {
+            using var surface = SKSurface.Create(info.WithSize(info.Width, to - from), picture.GetPixels() + from * info.RowBytes, info.RowBytes);
+            surface.Canvas.Clear(SKColors.Transparent);
+            surface.Canvas.Translate(0, -from);
+            paint(surface.Canvas);
+        }
     }
 
     private Sprite Keep(SKPixmap pixels, float left, float top)

@@ -56,6 +56,12 @@ public sealed class InputState
     public string Typed { get; private set; } = "";
     /// <summary>What the player used last; decides which hints are shown.</summary>
     public InputSource LastSource { get; private set; }
+    /// <summary>Somebody has plugged one in: until a key, a mouse or a finger says otherwise, he means to play with it.</summary>
+    public void FindGamepad()
+    {
+        if (LastSource == InputSource.None) LastSource = InputSource.Gamepad;
+    }
+
     /// <summary>A mouse or fingers; so it is taken to be until a key or a gamepad is used.</summary>
     public bool IsByPointer => LastSource is not (InputSource.Keyboard or InputSource.Gamepad);
     /// <summary>Fingers on the glass: beside a mouse there are keys.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Economy;
@@ -82,7 +81,7 @@ public sealed class Energy
     public bool Save()
     {
         SecureData.Instance.SetInt(EnergyKey, EnergyCount);
-        GameData.SetString(TimerKey, lastRefill.ToFileTimeUtc().ToString(CultureInfo.InvariantCulture));
+        GameData.SetTime(TimerKey, lastRefill);
         IsDirty = !SecureData.Instance.Save();
         return !IsDirty;
     }
@@ -113,12 +112,11 @@ public sealed class Energy
         return true;
     }
 
-    /// <summary>From 100 ns since 1601. False for a text that is no such time.</summary>
+    /// <summary>False for a text that is no time.</summary>
     public bool UpdateCycleTimer(string text)
     {
-        if (!long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long ticks)
-            || ticks < 0 || ticks > DateTime.MaxValue.ToFileTimeUtc()) return false;
-        lastRefill = DateTime.FromFileTimeUtc(ticks);
+        if (!GameData.ReadTime(text, out DateTime time)) return false;
+        lastRefill = time;
         return true;
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Economy;
@@ -15,10 +14,7 @@ public sealed class FreeCoins
 
     public FreeCoins()
     {
-        bool isKnown = GameData.GetString(TimerKey, out string text)
-            && long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out long time)
-            && time > 0 && time < DateTime.MaxValue.ToFileTimeUtc();
-        endsAt = isKnown ? DateTime.FromFileTimeUtc(long.Parse(text, CultureInfo.InvariantCulture)) : Now;
+        endsAt = GameData.GetTime(TimerKey, out DateTime kept) ? kept : Now;
         Stage = GameData.GetInt(StageKey, out int stage) ? Math.Clamp(stage, 0, Gifts.Length) : 0;
         BeginAnewWhenDue();
     }
@@ -54,7 +50,7 @@ public sealed class FreeCoins
 
     private void Keep()
     {
-        GameData.SetString(TimerKey, endsAt.ToFileTimeUtc().ToString(CultureInfo.InvariantCulture));
+        GameData.SetTime(TimerKey, endsAt);
         GameData.SetInt(StageKey, Stage);
     }
 }

@@ -55,6 +55,24 @@ public static class GameData
         return !checkIntegrity || ret.Length > 0 && IsSealed(key, ret, extraSalt);
     }
 
+    /// <summary>As the text of its file time: 100 ns since 1601.</summary>
+    public static void SetTime(string key, DateTime utc) => SetString(key, utc.ToFileTimeUtc().ToString(CultureInfo.InvariantCulture));
+
+    /// <summary>False also for a text that is no time.</summary>
+    public static bool GetTime(string key, out DateTime utc)
+    {
+        utc = default;
+        return GetString(key, out string text) && ReadTime(text, out utc);
+    }
+
+    public static bool ReadTime(string text, out DateTime utc)
+    {
+        bool isTime = long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long time)
+            && time >= 0 && time <= DateTime.MaxValue.ToFileTimeUtc();
+        utc = isTime ? DateTime.FromFileTimeUtc(time) : default;
+        return isTime;
+    }
+
     private static bool IsSealed(string key, string value, string extraSalt)
     {
         string stored = Store.GetString(SealKey(key));

@@ -109,7 +109,7 @@ public sealed partial class Game
         else if (Clock.IsFirstOverTimeEnd) Clock.SetFirstOverTimeEnd();
         else if (!shootoutDue) Clock.SetHalfTime();
 
-        Screens.Result.SetNext(IsOver ? NextOpponent : null);
+        Screens.Result.SetNext(IsOver && outcome.Pay == null ? NextOpponent : null); // beside the pay there is no room; the hub tells it at once
         Screens.Result.SetValues(pause: false, IsOver ? outcome.Pay : null);
         IsPenaltyShootout = false;
         CameraFollow.SwitchCameraMode(Core.CameraModeFulltime);

@@ -103,7 +103,7 @@ public sealed partial class Game
     private void ShowCelebration()
     {
         HideControls();
-        TurnLight(goalScorer?.ParentTeam?.FieldSide == FieldSide.Right ? -90 : 90);
+        TurnLight(goalScorer?.ParentTeam?.FieldSide == FieldSide.Right ? 210 : 30);
         FilmScorer();
         if (wasOwnGoal || goalScorer is not { ParentTeam: { } team } scorer) return;
         // Beside and behind him, as the last camera sees it.

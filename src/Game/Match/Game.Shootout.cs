@@ -130,7 +130,7 @@ public sealed partial class Game
                 team.SetupBrankarByFieldSide();
             }
         }
-        TurnLight(spot == FieldSide.Right ? 180 : 0);
+        TurnLight(spot == FieldSide.Right ? -25 : 155);
         VirtualCameraDirector.SwitchCamera(spot == FieldSide.Right ? Core.VirtualCamera_PenaltyRight : Core.VirtualCamera_PenaltyLeft);
         PlaceBall(stadium.BallPenaltyPoint(s));
         taker.SetPosition(stadium.PlayerPenaltyPoint(s), useDefaultY: true);

@@ -33,9 +33,17 @@ public sealed class MainMenuTutorial : GameWindow
         if (GameData.GetInt(seenKey, out int seen) && seen != 0) return;
         GameData.SetInt(seenKey, 1);
         (plate.Top, plate.Right) = lineAt is { } middle ? (middle - LineHeight / 2, Widget.Auto) : inBar ? (16, 360) : (132, Widget.Auto);
-        plate.MaxWidth = lineAt == null ? Breadth : Theme.WidestContent;
         (words.Value, shown) = (Loc.Get(locKey), 0);
+        plate.MaxWidth = lineAt == null ? EvenBreadth() : Theme.WidestContent;
         Show();
+    }
+
+    /// <summary>Two lines share the words, instead of leaving the last one alone.</summary>
+    private float EvenBreadth()
+    {
+        const float sides = 80, spare = 1.12f;
+        float line = words.PreferredWidth, lines = MathF.Ceiling(line / (Breadth - sides));
+        return lines <= 1 ? Breadth : MathF.Min(Breadth, line / lines * spare + sides);
     }
 
     protected override void Update()

@@ -44,6 +44,8 @@ public abstract class IGameModeProgressNoKit
     protected abstract string SaveFileName { get; }
     /// <summary>The preference that names the file that counts.</summary>
     protected abstract string ProgressIndexKey { get; }
+    /// <summary>The preference that tells in which format it was saved last; null: only the record itself does.</summary>
+    protected virtual string? VersionKey => null;
 
     protected ProgressManager? Manager => manager;
     public virtual void SetProgressManager(ProgressManager m) => manager = m;
@@ -67,7 +69,12 @@ public abstract class IGameModeProgressNoKit
     // ---------------------------------------------------------------- saving
 
     /// <summary>Keeps the record as it will be at the end of this frame, together with all that is saved in it.</summary>
-    public virtual bool SaveProgress() => Record is { } all && SaveProgress(all);
+    public virtual bool SaveProgress()
+    {
+        if (Record is not { } all || !SaveProgress(all)) return false;
+        if (VersionKey is { } key) GameData.SetInt(key, CurrentVersion);
+        return true;
+    }
 
     /// <summary>False while older files cannot be opened: they are not written over.</summary>
     protected virtual bool SaveProgress(object what)

@@ -23,6 +23,7 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
 
     protected override string SaveFileName => Core.TeamCustomizationSaveFileName;
     protected override string ProgressIndexKey => Core.TeamCustomizationProgressIndexKey;
+    protected override string? VersionKey => Core.TeamCustomizationVersionKey;
 
     public TeamCustomizationSave Save => save!;
     protected override object? Record => save;
@@ -68,13 +69,6 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     }
 
     // ---------------------------------------------------------------- keeping
-
-    public override bool SaveProgress()
-    {
-        if (!base.SaveProgress()) return false;
-        GameData.SetInt(Core.TeamCustomizationVersionKey, CurrentVersion);
-        return true;
-    }
 
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 

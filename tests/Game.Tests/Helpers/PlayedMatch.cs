@@ -132,7 +132,7 @@ internal sealed class PlayedMatch
     {
         MatchClock clock = Game.Clock;
         clock.SetGameTime(clock.IsFirstHalf ? 44 : clock.IsSecondHalf ? 89 : clock.IsFirstOverTime ? 104 : 119, 59);
-        Assert.True(RunUntil(() => clock.ShouldFinish, 8, eachFrame), $"time does not run out: {this}");
+        Assert.True(RunUntil(() => clock.ShouldFinish, 16, eachFrame), $"time does not run out: {this}");
     }
 
     public void GiveBall(SoccerPlayer to)

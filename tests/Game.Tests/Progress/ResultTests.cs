@@ -35,6 +35,31 @@ public class ResultTests
         Assert.Equal(before + mine, Get<SeasonProgress>().GetTeamById(me)!.GoalsForward);
         Assert.All(Get<SeasonProgress>().Save!.Teams, t => Assert.InRange(t.NumMatches, game.Round - 1, game.Round + 1));
         Assert.Equal(11, Get<SeasonProgress>().GetStatsForTeam(me)!.Players!.Values.Count(p => p.MatchesPlayed == 1));
+        Assert.NotNull(match.World.Ui.Find("next match"));
+    }
+
+    /// <summary>Once; and its window tells what it has paid, and nothing lies over that.</summary>
+    [Fact]
+    public void A_match_of_the_club_pays()
+    {
+        var match = new PlayedMatch();
+        Assert.True(ProfileMaker.Prepare(match.World, "club-running"));
+        Fixture next = Competitions.Next(GameType.RealCareer)!;
+        next.Mark(GameInfo.Instance);
+        GameInfo.Instance.SetTeams(next.Home, next.Away, next.Mine);
+        int coins = Currency.Instance.Coins;
+
+        match.KickOff();
+        match.EndPeriod();
+        match.Continue();
+        match.Begin();
+        match.EndPeriod();
+
+        Assert.True(match.Game.IsOver);
+        Assert.Equal(GameInfo.Instance.CoinsToAdd, Currency.Instance.Coins - coins);
+        Assert.InRange(GameInfo.Instance.CoinsToAdd, 1, 500);
+        Assert.NotNull(Competitions.Next(GameType.RealCareer));
+        Assert.Null(match.World.Ui.Find("next match"));
     }
 
     [Fact]

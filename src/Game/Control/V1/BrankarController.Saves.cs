@@ -76,7 +76,7 @@ public sealed partial class BrankarController
 
     private void Answer(FirstMove move, bool mirrored, float distance, float timeToGoal)
     {
-        ProceduralAnimation path = FootballerAnimation.Record(animator!.Graph, move.Name, move.ContactEvent);
+        ProceduralAnimation path = PathOf(move);
         float own = MathF.Abs(path.XCurve!.At(path.EventTime));
         answer = (move, mirrored, own > FullDive ? distance / own : 1, MathF.Max(0, timeToGoal - path.EventTime));
     }

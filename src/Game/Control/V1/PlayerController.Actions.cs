@@ -27,13 +27,16 @@ public partial class PlayerController
     {
         if (action == null) agent.PauseMovement();
         (action, this.mirrored, this.stretch, sinceStart, hasMet) = (move, mirrored, stretch, 0, false);
-        if (!paths.TryGetValue(move, out path))
-            paths[move] = path = FootballerAnimation.Record(animator!.Graph, move.Name, move.ContactEvent);
+        path = PathOf(move);
         (startPosition, startYaw, forwardAxis, rightAxis) = (Transform.Position, Transform.Yaw, Transform.Forward, Transform.Right);
         animator!.SetBool(FirstGraph.Mirror, mirrored);
         animator.SetTrigger(move.Trigger);
         ActionBegins(move);
     }
+
+    /// <summary>Where its clip leads him.</summary>
+    protected ProceduralAnimation PathOf(FirstMove move) => paths.TryGetValue(move, out ProceduralAnimation? known) ? known
+        : paths[move] = FootballerAnimation.Record(animator!.Graph, move.Name, move.ContactEvent);
 
     private void FollowAction(float dt)
     {
@@ -94,7 +97,6 @@ public partial class PlayerController
         if (IsAnimating) return;
         (isTurning, turnBy) = (true, angle);
         Play(angle > 0 ? FirstMove.TurnRight : FirstMove.TurnLeft);
-        isTurning = true;
     }
 
     // ---------------------------------------------------------------- with the ball
@@ -123,10 +125,8 @@ public partial class PlayerController
 
     public override void TackleAnim(bool slide) => Play(slide ? FirstMove.Slide : FirstMove.Tackle);
 
-    public override ProceduralAnimation? GetTackleAnimation => animator == null ? null
-        : FootballerAnimation.Record(animator.Graph, FirstMove.Tackle.Name, FirstMove.Tackle.ContactEvent);
-    public override ProceduralAnimation? GetSlideAnimation => animator == null ? null
-        : FootballerAnimation.Record(animator.Graph, FirstMove.Slide.Name, FirstMove.Slide.ContactEvent);
+    public override ProceduralAnimation? GetTackleAnimation => animator == null ? null : PathOf(FirstMove.Tackle);
+    public override ProceduralAnimation? GetSlideAnimation => animator == null ? null : PathOf(FirstMove.Slide);
 
     public override void Stagger(bool slide)
     {

@@ -1,19 +1,18 @@
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Menu;
-using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Timer = Corvane.Dravolin.Foundation.Timer;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 
-/// <summary>Opens every screen of the menu twice and writes down what a frame of it costs, and which frame held it up as it opened.</summary>
+/// <summary>Opens every screen of the menu and writes down what a frame of it costs, and the longest frame as it opened.</summary>
 public sealed class ScreenCosts : Component, IObserver
 {
     private const string Watch = "screen";
-    private const float Opening = 0.8f, Steady = 1;
+    private const float Warm = 10, Opening = 0.8f, Steady = 1;
 
     /// <summary>Milliseconds. The processor's are those of all threads together, for each frame.</summary>
-    private readonly record struct Cost(double Processor, double FirstHitch, double LaterHitch);
+    private readonly record struct Cost(double Processor, double Hitch);
 
     private readonly Dictionary<string, Cost> costs = [];
     private string folder = "";
@@ -27,7 +26,6 @@ public sealed class ScreenCosts : Component, IObserver
         ScreenCosts tool = world.Create<ScreenCosts>("screen costs");
         tool.folder = folder;
         world.KeepAcrossScenes(tool.Object);
-        world.Scenes.Load(Core.SceneMainMenu);
         return tool;
     }
 
@@ -37,8 +35,7 @@ public sealed class ScreenCosts : Component, IObserver
         c.Key, new JsonObject
         {
             ["processorMs"] = Math.Round(c.Value.Processor, 1),
-            ["longestFrameMs"] = Math.Round(c.Value.FirstHitch),
-            ["longestLaterMs"] = Math.Round(c.Value.LaterHitch),
+            ["longestFrameMs"] = Math.Round(c.Value.Hitch),
         })));
 
     protected override void Start() => Run(Measure());
@@ -49,27 +46,15 @@ public sealed class ScreenCosts : Component, IObserver
         Timer.Start(Watch);
     }
 
-    /// <summary>Back to the hub. What is celebrated may want more than one key.</summary>
-    private IEnumerator<Wait> Leave()
-    {
-        do
-        {
-            Input.SetKey(Key.Escape, true);
-            yield return Wait.RealSeconds(0.1f);
-            Input.SetKey(Key.Escape, false);
-            yield return Wait.RealSeconds(Opening);
-        }
-        while (!ScreenEntry.IsFree);
-    }
-
     private IEnumerator<Wait> Measure()
     {
-        ScreenEntry[] screens = [.. GameScenes.Screens.Where(s => s.Name != "quit")];
-        yield return Wait.Until(static () => ScreenEntry.IsFree);
-        yield return Wait.RealSeconds(Opening + Steady);
-        // The first time counts for whoever opens it, the second for what it costs to look at: by then all code is compiled.
-        foreach (ScreenEntry screen in screens.Concat(screens))
+        yield return Wait.RealSeconds(Warm);
+        foreach (ScreenEntry screen in GameScenes.Screens)
         {
+            World.Scenes.Load(Core.SceneMainMenu); // else the windows of one would lie over the next
+            yield return Wait.Frame;
+            yield return Wait.Until(static () => ScreenEntry.IsFree);
+            yield return Wait.RealSeconds(Opening);
             longest = 0;
             screen.Open(MainMenu.Instance!, 0);
             yield return Wait.RealSeconds(Opening);
@@ -77,10 +62,7 @@ public sealed class ScreenCosts : Component, IObserver
             frames = 0;
             TimeSpan before = Environment.CpuUsage.TotalTime;
             yield return Wait.RealSeconds(Steady);
-            double processor = (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / frames;
-            costs[screen.Name] = costs.TryGetValue(screen.Name, out Cost first) ? new Cost(Math.Min(processor, first.Processor), first.FirstHitch, hitch)
-                : new Cost(processor, hitch, 0);
-            if (screen != screens[0]) yield return Wait.For(Leave());
+            costs[screen.Name] = new Cost((Environment.CpuUsage.TotalTime - before).TotalMilliseconds / frames, hitch);
         }
         File.WriteAllText(Workbench.FileIn(folder, "screen-costs", ".json"), List(costs).ToJsonString(new() { WriteIndented = true }) + "\n");
         IsOver = true;

@@ -42,7 +42,9 @@ internal sealed class ShootingPratcise : LevelFrame
     private protected override void Compose(Framing frame)
     {
         base.Compose(frame);
-        frame.Add(sides[side].Zone.Position.Flat());
+        Vector3 half = new(0, 0, Number("width") / 2), middle = sides[side].Zone.Position.Flat();
+        frame.Add(middle - half);
+        frame.Add(middle + half); // clear of the buttons in the corner
     }
 
     protected override void Tick(float dt)

@@ -84,7 +84,7 @@ public sealed partial class GameResultWindow : GameWindow
                         }),
                         (nextMatch = new Row(18)
                         {
-                            Left = 1220, Bottom = 14, Visible = false, Comes = From.Below.After(0.35f),
+                            Name = "next match", Left = 1220, Bottom = 14, Visible = false, Comes = From.Below.After(0.35f),
                             Children =
                             {
                                 nextCrest,
@@ -123,7 +123,7 @@ public sealed partial class GameResultWindow : GameWindow
     /// <summary>The match that follows in this competition, beside the way to it.</summary>
     public void SetNext(TeamDefinition? opponent)
     {
-        nextMatch.Visible = opponent != null && !careerResults.Visible; // the club's hub tells it at once
+        nextMatch.Visible = opponent != null;
         if (opponent != null) (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
     }
 

@@ -11,7 +11,7 @@ public sealed class QuickMatchSelectedTeam : Row
     private const float FlagWidth = 140;
 
     private readonly Image logo = new() { Width = CrestSize, Height = CrestSize };
-    private readonly Text group = new("", Theme.Label()), teamName, overall;
+    private readonly Text group = new("", Theme.Label()), strength = new("", new TextStyle(25, 700)), teamName, overall;
 
     public QuickMatchSelectedTeam(float nameRoom, float nameSize, bool fromRight = false) : base(26)
     {
@@ -20,7 +20,7 @@ public sealed class QuickMatchSelectedTeam : Row
         var words = new Column(3)
         {
             Width = nameRoom, Align = fromRight ? Align.End : Align.Start,
-            Children = { group, teamName, new Row(8) { Children = { new Text(Loc.Get("label_overall"), new TextStyle(25, 700)), overall } } },
+            Children = { group, teamName, new Row(8) { Children = { strength, overall } } },
         };
         foreach (Widget part in fromRight ? (ReadOnlySpan<Widget>)[words, logo] : [logo, words]) Children.Add(part);
     }
@@ -32,6 +32,8 @@ public sealed class QuickMatchSelectedTeam : Row
         logo.Height = team.Type == TeamType.Nation ? FlagWidth * 0.76f : CrestSize;
         group.Value = above ?? team.GetTypeName();
         teamName.Value = TeamNames.For(competition).Of(team);
+        // There clubs are as strong as their league asks: another figure than in the rest of the game, so it has another name.
+        strength.Value = Loc.Get(competition == GameType.RealCareer ? "label_strength_in_league" : "label_overall");
         ((Counting)overall).To(team.Stats.Overall);
     }
 

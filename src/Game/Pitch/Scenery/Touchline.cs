@@ -18,6 +18,8 @@ internal sealed class Touchline : Component
     private sealed record Extra(string Name, float High, float Feet)
     {
         public Material Look { get; } = new("unlit") { Texture = new Texture("Posters/aside/" + Name), Blend = Blend.Alpha };
+        /// <summary>PERF: those on the benches sit behind all others and side by side: each picture is painted in one go.</summary>
+        public int Order { get; init; } = -5;
     }
 
     private static Extra Stands(string name) => new(name, 3.84f, 0.26f);
@@ -107,7 +109,7 @@ internal sealed class Touchline : Component
     {
         Extra coach = Stands("coach"), assistant = Stands("assistant"), steward = Stands("steward");
         Extra stretches = Stands("sub-stretch"), jogs = Stands("sub-jog"), waits = Stands("sub-wait");
-        Extra[] bench = [Sits("bench-a"), Sits("bench-b"), Sits("bench-c")];
+        Extra[] bench = [Sits("bench-a") with { Order = -8 }, Sits("bench-b") with { Order = -7 }, Sits("bench-c") with { Order = -6 }];
         Extra boy = Sits("ball-boy"), photographer = new("photographer", 3.5f, 0.56f);
 
         Add(coach, -Bench + 4, Zone);
@@ -139,7 +141,7 @@ internal sealed class Touchline : Component
         }
         SceneObject place = Object.AddChild(who.Name, new Vector3(x, above + who.High / 2 - who.Feet, z));
         float wide = who.High * 0.6f;
-        people.Add(place.Add(new SpriteRenderer(who.Look, new Vector2(mirrored ? -wide : wide, who.High)) { FacesCamera = true, Order = -5 }));
+        people.Add(place.Add(new SpriteRenderer(who.Look, new Vector2(mirrored ? -wide : wide, who.High)) { FacesCamera = true, Order = who.Order }));
     }
 
     /// <summary>They stand in the light that falls on the stands.</summary>

@@ -35,6 +35,7 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     protected override GameType GameType => GameType.Pratcise;
     protected override string SaveFileName => Core.CareerSaveFileName;
     protected override string ProgressIndexKey => Core.CareerProgressIndexKey;
+    protected override string? VersionKey => Core.CareerVersionKey;
 
     public CareerProgressSave? Save => save;
     protected override object? Record => save;

@@ -7,6 +7,7 @@ public sealed class CosmeticsProgress : IGameModeProgressNoKit
 
     protected override string SaveFileName => Core.CosmeticsSaveFileName;
     protected override string ProgressIndexKey => Core.CosmeticsProgressIndexKey;
+    protected override string? VersionKey => Core.CosmeticsVersionKey;
     protected override object? Record => save;
     public override int CurrentVersion => 2;
 
@@ -40,13 +41,6 @@ public sealed class CosmeticsProgress : IGameModeProgressNoKit
     {
         if (kit.Price <= 0 || Currency.Instance.Coins < kit.Price || !Currency.Instance.Save() || !Give(kit.ID)) return false;
         Currency.Instance.UpdateByValue(-kit.Price);
-        return true;
-    }
-
-    public override bool SaveProgress()
-    {
-        if (!base.SaveProgress()) return false;
-        GameData.SetInt(Core.CosmeticsVersionKey, CurrentVersion);
         return true;
     }
 }

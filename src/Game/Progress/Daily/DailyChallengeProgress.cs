@@ -57,7 +57,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
     }
 
     /// <summary>The special match, when it is open, against somebody new each time.</summary>
-    public Fixture? Next(int team)
+    public Fixture? DrawSpecialMatch(int team)
     {
         if (save?.Cycle?.SpecialMode is not { Open: true } item || team < 1 || Database.DailyChallenges is not { } levels) return null;
         if (levels.GetSpecialModeById(item.LevelId) is not { } mode || mode.ModeType == SpecialMode.None) return null;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json.Serialization;
 using Corvane.Engine.Scenes;
 
@@ -49,12 +48,11 @@ public sealed class DailyChallengeProgressSave
         return false;
     }
 
-    /// <summary>From 100 ns since 1601.</summary>
+    /// <summary>False for a text that is no time.</summary>
     public bool UpdateCycleTimeout(string text)
     {
-        if (!long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long time)
-            || time < 0 || time > DateTime.MaxValue.ToFileTimeUtc()) return false;
-        CycleTimeout = DateTime.FromFileTimeUtc(time);
+        if (!GameData.ReadTime(text, out DateTime time)) return false;
+        CycleTimeout = time;
         return true;
     }
 }

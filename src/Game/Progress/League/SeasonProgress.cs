@@ -31,6 +31,7 @@ public sealed class SeasonProgress : ContentProgress
 
     protected override string SaveFileName => Core.SeasonSaveFileName;
     protected override string ProgressIndexKey => Core.SeasonProgressIndexKey;
+    protected override string? VersionKey => Core.SeasonVersionKey;
 
     public SeasonProgressSave? Save => save;
     protected override object? Record => save;
@@ -76,13 +77,6 @@ public sealed class SeasonProgress : ContentProgress
     }
 
     // ---------------------------------------------------------------- keeping
-
-    public override bool SaveProgress()
-    {
-        if (!base.SaveProgress()) return false;
-        GameData.SetInt(Core.SeasonVersionKey, CurrentVersion);
-        return true;
-    }
 
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 }

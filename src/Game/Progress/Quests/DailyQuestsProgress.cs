@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Progress.Quests;
@@ -49,9 +48,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
 
     protected override void OnSaveFileLoadSuccess()
     {
-        if (GameData.GetString(Core.DailyQuestTimeoutKey, out string text)
-            && long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out long time)
-            && time > 0 && time < DateTime.MaxValue.ToFileTimeUtc()) save!.Timeout = DateTime.FromFileTimeUtc(time);
+        if (GameData.GetTime(Core.DailyQuestTimeoutKey, out DateTime timeout)) save!.Timeout = timeout;
         else SetTimeout(NewCycleTimeout());
         if (CreateRewards()) SaveProgress();
     }
@@ -93,7 +90,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
     private void SetTimeout(DateTime timeout)
     {
         save!.Timeout = timeout;
-        GameData.SetString(Core.DailyQuestTimeoutKey, timeout.ToFileTimeUtc().ToString(CultureInfo.InvariantCulture));
+        GameData.SetTime(Core.DailyQuestTimeoutKey, timeout);
     }
 
     /// <summary>Three new quests: none of those that go, and none twice. The ladder stays.</summary>

@@ -13,6 +13,7 @@ public sealed class TournamentProgress : ContentProgress
 
     protected override string SaveFileName => Core.TournamentSaveFileName;
     protected override string ProgressIndexKey => Core.TournamentProgressIndexKey;
+    protected override string? VersionKey => Core.TournamentVersionKey;
 
     public TournamentProgressSave? Save => save;
     protected override object? Record => save;
@@ -133,13 +134,6 @@ public sealed class TournamentProgress : ContentProgress
     }
 
     // ---------------------------------------------------------------- keeping
-
-    public override bool SaveProgress()
-    {
-        if (!base.SaveProgress()) return false;
-        GameData.SetInt(Core.TournamentVersionKey, CurrentVersion);
-        return true;
-    }
 
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 }

@@ -64,7 +64,7 @@ public sealed partial class DailyChallengesUI
 
     private void StartSpecial(DailyChallengeCycleItem item)
     {
-        if (Competitions.Next(GameType.DailyChallenge) is not { } match) return;
+        if (progress.DrawSpecialMatch(Competitions.MyTeam(GameType.DailyChallenge)) is not { } match) return;
         if (!item.Seen)
         {
             item.Seen = true;

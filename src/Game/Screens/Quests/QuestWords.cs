@@ -22,7 +22,7 @@ internal static class QuestWords
             Core.QuestDistance => (target / Kilometre, "", ""),
             _ => ((object)target, (object)"", (object)""),
         };
-        return string.Format(definition.LocalizedDescription, [.. new[] { one, two, three }.Select(gap => $"{gap}".ToUpperInvariant())]);
+        return string.Format(definition.LocalizedDescription, one, two, three);
     }
 
     /// <summary>"3 / 10"; metres are read as kilometres, and never more than were run.</summary>

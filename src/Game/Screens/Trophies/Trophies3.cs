@@ -57,9 +57,13 @@ public sealed class Trophies3 : MenuWindow
     {
         Show();
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.TrophyRoom);
-        tabs.Choose(spot.Id > 0 ? spot.Id : Array.FindIndex([Challenges, 1], tab => On(tab).Any(t => NodeOf(t) is { Completed: true, Seen: false })));
+        tabs.Choose(spot.Id > 0 ? spot.Id : WorthSeeing());
         Fill();
     }
+
+    /// <summary>Where something new stands, else where anything does.</summary>
+    private static int WorthSeeing() =>
+        Enumerable.Range(0, 2).MaxBy(tab => On(tab).Max(t => NodeOf(t) switch { { Completed: true, Seen: false } => 2, { Completed: true } => 1, _ => 0 }));
 
     private static IEnumerable<TrophyDefinition> On(int tab) =>
         Database.Trophies!.AllTrophies.Where(t => !t.Hidden && t.Type == GameType.DailyChallenge == (tab == Challenges));
