@@ -84,7 +84,9 @@ public sealed partial class NewBrankarController
     private void AnswerShot(bool isGoal, float aside, float height, float timeToImpact, bool right, bool canMiss)
     {
         Vector2 mouth = Mouth;
-        if (!isGoal && (aside > mouth.X || height > mouth.Y * 1.5f))
+        // Nobody throws himself after a ball that misses his goal by metres: he watches it go.
+        float worthADive = !isPenaltyMode && Game is { IsMatch: true } ? FarReach + NearReach : mouth.X;
+        if (!isGoal && (aside > worthADive || height > mouth.Y * 1.5f))
         {
             if (isPenaltyMode) LookBackAtBall(right);
             return;

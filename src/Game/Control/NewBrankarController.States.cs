@@ -43,7 +43,8 @@ public sealed partial class NewBrankarController
     public override bool IsInVybehFull => In(actionState, runOuts) || In(actionTransition, runOutTransitions);
     public override bool IsInJumpFull => In(actionState, jumps) || In(actionTransition, jumpTransitions);
     /// <summary>Others make room for him as soon as that cannot cost them the ball.</summary>
-    public override bool IsOnTheGround => base.IsOnTheGround || ((player.HasBall || !PlayRuns) && (In(actionState, sideways) || In(actionState, runOuts)));
+    public override bool IsOnTheGround => base.IsOnTheGround || ((player.HasBall || !PlayRuns) && IsDownForMates);
+    public override bool IsDownForMates => In(actionState, sideways) || In(actionState, runOuts);
     public override Vector3 LiesAlong => In(actionState, sideways) ? Transform.Right : base.LiesAlong;
     public override bool IsActionTransition => actionTransition != 0 || base.IsActionTransition;
 }

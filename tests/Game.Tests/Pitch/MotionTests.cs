@@ -190,4 +190,46 @@ public class MotionTests
             .Min(b => Vector3.Distance(walker.Object.ToWorld(animator.Body.Joint(b)), ball));
         Assert.InRange(gap, 0.1f, 0.6f);
     }
+
+    [Fact]
+    public void Who_falls_and_gets_up_stays_on_the_grass()
+    {
+        walker.Object.Position = new Vector3(0, FootballerAnimation.RootHeight, 0);
+        Set("speed", 1.5f);
+        Run(0.5f);
+        Set("speed", 0);
+        Fire("fall");
+        for (int frame = 0; frame < 150; frame++)
+        {
+            world.Step(1 / 60f);
+            foreach (Bone bone in (ReadOnlySpan<Bone>)[Bone.Head, Bone.ShinL, Bone.ShinR, Bone.FootL, Bone.FootR, Bone.ForearmL, Bone.ForearmR])
+                Assert.True(walker.Object.ToWorld(animator.Body.Joint(bone)).Y > 0.03f, $"{bone} is in the ground at {frame / 60f:0.00} s");
+        }
+    }
+
+    /// <summary>A quick arm or foot must not leave the ball behind.</summary>
+    [Theory]
+    [InlineData(0, "pass"), InlineData(1, "pass"), InlineData(0, "kick"), InlineData(1, "kick"), InlineData(0, "throwin")]
+    public void A_ball_leaves_from_the_foot_or_the_hand(float speed, string action)
+    {
+        SceneObject ball = walker.Object.AddChild("feet");
+        ball.Add(new BallAnchor(hands: false));
+        ball.AddChild("ball");
+        Set("speed", speed);
+        Run(0.8f);
+        Fire(action);
+        if (action == "throwin")
+        {
+            Run(0.5f);
+            Fire(action);
+        }
+        for (int frame = 0; frame < 60 && !walker.Events.Exists(e => e.Name is "PassingBall" or "ShootingDoneEvent" or "ThrowinDoneEvent"); frame++)
+        {
+            world.Step(1 / 60f);
+            _ = animator.Body.Joint(Bone.ToeL);
+        }
+        float gap = new[] { Bone.ToeL, Bone.ToeR, Bone.FootL, Bone.FootR, Bone.FingersL, Bone.FingersR }
+            .Min(b => Vector3.Distance(walker.Object.ToWorld(animator.Body.Joint(b)), ball.Position));
+        Assert.InRange(gap, 0.1f, 0.45f);
+    }
 }

@@ -54,6 +54,8 @@ public abstract class AbstractController : Component
     public virtual bool IsSlideFull() => false;
     /// <summary>Slides, or was brought down.</summary>
     public virtual bool IsOnTheGround => false;
+    /// <summary>The same for his own team, who gain nothing by running through him.</summary>
+    public virtual bool IsDownForMates => IsOnTheGround;
     /// <summary>From his hips to his head, or to his feet, while he is <see cref="IsOnTheGround"/>.</summary>
     public virtual Vector3 LiesAlong => Transform.Forward;
     /// <summary>Ready for a restart.</summary>

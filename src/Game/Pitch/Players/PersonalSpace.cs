@@ -75,12 +75,15 @@ public sealed class PersonalSpace : Component
         if (squared is >= LyingWidth * LyingWidth or < 1e-4f) return;
         one.Notice(other, squared);
         other.Notice(one, squared);
-        bool oneLies = one.Player.Controller.IsOnTheGround, otherLies = other.Player.Controller.IsOnTheGround;
+        bool mates = one.Player.ParentTeam == other.Player.ParentTeam, oneLies = Lies(one, mates), otherLies = Lies(other, mates);
         if (oneLies && otherLies) Part(ref one, ref other, way, LyingWidth, LyingFirmness);
         else if (oneLies) GoRound(ref one, ref other, way);
         else if (otherLies) GoRound(ref other, ref one, -way);
         else Part(ref one, ref other, way, Width, Firmness);
     }
+
+    private static bool Lies(in Man man, bool forMates) =>
+        forMates ? man.Player.Controller.IsDownForMates : man.Player.Controller.IsOnTheGround;
 
     /// <param name="way">From the lying man to the other.</param>
     private static void GoRound(ref Man lying, ref Man upright, Vector3 way)
