@@ -19,7 +19,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     private const float Tiny = 104;
 
     /// <summary>From this level on, men are small.</summary>
-    private const int SmallLevel = 3;
+    private const int SmallLevel = 2;
 
     private readonly FigureShader shader = new(small: false);
     private readonly FigureShader? smallShader = Display.HasGraphicsCard ? null : new FigureShader(small: true);
