@@ -48,6 +48,7 @@ public class CeremonyTests
         player.Menu.GoTo(new Spot(MenuContext.Trophies));
         player.Calm();
         Assert.Null(player.World.Ui.Find("claim" + trophy.ID));
+        Assert.NotNull(player.World.Ui.Find("trophy" + trophy.ID)); // the room opens at the shelf on which something stands
     }
 
     [Theory]

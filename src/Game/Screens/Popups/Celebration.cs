@@ -64,12 +64,12 @@ internal sealed class Celebration(Feast feast) : GameWindow
     private Widget Words()
     {
         bool hasGift = feast.Gift != null;
-        word = new Text(feast.Word, Theme.Display(hasGift ? 150 : 170)) { Left = 120, Right = 120, Top = hasGift ? 622 : 650, Height = 170, Align = Align.Center };
+        word = new Text(feast.Word, Theme.Display(hasGift ? 150 : 170)) { Left = 120, Right = 120, Top = hasGift ? 582 : 650, Height = 170, Align = Align.Center };
         var words = new Group { Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight };
         if (feast.Above is { Length: > 0 } above) words.Children.Add(Later(0, 600, new Text(above, Theme.Body(46, 800))));
         words.Children.Add(word);
-        if (feast.Below is { Length: > 0 } below) words.Children.Add(Later(Step, hasGift ? 590 : 828, new Text(below, Theme.Body(42, 800))));
-        if (feast.Gift is { } gift) words.Children.Add(Later(Step, 788, gift));
+        if (feast.Below is { Length: > 0 } below) words.Children.Add(Later(Step, 828, new Text(below, Theme.Body(42, 800))));
+        if (feast.Gift is { } gift) words.Children.Add(Later(Step, 784, gift));
         words.Children.Add(new PlateButton("continue", Loc.Get("label_continue"), Theme.SunButton, 54)
         {
             Bottom = 42, Width = 460, Clicked = Finish,
