@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Engine.Input;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
