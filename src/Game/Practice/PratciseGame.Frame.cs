@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control;
 using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 
@@ -9,6 +10,7 @@ public sealed partial class PratciseGame
 {
     /// <summary>So long the end of an attempt is looked at before keys that run lead on to the next.</summary>
     private const float LongEnoughSeen = 0.5f;
+    private const float GetsUp = 0.35f;
 
     private enum Phase
     {
@@ -44,9 +46,15 @@ public sealed partial class PratciseGame
         level.ResetSprint();
         // The first picture must show the whole task, the last one whoever celebrates.
         Screens.TapToPlay.Aside = Screens.TapToContinue.Aside = true;
-        if (!showsHint) return;
-        showsHint = false;
+        if (RepeatsInstructions) Run(Instruct());
+    }
+
+    /// <summary>Time stands still while they are read: first he gets up.</summary>
+    private IEnumerator<Wait> Instruct()
+    {
+        yield return Wait.Seconds(GetsUp);
         HintClicked();
+        RepeatsInstructions = false;
     }
 
     protected override void Update()
