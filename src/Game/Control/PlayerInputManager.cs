@@ -124,7 +124,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     protected override void Update()
     {
-        Keys.WatchHands();
+        if (!World.Ui.TakesKeys) Keys.WatchHands(); // whoever picks a button by the arrows still runs as he ran before
         if (IsSwipe) TapInput();
         ReadKeys();
         Player?.Controller.Indicators?.Answer(passKey || shootKey || specialKey || tracking);
