@@ -35,6 +35,22 @@ public class PlayingTests(ITestOutputHelper output)
     }
 
     [Theory]
+    [InlineData(15), InlineData(70)]
+    public void Two_keys_lead_slantwise_however_high_the_camera_stands(float pitchDown)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        pitch.World.Stage.Camera!.Object.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, pitchDown * MathF.PI / 180);
+        pitch.World.Input.SetKey(Key.Right, true);
+        pitch.World.Input.SetKey(Key.Up, true);
+        pitch.Run(0.5f);
+        Vector3 before = player.Position;
+        pitch.Run(0.5f);
+        Vector3 way = player.Position - before;
+        Assert.InRange(way.Z / way.X, 0.85f, 1.15f);
+    }
+
+    [Theory]
     [InlineData(false), InlineData(true)]
     public void A_thumb_on_the_stick_moves_him(bool swipe)
     {
