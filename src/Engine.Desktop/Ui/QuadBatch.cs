@@ -24,7 +24,9 @@ internal sealed class QuadBatch
     private readonly List<Run> runs = [];
     private readonly StillPicture? still = Display.HasGraphicsCard ? null : new StillPicture();
     private List<Look> looks = [], before = [];
-    private bool isNew = true;
+    private bool isNew = true, wasAlone;
+    /// <summary>So many quads are the interface's own; behind them follow those that lay its kept picture over the scene.</summary>
+    private int own;
     private readonly GpuShader shader = new("interface", """
         #version 330
         layout(location = 0) in vec2 place;
@@ -70,23 +72,23 @@ internal sealed class QuadBatch
     /// <param name="isAlone">No scene lies behind the interface.</param>
     public void Draw(Atlas atlas, FigureMirror mirror, Vector2 size, bool isAlone)
     {
-        if (quads.Count == 0) return;
+        own = quads.Count;
+        if (own == 0) return;
         Rlgl.DrawRenderBatchActive();
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         shader.Use();
-        quads.Send();
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableScissorTest();
-        if (still != null && isAlone) DrawChanges(still, atlas, mirror, size);
+        if (still != null) DrawChanges(still, atlas, mirror, size, isAlone);
         else
         {
-            isNew = true;
+            quads.Send();
             GpuShader.Set(window, new Vector3(size, 1));
+            Rlgl.EnableScissorTest();
             Draw(atlas, mirror, new StillPicture.Area(0, 0, (int)size.X, (int)size.Y), (int)size.Y);
+            Rlgl.DisableScissorTest();
         }
-        Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
@@ -100,7 +102,7 @@ internal sealed class QuadBatch
         for (int i = 0; i < runs.Count; i++)
         {
             Run run = runs[i];
-            int end = i + 1 < runs.Count ? runs[i + 1].First : quads.Count;
+            int end = i + 1 < runs.Count ? runs[i + 1].First : own;
             uint texture = run.Page < 0 ? mirror.TextureOf(run.Page) : atlas.Show(run.Page);
             StillPicture.Area seen = AreaOf(run.Clip).Within(area);
             if (seen.Size == 0) continue;
@@ -112,25 +114,59 @@ internal sealed class QuadBatch
         }
     }
 
-    private void DrawChanges(StillPicture picture, Atlas atlas, FigureMirror mirror, Vector2 size)
+    private void DrawChanges(StillPicture picture, Atlas atlas, FigureMirror mirror, Vector2 size, bool isAlone)
     {
         picture.Begin(size);
         Remember();
-        if (isNew) picture.ChangeAll(); else FindChanges(picture, mirror);
+        if (isNew || wasAlone != isAlone) picture.ChangeAll(); else FindChanges(picture, mirror);
+        wasAlone = isAlone;
         isNew = picture.MayWait(); // then all is painted in the next frame
+        if (!isAlone) AddCovers(picture, size);
+        quads.Send();
+        if (picture.Areas.Count > 0) Paint(picture, atlas, mirror, size, isAlone);
+        else
+            foreach (Run run in runs)
+                if (run.Page >= 0) atlas.Show(run.Page); // still in sight
+        if (isAlone)
+        {
+            picture.Copy();
+            return;
+        }
+        GpuShader.Set(window, new Vector3(size, 1));
+        Rlgl.EnableTexture(picture.Texture);
+        quads.Draw(own, quads.Count - own);
+    }
+
+    private void Paint(StillPicture picture, Atlas atlas, FigureMirror mirror, Vector2 size, bool isAlone)
+    {
+        if (!isAlone) Rlgl.ClearColor(0, 0, 0, 0);
         GpuShader.Set(window, new Vector3(size, -1));
         picture.Open();
+        Rlgl.EnableScissorTest();
         foreach (StillPicture.Area area in picture.Areas)
         {
             Rlgl.Scissor(area.X, area.Y, area.Right - area.X, area.Bottom - area.Y);
             ProcessorGl.ClearColours();
             Draw(atlas, mirror, area, 0);
         }
-        if (picture.Areas.Count == 0)
-            foreach (Run run in runs)
-                if (run.Page >= 0) atlas.Show(run.Page); // still in sight
-        Rlgl.DisableScissorTest(); // it would hold for the copy too
+        Rlgl.DisableScissorTest(); // it would hold for copies too
         picture.Close();
+    }
+
+    /// <summary>Where the interface covers the scene, as it lies in the picture.</summary>
+    private void AddCovers(StillPicture picture, Vector2 size)
+    {
+        foreach (Look look in looks) picture.Cover(AreaOf(look));
+        foreach (StillPicture.Area area in picture.Covered)
+        {
+            Span<Corner> q = quads.Add();
+            q[0] = At(area.X, area.Y);
+            q[1] = At(area.Right, area.Y);
+            q[2] = At(area.Right, area.Bottom);
+            q[3] = At(area.X, area.Bottom);
+        }
+
+        Corner At(float x, float y) => new() { Place = new Vector2(x, y), Texture = new Vector2(x, y) / size, Colour = uint.MaxValue };
     }
 
     private void Remember()
@@ -139,7 +175,7 @@ internal sealed class QuadBatch
         looks.Clear();
         for (int i = 0; i < runs.Count; i++)
         {
-            int end = i + 1 < runs.Count ? runs[i + 1].First : quads.Count;
+            int end = i + 1 < runs.Count ? runs[i + 1].First : own;
             for (int k = runs[i].First; k < end; k++)
             {
                 ReadOnlySpan<Corner> q = quads[k];
