@@ -23,8 +23,12 @@ internal sealed class QuadBatch
     private readonly QuadBuffer<Corner> quads = new(new(0, 2), new(1, 2), new(3, 4, FieldKind.Shares));
     private readonly List<Run> runs = [];
     private readonly StillPicture? still = Display.HasGraphicsCard ? null : new StillPicture();
+    private readonly StillLayers layers = new();
     private List<Look> looks = [], before = [];
-    private bool isNew = true;
+    /// <summary>Pages have been painted over; the last frame was left out.</summary>
+    private bool isNew = true, owesAll;
+    private readonly List<Run> groundRuns = [];
+    private int groundQuads;
     private readonly GpuShader shader = new("interface", """
         #version 330
         layout(location = 0) in vec2 place;
@@ -54,6 +58,19 @@ internal sealed class QuadBatch
     {
         quads.Clear();
         runs.Clear();
+    }
+
+    public void KeepGround()
+    {
+        groundRuns.Clear();
+        groundRuns.AddRange(runs);
+        groundQuads = quads.Count;
+    }
+
+    public void RepeatGround()
+    {
+        runs.AddRange(groundRuns);
+        quads.Repeat(groundQuads);
     }
 
     /// <summary>Room for the four corners of one more quad, running round it.</summary>
@@ -95,19 +112,19 @@ internal sealed class QuadBatch
     }
 
     /// <param name="height">Of a window, whose rows are counted from below; 0 for a picture on its head.</param>
-    private void Draw(Atlas atlas, FigureMirror mirror, StillPicture.Area area, int height)
+    private void Draw(Atlas atlas, FigureMirror mirror, StillPicture.Area area, int height, int from = 0, int to = int.MaxValue)
     {
         for (int i = 0; i < runs.Count; i++)
         {
             Run run = runs[i];
-            int end = i + 1 < runs.Count ? runs[i + 1].First : quads.Count;
+            int first = Math.Max(run.First, from), end = Math.Min(to, i + 1 < runs.Count ? runs[i + 1].First : quads.Count);
             uint texture = run.Page < 0 ? mirror.TextureOf(run.Page) : atlas.Show(run.Page);
             StillPicture.Area seen = AreaOf(run.Clip).Within(area);
-            if (seen.Size == 0) continue;
+            if (seen.Size == 0 || first >= end) continue;
             Rlgl.Scissor(seen.X, height == 0 ? seen.Y : height - seen.Bottom, seen.Right - seen.X, seen.Bottom - seen.Y);
             Rlgl.EnableTexture(texture);
             if (run.Solid) Rlgl.DisableColorBlend();
-            quads.Draw(run.First, end - run.First);
+            quads.Draw(first, end - first);
             if (run.Solid) Rlgl.EnableColorBlend();
         }
     }
@@ -116,21 +133,44 @@ internal sealed class QuadBatch
     {
         picture.Begin(size);
         Remember();
-        if (isNew) picture.ChangeAll(); else FindChanges(picture, mirror);
-        isNew = picture.MayWait(); // then all is painted in the next frame
         GpuShader.Set(window, new Vector3(size, -1));
-        picture.Open();
-        foreach (StillPicture.Area area in picture.Areas)
+        if (isNew) layers.Forget(); else FindChanges(picture, mirror);
+        if (isNew || owesAll) picture.ChangeAll();
+        if (layers.Follow(isNew ? 0 : Unchanged(mirror), size))
         {
-            Rlgl.Scissor(area.X, area.Y, area.Right - area.X, area.Bottom - area.Y);
-            ProcessorGl.ClearColours();
-            Draw(atlas, mirror, area, 0);
+            layers.Open();
+            PaintAll(new StillPicture.Area(0, 0, (int)size.X, (int)size.Y), 0, layers.Count);
         }
+        isNew = false;
+        owesAll = picture.MayWait();
+        if (layers.Count > 0)
+        {
+            Rlgl.DisableScissorTest(); // it would hold for the copies too
+            foreach (StillPicture.Area area in picture.Areas) layers.CopyTo(picture, area);
+            Rlgl.EnableScissorTest();
+        }
+        picture.Open();
+        foreach (StillPicture.Area area in picture.Areas) PaintAll(area, layers.Count, int.MaxValue);
         if (picture.Areas.Count == 0)
             foreach (Run run in runs)
                 if (run.Page >= 0) atlas.Show(run.Page); // still in sight
-        Rlgl.DisableScissorTest(); // it would hold for the copy too
+        Rlgl.DisableScissorTest();
         picture.Close();
+
+        void PaintAll(StillPicture.Area area, int from, int to)
+        {
+            Rlgl.Scissor(area.X, area.Y, area.Right - area.X, area.Bottom - area.Y);
+            if (from == 0) ProcessorGl.ClearColours();
+            Draw(atlas, mirror, area, 0, from, to);
+        }
+    }
+
+    /// <summary>So many quads, from the lowest.</summary>
+    private int Unchanged(FigureMirror mirror)
+    {
+        int same = 0, shorter = Math.Min(looks.Count, before.Count);
+        while (same < shorter && looks[same] == before[same] && !(looks[same].Page < 0 && mirror.IsFresh(looks[same].Page))) same++;
+        return same;
     }
 
     private void Remember()

@@ -81,6 +81,8 @@ internal sealed class StillPicture
         areas.Add(where);
     }
 
+    public uint Id => picture.Id;
+
     public void Open() => Rlgl.EnableFramebuffer(picture.Id);
 
     /// <summary>Shows it in the window.</summary>
