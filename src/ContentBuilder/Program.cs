@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Corvane.Dravolin.Checks;
 using Corvane.Dravolin.ContentBuilder.Balls;
 using Corvane.Dravolin.ContentBuilder.Emblems;
 using Corvane.Dravolin.ContentBuilder.Figures;
@@ -7,6 +8,7 @@ using Corvane.Dravolin.ContentBuilder.Props;
 using Corvane.Dravolin.ContentBuilder.Sounds;
 using Corvane.Dravolin.ContentBuilder.Stadium;
 using Corvane.Dravolin.ContentBuilder.Trophies;
+using Corvane.Engine.Content;
 
 // ContentBuilder WHAT CONTENT RESULT: makes one kind of content from the recipes in CONTENT.
 if (args.Length != 3)
@@ -41,9 +43,9 @@ try
         default: Console.Error.WriteLine($"'{args[0]}' is no kind of content"); return 2;
     }
 }
-catch (Exception e) when (Reason(e) is InvalidDataException or IOException)
+catch (Exception e) when (Reasons(e, args[1]) is { Length: > 0 } reasons)
 {
-    Console.Error.WriteLine($"content: error: {Reason(e).Message}");
+    foreach (string reason in reasons) Console.Error.WriteLine(reason);
     return 1;
 }
 Console.WriteLine($"{args[0]}: {clock.Elapsed.TotalSeconds:0.0} s");
@@ -56,4 +58,11 @@ static IEnumerable<string> Made(string folder) =>
     orderby name
     select $"{new FileInfo(path).Length} {name}";
 
-static Exception Reason(Exception e) => e is AggregateException { InnerException: { } inner } ? Reason(inner) : e;
+// Painters trust the recipes. When one fails, the check knows which line is to blame and how to mend it.
+static string[] Reasons(Exception e, string content)
+{
+    while (e is AggregateException { InnerException: { } inner }) e = inner;
+    if (Directory.Exists(Path.Combine(content, "Databases")) && ContentCheck.Run(new ContentFolder(content)) is { Count: > 0 } faults)
+        return [.. faults.Select(f => $"content/{f.File}({f.Line}): error: {f.Entry}: {f.Text}")];
+    return e is InvalidDataException or IOException ? [$"content: error: {e.Message}"] : [];
+}

@@ -82,7 +82,7 @@ public class ContentCheckTests
 
     /// <summary>One fault is one complaint, not a flood of what follows from it; and the others are checked all the same.</summary>
     [Fact]
-    public void A_cut_file_or_a_lost_folder_is_named_and_causes_no_flood()
+    public void A_cut_file_a_lost_folder_or_a_green_team_is_named_and_causes_no_flood()
     {
         ContentFolder folder = Copy();
         List<string> bad = [];
@@ -99,6 +99,9 @@ public class ContentCheckTests
             Look(kind);
             Directory.Move(folder.FullPath("lost"), folder.FullPath(kind));
         }
+        string teams = folder.FullPath("Databases/teams_v3.json");
+        File.WriteAllText(teams, File.ReadAllText(teams).Replace("#B8223A", "#1B7F4B", StringComparison.Ordinal)); // as the grass, whoever comes
+        Look("Databases/teams_v3");
         Assert.True(bad.Count == 0, string.Join('\n', bad));
 
         void Look(string broken)

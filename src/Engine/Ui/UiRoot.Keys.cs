@@ -32,6 +32,9 @@ public sealed partial class UiRoot
         }
     }
 
+    /// <summary>Arrows move the focus now, and nobody on the pitch.</summary>
+    public bool TakesKeys => KeyWindow != null;
+
     /// <summary>A bar in front of the window whose buttons the keys reach too.</summary>
     private bool Joins(Canvas canvas, Canvas window) =>
         canvas is { SharesKeys: true, IsOpen: true } && canvases.IndexOf(canvas) > canvases.IndexOf(window);

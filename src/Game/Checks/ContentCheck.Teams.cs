@@ -79,19 +79,21 @@ public partial class ContentCheck
     private static void CheckKits(TeamDefinition[] teams, Entries list)
     {
         const int even = 4;
+        TeamDefinition[][] alike = [.. teams.Select(team => teams.Where(other => other != team && (AreAlike(team, other) || AreAlike(other, team))).ToArray())];
         for (int i = 0; i < teams.Length; i++)
         {
-            TeamDefinition team = teams[i];
-            foreach (TeamDefinition other in teams)
-            {
-                if (other == team) continue;
-                bool anyKit = other.Type == team.Type && Math.Abs(other.Stats.Overall - team.Stats.Overall) <= even;
-                if (anyKit ? KitsOf(team).All(Suits) : KitsOf(team).Any(Suits)) continue;
-                list.Wrong(i, Who(team), $"its kits look like those of {other.RawName}, or like the grass: make one lighter or darker");
-                break;
+            // Of two the one is to blame that others are mixed up with, too: a new green team, and not the hundred that it meets.
+            if (alike[i].Length == 0 || alike[i].Any(other => alike[Array.IndexOf(teams, other)].Length > alike[i].Length)) continue;
+            string others = alike[i][0].RawName + (alike[i].Length > 1 ? $" and {alike[i].Length - 1} more" : "");
+            list.Wrong(i, Who(teams[i]), $"its kits look like those of {others}, or like the grass: make one lighter or darker");
+        }
 
-                bool Suits(KitRecipe worn) => KitsOf(other).Any(kit => kit.ApartFrom(worn) >= 1);
-            }
+        static bool AreAlike(TeamDefinition team, TeamDefinition other)
+        {
+            bool anyKit = other.Type == team.Type && Math.Abs(other.Stats.Overall - team.Stats.Overall) <= even;
+            return !(anyKit ? KitsOf(team).All(Suits) : KitsOf(team).Any(Suits));
+
+            bool Suits(KitRecipe worn) => KitsOf(other).Any(kit => kit.ApartFrom(worn) >= 1);
         }
 
         static KitRecipe[] KitsOf(TeamDefinition team) => [team.HomeJersey.Kit, team.AwayJersey.Kit];

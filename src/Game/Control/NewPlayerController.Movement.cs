@@ -59,11 +59,8 @@ public partial class NewPlayerController
     {
         if ((lockedOnBall && !BallHasPassed) || (!IsKeeper && (IsSlideFull() || IsStaggerFallFull))) return false;
         LockOnBall(false);
-        var back = new Vector3(-dest.X, -dest.Y, 0);
-        if (Eyes is { } eyes) back = Vector3.Transform(back, eyes.Rotation).Flat().Normalized();
-        else back = new Vector3(back.X, 0, back.Y).Normalized();
         hasInput = true;
-        return MovePlayerTo(back, allowSprint, isDirection, callback);
+        return MovePlayerTo(-StickView.OnPitch(World, dest), allowSprint, isDirection, callback);
     }
 
     public override bool MovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null)

@@ -39,7 +39,6 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     protected SoccerPlayer player = null!;
     protected Ball? ball;
     protected Stadium? stadium;
-    private SceneObject? camera;
 
     protected bool isPenaltyMode, isFocused, hadTarget, hasTarget;
     private bool wasFocusing;
@@ -274,7 +273,4 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     {
         if (PlayerCollider != null) PlayerCollider.Enabled = t;
     }
-
-    /// <summary>The camera by whose eyes a stick is meant.</summary>
-    private SceneObject? Eyes => camera.Alive() ?? (camera = World.Stage.Camera?.Object);
 }

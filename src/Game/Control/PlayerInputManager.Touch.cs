@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Control;
@@ -291,15 +290,8 @@ public sealed partial class PlayerInputManager
         {
             CurrentController.UpdateSprint(false);
             Vector2 way = swipeEnd - swipeStart;
-            SlideTackle(way != Vector2.Zero ? OnTheGrass(way) : CurrentController.LookDirection);
+            SlideTackle(way != Vector2.Zero ? StickView.OnPitch(World, new Vector3(way, 0)) : CurrentController.LookDirection);
         }
-    }
-
-    /// <summary>A way on the screen as whoever looks through the camera means it.</summary>
-    private Vector3 OnTheGrass(Vector2 way)
-    {
-        Vector3 right = (Eyes?.Object.Right ?? Vector3.UnitX).Flat().Normalized(), ahead = new(-right.Z, 0, right.X);
-        return Vector3.Normalize(right * way.X + ahead * way.Y);
     }
 
     private void TapInPlay()

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Control;
@@ -45,8 +44,8 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     public bool AllowSprintDefault { get; set; }
     public bool IsSwipe { get; private set; }
-    /// <summary>Stick and buttons are on the screen: for fingers, and for a mouse where the player has chosen buttons.</summary>
-    public bool IsOnScreen => IsSwipe ? Input.IsByTouch : Input.IsByPointer;
+    /// <summary>Stick and buttons are on the screen: for fingers, and for a mouse that has no keys beside it or where he has chosen buttons.</summary>
+    public bool IsOnScreen => IsSwipe && !Keys.RunsByMouse ? Input.IsByTouch : Input.IsByPointer;
     public AbstractController? CurrentController { get; private set; }
     public Team? TeamA { get; private set; }
     public Team? TeamB { get; private set; }
@@ -124,7 +123,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     protected override void Update()
     {
-        Keys.WatchHands();
+        if (!World.Ui.TakesKeys) Keys.WatchHands(); // whoever picks a button by the arrows still runs as he ran before
         if (IsSwipe) TapInput();
         ReadKeys();
         Player?.Controller.Indicators?.Answer(passKey || shootKey || specialKey || tracking);
@@ -180,8 +179,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     {
         if (!InputEnabled || CurrentController == null) return;
         if (SteersOutfield && (Allowed & (Can.Move | Can.Turn)) == 0) return; // keys do no more than the stick, which is hidden then
-        if (axes != Vector2.Zero && Eyes is { } eyes)
-            (pointed, pointedTime) = (Vector3.Transform(new Vector3(axes, 0), eyes.Object.Rotation).Flat().Normalized(), Time.Now);
+        if (axes != Vector2.Zero) (pointed, pointedTime) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now);
         if (!CanMove) return;
         (x, y) = (axes.X, axes.Y);
         if (game != null && (game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn

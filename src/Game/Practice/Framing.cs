@@ -19,6 +19,8 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     private const float MustAside = 0.78f;
     /// <summary>Where the thumb's buttons cover the foot; with a prompt there, and words at the left.</summary>
     private const float FootOverButtons = 0.42f, FootToRead = 0.5f, LeftToRead = 0.28f;
+    /// <summary>Whatever is higher up may stand at the left: the words end below it.</summary>
+    private const float OverWords = 0.1f;
     private const float HeadHeight = 3.6f, CurtainHeight = 3, Precision = 0.2f;
 
     private readonly record struct Stretch(float Low, float High)
@@ -37,6 +39,8 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     /// <summary>As the camera sees them: x to the right, z ahead.</summary>
     private readonly List<Vector3> places = [];
     private readonly Matrix4x4 turn = Matrix4x4.CreateRotationY(-mode.RotationOffset.Y * Mathx.Deg2Rad);
+    private readonly float sin = MathF.Sin(mode.RotationOffset.X * Mathx.Deg2Rad), cos = MathF.Cos(mode.RotationOffset.X * Mathx.Deg2Rad);
+    private Vector3 away;
     /// <summary>So many of them, from the first, must be in the picture, and so many beside the words.</summary>
     private int musts, beside;
     private float widest = Widest, foot = Foot;
@@ -46,6 +50,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     public void Begin(Vector3 first, Vector3 second, bool hasButtons)
     {
         places.Clear();
+        away = Vector3.Transform(mode.DistanceOffset, turn);
         Add(first);
         See(second.Flat());
         musts = places.Count;
@@ -85,43 +90,61 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         while (lens - near > Precision)
         {
             float between = (near + lens) / 2;
-            if (Fits(between, places.Count, out _, out _)) lens = between; else near = between;
+            if (Fits(between, places.Count, out _)) lens = between; else near = between;
         }
-        while (lens < WidestToRead && !Fits(lens, musts, out _, out _)) lens += Precision; // he and the ball are far apart
-        Fits(lens, places.Count, out Stretch x, out Stretch z);
-        Fits(lens, musts, out Stretch mustX, out Stretch mustZ);
-        Fits(lens, FirstPlaces, out Stretch firstX, out Stretch firstZ); // a ball cleared far away may leave the picture, he may not
-        var middle = new Vector3(firstX.Nearest(mustX.Nearest(x.Middle)), 0, firstZ.Nearest(mustZ.Nearest(z.Middle)));
-        Object.Position = Vector3.Transform(middle, Matrix4x4.Transpose(turn));
+        while (lens < WidestToRead && !Fits(lens, musts, out _)) lens += Precision; // he and the ball are far apart
+        Fits(lens, places.Count, out float all);
+        // A ball cleared far away may leave the picture, he may not.
+        float z = Ahead(lens, FirstPlaces).Nearest(Ahead(lens, musts).Nearest(all));
+        float x = Across(lens, FirstPlaces, z).Nearest(Across(lens, musts, z).Nearest(Across(lens, places.Count, z).Middle));
+        Object.Position = Vector3.Transform(new Vector3(x, 0, z), Matrix4x4.Transpose(turn));
         camera.FieldOfView = Mathx.Lerp(camera.FieldOfView, lens, share);
     }
 
     public void Follow() => Show(Mathx.Clamp01(Glide * Time.DeltaTime));
 
-    /// <summary>Where the camera may look with this lens, so that the first places are all in the picture.</summary>
-    private bool Fits(float lens, int count, out Stretch x, out Stretch z)
+    /// <param name="look">So far ahead. A picture to read shows as much of the stands as it can.</param>
+    private bool Fits(float lens, int count, out float look)
     {
-        Vector3 away = Vector3.Transform(mode.DistanceOffset, turn);
-        (float sin, float cos) = MathF.SinCos(mode.RotationOffset.X * Mathx.Deg2Rad);
-        float half = MathF.Tan(lens / 2 * Mathx.Deg2Rad), wide = half * Input.ScreenSize.X / Input.ScreenSize.Y;
-        (x, z) = (Stretch.All, Stretch.All);
-        for (int i = 0; i < count; i++)
-        {
-            Vector3 place = places[i];
-            float below = away.Y - place.Y;
-            z = z.Within(place.Z - away.Z - below * Ahead(half * Up), place.Z - away.Z - below * Ahead(-half * foot));
-        }
-        float at = z.Middle + away.Z;
-        for (int i = 0; i < count; i++)
-        {
-            Vector3 place = places[i];
-            float aside = i < musts ? MustAside : Aside;
-            float depth = (away.Y - place.Y) * sin + (place.Z - at) * cos;
-            x = x.Within(place.X - depth * wide * aside, place.X + depth * wide * (i < beside ? LeftToRead : aside));
-        }
-        return x.IsPossible && z.IsPossible;
+        Stretch z = Ahead(lens, count);
+        look = z.Middle;
+        if (!z.IsPossible) return false;
+        if (beside == 0) return Across(lens, count, look).IsPossible;
+        for (look = z.High; look > z.Low; look--)
+            if (Across(lens, count, look).IsPossible) return true;
+        look = z.Low;
+        return Across(lens, count, look).IsPossible;
+    }
 
-        // So far before the camera, for each unit that it is higher, lies what is seen there.
-        float Ahead(float height) => (cos + height * sin) / (sin - height * cos);
+    /// <summary>How far ahead the camera may look with this lens, so that the first places are neither above the picture nor below it.</summary>
+    private Stretch Ahead(float lens, int count)
+    {
+        float half = MathF.Tan(lens / 2 * Mathx.Deg2Rad);
+        float top = Reach(half * Up), low = Reach(-half * foot);
+        Stretch z = Stretch.All;
+        for (int i = 0; i < count; i++)
+        {
+            float from = places[i].Z - away.Z, below = away.Y - places[i].Y;
+            z = z.Within(from - below * top, from - below * low);
+        }
+        return z;
+
+        // So far before the camera, for each unit that it is higher, lies what is seen there; over the horizon nothing does.
+        float Reach(float height) => (cos + height * sin) / MathF.Max(sin - height * cos, 0.001f);
+    }
+
+    /// <summary>And how far to the side, if it looks so far ahead.</summary>
+    private Stretch Across(float lens, int count, float lookAhead)
+    {
+        float half = MathF.Tan(lens / 2 * Mathx.Deg2Rad), wide = half * Input.ScreenSize.X / Input.ScreenSize.Y;
+        Stretch x = Stretch.All;
+        for (int i = 0; i < count; i++)
+        {
+            float below = away.Y - places[i].Y, ahead = places[i].Z - lookAhead - away.Z;
+            float depth = below * sin + ahead * cos, up = (ahead * sin - below * cos) / (depth * half);
+            float aside = i < musts ? MustAside : Aside, left = i < beside && up < OverWords ? LeftToRead : aside;
+            x = x.Within(places[i].X - depth * wide * aside, places[i].X + depth * wide * left);
+        }
+        return x;
     }
 }

@@ -46,6 +46,9 @@ public abstract partial class LevelFrame
         throw Missing("zone", name);
     }
 
+    /// <summary>All fields that still matter.</summary>
+    internal IEnumerable<PratciseCheckpoint> FieldsAhead => zones.Where(z => z is { IsShown: true, Unseen: false, Look: not ZoneState.Done });
+
     protected PratciseCheckpoint[] Zones(string name) => [.. zones.Where(z => z.Name == name)];
     protected float Number(string name) => Layout.Numbers.TryGetValue(name, out float n) ? n : throw Missing("number", name);
     protected float Number(string name, float unless) => Layout.Numbers.GetValueOrDefault(name, unless);
@@ -133,11 +136,11 @@ public abstract partial class LevelFrame
         else if (Layout.CameraAt == null && Game.Mode == PratciseGameMode.Normal) Game.Camera.FieldOfView *= Nearer;
     }
 
-    /// <summary>Who and what has to be in the picture besides the ball: all players, the yellow fields, and whatever a level adds.</summary>
+    /// <summary>Who and what has to be in the picture besides the ball: all players, the fields that are meant now, and whatever a level adds.</summary>
     private protected virtual void Compose(Framing frame)
     {
         foreach (PratciseCheckpoint zone in zones)
-            if (zone is { Look: ZoneState.Next, IsShown: true }) frame.Add(zone);
+            if (zone is { Look: ZoneState.Next or ZoneState.Receiver, IsShown: true }) frame.Add(zone);
         foreach (SoccerPlayer player in Mates) frame.Add(player.Position);
         foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
     }

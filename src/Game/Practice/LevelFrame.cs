@@ -100,7 +100,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         Game.Controls.InputEnabled = false;
         BackToTheirPlaces();
         Place(first);
-        ComposePicture(cut: true, withWords: first);
+        ComposePicture(cut: true, withWords: first || Game.RepeatsInstructions);
         if (first) ShowInstructions(); else Play();
     }
 
@@ -141,7 +141,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     protected sealed override void Update()
     {
-        if (!IsBlocked || HasWon == false) ComposePicture(cut: false);
+        if (!IsBlocked || HasWon == false) ComposePicture(cut: false, withWords: Game.RepeatsInstructions);
         if (!IsBlocked && Time.DeltaTime > 0)
         {
             News = default;

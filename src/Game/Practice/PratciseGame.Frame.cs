@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control;
 using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
 
@@ -9,6 +10,7 @@ public sealed partial class PratciseGame
 {
     /// <summary>So long the end of an attempt is looked at before keys that run lead on to the next.</summary>
     private const float LongEnoughSeen = 0.5f;
+    private const float GetsUp = 0.35f;
 
     private enum Phase
     {
@@ -44,9 +46,15 @@ public sealed partial class PratciseGame
         level.ResetSprint();
         // The first picture must show the whole task, the last one whoever celebrates.
         Screens.TapToPlay.Aside = Screens.TapToContinue.Aside = true;
-        if (!showsHint) return;
-        showsHint = false;
+        if (RepeatsInstructions) Run(Instruct());
+    }
+
+    /// <summary>Time stands still while they are read: first he gets up.</summary>
+    private IEnumerator<Wait> Instruct()
+    {
+        yield return Wait.Seconds(GetsUp);
         HintClicked();
+        RepeatsInstructions = false;
     }
 
     protected override void Update()
@@ -70,7 +78,12 @@ public sealed partial class PratciseGame
             GoOn();
             Controls.BlockInput = Input.Touches.Count > 0; // this touch has led on: it is no pass as well
         }
-        else if (IsPlaying && ClicksToRun()) HintClicked();
+        else if (IsPlaying && ClicksToRun())
+        {
+            if (keysWereNamed) GameInfo.Instance.Hands = Hands.OnMouse; // he clicks on: the stick is for him
+            else HintClicked();
+            keysWereNamed = true;
+        }
         if (IsPlaying)
         {
             Data?.TeamA.TeamAI?.Tick(Time.DeltaTime);
@@ -87,7 +100,9 @@ public sealed partial class PratciseGame
         return runs && handsRested;
     }
 
-    /// <summary>Where there is nothing to do but run, a mouse finds nothing: the keys are named to it.</summary>
+    private bool keysWereNamed;
+
+    /// <summary>Where there is nothing to do but run, a mouse finds nothing: the keys are named to it, and then it gets a stick.</summary>
     private bool ClicksToRun() =>
         Input.LastSource == InputSource.Mouse && !Controls.IsOnScreen && (Controls.Allowed & ~Can.Run) == 0 && Controls.Keys.Axes == default && TapOnPitch();
 

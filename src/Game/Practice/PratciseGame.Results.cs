@@ -20,7 +20,9 @@ public sealed partial class PratciseGame
     private const int FirstLesson = 1;
 
     private Referee referee = new DrillReferee(0, 0, []);
-    private bool showsHint, resultClicked;
+    private bool resultClicked;
+    /// <summary>The next attempt begins with them, and with a picture that leaves room for them.</summary>
+    public bool RepeatsInstructions { get; private set; }
     /// <summary>A level that was started by itself belongs to no competition.</summary>
     private bool countsForProgress;
     private LevelOutcome booked;
@@ -75,7 +77,7 @@ public sealed partial class PratciseGame
         if (ruling.Verdict == Verdict.GoesOn) return;
         phase = ruling.Verdict == Verdict.NextAttempt ? Phase.AttemptOver : Phase.LevelOver;
         if (phase == Phase.LevelOver) Finish(ruling);
-        else if (IsLesson && !success && referee.Slips == SlipsUntilHint) showsHint = true;
+        else if (IsLesson && !success && referee.Slips == SlipsUntilHint) RepeatsInstructions = true;
 
         if (ruling.Joy)
         {

@@ -5,7 +5,7 @@ namespace Corvane.Dravolin.UI;
 /// <summary>The colours a team plays in now, as the screens need them: white text must stay readable on them.</summary>
 public static class TeamColours
 {
-    private const float LightestGround = 0.42f;
+    private const float LightestGround = 0.42f, LightestToDeepen = 0.75f;
     private static readonly Colour ScreenBlue = Colour.Hex("#122A8C");
 
     /// <param name="side">A team may play against itself.</param>
@@ -23,9 +23,12 @@ public static class TeamColours
     /// </summary>
     public static Colour Ground(this KitRecipe kit)
     {
-        foreach (Colour colour in (ReadOnlySpan<Colour>)[kit.First, kit.Second, kit.Shorts])
+        ReadOnlySpan<Colour> colours = [kit.First, kit.Second, kit.Shorts];
+        foreach (Colour colour in colours)
             if (colour.Lightness <= LightestGround) return colour.IsLike(KitRecipe.Lawn) ? colour.Darker(0.25f) : colour;
-        return kit.First.Lightness < 0.75f ? kit.First.Deeper() : Theme.Azure;
+        foreach (Colour colour in colours)
+            if (colour.Lightness < LightestToDeepen) return colour.Deeper();
+        return Theme.Azure;
     }
 
     /// <summary>Darker and fuller: orange with black in it would be brown.</summary>

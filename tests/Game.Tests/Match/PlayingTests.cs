@@ -1,5 +1,7 @@
 using System.Numerics;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
 using Xunit.Abstractions;
 
 namespace Corvane.Dravolin.Tests;
@@ -30,6 +32,22 @@ public class PlayingTests(ITestOutputHelper output)
         before = player.Position;
         pitch.Run(1);
         Assert.True(Vector3.Distance(before, player.Position) < 0.3f);
+    }
+
+    [Theory]
+    [InlineData(15), InlineData(70)]
+    public void Two_keys_lead_slantwise_however_high_the_camera_stands(float pitchDown)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        pitch.World.Stage.Camera!.Object.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, pitchDown * MathF.PI / 180);
+        pitch.World.Input.SetKey(Key.Right, true);
+        pitch.World.Input.SetKey(Key.Up, true);
+        pitch.Run(0.5f);
+        Vector3 before = player.Position;
+        pitch.Run(0.5f);
+        Vector3 way = player.Position - before;
+        Assert.InRange(way.Z / way.X, 0.85f, 1.15f);
     }
 
     [Theory]
@@ -127,6 +145,20 @@ public class PlayingTests(ITestOutputHelper output)
         Assert.True(Vector3.Distance(now.Position, carrier.Position) < Vector3.Distance(mine.Position, carrier.Position) - 10);
         match.Press(Key.K);
         Assert.Equal(now, match.Game.ControlledPlayer);
+    }
+
+    /// <summary>D runs for whoever runs on letters, also after he has picked a button by the arrows.</summary>
+    [Fact]
+    public void Arrows_in_a_window_do_not_change_which_keys_run()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        pitch.ControlledPlayer!.GiveBall(pitch.Ball);
+        pitch.World.Strike(Key.W, 0.2f);
+        Canvas window = pitch.World.Ui.Add(new Canvas(WindowLayers.Popup) { TakesKeys = true });
+        pitch.World.Strike(Key.Down, 0.1f);
+        window.Close();
+        pitch.World.Strike(Key.D, 0.6f);
+        Assert.True(pitch.ControlledPlayer.HasBall);
     }
 
     /// <summary>A key pressed a moment before the ball arrives is meant for the ball; a pass goes where the arrows point.</summary>

@@ -12,7 +12,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
-/// <summary>Every screen of the menu, and every level, in every language: no word leaves its plate or the window.</summary>
+/// <summary>Every screen of the menu, and every level, in every language: no word is missing, none leaves its plate or the window.</summary>
 public class OverflowTests
 {
     private const float Tolerance = 6;
@@ -185,7 +185,8 @@ public class OverflowTests
         {
             bool leavesWindow = !scrolled && Leaves(text.Seen, canvas.Frame), leavesPlate = plate != null && Leaves(text.Seen, plate.Seen);
             bool coversNeighbours = text.WrittenHeight > text.Frame.Height + Tolerance;
-            if (leavesWindow || leavesPlate || coversNeighbours) found.Add($"{where}: {text.Value}");
+            bool isWord = text.Value != Loc.NotTranslated && !text.Value.Contains('_'); // as keys have them
+            if (leavesWindow || leavesPlate || coversNeighbours || !isWord) found.Add($"{where}: {text.Value}");
         }
         if (widget is Plate or PlateButton or Tab) plate = widget; // the names of round nodes stand outside
         if (widget is ScrollView) (plate, scrolled) = (null, true); // what is scrolled may lie outside

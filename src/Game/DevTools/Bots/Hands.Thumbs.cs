@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Engine.Input;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
@@ -41,13 +40,7 @@ public abstract partial class Hands
     }
 
     /// <summary>As the stick is meant: along the picture, which looks down at the grass.</summary>
-    protected void PushStick(Vector3 way)
-    {
-        Quaternion eyes = World.Stage.Camera!.Object.Rotation;
-        Vector3 right = Vector3.Transform(Vector3.UnitX, eyes).Flat().Normalized(), up = Vector3.Transform(Vector3.UnitY, eyes).Flat();
-        way = way.Flat().Normalized();
-        PushStick(new Vector2(Vector3.Dot(way, right), Vector3.Dot(way, up.Normalized()) / MathF.Max(0.1f, up.Length())));
-    }
+    protected void PushStick(Vector3 way) => PushStick(StickView.Towards(World, way));
 
     protected void PushStick(Vector2 axes)
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -51,14 +52,12 @@ public abstract partial class Hands : Component
             PushStick(way);
             return;
         }
-        Vector3 right = World.Stage.Camera!.Object.Right.Flat().Normalized(), ahead = new(-right.Z, 0, right.X);
-        way = way.Flat().Normalized();
-        float x = Vector3.Dot(way, right), y = Vector3.Dot(way, ahead);
+        Vector2 push = StickView.Towards(World, way);
         const float eighth = 0.383f;
-        Input.SetKey(Key.Right, x > eighth);
-        Input.SetKey(Key.Left, x < -eighth);
-        Input.SetKey(Key.Up, y > eighth);
-        Input.SetKey(Key.Down, y < -eighth);
+        Input.SetKey(Key.Right, push.X > eighth);
+        Input.SetKey(Key.Left, push.X < -eighth);
+        Input.SetKey(Key.Up, push.Y > eighth);
+        Input.SetKey(Key.Down, push.Y < -eighth);
     }
 
     protected void Hold(Key key, float seconds)

@@ -9,7 +9,7 @@ internal sealed class AttackingPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2 rivals:2", Zones: "from", Numbers: "spread pace");
 
-    private const float BesideMiddle = 15, FarEnough = 20, GoalIsNear = 45;
+    private const float BesideMiddle = 15, FarEnough = 20;
 
     /// <summary>So long one looks at a goal that does not count.</summary>
     private const float GoalIsSeen = 1.2f;
@@ -42,7 +42,7 @@ internal sealed class AttackingPratcise : LevelFrame
     {
         foreach (SoccerPlayer player in Mates) frame.Add(player.Position);
         foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
-        if (RightGoal.X - Ball.Position.X < GoalIsNear) frame.Add(RightGoal);
+        frame.Add(RightGoal);
     }
 
     private void Chase(SoccerPlayer defender)

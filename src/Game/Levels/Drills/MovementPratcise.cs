@@ -18,9 +18,6 @@ internal sealed class MovementPratcise : LevelFrame
 
     private const string FirstRunKey = "pratciseFirstRun";
     private const int MostSteps = 2;
-    /// <summary>So near to a field one sees already where it goes on.</summary>
-    private const float LooksOn = 24;
-
     /// <summary>Seconds on a field that is not his turn yet: whoever only brushes its edge goes on.</summary>
     private const float Brushes = 0.3f;
 
@@ -71,8 +68,7 @@ internal sealed class MovementPratcise : LevelFrame
     private protected override void Compose(Framing frame)
     {
         base.Compose(frame);
-        if (next + 1 >= checkpoints.Length) return;
-        if (Vector3.Distance(Me.Position, checkpoints[next].Position) < LooksOn) frame.Add(checkpoints[next + 1]);
+        if (next + 1 < checkpoints.Length) frame.Add(checkpoints[next + 1]);
     }
 
     /// <summary>Before his feet, to the field that comes next; gone where it would lie over a number.</summary>

@@ -26,16 +26,18 @@ internal sealed class PassPratcise : LevelFrame
     private const float TurnSpeed = 6;
 
     private PratciseCheckpoint[] stands = [];
+    private Vector3 middle;
     private GroundArrow arrow = null!;
     private SoccerPlayer? passer;
     private bool isOnItsWay;
 
     protected override Vector3 BallSeen =>
-        Ball.Position.Flat() is var at && at.Length() > SeenWithin ? at.Normalized() * SeenWithin : Ball.Position;
+        Ball.Position.Flat() - middle is var off && off.Length() > SeenWithin ? middle + off.Normalized() * SeenWithin : Ball.Position;
 
     protected override void Build()
     {
         stands = Zones("stands");
+        foreach (PratciseCheckpoint stand in stands) middle += stand.Position.Flat() / stands.Length;
         arrow = Object.AddChild("arrow").Add(new GroundArrow { Colour = GroundPictures.Aqua });
     }
 
@@ -53,6 +55,12 @@ internal sealed class PassPratcise : LevelFrame
             Mates[i].Controller.SetLockedTurnSpeed(TurnSpeed);
         }
         PointTo(Mates[next]);
+    }
+
+    private protected override void Compose(Framing frame)
+    {
+        base.Compose(frame);
+        foreach (PratciseCheckpoint stand in stands) frame.Add(stand);
     }
 
     private void PointTo(SoccerPlayer next)

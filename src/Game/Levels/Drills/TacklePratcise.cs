@@ -36,7 +36,7 @@ internal sealed class TacklePratcise : LevelFrame
     {
         (loose, lostIt) = (0, false);
         float spread = Number("spread");
-        Carrier.SetPosition(Spot(RivalPlaces).At with { Z = Random.Range(-spread, spread) }, useDefaultY: true);
+        Carrier.SetPosition(Spot(RivalPlaces).At + new Vector3(0, 0, Random.Range(-spread, spread)), useDefaultY: true);
         Carrier.GiveBall(Ball);
         HandOver(Me);
         Point(hisWay, Carrier, Zone("target").Position);

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -13,8 +14,8 @@ public sealed class HorneUIPratcise : GameWindow
 
     private static readonly ButtonLook Hint = new(Theme.Plate(Theme.Sun, 18), Theme.Ink);
 
-    private readonly Counter objectives = new(Icons.Target), goals = new(Icons.Ball), attempts = new(Icons.Repeat),
-        score = new(Icons.Medal), time = new(Icons.Clock, isClock: true);
+    private readonly Counter objectives = new(Icons.Target, "pratcise_count_done"), goals = new(Icons.Ball, "challenge_result_goals"),
+        attempts = new(Icons.Repeat, "pratcise_count_try"), score = new(Icons.Medal, "challenge_type_score"), time = new(Icons.Clock);
     private int shownSeconds = -1;
     private bool ranked;
 
@@ -66,6 +67,7 @@ public sealed class HorneUIPratcise : GameWindow
         time.Hurry(hurry);
     }
 
+    /// <summary>What it counts stands over the figure; a clock needs no word.</summary>
     private sealed class Counter : Plate
     {
         private static readonly Face Dark = GameScore.HudPlate(Theme.Ink), Light = GameScore.HudPlate(Theme.White),
@@ -73,12 +75,14 @@ public sealed class HorneUIPratcise : GameWindow
 
         private readonly Text value;
 
-        public Counter(Texture icon, bool isClock = false) : base(isClock ? Light : Dark)
+        public Counter(Texture icon, string what = "") : base(what.Length == 0 ? Light : Dark)
         {
             Height = HorneUIPratcise.Height;
+            bool isClock = what.Length == 0;
             value = new Text("", Theme.Figures(38), isClock ? Theme.Ink : Theme.White);
             Image sign = Widgets.Icon(icon, 38, isClock ? Theme.Ink : Theme.Aqua);
-            Children.Add(new Row(16) { Left = 24, Right = 28, Children = { sign, value } });
+            Widget figure = isClock ? value : new Column(0) { Align = Align.Start, Children = { new Text(Loc.Get(what), Theme.Label(22), Theme.Haze), value } };
+            Children.Add(new Row(16) { Left = 24, Right = 28, Children = { sign, figure } });
         }
 
         public void Set(string text)

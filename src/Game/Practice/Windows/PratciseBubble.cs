@@ -8,8 +8,8 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Practice.Windows;
 
 /// <summary>
-/// A coach's word: what to do, and with which keys or gestures. It hangs over a place on the pitch, or below the hint button;
-/// opened there, time stands still until it has been read.
+/// A coach's word: what to do, and with which keys or gestures. It hangs over a place on the pitch, or below the hint button if
+/// that hides nothing of the task; opened there, time stands still until it has been read.
 /// </summary>
 public sealed class PratciseBubble : GameWindow
 {
@@ -100,7 +100,9 @@ public sealed class PratciseBubble : GameWindow
         if (size.X <= 0) return; // the first layout is still to come
         if (place is not { } point)
         {
-            plate.Offset = new Vector2(room.X - EdgeX - size.X, EdgeTop + Tail);
+            var below = new Rect(room.X - EdgeX - size.X, EdgeTop + Tail, size.X, size.Y);
+            tail.Visible = !HidesSomebody(below) && !HidesField(below);
+            plate.Offset = tail.Visible ? new Vector2(below.X, below.Y) : new Vector2(EdgeX, room.Y - EdgeX - size.Y);
             PointWith(Up, new Vector2(size.X / 2 - 190, -size.Y / 2 - 23));
             return;
         }
@@ -133,6 +135,15 @@ public sealed class PratciseBubble : GameWindow
             && (Hides(game.ControlledPlayer) || Array.Exists(game.Data?.TeamB.Players ?? [], Hides));
 
         bool Hides(SoccerPlayer? man) => man != null && words.Contains(Seen(man.Position + Vector3.UnitY));
+    }
+
+    private bool HidesField(Rect words)
+    {
+        if (PratciseGame.Instance?.Data is not LevelFrame level) return false;
+        foreach (PratciseCheckpoint field in level.FieldsAhead)
+            foreach (Vector2 corner in (ReadOnlySpan<Vector2>)[default, new(-1, -1), new(1, -1), new(-1, 1), new(1, 1)])
+                if (words.Contains(Seen(field.Position + new Vector3(corner.X * field.Size.X, 0, corner.Y * field.Size.Y) / 2))) return true;
+        return false;
     }
 
     /// <summary>

@@ -101,10 +101,10 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         float delay = 0.5f;
         if (isNewRound && page > 0 && myWay.Children.Count > 0)
         {
-            page--; // from the tie that was won
+            int next = page--; // from the tie that was won
             ((Connector)myWay.Children[^1]).Lengthen(0.4f);
             Menu.Block(this);
-            board.After(0.8f, () => Turn(page + 1));
+            board.After(0.8f, () => Turn(next)); // a hand may have turned it meanwhile
             myWay.After(1.3f, () => Menu.Unblock(this));
             delay = 1.1f;
         }
