@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 
