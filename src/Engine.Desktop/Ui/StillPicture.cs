@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Ui;
 
 /// <summary>
-/// PERF: a menu hardly moves, yet a processor would paint each of its pixels sixty times a second. So the last frame is kept, only
-/// where something has changed is it painted anew, and the window gets a copy.
+/// PERF: an interface hardly moves, yet a processor would paint each of its pixels sixty times a second. So the last frame is kept,
+/// only where something has changed is it painted anew, and the window gets a copy, or what of it covers the scene.
 /// </summary>
 internal sealed class StillPicture
 {
@@ -25,7 +25,7 @@ internal sealed class StillPicture
     /// <summary>Frames; a screen that slides in takes fewer.</summary>
     private const int Long = 45;
 
-    private readonly List<Area> areas = [];
+    private readonly List<Area> areas = [], covered = [];
     private Area window;
     private int busy;
     /// <summary>As a window lies in memory: standing on its head.</summary>
@@ -33,15 +33,20 @@ internal sealed class StillPicture
 
     /// <summary>What must be painted in this frame.</summary>
     public IReadOnlyList<Area> Areas => areas;
+    /// <summary>Outside them there is nothing.</summary>
+    public IReadOnlyList<Area> Covered => covered;
+    public uint Texture => picture.Texture.Id;
 
     public void Begin(Vector2 size)
     {
         areas.Clear();
+        covered.Clear();
         window = new Area(0, 0, (int)size.X, (int)size.Y);
         if (picture.Texture.Width == window.Right && picture.Texture.Height == window.Bottom) return;
         if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
         picture = FlatPicture.Load(window.Right, window.Bottom);
         ProcessorGl.StoreLikeWindow(picture.Texture.Id, window.Right, window.Bottom);
+        Raylib.SetTextureFilter(picture.Texture, TextureFilter.Point); // it is seen pixel for pixel
         areas.Add(window);
     }
 
@@ -65,8 +70,14 @@ internal sealed class StillPicture
         areas.Add(window);
     }
 
-    /// <summary>Something there has changed. Areas that lie close become one.</summary>
-    public void Change(Area where)
+    /// <summary>Something there has changed.</summary>
+    public void Change(Area where) => Add(where, areas);
+
+    /// <summary>Something lies there.</summary>
+    public void Cover(Area where) => Add(where, covered);
+
+    /// <summary>Areas that lie close become one.</summary>
+    private void Add(Area where, List<Area> areas)
     {
         where = where.Within(window);
         if (where.Size == 0) return;
@@ -81,10 +92,14 @@ internal sealed class StillPicture
         areas.Add(where);
     }
 
+    public uint Id => picture.Id;
+
     public void Open() => Rlgl.EnableFramebuffer(picture.Id);
 
+    public void Close() => Rlgl.DisableFramebuffer();
+
     /// <summary>Shows it in the window.</summary>
-    public void Close()
+    public void Copy()
     {
         EdgeSmoother.Copy(picture.Id, 0, window.Right, window.Bottom, turned: true);
         Rlgl.DisableFramebuffer();

@@ -34,6 +34,9 @@ public sealed class ControlKeys(InputState input, GameInfo session)
     /// <summary>The right hand runs on the arrows, the left one plays on A S D.</summary>
     private bool RunsOnArrows => session.Hands == Hands.OnArrows;
 
+    /// <summary>He has no keys, or wants none.</summary>
+    public bool RunsByMouse => session.Hands == Hands.OnMouse;
+
     /// <summary>The keys that run; both ways for whoever has not run yet.</summary>
     public string CapsThatRun => session.Hands switch
     {

@@ -44,8 +44,8 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     public bool AllowSprintDefault { get; set; }
     public bool IsSwipe { get; private set; }
-    /// <summary>Stick and buttons are on the screen: for fingers, and for a mouse where the player has chosen buttons.</summary>
-    public bool IsOnScreen => IsSwipe ? Input.IsByTouch : Input.IsByPointer;
+    /// <summary>Stick and buttons are on the screen: for fingers, and for a mouse that has no keys beside it or where he has chosen buttons.</summary>
+    public bool IsOnScreen => IsSwipe && !Keys.RunsByMouse ? Input.IsByTouch : Input.IsByPointer;
     public AbstractController? CurrentController { get; private set; }
     public Team? TeamA { get; private set; }
     public Team? TeamB { get; private set; }

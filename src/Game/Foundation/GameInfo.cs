@@ -2,8 +2,8 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Foundation;
 
-/// <summary>Where the player has run with his keys.</summary>
-public enum Hands { Unknown, OnArrows, OnLetters }
+/// <summary>By what the player has run: one of two places on the keyboard, or the stick on the screen because he has only a mouse.</summary>
+public enum Hands { Unknown, OnArrows, OnLetters, OnMouse }
 
 /// <summary>
 /// What the next match or level is to be, and what it hands back to the menu. The only way between them besides a few

@@ -78,7 +78,12 @@ public sealed partial class PratciseGame
             GoOn();
             Controls.BlockInput = Input.Touches.Count > 0; // this touch has led on: it is no pass as well
         }
-        else if (IsPlaying && ClicksToRun()) HintClicked();
+        else if (IsPlaying && ClicksToRun())
+        {
+            if (keysWereNamed) GameInfo.Instance.Hands = Hands.OnMouse; // he clicks on: the stick is for him
+            else HintClicked();
+            keysWereNamed = true;
+        }
         if (IsPlaying)
         {
             Data?.TeamA.TeamAI?.Tick(Time.DeltaTime);
@@ -95,7 +100,9 @@ public sealed partial class PratciseGame
         return runs && handsRested;
     }
 
-    /// <summary>Where there is nothing to do but run, a mouse finds nothing: the keys are named to it.</summary>
+    private bool keysWereNamed;
+
+    /// <summary>Where there is nothing to do but run, a mouse finds nothing: the keys are named to it, and then it gets a stick.</summary>
     private bool ClicksToRun() =>
         Input.LastSource == InputSource.Mouse && !Controls.IsOnScreen && (Controls.Allowed & ~Can.Run) == 0 && Controls.Keys.Axes == default && TapOnPitch();
 

@@ -36,6 +36,26 @@ public class SwipeTests(ITestOutputHelper output)
             }
     }
 
+    /// <summary>Beside keys the mouse only aims; whoever has no keys runs by it.</summary>
+    [Theory]
+    [InlineData(Hands.OnLetters, false), InlineData(Hands.OnMouse, true)]
+    public void A_mouse_pushes_the_stick_where_there_are_no_keys(Hands hands, bool runs)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
+        GameInfo.Instance.Hands = hands;
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        player.GiveBall(pitch.Ball);
+        pitch.Run(0.3f);
+        Vector3 before = player.Position;
+        InputState input = pitch.World.Input;
+        for (int i = 0; i < 60; i++)
+        {
+            input.SetMouse(input.ScreenSize * new Vector2(0.12f + MathF.Min(i, 10) * 0.005f, 0.24f), true);
+            pitch.Run(1 / 60f);
+        }
+        Assert.Equal(runs, player.Position.X - before.X > 5);
+    }
+
     /// <summary>A held finger sends him sprinting after the ball. A pause takes the finger away, and must take the sprint too.</summary>
     [Fact]
     public void A_pause_ends_the_sprint_of_a_held_finger()
