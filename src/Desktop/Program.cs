@@ -105,6 +105,7 @@ static int Play(StartOptions options)
     var settings = new HostSettings
     {
         Title = "Dravolin",
+        Icon = "Balls/1-preview.png",
         Width = options.Size.Width,
         Height = options.Size.Height,
         Speed = options.Speed,

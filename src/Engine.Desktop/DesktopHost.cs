@@ -90,10 +90,21 @@ public sealed class DesktopHost
         if (!Display.HasGraphicsCard) ProcessorGl.PaintWithFewThreads();
         Raylib.InitWindow(settings.Width, settings.Height, settings.Title);
         if (!Raylib.IsWindowReady()) throw new NoWindowException("No window could be opened: the game needs OpenGL 3.3.");
+        if (settings.Icon is { } icon) ShowIcon(world.Content.FullPath(icon));
         Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game
         Raylib.SetWindowMinSize(640, 360);
         if (!Counted) Raylib.SetTargetFPS(60);
         FollowWindow();
+    }
+
+    private static void ShowIcon(string file)
+    {
+        const int size = 64;
+        Image picture = Raylib.LoadImage(file);
+        if (picture.Width == 0) return;
+        Raylib.ImageResize(ref picture, size, size);
+        Raylib.SetWindowIcon(picture);
+        Raylib.UnloadImage(picture);
     }
 
     private void FollowWindow()

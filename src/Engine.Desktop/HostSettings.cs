@@ -4,6 +4,8 @@ namespace Corvane.Engine.Desktop;
 public sealed record HostSettings
 {
     public string Title { get; init; } = "";
+    /// <summary>A picture of the content that stands for the window among others; none: the system's own.</summary>
+    public string? Icon { get; init; }
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
     public bool Sound { get; init; } = true;

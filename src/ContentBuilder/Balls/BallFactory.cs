@@ -17,5 +17,26 @@ public static class BallFactory
             Canvas.Save(path + "-preview.png", BallPhoto.Take(320, ball));
         }
         Canvas.Save(Path.Combine(folder, "1-preview.png"), BallPhoto.Take(320));
+        SaveIcon(Path.Combine(folder, "game.ico"), 16, 32, 48, 256);
+    }
+
+    /// <summary>The match ball stands for the game on a desktop: pictures of several sizes in one file.</summary>
+    private static void SaveIcon(string path, params int[] sizes)
+    {
+        byte[][] pictures = [.. sizes.Select(size =>
+        {
+            Canvas.Save(path, BallPhoto.Take(size));
+            return File.ReadAllBytes(path);
+        })];
+        using var file = new BinaryWriter(File.Create(path));
+        file.Write([0, 0, 1, 0, (byte)sizes.Length, 0]);
+        int at = 6 + 16 * sizes.Length;
+        for (int i = 0; i < sizes.Length; at += pictures[i++].Length)
+        {
+            file.Write([(byte)sizes[i], (byte)sizes[i], 0, 0, 1, 0, 32, 0]); // 256 is written as 0
+            file.Write(pictures[i].Length);
+            file.Write(at);
+        }
+        foreach (byte[] picture in pictures) file.Write(picture);
     }
 }

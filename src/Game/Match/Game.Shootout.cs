@@ -18,6 +18,8 @@ public sealed partial class Game
     private const float PenaltyElevation = 14;
     /// <summary>Just inside the post: whoever holds the key down to the end has aimed at the corner, not beside it.</summary>
     private const float WidestPenalty = 24;
+    /// <summary>So long everybody sees what became of a kick, also when the goalkeeper only had to stand there.</summary>
+    private const float TimeToRead = 1.4f;
 
     private bool outcomeIsSaid, waitForGoalkeeper;
     private int currentPenaltyAttempt;
@@ -55,7 +57,8 @@ public sealed partial class Game
         }
         else if (waitForGoalkeeper)
         {
-            if (Ball.Owner is not SoccerPlayer { Controller.IsReady: true }) return;
+            goalkeeperTime += Time.DeltaTime;
+            if (goalkeeperTime < TimeToRead || Ball.Owner is not SoccerPlayer { Controller.IsReady: true }) return;
             waitForGoalkeeper = false;
             ShootoutNext();
         }
@@ -213,7 +216,7 @@ public sealed partial class Game
         standardTaker?.Controller.Cry(true, true, 0);
         SayOutcome("game_kick_saved");
         MarkAttempt(false);
-        if (Ball.Owner is SoccerPlayer { Controller.IsReady: true }) ShootoutNext(); else waitForGoalkeeper = true;
+        waitForGoalkeeper = true;
     }
 
     /// <summary>A kick that was neither scored nor caught counts once the ball rests, or once everybody has read what became of it.</summary>
@@ -240,7 +243,7 @@ public sealed partial class Game
 
     private IEnumerator<Wait> GoOnSoon()
     {
-        yield return Wait.Seconds(1.4f);
+        yield return Wait.Seconds(TimeToRead);
         BallStopped();
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Ai.V1;
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.TestPitch;
 using Corvane.Dravolin.Match.Replay;
 using Corvane.Dravolin.Pitch;
@@ -31,6 +32,41 @@ public class GenerationTests
             Assert.True(seen.Home.GetPassesCompleted + seen.Away.GetPassesCompleted > 20);
         }
         Assert.True(shots > 1);
+    }
+
+    /// <summary>A user who never dives: what comes into his goalkeeper's arms is held, everybody sees it, and the next one steps up.</summary>
+    [Theory]
+    [InlineData(1), InlineData(2)]
+    public void Penalties_at_a_goalkeeper_who_stands_are_held(int generation)
+    {
+        int held = 0;
+        for (ulong seed = 1; seed <= 4; seed++)
+        {
+            World world = Worlds.New(seed);
+            GameScenes.Register(world);
+            MatchTools.Add(world, replay: false, Generations.Of(generation));
+            GameScenes.SetupQuickMatch(world, 3, 4);
+            GameInfo.Instance.SetPratciseGame(Database.Career!.AllLevels.First(StylesTests.IsShootout).Id);
+            world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator()).Object);
+            Bot kicks = world.Create("user").Add(Bot.OfStyle("idle"));
+            world.KeepAcrossScenes(kicks.Object);
+            world.Scenes.Load(Core.SceneMain);
+            float seen = 0;
+            Assert.True(world.RunUntil(() =>
+            {
+                if (Match.Game.Instance is not { } game) return false;
+                bool defends = game.State == GameState.PenaltyDefending;
+                kicks.Object.SetActive(!defends);
+                if (defends && game.Ball.HasOwner && game.Ball.Owner!.Type == FieldObjectType.Goalkeeper && !game.Screens.Transition.IsAnimating) seen += world.Time.DeltaTime;
+                else if (seen > 0)
+                {
+                    Assert.True(seen > 1, $"gone after {seen} s");
+                    (held, seen) = (held + 1, 0);
+                }
+                return game.IsOver;
+            }, 400));
+        }
+        Assert.InRange(held, 1, 12);
     }
 
     /// <summary>He sets off, turns on his heel, and stops when the stick is let go.</summary>

@@ -36,7 +36,7 @@ public class StylesTests(ITestOutputHelper output)
         Assert.InRange(won, least, most);
     }
 
-    private static bool IsShootout(CareerDefinition level) =>
+    internal static bool IsShootout(CareerDefinition level) =>
         Database.Pratcises?.GetPratciseMatchById(Database.Pratcises.GetPratciseById(level.PratciseId)?.MatchId ?? 0) is { StartTime: >= 120 };
 
     [Theory]

@@ -121,7 +121,7 @@ public class MenuTests
             for (int i = 0; i < 20 && Menu.Current != null; i++) // the popups from before lie over it
             {
                 Until($"{screen.Name} can be left", () => Menu.Current is not { CanLeave: false } && !Menu.BlockButtons, 5);
-                Assert.True(world.Ui.Focus != null, $"{screen.Name}: the keys have nothing to press");
+                Assert.True(world.Ui.Focus != null, $"{screen.Name}: the keys have nothing to press, make a button IsMain");
                 if (way == "Escape" || !world.Ui.Press(way)) Press(Key.Escape); // a popup covers the bar
                 Run(0.4f);
             }
