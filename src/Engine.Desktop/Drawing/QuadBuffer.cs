@@ -39,6 +39,9 @@ internal sealed unsafe class QuadBuffer<TCorner> where TCorner : unmanaged
         half ^= 1;
     }
 
+    /// <summary>The first ones of the last frame once more.</summary>
+    public void Repeat(int count) => Count = count;
+
     /// <summary>Room for the four corners of one more quad, running round it.</summary>
     public Span<TCorner> Add()
     {

@@ -21,10 +21,14 @@ internal sealed class FigureMirror(SceneRenderer things)
     };
     private readonly List<Portrait> portraits = [];
     private int asked, frame;
+    /// <summary>So many of them, from the first, stand still behind a window.</summary>
+    private int resting, ground;
 
     public long Bytes => portraits.Sum(p => p.Picture.Bytes);
 
-    public void Begin() => asked = 0;
+    public void Begin() => asked = resting = 0;
+    public void KeepGround() => ground = asked;
+    public void RepeatGround() => asked = resting = ground;
 
     /// <summary>The number of its page among the widgets' textures; they are negative.</summary>
     public int Add(Renderer thing, Vector2 pixels, float low, float high)
@@ -53,7 +57,7 @@ internal sealed class FigureMirror(SceneRenderer things)
             portraits[last].Picture.Unload();
             portraits.RemoveAt(last);
         }
-        for (int i = 0; i < portraits.Count; i++)
+        for (int i = resting; i < portraits.Count; i++)
         {
             // PERF: a processor that has to paint takes turns, and leaves out who stands still. Cups turn slowly: they come less often.
             Portrait portrait = portraits[i];

@@ -23,10 +23,16 @@ internal sealed class QuadBatch
     private readonly QuadBuffer<Corner> quads = new(new(0, 2), new(1, 2), new(3, 4, FieldKind.Shares));
     private readonly List<Run> runs = [];
     private readonly StillPicture? still = Display.HasGraphicsCard ? null : new StillPicture();
+    private readonly StillLayers layers = new();
     private List<Look> looks = [], before = [];
-    private bool isNew = true, wasAlone;
+    /// <summary>Nothing of the last frame can be trusted; it was left out.</summary>
+    private bool isNew = true, owesAll;
+    private bool wasAlone;
     /// <summary>So many quads are the interface's own; behind them follow those that lay its kept picture over the scene.</summary>
     private int own;
+    /// <summary>What lies behind the front window.</summary>
+    private readonly List<Run> groundRuns = [];
+    private int groundQuads;
     private readonly GpuShader shader = new("interface", """
         #version 330
         layout(location = 0) in vec2 place;
@@ -56,6 +62,19 @@ internal sealed class QuadBatch
     {
         quads.Clear();
         runs.Clear();
+    }
+
+    public void KeepGround()
+    {
+        groundRuns.Clear();
+        groundRuns.AddRange(runs);
+        groundQuads = quads.Count;
+    }
+
+    public void RepeatGround()
+    {
+        runs.AddRange(groundRuns);
+        quads.Repeat(groundQuads);
     }
 
     /// <summary>Room for the four corners of one more quad, running round it.</summary>
@@ -97,19 +116,19 @@ internal sealed class QuadBatch
     }
 
     /// <param name="height">Of a window, whose rows are counted from below; 0 for a picture on its head.</param>
-    private void Draw(Atlas atlas, FigureMirror mirror, StillPicture.Area area, int height)
+    private void Draw(Atlas atlas, FigureMirror mirror, StillPicture.Area area, int height, int from = 0, int to = int.MaxValue)
     {
         for (int i = 0; i < runs.Count; i++)
         {
             Run run = runs[i];
-            int end = i + 1 < runs.Count ? runs[i + 1].First : own;
+            int first = Math.Max(run.First, from), end = Math.Min(to, i + 1 < runs.Count ? runs[i + 1].First : own);
             uint texture = run.Page < 0 ? mirror.TextureOf(run.Page) : atlas.Show(run.Page);
             StillPicture.Area seen = AreaOf(run.Clip).Within(area);
-            if (seen.Size == 0) continue;
+            if (seen.Size == 0 || first >= end) continue;
             Rlgl.Scissor(seen.X, height == 0 ? seen.Y : height - seen.Bottom, seen.Right - seen.X, seen.Bottom - seen.Y);
             Rlgl.EnableTexture(texture);
             if (run.Solid) Rlgl.DisableColorBlend();
-            quads.Draw(run.First, end - run.First);
+            quads.Draw(first, end - first);
             if (run.Solid) Rlgl.EnableColorBlend();
         }
     }
@@ -118,11 +137,16 @@ internal sealed class QuadBatch
     {
         picture.Begin(size);
         Remember();
-        if (isNew || wasAlone != isAlone) picture.ChangeAll(); else FindChanges(picture, mirror);
+        isNew |= wasAlone != isAlone;
         wasAlone = isAlone;
-        isNew = picture.MayWait(); // then all is painted in the next frame
+        if (!isNew) FindChanges(picture, mirror);
+        if (isNew || owesAll) picture.ChangeAll();
         if (!isAlone) AddCovers(picture, size);
         quads.Send();
+        if (isNew || !isAlone) layers.Forget();
+        else if (layers.Follow(Unchanged(mirror), size)) PaintLayers(atlas, mirror, size);
+        isNew = false;
+        owesAll = picture.MayWait();
         if (picture.Areas.Count > 0) Paint(picture, atlas, mirror, size, isAlone);
         else
             foreach (Run run in runs)
@@ -141,16 +165,36 @@ internal sealed class QuadBatch
     {
         if (!isAlone) Rlgl.ClearColor(0, 0, 0, 0);
         GpuShader.Set(window, new Vector3(size, -1));
+        if (layers.Count > 0)
+            foreach (StillPicture.Area area in picture.Areas) layers.CopyTo(picture, area);
         picture.Open();
         Rlgl.EnableScissorTest();
         foreach (StillPicture.Area area in picture.Areas)
         {
             Rlgl.Scissor(area.X, area.Y, area.Right - area.X, area.Bottom - area.Y);
-            ProcessorGl.ClearColours();
-            Draw(atlas, mirror, area, 0);
+            if (layers.Count == 0) ProcessorGl.ClearColours();
+            Draw(atlas, mirror, area, 0, from: layers.Count);
         }
         Rlgl.DisableScissorTest(); // it would hold for copies too
         picture.Close();
+    }
+
+    private void PaintLayers(Atlas atlas, FigureMirror mirror, Vector2 size)
+    {
+        GpuShader.Set(window, new Vector3(size, -1));
+        layers.Open();
+        ProcessorGl.ClearColours();
+        Rlgl.EnableScissorTest();
+        Draw(atlas, mirror, new StillPicture.Area(0, 0, (int)size.X, (int)size.Y), 0, to: layers.Count);
+        Rlgl.DisableScissorTest();
+    }
+
+    /// <summary>So many quads, from the lowest.</summary>
+    private int Unchanged(FigureMirror mirror)
+    {
+        int same = 0, shorter = Math.Min(looks.Count, before.Count);
+        while (same < shorter && looks[same] == before[same] && !(looks[same].Page < 0 && mirror.IsFresh(looks[same].Page))) same++;
+        return same;
     }
 
     /// <summary>Where the interface covers the scene, as it lies in the picture.</summary>

@@ -92,6 +92,8 @@ internal sealed class StillPicture
         areas.Add(where);
     }
 
+    public uint Id => picture.Id;
+
     public void Open() => Rlgl.EnableFramebuffer(picture.Id);
 
     public void Close() => Rlgl.DisableFramebuffer();

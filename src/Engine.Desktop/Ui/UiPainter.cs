@@ -29,6 +29,8 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
     /// <summary>Canvas to pixels, with all that moves the widget.</summary>
     private Matrix3x2 place;
     private bool isStill;
+    /// <summary>What lies behind the front window can be shown again: all its pictures are there.</summary>
+    private bool hasGround, awaitsPictures;
 
     public long Bytes => atlas.Bytes + mirror.Bytes;
 
@@ -41,6 +43,7 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
         if (scale != world.Ui.Scale || (nextScene && atlas.IsFull)) Forget();
         (scale, scene) = (world.Ui.Scale, world.Scenes.Current);
         clip = new QuadBatch.Clip(0, 0, (int)window.X, (int)window.Y);
+        awaitsPictures = false;
         quads.Begin();
         mirror.Begin();
         world.Ui.Paint(this);
@@ -48,8 +51,24 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
         quads.Draw(atlas, mirror, window, isAlone: world.Stage.Camera == null);
     }
 
+    public override void KeepGround()
+    {
+        hasGround = !awaitsPictures;
+        quads.KeepGround();
+        mirror.KeepGround();
+    }
+
+    public override bool RepeatGround()
+    {
+        if (!hasGround) return false;
+        quads.RepeatGround();
+        mirror.RepeatGround();
+        return true;
+    }
+
     private void ForgetLost()
     {
+        hasGround = false;
         quads.Forget();
         Forget(letters);
         Forget(shapes);
@@ -64,6 +83,7 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
 
     private void Forget()
     {
+        hasGround = false;
         quads.Forget();
         atlas.Clear();
         letters.Clear();
@@ -134,7 +154,11 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
         var key = new PictureKey(texture, Math.Max(1, (int)MathF.Round(size.X)), Math.Max(1, (int)MathF.Round(size.Y)), covers);
         if (!pictures.TryGetValue(key, out Sprite sprite))
         {
-            if (texture is FigurePhoto photo && !Figures.PhotoStudio.IsReady(photo, world.Content)) return;
+            if (texture is FigurePhoto photo && !Figures.PhotoStudio.IsReady(photo, world.Content))
+            {
+                awaitsPictures = true;
+                return;
+            }
             pictures[key] = sprite = Load(key);
         }
         (Vector2 from, Vector2 to) = PartOf(sprite);

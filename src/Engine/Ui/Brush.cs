@@ -22,4 +22,9 @@ public abstract class Brush
     public abstract void Model(MeshRenderer model, Rect rect, float low, float high, Colour tint);
     public abstract void PushClip(Rect rect);
     public abstract void PopClip();
+
+    /// <summary>What was drawn in this frame so far may be shown again in the next ones.</summary>
+    public abstract void KeepGround();
+    /// <summary>Begins the frame with it, as it was. False: it is lost, and has to be drawn.</summary>
+    public abstract bool RepeatGround();
 }

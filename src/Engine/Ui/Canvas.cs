@@ -14,6 +14,10 @@ public sealed class Canvas(int order = 0) : Widget
     /// <summary>The canvas is seen while this component's object is active, and goes with it.</summary>
     public Component? Owner { get; internal set; }
     internal bool NeedsLayout = true;
+    /// <summary>Laid out since it was last painted.</summary>
+    internal bool HasChanged;
+    /// <summary>A window that takes every press lies over it.</summary>
+    internal bool IsBehind;
     /// <summary>What the keys worked on when another window opened before this one.</summary>
     internal Widget? LeftAt;
 
@@ -30,6 +34,8 @@ public sealed class Canvas(int order = 0) : Widget
 
     /// <summary>Closed, but still seen going: it takes nothing any more.</summary>
     public bool IsLeaving { get; private set; }
+
+    internal bool IsSeen => IsOpen || IsLeaving;
 
     /// <summary>Shows the canvas; what says where it <see cref="Widget.Comes"/> from moves in.</summary>
     public void Open(bool atOnce = false)
@@ -66,6 +72,7 @@ public sealed class Canvas(int order = 0) : Widget
     {
         if (!NeedsLayout && Frame.Size == size) return;
         NeedsLayout = false;
+        HasChanged = true;
         (Width, Height) = (size.X, size.Y);
         Arrange(new Rect(0, 0, size.X, size.Y));
         NeedsLayout = false;

@@ -50,6 +50,10 @@ public sealed class Tweens
         running.AddRange(now);
     }
 
+    /// <summary>Something behind the front window is still on its way. What swings for ever counts as at rest.</summary>
+    internal bool AnyBehind() =>
+        running.Exists(static t => t is { Loops: false, Change: not Change.Nothing, Widget.Canvas.IsBehind: true });
+
     internal void Step(float dt)
     {
         for (int i = 0; i < running.Count; i++)

@@ -112,9 +112,11 @@ public sealed partial class UiRoot(World world)
 
     public void Paint(Brush brush)
     {
-        for (int i = 0; i < canvases.Count; i++)
+        int front = FindFront();
+        for (int i = IsAtRestBehind(front) && brush.RepeatGround() ? front : 0; i < canvases.Count; i++)
         {
-            if (!canvases[i].IsOpen && !canvases[i].IsLeaving) continue;
+            if (!canvases[i].IsSeen) continue;
+            if (i == front) brush.KeepGround();
             canvases[i].Paint(brush);
             if (!ShowsFocus || Focus!.StandsBeforeFocus || Focus.Canvas != canvases[i]) continue;
             brush.Alpha = Focus.SeenAlpha;

@@ -46,10 +46,11 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     /// <summary>Seconds with the ball that make a soloist.</summary>
     private const float SoloFrom = 2.2f, SoloFully = 3.2f;
     public override float Solo => IsPlayerControlled ? Mathx.InverseLerp(SoloFrom, SoloFully, hadBallFor) : 0;
-    /// <summary>A ball from farther away must first be tamed: no grace for that, or hitting every ball far ahead would be the best way to play.</summary>
-    private const float LongBall = 45;
-    private bool isTaming;
-    private bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || isTaming || hadBallFor >= enemy.Strength.GraceForUser;
+    /// <summary>
+    /// Everybody has seen a ball from farther away come, as they see a soloist: else hitting every ball far ahead would be the best way to play.
+    /// </summary>
+    private const float LongBall = 36;
+    private bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || hadBallFor >= enemy.Strength.GraceForUser;
 
     // ---------------------------------------------------------------- marks, written by the teams
 
@@ -73,13 +74,15 @@ public sealed partial class AiTestPlayer : SoccerPlayer
 
     // ---------------------------------------------------------------- set-up
 
+    /// <summary>Also in the middle of a match.</summary>
     public void Train(Strength strength)
     {
+        float saved = Strength.Saves;
         Strength = strength;
         (AimFault, Finishing) = (strength.AimFault, strength.Finishing);
         Controller.SetMaxSpeed(strength.Speed);
         if (Controller is not IBrankarController keeper) return;
-        keeper.RaiseHitChance(strength.Saves);
+        keeper.RaiseHitChance(strength.Saves - saved);
         keeper.Lapses = strength.Lapses;
     }
 
@@ -104,8 +107,8 @@ public sealed partial class AiTestPlayer : SoccerPlayer
         SoccerPlayer? passer = b?.PreviousOwner as SoccerPlayer;
         base.GiveBall(b, toHands, changeParent, callback);
         if (b == null) return;
-        isTaming = passer != null && passer != this && Vector3.Distance(passer.Position, Position) > LongBall;
-        BallHandling = hadBallFor = 0;
+        bool isLongBall = passer != null && passer != this && Vector3.Distance(passer.Position, Position) > LongBall;
+        (BallHandling, hadBallFor) = (0, isLongBall ? SoloFrom : 0);
         shootsFrom = Random.Range(NearestTry, FarthestTry + 1);
         feelsLucky = Random.Value < OftenLucky;
         seesRuns = Random.Value < Strength.Vision;

@@ -98,10 +98,16 @@ public sealed partial class AiTestTeam : TeamAIBase
         foreach (AiTestPlayer player in players)
         {
             player.Setup();
-            if (player.AiTeam == null && ParentTeam.TeamDefinition is { } team) player.Train(StrengthOf(player, team.Stats));
             player.SetTeam(this);
         }
+        Train();
         ResetFormationX();
+    }
+
+    private void Train()
+    {
+        if (ParentTeam.TeamDefinition is not { } team) return;
+        foreach (AiTestPlayer player in players) player.Train(StrengthOf(player, team.Stats));
     }
 
     private Strength StrengthOf(AiTestPlayer player, TeamAttributes ratings)
@@ -109,12 +115,13 @@ public sealed partial class AiTestTeam : TeamAIBase
         UserSide user = ParentTeam.IsPlayerControlled ? UserSide.Own
             : game?.OtherTeam(ParentTeam) is { IsPlayerControlled: true } ? UserSide.Opponents : UserSide.None;
         GameInfo match = GameInfo.Instance;
-        return Strength.Of(ratings, player.PositionType, Math.Max(1, match.MatchLength), match.OpponentsEase, user);
+        return Strength.Of(ratings, player.PositionType, Math.Max(1, match.MatchLength), match.OpponentsEase, user, game?.LeadOf(ParentTeam) ?? 0);
     }
 
     public override void StartPlaying()
     {
         opponents = game?.OtherTeam(ParentTeam)?.TeamAI as AiTestTeam;
+        Train(); // the score may be another
         markers = [.. players.Where(p => p.Type != FieldObjectType.Goalkeeper)];
         marked = opponents == null ? [] : [.. opponents.players];
         ranks = new float[Math.Max(markers.Length, marked.Length)];

@@ -10,6 +10,11 @@ public enum UserSide { None, Own, Opponents }
 public sealed record Strength
 {
     private const int UsualRating = 75;
+    /// <summary>
+    /// So many points each goal of a lead costs the user's opponents, for each step by which the match is longer than the shortest:
+    /// whoever leads spares himself, and whoever is behind gives all he has. Else the better side would win every long match.
+    /// </summary>
+    private const float SparedByALead = 1.3f;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
@@ -20,11 +25,11 @@ public sealed record Strength
     /// How much more a keeper saves than a usual one. Whoever plays by hand has fewer chances than a computer, and better ones: his
     /// opponent's keeper seldom stops them, and his own stops more than others: not so many that clumsy hands win short matches.
     /// </summary>
-    private const float UsualSaves = -1.15f, OpponentsSaves = -1.3f, UsersSaves = -0.2f;
+    private const float UsualSaves = -1.15f, OpponentsSaves = -1.3f, UsersSaves = -0.1f;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.7f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -1, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.6f;
+    private const float LapsesByLength = -1, UsersLapsesByLength = -0.7f, UsersSpreadByLength = 0.35f;
     /// <summary>Against the user they misplace more passes: hands win few balls.</summary>
     private const float MorePassesAstray = 1.6f;
 
@@ -54,11 +59,12 @@ public sealed record Strength
 
     /// <param name="length">Of the match, from 1 for the shortest.</param>
     /// <param name="ease">So many points the user's opponents are worse than they are called.</param>
-    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user)
+    /// <param name="lead">So many goals his team is ahead.</param>
+    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user, int lead = 0)
     {
-        int usual = UsualRating + (user == UserSide.Opponents ? ease : 0);
-        int attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
-        int rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
+        float usual = UsualRating + (user == UserSide.Opponents ? ease + lead * (length - 1) * SparedByALead : 0);
+        float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
+        float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float aim = 1 - attack * AimOfAPoint;
         var strength = new Strength
         {

@@ -13,7 +13,7 @@ public sealed partial class PlayerInputManager
     /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
     private const float MeansTheGoal = 0.5f;
     /// <summary>How far shots go astray: always, and growing with the cube of the distance; and for a man with an opponent at his feet.</summary>
-    private const float SureSpread = 0.4f, SpreadGrowth = 11000, HurriedSpread = 0.6f;
+    private const float SureSpread = 0.4f, SpreadGrowth = 7500, HurriedSpread = 0.6f;
     private const float HurriedFrom = 8;
     /// <summary>Beyond this power the ball goes where it likes.</summary>
     private const float ControlledPower = 0.8f;

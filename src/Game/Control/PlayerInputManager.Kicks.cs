@@ -34,7 +34,7 @@ public sealed partial class PlayerInputManager
         {
             // In matches no harder than by key: keepers would stand no chance against a ball that also goes where the finger points.
             float speed = game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(power) : ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
-            player.ShootAtGoal(Scatter(point, player, 0, MathF.Pow(player.AimFault, SwipesAstray)), speed, power);
+            player.ShootAtGoal(Scatter(point, player, 0, player.AimFault * SwipesAstray), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && GoalAim(player) is { } aim)

@@ -60,6 +60,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public Team AwayTeam => TeamA.TeamSide == TeamSide.Home ? TeamB : TeamA;
     public bool IsMatch => true;
     public override Team? OtherTeam(Team team) => team == TeamA ? TeamB : team == TeamB ? TeamA : null;
+    public int LeadOf(Team team) => (Score.HomeScore - Score.AwayScore) * (team.TeamSide == TeamSide.Home ? 1 : -1);
     private Team Opponents(Team team) => team == TeamA ? TeamB : TeamA;
     /// <summary>Ends are changed in the second half of each pair of periods.</summary>
     private bool EndsAreChanged => Clock.IsSecondHalf || Clock.IsSecondOverTime;

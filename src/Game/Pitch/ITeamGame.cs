@@ -9,6 +9,8 @@ public interface ITeamGame
     RegionFactory? RegionFactory { get; }
     /// <summary>None in levels that move their players themselves: without opponents a team does not think.</summary>
     Team? OtherTeam(Team team);
+    /// <summary>So many goals the team is ahead; below 0 it is behind.</summary>
+    int LeadOf(Team team) => 0;
 
     /// <summary>A goalkeeper's restart is under way.</summary>
     bool IsKickIn => false;

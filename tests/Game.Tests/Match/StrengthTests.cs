@@ -4,8 +4,8 @@ namespace Corvane.Dravolin.Tests;
 
 public class StrengthTests
 {
-    private static Strength Of(int rating, UserSide user, int length = 1, int ease = 0, TeamPositionType role = TeamPositionType.Midfielder) =>
-        Strength.Of(new TeamAttributes { Attack = rating, Midfield = rating, Defense = rating }, role, length, ease, user);
+    private static Strength Of(int rating, UserSide user, int length = 1, int ease = 0, TeamPositionType role = TeamPositionType.Midfielder, int lead = 0) =>
+        Strength.Of(new TeamAttributes { Attack = rating, Midfield = rating, Defense = rating }, role, length, ease, user, lead);
 
     /// <summary>In no match does a better rating make anybody worse at anything, and the best are better at all than the poorest.</summary>
     [Theory]
@@ -48,5 +48,16 @@ public class StrengthTests
         Assert.Equal(Of(70, UserSide.Opponents), Of(80, UserSide.Opponents, ease: 10));
         Assert.Equal(Of(80, UserSide.Own), Of(80, UserSide.Own, ease: 10));
         Assert.Equal(Of(80, UserSide.None), Of(80, UserSide.None, ease: 10));
+    }
+
+    [Fact]
+    public void In_long_matches_the_users_opponents_spare_themselves_when_they_lead()
+    {
+        Assert.True(Speed(UserSide.Opponents, 5, lead: 2) < Speed(UserSide.Opponents, 5, lead: 0));
+        Assert.True(Speed(UserSide.Opponents, 5, lead: -2) > Speed(UserSide.Opponents, 5, lead: 0));
+        Assert.Equal(Speed(UserSide.Opponents, 1, lead: 2), Speed(UserSide.Opponents, 1, lead: 0));
+        Assert.Equal(Speed(UserSide.Own, 5, lead: 2), Speed(UserSide.Own, 5, lead: 0));
+
+        static float Speed(UserSide user, int length, int lead) => Of(75, user, length, lead: lead).Speed;
     }
 }

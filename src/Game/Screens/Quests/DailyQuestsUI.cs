@@ -101,7 +101,8 @@ public sealed class DailyQuestsUI : MenuWindow
         untilTick = 1;
         bool isOver = !Menu.BlockButtons && progress.IsOver;
         if (isOver) progress.CreateQuests();
-        timer.Value = string.Format(Loc.Get("quest_new_in"), Utils.FormatTime(progress.TimeLeft));
+        timer.Value = progress.TimeLeft <= TimeSpan.Zero ? Loc.Get("quest_new_claimed") // yesterday's coins wait for him
+            : string.Format(Loc.Get("quest_new_in"), Utils.FormatTime(progress.TimeLeft));
         return isOver;
     }
 

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Corvane.Engine.Desktop.Drawing;
+using Raylib_cs;
+
+namespace Corvane.Engine.Desktop.Ui;
+
+/// <summary>
+/// PERF: most of a screen's lowest layers never move: its ground, wedges, plates, and all that lies behind a dialog. They are
+/// kept as one picture, so that whatever moves over them is painted on a copy of it.
+/// </summary>
+internal sealed class StillLayers
+{
+    /// <summary>Frames after which something counts as still.</summary>
+    private const int Long = 20;
+    /// <summary>Fewer are painted as quickly as they are copied.</summary>
+    private const int Worthwhile = 2;
+
+    private RenderTexture2D picture;
+    private int steady = int.MaxValue, frames;
+
+    /// <summary>So many of the frame's quads, from the first, are in the picture.</summary>
+    public int Count { get; private set; }
+
+    public void Forget() => (Count, steady, frames) = (0, int.MaxValue, 0);
+
+    /// <param name="same">So many quads, from the first, are as they were in the last frame.</param>
+    /// <returns>The picture must be painted now, with <see cref="Count"/> quads.</returns>
+    public bool Follow(int same, Vector2 size)
+    {
+        if (same < Count) Count = 0;
+        steady = Math.Min(steady, same);
+        if (++frames < Long) return false;
+        int still = steady;
+        (frames, steady) = (0, int.MaxValue);
+        if (still < Count + Worthwhile) return false;
+        Count = still;
+        Fit((int)size.X, (int)size.Y);
+        return true;
+    }
+
+    private void Fit(int width, int height)
+    {
+        if (picture.Texture.Width == width && picture.Texture.Height == height) return;
+        if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
+        picture = FlatPicture.Load(width, height);
+        ProcessorGl.StoreLikeWindow(picture.Texture.Id, width, height);
+    }
+
+    public void Open() => Rlgl.EnableFramebuffer(picture.Id);
+
+    public void CopyTo(StillPicture other, StillPicture.Area area) =>
+        EdgeSmoother.CopyPart(picture.Id, other.Id, area.X, area.Y, area.Right, area.Bottom);
+}
