@@ -10,6 +10,8 @@ namespace Corvane.Dravolin.Practice.Windows;
 public sealed class PratciseBlock(bool success) : GameWindow
 {
     private const float Lasts = 4;
+    /// <summary>Between the counters and the buttons.</summary>
+    private const float Room = 1060;
 
     private readonly Text words = new("", Theme.Display(68));
     private Plate plate = null!;
@@ -20,7 +22,7 @@ public sealed class PratciseBlock(bool success) : GameWindow
         Gradient fill = success ? Gradient.Down((0, Theme.Success), (1, Theme.Done)) : Gradient.Down((0, Theme.Coral), (1, Theme.Failure));
         plate = new Plate(Theme.Plate(fill, 16).Raised(16, 40, 0.4f))
         {
-            Top = 26, Height = 92, Comes = From.Above,
+            Top = 26, Height = 92, Comes = From.Above, Shrinks = true, MaxWidth = Room,
             Children = { new Row(26) { Left = 60, Right = 60, Children = { Widgets.Icon(success ? Icons.Check : Icons.Repeat, 62), words } } },
         };
         return new Canvas(WindowLayers.Prompt) { Children = { plate } };
@@ -39,7 +41,7 @@ public sealed class PratciseBlock(bool success) : GameWindow
 
     protected override void Update()
     {
-        if (IsHidden || left <= 0) return;
+        if (IsHidden || left <= 0 || !success) return;
         left -= Time.DeltaTime;
         MainCanvas.Alpha = Math.Clamp(left, 0, 1);
         if (left <= 0) Hide();
