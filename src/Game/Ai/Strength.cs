@@ -29,7 +29,7 @@ public sealed record Strength
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.7f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -1, UsersLapsesByLength = -0.7f, UsersSpreadByLength = 0.35f;
+    private const float LapsesByLength = -1, UsersLapsesByLength = -0.8f, UsersSpreadByLength = 0.35f;
     /// <summary>Against the user they misplace more passes: hands win few balls.</summary>
     private const float MorePassesAstray = 1.6f;
 
