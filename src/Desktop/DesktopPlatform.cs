@@ -29,19 +29,23 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
     public static string DataFolderFor(string? folder) => folder
         ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Dravolin");
 
-    public void OpenAddress(string address)
+    /// <summary>Milliseconds: so soon a desktop without a browser gives up.</summary>
+    private const int GivesUp = 700;
+
+    public bool OpenAddress(string address)
     {
-        if (begin != null) return; // nobody is there to read it
+        if (begin != null) return true; // nobody is there to read it
         if (ContentFolder.Beside is var content && content.Exists(address)) address = new Uri(content.FullPath(address)).AbsoluteUri;
-        else if (!address.StartsWith("https:", StringComparison.Ordinal)) return;
-        if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri)) return;
+        else if (!address.StartsWith("https:", StringComparison.Ordinal)) return false;
+        if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri)) return false;
         try
         {
-            Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+            using Process? opener = Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true });
+            return !OperatingSystem.IsLinux() || opener == null || !opener.WaitForExit(GivesUp) || opener.ExitCode == 0;
         }
-        catch (Win32Exception e)
+        catch (Win32Exception)
         {
-            Console.Error.WriteLine($"{uri} cannot be opened: {e.Message}"); // no browser: no reason to end the game
+            return false;
         }
     }
 

@@ -11,6 +11,8 @@ using Corvane.Engine.Desktop;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
+const string Title = "Dravolin";
+
 // Exit codes: 0 all went well, 1 something broke, 2 a wrong option or a missing window.
 StartOptions options;
 try
@@ -20,7 +22,7 @@ try
 catch (FormatException e)
 {
     bool help = args is ["--help" or "-h"];
-    (help ? Console.Out : Console.Error).WriteLine(e.Message);
+    if (help) Console.WriteLine(e.Message); else Notice.Show(Title, e.Message);
     return help ? 0 : 2;
 }
 
@@ -30,17 +32,17 @@ try
 }
 catch (Exception e) when (e is NoWindowException or WrongOptionException)
 {
-    Console.Error.WriteLine(e.Message);
+    Notice.Show(Title, e.Message);
     return 2;
 }
 catch (Exception e) when (e is IOException or FormatException)
 {
-    Console.Error.WriteLine(e.Message);
+    Notice.Show(Title, e.Message);
     return 1;
 }
 catch (Exception e)
 {
-    Console.Error.WriteLine($"Dravolin has stopped: {e.Message} ({WriteDown(e, options)})");
+    Notice.Show(Title, $"Dravolin has stopped: {e.Message} ({WriteDown(e, options)})");
     return 1;
 }
 
@@ -104,7 +106,7 @@ static int Play(StartOptions options)
     int steps = 0;
     var settings = new HostSettings
     {
-        Title = "Dravolin",
+        Title = Title,
         Icon = "Balls/1-preview.png",
         Width = options.Size.Width,
         Height = options.Size.Height,

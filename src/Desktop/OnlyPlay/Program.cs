@@ -11,7 +11,7 @@ string folder = DesktopPlatform.DataFolderFor(null);
 using FolderLock? hold = FolderLock.Take(folder);
 if (hold == null)
 {
-    Console.Error.WriteLine("Dravolin is already running.");
+    Notice.Show("Dravolin", "Dravolin is already running.");
     return 2;
 }
 var world = new World((ulong)Stopwatch.GetTimestamp(), new DesktopPlatform(folder, null), ContentFolder.Beside);

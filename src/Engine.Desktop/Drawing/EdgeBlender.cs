@@ -3,42 +3,34 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>Blends away the steps along the edges of a picture. For processors, to which several samples a pixel are too dear.</summary>
+/// <summary>Blends away the steps along the edges of bodies on an empty ground. For processors, to which several samples a pixel are too dear.</summary>
 internal sealed class EdgeBlender
 {
-    /// <summary>Two triangles over an area; the whole target reaches from 0 to 1.</summary>
-    /// <param name="turned">The picture that is read stands on its head.</param>
-    public static string Corners(bool turned) => $$"""
+    /// <summary>Two triangles over the whole target.</summary>
+    private const string Corners = """
         #version 330
-        uniform vec4 area;
         out vec2 uv;
         void main() {
-            int corner = gl_VertexID < 3 ? gl_VertexID : gl_VertexID - 2; // two triangles: 0 1 2, 1 2 3
-            vec2 place = vec2((corner & 1) == 0 ? area.x : area.z, corner < 2 ? area.y : area.w);
-            uv = vec2(place.x, {{(turned ? "1.0 - place.y" : "place.y")}});
-            gl_Position = vec4(place * 2.0 - 1.0, 0.0, 1.0);
+            int corner = gl_VertexID < 3 ? gl_VertexID : gl_VertexID - 2; // 0 1 2, 1 2 3
+            uv = vec2(corner & 1, corner >> 1);
+            gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
         }
         """;
 
-    /// <summary>What makes an edge: a step in brightness, or also one to where nothing is.</summary>
-    public const string Colours = "vec4(0.3, 0.59, 0.11, 0.0)";
-    private const string Shapes = "vec4(0.3, 0.59, 0.11, 1.0)";
-
-    /// <param name="flat">What becomes of a pixel that lies on no edge.</param>
-    public static string Code(string eye, string flat) => $$"""
+    private const string Code = """
         #version 330
         in vec2 uv;
         uniform sampler2D picture;
         uniform vec2 pixel;
         out vec4 result;
-        const vec4 eye = {{eye}};
+        const vec4 eye = vec4(0.3, 0.59, 0.11, 1.0); // also a step to where nothing is makes an edge
         float lightAt(ivec2 at) { return dot(texelFetch(picture, at, 0), eye); }
         void main() {
             // PERF: the neighbours as they are; only on an edge is it worth to mix what lies between pixels.
             ivec2 at = ivec2(uv / pixel);
             vec4 light = vec4(lightAt(at + ivec2(-1, -1)), lightAt(at + ivec2(1, -1)), lightAt(at + ivec2(-1, 1)), lightAt(at + ivec2(1, 1)));
             float low = min(min(light.x, light.y), min(light.z, light.w)), high = max(max(light.x, light.y), max(light.z, light.w));
-            if (high - low < 0.06) {{flat}};
+            if (high - low < 0.06) { result = texelFetch(picture, at, 0); return; }
             // Along an edge the neighbours on its line are alike: blend with them, and only there.
             vec2 way = vec2(light.z + light.w - light.x - light.y, light.x + light.z - light.y - light.w);
             way = clamp(way / (min(abs(way.x), abs(way.y)) + dot(light, vec4(0.03125)) + 0.008), -6.0, 6.0) * pixel;
@@ -49,11 +41,11 @@ internal sealed class EdgeBlender
         }
         """;
 
-    private readonly GpuShader shader = new("shapes", Corners(turned: false), Code(Shapes, "{ result = texelFetch(picture, at, 0); return; }"));
+    private readonly GpuShader shader = new("shapes", Corners, Code);
     private readonly uint nothing = Rlgl.LoadVertexArray();
-    private readonly int pixel, area;
+    private readonly int pixel;
 
-    public EdgeBlender() => (pixel, area) = (shader.Find("pixel"), shader.Find("area"));
+    public EdgeBlender() => pixel = shader.Find("pixel");
 
     /// <summary>Into the picture that is open.</summary>
     public void Blend(Texture2D picture)
@@ -63,7 +55,6 @@ internal sealed class EdgeBlender
         Rlgl.DisableColorBlend();
         shader.Use();
         GpuShader.Set(pixel, new Vector2(1f / picture.Width, 1f / picture.Height));
-        GpuShader.Set(area, new Vector4(0, 0, 1, 1));
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(picture.Id);
         Rlgl.EnableVertexArray(nothing);

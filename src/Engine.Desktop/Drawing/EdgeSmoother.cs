@@ -9,19 +9,17 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// it is worth it, the steps are blended away afterwards. What is calculated or textured needs none of it, so a frame pays
 /// for bodies and goals only.
 /// </summary>
+/// <remarks>PERF: not by a shader. It would do for each pixel what only one in ten needs.</remarks>
 internal sealed partial class EdgeSmoother
 {
     /// <summary>What a further area costs, in shares of the window that could be smoothed instead.</summary>
     private const float Apart = 0.002f;
 
-    private readonly GpuShader shader = new("edges", EdgeBlender.Corners(turned: true), EdgeBlender.Code(EdgeBlender.Colours, "discard"));
-    private readonly uint nothing = Rlgl.LoadVertexArray();
-    private readonly int pixel, area;
     private readonly List<Vector4> areas = new(64);
-    /// <summary>What lies in the areas, standing on its head: a picture can't be read while it is painted.</summary>
-    private RenderTexture2D before;
-
-    public EdgeSmoother() => (pixel, area) = (shader.Find("pixel"), shader.Find("area"));
+    private readonly StepSmoother smoother = new();
+    private uint[] before = [], after = [];
+    /// <summary>Where smoothed areas lie on their way back, standing on its head like the window: so they are only moved in memory.</summary>
+    private RenderTexture2D picture;
 
     /// <summary>From the lower left to the upper right; the window reaches from -1 to 1.</summary>
     public void Add(Vector2 from, Vector2 to)
@@ -47,47 +45,29 @@ internal sealed partial class EdgeSmoother
     public void Smooth(int width, int height)
     {
         if (areas.Count == 0) return;
-        Remember(width, height);
-        Rlgl.DisableDepthTest();
-        Rlgl.DisableBackfaceCulling();
-        Rlgl.DisableColorBlend();
-        shader.Use();
-        GpuShader.Set(pixel, new Vector2(1f / width, 1f / height));
-        Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(before.Texture.Id);
-        Rlgl.EnableVertexArray(nothing);
-        Vector4 rim = new(1f / width, 1f / height, 1f / width, 1f / height); // beyond it there are no neighbours
+        Prepare(width, height);
         foreach (Vector4 where in areas)
         {
-            GpuShader.Set(area, Vector4.Clamp(where, rim, Vector4.One - rim));
-            Rlgl.DrawVertexArray(0, 6);
+            int left = Math.Max((int)(where.X * width) - StepSmoother.Reach, 0), right = Math.Min((int)(where.Z * width) + StepSmoother.Reach, width);
+            int bottom = Math.Max((int)(where.Y * height) - StepSmoother.Reach, 0), top = Math.Min((int)(where.W * height) + StepSmoother.Reach, height);
+            Rlgl.BindFramebuffer(Source, 0);
+            ProcessorGl.Read(before, left, bottom, right - left, top - bottom);
+            smoother.Smooth(before, after, right - left, top - bottom);
+            ProcessorGl.Write(after, picture.Texture.Id, left, height - top, right - left, top - bottom);
+            Rlgl.BindFramebuffer(Source, picture.Id);
+            BlitFramebuffer(left, height - bottom, right, height - top, left, bottom, right, top, Colours);
         }
-        Rlgl.DisableVertexArray();
-        Rlgl.DisableTexture();
-        Rlgl.DisableShader();
-        Rlgl.EnableColorBlend();
+        Rlgl.DisableFramebuffer();
         areas.Clear();
     }
 
-    private void Remember(int width, int height)
+    private void Prepare(int width, int height)
     {
-        const int Margin = 4; // the shader looks a little beyond its area
-        if (before.Texture.Width != width || before.Texture.Height != height)
-        {
-            if (before.Id != 0) Raylib.UnloadRenderTexture(before);
-            before = FlatPicture.Load(width, height);
-            ProcessorGl.StoreLikeWindow(before.Texture.Id, width, height);
-            Raylib.SetTextureWrap(before.Texture, TextureWrap.Clamp);
-        }
-        Rlgl.BindFramebuffer(Source, 0);
-        Rlgl.BindFramebuffer(Target, before.Id);
-        foreach (Vector4 where in areas)
-        {
-            int left = Math.Max((int)(where.X * width) - Margin, 0), right = Math.Min((int)(where.Z * width) + Margin, width);
-            int bottom = Math.Max((int)(where.Y * height) - Margin, 0), top = Math.Min((int)(where.W * height) + Margin, height);
-            BlitFramebuffer(left, bottom, right, top, left, height - bottom, right, height - top, Colours);
-        }
-        Rlgl.DisableFramebuffer();
+        if (picture.Texture.Width == width && picture.Texture.Height == height) return;
+        if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
+        picture = FlatPicture.Load(width, height);
+        ProcessorGl.StoreLikeWindow(picture.Texture.Id, width, height);
+        (before, after) = (new uint[width * height], new uint[width * height]);
     }
 
     /// <summary>A whole picture into another one of its size, which stays open; 0 is the window.</summary>

@@ -18,9 +18,23 @@ internal static partial class ProcessorGl
     /// </summary>
     public static void StoreLikeWindow(uint texture, int width, int height)
     {
-        const int Flat = 0xDE1, Rgba = 0x1908, Bgra = 0x80E1, WholePixels = 0x8367;
+        const int Rgba = 0x1908;
         Rlgl.EnableTexture(texture);
         SetPicture(Flat, 0, Rgba, width, height, 0, Bgra, WholePixels, 0);
+        Rlgl.DisableTexture();
+    }
+
+    private const int Flat = 0xDE1, Bgra = 0x80E1, WholePixels = 0x8367;
+
+    /// <summary>A part of the picture that is open for reading, as the window keeps its pixels, from the lowest row up.</summary>
+    public static void Read(Span<uint> pixels, int x, int y, int width, int height) =>
+        ReadPixels(x, y, width, height, Bgra, WholePixels, ref MemoryMarshal.GetReference(pixels));
+
+    /// <summary>Into a part of a texture that is stored like the window.</summary>
+    public static void Write(ReadOnlySpan<uint> pixels, uint texture, int x, int y, int width, int height)
+    {
+        Rlgl.EnableTexture(texture);
+        WritePixels(Flat, 0, x, y, width, height, Bgra, WholePixels, ref MemoryMarshal.GetReference(pixels));
         Rlgl.DisableTexture();
     }
 
@@ -47,6 +61,12 @@ internal static partial class ProcessorGl
 
     [LibraryImport("libGL.so.1", EntryPoint = "glTexImage2D")]
     private static partial void SetPicture(int kind, int level, int stored, int width, int height, int border, int order, int type, nint pixels);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glReadPixels")]
+    private static partial void ReadPixels(int x, int y, int width, int height, int order, int type, ref uint pixels);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glTexSubImage2D")]
+    private static partial void WritePixels(int kind, int level, int x, int y, int width, int height, int order, int type, ref uint pixels);
 
     /// <param name="sampler">0 for what each texture itself asks for.</param>
     [LibraryImport("libGL.so.1", EntryPoint = "glBindSampler")]

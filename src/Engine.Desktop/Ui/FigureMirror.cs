@@ -12,8 +12,10 @@ internal sealed class FigureMirror(SceneRenderer things)
 {
     /// <summary>A long lens: nobody gets a big nose.</summary>
     private const float Lens = 18 * MathF.PI / 180;
-    /// <summary>So far, in pixels, a joint moves without anybody seeing it.</summary>
-    private const float Unseen = 0.8f;
+    /// <summary>So far, in pixels, a joint moves without anybody seeing it; and so far for whoever only breathes.</summary>
+    private const float Unseen = 0.8f, Slow = 2.5f;
+    /// <summary>Every so many frames a body is painted, one that hardly moves, and a cup: those turn slowly.</summary>
+    private const int Turns = 2, SlowTurns = 4, ThingTurns = 3;
 
     private readonly Light light = new()
     {
@@ -59,12 +61,16 @@ internal sealed class FigureMirror(SceneRenderer things)
         }
         for (int i = resting; i < portraits.Count; i++)
         {
-            // PERF: a processor that has to paint takes turns, and leaves out who stands still. Cups turn slowly: they come less often.
+            // PERF: a processor that has to paint takes turns, and leaves out who stands still.
             Portrait portrait = portraits[i];
-            int turns = portrait.Asked.Thing is FigureRenderer ? 2 : 3;
-            bool isDue = Display.HasGraphicsCard || portrait.IsOfAnother || (frame + i) % turns == 0 && portrait.HasChanged;
-            if (isDue) Paint(portrait);
+            if (Display.HasGraphicsCard || portrait.IsOfAnother || IsDue(portrait, frame + i)) Paint(portrait);
         }
+    }
+
+    private static bool IsDue(Portrait portrait, int turn)
+    {
+        if (portrait.Asked.Thing is not FigureRenderer) return turn % ThingTurns == 0 && portrait.Change > Unseen;
+        return turn % Turns == 0 && portrait.Change is var change && change > Unseen && (change > Slow || turn % SlowTurns == 0);
     }
 
     private void Paint(Portrait portrait)
@@ -113,15 +119,15 @@ internal sealed class FigureMirror(SceneRenderer things)
 
         public bool IsOfAnother => shown.Thing != Asked.Thing;
 
-        public bool HasChanged
+        /// <summary>Pixels by which the quickest joint has moved since it was painted.</summary>
+        public float Change
         {
             get
             {
-                if (shown != Asked) return true;
-                float least = Unseen * (shown.High - shown.Low) / Picture.Height;
-                for (Bone bone = 0; bone < Bone.Count; bone++)
-                    if (Vector3.DistanceSquared(Joint(bone), joints[(int)bone]) > least * least) return true;
-                return false;
+                if (shown != Asked) return float.MaxValue;
+                float most = 0;
+                for (Bone bone = 0; bone < Bone.Count; bone++) most = MathF.Max(most, Vector3.DistanceSquared(Joint(bone), joints[(int)bone]));
+                return MathF.Sqrt(most) * Picture.Height / (shown.High - shown.Low);
             }
         }
 

@@ -165,17 +165,16 @@ internal sealed class QuadBatch
     {
         if (!isAlone) Rlgl.ClearColor(0, 0, 0, 0);
         GpuShader.Set(window, new Vector3(size, -1));
-        if (layers.Count > 0)
-            foreach (StillPicture.Area area in picture.Areas) layers.CopyTo(picture, area);
         picture.Open();
-        Rlgl.EnableScissorTest();
-        foreach (StillPicture.Area area in picture.Areas)
+        foreach (StillPicture.Area area in picture.Areas) // one after the other: they may overlap
         {
+            if (layers.Count > 0) layers.CopyTo(picture, area);
+            Rlgl.EnableScissorTest();
             Rlgl.Scissor(area.X, area.Y, area.Right - area.X, area.Bottom - area.Y);
             if (layers.Count == 0) ProcessorGl.ClearColours();
             Draw(atlas, mirror, area, 0, from: layers.Count);
+            Rlgl.DisableScissorTest(); // it would hold for copies too
         }
-        Rlgl.DisableScissorTest(); // it would hold for copies too
         picture.Close();
     }
 

@@ -10,7 +10,8 @@ public interface IPlatform
     string Language { get; }
     string Version { get; }
     /// <summary>In the browser: an https address, or a page of the content folder.</summary>
-    void OpenAddress(string address);
+    /// <returns>False: there is nothing on this machine that could show it.</returns>
+    bool OpenAddress(string address);
     /// <summary>A word to a player who looks at something else; where the system has no place for it, nothing happens.</summary>
     void Notify(string title, string message) { }
 }
@@ -22,5 +23,5 @@ public sealed class HeadlessPlatform : IPlatform
     public string DataFolder { get; set; } = Path.Combine(Path.GetTempPath(), "dravolin-" + Environment.ProcessId);
     public string Language { get; set; } = "en";
     public string Version { get; set; } = "1.0.0.0";
-    public void OpenAddress(string address) { }
+    public bool OpenAddress(string address) => true;
 }

@@ -132,6 +132,14 @@ public sealed partial class UiRoot
         scroll?.Reveal(next);
     }
 
+    private bool IsBare(ScrollView list, Vector2 point)
+    {
+        if (!list.Seen.Contains(point)) return false;
+        Widget? hit = HitAt(point);
+        while (hit != null && hit != list) hit = hit.Parent;
+        return hit != null;
+    }
+
     /// <summary>Where the focus begins.</summary>
     private static Widget? MainAction(Widget below)
     {
@@ -151,7 +159,7 @@ public sealed partial class UiRoot
 
     /// <summary>
     /// The next one that way: what lies straight ahead comes first, what lies more aside than ahead never. What another list has
-    /// scrolled out of sight is not there.
+    /// scrolled out of sight, or lies under a panel, is not there.
     /// </summary>
     private Widget? Nearest(Canvas window, Rect from, Vector2 way, Widget? but)
     {
@@ -172,7 +180,7 @@ public sealed partial class UiRoot
                 float along = Vector2.Dot(d, way), aside = MathF.Abs(way.X != 0 ? d.Y : d.X);
                 float gap = MathF.Max(0, aside - (way.X != 0 ? reach.Y : reach.X)), cost = along + 2 * gap + 0.3f * aside;
                 bool lies = along > 1 && (gap == 0 || aside <= along) && cost < least;
-                if (lies && (ScrollAbove(w) is not { } scroll || scroll == list || scroll.Seen.Contains(to.Center))) (best, least) = (w, cost);
+                if (lies && (ScrollAbove(w) is not { } scroll || scroll == list || IsBare(scroll, to.Center))) (best, least) = (w, cost);
             }
             for (int i = 0; i < w.Children.Count; i++) Look(w.Children[i]);
         }

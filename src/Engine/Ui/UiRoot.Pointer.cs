@@ -64,6 +64,8 @@ public sealed partial class UiRoot
         hit.OnPointerDown(hit.ToLocal(point));
     }
 
+    private const float Shrinks = 0.06f;
+
     private void Go(int index, TouchPhase phase, Vector2 point)
     {
         Hold hold = holds[index];
@@ -74,7 +76,9 @@ public sealed partial class UiRoot
         {
             (hold.Widget, hold.Last) = (null!, point);
             holds[index] = hold;
-            widget.OnPointerUp(local, phase == TouchPhase.Ended && !gone && (hold.Scrolls || HitAt(point) == widget));
+            // A pressed button shrinks: whoever took it by its rim has it all the same.
+            Vector2 inwards = Vector2.Lerp(point, widget.Seen.Center, Shrinks);
+            widget.OnPointerUp(local, phase == TouchPhase.Ended && !gone && (hold.Scrolls || HitAt(point) == widget || HitAt(inwards) == widget));
             if (widget is ScrollView { IsGliding: true } view) Glides(view);
             return;
         }

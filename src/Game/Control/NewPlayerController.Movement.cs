@@ -34,7 +34,7 @@ public partial class NewPlayerController
     private Action? movementCallback, pathFinishedCallback;
     private Action? pathReached; // kept, so that the legs of a path make no garbage
 
-    private Vector3 moveTarget, desiredDir, timedDir;
+    private Vector3 moveTarget, desiredDir, timedDir, struggle;
     private float speed, tempVelocity, tempSpeed, direction, angle, turnDot, speedMul = 1, lockedTurnSpeed = 1;
     protected bool sprintIsAllowed;
     private float orderTime;
@@ -57,6 +57,7 @@ public partial class NewPlayerController
     /// <summary>The stick is meant as the camera sees the pitch.</summary>
     public override bool InputMovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null)
     {
+        if (isDirection && IsStaggering) struggle = StickView.OnPitch(World, dest);
         if ((lockedOnBall && !BallHasPassed) || (!IsKeeper && (IsSlideFull() || IsStaggerFallFull))) return false;
         LockOnBall(false);
         hasInput = true;

@@ -17,6 +17,7 @@ public partial class NewPlayerController
     public virtual void OnRootMotion(Vector3 move, Quaternion turn)
     {
         Face(turn);
+        move += Struggle();
         if (IsInIdleFull && speed < StandingSpeed)
         {
             UpdateSpeedHistory(0);
@@ -24,6 +25,17 @@ public partial class NewPlayerController
         }
         Position = WhereHeMayBe(Position + move);
         UpdateSpeedHistory(Time.DeltaTime > 0 ? move.Length() / Time.DeltaTime : 0);
+    }
+
+    /// <summary>Whoever has just lost the ball cannot run yet, but he fights for his balance the way the user wants him to go.</summary>
+    private Vector3 Struggle()
+    {
+        const float pace = 1.3f, turning = 3.5f;
+        Vector3 way = struggle;
+        struggle = default;
+        if (way == default || Time.DeltaTime <= 0) return default;
+        Transform.Rotation = Mathx.LookRotation(TurnTowards(Transform.Forward, way, turning * Time.DeltaTime));
+        return way * (pace * Time.DeltaTime);
     }
 
     /// <summary>Nobody runs off the pitch; a thrower, who stands outside, comes back on his own feet.</summary>

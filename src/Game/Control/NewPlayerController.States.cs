@@ -94,6 +94,7 @@ public partial class NewPlayerController
 
     public bool IsTackling => In(noBallState, tackles);
     public override bool IsSlideFull() => noBallState == Slide || noBallTransition == noneToSlide;
+    private bool IsStaggering => noBallState == StaggerId;
     public bool IsStaggerFallFull => In(noBallState, falls) || In(noBallTransition, fallTransitions);
 
     public override bool IsOnTheGround => IsSlideFull() || noBallState == fallen || noBallState == slideUp || noBallState == slideMissed;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 
@@ -128,10 +127,18 @@ public sealed partial class Game
         StopStandard(GameState.Match);
     }
 
-    /// <summary>Not before the camera has left the near corner: from there one sees their dark backs.</summary>
-    private IEnumerator<Wait> PutBoardsBack()
+    /// <summary>
+    /// From the far corner the camera stays until somebody meets the ball. From the near one it cuts to play as soon as the ball is on its way: it
+    /// could not glide there, heads in the near stand and the backs of the boards would come into the picture.
+    /// </summary>
+    private void UpdateCornerInTheAir()
     {
-        yield return Wait.Seconds(1);
-        if (State != GameState.Corner && !IsThrowIn) Stad?.ToggleBanner(true);
+        const float onItsWay = 20;
+        bool isNear = cornerSide == (int)StadiumCornerSide.Bottom, isMet = Ball.HasOwner || Ball.HriskoHit || Ball.WasReflected;
+        if (!isMet && !(isNear && Ball.Position.Z > onItsWay - PitchMeasures.HalfWidth)) return;
+        cornerIsInTheAir = false;
+        if (isNear) VirtualCameraDirector.Cut();
+        Stad?.ToggleBanner(true);
+        SwitchToPlayCamera();
     }
 }

@@ -78,9 +78,7 @@ public sealed partial class Game
         }
         if (cornerIsInTheAir)
         {
-            if (!Ball.HasOwner && !Ball.HriskoHit && !Ball.WasReflected) return;
-            cornerIsInTheAir = false;
-            SwitchToPlayCamera();
+            UpdateCornerInTheAir();
             return;
         }
         if (ControlledPlayer is { } me) Controls?.KeepUseful(isSeen: Camera.Sees(me.Position));

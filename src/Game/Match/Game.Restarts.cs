@@ -78,10 +78,7 @@ public sealed partial class Game
                 CameraFollow.BlurEffect(false);
                 break;
             case GameState.Corner:
-                // Across the area the camera stays until somebody meets the ball. From behind the taker it could not follow.
-                cornerIsInTheAir = Ball.Position.Z > 0;
-                if (!cornerIsInTheAir) SwitchToPlayCamera();
-                Run(PutBoardsBack());
+                cornerIsInTheAir = true;
                 break;
             case GameState.BrankarKickIn:
                 Controls?.ResetSwipeClampType();

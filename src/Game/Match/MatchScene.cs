@@ -36,6 +36,7 @@ public static class MatchScene
             DummyBrankarTemplate = dummy == null ? Footballers.Dummy : body => dummy(body),
         };
         play.CameraFollow.IsFirstHalf = () => game.Clock.IsFirstHalf;
+        director.Teams = [game.TeamA, game.TeamB];
         director.ControlledPlayer = () => game.ControlledPlayer;
         director.LikelyReceiver = () => game.Controls?.LikelyReceiver;
         world.Create("receivers").Add(new ReceiverMarks { Likely = director.LikelyReceiver });

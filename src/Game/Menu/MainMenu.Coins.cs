@@ -23,7 +23,7 @@ public sealed partial class MainMenu
 
     private IEnumerator<Wait> TellNotEnough()
     {
-        string sentence = $"{string.Format(Loc.Get("not_enough"), Loc.Get("label_coins"))}. {Loc.Get("coins_from")}";
-        yield return ConfirmWindow.Ask(Loc.Get("label_notice"), sentence, Loc.Get("label_back"));
+        string title = string.Format(Loc.Get("not_enough"), Loc.Get("label_coins"));
+        yield return ConfirmWindow.Ask(title, Loc.Get("coins_from"), Loc.Get("label_back"));
     }
 }

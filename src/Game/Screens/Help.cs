@@ -1,8 +1,11 @@
+using System.Text.RegularExpressions;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
+using Group = Corvane.Engine.Ui.Group;
 
 namespace Corvane.Dravolin.Screens;
 
@@ -144,6 +147,15 @@ public sealed class Help : MenuWindow
         base.Show();
         versionText.Value = $"{Loc.Get("label_version")} {World.Platform.Version}";
         privacy.Children.Clear();
-        privacy.Children.Add(new InfoText(Loc.Get("help_privacy"), Theme.Body(26), Core.PrivacyPolicyUrl));
+        privacy.Children.Add(new InfoText(Loc.Get("help_privacy"), Theme.Body(26), Core.PrivacyPolicyUrl) { Unopened = question => Run(TellHere(question)) });
+    }
+
+    /// <summary>Without a browser the page's paragraph in the player's language answers in the game.</summary>
+    private IEnumerator<Wait> TellHere(string question)
+    {
+        string page = new StreamReader(World.Content.Open(Core.PrivacyPolicyUrl)).ReadToEnd();
+        string paragraph = Regex.Match(page, $"<p lang=\"{Loc.CurrentLanguageLabel}\">(.*?)</p>", RegexOptions.Singleline).Groups[1].Value;
+        string answer = Regex.Replace(Regex.Replace(paragraph, "<[^>]*>", ""), @"\s+", " ");
+        yield return Menu.ConfirmWindow.Ask(question, answer, Loc.Get("label_back"));
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
@@ -9,5 +10,21 @@ public sealed class Card : Plate
 
     /// <summary>Off: something in it takes the keys.</summary>
     public required bool IsStop { get; init; }
+    /// <summary>Where it leads. None: there is only something to read.</summary>
+    public Action? Clicked { get; init; }
+
     protected override bool TakesFocus => IsStop;
+    protected override bool TakesPointer => Clicked != null || base.TakesPointer;
+
+    protected override void OnPointerUp(Vector2 point, bool inside)
+    {
+        if (inside) OnSubmit();
+    }
+
+    protected override void OnSubmit()
+    {
+        if (Clicked == null) return;
+        Canvas?.Root?.ButtonPressed?.Invoke();
+        Clicked();
+    }
 }

@@ -17,11 +17,15 @@ public sealed class InfoText : Widget
         while (text.IndexOf('[', at) is >= 0 and var open && text.IndexOf(']', open) is >= 0 and var close)
         {
             row.Children.Add(new Text(Part(text[at..open]), style));
-            row.Children.Add(new Link(text[(open + 1)..close], style, link < links.Length ? links[link] : null));
+            string words = text[(open + 1)..close];
+            row.Children.Add(new Link(words, style, link < links.Length ? links[link] : null, () => Unopened?.Invoke(words)));
             (at, link) = (close + 1, link + 1);
         }
         row.Children.Add(new Text(Part(text[at..]), style));
     }
+
+    /// <summary>There is no browser; told with the link's words.</summary>
+    public Action<string>? Unopened { get; init; }
 
     /// <summary>Spaces at its ends count: a line of text alone would drop them.</summary>
     private static string Part(string words)
@@ -33,12 +37,15 @@ public sealed class InfoText : Widget
 
     private sealed class Link : Button
     {
-        public Link(string words, TextStyle style, string? address)
+        public Link(string words, TextStyle style, string? address, Action unopened)
         {
             Children.Add(new Text(words, style, Theme.Aqua));
             (Name, IsUpright) = ("link", true);
             Enabled = address != null;
-            Clicked = () => Canvas?.Root?.World.Platform.OpenAddress(address!);
+            Clicked = () =>
+            {
+                if (Canvas?.Root?.World.Platform.OpenAddress(address!) == false) unopened();
+            };
         }
 
         protected override void Draw(Brush brush) =>

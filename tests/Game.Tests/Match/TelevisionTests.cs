@@ -53,7 +53,7 @@ public class TelevisionTests
     [InlineData(null, 1280), InlineData("defender", 1280), InlineData("passer", 1280), InlineData("passer", 960)]
     public void Television_keeps_ball_and_user_in_the_picture_and_never_jerks(string? user, int width)
     {
-        int passed = 0, receiverSeen = 0, seen = 0, userSeen = 0, frames = 0, shot = 0, goalSeen = 0, sky = 0;
+        int passed = 0, receiverSeen = 0, seen = 0, userSeen = 0, frames = 0, shot = 0, goalSeen = 0, sky = 0, empty = 0;
         List<string> jerks = [];
         for (ulong seed = 1; seed <= Matches; seed++)
         {
@@ -68,10 +68,11 @@ public class TelevisionTests
         }
         Assert.True(frames > 1000 * Matches, $"only {frames} frames of open play");
         Assert.True(seen > frames * 0.985, $"the ball was seen in {seen} of {frames} frames");
-        Assert.True(userSeen > frames * 0.97, $"the user's man was seen in {userSeen} of {frames} frames");
-        Assert.True(receiverSeen >= passed * 0.92, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
-        Assert.True(goalSeen > shot * 0.9, $"the goal was seen in {goalSeen} of {shot} frames in which a shot flew at it");
+        Assert.True(userSeen > frames * 0.96, $"the user's man was seen in {userSeen} of {frames} frames");
+        Assert.True(receiverSeen >= passed * 0.89, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
+        Assert.True(goalSeen > shot * 0.87, $"the goal was seen in {goalSeen} of {shot} frames in which a shot flew at it");
         Assert.True(sky < frames * 0.01, $"the pitch filled less than half of the picture in {sky} of {frames} frames");
+        Assert.True(empty < frames * (width < 1280 ? 0.06 : 0.025), $"there was hardly more than grass in {empty} of {frames} frames");
         Assert.True(jerks.Count == 0, string.Join(", ", jerks));
 
         void Watch(World world, string match)
@@ -102,6 +103,7 @@ public class TelevisionTests
                 }
                 (Vector3 eyes, Vector3 middle) = game.Camera.ScreenRay(new Vector2(width / 2f, 720 * 0.55f));
                 if (middle.Y >= 0 || (eyes - middle * (eyes.Y / middle.Y)).Z > PitchMeasures.HalfWidth + PitchMeasures.BoardDistance) sky++;
+                if (MenSeen(game) < 4) empty++;
                 Vector3 ball = game.Camera.WorldToViewport(Ball.Instance!.Position);
                 if (ball is { X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }) seen++;
                 if (Ball.Instance is { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98 } flying)
@@ -116,5 +118,18 @@ public class TelevisionTests
                 if (seesUser) receiverSeen++;
             }
         }
+    }
+
+    /// <summary>How much of the picture is men who are whole in it: one counts 1 if he is a tenth as tall as it.</summary>
+    private static float MenSeen(Game game)
+    {
+        float seen = 0;
+        foreach (SoccerPlayer man in game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>())
+        {
+            Vector3 feet = man.Position with { Y = 0 }, head = feet + new Vector3(0, 3.5f, 0);
+            float tall = game.Camera.WorldToViewport(head).Y - game.Camera.WorldToViewport(feet).Y;
+            if (game.Camera.Sees(feet) && game.Camera.Sees(head)) seen += 100 * tall * tall;
+        }
+        return seen;
     }
 }

@@ -48,18 +48,24 @@ internal sealed class NamePlate : Widget
     }
 
     /// <summary>Over the head, in the world, and then over the pointer, on the screen.</summary>
-    private const float HeadHeight = 4.1f, AbovePointer = 50, Margin = 20;
+    private const float HeadHeight = 4.1f, AbovePointer = 50;
+    /// <summary>To the edge of the picture.</summary>
+    private const float Margin = 20;
+    /// <summary>So far beyond the edge, as a share of the picture, he has left it.</summary>
+    private const float Gone = 0.04f;
 
     public void StandOver(World world, BallOwner? player, float higher = 0)
     {
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
         Vector3 seen = camera.WorldToViewport(player.Position + new Vector3(0, HeadHeight, 0));
-        Vector2 at = world.Ui.FromViewport(new Vector2(seen.X, seen.Y)) - new Vector2(Frame.Width / 2, AbovePointer + Frame.Height / 2 + higher);
-        // At the edge of the picture it stays readable, and leaves together with him.
-        float width = world.Ui.FromViewport(Vector2.One).X, last = width - Frame.Width - Margin;
-        if (last > Margin) at.X = Math.Clamp(at.X, Margin, last) + width * (seen.X - Mathx.Clamp01(seen.X));
+        var head = new Vector2(seen.X, seen.Y);
+        Vector2 at = world.Ui.FromViewport(head) - new Vector2(Frame.Width / 2, AbovePointer + Frame.Height / 2 + higher);
+        // It is never cut off: at the edge it stays whole, and fades when he leaves.
+        Vector2 last = Vector2.Max(new(Margin), world.Ui.Size - Frame.Size - new Vector2(Margin));
+        at = Vector2.Clamp(at, new(Margin), last);
         // Whole units: letters must not tremble.
         Offset = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
-        Alpha = seen.Z > 0 ? 1 : 0;
+        float beyond = Vector2.Distance(head, Vector2.Clamp(head, Vector2.Zero, Vector2.One));
+        Alpha = seen.Z > 0 ? 1 - Mathx.Clamp01(beyond / Gone) : 0;
     }
 }

@@ -14,8 +14,10 @@ public sealed class PlayerNameDisplay : Component
 {
     private const string NoName = "Nemam Meno";
     private const int FullTimer = 7;
-    /// <summary>From one plate up to the next in a duel, and the room that plates keep.</summary>
-    private const float PlateStep = 46, DuelGap = 12;
+    /// <summary>The room that plates keep.</summary>
+    private const float Gap = 12;
+    /// <summary>A second has so many of the moments in which a plate comes or goes.</summary>
+    private const float Fades = 8;
 
     private readonly Dictionary<int, (string Number, string Name)> names = new(22);
     private readonly Canvas canvas = new(-4), timerCanvas = new(-3) { Visible = false };
@@ -25,7 +27,8 @@ public sealed class PlayerNameDisplay : Component
     private BallOwner? controlled;
     private bool cameraIsValid = true;
     private int shownTimer = -1;
-    private float enemyHigher;
+    /// <summary>Off in a duel.</summary>
+    private float enemyShown = 1;
 
     public bool NamesEnabled { get => canvas.Visible; set => canvas.Visible = value; }
     /// <summary>Whole seconds left to a goalkeeper with the ball in his hands.</summary>
@@ -119,10 +122,11 @@ public sealed class PlayerNameDisplay : Component
         bool counting = trackedPlayer is { Type: FieldObjectType.Goalkeeper, BallInHands: true } && (BrankarTimer == FullTimer || TimerEnable);
         if (counting != timerCanvas.Visible) ToggleTimer(counting);
         own.StandOver(World, trackedPlayer);
-        enemy.StandOver(World, trackedEnemy, enemyHigher);
-        KeepBelowScore(own, enemyHigher);
-        KeepBelowScore(enemy, 0);
-        enemyHigher = Mathx.MoveTowards(enemyHigher, DuelLift, PlateStep * 20 * Time.DeltaTime);
+        enemy.StandOver(World, trackedEnemy);
+        KeepBelowScore(own);
+        KeepBelowScore(enemy);
+        enemyShown = Mathx.MoveTowards(enemyShown, Meet ? 0 : 1, Fades * Time.DeltaTime);
+        enemy.Alpha *= enemyShown;
         if (!counting) return;
         timer.StandOver(World, trackedPlayer, 52);
         if (shownTimer == BrankarTimer) return;
@@ -131,23 +135,22 @@ public sealed class PlayerNameDisplay : Component
     }
 
     /// <summary>Score and clock lie over the top left of the picture: a plate slides round them.</summary>
-    private static void KeepBelowScore(NamePlate plate, float lower)
+    private static void KeepBelowScore(NamePlate plate)
     {
         Vector2 at = plate.Offset;
-        if (at.Y + plate.Frame.Height < 0) return; // it has left the picture
-        float besideClock = MathF.Max(0, at.X - GameTime.End - DuelGap);
-        plate.Offset = at with { Y = MathF.Max(at.Y, GameScore.Top + GameScore.Height + DuelGap + lower - besideClock) };
+        float besideClock = MathF.Max(0, at.X - GameTime.End - Gap);
+        plate.Offset = at with { Y = MathF.Max(at.Y, GameScore.Top + GameScore.Height + Gap - besideClock) };
     }
 
-    /// <summary>Two men at one ball: the plates would cover each other, so the opponent's climbs as far as it must to clear the user's.</summary>
-    private float DuelLift
+    /// <summary>Two men at one ball: one plate is enough to read, and that is the user's.</summary>
+    private bool Meet
     {
         get
         {
-            if (!own.Visible || !enemy.Visible) return 0;
-            Vector2 below = enemy.Offset + enemy.Frame.Size / 2 + new Vector2(0, enemyHigher) - own.Offset - own.Frame.Size / 2;
-            bool meet = MathF.Abs(below.X) < (own.Frame.Width + enemy.Frame.Width) / 2 + DuelGap && MathF.Abs(below.Y) < PlateStep;
-            return meet ? PlateStep + below.Y : 0;
+            if (!own.Visible || !enemy.Visible || own.Alpha <= 0) return false;
+            Vector2 apart = Vector2.Abs(enemy.Offset + enemy.Frame.Size / 2 - own.Offset - own.Frame.Size / 2);
+            Vector2 least = (own.Frame.Size + enemy.Frame.Size) / 2 + new Vector2(Gap);
+            return apart.X < least.X && apart.Y < least.Y;
         }
     }
 }

@@ -17,7 +17,7 @@ public sealed class PersonalSpace : Component
 
     private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
     /// <summary>Of a man on his feet from the long axis of one who lies or slides, and how far that reaches from his middle.</summary>
-    private const float Aside = 1.15f, HalfLength = 1.6f, AsideFirmness = 0.3f;
+    private const float Aside = 1.15f, Beside = 0.9f, HalfLength = 1.6f, AsideFirmness = 0.3f;
     /// <summary>So near, each takes care of the other with his arms.</summary>
     private const float ArmLength = 2.4f;
 
@@ -88,9 +88,10 @@ public sealed class PersonalSpace : Component
     /// <param name="way">From the lying man to the other.</param>
     private static void GoRound(ref Man lying, ref Man upright, Vector3 way)
     {
-        if (upright.Player.HasBall && lying.Player.Controller.IsSlideFull()) return; // that is whom the slide is for
-        Vector3 along = lying.Player.Controller.LiesAlong;
-        Part(ref lying, ref upright, way - along * Math.Clamp(Vector3.Dot(way, along), -HalfLength, HalfLength), Aside, AsideFirmness);
+        Vector3 along = lying.Player.Controller.LiesAlong, aside = way - along * Math.Clamp(Vector3.Dot(way, along), -HalfLength, HalfLength);
+        if (!upright.Player.HasBall || !lying.Player.Controller.IsSlideFull()) Part(ref lying, ref upright, aside, Aside, AsideFirmness);
+        // Who slides for the ball glides past the legs of whoever has it, and does not push him off it.
+        else if (aside.Length() is > 0.01f and < Beside and var distance) lying.Move(aside * ((distance - Beside) / distance * AsideFirmness));
     }
 
     private static void Part(ref Man one, ref Man other, Vector3 way, float width, float firmness)

@@ -12,7 +12,7 @@ public enum WeatherType { None = 0, Sunny = 1, Rain = 2, Snow = 3 }
 public sealed class Weather : Component
 {
     private static readonly PixelTexture Flake =
-        PixelTexture.Mask("weather:flake", 32, p => Mathx.Clamp01((1 - (p * 2 - Vector2.One).Length()) * 1.8f));
+        PixelTexture.Mask("weather:flake", 32, p => Mathx.Clamp01((1 - (p * 2 - Vector2.One).Length()) * 1.8f)) with { IsGrain = true };
 
     private ParticleSystem? rain, snow;
     private SceneObject? nightLights;

@@ -5,11 +5,13 @@ namespace Corvane.Dravolin.Practice.Windows;
 
 /// <summary>
 /// "Success!" or "Not this time", between the counters and the buttons: it hides neither the goal nor whoever celebrates.
-/// It fades by itself.
+/// Joy fades by itself; why it went wrong can be read until the next attempt.
 /// </summary>
 public sealed class PratciseBlock(bool success) : GameWindow
 {
     private const float Lasts = 4;
+    /// <summary>Where the counters end in the longest language, and where the buttons begin, from the right.</summary>
+    private const float Counters = 600, Buttons = 270;
 
     private readonly Text words = new("", Theme.Display(68));
     private Plate plate = null!;
@@ -20,10 +22,10 @@ public sealed class PratciseBlock(bool success) : GameWindow
         Gradient fill = success ? Gradient.Down((0, Theme.Success), (1, Theme.Done)) : Gradient.Down((0, Theme.Coral), (1, Theme.Failure));
         plate = new Plate(Theme.Plate(fill, 16).Raised(16, 40, 0.4f))
         {
-            Top = 26, Height = 92, Comes = From.Above,
+            Top = 26, Height = 92, Comes = From.Above, Shrinks = true,
             Children = { new Row(26) { Left = 60, Right = 60, Children = { Widgets.Icon(success ? Icons.Check : Icons.Repeat, 62), words } } },
         };
-        return new Canvas(WindowLayers.Prompt) { Children = { plate } };
+        return new Canvas(WindowLayers.Prompt) { Children = { new Group { Left = Counters, Right = Buttons, Top = 0, Height = 140, Children = { plate } } } };
     }
 
     public void Show(string text)
@@ -39,7 +41,7 @@ public sealed class PratciseBlock(bool success) : GameWindow
 
     protected override void Update()
     {
-        if (IsHidden || left <= 0) return;
+        if (IsHidden || left <= 0 || !success) return;
         left -= Time.DeltaTime;
         MainCanvas.Alpha = Math.Clamp(left, 0, 1);
         if (left <= 0) Hide();

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -32,6 +33,7 @@ internal sealed class DailyQuest : Widget
         var card = new Card(isPaid ? Paid : waits ? Waiting : Underway)
         {
             IsStop = !waits, IsMain = !waits && quest.Difficulty == 0, Fill = 0,
+            Clicked = waits || isPaid ? null : () => MainMenu.Instance?.GoTo(QuestWords.PlaceOf(quest)),
             Children =
             {
                 new Row(26)

@@ -25,6 +25,15 @@ internal static class QuestWords
         return string.Format(definition.LocalizedDescription, one, two, three);
     }
 
+    /// <summary>Where one can work on it.</summary>
+    public static Spot PlaceOf(DailyQuestProgressItem quest) => quest.Id switch
+    {
+        Core.QuestEditPlayers => new(MenuContext.Customization),
+        Core.QuestDailyChallengesCycle => new(GameModeType.DailyChallenges),
+        Core.QuestMaxNode or Core.QuestSingleMatchGoals => new(MenuContext.Events),
+        _ => new(GameModeType.QuickMatch),
+    };
+
     /// <summary>"3 / 10"; metres are read as kilometres, and never more than were run.</summary>
     public static string Count(DailyQuestProgressItem quest)
     {

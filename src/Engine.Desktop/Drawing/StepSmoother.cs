@@ -1,0 +1,98 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+/// <summary>Blends away the steps along the edges of a finished picture.</summary>
+internal sealed class StepSmoother
+{
+    /// <summary>So far from its rim a picture stays as it is.</summary>
+    public const int Reach = 4;
+
+    /// <summary>Of 255: a smaller difference between neighbours is no edge. Among bright ones it has to be an eighth of their light.</summary>
+    private const byte Step = 15;
+
+    private byte[] light = [];
+
+    /// <param name="from">Four bytes a pixel: blue, green, red, alpha.</param>
+    /// <param name="to">Gets the picture standing on its head.</param>
+    public void Smooth(ReadOnlySpan<uint> from, Span<uint> to, int width, int height)
+    {
+        int size = width * height;
+        if (light.Length < size + Vector128<byte>.Count) light = new byte[size + Vector128<byte>.Count];
+        for (int i = 0; i < size; i++)
+        {
+            uint pixel = from[i];
+            light[i] = (byte)(((pixel & 0xFF) * Blue + (pixel >> 8 & 0xFF) * Green + (pixel >> 16 & 0xFF) * Red) >> 8);
+        }
+        for (int y = 0; y < height; y++) from.Slice(y * width, width).CopyTo(to[((height - 1 - y) * width)..]);
+        for (int y = Reach; y < height - Reach; y++)
+            for (int x = Reach; x < width - Reach; x += Vector128<byte>.Count)
+                for (uint edges = EdgesFrom(y * width + x, width); edges != 0; edges &= edges - 1)
+                {
+                    int at = x + BitOperations.TrailingZeroCount(edges);
+                    if (at < width - Reach) to[(height - 1 - y) * width + at] = Blend(from, y * width + at, width);
+                }
+    }
+
+    /// <summary>As the eye weighs them; 256 together.</summary>
+    private const uint Blue = 28, Green = 151, Red = 77;
+
+    /// <summary>A bit for each of the next pixels whose neighbours across its corners differ.</summary>
+    private uint EdgesFrom(int i, int width)
+    {
+        Vector128<byte> a = At(i - width - 1), b = At(i - width + 1), c = At(i + width - 1), d = At(i + width + 1);
+        Vector128<byte> low = Vector128.Min(Vector128.Min(a, b), Vector128.Min(c, d)), high = Vector128.Max(Vector128.Max(a, b), Vector128.Max(c, d));
+        return Vector128.GreaterThan(high - low, Vector128.Max(high >>> 3, Vector128.Create(Step))).ExtractMostSignificantBits();
+
+        Vector128<byte> At(int place) => Vector128.Create(light, place);
+    }
+
+    /// <summary>Along an edge the neighbours on its line are alike: mixes with them, and only there.</summary>
+    private uint Blend(ReadOnlySpan<uint> from, int i, int width)
+    {
+        const float Farthest = 6;
+        int a = light[i - width - 1], b = light[i - width + 1], c = light[i + width - 1], d = light[i + width + 1];
+        float x = c + d - a - b, y = a + c - b - d, flat = 1 / (MathF.Min(MathF.Abs(x), MathF.Abs(y)) + (a + b + c + d) / 32f + 2);
+        (x, y) = (Math.Clamp(x * flat, -Farthest, Farthest), Math.Clamp(y * flat, -Farthest, Farthest));
+        Vector128<ushort> near = Both(from, i, width, x / 6, y / 6), far = (near >>> 1) + (Both(from, i, width, x / 2, y / 2) >>> 1);
+        uint mixed = Join(far), pure = Join(near);
+        uint bright = ((mixed & 0xFF) * Blue + (mixed >> 8 & 0xFF) * Green + (mixed >> 16 & 0xFF) * Red) >> 8;
+        bool isBeyond = bright < Math.Min(Math.Min(a, b), Math.Min(c, d)) | bright > Math.Max(Math.Max(a, b), Math.Max(c, d));
+        return isBeyond ? pure : mixed;
+    }
+
+    /// <summary>The mean of what lies a little to one side of a pixel and to the other.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector128<ushort> Both(ReadOnlySpan<uint> from, int i, int width, float x, float y)
+    {
+        int right = (int)(x * 16), down = (int)(y * 16);
+        return (Between(from, i, width, right, down) >>> 1) + (Between(from, i, width, -right, -down) >>> 1);
+    }
+
+    /// <summary>
+    /// Mixes four pixels, 256 times as bright: the upper half of the result has to be added to the lower. Counts in sixteenths of a pixel.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector128<ushort> Between(ReadOnlySpan<uint> from, int i, int width, int right, int down)
+    {
+        ref uint first = ref MemoryMarshal.GetReference(from);
+        i += (down >> 4) * width + (right >> 4);
+        (right, down) = (right & 15, down & 15);
+        const ulong All = 0x0001_0001_0001_0001; // four colours
+        Vector128<ushort> shares = Vector128.Create((ulong)(16 - right) * All, (ulong)right * All).AsUInt16();
+        return Pair(ref first, i) * shares * (ushort)(16 - down) + Pair(ref first, i + width) * shares * (ushort)down;
+
+        static Vector128<ushort> Pair(ref uint first, int at) => Vector128.WidenLower(Vector128.LoadUnsafe(ref first, (nuint)at).AsByte());
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static uint Join(Vector128<ushort> colours)
+    {
+        ulong sum = colours.AsUInt64()[0] + colours.AsUInt64()[1] >> 8 & 0x00FF_00FF_00FF_00FF;
+        sum = (sum | sum >> 8) & 0x0000_FFFF_0000_FFFF;
+        return (uint)(sum | sum >> 16);
+    }
+}
