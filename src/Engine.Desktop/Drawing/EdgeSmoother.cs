@@ -67,7 +67,7 @@ internal sealed partial class EdgeSmoother
         if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
         picture = FlatPicture.Load(width, height);
         ProcessorGl.StoreLikeWindow(picture.Texture.Id, width, height);
-        (before, after) = (new uint[width * height], new uint[width * height]);
+        (before, after) = (new uint[width * height + StepSmoother.Beyond], new uint[width * height]);
     }
 
     /// <summary>A whole picture into another one of its size, which stays open; 0 is the window.</summary>

@@ -14,12 +14,10 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
 {
     private const float BodyHeight = 3.4f, BodyRadius = 2.6f; // also lying or with arms raised
     /// <summary>Share of the window's height from which on the finer level is worth its price.</summary>
-    private static readonly float[] LevelHeights = [0.75f, 0.28f, 0.19f];
-    /// <summary>PERF: below so many pixels a processor would take longer for the triangles than for what they cover.</summary>
-    private const float Tiny = 104;
-
-    /// <summary>From this level on, men are small.</summary>
-    private const int SmallLevel = 2;
+    /// <remarks>PERF: a processor pays for each triangle as for the block of pixels around it.</remarks>
+    private static readonly float[] LevelHeights = Display.HasGraphicsCard ? [0.75f, 0.28f, 0.19f, 0.14f] : [0.75f, 0.36f, 0.25f, 0.19f];
+    /// <summary>Below this share men are small.</summary>
+    private const float Small = 0.28f;
 
     private readonly FigureShader shader = new();
     /// <summary>By coarseness: see <see cref="FigureShader.CoarsenessAt"/>.</summary>
@@ -52,9 +50,8 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
             float height = BodyHeight / (Vector3.Distance(eye, middle) * lens);
             int level = 0;
             while (level < LevelHeights.Length && height < LevelHeights[level]) level++;
-            height *= windowHeight;
-            bool small = smallShaders.Length > 0 && level >= SmallLevel;
-            seen.Add((f, height < Tiny ? FigureMesh.Levels - 1 : level, small ? smallShaders[FigureShader.CoarsenessAt(height)] : shader));
+            bool small = smallShaders.Length > 0 && height < Small;
+            seen.Add((f, level, small ? smallShaders[FigureShader.CoarsenessAt(height * windowHeight)] : shader));
         }
     }
 

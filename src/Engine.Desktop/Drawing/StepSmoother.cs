@@ -10,6 +10,8 @@ internal sealed class StepSmoother
 {
     /// <summary>So far from its rim a picture stays as it is.</summary>
     public const int Reach = 4;
+    /// <summary>So many numbers behind the last pixel are read too, whatever they are.</summary>
+    public const int Beyond = 4;
 
     /// <summary>Of 255: a smaller difference between neighbours is no edge. Among bright ones it has to be an eighth of their light.</summary>
     private const byte Step = 15;
@@ -20,13 +22,7 @@ internal sealed class StepSmoother
     /// <param name="to">Gets the picture standing on its head.</param>
     public void Smooth(ReadOnlySpan<uint> from, Span<uint> to, int width, int height)
     {
-        int size = width * height;
-        if (light.Length < size + Vector128<byte>.Count) light = new byte[size + Vector128<byte>.Count];
-        for (int i = 0; i < size; i++)
-        {
-            uint pixel = from[i];
-            light[i] = (byte)(((pixel & 0xFF) * Blue + (pixel >> 8 & 0xFF) * Green + (pixel >> 16 & 0xFF) * Red) >> 8);
-        }
+        FindLight(from[..(width * height)]);
         for (int y = 0; y < height; y++) from.Slice(y * width, width).CopyTo(to[((height - 1 - y) * width)..]);
         for (int y = Reach; y < height - Reach; y++)
             for (int x = Reach; x < width - Reach; x += Vector128<byte>.Count)
@@ -36,6 +32,27 @@ internal sealed class StepSmoother
                     if (at < width - Reach) to[(height - 1 - y) * width + at] = Blend(from, y * width + at, width);
                 }
     }
+
+    private void FindLight(ReadOnlySpan<uint> pixels)
+    {
+        int several = Vector128<byte>.Count;
+        if (light.Length < pixels.Length + several) light = new byte[pixels.Length + several];
+        int i = 0;
+        for (; i + several <= pixels.Length; i += several)
+        {
+            ReadOnlySpan<uint> next = pixels.Slice(i, several);
+            Vector128.Narrow(Vector128.Narrow(Four(next), Four(next[4..])), Vector128.Narrow(Four(next[8..]), Four(next[12..]))).CopyTo(light, i);
+        }
+        for (; i < pixels.Length; i++) light[i] = (byte)LightOf(pixels[i]);
+
+        static Vector128<uint> Four(ReadOnlySpan<uint> pixels)
+        {
+            Vector128<uint> p = Vector128.Create(pixels), one = Vector128.Create(0xFFu);
+            return ((p & one) * Blue + (p >>> 8 & one) * Green + (p >>> 16 & one) * Red) >>> 8;
+        }
+    }
+
+    private static uint LightOf(uint pixel) => ((pixel & 0xFF) * Blue + (pixel >> 8 & 0xFF) * Green + (pixel >> 16 & 0xFF) * Red) >> 8;
 
     /// <summary>As the eye weighs them; 256 together.</summary>
     private const uint Blue = 28, Green = 151, Red = 77;
@@ -57,9 +74,9 @@ internal sealed class StepSmoother
         int a = light[i - width - 1], b = light[i - width + 1], c = light[i + width - 1], d = light[i + width + 1];
         float x = c + d - a - b, y = a + c - b - d, flat = 1 / (MathF.Min(MathF.Abs(x), MathF.Abs(y)) + (a + b + c + d) / 32f + 2);
         (x, y) = (Math.Clamp(x * flat, -Farthest, Farthest), Math.Clamp(y * flat, -Farthest, Farthest));
-        Vector128<ushort> near = Both(from, i, width, x / 6, y / 6), far = (near >>> 1) + (Both(from, i, width, x / 2, y / 2) >>> 1);
+        Vector128<ushort> near = Both(from, i, width, x * (1 / 6f), y * (1 / 6f)), far = (near >>> 1) + (Both(from, i, width, x / 2, y / 2) >>> 1);
         uint mixed = Join(far), pure = Join(near);
-        uint bright = ((mixed & 0xFF) * Blue + (mixed >> 8 & 0xFF) * Green + (mixed >> 16 & 0xFF) * Red) >> 8;
+        uint bright = LightOf(mixed);
         bool isBeyond = bright < Math.Min(Math.Min(a, b), Math.Min(c, d)) | bright > Math.Max(Math.Max(a, b), Math.Max(c, d));
         return isBeyond ? pure : mixed;
     }
@@ -68,7 +85,7 @@ internal sealed class StepSmoother
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector128<ushort> Both(ReadOnlySpan<uint> from, int i, int width, float x, float y)
     {
-        int right = (int)(x * 16), down = (int)(y * 16);
+        int right = float.ConvertToIntegerNative<int>(x * 16), down = float.ConvertToIntegerNative<int>(y * 16);
         return (Between(from, i, width, right, down) >>> 1) + (Between(from, i, width, -right, -down) >>> 1);
     }
 

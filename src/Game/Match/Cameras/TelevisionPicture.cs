@@ -46,8 +46,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float WidestForCompany = 1.15f;
     /// <summary>The picture leans towards men: so strongly, so far along and across the pitch, and those farther off hardly count.</summary>
     private const float Leaning = 0.6f, MostLeanX = 16, MostLeanZ = 8, CrowdNearby = 32;
-    /// <summary>For the man alone who should get the ball the lens opens less: the others would be specks.</summary>
-    private const float WidestForMate = 1.55f;
+    /// <summary>For the man alone who should get the ball, or a ball high above him, the lens opens less: the others would be specks.</summary>
+    private const float WidestForMate = 1.45f, WidestForBall = 1.45f;
     /// <summary>The cameraman knows where the ball will be in so many seconds.</summary>
     private const float Foresight = 0.3f;
     /// <summary>In open play the lens alone makes men larger: a camera that also came nearer would have to rush off with the next long ball.</summary>
@@ -259,7 +259,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         float forMan = Ball.Instance is { HasOwner: true } ? Mathx.Lerp(WidestLens, 1, nearGoal) : WidestLens;
         float open = isInTheNet ? softWide : MathF.Max(softWide, MathF.Min(OpenFor(companion()?.Position, eye, rotation, forMan), WidestForMate));
         if (IsShot) open = MathF.Max(open, OpenFor(new Vector3(End, 2, 0), eye, rotation, WidestLens));
-        open = MathF.Max(open, OpenFor(ball, eye, rotation, WidestLens));
+        open = MathF.Max(open, MathF.Min(OpenFor(ball, eye, rotation, WidestLens), WidestForBall));
         if (begins) lens = new(new Vector3(open));
         lens.To(new Vector3(open), open > lens.At.X ? OpenTime : ZoomTime, dt, HardestZoom);
         if (begins) dolly = new(eye);
