@@ -20,7 +20,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     /// <summary>Who is caught up with while he sprints with the ball does not simply run on.</summary>
     private const float AtHisShoulder = 3.5f, WhenShouldered = 0.75f;
     /// <summary>What a long run alone costs of his pace, with a man at his shoulder and without.</summary>
-    private const float TiresInDuel = 0.2f, TiresInOpen = 0.35f;
+    private const float TiresInDuel = 0.35f, TiresInOpen = 0.45f;
 
     private ITeamGame? game;
     private Regions? teamRegions;
@@ -44,7 +44,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
 
     private float hadBallFor;
     /// <summary>Seconds with the ball that make a soloist.</summary>
-    private const float SoloFrom = 2.2f, SoloFully = 3.2f;
+    private const float SoloFrom = 1.6f, SoloFully = 2.4f;
     public override float Solo => IsPlayerControlled ? Mathx.InverseLerp(SoloFrom, SoloFully, hadBallFor) : 0;
     /// <summary>
     /// Everybody has seen a ball from farther away come, as they see a soloist: else hitting every ball far ahead would be the best way to play.

@@ -25,11 +25,11 @@ public sealed record Strength
     /// How much more a keeper saves than a usual one. Whoever plays by hand has fewer chances than a computer, and better ones: his
     /// opponent's keeper seldom stops them, and his own stops more than others: not so many that clumsy hands win short matches.
     /// </summary>
-    private const float UsualSaves = -1.15f, OpponentsSaves = -1.3f, UsersSaves = -0.1f;
+    private const float UsualSaves = -1.15f, OpponentsSaves = -1.3f, UsersSaves = 0;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.7f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -1, UsersLapsesByLength = -0.7f, UsersSpreadByLength = 0.35f;
+    private const float LapsesByLength = -1, UsersLapsesByLength = -0.8f, UsersSpreadByLength = 0.35f;
     /// <summary>Against the user they misplace more passes: hands win few balls.</summary>
     private const float MorePassesAstray = 1.6f;
 
