@@ -79,14 +79,6 @@ internal sealed partial class EdgeSmoother
         BlitFramebuffer(0, 0, width, height, 0, turned ? height : 0, width, turned ? 0 : height, Colours);
     }
 
-    /// <summary>A part of a picture to the same place in another one, which stays open.</summary>
-    public static void CopyPart(uint from, uint to, int x, int y, int right, int bottom)
-    {
-        Rlgl.BindFramebuffer(Source, from);
-        Rlgl.BindFramebuffer(Target, to);
-        BlitFramebuffer(x, y, right, bottom, x, y, right, bottom, Colours);
-    }
-
     private const uint Source = 0x8CA8, Target = 0x8CA9; // as OpenGL numbers them
     private const int Colours = 0x4000;
 

@@ -141,7 +141,8 @@ internal sealed class QuadBatch
         wasAlone = isAlone;
         if (!isNew) FindChanges(picture, mirror);
         if (isNew || owesAll) picture.ChangeAll();
-        if (!isAlone) AddCovers(picture, size);
+        if (isAlone) AddPart(new StillPicture.Area(0, 0, (int)size.X, (int)size.Y), size); // for the still layers
+        else AddCovers(picture, size);
         quads.Send();
         if (isNew || !isAlone) layers.Forget();
         else if (layers.Follow(Unchanged(mirror), size)) PaintLayers(atlas, mirror, size);
@@ -166,16 +167,25 @@ internal sealed class QuadBatch
         if (!isAlone) Rlgl.ClearColor(0, 0, 0, 0);
         GpuShader.Set(window, new Vector3(size, -1));
         picture.Open();
-        foreach (StillPicture.Area area in picture.Areas) // one after the other: they may overlap
+        Rlgl.EnableScissorTest();
+        foreach (StillPicture.Area area in picture.Areas)
         {
-            if (layers.Count > 0) layers.CopyTo(picture, area);
-            Rlgl.EnableScissorTest();
             Rlgl.Scissor(area.X, area.Y, area.Right - area.X, area.Bottom - area.Y);
             if (layers.Count == 0) ProcessorGl.ClearColours();
+            else PaintStill();
             Draw(atlas, mirror, area, 0, from: layers.Count);
-            Rlgl.DisableScissorTest(); // it would hold for copies too
         }
+        Rlgl.DisableScissorTest(); // it would hold for copies too
         picture.Close();
+    }
+
+    /// <summary>PERF: as one more quad: for a copy all that was painted before would have to be waited for.</summary>
+    private void PaintStill()
+    {
+        Rlgl.DisableColorBlend();
+        Rlgl.EnableTexture(layers.Texture);
+        quads.Draw(own, 1);
+        Rlgl.EnableColorBlend();
     }
 
     private void PaintLayers(Atlas atlas, FigureMirror mirror, Vector2 size)
@@ -200,14 +210,17 @@ internal sealed class QuadBatch
     private void AddCovers(StillPicture picture, Vector2 size)
     {
         foreach (Look look in looks) picture.Cover(AreaOf(look));
-        foreach (StillPicture.Area area in picture.Covered)
-        {
-            Span<Corner> q = quads.Add();
-            q[0] = At(area.X, area.Y);
-            q[1] = At(area.Right, area.Y);
-            q[2] = At(area.Right, area.Bottom);
-            q[3] = At(area.X, area.Bottom);
-        }
+        foreach (StillPicture.Area area in picture.Covered) AddPart(area, size);
+    }
+
+    /// <summary>A part of a picture that is as large as the window.</summary>
+    private void AddPart(StillPicture.Area area, Vector2 size)
+    {
+        Span<Corner> q = quads.Add();
+        q[0] = At(area.X, area.Y);
+        q[1] = At(area.Right, area.Y);
+        q[2] = At(area.Right, area.Bottom);
+        q[3] = At(area.X, area.Bottom);
 
         Corner At(float x, float y) => new() { Place = new Vector2(x, y), Texture = new Vector2(x, y) / size, Colour = uint.MaxValue };
     }

@@ -6,7 +6,7 @@ namespace Corvane.Engine.Desktop.Ui;
 
 /// <summary>
 /// PERF: most of a screen's lowest layers never move: its ground, wedges, plates, and all that lies behind a dialog. They are
-/// kept as one picture, so that whatever moves over them is painted on a copy of it.
+/// kept as one picture, which is painted in their place where something moves over them.
 /// </summary>
 internal sealed class StillLayers
 {
@@ -43,11 +43,10 @@ internal sealed class StillLayers
         if (picture.Texture.Width == width && picture.Texture.Height == height) return;
         if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
         picture = FlatPicture.Load(width, height);
-        ProcessorGl.StoreLikeWindow(picture.Texture.Id, width, height);
+        Raylib.SetTextureFilter(picture.Texture, TextureFilter.Point); // it is seen pixel for pixel
     }
 
-    public void Open() => Rlgl.EnableFramebuffer(picture.Id);
+    public uint Texture => picture.Texture.Id;
 
-    public void CopyTo(StillPicture other, StillPicture.Area area) =>
-        EdgeSmoother.CopyPart(picture.Id, other.Id, area.X, area.Y, area.Right, area.Bottom);
+    public void Open() => Rlgl.EnableFramebuffer(picture.Id);
 }

@@ -92,8 +92,6 @@ internal sealed class StillPicture
         areas.Add(where);
     }
 
-    public uint Id => picture.Id;
-
     public void Open() => Rlgl.EnableFramebuffer(picture.Id);
 
     public void Close() => Rlgl.DisableFramebuffer();
