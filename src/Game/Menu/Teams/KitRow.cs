@@ -12,23 +12,20 @@ public sealed class KitRow : Column
     private const float ButtonSize = 84;
 
     private readonly QuickMatchPlayerModel model;
-    private readonly Row row = new(10), words;
+    private readonly Row row = new(10);
     private readonly Text kitText = new("", Theme.Name(24)), kitNumberText = new("", Theme.Figures(24));
 
     public KitRow(QuickMatchPlayerModel model) : base(12)
     {
         this.model = model;
         Children.Add(row);
-        Children.Add(words = new Row(14) { Children = { kitText, kitNumberText } });
+        Children.Add(new Row(14) { Children = { kitText, kitNumberText } });
         for (int i = 0; i < Most; i++)
         {
             int place = i;
             row.Children.Add(new KitButton { Name = $"{model.Side} kit {i + 1}", Clicked = () => model.ChooseKit(First + place) });
         }
     }
-
-    /// <summary>What the kit is called; off where there is no room for it.</summary>
-    public bool ShowsName { set => words.Alpha = value ? 1 : 0; }
 
     private int First => Math.Clamp(model.Kits.Index - Most / 2, 0, Math.Max(0, model.Kits.All.Count - Most));
 

@@ -101,8 +101,9 @@ public sealed class PratciseBubble : GameWindow
         if (place is not { } point)
         {
             var below = new Rect(room.X - EdgeX - size.X, EdgeTop + Tail, size.X, size.Y);
-            tail.Visible = !HidesSomebody(below) && !HidesField(below);
-            plate.Offset = tail.Visible ? new Vector2(below.X, below.Y) : new Vector2(EdgeX, room.Y - EdgeX - size.Y);
+            var corner = new Rect(EdgeX, room.Y - EdgeX - size.Y, size.X, size.Y);
+            tail.Visible = !HidesSomebody(below) && !HidesField(below) || HidesSomebody(corner.Grow(UnderFeet));
+            plate.Offset = tail.Visible ? new Vector2(below.X, below.Y) : new Vector2(corner.X, corner.Y);
             PointWith(Up, new Vector2(size.X / 2 - 190, -size.Y / 2 - 23));
             return;
         }
