@@ -80,9 +80,8 @@ public sealed partial class PratciseGame
         }
         else if (IsPlaying && ClicksToRun())
         {
-            if (keysWereNamed) GameInfo.Instance.Hands = Hands.OnMouse; // he clicks on: the stick is for him
-            else HintClicked();
-            keysWereNamed = true;
+            GameInfo.Instance.Hands = Hands.OnMouse;
+            HintClicked();
         }
         if (IsPlaying)
         {
@@ -100,9 +99,7 @@ public sealed partial class PratciseGame
         return runs && handsRested;
     }
 
-    private bool keysWereNamed;
-
-    /// <summary>Where there is nothing to do but run, a mouse finds nothing: the keys are named to it, and then it gets a stick.</summary>
+    /// <summary>Where there is nothing to do but run, a mouse finds nothing: it gets a stick, and the keys are named to it.</summary>
     private bool ClicksToRun() =>
         Input.LastSource == InputSource.Mouse && !Controls.IsOnScreen && (Controls.Allowed & ~Can.Run) == 0 && Controls.Keys.Axes == default && TapOnPitch();
 
