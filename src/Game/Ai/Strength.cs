@@ -14,7 +14,7 @@ public sealed record Strength
     /// So many points each goal of a lead costs the user's opponents, for each step by which the match is longer than the shortest:
     /// whoever leads spares himself, and whoever is behind gives all he has. Else the better side would win every long match.
     /// </summary>
-    private const float SparedByALead = 1.3f;
+    private const float SparedByALead = 1.8f;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
@@ -27,9 +27,9 @@ public sealed record Strength
     /// </summary>
     private const float UsualSaves = -1.15f, OpponentsSaves = -1.3f, UsersSaves = 0;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
-    private const float Spread = 0.4f, UsersSpread = 1.7f;
+    private const float Spread = 0.4f, UsersSpread = 1.45f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -1, UsersLapsesByLength = -0.8f, UsersSpreadByLength = 0.35f;
+    private const float LapsesByLength = -1, UsersLapsesByLength = -0.8f, UsersSpreadByLength = 0.45f;
     /// <summary>Against the user they misplace more passes: hands win few balls.</summary>
     private const float MorePassesAstray = 1.6f;
 
