@@ -25,7 +25,7 @@ public sealed record Strength
     /// How much more a keeper saves than a usual one. Whoever plays by hand has fewer chances than a computer, and better ones: his
     /// opponent's keeper seldom stops them, and his own stops more than others: not so many that clumsy hands win short matches.
     /// </summary>
-    private const float UsualSaves = -1.15f, OpponentsSaves = -1.3f, UsersSaves = 0;
+    private const float UsualSaves = -1.15f, OpponentsSaves = -1.6f, UsersSaves = 0;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.45f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>

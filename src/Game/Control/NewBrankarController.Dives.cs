@@ -27,7 +27,7 @@ public sealed partial class NewBrankarController
     private const float EasyPace = 12.5f, TopPace = 15;
 
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
-    private const float ReadsSoloists = 4;
+    private const float ReadsSoloists = 5.5f;
 
     /// <summary>Seconds of flight in which a poor and a good keeper mend a mistake: who shoots from far away must hit the corner.</summary>
     private const float TimeToMend = 1.1f, GoodTimeToMend = 0.6f;
