@@ -129,7 +129,8 @@ public sealed class StadiumScenery : Component
         foreach ((int x, int z) in Corners)
         {
             if (Look.Masts) Mast(new(x * (HalfLength + 22), 0, z * (HalfWidth + 24)));
-            Screens.Put(Object, new(x * (HalfLength + 16), Look.Masts ? 9 : 15, z * (HalfWidth + 16)), legs: Look.Masts);
+            // On television's side only: opposite, they would stand behind the score at the picture's edge.
+            if (z < 0) Screens.Put(Object, new(x * (HalfLength + 16), Look.Masts ? 9 : 15, z * (HalfWidth + 16)), legs: Look.Masts);
         }
         if (Look.Masts) return;
         // Groups of lamps along the edge of the roof.
