@@ -15,8 +15,10 @@ public sealed record Strength
     /// whoever leads spares himself, and whoever is behind gives all he has. Else the better side would win every long match.
     /// </summary>
     private const float SparedByALead = 1.8f;
+    /// <summary>More goals change nothing more.</summary>
+    private const int ClearLead = 2;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
-    private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f;
+    private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
     /// <summary>Of full speed; the user's men are a little quicker, and nobody only trots.</summary>
     private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, SlowestSpeed = 0.8f;
@@ -62,10 +64,10 @@ public sealed record Strength
     /// <param name="lead">So many goals his team is ahead.</param>
     public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user, int lead = 0)
     {
-        float usual = UsualRating + (user == UserSide.Opponents ? ease + lead * (length - 1) * SparedByALead : 0);
+        float usual = UsualRating + (user == UserSide.Opponents ? ease + Math.Clamp(lead, -ClearLead, ClearLead) * (length - 1) * SparedByALead : 0);
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
-        float aim = 1 - attack * AimOfAPoint;
+        float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);
         var strength = new Strength
         {
             Handling = 50 * (1 + rating * 0.02f),

@@ -57,6 +57,7 @@ public class StrengthTests
         Assert.True(Speed(UserSide.Opponents, 5, lead: -2) > Speed(UserSide.Opponents, 5, lead: 0));
         Assert.Equal(Speed(UserSide.Opponents, 1, lead: 2), Speed(UserSide.Opponents, 1, lead: 0));
         Assert.Equal(Speed(UserSide.Own, 5, lead: 2), Speed(UserSide.Own, 5, lead: 0));
+        Assert.True(Of(95, UserSide.Opponents, length: 5, lead: -9).ShotSpread > 0, "who gives all aims past the other side");
 
         static float Speed(UserSide user, int length, int lead) => Of(75, user, length, lead: lead).Speed;
     }
