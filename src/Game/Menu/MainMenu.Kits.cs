@@ -11,6 +11,7 @@ public sealed partial class MainMenu
         if (Competitions.KitKeeper(ModeInfo.Of(mode).Game) is not { } progress) return;
         teamId = SelectedTeamID(mode);
         progress.GetCurrentKit(out type, out kitId);
+        if (mode == GameModeType.RealCareer) type = ProgressManager.Instance.Get<RealCareerSchedule>().NextKit(teamId);
     }
 
     private ChooseKitWindow? chooseKitWindow;
