@@ -24,6 +24,9 @@ public sealed partial class MainMenu
         (chooseKitWindow ??= Make<ChooseKitWindow>()).Show(mode, team, type, kitId);
     }
 
-    public static void ChooseKitWindowSetKit(GameModeType mode, KitType type, int kitId) =>
-        Competitions.KitKeeper(ModeInfo.Of(mode).Game)?.SetCurrentKit(type, kitId, doSave: true);
+    /// <summary>The club of the player's career is dressed in its own wardrobe.</summary>
+    public static void ChooseKitWindowSetKit(GameModeType mode, KitType type, int kitId)
+    {
+        if (mode != GameModeType.RealCareer) Competitions.KitKeeper(ModeInfo.Of(mode).Game)?.SetCurrentKit(type, kitId, doSave: true);
+    }
 }
