@@ -158,6 +158,7 @@ public sealed partial class Game
     private MatchSide SideOf(Team team, int goals) => new(team.ID, goals, Stats.Stats((int)team.TeamSide).GetGkSavesTotal,
         [.. team.Players.OfType<SoccerPlayer>().Where(p => p.ID > 0).Select(p => new PlayedBy(p.ID, p.PositionType.Role()))]);
 
+    public bool IsAwaited => Competitions.Next(GameInfo.Instance.GameType) != null;
     public bool IsLostByLeaving => competition.IsLostByLeaving && Result.Lost;
 
     public override void QuitClicked(bool finished)
