@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
@@ -94,20 +95,25 @@ internal sealed class MatchWatch
     /// <summary>Who did what and when, to take pictures of any of it.</summary>
     public bool ListsActions { get; init; }
 
-    public MatchWatch(ulong seed, float patience)
+    private readonly string? hands;
+
+    /// <param name="hands">The style of a pretended user; null: the computer plays both sides.</param>
+    public MatchWatch(ulong seed, float patience, string? hands)
     {
         match = $"{seed}:";
+        this.hands = hands;
         world = new World(seed, new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName }, Stage.Content);
         world.Input.ScreenSize = new Vector2(1280, 720);
         GameScenes.Register(world);
         world.Create<MatchObserver>("observer");
         Begin();
         world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator { Patience = patience, PlayAnother = Begin }).Object);
+        if (hands != null) world.KeepAcrossScenes(world.Create("bot").Add(Bot.OfStyle(hands)).Object);
     }
 
     private void Begin()
     {
-        GameScenes.SetupQuickMatch(world, 3, 12, 1, cpuVsCpu: true);
+        GameScenes.SetupQuickMatch(world, 3, 12, 1, cpuVsCpu: hands == null);
         world.Scenes.Load(Core.SceneMain);
     }
 

@@ -11,6 +11,7 @@ using SkiaSharp;
 //   dotnet run --project src/ClipViewer -- match [seeds=1 or 1-10] [seconds=300] [patience=0.6]: what whole matches do wrong, and when.
 //   dotnet run --project src/ClipViewer -- actions ...: who does what in them, and when.
 //   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140/0.08 ...: what they did there, two rows each.
+//   With hands=good (or clumsy, passer ...) a pretended user plays the left team.
 //
 // "0:steer=90" turns the body by so many degrees a second. "0.8:kick!" fires a trigger at 0.8 s, "0:speed=2" sets a parameter;
 // "view" turns the camera (0 from the front, 90 from the player's left).
@@ -19,11 +20,13 @@ if (args.Length == 0)
     Console.Error.WriteLine("ClipViewer OUT.png [keeper] [option=value ...] [SECONDS:parameter=value | SECONDS:trigger! ...]");
     return 2;
 }
+string? hands = args.FirstOrDefault(a => a.StartsWith("hands=", StringComparison.Ordinal))?["hands=".Length..];
+args = [.. args.Where(a => !a.StartsWith("hands=", StringComparison.Ordinal))];
 if (args[0] is "match" or "actions")
 {
     ulong[] seeds = [.. (args.Length > 1 ? args[1] : "1").Split('-').Select(s => ulong.Parse(s, CultureInfo.InvariantCulture))];
     for (ulong seed = seeds[0]; seed <= seeds[^1]; seed++)
-        new MatchWatch(seed, patience: args.Length > 3 ? Number(args[3]) : 0.6f) { ListsActions = args[0] == "actions" }
+        new MatchWatch(seed, patience: args.Length > 3 ? Number(args[3]) : 0.6f, hands) { ListsActions = args[0] == "actions" }
             .Run(args.Length > 2 ? Number(args[2]) : 300);
     if (args[0] == "match") MatchWatch.Tell();
     return 0;
@@ -46,7 +49,7 @@ if (args[0] == "moments")
     using var paper = new SKCanvas(all);
     foreach (var match in moments.Select((m, row) => (m.Seed, m.Who, m.From, m.Every, Row: row)).GroupBy(m => m.Seed))
     {
-        var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), Option("patience", 0.6f));
+        var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), Option("patience", 0.6f), hands);
         // Frame by frame through the whole match: moments may overlap.
         foreach (var shot in match.SelectMany(m => Enumerable.Range(0, frames).Select(i => (m.Who, m.Row, i, Time: m.From + i * m.Every))).OrderBy(s => s.Time))
         {
