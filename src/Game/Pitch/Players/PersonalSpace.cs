@@ -7,9 +7,9 @@ namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
 /// Footballers are solid: who runs into somebody is turned aside, and both lose a step. Two on the ground lie beside each other, and
-/// who is up goes round somebody who lies there.
+/// who is up goes round somebody who lies there. Mostly they see each other come, and make way.
 /// </summary>
-public sealed class PersonalSpace : Component
+public sealed partial class PersonalSpace : Component
 {
     private const float Width = 1.45f;
     /// <summary>Part of the overlap that is gone after one frame: a shoulder, not a wall.</summary>
@@ -33,6 +33,10 @@ public sealed class PersonalSpace : Component
         public BodyPose? Body;
         /// <summary>Squared, to whoever stands nearest.</summary>
         public float Nearest;
+        /// <summary>Units a second: how he runs, and how he would like to make way for the others.</summary>
+        public Vector3 Pace, Wish;
+        /// <summary>How readily he makes way.</summary>
+        public float Yields;
 
         public void Notice(in Man other, float squared)
         {
@@ -51,6 +55,7 @@ public sealed class PersonalSpace : Component
         for (int i = 0; i < here.Length; i++)
             for (int k = i + 1; k < here.Length; k++)
                 KeepApart(ref here[i], ref here[k]);
+        for (int i = 0; i < here.Length; i++) MakeWay(ref here[i], ref ways[i]);
     }
 
     private Span<Man> Gather()
@@ -63,6 +68,7 @@ public sealed class PersonalSpace : Component
                 men[count++] = new Man
                 {
                     Player = p, Place = p.Position, Body = p.Object.Get<Animator>()?.Body, Nearest = ArmLength * ArmLength,
+                    Pace = p.Object.Forward * p.Controller.RealAvgSpeed, Yields = Readiness(p),
                 };
             }
         return men.AsSpan(0, count);
@@ -72,10 +78,12 @@ public sealed class PersonalSpace : Component
     {
         Vector3 way = (other.Place - one.Place).Flat();
         float squared = way.LengthSquared();
-        if (squared is >= LyingWidth * LyingWidth or < 1e-4f) return;
+        if (squared is >= Sight * Sight or < 1e-4f) return;
+        bool mates = one.Player.ParentTeam == other.Player.ParentTeam, oneLies = Lies(one, mates), otherLies = Lies(other, mates);
+        if (!oneLies && !otherLies) SeeEachOther(ref one, ref other, way, mates);
+        if (squared >= LyingWidth * LyingWidth) return;
         one.Notice(other, squared);
         other.Notice(one, squared);
-        bool mates = one.Player.ParentTeam == other.Player.ParentTeam, oneLies = Lies(one, mates), otherLies = Lies(other, mates);
         if (oneLies && otherLies) Part(ref one, ref other, way, LyingWidth, LyingFirmness);
         else if (oneLies) GoRound(ref one, ref other, way);
         else if (otherLies) GoRound(ref other, ref one, -way);
