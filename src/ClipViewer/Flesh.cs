@@ -51,6 +51,17 @@ internal static class Flesh
         return depth * 100;
     }
 
+    /// <summary>The limb that is deepest in the ball, and how deep in centimetres.</summary>
+    public static (float Depth, string What) InBall(Animator man, Vector3 ball, float radius)
+    {
+        (float depth, string what) = (0, "");
+        (Vector3, Vector3)[] lines = Lines(man);
+        for (int i = 0; i < Limbs.Length; i++)
+            if ((Limbs[i].Thick + (radius - Distance((ball, ball), lines[i])) / Skeleton.UnitsPerMetre) * 100 is var here && here > depth)
+                (depth, what) = (here, Limbs[i].Name);
+        return (depth, what);
+    }
+
     private static (Vector3, Vector3)[] Lines(Animator man)
     {
         var lines = new (Vector3, Vector3)[Limbs.Length];

@@ -81,7 +81,7 @@ internal sealed class MatchWatch
     }
 
     private static readonly SortedDictionary<string, Finding>
-        Slides = [], Glides = [], Paces = [], Spins = [], Jumps = [], Snaps = [], Sunk = [], Contacts = [], Bodies = [], Heads = [], Seen = [];
+        Slides = [], Glides = [], Paces = [], Spins = [], Jumps = [], Snaps = [], Sunk = [], Contacts = [], Behind = [], Through = [], Floats = [], Bodies = [], Heads = [], Seen = [];
 
     private readonly Dictionary<int, string> names = [];
     private readonly List<Man> men = [];
@@ -152,6 +152,9 @@ internal sealed class MatchWatch
         Print("SNAPPING LIMBS (degrees in one frame)", Snaps);
         Print("UNDER THE GRASS (cm)", Sunk);
         Print("BALL TO BODY (cm to its surface)", Contacts);
+        Print("BALL COMES FROM BEHIND HIM (degrees off his front)", Behind);
+        Print("BALL IN A BODY (cm)", Through);
+        Print("LOWEST JOINT OVER THE GRASS (cm)", Floats);
         Print("BODIES IN EACH OTHER (cm)", Bodies);
         Print("ARMS IN THEIR OWN HEAD (cm)", Heads);
         Print("STATES (seconds)", Seen);
@@ -268,6 +271,8 @@ internal sealed class MatchWatch
             if (man.Known > 2 && jump > 7) Note(Jumps, $"{what}: {Watched[i]}", jump, now, man.Name);
             (man.Before[i], man.Way[i]) = (joint, moved);
         }
+        float lowest = MathF.Min(MathF.Min(Joint(man, Bone.ToeL).Y, Joint(man, Bone.ToeR).Y), MathF.Min(Joint(man, Bone.Pelvis).Y, Joint(man, Bone.ShinL).Y));
+        if (man.Known > 0 && lowest > 0.5f) Note(Floats, man.State, lowest / Skeleton.UnitsPerMetre * 100, now, man.Name);
         man.Known++;
         man.Place = place;
     }
@@ -299,6 +304,16 @@ internal sealed class MatchWatch
             else if (now is { } taker) Touch(taker, ball.Position.Y > 1.2f ? "taken high" : "taken");
         }
         Vector3 flight = ball.Position - ballBefore;
+        if (now is not null && owner is null && men.Find(m => ReferenceEquals(m.Player, now)) is { } receiver)
+        {
+            Vector3 front = Vector3.Cross(Vector3.UnitY, receiver.Hips), came = (ballBefore - ballFlight * 2 - receiver.Place).Flat();
+            float pace = receiver.Player.Controller.Speed, off = Mathx.Angle(front, came);
+            Note(Behind, (off > 110 ? "behind " : off > 60 ? "aside " : "ahead ") + (ball.Position.Y > 1.2f ? "high" : "low") + (pace < 0.3f ? " stands" : " runs"), off, world.Time.UnscaledNow, receiver.Name);
+        }
+        if (Game.Instance is { IsPlaying: true })
+            foreach (Man man in men)
+                if (Vector3.DistanceSquared(man.Place, ball.Position) < 16 && Flesh.InBall(man.Animator, ball.Position, Stage.BallRadius) is (> 4, _) and var inside)
+                    Note(Through, $"{man.State}{(ReferenceEquals(man.Player, now) ? "" : ", not his")}: {inside.What}", inside.Depth, world.Time.UnscaledNow, man.Name);
         bool atTheFrame = MathF.Abs(ball.Position.X) > PitchMeasures.HalfLength - 1; // post or net turned it
         if (now is null && owner is null && !atTheFrame && (flight - ballFlight).Length() > 0.15f)
             foreach (Man man in men)

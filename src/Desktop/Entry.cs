@@ -88,11 +88,13 @@ internal static class Entry
         if (options.Bot is { } style) Accompany(world, "bot", Bot.OfStyle(style));
         if (options.CpuVsCpu || options.Bot != null)
             Accompany(world, "spectator", new Spectator { Patience = options.Patience, PlayAnother = Begin });
+        if (options.Restarts) Accompany(world, "restarts", new Restarts());
         if (options.CloseUp != null) Accompany(world, "close-up", new CloseUp(options.CloseUp));
 
         void Begin()
         {
             GameScenes.SetupQuickMatch(world, options.Match?.Home ?? 0, options.Match?.Away ?? 0, options.Length ?? 1, options.CpuVsCpu);
+            GameInfo.Instance.SetGameParams(options.Stadium, options.Weather, options.Length ?? 1, SpecialMode.None);
             world.Scenes.Load(Core.SceneMain);
         }
     }

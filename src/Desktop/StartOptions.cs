@@ -12,6 +12,10 @@ public sealed record StartOptions
     public (int Home, int Away)? Match { get; private set; }
     public int? Length { get; private set; }
     public bool CpuVsCpu { get; private set; }
+    /// <summary>As the settings of a match count it; 0: any.</summary>
+    public int Stadium { get; private set; }
+    public int Weather { get; private set; }
+    public bool Restarts { get; private set; }
     public string? Bot { get; private set; }
     public string? Controls { get; private set; }
     public bool Headless { get; private set; }
@@ -46,6 +50,8 @@ public sealed record StartOptions
     /// <summary>What is played then is no deed of the player's: a match shown again would count its goals twice.</summary>
     public bool IsExperiment => Replay || AiTest != null || Workshop != null || Generation != 2;
 
+    private static readonly string[] Weathers = ["sun", "rain", "snow"];
+
     /// <summary>All there are, in the order in which the help tells them.</summary>
     private static readonly Option[] All =
     [
@@ -63,6 +69,11 @@ public sealed record StartOptions
             o.Match = ((int)words.Whole("two team ids", 1, 99999), (int)words.Whole("two team ids", 1, 99999))),
         new("--length", "1..5", "match length", (o, words) => o.Length = (int)words.Whole("a number from 1 to 5", 1, 5)),
         new("--cpu-vs-cpu", "", "the computer plays both sides", (o, _) => o.CpuVsCpu = true),
+        new("--stadium", "1|2", "the great bowl, or the one with four stands; else they take turns",
+            (o, words) => o.Stadium = (int)words.Whole("1 or 2", 1, 2)),
+        new("--weather", "sun|rain|snow", "over a match", (o, words) =>
+            o.Weather = Array.IndexOf(Weathers, words.OneOf(Weathers)) + 1),
+        new("--restarts", "", "put the ball out every few seconds: all cameras of a match within two minutes", (o, _) => o.Restarts = true),
         new("--patience", "SECONDS", "how long it then looks at line-ups and celebrations before it goes on",
             (o, words) => o.Patience = (float)words.Number("a number of seconds", 0, 60)),
         new("--level", "NAME", "straight into a mini-game; of several (A,B,C) each for ten seconds", (o, words) => o.Level = words.Next("the name of a level; --list levels prints them")),

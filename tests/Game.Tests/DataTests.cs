@@ -23,4 +23,14 @@ public class DataTests
         Assert.Equal(0, usual.GetRank(0)!.Reward);
         Assert.Equal([0, 1, 3], ((int[])[0, 80, 240]).Select(points => BaseChallengeDefinition.GetRankByScore(usual, points)));
     }
+
+    /// <summary>By the node where it is claimed, as the data number it.</summary>
+    [Fact]
+    public void Every_cup_has_its_own_trophy_at_its_last_node()
+    {
+        foreach (CupRules cup in CupRules.All)
+            Assert.Same(Database.Trophies!.GetTrophyByType(cup.Type), Database.Trophies.GetTrophyByCareerId(cup.Level(cup.Trophy)!.Id, cup.Type));
+        Assert.Equal("trophy_19", Database.Trophies!.GetTrophyByCareerId(1, GameType.RealCareer)?.Title);
+        Assert.Null(Database.Trophies.GetTrophyByCareerId(25, GameType.Pratcise));
+    }
 }

@@ -36,21 +36,20 @@ internal sealed partial class SceneRenderer
 
     private void AddTile(in FloorRenderer.Tile tile, float height, float patch)
     {
-        (Vector2 a, Vector2 b, uint colour) = (tile.From, tile.To, tile.Colour.Packed);
+        (Vector2 a, Vector2 b) = (tile.From, tile.To);
         Span<Corner> q = quads.Add();
-        q[0] = At(a.X, a.Y);
-        q[1] = At(a.X, b.Y);
-        q[2] = At(b.X, b.Y);
-        q[3] = At(b.X, a.Y);
+        q[0] = At(a.X, a.Y, tile.A);
+        q[1] = At(a.X, b.Y, tile.B);
+        q[2] = At(b.X, b.Y, tile.C);
+        q[3] = At(b.X, a.Y, tile.D);
 
-        Corner At(float x, float z) => new(new Vector3(x, height, z), new Vector2(x, z) / patch, colour);
+        Corner At(float x, float z, Colour colour) => new(new Vector3(x, height, z), new Vector2(x, z) / patch, colour.Packed);
     }
 
     private void DrawFloor(in Item item)
     {
         Material look = ((FloorRenderer)item.Renderer).Material;
-        Prepare(look, Matrix4x4.Identity);
-        Rlgl.EnableTexture(Textures.Floor(look.Texture!)[item.Level].Id);
+        Prepare(look, Matrix4x4.Identity, Textures.Floor(look.Texture!)[item.Level]);
         quads.Draw(item.FirstQuad, item.Quads);
     }
 }

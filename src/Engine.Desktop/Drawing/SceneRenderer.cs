@@ -179,6 +179,7 @@ internal sealed partial class SceneRenderer
             if (!r.Visible) continue;
             if (r is MeshRenderer m)
             {
+                if (m.Front is { } front && Vector4.Dot(front, new Vector4(eye, 1)) < 0) continue;
                 GpuMesh mesh = Load(m.Mesh);
                 Vector3 scale = r.Object.Scale, centre = r.Object.ToWorld(mesh.Centre);
                 float radius = mesh.Radius * MathF.Max(MathF.Abs(scale.X), MathF.Max(MathF.Abs(scale.Y), MathF.Abs(scale.Z)));
@@ -217,13 +218,13 @@ internal sealed partial class SceneRenderer
         return shader;
     }
 
-    private SurfaceShader Prepare(Material material, in Matrix4x4 place)
+    private SurfaceShader Prepare(Material material, in Matrix4x4 place, Texture2D? picture = null)
     {
         SurfaceShader shader = ShaderOf(material);
         shader.Begin(toCard, eye, world.Stage.Light, begun.Add(shader));
         shader.Use(material, place);
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(material == ShadowPainter.Look ? shadows.Picture : Textures.Id(material.Texture));
+        Rlgl.EnableTexture(picture?.Id ?? (material == ShadowPainter.Look ? shadows.Picture : Textures.Id(material.Texture)));
         return shader;
     }
 

@@ -19,6 +19,10 @@ public sealed class MeshRenderer(Mesh mesh, Material material) : Renderer
 {
     public Mesh Mesh { get; set; } = mesh;
     public Material Material { get; set; } = material;
+    /// <summary>
+    /// Left out before a camera that stands behind this plane (its normal, and the distance), like the front of a doll's house.
+    /// </summary>
+    public Vector4? Front { get; set; }
 }
 
 /// <summary>A flat picture: turned to the camera, or standing in its object's x-y plane (turn the object by 90 about x to lay it down).</summary>
@@ -48,8 +52,8 @@ public sealed class LineRenderer(Material material) : Renderer
 /// <param name="patch">The picture covers so much ground.</param>
 public sealed class FloorRenderer(Material material, float patch, IReadOnlyList<FloorRenderer.Tile> tiles) : Renderer
 {
-    /// <summary>Its corners in the world, x and z.</summary>
-    public readonly record struct Tile(Vector2 From, Vector2 To, Colour Colour);
+    /// <summary>Its corners in the world, x and z, and their colours: from the first one up along z, and round.</summary>
+    public readonly record struct Tile(Vector2 From, Vector2 To, Colour A, Colour B, Colour C, Colour D);
 
     public Material Material => material;
     public float Patch => patch;

@@ -177,7 +177,7 @@ public partial class NewPlayerController
 
     public override void RotatePlayer(float angle, float rotationSpeed = 4.23f)
     {
-        if (lockedMovement || IsInPivotFull || isPenaltyMode || IsStaggerFallFull) return;
+        if (lockedMovement || IsInPivotFull || isPenaltyMode || IsStaggerFallFull || FacesPoint) return;
         float pace = speed > 1.4f ? rotationSpeed / (speed * 1.54f) : rotationSpeed;
         float turn = angle * pace, most = HasWeight ? Mathx.Lerp(TurnStanding, TurnSprinting, speed / 2) : float.MaxValue;
         Transform.Rotation = Mathx.Turn(Time.DeltaTime * Math.Clamp(turn, -most, most)) * Transform.Rotation;

@@ -54,12 +54,21 @@ public partial class NewPlayerController
             if (hasInput || hadInput) LookAt(Position + timedDir * 5);
         }
         else if (defenseTarget != null && CanFaceTarget) LookAt(defenseTarget.Position);
+        else if (FacesPoint) TurnTo((faced - Position).Flat());
         else if (turn != Quaternion.Identity)
         {
             Vector3 ahead = Vector3.Transform(Transform.Forward, turn).Flat();
             if (ahead.LengthSquared() > 1e-6f) Transform.Rotation = Mathx.LookRotation(ahead);
         }
     }
+
+    private Vector3 faced;
+    private long facedAt = -2;
+
+    /// <summary>Told in the last frame or in this one.</summary>
+    private bool FacesPoint => Time.Frame <= facedAt + 1;
+
+    public override void KeepFacing(Vector3 point) => (faced, facedAt) = (point, Time.Frame);
 
     private void UpdateSpeedHistory(float measured)
     {

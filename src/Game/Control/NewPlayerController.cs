@@ -162,6 +162,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         (defenseTarget, xDot, zDot) = (null, 0, 0);
         isFocused = player.IsPlayerControlled && !isPenaltyMode ? IsNearCarrier() : HasFocus;
         if (isFocused) FaceDanger();
+        isFocused |= FacesPoint;
         if (isPenaltyMode)
         {
             float side = Vector3.Dot(Transform.Right, desiredDir);

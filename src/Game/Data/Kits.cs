@@ -15,8 +15,11 @@ public static class Kits
     }
 
     /// <summary>The opponent's own kit that is told best from the one that is worn already; the away kit when both will do.</summary>
-    public static KitType Against(TeamJersey worn, TeamDefinition opponent) =>
-        new[] { KitType.Away, KitType.Home }.MaxBy(kit => Worth(opponent.Own(kit), worn));
+    public static KitType Against(TeamJersey worn, TeamDefinition opponent) => Against(worn, opponent.Own);
+
+    /// <param name="opponent">Its two kits, which need not be its own.</param>
+    public static KitType Against(TeamJersey worn, Func<KitType, TeamJersey> opponent) =>
+        new[] { KitType.Away, KitType.Home }.MaxBy(kit => Worth(opponent(kit), worn));
 
     /// <summary>First that they are told apart at all, then how well.</summary>
     private static (float, float) Worth(TeamJersey a, TeamJersey b)

@@ -25,7 +25,9 @@ public sealed class TrophyDefinition
 
 public sealed class TrophyDatabase
 {
-    public const int DivisionStartId = 1100;
+    public const int
+        DivisionStartId = 1100, CopaTrophyCareerStartId = 1200, LoCTrophyCareerStartId = 1300, EuroTrophyCareerStartId = 1400,
+        QatarTrophyCareerStartId = 1500, RealCareerTrophyCareerStartId = 1600;
 
     [JsonInclude, JsonRequired] internal TrophyDefinition[] Trophies { get; init; } = [];
 
@@ -36,5 +38,16 @@ public sealed class TrophyDatabase
     public TrophyDefinition? GetTrophyById(int id) => Array.Find(Trophies, x => x.ID == id);
     public TrophyDefinition? GetTrophyByChallengeDivision(int division) => Array.Find(Trophies, x => x.CareerId == division + DivisionStartId);
 
-    public TrophyDefinition? GetTrophyByCareerId(int career, GameType t) => Array.Find(Trophies, x => x.Type == t && x.CareerId == career);
+    /// <param name="career">The node, level or league, counted from 1.</param>
+    public TrophyDefinition? GetTrophyByCareerId(int career, GameType t) => Array.Find(Trophies, x => x.Type == t && x.CareerId == career + Base(t));
+
+    private static int Base(GameType t) => t switch
+    {
+        GameType.Copa => CopaTrophyCareerStartId,
+        GameType.LoC => LoCTrophyCareerStartId,
+        GameType.Euro => EuroTrophyCareerStartId,
+        GameType.Qatar => QatarTrophyCareerStartId,
+        GameType.RealCareer => RealCareerTrophyCareerStartId,
+        _ => 0,
+    };
 }

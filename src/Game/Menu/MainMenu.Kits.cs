@@ -11,6 +11,7 @@ public sealed partial class MainMenu
         if (Competitions.KitKeeper(ModeInfo.Of(mode).Game) is not { } progress) return;
         teamId = SelectedTeamID(mode);
         progress.GetCurrentKit(out type, out kitId);
+        if (mode == GameModeType.RealCareer) type = ProgressManager.Instance.Get<RealCareerSchedule>().NextKit(teamId);
     }
 
     private ChooseKitWindow? chooseKitWindow;
@@ -23,6 +24,9 @@ public sealed partial class MainMenu
         (chooseKitWindow ??= Make<ChooseKitWindow>()).Show(mode, team, type, kitId);
     }
 
-    public static void ChooseKitWindowSetKit(GameModeType mode, KitType type, int kitId) =>
-        Competitions.KitKeeper(ModeInfo.Of(mode).Game)?.SetCurrentKit(type, kitId, doSave: true);
+    /// <summary>The club of the player's career is dressed in its own wardrobe.</summary>
+    public static void ChooseKitWindowSetKit(GameModeType mode, KitType type, int kitId)
+    {
+        if (mode != GameModeType.RealCareer) Competitions.KitKeeper(ModeInfo.Of(mode).Game)?.SetCurrentKit(type, kitId, doSave: true);
+    }
 }

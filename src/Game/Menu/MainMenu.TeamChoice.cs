@@ -41,7 +41,7 @@ public sealed partial class MainMenu
         ModeInfo info = ModeInfo.Of(mode);
         GetCurrentModeKit(mode, out int team, out KitType kit, out int kitId);
         TeamSelection window = selectTeamWindow ??= Make<TeamSelection>();
-        window.SetupTeamSelect(info.Teams, info.Region, team, (kit, kitId), Accepted, Back);
+        window.SetupTeamSelect(info, team, (kit, kitId), Accepted, Back);
         Enter(here with { TeamSelection = true }, window, "label_pickteam");
 
         void Accepted(TeamDefinition chosen, KitType worn, int wornId)

@@ -45,7 +45,7 @@ public sealed class Notifications : Component
             seconds = Math.Max(soonest, Energy.Instance.TimeUntilFull());
             Plan(seconds, "notification_energy_title", "notification_energy_desc");
         }
-        if (Array.Find(Waiting, w => CupRules.Of(w.Cup)?.Progress is { MyTeam: > 0, TrophyIsClaimed: false }) is { Message: { } message } cup)
+        if (Array.Find(Waiting, w => CupRules.Of(w.Cup)?.Progress is { TotalStars: > 0, TrophyIsClaimed: false }) is { Message: { } message } cup)
             Plan(seconds, ModeInfo.Of(cup.Cup).Title, message, isDaily: true);
         else if (!ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed)
             Plan(Day, "gamemode_basics", "notification_basics_back", isDaily: true);

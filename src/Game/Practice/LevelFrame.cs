@@ -57,7 +57,8 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     protected virtual string Heading => Game.Title;
     /// <summary>In the words of the hand that plays now.</summary>
-    protected virtual string Instructions => Game.AimsWithArrow ? Definition.DescriptionLong : Definition.DescriptionLongSwipe;
+    protected virtual string Instructions => Game.GameType == GameType.Qatar && Game.LongDescription is { Length: > 0 } ofCup ? ofCup
+        : Game.AimsWithArrow ? Definition.DescriptionLong : Definition.DescriptionLongSwipe;
 
     /// <summary>What the hand that plays now may do.</summary>
     protected virtual Can Usable => Layout.Can;

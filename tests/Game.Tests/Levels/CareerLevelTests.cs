@@ -42,6 +42,23 @@ public class CareerLevelTests
         Assert.Fail("whoever does nearly everything wrong has won or stood still six times");
     }
 
+    [Fact]
+    public void A_pass_that_dies_on_the_stand_of_its_man_is_fetched_by_him()
+    {
+        World world = Worlds.New(3);
+        GameScenes.Register(world);
+        LevelEntry.Start(world, "career-gate");
+        world.Run(2);
+        world.Strike(Key.Space, after: 0.2f);
+        PratciseGame game = PratciseGame.Instance!;
+        game.ControlledPlayer!.GiveBall(null);
+        Vector3 before = game.Data!.TeamA.Players[1]!.Position - new Vector3(3.6f, 0, 0);
+        game.Ball.LieAt(before with { X = before.X - 3, Y = Core.BallZeroY });
+        game.Ball.PassTo(before, 0.2f, isThrow: false, updateMarker: false, updateStats: false);
+        world.Run(4);
+        Assert.True(((LevelFrame)game.Data).HasWon);
+    }
+
     /// <summary>Some press the trick's button before the lesson comes to it.</summary>
     [Fact]
     public void Whoever_has_shown_the_trick_is_not_stopped_for_it_again()

@@ -50,6 +50,23 @@ public class DailyLevelTests
         Assert.Equal(LevelResult.Success, PratciseGame.Instance!.Result);
     }
 
+    /// <summary>He may stand in the way of the hopping ball, or step out to look: play has not begun.</summary>
+    [Fact]
+    public void Until_the_ball_has_chosen_its_man_nothing_is_won_or_lost()
+    {
+        (World world, PratciseGame game) = Begin("daily-protect");
+        SoccerPlayer me = game.ControlledPlayer!;
+        for (int i = 0; i < 20; i++)
+        {
+            me.SetPosition(game.Ball.Position, useDefaultY: true);
+            world.Run(0.05f);
+            Assert.False(game.Ball.HasOwner);
+        }
+        me.SetPosition(new Vector3(0, 0, 30), useDefaultY: true);
+        world.Run(0.2f);
+        Assert.Null(((LevelFrame)game.Data!).HasWon);
+    }
+
     /// <summary>Hardly anybody sees these ends, and still they must be ends.</summary>
     [Theory]
     [InlineData("daily-coins")]

@@ -127,6 +127,32 @@ public class WardrobeTests
         Assert.Same(team.HomeJersey, TeamLooks.For(GameType.Season).Kit(team, KitType.Home));
     }
 
+    /// <summary>Its second kit is for that, and hosts who look like both of them change.</summary>
+    [Fact]
+    public void The_club_travels_in_its_away_kit()
+    {
+        var player = new Visitor(profile: "club-running");
+        Currency.Instance.UpdateByValue(5000);
+        Assert.True(Career.Buy(All(Type.PlayerKits)[6]));
+        Career.Use(All(Type.PlayerKits)[6], home: false);
+        int travels = 0;
+        for (int i = 0; i < 5; i++)
+        {
+            player.Open(GameModeType.RealCareer);
+            Assert.True(player.Press("play") && player.Press("play"));
+            GameInfo info = GameInfo.Instance;
+            TeamDefinition home = Database.Teams!.GetTeamById(info.HomeTeamId)!, away = Database.Teams.GetTeamById(info.AwayTeamId)!;
+            Assert.InRange(TeamLooks.Here.Kit(home, TeamSide.Home).Kit.ApartFrom(TeamLooks.Here.Kit(away, TeamSide.Away).Kit), 1, 9);
+            if (info.HomeTeamIsPc) Assert.Equal(KitType.Home, info.HomeTeamKitType);
+            else if (home.HomeJersey.Kit.ApartFrom(TeamLooks.Here.Kit(away, KitType.Away).Kit) >= 1)
+            {
+                Assert.Equal((KitType.Home, KitType.Away), (info.HomeTeamKitType, info.AwayTeamKitType));
+                travels++;
+            }
+        }
+        Assert.NotEqual(0, travels);
+    }
+
     /// <summary>A team meets whom it will, in whatever the player has chosen: nobody looks twice, and both keepers stand out.</summary>
     [Fact]
     public void Every_kit_is_told_apart_from_every_opponent()

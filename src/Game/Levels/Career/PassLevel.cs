@@ -4,6 +4,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
@@ -30,6 +31,10 @@ internal abstract class PassLevel : LevelFrame
 
     /// <summary>He may look for the gap from anywhere on his stand.</summary>
     private bool MayWalk => Layout.Can.HasFlag(Can.Move);
+
+    /// <summary>A step, and the receiver has it.</summary>
+    private bool DiesOnHisStand =>
+        MayWalk && !Ball.HasOwner && Vector3.Distance(Stands[swapped ? 0 : 1].Nearest(Ball.Position), Ball.Position.Flat()) < 0.01f;
 
     /// <summary>Seconds in which a pass must have arrived.</summary>
     protected virtual float Patience => float.PositiveInfinity;
@@ -80,6 +85,12 @@ internal abstract class PassLevel : LevelFrame
 
     private void Arrived()
     {
+        if (DiesOnHisStand)
+        {
+            Receiver.Controller.LockMovement(false);
+            Receiver.MoveAndChangeState(Ball.Position, allowSprint: false);
+            return;
+        }
         isOnItsWay = false;
         if (Ball.Owner == Receiver) Success(); else Fail(Why.Blocked);
     }

@@ -18,7 +18,7 @@ internal sealed class TrickCareer3 : SkillLevel
 
     /// <summary>Everything round the first field; in the cup it changes sides from one attempt to the next.</summary>
     private (SceneObject Thing, Vector3 Home)[] lane = [];
-    private float side = ToTheSide;
+    private float side = -ToTheSide;
     private bool mayShoot;
     private float pondered;
 

@@ -26,6 +26,8 @@ internal sealed class CollectCoinsCareer : PieceRun
 
     protected override bool StartsWithBall => false;
     protected override bool ClockRuns => Spent > 0;
+    /// <summary>Two are counting: each reads how many he has.</summary>
+    protected override string Told => $"{Spent}";
 
     protected override void Build()
     {
@@ -89,7 +91,7 @@ internal sealed class CollectCoinsCareer : PieceRun
             Success(HasMore);
             return;
         }
-        Game.CreateScoreText(at, rivalHas, ZoneMark.Danger);
+        Game.CreateScoreText(at, $"{rivalHas}", ZoneMark.Danger);
         Game.Sound(SoundType.PratciseCheckpoint);
         if (rivalHas >= RivalWinsWith) Fail(Why.First);
     }

@@ -9,7 +9,8 @@ internal abstract class CourseRun : DailyChallengePratcise
 {
     public const int Bonus = 1, Finish = 2, Foul = -1, Out = -2;
 
-    private const float Pace = 0.85f;
+    /// <summary>Part of his full speed.</summary>
+    protected virtual float Pace => 0.85f;
 
     protected override void Build()
     {

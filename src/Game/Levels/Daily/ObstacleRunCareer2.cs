@@ -20,6 +20,7 @@ internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
     private Vector3 from, to;
 
     public Course Course { get; private set; } = null!;
+    protected override float Pace => 1;
     private float TimeAllowed => IsTimed ? Book.TimeLimit : UsualTime;
 
     protected override void Build()

@@ -29,6 +29,9 @@ internal abstract class PieceRun : DailyChallengePratcise
         if (ChallengeType is LevelChallengeType.Time or LevelChallengeType.Score) Game.UpdateObjectives(0);
     }
 
+    /// <summary>What is written over a piece when the clock runs.</summary>
+    protected virtual string Told => "+1";
+
     /// <param name="points">What it brings where points count.</param>
     /// <param name="enough">So many in a row win an attempt in which nothing else counts.</param>
     protected void Got(Vector3 at, int points, int enough)
@@ -39,7 +42,7 @@ internal abstract class PieceRun : DailyChallengePratcise
         switch (ChallengeType)
         {
             case LevelChallengeType.Time:
-                Game.CreateScoreText(at, 1, GroundPictures.Sun);
+                Game.CreateScoreText(at, Told, GroundPictures.Sun);
                 Success(checkpoint: true);
                 break;
             case LevelChallengeType.Score:

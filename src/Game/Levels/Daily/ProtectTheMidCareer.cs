@@ -72,6 +72,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     protected override void Begin()
     {
         rolls = true;
+        Ball.ObtainCollider!.Enabled = false; // whoever stands in its way does not stop it
         roulette.Start(Random);
         taught = Game.AimsWithArrow || Game.ActualObjectives > 0; // only now one knows whose hands these are
         if (!taught) Game.Controls.SetupControls(Can.None);
@@ -87,11 +88,13 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
                 Game.Sound(SoundType.ButtonClick);
             }
             rolls = !roulette.IsOver;
-            if (!rolls) Release();
+            if (rolls) return;
+            Ball.ObtainCollider!.Enabled = true;
+            Release();
             return;
         }
-        if (Ball.HasOwner) hadOwner = true;
-        else if (hadOwner)
+        if (Ball.HasOwner && !Me.HasBall) hadOwner = true;
+        else if (hadOwner || Me.HasBall)
         {
             Won();
             return;
@@ -135,12 +138,12 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone.Name == "mid" && Rivals.Any(r => r.Object == who)) Fail(zone, Why.Through);
+        if (!rolls && zone.Name == "mid" && Rivals.Any(r => r.Object == who)) Fail(zone, Why.Through);
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone.Name == "area" && who == Me.Object) Fail(zone, Why.Left);
+        if (!rolls && zone.Name == "area" && who == Me.Object) Fail(zone, Why.Left);
     }
 
     /// <summary>Where attempts count: few are worth more than many, however each has ended.</summary>

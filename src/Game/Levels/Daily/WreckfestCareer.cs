@@ -42,7 +42,7 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
     {
         if (who != Me.Object) return;
         if (zone.IntData == CourseRun.Foul) Fail(zone, Why.Red);
-        else if (Array.Find(panaks, p => p.Zone == zone) is { Stands: true } panak) Knock(panak, Me.Position);
+        else if (Array.Find(panaks, p => p.Zone == zone) is { Stands: true } panak) Knock(panak);
     }
 
     protected override void Tick(float dt)
@@ -56,13 +56,14 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
     {
         Vector3 at = flying.Target.Object.Position;
         foreach (Dummy other in panaks)
-            if (other.Stands && Vector3.Distance(other.Zone.Position.Flat(), at.Flat()) < Tumbles) Knock(other, at);
+            if (other.Stands && Vector3.Distance(other.Zone.Position.Flat(), at.Flat()) < Tumbles) Knock(other);
     }
 
-    private void Knock(Dummy panak, Vector3 from)
+    /// <summary>Away from the runner, whatever has hit it: so that a row falls the way he runs.</summary>
+    private void Knock(Dummy panak)
     {
         Vector3 at = panak.Zone.Position;
-        panak.Knock(from, Impulse);
+        panak.Knock(Me.Position, Impulse);
         panak.Target.Count();
         sparkles.Burst(at + new Vector3(0, 1.5f, 0));
         Book.Objectives++;

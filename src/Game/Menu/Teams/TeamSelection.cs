@@ -26,15 +26,14 @@ public sealed class TeamSelection : TeamWindow
     }
 
     /// <summary>Call it before the window is shown.</summary>
-    /// <param name="group">A cup, or the region where the list begins when nobody was chosen before.</param>
-    public void SetupTeamSelect(TeamType type, TeamTypeFlag group, int teamId, (KitType Type, int Id) kit,
-        Action<TeamDefinition, KitType, int> accepted, Action back)
+    public void SetupTeamSelect(ModeInfo mode, int teamId, (KitType Type, int Id) kit, Action<TeamDefinition, KitType, int> accepted, Action back)
     {
-        (this.accepted, this.back) = (accepted, back);
+        (this.accepted, this.back, Model.IsRealCareer) = (accepted, back, mode.Game == GameType.RealCareer);
+        TeamTypeFlag group = mode.Region; // a cup, or the region where the list begins when nobody was chosen before
         bool hasRegions = Array.IndexOf(TeamPicker.Regions, group) >= 0;
         if (hasRegions && Database.Teams!.GetTeamById(teamId) is { } before) group = TeamPicker.RegionOf(before);
         Model.SetKits();
-        Picker.Show(type, group, teamId);
+        Picker.Show(mode.Teams, group, teamId);
         Model.SetCurrentKit(kit.Type, kit.Id);
     }
 

@@ -143,9 +143,14 @@ public abstract class AbstractController : Component
         Vector3 way = (target - Transform.Position).Flat();
         if (way.LengthSquared() < 0.01f) return;
         turnsToWatch = MathF.Abs(Mathx.DeltaAngle(Transform.Yaw, Mathx.YawOf(way))) > (turnsToWatch ? SeenAhead : SeenAside);
-        if (turnsToWatch)
-            Transform.Rotation = Mathx.Turn(Mathx.LerpAngle(Transform.Yaw, Mathx.YawOf(way), 1 - MathF.Exp(-WatchSpeed * Time.DeltaTime)));
+        if (turnsToWatch) TurnTo(way);
     }
+
+    protected void TurnTo(Vector3 way) =>
+        Transform.Rotation = Mathx.Turn(Mathx.LerpAngle(Transform.Yaw, Mathx.YawOf(way), 1 - MathF.Exp(-WatchSpeed * Time.DeltaTime)));
+
+    /// <summary>Until the next frame he runs with his face to this point, sideways or backwards if need be.</summary>
+    public virtual void KeepFacing(Vector3 point) { }
 
     public virtual void SetRotation(float angleY) => Transform.Rotation = Mathx.Turn(angleY);
     public virtual void RotatePlayer(float angle, float rotationSpeed = 4.23f) { }

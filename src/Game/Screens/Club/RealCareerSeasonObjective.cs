@@ -121,7 +121,11 @@ internal sealed class RealCareerSeasonObjective : Widget
         get
         {
             (TeamPlayerDefinition? player, int value) = tables.GetSeasonObjectiveProgress(asked, tables.GetTeamById(club)!);
-            if (asked.Type == RealCareerSeasonObjectiveType.Standing) return $"{Loc.Get("current_place_prefix")} {value}{Loc.Get("current_place_suffix", "")}";
+            if (asked.Type == RealCareerSeasonObjectiveType.Standing)
+            {
+                string place = Loc.Get("current_place_prefix");
+                return Loc.Get("current_place_suffix", "") is { Length: > 0 } words ? $"{place}\n{value}. {words}" : $"{place} {value}";
+            }
             if (asked.Type == RealCareerSeasonObjectiveType.PlayerStats)
                 return player == null ? "" : $"{Clubs.ShortName(player)} ({value})\n{Clubs.Name(Database.Teams!.GetTeamById(player.TeamId)!)}";
             string unit = (asked.Type, asked.Id) switch

@@ -13,6 +13,8 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     public required ConfirmWindowContext RestartQuestion { get; init; }
     /// <summary>What is said to the winners.</summary>
     public required string WonText { get; init; }
+    /// <summary>What waits for whoever has lost.</summary>
+    public string LostText { get; init; } = "copa_msg_lost";
     /// <summary>A lost final is not spoken of.</summary>
     public bool IsSilentAboutFinal { get; init; }
 
@@ -33,7 +35,7 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     public static readonly CupLook LoC = new(CupRules.LoC, GameModeType.LOC, Colours("#FF8CF0", "#B03FA8", "#1A0A52"),
         Backgrounds.Make("loc", "#7A3CFF", "#4116A8", "#1D0A5C", [.. Beams()]))
     {
-        RestartQuestion = ConfirmWindowContext.LoCTeam, WonText = "loc_playoff_won", IsSilentAboutFinal = true,
+        RestartQuestion = ConfirmWindowContext.LoCTeam, WonText = "loc_playoff_won", LostText = "loc_msg_lost", IsSilentAboutFinal = true,
     };
 
     public static readonly CupLook Qatar = new(CupRules.Qatar, GameModeType.Qatar, Colours("#FFD9A0", "#C98A4A", "#3D0819"),

@@ -103,7 +103,7 @@ public abstract partial class CupUI
 
     private IEnumerator<Wait> Console(MapNode played)
     {
-        Widget bubble = Signs.Bubble(Loc.Get("copa_msg_lost"));
+        Widget bubble = Signs.Bubble(Loc.Get(look.LostText));
         (bubble.Width, bubble.Bottom, bubble.Left) = (275, played.Height + 44, -10); // over the caption, between the table and the panel
         played.Children.Add(bubble);
         Map.Raise(played);

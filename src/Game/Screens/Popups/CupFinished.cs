@@ -86,8 +86,8 @@ public static class CupFinished
             : Beaten(Backgrounds.Sun, Shirt(GameModeType.Tournament), Loc.Get($"tournament_stage{stage}"), "tournament_finish_prefix");
     }
 
-    /// <summary>A language with an affix writes it as an ordinal: "2.".</summary>
-    private static string Place(int place) => Loc.Get("season_finish_affix", "").Length > 0 ? $"{place}." : $"{place}";
+    /// <summary>A language that has a word to follow writes an ordinal before it: "2. place".</summary>
+    private static string Place(int place) => Loc.Get("season_finish_affix", "") is { Length: > 0 } word ? $"{place}. {word}" : $"{place}";
 
     private static Feast Won(Texture ground, TeamJersey? shirt, Texture? cup, string word, string sentence) =>
         new(ground, Winners.Of(shirt, cup), Loc.Get(word)) { Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_congrats")}" };

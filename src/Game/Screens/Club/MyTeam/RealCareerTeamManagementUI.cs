@@ -18,7 +18,7 @@ internal sealed class RealCareerTeamManagementUI : Group
     private readonly InputFieldCustom teamNameField = new("team name", 0, LongestName, size: 42);
     private readonly InputFieldCustom abbreviationField = new("letters", 190, 3, size: 42);
     private readonly SquadSheet sheet = new(stretches: true) { Left = 0, Top = SheetTop, Right = 0 };
-    private readonly Text why = new("", Theme.Body(26, 700), Theme.Sun) { Right = 0, Bottom = 24, MaxWidth = 520, Alpha = 0 };
+    private readonly Refusal refusal = new() { Right = 0, Bottom = 24 };
     private readonly PlateButton restore;
     private SquadEditor? editor;
 
@@ -32,8 +32,8 @@ internal sealed class RealCareerTeamManagementUI : Group
         (teamNameField.Next, abbreviationField.Next) = (abbreviationField, teamNameField);
         teamNameField.Finished = name => Named(editor!.SetTeamName(name));
         abbreviationField.Finished = letters => Named(editor!.SetLetters(letters));
-        teamNameField.Refused = abbreviationField.Refused = _ => Tell("squad_letters");
-        (sheet.Told, sheet.Shown) = (Tell, (player, keeps, leads) =>
+        teamNameField.Refused = abbreviationField.Refused = _ => refusal.Tell(SquadEditor.LettersRule);
+        (sheet.Told, sheet.Shown) = (refusal.Tell, (player, keeps, leads) =>
         {
             model.ChangeMesh(player, keeps, leads);
             restore!.Enabled = editor!.IsEdited;
@@ -48,7 +48,7 @@ internal sealed class RealCareerTeamManagementUI : Group
         };
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
-            crest, teamNameField, abbreviationField, sheet, why,
+            crest, teamNameField, abbreviationField, sheet, refusal,
             new Row(24) { Left = SquadSheet.Columns[0], Bottom = 0, Height = ButtonsHeight, Children = { restore, toShop } },
         ]) Children.Add(part);
     }
@@ -71,18 +71,11 @@ internal sealed class RealCareerTeamManagementUI : Group
 
     private void Write() => (teamNameField.Value, abbreviationField.Value) = (editor!.TeamName, editor.Letters);
 
-    private void Named(string? refusal)
+    private void Named(string? why)
     {
         Write(); // a refused word gives way to the last good one
         restore.Enabled = editor!.IsEdited;
-        if (refusal != null) Tell(refusal);
-    }
-
-    private void Tell(string key)
-    {
-        const float reads = 2.5f;
-        why.Value = Loc.Get(key);
-        why.Animate(Change.Alpha, 1, 0, Theme.Standard, delay: reads);
+        if (why != null) refusal.Tell(why);
     }
 
     private IEnumerator<Wait> AskToRestore()

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools;
+
+/// <summary>
+/// Puts the ball out, at every end and side in turn, and now and then into a goal: within two minutes all cameras of a match have
+/// been on the air.
+/// </summary>
+public sealed class Restarts : Component
+{
+    private const float PlayBetween = 2.5f;
+
+    private static readonly Action<Game>[] All =
+    [
+        .. from side in (int[])[0, 1] from z in (int[])[-1, 1] select Out(side, z, isCorner: true),
+        .. from z in (int[])[-1, 1] from x in (int[])[-90, -30, 45, 90] select (Action<Game>)(game => ThrowIn(game, x, z)),
+        Out(0, 1, isCorner: false), Out(1, -1, isCorner: false),
+        Score(-1), Score(1),
+    ];
+
+    private float played;
+    private int next;
+
+    protected override void LateUpdate()
+    {
+        if (Game.Instance is not { State: GameState.Match, GameIsRunning: true, IsPlaying: true, IsThrowIn: false, LockedByKickoff: false } game) return;
+        played += Time.DeltaTime;
+        if (played < PlayBetween) return;
+        played = 0;
+        (game.Ball.Owner as SoccerPlayer)?.GiveBall(null);
+        All[next++ % All.Length](game);
+    }
+
+    private static Action<Game> Out(int side, int z, bool isCorner) => game =>
+    {
+        if (game.Stad?.Side(side).Branka is not { Brankar.ParentTeam: { } defenders } goal) return;
+        Team last = isCorner ? defenders : game.OtherTeam(defenders)!;
+        game.Ball.Object.Position = new Vector3((side * 2 - 1) * (PitchMeasures.HalfLength + 2), PitchMeasures.BallRadius, z * 30);
+        game.BehindGoal(new BehindGoal { Branka = goal }, last.GetClosestPlayer(game.Ball.Position));
+    };
+
+    private static void ThrowIn(Game game, float x, int z)
+    {
+        game.Ball.Object.Position = new Vector3(x, PitchMeasures.BallRadius, z * (PitchMeasures.HalfWidth + 1));
+        game.Aut();
+    }
+
+    private static Action<Game> Score(int end) => game =>
+    {
+        game.Ball.Object.Position = new Vector3(end * (PitchMeasures.HalfLength - 9), 2, 7);
+        game.Ball.Movement.Body.Velocity = new Vector3(end * 60, 4, 2);
+    };
+}

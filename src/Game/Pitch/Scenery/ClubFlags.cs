@@ -1,0 +1,70 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+using static Corvane.Dravolin.Pitch.PitchMeasures;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+/// <summary>Behind the goals supporters swing large flags, the harder the more they have to cheer about.</summary>
+internal static class ClubFlags
+{
+    private const int EachEnd = 9;
+    private const float Pole = 6.4f, Long = 5.4f, High = 3.3f;
+
+    /// <summary>
+    /// A corner's place is that of the hands that hold the pole; how far along the stand and above them it is stands in its normal. Red tells one
+    /// flag from another, the texture runs over the cloth.
+    /// </summary>
+    private static readonly Surface Cloth = new("flags", "uniform vec4 _LeftColour, _RightColour, _Light, _Cheer;", $$"""
+        float isLeft = step(place.x, 0.0), cheer = clamp(mix(_Cheer.z, _Cheer.y, isLeft), 0.0, 1.3), phase = vertexColour.r * 40.0;
+        float swing = sin(_Cheer.x * 2.6 + phase) * (0.16 + 0.4 * cheer), fold = sin(_Cheer.x * 7.0 - uv.x * 5.0 + phase) * uv.x;
+        vec2 out_ = mat2(cos(swing), -sin(swing), sin(swing), cos(swing)) * (normal.xy + vec2(0.0, fold * 0.35 - uv.x * uv.x * 0.5));
+        place += vec3(fold * 0.7, out_.y, out_.x);
+        vec3 club = mix(_RightColour.rgb, _LeftColour.rgb, isLeft);
+        shade = vec4(_Light.rgb * (0.92 + 0.16 * cos(_Cheer.x * 7.0 - uv.x * 5.0 + phase)), floor(fract(vertexColour.r * 7.3) * 3.0));
+        own = vec4(club, vertexColour.g);
+        """, """
+        // Halves, a cross, or a broad band.
+        float white = shade.a < 0.5 ? step(0.5, uv.y) : shade.a < 1.5 ? step(min(abs(uv.x - 0.4), abs(uv.y - 0.5) * 0.6), 0.08) : step(abs(uv.y - 0.5), 0.17);
+        result = vec4(shade.rgb * (own.w > 0.5 ? vec3(0.75) : mix(own.rgb, vec3(0.96), white)), 1.0);
+        """);
+
+    public static MeshRenderer Build(SceneObject parent, CrowdLook crowd)
+    {
+        var (places, normals, texture, colours, indices) = (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<Colour>(), new List<int>());
+        var random = new RandomSource(8);
+        foreach (int end in (ReadOnlySpan<int>)[-1, 1])
+            for (int i = 0; i < EachEnd; i++)
+            {
+                float row = 3 + random.Range(0, 11), z = (i - (EachEnd - 1) / 2f) * 11 + 5 * random.Value;
+                var hands = new Vector3(end * (HalfLength + Stands.Distance + row * Stands.RowDepth), 4.6f + row * 0.88f, z);
+                Put(hands, random.Value);
+            }
+        return parent.AddChild("flags").Add(new MeshRenderer(new Mesh
+        {
+            Positions = [.. places], Normals = [.. normals], TextureCoordinates = [.. texture], Colours = [.. colours], Indices = [.. indices],
+        }, new Material(Cloth) { TwoSided = true, Values = crowd.Values }));
+
+        void Put(Vector3 hands, float own)
+        {
+            const int Folds = 6;
+            Strip(hands, new Colour(own, 1, 0), 1, new(-0.07f, 0), 0.14f, Pole);
+            Strip(hands, new Colour(own, 0, 0), Folds, new(0, Pole - High), Long, High);
+        }
+
+        void Strip(Vector3 hands, Colour colour, int pieces, Vector2 corner, float wide, float high)
+        {
+            for (int i = 0; i <= pieces; i++)
+            {
+                float along = (float)i / pieces, folds = pieces > 1 ? along : 0;
+                int k = places.Count;
+                places.AddRange([hands, hands]);
+                normals.AddRange([new(corner.X + along * wide, corner.Y, 0), new(corner.X + along * wide, corner.Y + high, 0)]);
+                texture.AddRange([new(folds, 1), new(folds, 0)]);
+                colours.AddRange([colour, colour]);
+                if (i > 0) indices.AddRange([k - 2, k - 1, k + 1, k - 2, k + 1, k]);
+            }
+        }
+    }
+}

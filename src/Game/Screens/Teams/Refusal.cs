@@ -1,0 +1,20 @@
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Teams;
+
+/// <summary>Why a word was not taken, for as long as one reads it.</summary>
+internal sealed class Refusal : Text
+{
+    private const float Reads = 2.5f;
+
+    public Refusal() : base("", Theme.Body(26, 700), Theme.Sun) => (MaxWidth, Alpha) = (520, 0);
+
+    /// <param name="why">Key of a text.</param>
+    public void Tell(string why)
+    {
+        Value = Loc.Get(why);
+        this.Animate(Change.Alpha, 1, 0, Theme.Standard, delay: Reads);
+    }
+}

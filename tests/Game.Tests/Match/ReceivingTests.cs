@@ -1,0 +1,33 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>How footballers of the computer take a ball that comes to them.</summary>
+public class ReceivingTests
+{
+    [Fact]
+    public void High_balls_are_taken_with_the_chest_and_not_with_the_back()
+    {
+        var match = new PlayedMatch(seed: 4, cpuVsCpu: true);
+        match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
+        Vector3 before = default;
+        bool wasFree = false;
+        int ahead = 0, behind = 0;
+        while (!match.Game.IsOver)
+        {
+            match.RunUntil(() => match.Game.IsOver, 0.6f, Look);
+            match.GoOn();
+        }
+        Assert.InRange(ahead, 5, 200);
+        Assert.InRange(behind, 0, ahead / 5);
+
+        void Look()
+        {
+            if (wasFree && match.Game.IsPlaying && before.Y > 1.4f && match.Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man)
+                _ = Mathx.Angle(man.Object.Forward, (before - man.Position).Flat()) > 110 ? behind++ : ahead++;
+            (wasFree, before) = (!match.Ball.HasOwner, match.Ball.Position);
+        }
+    }
+}
