@@ -14,8 +14,8 @@ public sealed partial class PersonalSpace
     private const float Foresight = 0.5f, NoHaste = 0.25f;
     /// <summary>From the touch line a man right behind another grows together with him: then they want to be so far beside each other.</summary>
     private const float SeenAside = 1, HidesWithin = 3, Passes = 2;
-    /// <summary>Units a second, also as a part of their pace: feet can do no more without skating.</summary>
-    private const float Quickest = 2.6f, PartOfPace = 0.28f, Reaction = 12;
+    /// <summary>Units a second: of men who stand, by their pace, and at most. Feet can do no more without skating.</summary>
+    private const float Shuffle = 1, ByPace = 0.25f, Quickest = 2.6f, Reaction = 12;
     /// <summary>Who is steered or has the ball goes his own way, and a goalkeeper even more so.</summary>
     private const float Stubborn = 0.35f, Unmoved = 0.05f;
 
@@ -33,7 +33,10 @@ public sealed partial class PersonalSpace
         float lacks = RoomBetween(one.Player, other.Player, mates) - miss.Length(), hidden = SeenAside - MathF.Abs(way.X);
         Vector3 wish = lacks > 0 ? miss.Normalized() * (lacks / MathF.Max(soon, NoHaste)) : default;
         if (hidden > 0 && way.LengthSquared() < HidesWithin * HidesWithin)
-            wish.X += MathF.CopySign(hidden / NoHaste, MathF.Abs(closing.X) > Passes ? closing.X : way.X);
+        {
+            bool passes = MathF.Abs(way.Z) > Width && MathF.Abs(closing.X) > Passes;
+            wish.X += MathF.CopySign(hidden / NoHaste, passes ? closing.X : way.X);
+        }
         float share = one.Yields / (one.Yields + other.Yields);
         one.Wish -= wish * share;
         other.Wish += wish * (1 - share);
@@ -46,7 +49,7 @@ public sealed partial class PersonalSpace
 
     private void MakeWay(ref Man man, ref Vector3 way)
     {
-        float most = MathF.Min(Quickest, man.Pace.Length() * PartOfPace), much = man.Wish.Length();
+        float most = MathF.Min(Quickest, Shuffle + man.Pace.Length() * ByPace), much = man.Wish.Length();
         way = Vector3.Lerp(way, much > most ? man.Wish * (most / much) : man.Wish, 1 - MathF.Exp(-Reaction * Time.DeltaTime));
         man.Move(way * Time.DeltaTime);
     }

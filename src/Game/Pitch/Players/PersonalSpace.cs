@@ -50,7 +50,7 @@ public sealed partial class PersonalSpace : Component
 
     protected override void LateUpdate()
     {
-        if (!Game.MenMoveFreely) return;
+        if (!Game.MenKeepApart) return;
         Span<Man> here = Gather();
         for (int i = 0; i < here.Length; i++)
             for (int k = i + 1; k < here.Length; k++)
