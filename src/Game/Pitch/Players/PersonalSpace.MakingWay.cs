@@ -19,17 +19,21 @@ public sealed partial class PersonalSpace
     /// <summary>Who is steered or has the ball goes his own way, and a goalkeeper even more so.</summary>
     private const float Stubborn = 0.35f, Unmoved = 0.05f;
 
+    /// <summary>Before whoever crosses his way so near a man slows down, to such a part of his pace when they almost touch.</summary>
+    private const float WaitsFrom = 3.5f, Slowest = 0.35f;
+
     /// <summary>How each man bears away now.</summary>
     private readonly Vector3[] ways = new Vector3[22];
 
     private static float Readiness(SoccerPlayer man) =>
         man.Type == FieldObjectType.Goalkeeper ? Unmoved : man.IsPlayerControlled || man.HasBall ? Stubborn : 1;
 
-    private static void SeeEachOther(ref Man one, ref Man other, Vector3 way, bool mates)
+    private void SeeEachOther(ref Man one, ref Man other, Vector3 way, bool mates)
     {
         Vector3 closing = other.Pace - one.Pace;
         float soon = Math.Clamp(-Vector3.Dot(way, closing) / MathF.Max(closing.LengthSquared(), 1), 0, Foresight);
         Vector3 miss = way + closing * soon;
+        if (miss.LengthSquared() < 0.1f) miss += new Vector3(closing.Z, 0, -closing.X).Normalized() * 0.5f; // head on: both keep to one side
         float lacks = RoomBetween(one.Player, other.Player, mates) - miss.Length(), hidden = SeenAside - MathF.Abs(way.X);
         Vector3 wish = lacks > 0 ? miss.Normalized() * (lacks / MathF.Max(soon, NoHaste)) : default;
         if (hidden > 0 && way.LengthSquared() < HidesWithin * HidesWithin)
@@ -37,9 +41,21 @@ public sealed partial class PersonalSpace
             bool passes = MathF.Abs(way.Z) > Width && MathF.Abs(closing.X) > Passes;
             wish.X += MathF.CopySign(hidden / NoHaste, passes ? closing.X : way.X);
         }
+        if (lacks > 0 && !one.Player.HasBall && !other.Player.HasBall) LetPass(ref one, ref other, way);
         float share = one.Yields / (one.Yields + other.Yields);
         one.Wish -= wish * share;
         other.Wish += wish * (1 - share);
+    }
+
+    /// <summary>Nobody runs through somebody else: who has the longer way to the ball lets the other go first.</summary>
+    private void LetPass(ref Man one, ref Man other, Vector3 way)
+    {
+        bool oneWaits = one.Yields != other.Yields ? one.Yields > other.Yields
+            : Vector3.DistanceSquared(one.Place, ball) > Vector3.DistanceSquared(other.Place, ball);
+        (SoccerPlayer waits, Vector3 ahead) = oneWaits ? (one.Player, way) : (other.Player, -way);
+        float distance = way.Length();
+        if (distance > WaitsFrom || Vector3.Dot(waits.Object.Forward, ahead) < distance / 2) return;
+        waits.Controller.Patience = MathF.Min(waits.Controller.Patience, Mathx.Lerp(Slowest, 1, Mathx.InverseLerp(Width, WaitsFrom, distance)));
     }
 
     private static float RoomBetween(SoccerPlayer one, SoccerPlayer other, bool mates) =>

@@ -23,6 +23,8 @@ public sealed partial class PersonalSpace : Component
 
     private readonly Man[] men = new Man[22];
 
+    private Vector3 ball;
+
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
 
@@ -51,6 +53,7 @@ public sealed partial class PersonalSpace : Component
     protected override void LateUpdate()
     {
         if (!Game.MenKeepApart) return;
+        ball = Ball.Instance?.Position ?? default;
         Span<Man> here = Gather();
         for (int i = 0; i < here.Length; i++)
             for (int k = i + 1; k < here.Length; k++)
@@ -65,6 +68,7 @@ public sealed partial class PersonalSpace : Component
             foreach (SoccerPlayer? p in team.Players)
             {
                 if (p is null or { IsDummy: true }) continue;
+                p.Controller.Patience = 1;
                 men[count++] = new Man
                 {
                     Player = p, Place = p.Position, Body = p.Object.Get<Animator>()?.Body, Nearest = ArmLength * ArmLength,
@@ -74,7 +78,7 @@ public sealed partial class PersonalSpace : Component
         return men.AsSpan(0, count);
     }
 
-    private static void KeepApart(ref Man one, ref Man other)
+    private void KeepApart(ref Man one, ref Man other)
     {
         Vector3 way = (other.Place - one.Place).Flat();
         float squared = way.LengthSquared();
