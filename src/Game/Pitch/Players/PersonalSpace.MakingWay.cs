@@ -16,7 +16,7 @@ public sealed partial class PersonalSpace
     private const float SeenAside = 1, HidesWithin = 3, Passes = 2;
     /// <summary>Units a second: of men who stand, by their pace, and at most. Feet can do no more without skating.</summary>
     private const float Shuffle = 1, ByPace = 0.25f, Quickest = 2.6f, Reaction = 12;
-    /// <summary>Who is steered or has the ball goes his own way, and a goalkeeper even more so.</summary>
+    /// <summary>Who is steered or has the ball goes his own way; goalkeepers and takers of set pieces stay where they are.</summary>
     private const float Stubborn = 0.35f, Unmoved = 0.05f;
 
     /// <summary>Before whoever crosses his way so near a man slows down, to such a part of his pace when they almost touch.</summary>
@@ -25,8 +25,8 @@ public sealed partial class PersonalSpace
     /// <summary>How each man bears away now.</summary>
     private readonly Vector3[] ways = new Vector3[22];
 
-    private static float Readiness(SoccerPlayer man) =>
-        man.Type == FieldObjectType.Goalkeeper ? Unmoved : man.IsPlayerControlled || man.HasBall ? Stubborn : 1;
+    private float Readiness(SoccerPlayer man) =>
+        man.Type == FieldObjectType.Goalkeeper || (man.HasBall && !Game.IsPlaying) ? Unmoved : man.IsPlayerControlled || man.HasBall ? Stubborn : 1;
 
     private void SeeEachOther(ref Man one, ref Man other, Vector3 way, bool mates)
     {
