@@ -15,10 +15,10 @@ public sealed class Restarts : Component
 
     private static readonly Action<Game>[] All =
     [
+        Score(-1), Score(1),
         .. from side in (int[])[0, 1] from z in (int[])[-1, 1] select Out(side, z, isCorner: true),
         .. from z in (int[])[-1, 1] from x in (int[])[-90, -30, 45, 90] select (Action<Game>)(game => ThrowIn(game, x, z)),
         Out(0, 1, isCorner: false), Out(1, -1, isCorner: false),
-        Score(-1), Score(1),
     ];
 
     private float played;
