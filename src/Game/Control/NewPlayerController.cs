@@ -101,7 +101,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         RechargeStamina();
         if (animator == null) return;
         ReadStates();
-        if (lockedOnBall && (ball is { HasOwner: true } || !hasTarget)) LockOnBall(false);
+        if (lockedOnBall && (ball is { HasOwner: true } || (!hasTarget && !BallIsOnItsWay))) LockOnBall(false);
 
         isPenaltyMode = IsKeeper && Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         if (!IsKeeper && !player.IsPlayerControlled && !sprintIsAllowed && IsSprinting) UpdateSprint(false);
@@ -127,8 +127,9 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>An order to a point is given anew in every frame: that keeps direction, speed and turn fresh.</summary>
     private void FollowTarget()
     {
-        if (!hasTarget || HasFocus) return;
-        if (lockedOnBall && ball is { HasOwner: false, IsMoving: true })
+        bool meetsBall = lockedOnBall && BallIsOnItsWay; // also who stands where it comes down: there somebody would run in front of him
+        if ((!hasTarget && !meetsBall) || HasFocus) return;
+        if (meetsBall)
         {
             MeetBall();
             return;
@@ -140,6 +141,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         if (lockedOnBall && ball != null) MovePlayerTo(ball.Position, false, false);
         else MovePlayerTo(moveTarget, !IsKeeper, false);
     }
+
+    private bool BallIsOnItsWay => ball is { HasOwner: false, IsMoving: true };
 
     /// <summary>Comes towards a pass, to where he can first have it, and waits there if he is early.</summary>
     private void MeetBall()
