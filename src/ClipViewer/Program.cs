@@ -9,7 +9,7 @@ using SkiaSharp;
 //   dotnet run --project src/ClipViewer -- out.png [keeper] [from=0] [every=0.05] [frames=12] [columns=6]
 //       [view=90] [pitch=12] [zoom=52] [middle=1.75] 0:speed=2 0.8:kicknum=0 0.8:kick!
 //
-//   dotnet run --project src/ClipViewer -- match [seeds=1 or 1-10] [seconds=300] [patience=0.6]: what whole matches do wrong, and when.
+//   dotnet run --project src/ClipViewer -- match [seeds=1 or 1-10] [seconds=300] [patience=0.6] [good]: what whole matches do wrong, and when.
 //   dotnet run --project src/ClipViewer -- crowds [seeds] [good]: how long men stand in each other, and why; without a user two computers.
 //   dotnet run --project src/ClipViewer -- actions ...: who does what in them, and when.
 //   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140/0.08 ...: what they did there, two rows each.
@@ -25,7 +25,7 @@ if (args.Length == 0)
 if (args[0] is "match" or "actions")
 {
     foreach (ulong seed in Seeds())
-        new MatchWatch(seed, patience: args.Length > 3 ? Number(args[3]) : 0.6f) { ListsActions = args[0] == "actions" }
+        new MatchWatch(seed, args.Length > 3 ? Number(args[3]) : Spectator.UsualPatience, args.Length > 4 ? args[4] : null) { ListsActions = args[0] == "actions" }
             .Run(args.Length > 2 ? Number(args[2]) : 300);
     if (args[0] == "match") MatchWatch.Tell();
     return 0;

@@ -16,7 +16,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 {
     private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4; // squared
     /// <summary>To a ball he runs until he has it.</summary>
-    private const float BallReach = 0.04f, WaitingReach = 0.25f;
+    private const float BallReach = 0.04f, WaitingReach = 0.25f, StepsUnderIt = 3;
     /// <summary>Units a second without sprinting.</summary>
     private const float RunningPace = 10, SprintsFrom = 5;
     /// <summary>Seconds that legs need to come to rest after a goal; else an order to stop is obeyed at once.</summary>
@@ -149,6 +149,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     {
         Vector3 point = ball!.Movement.WhereToMeet(Position, RunningPace);
         float far = (point - Position).Flat().Length();
+        // Under a high ball he steps back and aside with his eyes on it: else he would turn to each new step.
+        if (ball.Movement.InAir && far < Math.Min(StepsUnderIt, (point - ball.Position).Flat().Length())) KeepFacing(ball.Position);
         if (far > WaitingReach)
         {
             if (far > SprintsFrom && !IsSprinting && Stamina > 0 && CanSprint) Sprint(sprintsToBall = true);
@@ -156,7 +158,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
             return;
         }
         speed = Mathx.SmoothDamp(speed, 0, ref tempVelocity, Decceleration, Time.DeltaTime);
-        if (speed < 1) LookAt(ball.Position);
+        if (speed < 1 && !FacesPoint) LookAt(ball.Position);
     }
 
     /// <summary>Near an opponent with the ball the user's player faces him; a goalkeeper faces what threatens his goal.</summary>
