@@ -123,7 +123,7 @@ public static partial class GameScenes
         new("club-goals", (menu, _) =>
         {
             RealCareerSeasonObjectivesUI? goals = null;
-            (goals = menu.World.Create("goals").Add(new RealCareerSeasonObjectivesUI { Leave = () => goals!.Hide() })).Show();
+            (goals = menu.World.Create("goals").Add(new RealCareerSeasonObjectivesUI { Leave = () => goals!.Hide(), Follow = static _ => { } })).Show();
         }),
         new("club-coins", (menu, league) =>
             menu.World.Create("coins").Add<RealCareerRewardsUI>().Show(ProgressManager.Instance.Get<RealCareerProgress>(), league + 1, Math.Max(1, league))),

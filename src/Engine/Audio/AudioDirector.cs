@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Audio;
@@ -10,6 +11,8 @@ public sealed class AudioDirector(World world)
     /// <summary>Up to here everything is equally loud: the microphones stand along the pitch.</summary>
     private const float Near = 45;
     private const float Width = 0.8f;
+    /// <summary>Tangent of half the angle of a lens through which everything is as far as it is.</summary>
+    private const float UsualLens = 0.364f;
 
     private Dictionary<string, float>? lengths;
     private bool standsStill;
@@ -41,8 +44,10 @@ public sealed class AudioDirector(World world)
     internal (float Volume, float Pan) Hear(Vector3 place)
     {
         if (World.Stage.Camera is not { } ear) return (1, 0);
-        Vector3 from = ear.Object.Position + ear.Object.Forward * ear.Near; // a long lens has a long microphone
-        Vector3 way = Vector3.Transform(place - from, Quaternion.Inverse(ear.Object.Rotation));
+        Vector3 way = Vector3.Transform(place - ear.Object.Position, Quaternion.Inverse(ear.Object.Rotation));
+        // A long lens has a long microphone: what looks near sounds near.
+        float nearer = MathF.Tan(ear.FieldOfView / 2 * Mathx.Deg2Rad) / UsualLens;
+        way *= new Vector3(1, nearer, nearer);
         float distance = way.Length();
         return (Near / MathF.Max(Near, distance), distance < 1 ? 0 : way.X / distance * Width);
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
@@ -102,13 +103,17 @@ public partial class NewPlayerController
 
     public override void ThrowAnim(Vector3 target, bool start = false)
     {
-        if (!start)
-        {
-            if (ball?.Owner is SoccerPlayer { IsPlayerControlled: true } thrower && Game is { } game)
-                thrower.SetAngle(game.ShootingAngle.X - (ball.Position.Z < 0 ? 0 : 180));
-            else LookAt(target);
-        }
         ClearStops();
+        if (start)
+        {
+            animator?.Play(outWait, layer: 1); // he is placed there in a cut
+            animator?.Body.Cut();
+            BallAnchorRootMotion?.Get<BallAnchor>()?.TakeIn();
+            return;
+        }
+        if (ball?.Owner is SoccerPlayer { IsPlayerControlled: true } thrower && Game is { } game)
+            thrower.SetAngle(game.ShootingAngle.X - (ball.Position.Z < 0 ? 0 : 180));
+        else LookAt(target);
         animator?.SetTrigger(ThrowIn);
     }
 

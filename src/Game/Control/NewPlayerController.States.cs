@@ -26,6 +26,7 @@ public partial class NewPlayerController
         tackleState = Animator.Id("tackle_R_move_L"), noneToSlide = Animator.Id("None -> slide"),
         slideUp = Animator.Id("slideUp"), slideMissed = Animator.Id("slideMissed"), fallen = Animator.Id("fall");
     protected static readonly int RunUpRight = Animator.Id("roh_R");
+    private static readonly int outWait = Animator.Id("out_wait");
 
     private static readonly int[]
         idlePivots = Ids("IdleTurnLeft", "IdleTurnRight"),

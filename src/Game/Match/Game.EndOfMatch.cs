@@ -111,6 +111,7 @@ public sealed partial class Game
         else if (!shootoutDue) Clock.SetHalfTime();
 
         Screens.Result.SetNext(IsOver && outcome.Pay == null ? NextOpponent : null); // beside the pay there is no room; the hub tells it at once
+        Screens.Result.SetAward(IsOver && outcome.Pay == null ? Awards : null);
         Screens.Result.SetValues(pause: false, IsOver ? outcome.Pay : null);
         IsPenaltyShootout = false;
         CameraFollow.SwitchCameraMode(Core.CameraModeFulltime);
@@ -129,6 +130,8 @@ public sealed partial class Game
     }
 
     private void NameScorers() => Screens.Result.SetScorers(ScorersOf(HomeTeam), ScorersOf(AwayTeam));
+
+    private static AchievementProgress Awards => ProgressManager.Instance.Get<AchievementProgress>();
 
     private static TeamDefinition? NextOpponent => Competitions.Next(GameInfo.Instance.GameType) is { } next
         ? Database.Teams?.GetTeamById(next.Home == next.Mine ? next.Away : next.Home) : null;
@@ -158,6 +161,7 @@ public sealed partial class Game
     private MatchSide SideOf(Team team, int goals) => new(team.ID, goals, Stats.Stats((int)team.TeamSide).GetGkSavesTotal,
         [.. team.Players.OfType<SoccerPlayer>().Where(p => p.ID > 0).Select(p => new PlayedBy(p.ID, p.PositionType.Role()))]);
 
+    public bool IsAwaited => Competitions.Next(GameInfo.Instance.GameType) != null;
     public bool IsLostByLeaving => competition.IsLostByLeaving && Result.Lost;
 
     public override void QuitClicked(bool finished)

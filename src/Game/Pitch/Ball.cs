@@ -144,7 +144,7 @@ public partial class Ball : FieldObject
             }
             else
             {
-                value.Get<BallAnchor>()?.Receive(Position);
+                value.Get<BallAnchor>()?.Receive(Position, Object.Parent?.Get<BallAnchor>());
                 Object.SetParent(value);
                 body.IsKinematic = true;
                 Object.LocalPosition = Vector3.Zero;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice.Props;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -74,7 +75,7 @@ public abstract partial class LevelFrame
     protected PratciseCheckpoint MakeZone(LevelZone zone) => Object.AddChild(zone.Name, zone.At).Add(new PratciseCheckpoint
     {
         Parent = this, Name = zone.Name, IntData = zone.Code, Size = zone.Size, Height = zone.Height, Look = zone.Look, Unseen = zone.Unseen,
-        Label = zone.Label, LabelYaw = Layout.Eye is { } eye ? MathF.Round(Mathx.YawOf(-eye) / 90) * 90 : 0,
+        Label = Loc.Get(zone.Label, zone.Label), LabelYaw = Layout.Eye is { } eye ? MathF.Round(Mathx.YawOf(-eye) / 90) * 90 : 0,
     });
 
     /// <summary>

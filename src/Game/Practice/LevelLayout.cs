@@ -69,6 +69,7 @@ public sealed record LevelZone
     public float Height { get; set; } = 4;
     /// <summary>What the level knows it by: often its turn.</summary>
     public int Code { get; init; }
+    /// <summary>Written on it: a number, or the key of a text.</summary>
     public string Label { get; set; } = "";
     public ZoneState Look { get; set; } = ZoneState.Later;
     /// <summary>Only felt: no paint.</summary>

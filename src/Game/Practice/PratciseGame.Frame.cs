@@ -99,9 +99,10 @@ public sealed partial class PratciseGame
         return runs && handsRested;
     }
 
-    /// <summary>Where there is nothing to do but run, a mouse finds nothing: it gets a stick, and the keys are named to it.</summary>
+    /// <summary>Where there is nothing to do but run, sprint and trick, a mouse finds nothing: it gets a stick, and the keys are named to it.</summary>
     private bool ClicksToRun() =>
-        Input.LastSource == InputSource.Mouse && !Controls.IsOnScreen && (Controls.Allowed & ~Can.Run) == 0 && Controls.Keys.Axes == default && TapOnPitch();
+        Input.LastSource == InputSource.Mouse && !Controls.IsOnScreen && Controls.Allowed.HasFlag(Can.Move)
+        && (Controls.Allowed & ~(Can.Run | Can.Special | Can.ForTricks)) == 0 && Controls.Keys.Axes == default && TapOnPitch();
 
     /// <summary>How loud the whistle is that only repeats the first one.</summary>
     private const float OnceMore = 0.3f;

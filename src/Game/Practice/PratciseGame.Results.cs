@@ -130,8 +130,13 @@ public sealed partial class PratciseGame
     private int PointsTimes => GameType != GameType.DailyChallenge || !countsForProgress ? 0
         : ProgressManager.Instance.Get<DailyChallengeProgress>().Save?.DoubleRewards == true ? 2 : 1;
 
+    /// <summary>What one, two and three stars ask for.</summary>
+    private IReadOnlyList<string> Asked => ChallengeDef is { } level ? [.. level.Ranks.Select(level.WordsOf)]
+        : [.. ((DrillReferee)referee).Ranks.Select(most => string.Format(Loc.Get("challenge_attempt_desc"), most))];
+
     private ResultUIData ResultData => new()
     {
+        Asked = Asked,
         PointsTimes = PointsTimes,
         Score = ActualScore, Time = ActualTime, Objectives = referee.Reached, Attempts = referee.Attempt,
         AllObjectives = referee.NumObjectives, AllAttempts = referee.NumAttempts, Stars = Stars, OldStars = ChallengeDef == null ? 0 : booked.From,

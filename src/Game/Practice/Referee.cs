@@ -45,13 +45,14 @@ public abstract class Referee(int numObjectives, int numAttempts)
 }
 
 /// <summary>A drill: so many successes in so many attempts. The stars are for those who needed few.</summary>
-/// <param name="ranks">Attempts allowed for one, two and three stars; empty: two slips for the second, none for the third.</param>
+/// <param name="ranks">Empty: two slips for the second, none for the third.</param>
 public sealed class DrillReferee(int numObjectives, int numAttempts, IReadOnlyList<int> ranks) : Referee(numObjectives, numAttempts)
 {
-    private readonly IReadOnlyList<int> ranks = ranks.Count > 0 ? ranks : [numAttempts, numObjectives + 2, numObjectives];
+    /// <summary>Attempts allowed for one, two and three stars.</summary>
+    public IReadOnlyList<int> Ranks { get; } = ranks.Count > 0 ? ranks : [numAttempts, numObjectives + 2, numObjectives];
 
     /// <summary>Whoever wins has earned one.</summary>
-    private int Stars => Math.Max(1, ranks.TakeWhile(most => Attempt <= most).Count());
+    private int Stars => Math.Max(1, Ranks.TakeWhile(most => Attempt <= most).Count());
 
     protected override Ruling Decide(bool success, float result, bool checkpoint, bool forced)
     {

@@ -153,7 +153,7 @@ public sealed class Help : MenuWindow
     /// <summary>Without a browser the page's paragraph in the player's language answers in the game.</summary>
     private IEnumerator<Wait> TellHere(string question)
     {
-        string page = new StreamReader(World.Content.Open(Core.PrivacyPolicyUrl)).ReadToEnd();
+        string page = World.Content.ReadText(Core.PrivacyPolicyUrl);
         string paragraph = Regex.Match(page, $"<p lang=\"{Loc.CurrentLanguageLabel}\">(.*?)</p>", RegexOptions.Singleline).Groups[1].Value;
         string answer = Regex.Replace(Regex.Replace(paragraph, "<[^>]*>", ""), @"\s+", " ");
         yield return Menu.ConfirmWindow.Ask(question, answer, Loc.Get("label_back"));

@@ -63,6 +63,24 @@ internal static class LevelCard
         Left = 0, Children = { Widgets.Icon(icon, 38, Theme.Azure), new Text(text, Theme.Body(28, 700), Theme.Ink) { Grow = 1 } },
     };
 
+    /// <summary>Why it cannot be played yet.</summary>
+    public static Widget OpensAfter(string level) => new Plate(RowFace)
+    {
+        Height = 100,
+        Children =
+        {
+            new Row(18)
+            {
+                Fill = 0, Padding = new Vector2(22, 0),
+                Children =
+                {
+                    Widgets.Icon(Icons.Lock, 42, Theme.Azure),
+                    new Text(string.Format(Loc.Get("level_unlock"), level), Theme.Body(28, 700), Theme.Ink) { Grow = 1, Wraps = true },
+                },
+            },
+        },
+    };
+
     /// <summary>How many of something: "Attempts: 10".</summary>
     public static Widget Count(Texture icon, string what, int number) => Fact(icon, $"{Loc.Get(what)}: {number}");
 

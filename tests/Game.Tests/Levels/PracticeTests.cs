@@ -211,4 +211,22 @@ public sealed class PracticeTests
         Run(0.1f);
         Assert.Null(label.TrackedPlayer);
     }
+
+    /// <summary>Else nobody gets anywhere who begins an evening there; a click after a kick is no question.</summary>
+    [Theory, InlineData("career-guards", true), InlineData("drill-dribbling", true), InlineData("career-keeper-kick", false)]
+    public void A_mouse_that_must_run_gets_a_stick(string level, bool runs)
+    {
+        World world = Worlds.New(3);
+        GameScenes.Register(world);
+        PlayerSettings.SetSwipe(true);
+        LevelEntry.Start(world, level);
+        world.Run(2);
+        for (int i = 0; i < 8; i++)
+        {
+            world.Input.SetMouse(world.Input.ScreenSize * new Vector2(0.3f, 0.6f), i % 2 == 0);
+            world.Run(0.3f);
+        }
+        Assert.True(PratciseGame.Instance!.IsPlaying);
+        Assert.Equal(runs, PratciseGame.Instance.Controls.IsOnScreen);
+    }
 }

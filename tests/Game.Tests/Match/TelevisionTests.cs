@@ -113,7 +113,8 @@ public class TelevisionTests
                 }
                 bool seesUser = user == null || game.Camera.Sees(game.ControlledPlayer!.Position);
                 if (seesUser) userSeen++;
-                if (user == null || Ball.Instance is not { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true }) continue;
+                // A goal kick flies so far that the picture goes with it.
+                if (user == null || game.WasGoalkeeperKickIn || Ball.Instance is not { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true }) continue;
                 passed++;
                 if (seesUser) receiverSeen++;
             }

@@ -330,6 +330,7 @@ public class MenuTests
             matches.Add((info.HomeTeamId, rival, info.StadiumID, info.HomeTeamIsPc));
             Run(1);
             LeaveInPause(byPad: false);
+            if (mode != GameModeType.DailyChallenges) Click("answer0"); // he is told so
             Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
             Run(2.5f);
         }

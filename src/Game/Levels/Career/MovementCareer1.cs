@@ -67,12 +67,12 @@ internal sealed class MovementCareer1 : LevelFrame
         }
         zone.Mark();
         zone.GreenColors(audio: false);
-        if (next > 0) checkpoints[next - 1].PlayParticles();
         if (++next == checkpoints.Length)
         {
             Success();
             return;
         }
+        zone.PlayParticles();
         Game.Sound(SoundType.PratciseCheckpoint);
         checkpoints[next].WhiteColors();
         checkpoints[next].FadeIn();

@@ -1,7 +1,4 @@
-using System.Numerics;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Practice.Props;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -12,36 +9,27 @@ internal sealed class DribblingPratcise : LevelFrame
     public static readonly Needs Needs = new(Places: "start", Zones: "tasks:3");
 
     private const int SprintTask = 2;
-    private const float SignHeight = 6;
     /// <summary>Seconds: whoever presses a step before the field, or lets go a step behind it, has meant the field.</summary>
     private const float NearEnough = 0.5f;
 
     private PratciseCheckpoint[] tasks = [];
-    /// <summary>What to do in each field; whoever has done it reads the next one alone.</summary>
-    private SceneObject[] names = [];
     private PratciseCheckpoint? here;
     private bool doesTrick;
     private int done;
     /// <summary>So long he has sprinted where no sprint is asked for.</summary>
     private float astray;
 
-    private static string Task(int number) => Loc.Get(number == SprintTask ? "control_sprint" : "control_trick");
-    private static string First(int number) => Why.NotBefore(Task(number));
+    private string First(int number) => Why.NotBefore(tasks[number - 1].Label);
 
     private bool IsFinish(PratciseCheckpoint zone) => zone.IntData == tasks.Length;
 
-    protected override void Build()
-    {
-        tasks = Zones("tasks");
-        names = [.. tasks[..^1].Select((zone, i) => GroundMarks.Name(Object, Task(i + 1), zone.Position + new Vector3(0, SignHeight, 0), 3))];
-    }
+    protected override void Build() => tasks = Zones("tasks");
 
     protected override void Place(bool first)
     {
         (here, doesTrick, done, astray) = (null, false, 0, 0);
         for (int i = 0; i < tasks.Length; i++) tasks[i].IntData = i + 1;
         tasks[0].WhiteColors();
-        foreach (SceneObject name in names) name.SetActive(true);
     }
 
     protected override void Tick(float dt)
@@ -69,7 +57,6 @@ internal sealed class DribblingPratcise : LevelFrame
     private void Complete(PratciseCheckpoint zone)
     {
         if (done >= zone.IntData) return;
-        names[done].SetActive(false);
         done++;
         zone.GreenColors(audio: true);
         tasks[done].WhiteColors();

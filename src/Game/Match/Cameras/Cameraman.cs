@@ -13,11 +13,13 @@ internal sealed class Cameraman
     public const float BodyHeight = 3.6f;
     private const float HalfBody = 0.9f;
     /// <summary>So much of the whole picture's height he leaves at least.</summary>
-    private const float Closest = 0.66f;
+    private const float Closest = 0.55f;
     /// <summary>Of the room he has, so much he may cross in a second.</summary>
-    private const float Haste = 0.8f, ShowTime = 0.5f;
+    private const float Haste = 1.7f, ShowTime = 0.4f;
     /// <summary>What a man cut in two costs, a point left out that belongs in the picture, and a man at the ball who is too large.</summary>
     private const float CutCosts = 0.8f, LeftOutCosts = 9, TooLargeCosts = 1500;
+    /// <summary>What it costs that men stand at one side of the picture, or above empty grass. A little below the middle they stand best.</summary>
+    private const float AsideCosts = 1, AboveCosts = 2, Best = -0.15f;
     /// <summary>A share of the picture's height: beyond it nobody looks better.</summary>
     private const float LargeEnough = 0.155f;
     private const float Edge = 0.9f, BallEdge = 0.74f;
@@ -100,6 +102,7 @@ internal sealed class Cameraman
 
     private float Worth(Vector3 picture)
     {
+        Vector2 sum = default;
         float size = picture.Z, filled = 0.01f, cut = 0, tooLarge = MathF.Max(0, atBall / size - LargeEnough), leftOut = 0;
         Vector2 middle = new Vector2(picture.X, picture.Y) * (1 - size), low = middle - new Vector2(size), high = middle + new Vector2(size);
         foreach (Man man in men)
@@ -107,7 +110,9 @@ internal sealed class Cameraman
             float inside = Mathx.Clamp01(MathF.Min(man.X - low.X, high.X - man.X) / (2 * man.HalfWidth) + 0.5f);
             float whole = Mathx.Clamp01((MathF.Min(man.Head, high.Y) - MathF.Max(man.Feet, low.Y)) / (man.Head - man.Feet));
             float tall = MathF.Min((man.Head - man.Feet) / (2 * size), LargeEnough);
-            filled += inside * whole * tall * tall;
+            float seen = inside * whole * tall * tall;
+            filled += seen;
+            sum += seen * new Vector2(man.X, (man.Feet + man.Head) / 2);
             cut += inside * whole * (1 - whole);
         }
         foreach (Vector2 point in wanted)
@@ -115,7 +120,9 @@ internal sealed class Cameraman
             Vector2 beyond = Vector2.Max(Vector2.Abs(point - middle) - new Vector2(size * Edge), default);
             leftOut += beyond.X + beyond.Y;
         }
-        return MathF.Log(filled) - CutCosts * cut - TooLargeCosts * tooLarge * tooLarge - LeftOutCosts * leftOut;
+        Vector2 aside = (sum / filled - middle) / size - new Vector2(0, Best);
+        return MathF.Log(filled) - AsideCosts * aside.X * aside.X - AboveCosts * aside.Y * aside.Y
+            - CutCosts * cut - TooLargeCosts * tooLarge * tooLarge - LeftOutCosts * leftOut;
     }
 
     /// <summary>After the ball he turns at once.</summary>

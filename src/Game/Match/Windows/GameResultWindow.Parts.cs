@@ -32,6 +32,40 @@ public sealed partial class GameResultWindow
         public string Scorers { set => scorers.Value = value; }
     }
 
+    /// <summary>An achievement on its way: what it asks for, how far it is, and what it pays.</summary>
+    private sealed class AwardLine : Widget
+    {
+        private const float Room = 470;
+
+        private readonly Image sign = Widgets.Icon(Icons.Medal, 46);
+        private readonly Text words = new("", Theme.Body(25, 700)) { Width = Room, Wraps = true };
+        private readonly Text steps = new("", Theme.Figures(28)), coins = new("", Theme.Figures(28), Theme.Sun);
+        private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 7), Theme.Filling(7)) { Width = 190, Height = 24 };
+
+        public AwardLine() => Children.Add(new Row(20)
+        {
+            Children =
+            {
+                new Plate(Theme.Disc(Theme.Berry)) { Width = 80, Height = 80, Children = { sign } },
+                new Column(8)
+                {
+                    Align = Align.Start, Children = { words, new Row(16) { Children = { bar, steps, Widgets.Icon(Signs.Coin, 32), coins } } },
+                },
+            },
+        });
+
+        public void Set(AchievementDefinition achievement, AchievementProgress progress)
+        {
+            int stage = progress.StageOf(achievement), goal = achievement.Stages[stage].Goal;
+            double done = progress.StepsOf(achievement);
+            sign.Texture = new Texture("Icons/" + achievement.Icon);
+            words.Value = achievement.WordsOf(stage);
+            bar.Value = (float)(done / goal);
+            steps.Value = $"{(int)done / achievement.Unit} / {goal / achievement.Unit}";
+            coins.Value = $"+{achievement.Stages[stage].Coins}";
+        }
+    }
+
     private sealed class ScorePlate : Plate
     {
         private static readonly Face Ground = Theme.Plate(Theme.White, 28).Raised(26, 50);

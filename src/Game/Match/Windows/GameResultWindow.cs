@@ -29,6 +29,7 @@ public sealed partial class GameResultWindow : GameWindow
     private Widget nextMatch = null!;
     private readonly Image nextCrest = new() { Width = 76, Height = 76 };
     private readonly Text nextName = new("", Theme.Display(34)) { MaxWidth = 300 };
+    private readonly AwardLine award = new() { Left = 0, Bottom = 10, Visible = false, Comes = From.Below.After(0.5f) };
     private IMatchFlow? game;
     /// <summary>What the button at the foot leads to.</summary>
     private Action next = static () => { };
@@ -91,6 +92,7 @@ public sealed partial class GameResultWindow : GameWindow
                                 new Column(0) { Align = Align.Start, Children = { new Text(Loc.Get("club_next_match"), Theme.Label(22), Theme.Aqua), nextName } },
                             },
                         }),
+                        award,
                         (continueButton = new PlateButton("continue", Loc.Get("button_continue"), Theme.SunButton, 54, Icons.Right)
                         {
                             Bottom = 8, Width = ButtonWidth, Clicked = ContinueClicked, Comes = From.Below.After(0.2f),
@@ -125,6 +127,13 @@ public sealed partial class GameResultWindow : GameWindow
     {
         nextMatch.Visible = opponent != null;
         if (opponent != null) (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
+    }
+
+    /// <summary>What the match has brought: the coins that are nearest now.</summary>
+    public void SetAward(AchievementProgress? progress)
+    {
+        award.Visible = progress?.NearestMoved != null;
+        if (progress?.NearestMoved is { } achievement) award.Set(achievement, progress);
     }
 
     internal static string GetTeamName(TeamDefinition team) =>

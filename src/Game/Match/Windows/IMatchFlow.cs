@@ -16,6 +16,8 @@ public interface IMatchFlow
     void PauseClicked();
     void ResumeClicked();
     void QuitClicked(bool finished);
+    /// <summary>A competition waits for the result.</summary>
+    bool IsAwaited => false;
     /// <summary>To leave now is to lose.</summary>
     bool IsLostByLeaving => false;
     void NextHalf();

@@ -31,13 +31,17 @@ public sealed class BallAnchor(bool hands) : Component
     private Vector3 Place => hands ? animator.Body.BetweenHandsOfClips() : animator.Body.BallOfClips();
 
     /// <summary>The ball comes from there: the anchor meets it and leads it in.</summary>
-    public void Receive(Vector3 ball)
+    /// <param name="from">Who had it till now, perhaps himself in his hands.</param>
+    public void Receive(Vector3 ball, BallAnchor? from)
     {
         const float near = 4.5f; // from farther away it was put here, not played
         bool played = Vector3.DistanceSquared(ball, Object.Position) < near * near;
         Object.LocalPosition = played ? Object.Parent!.ToLocal(ball) : Place;
-        sinceReceived = played ? 0 : TakenAlong;
+        sinceReceived = played && from?.animator != animator ? 0 : TakenAlong;
     }
+
+    /// <summary>The ball has been where the clips have it for a while.</summary>
+    public void TakeIn() => (Object.LocalPosition, sinceReceived) = (Place, TakenAlong);
 
     protected override void Animate()
     {

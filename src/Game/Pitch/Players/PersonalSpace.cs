@@ -7,9 +7,9 @@ namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
 /// Footballers are solid: who runs into somebody is turned aside, and both lose a step. Two on the ground lie beside each other, and
-/// who is up goes round somebody who lies there.
+/// who is up goes round somebody who lies there. Mostly they see each other come, and make way.
 /// </summary>
-public sealed class PersonalSpace : Component
+public sealed partial class PersonalSpace : Component
 {
     private const float Width = 1.45f;
     /// <summary>Part of the overlap that is gone after one frame: a shoulder, not a wall.</summary>
@@ -23,6 +23,8 @@ public sealed class PersonalSpace : Component
 
     private readonly Man[] men = new Man[22];
 
+    private Vector3 ball;
+
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
 
@@ -33,6 +35,10 @@ public sealed class PersonalSpace : Component
         public BodyPose? Body;
         /// <summary>Squared, to whoever stands nearest.</summary>
         public float Nearest;
+        /// <summary>Units a second: how he runs, and how he would like to make way for the others.</summary>
+        public Vector3 Pace, Wish;
+        /// <summary>How readily he makes way.</summary>
+        public float Yields;
 
         public void Notice(in Man other, float squared)
         {
@@ -46,11 +52,13 @@ public sealed class PersonalSpace : Component
 
     protected override void LateUpdate()
     {
-        if (!Game.MenMoveFreely) return;
+        if (!Game.MenKeepApart) return;
+        ball = Ball.Instance?.Position ?? default;
         Span<Man> here = Gather();
         for (int i = 0; i < here.Length; i++)
             for (int k = i + 1; k < here.Length; k++)
                 KeepApart(ref here[i], ref here[k]);
+        for (int i = 0; i < here.Length; i++) MakeWay(ref here[i], ref ways[i]);
     }
 
     private Span<Man> Gather()
@@ -60,22 +68,26 @@ public sealed class PersonalSpace : Component
             foreach (SoccerPlayer? p in team.Players)
             {
                 if (p is null or { IsDummy: true }) continue;
+                p.Controller.Patience = 1;
                 men[count++] = new Man
                 {
                     Player = p, Place = p.Position, Body = p.Object.Get<Animator>()?.Body, Nearest = ArmLength * ArmLength,
+                    Pace = p.Object.Forward * p.Controller.RealAvgSpeed, Yields = Readiness(p),
                 };
             }
         return men.AsSpan(0, count);
     }
 
-    private static void KeepApart(ref Man one, ref Man other)
+    private void KeepApart(ref Man one, ref Man other)
     {
         Vector3 way = (other.Place - one.Place).Flat();
         float squared = way.LengthSquared();
-        if (squared is >= LyingWidth * LyingWidth or < 1e-4f) return;
+        if (squared is >= Sight * Sight or < 1e-4f) return;
+        bool mates = one.Player.ParentTeam == other.Player.ParentTeam, oneLies = Lies(one, mates), otherLies = Lies(other, mates);
+        if (!oneLies && !otherLies) SeeEachOther(ref one, ref other, way, mates);
+        if (squared >= LyingWidth * LyingWidth) return;
         one.Notice(other, squared);
         other.Notice(one, squared);
-        bool mates = one.Player.ParentTeam == other.Player.ParentTeam, oneLies = Lies(one, mates), otherLies = Lies(other, mates);
         if (oneLies && otherLies) Part(ref one, ref other, way, LyingWidth, LyingFirmness);
         else if (oneLies) GoRound(ref one, ref other, way);
         else if (otherLies) GoRound(ref other, ref one, -way);

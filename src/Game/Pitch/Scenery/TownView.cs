@@ -36,7 +36,7 @@ internal static class TownView
                 wide = 9 + 9 * random.Value;
                 Raise(street, at, wide, 24 + 26 * random.Value * random.Value, random);
             }
-            for (float at = 4 * random.Value; at < 2 * Side; at += 6 + 5 * random.Value) Plant(street, at, 13 + 7 * random.Value, random);
+            for (float at = 4 * random.Value; at < 2 * Side; at += 6 + 5 * random.Value) Plant(street, at, 18 + 9 * random.Value, random);
             Put(street.Mesh);
         }
 
@@ -79,7 +79,7 @@ internal static class TownView
     /// <summary>A trunk, and a crown of round tufts, lighter towards the sun.</summary>
     private static void Plant(Street street, float at, float high, RandomSource random)
     {
-        float nearer = 14 + 6 * random.Value, half = high * 0.24f;
+        float nearer = 14 + 6 * random.Value, half = high * 0.2f;
         street.Mesh.Colour = Colour.Hex("#5A4A4A");
         street.Piece(at - 0.5f, at + 0.5f, 0, high * 0.5f, nearer);
         Colour leaves = Leaves.Mix(Colour.Hex("#5FA544"), 0.5f * random.Value);

@@ -89,7 +89,7 @@ public sealed class PracticeResultUI : GameWindow
         (game, IsPause, used, reached) = (pratcise, paused, 0, won ? data.Stars : 0);
         BaseChallengeDefinition? level = pratcise.ChallengeDef;
         title.Value = pratcise.Title;
-        difficulty.Value = Loc.Get(pratcise.Def?.CategoryId switch
+        difficulty.Value = $"{Loc.Get("pratcise_difficulty")}: " + Loc.Get(pratcise.Def?.CategoryId switch
         {
             1 or 2 => "pratcise_difficulty_medium", 3 => "pratcise_difficulty_hard", _ => "pratcise_difficulty_easy",
         });
@@ -103,8 +103,8 @@ public sealed class PracticeResultUI : GameWindow
         if (level == null) AddCounts(data);
         else AddFigures(level, data, won);
         for (int i = 0; i < Lines; i++) lines[i].Visible = i < used;
-        requirements.Visible = paused && level != null;
-        if (level != null) requirements.SetRanks(level, data.PointsTimes);
+        requirements.Visible = paused || (won && level == null); // a challenge has its bar
+        requirements.SetRanks(data, level, next: !paused);
         challengeBar.Visible = !paused && level != null;
         if (level != null && !paused) challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data), data.PointsTimes);
 

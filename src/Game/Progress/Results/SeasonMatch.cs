@@ -4,6 +4,8 @@ internal sealed class SeasonMatch(GameInfo info) : ICompetition
 {
     private static readonly int[] Streaks = [Core.AchievementSeasonConsecutiveCleanSheetWinsId, Core.AchievementSeasonWinningStreakId];
 
+    public bool IsLostByLeaving => true;
+
     public MatchOutcome Record(MatchResult result)
     {
         int team = Competitions.MyTeam(GameType.Season);

@@ -49,21 +49,16 @@ public sealed partial class Career
         if (level.Type == CareerNodeType.Special && !isOpen)
             sentence = OpensWith(CareerProgress.TrophiesFor(level.Id).Select(t => Loc.Get(t.Title)));
         List<Widget> lines = [LevelCard.Sentence(sentence)];
-        Widget picture;
-        if (ScriptedMatch.Of(level) is { } match)
+        ScriptedMatch? match = ScriptedMatch.Of(level);
+        if (!isOpen)
+            lines.AddRange(level.PreviousNodes.Where(id => Record(id) is { Completed: false }).Take(1).Select(id => LevelCard.OpensAfter(Level(id)!.LocalizedTitle)));
+        else if (match != null) lines.AddRange(LevelCard.Opening(match.Script));
+        else if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice)
         {
-            picture = LevelCard.Duel(match.Mine, match.Rival);
-            lines.AddRange(LevelCard.Opening(match.Script));
+            lines.Add(LevelCard.Count(Icons.Target, "pratcise_objectives", practice.NumObjectives));
+            lines.Add(LevelCard.Count(Icons.Repeat, "pratcise_attempts", practice.NumAttempts));
         }
-        else
-        {
-            picture = LevelPictures.Of(level.PratciseId);
-            if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice)
-            {
-                lines.Add(LevelCard.Count(Icons.Target, "pratcise_objectives", practice.NumObjectives));
-                lines.Add(LevelCard.Count(Icons.Repeat, "pratcise_attempts", practice.NumAttempts));
-            }
-        }
+        Widget picture = match != null ? LevelCard.Duel(match.Mine, match.Rival) : LevelPictures.Of(level.PratciseId);
         return LevelCard.Make(picture, level.LocalizedTitle, lines, Loc.Get("pratcise_play"), () => Play(level.Id), isOpen);
     }
 

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Screens.Club.Statistics;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -16,7 +17,7 @@ internal sealed class RealCareerSeasonObjective : Widget
     private static readonly Face
         Open = Ground("#5468D8", "#2A3AA8", "#0A154C"), Waiting = Ground("#4A9BFF", "#1B4DFF", "#0D2FB0") with { RimWidth = 8, Rim = Theme.Sun },
         Paid = Ground("#3BE29B", "#16A866", "#075C38"), Missed = Ground("#6F7BA8", "#454F86", "#1A2150"),
-        Pending = Theme.Plate(Theme.Ink.Fade(0.45f), 16), Tick = Sign("#FFFFFF", "#0A6B42"), Cross = Sign("#EB1D23", "#A80F14");
+        Tick = Sign("#FFFFFF", "#0A6B42"), Cross = Sign("#EB1D23", "#A80F14");
 
     private static Face Ground(string top, string middle, string foot) =>
         Theme.Panel(Gradient.Down((0, Colour.Hex(top)), (0.5f, Colour.Hex(middle)), (1, Colour.Hex(foot)))).Raised();
@@ -38,6 +39,8 @@ internal sealed class RealCareerSeasonObjective : Widget
 
     public RealCareerSeasonObjectiveProgressItem ProgressItem { get; }
     public required Action<RealCareerSeasonObjective> Claim { get; init; }
+    /// <summary>Opens that page of the statistics.</summary>
+    public required Action<RealCareerStatisticsSubsceneType> Follow { get; init; }
 
     public RealCareerSeasonObjective(
         RealCareerSeasonObjectiveProgressItem goal, RealCareerSeasonObjectiveDefinition asked, RealCareerProgress tables, int club)
@@ -82,12 +85,19 @@ internal sealed class RealCareerSeasonObjective : Widget
             {
                 Left = 36, Right = 36, Bottom = 44, Height = 104, Clicked = () => Claim(this),
             }
-            : new Plate(Pending)
+            : new PlateButton($"follow {asked.Type}", Loc.Get(Told.Words), Theme.DarkButton, 36, Told.Sign)
             {
-                Left = 48, Right = 48, Bottom = 42, Height = 72,
-                Children = { new Row(16) { Children = { Widgets.Icon(Icons.Clock, 32, Theme.Mist), new Text(Loc.Get("goal_open"), Theme.Name(28), Theme.Mist) } } },
+                Left = 48, Right = 48, Bottom = 42, Height = 84, Clicked = () => Follow(Told.Page),
             });
     }
+
+    /// <summary>Where one sees what is still missing.</summary>
+    private (string Words, Texture Sign, RealCareerStatisticsSubsceneType Page) Told => asked.Type switch
+    {
+        RealCareerSeasonObjectiveType.PlayerStats => ("stats_top", Icons.Crown, RealCareerStatisticsSubsceneType.TopPlayers),
+        RealCareerSeasonObjectiveType.Match => ("stats_fixtures", Icons.Calendar, RealCareerStatisticsSubsceneType.Fixtures),
+        _ => ("stats_table", Icons.Table, RealCareerStatisticsSubsceneType.Standings),
+    };
 
     public void Celebrate()
     {
@@ -127,7 +137,7 @@ internal sealed class RealCareerSeasonObjective : Widget
                 return Loc.Get("current_place_suffix", "") is { Length: > 0 } words ? $"{place}\n{value}. {words}" : $"{place} {value}";
             }
             if (asked.Type == RealCareerSeasonObjectiveType.PlayerStats)
-                return player == null ? "" : $"{Clubs.ShortName(player)} ({value})\n{Clubs.Name(Database.Teams!.GetTeamById(player.TeamId)!)}";
+                return player == null || value == 0 ? "" : $"{Clubs.ShortName(player)} ({value})\n{Clubs.Name(Database.Teams!.GetTeamById(player.TeamId)!)}";
             string unit = (asked.Type, asked.Id) switch
             {
                 (RealCareerSeasonObjectiveType.Match, Core.SeasonObjectiveWinXTimesInARow or Core.SeasonObjectiveWinXMatches) => "label_w_long",

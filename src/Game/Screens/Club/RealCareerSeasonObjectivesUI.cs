@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Club.Statistics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club;
@@ -9,11 +10,14 @@ public sealed class RealCareerSeasonObjectivesUI() : RealCareerSubsceneUI("label
 {
     private const float CardHeight = 872;
 
+    /// <summary>Opens a page of the statistics.</summary>
+    public required Action<RealCareerStatisticsSubsceneType> Follow { get; init; }
+
     protected override void Fill()
     {
         var cards = new Row(26) { Left = 0, Right = 0, Height = CardHeight, Align = Align.Stretch, Comes = From.Below.OneByOne };
         foreach (RealCareerSeasonObjectiveProgressItem goal in Tables.AvailableSeasonObjectives)
-            if (goal.Definition is { } asked) cards.Children.Add(new RealCareerSeasonObjective(goal, asked, Tables, MyClub) { Grow = 1, Claim = Claim });
+            if (goal.Definition is { } asked) cards.Children.Add(new RealCareerSeasonObjective(goal, asked, Tables, MyClub) { Grow = 1, Claim = Claim, Follow = Follow });
         Stage.Children.Add(cards);
     }
 

@@ -43,7 +43,7 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
         {
             [RealCareerSubscenes.TeamManagement] = Object.AddChild("my team").Add(new RealCareerMyTeamUI { Leave = back }),
             [RealCareerSubscenes.Statistics] = Object.AddChild("statistics").Add(new RealCareerStatisticsUI { Leave = back, ShowAboutPopup = about.Show }),
-            [RealCareerSubscenes.SeasonObjectives] = Object.AddChild("goals").Add(new RealCareerSeasonObjectivesUI { Leave = back }),
+            [RealCareerSubscenes.SeasonObjectives] = Object.AddChild("goals").Add(new RealCareerSeasonObjectivesUI { Leave = back, Follow = ShowStatistics }),
         };
         tour = Object.AddChild("tour").Add(new RealCareerTutorialManager { Steps = [], OpenPlace = Show });
         return new(WindowLayers.Screen)
@@ -82,7 +82,15 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
     private void Show(RealCareerTutorialPart step)
     {
         OpenSubscene(step.Subscene);
-        if (subscenes.GetValueOrDefault(step.Subscene) is RealCareerStatisticsUI statistics) statistics.Turn(step.StatisticsSubscene);
+        if (step.Subscene == RealCareerSubscenes.Statistics) Statistics.Turn(step.StatisticsSubscene);
+    }
+
+    private RealCareerStatisticsUI Statistics => (RealCareerStatisticsUI)subscenes[RealCareerSubscenes.Statistics];
+
+    private void ShowStatistics(RealCareerStatisticsSubsceneType page)
+    {
+        OpenSubscene(RealCareerSubscenes.Statistics);
+        Statistics.Turn(page);
     }
 
     /// <summary>One at a time; the main one is the hub itself.</summary>

@@ -44,10 +44,19 @@ public abstract partial class CupUI
             case CupNodeType.NormalMode:
                 string task = level.LocalizedLongDescription.Split('|')[0];
                 return LevelCard.Make(LevelPictures.Of(level.PratciseId), level.LocalizedTitle,
-                    [LevelCard.Sentence(task, 27), .. LevelCard.Ranks(level, false)],
+                    [LevelCard.Sentence(task, 27), .. record.Open ? LevelCard.Ranks(level, false) : [WhatOpens(record)]],
                     Loc.Get("pratcise_play"), () => Play(id), record.Open);
             default: return null;
         }
+    }
+
+    /// <summary>The step before it, on the ladder or among the matches; between them is the gate.</summary>
+    private Widget WhatOpens(CupProgressNode record)
+    {
+        int level = Array.IndexOf(Rules.Ladder, record.LevelId);
+        if (level > 0) return LevelCard.OpensAfter(Rules.Level(Rules.Ladder[level - 1])!.LocalizedTitle);
+        return Matches.TakeWhile(m => m != record).LastOrDefault() is { } match ? LevelCard.OpensAfter(TitleOf(match))
+            : LevelCard.Sentence(string.Format(Loc.Get("copa_qualify_info1"), Rules.StarsToQualify));
     }
 
     /// <summary>The cup is at home: other competitions wait. Another team can be chosen at the beginning of the map.</summary>
@@ -62,7 +71,8 @@ public abstract partial class CupUI
         (TeamDefinition? home, TeamDefinition? away) = isAway ? (rival, MyTeam) : (MyTeam, rival);
         string sentence = isAway ? Needed(progress.Save!.GetMatch(SlotOf(match) - 1))
             : Loc.Get(HasTwoLegs(match) ? "tournament_info_1" : "copa_match_desc");
-        Widget end = match.Completed ? LevelCard.Fact(Icons.Check, $"{Loc.Get("label_completed")}: {ScoreOf(match)}") : LevelCard.Sentence(sentence);
+        Widget end = !match.Open ? WhatOpens(match)
+            : match.Completed ? LevelCard.Fact(Icons.Check, $"{Loc.Get("label_completed")}: {ScoreOf(match)}") : LevelCard.Sentence(sentence);
         // A leg counts as it was played; other matches can be played again for fun.
         string? button = !match.Completed ? Loc.Get("match_preview") : Rules.StartsWithKnockout ? null : Loc.Get("pratcise_play");
         return LevelCard.Make(LevelCard.Duel(home, away), TitleOf(match), [LevelCard.Team(home), LevelCard.Team(away), end],

@@ -74,9 +74,10 @@ public sealed class PracticeSelect : MenuWindow
         string text = PlayerSettings.Swipe && World.Input.IsByTouch ? drill.DescriptionLongSwipe : drill.DescriptionLong;
         ScriptedMatch? match = ScriptedMatch.Of(drill);
         Widget picture = match == null ? LevelPictures.Of(drill.Id) : LevelCard.Duel(match.Mine, match.Rival);
-        IEnumerable<Widget> lines = [LevelCard.Sentence(text), .. match == null ? [] : LevelCard.Opening(match.Script)];
-        panel.Open(LevelCard.Make(picture, drill.Title, lines, Loc.Get("pratcise_play"), () => Play(drill, match),
-            isEnabled: DrillBook.StateOf(drill) != DrillState.Locked));
+        bool isOpen = DrillBook.StateOf(drill) != DrillState.Locked;
+        List<Widget> lines = [LevelCard.Sentence(text), .. match == null ? [] : LevelCard.Opening(match.Script)];
+        if (!isOpen) lines.Add(LevelCard.OpensAfter(DrillBook.Drills.TakeWhile(d => d != drill).Last(d => DrillBook.StateOf(d) != DrillState.Done).Title));
+        panel.Open(LevelCard.Make(picture, drill.Title, lines, Loc.Get("pratcise_play"), () => Play(drill, match), isOpen));
     }
 
     private void Choose(PratciseRewardDefinition reward)
