@@ -35,7 +35,7 @@ public sealed partial class NewBrankarController
     /// <summary>Share of the goal's height.</summary>
     private const float OverHisHead = 0.6f;
 
-    private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 6;
+    private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 2.5f;
 
     /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
     private static readonly Curve HitChance = new((0, 0.5f), (0.06f, 0.6f), (0.2f, 0.7f));
@@ -260,7 +260,7 @@ public sealed partial class NewBrankarController
         // Once he has it they come back to where his clip holds it, rather than jump there.
         animator.Body.Reach = saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(ball!.Position, Position))
             : MathF.Max(0, animator.Body.Reach - Time.DeltaTime * HandsLetGo);
-        if (saves) animator.Body.HandsAt = ball!.Position;
+        if (saves || player.BallInHands) animator.Body.HandsAt = ball!.Position;
     }
 
     public override void ToggleDefaultCollider(bool t) => Toggle(DefaultCollider, t);
