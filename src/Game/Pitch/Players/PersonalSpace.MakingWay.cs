@@ -28,13 +28,13 @@ public sealed partial class PersonalSpace
     private float Readiness(SoccerPlayer man) =>
         man.Type == FieldObjectType.Goalkeeper || (man.HasBall && !Game.IsPlaying) ? Unmoved : man.IsPlayerControlled || man.HasBall ? Stubborn : 1;
 
-    private void SeeEachOther(ref Man one, ref Man other, Vector3 way, bool mates)
+    private void SeeEachOther(ref Man one, ref Man other, Vector3 way)
     {
         Vector3 closing = other.Pace - one.Pace;
         float soon = Math.Clamp(-Vector3.Dot(way, closing) / MathF.Max(closing.LengthSquared(), 1), 0, Foresight);
         Vector3 miss = way + closing * soon;
         if (miss.LengthSquared() < 0.1f) miss += new Vector3(closing.Z, 0, -closing.X).Normalized() * 0.5f; // head on: both keep to one side
-        float lacks = RoomBetween(one.Player, other.Player, mates) - miss.Length(), hidden = SeenAside - MathF.Abs(way.X);
+        float lacks = RoomBetween(one.Player, other.Player) - miss.Length(), hidden = SeenAside - MathF.Abs(way.X);
         Vector3 wish = lacks > 0 ? miss.Normalized() * (lacks / MathF.Max(soon, NoHaste)) : default;
         if (hidden > 0 && way.LengthSquared() < HidesWithin * HidesWithin)
         {
@@ -58,9 +58,9 @@ public sealed partial class PersonalSpace
         waits.Controller.Patience = MathF.Min(waits.Controller.Patience, Mathx.Lerp(Slowest, 1, Mathx.InverseLerp(Width, WaitsFrom, distance)));
     }
 
-    private static float RoomBetween(SoccerPlayer one, SoccerPlayer other, bool mates) =>
+    private static float RoomBetween(SoccerPlayer one, SoccerPlayer other) =>
         one.Type == FieldObjectType.Goalkeeper || other.Type == FieldObjectType.Goalkeeper ? RoomForKeeper
-        : mates ? RoomForMates
+        : one.ParentTeam == other.ParentTeam ? RoomForMates
         : one.HasBall || other.HasBall ? RoomInDuel : Room;
 
     private void MakeWay(ref Man man, ref Vector3 way)

@@ -53,6 +53,9 @@ public sealed class StadiumScenery : Component
         touchline = FarBoards.AddChild("touch line").Add(new Touchline { Look = Look, Crowd = Crowd });
         Tunnel();
         Flags();
+        // Whoever films from behind the near boards, or from outside, sees nothing of that side.
+        foreach (Renderer thing in Object.AllInChildren<Renderer>())
+            if (thing.Object.Position.Z < -HalfWidth - BoardDistance) thing.Front ??= Stands.NearFront;
     }
 
     public void SetupCrowd(Colour left, Colour right)

@@ -27,7 +27,7 @@ internal static class TownView
         Pave(-X, -Z, X, -InnerZ);
         Pave(-X, -Z, -InnerX, Z);
         Pave(InnerX, -Z, X, Z);
-        Put(paving);
+        Put(paving, null);
         foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(-1, 1), (1, 1), (-1, -1), (1, -1)])
         {
             var street = new Street(x, z);
@@ -37,11 +37,11 @@ internal static class TownView
                 Raise(street, at, wide, 24 + 26 * random.Value * random.Value, random);
             }
             for (float at = 4 * random.Value; at < 2 * Side; at += 6 + 5 * random.Value) Plant(street, at, 18 + 9 * random.Value, random);
-            Put(street.Mesh);
+            Put(street.Mesh, z < 0 ? Stands.NearFront : null);
         }
 
         void Pave(float x1, float z1, float x2, float z2) => paving.Quad(new(x1, 0, z1), new(x1, 0, z2), new(x2, 0, z2), new(x2, 0, z1));
-        void Put(MeshBuilder mesh) => parent.AddChild("town").Add(new MeshRenderer(mesh.Build(), look));
+        void Put(MeshBuilder mesh, Vector4? front) => parent.AddChild("town").Add(new MeshRenderer(mesh.Build(), look) { Front = front });
     }
 
     /// <summary>Round one corner of the ground. All of it is flat and turned to the pitch.</summary>
