@@ -10,23 +10,30 @@ internal static class Flesh
 
     private static readonly Limb[] Limbs =
     [
-        new("trunk", Bone.Pelvis, Bone.Neck, 0.14f), new("head", Bone.Neck, Bone.Head, 0.12f),
+        new("trunk", Bone.Pelvis, Bone.Neck, 0.14f), new("head", Bone.Neck, Bone.Head, 0.12f), new("shoulders", Bone.UpperArmL, Bone.UpperArmR, 0.07f),
         new("arm", Bone.UpperArmL, Bone.ForearmL, 0.045f), new("arm", Bone.UpperArmR, Bone.ForearmR, 0.045f),
         new("forearm", Bone.ForearmL, Bone.HandL, 0.04f), new("forearm", Bone.ForearmR, Bone.HandR, 0.04f),
         new("thigh", Bone.ThighL, Bone.ShinL, 0.075f), new("thigh", Bone.ThighR, Bone.ShinR, 0.075f),
         new("shin", Bone.ShinL, Bone.FootL, 0.05f), new("shin", Bone.ShinR, Bone.FootR, 0.05f),
     ];
 
+    private const int Head = 1, Arms = 3, Legs = 7;
+
     /// <summary>Metres above the joint it turns on.</summary>
     private const float HeadMiddle = 0.11f;
 
     /// <summary>The two limbs of two men that are deepest in each other, and how deep in centimetres.</summary>
-    public static (float Depth, string What) Between(Animator one, Animator other)
+    public static (float Depth, string What) Between(Animator one, Animator other) => Between(one, other, Limbs.Length);
+
+    /// <summary>How deep trunk, head and shoulders of two men are in each other, in centimetres.</summary>
+    public static float Torsos(Animator one, Animator other) => Between(one, other, Arms).Depth;
+
+    private static (float Depth, string What) Between(Animator one, Animator other, int count)
     {
         (float depth, string what) = (0, "");
         (Vector3, Vector3)[] a = Lines(one), b = Lines(other);
-        for (int i = 0; i < Limbs.Length; i++)
-            for (int k = 0; k < Limbs.Length; k++)
+        for (int i = 0; i < count; i++)
+            for (int k = 0; k < count; k++)
             {
                 float here = Limbs[i].Thick + Limbs[k].Thick - Distance(a[i], b[k]) / Skeleton.UnitsPerMetre;
                 if (here * 100 > depth) (depth, what) = (here * 100, $"{Limbs[i].Name} in {Limbs[k].Name}");
@@ -39,8 +46,8 @@ internal static class Flesh
     {
         (Vector3, Vector3)[] lines = Lines(man);
         float depth = 0;
-        for (int i = 2; i < 6; i++)
-            depth = MathF.Max(depth, Limbs[1].Thick + Limbs[i].Thick - Distance((lines[1].Item2, lines[1].Item2), lines[i]) / Skeleton.UnitsPerMetre);
+        for (int i = Arms; i < Legs; i++)
+            depth = MathF.Max(depth, Limbs[Head].Thick + Limbs[i].Thick - Distance((lines[Head].Item2, lines[Head].Item2), lines[i]) / Skeleton.UnitsPerMetre);
         return depth * 100;
     }
 
@@ -60,7 +67,7 @@ internal static class Flesh
         var lines = new (Vector3, Vector3)[Limbs.Length];
         for (int i = 0; i < lines.Length; i++)
             lines[i] = (man.Object.ToWorld(man.Body.Joint(Limbs[i].From)), man.Object.ToWorld(man.Body.Joint(Limbs[i].To)));
-        lines[1].Item2 += Vector3.Normalize(lines[1].Item2 - lines[0].Item1) * HeadMiddle * Skeleton.UnitsPerMetre;
+        lines[Head].Item2 += Vector3.Normalize(lines[Head].Item2 - lines[0].Item1) * HeadMiddle * Skeleton.UnitsPerMetre;
         return lines;
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
@@ -94,7 +95,11 @@ internal sealed class MatchWatch
     /// <summary>Who did what and when, to take pictures of any of it.</summary>
     public bool ListsActions { get; init; }
 
-    public MatchWatch(ulong seed, float patience)
+    /// <summary>Only how men crowd each other is measured, from the first whistle to the last.</summary>
+    public Crowding? Crowding { get; init; }
+
+    /// <param name="user">A style of play, for a match with a pretended user.</param>
+    public MatchWatch(ulong seed, float patience, string? user = null)
     {
         match = $"{seed}:";
         world = new World(seed, new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName }, Stage.Content);
@@ -102,13 +107,14 @@ internal sealed class MatchWatch
         GameScenes.Register(world);
         world.Create<MatchObserver>("observer");
         Begin();
+        if (user != null) world.KeepAcrossScenes(world.Create("bot").Add(Bot.OfStyle(user)).Object);
         world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator { Patience = patience, PlayAnother = Begin }).Object);
-    }
 
-    private void Begin()
-    {
-        GameScenes.SetupQuickMatch(world, 3, 12, 1, cpuVsCpu: true);
-        world.Scenes.Load(Core.SceneMain);
+        void Begin()
+        {
+            GameScenes.SetupQuickMatch(world, 3, 12, 1, cpuVsCpu: user == null);
+            world.Scenes.Load(Core.SceneMain);
+        }
     }
 
     public void Run(float seconds)
@@ -122,6 +128,12 @@ internal sealed class MatchWatch
             if (game.Screens.Transition.IsAnimating)
             {
                 foreach (Man man in men) man.Known = 0; // nobody sees them take their places
+                continue;
+            }
+            if (Crowding != null)
+            {
+                foreach (Man man in men) man.Animator.Body.Joint(Bone.Pelvis);
+                Crowding.Watch(game, [.. men.Select(m => ((SoccerPlayer)m.Player, m.Animator, m.Name))], world.Time.UnscaledNow, Step);
                 continue;
             }
             foreach (Man man in men) Watch(man);
@@ -154,6 +166,9 @@ internal sealed class MatchWatch
     private readonly Vector4[] bones = new Vector4[Skeleton.Count * 3];
     private readonly Dictionary<string, Dress> dresses = [];
 
+    /// <summary>Pictures are taken from the side from which the match is filmed.</summary>
+    public bool IsTelevision { get; init; }
+
     /// <summary>Plays on to this moment.</summary>
     public void RunTo(double time)
     {
@@ -171,6 +186,11 @@ internal sealed class MatchWatch
     public SKBitmap Draw(string who, int width, int height, float view, float pitch, float zoom)
     {
         Man man = men.Find(m => m.Name == match + who) ?? throw new ArgumentException($"nobody is called {who}");
+        if (IsTelevision)
+        {
+            Vector3 into = Game.Instance!.Camera.Object.Forward;
+            (view, pitch) = (Mathx.YawOf(into) - 180, MathF.Asin(-into.Y) * Mathx.Rad2Deg);
+        }
         painter.Begin(width, height, man.Animator.Object.Position.Flat() + new Vector3(0, 1.6f, 0), view, pitch, zoom);
         painter.Lawn();
         Man[] near = [.. men.Where(m => Vector3.DistanceSquared(m.Animator.Object.Position, man.Animator.Object.Position) < 60)];

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Corvane.Dravolin.ClipViewer;
+using Corvane.Dravolin.DevTools;
 using Corvane.Engine.Ui.Fonts;
 using SkiaSharp;
 
@@ -8,9 +9,11 @@ using SkiaSharp;
 //   dotnet run --project src/ClipViewer -- out.png [keeper] [from=0] [every=0.05] [frames=12] [columns=6]
 //       [view=90] [pitch=12] [zoom=52] [middle=1.75] 0:speed=2 0.8:kicknum=0 0.8:kick!
 //
-//   dotnet run --project src/ClipViewer -- match [seeds=1 or 1-10] [seconds=300] [patience=0.6]: what whole matches do wrong, and when.
+//   dotnet run --project src/ClipViewer -- match [seeds=1 or 1-10] [seconds=300] [patience=0.6] [good]: what whole matches do wrong, and when.
+//   dotnet run --project src/ClipViewer -- crowds [seeds] [good]: how long men stand in each other, and why; without a user two computers.
 //   dotnet run --project src/ClipViewer -- actions ...: who does what in them, and when.
 //   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140/0.08 ...: what they did there, two rows each.
+//       A word such as "good" is a pretended user who plays there; "television" looks on from where the match is filmed.
 //
 // "0:steer=90" turns the body by so many degrees a second. "0.8:kick!" fires a trigger at 0.8 s, "0:speed=2" sets a parameter;
 // "view" turns the camera (0 from the front, 90 from the player's left).
@@ -21,11 +24,17 @@ if (args.Length == 0)
 }
 if (args[0] is "match" or "actions")
 {
-    ulong[] seeds = [.. (args.Length > 1 ? args[1] : "1").Split('-').Select(s => ulong.Parse(s, CultureInfo.InvariantCulture))];
-    for (ulong seed = seeds[0]; seed <= seeds[^1]; seed++)
-        new MatchWatch(seed, patience: args.Length > 3 ? Number(args[3]) : 0.6f) { ListsActions = args[0] == "actions" }
+    foreach (ulong seed in Seeds())
+        new MatchWatch(seed, args.Length > 3 ? Number(args[3]) : Spectator.UsualPatience, args.Length > 4 ? args[4] : null) { ListsActions = args[0] == "actions" }
             .Run(args.Length > 2 ? Number(args[2]) : 300);
     if (args[0] == "match") MatchWatch.Tell();
+    return 0;
+}
+if (args[0] == "crowds")
+{
+    foreach (ulong seed in Seeds())
+        new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Crowding = new Crowding() }.Run(600);
+    Crowding.Tell();
     return 0;
 }
 var options = args.Skip(1).Where(a => !a.Contains(':') && a.Contains('=')).Select(a => a.Split('=')).ToDictionary(a => a[0], a => Number(a[1]));
@@ -42,11 +51,17 @@ if (args[0] == "moments")
 {
     var moments = args.Skip(2).Where(a => a.Contains('@')).Select(a => a.Split(':', '@', '/'))
         .Select(a => (Seed: a[0], Who: a[1], From: Number(a[2]), Every: a.Length > 3 ? Number(a[3]) : every)).ToList();
+    const string television = "television";
+    string[] words = [.. args.Skip(2).Where(a => !a.Contains('@') && !a.Contains('='))];
+    string? user = words.FirstOrDefault(w => w != television);
     using var all = new SKBitmap(columns * width, moments.Count * rows * height);
     using var paper = new SKCanvas(all);
     foreach (var match in moments.Select((m, row) => (m.Seed, m.Who, m.From, m.Every, Row: row)).GroupBy(m => m.Seed))
     {
-        var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), Option("patience", 0.6f));
+        var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), Option("patience", 0.6f), user)
+        {
+            IsTelevision = words.Contains(television),
+        };
         // Frame by frame through the whole match: moments may overlap.
         foreach (var shot in match.SelectMany(m => Enumerable.Range(0, frames).Select(i => (m.Who, m.Row, i, Time: m.From + i * m.Every))).OrderBy(s => s.Time))
         {
@@ -71,6 +86,12 @@ for (int i = 0; i < frames; i++)
 Save(sheet, args[0]);
 Console.WriteLine(stage.Faults);
 return 0;
+
+IEnumerable<ulong> Seeds()
+{
+    ulong[] ends = [.. (args.Length > 1 ? args[1] : "1").Split('-').Select(s => ulong.Parse(s, CultureInfo.InvariantCulture))];
+    for (ulong seed = ends[0]; seed <= ends[^1]; seed++) yield return seed;
+}
 
 void Paste(SKCanvas onto, SKBitmap tile, int i, int row, string words)
 {

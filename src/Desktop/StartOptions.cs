@@ -73,7 +73,7 @@ public sealed record StartOptions
             (o, words) => o.Stadium = (int)words.Whole("1 or 2", 1, 2)),
         new("--weather", "sun|rain|snow", "over a match", (o, words) =>
             o.Weather = Array.IndexOf(Weathers, words.OneOf(Weathers)) + 1),
-        new("--restarts", "", "put the ball out every few seconds: all cameras of a match within two minutes", (o, _) => o.Restarts = true),
+        new("--restarts", "", "put the ball out every few seconds, then penalties: all cameras of a match within three minutes", (o, _) => o.Restarts = true),
         new("--patience", "SECONDS", "how long it then looks at line-ups and celebrations before it goes on",
             (o, words) => o.Patience = (float)words.Number("a number of seconds", 0, 60)),
         new("--level", "NAME", "straight into a mini-game; of several (A,B,C) each for ten seconds", (o, words) => o.Level = words.Next("the name of a level; --list levels prints them")),

@@ -55,7 +55,7 @@ public static class CrowdPainter
         Round(c, -half * 0.85f, -0.4f, half * 0.85f, 0.8f, 0.1f, Trousers);
         Round(c, -half, 0.55f, half, tall, 0.2f, Shade(Shirt, 0.72f));
         Round(c, -half * 0.8f, 0.62f, half * 0.66f, tall - 0.02f, 0.16f, Shirt);
-        if (who is 3 or 7) Round(c, -0.07f, 0.62f, 0.07f, tall - 0.05f, 0.02f, White); // an open jacket
+        if (who == 7) Round(c, -0.05f, 0.62f, 0.05f, tall - 0.05f, 0.02f, Shade(Shirt, 0.45f)); // an open jacket
         Round(c, -0.1f, tall - 0.1f, 0.1f, tall + 0.1f, 0.05f, Shade(Skin, 0.75f));
 
         for (int side = -1; side <= 1; side += 2)
@@ -73,6 +73,12 @@ public static class CrowdPainter
             Oval(c, hand.X, hand.Y, 0.1f, 0.1f, Skin);
         }
 
+        if (who == 3)
+        {
+            // A scarf round the neck, one end over the chest.
+            Round(c, -0.24f, tall - 0.1f, 0.24f, tall + 0.06f, 0.06f, White);
+            for (int i = 0; i < 4; i++) Round(c, 0.04f, tall - 0.2f - i * 0.13f, 0.2f, tall - 0.06f - i * 0.13f, 0, i % 2 == 0 ? White : Shade(Shirt, 0.9f));
+        }
         Oval(c, 0, head, 0.26f, 0.29f, bald ? Skin : Hair);
         Oval(c, 0.01f, head - 0.05f, 0.215f, 0.235f, Skin);
         if (cap)

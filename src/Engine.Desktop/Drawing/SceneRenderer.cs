@@ -176,10 +176,9 @@ internal sealed partial class SceneRenderer
         for (int i = 0; i < all.Count; i++)
         {
             Renderer r = all[i];
-            if (!r.Visible) continue;
+            if (!r.Visible || (r.Front is { } front && Vector4.Dot(front, new Vector4(eye, 1)) < 0)) continue;
             if (r is MeshRenderer m)
             {
-                if (m.Front is { } front && Vector4.Dot(front, new Vector4(eye, 1)) < 0) continue;
                 GpuMesh mesh = Load(m.Mesh);
                 Vector3 scale = r.Object.Scale, centre = r.Object.ToWorld(mesh.Centre);
                 float radius = mesh.Radius * MathF.Max(MathF.Abs(scale.X), MathF.Max(MathF.Abs(scale.Y), MathF.Abs(scale.Z)));

@@ -60,7 +60,7 @@ internal sealed class LayerPlayer
     {
         if (Next != null) Arrive();
         Next = spare;
-        Next.Begin(to, animator.Values, animator.Graph, phase);
+        Next.Begin(to, animator.Values, animator.Graph, phase, Current);
         (fade, fadeLength, Transition) = (0, seconds, transition);
         Switches++;
         LastFade = seconds;

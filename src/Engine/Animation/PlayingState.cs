@@ -23,13 +23,16 @@ internal sealed class PlayingState
     public float Turn;
     private float turnFactor = 1;
 
-    public void Begin(AnimationState state, AnimationValues values, AnimationGraph graph, float phase)
+    /// <param name="left">What played till now.</param>
+    public void Begin(AnimationState state, AnimationValues values, AnimationGraph graph, float phase, PlayingState? left = null)
     {
+        const float walks = 0.6f; // m/s
         (State, Phase, Move, Turn, turnFactor) = (state, phase, default, 0, 1);
         if (state.Motion == null) return;
         Weigh(state.Motion, values);
         Weights.CopyTo(Shown, 0);
-        if (state.StepsOffAt is { } step) Phase = step + (values.Offbeat < 0.5f ? 0 : 0.5f);
+        if (left is { State.Motion.IsGait: true } && state.Motion.IsGait && values.Pace > walks) Phase = left.Phase % 1; // the same foot goes on
+        else if (state.StepsOffAt is { } step) Phase = step + (values.Offbeat < 0.5f ? 0 : 0.5f);
         else if (state.StartsAnywhere) Phase = (values.Offbeat + 0.381966f * values.Begun++) % 1;
         Mirrored = state.MirroredBy != null && values[graph.IndexOf(state.MirroredBy)] != 0;
         if (state.StartsAt != null)

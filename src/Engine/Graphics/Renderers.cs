@@ -9,6 +9,10 @@ public abstract class Renderer : Component
     /// <summary>Transparent things are drawn after solid ones, in this order, then from far to near.</summary>
     public int Order { get; set; }
     public bool Visible { get; set; } = true;
+    /// <summary>
+    /// Left out before a camera that stands behind this plane (its normal, and the distance), like the front of a doll's house.
+    /// </summary>
+    public Vector4? Front { get; set; }
 
     protected internal override void OnEnabled() => World.Stage.Add(this);
     protected internal override void OnDisabled() => World.Stage.Remove(this);
@@ -19,10 +23,6 @@ public sealed class MeshRenderer(Mesh mesh, Material material) : Renderer
 {
     public Mesh Mesh { get; set; } = mesh;
     public Material Material { get; set; } = material;
-    /// <summary>
-    /// Left out before a camera that stands behind this plane (its normal, and the distance), like the front of a doll's house.
-    /// </summary>
-    public Vector4? Front { get; set; }
 }
 
 /// <summary>A flat picture: turned to the camera, or standing in its object's x-y plane (turn the object by 90 about x to lay it down).</summary>

@@ -16,7 +16,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 {
     private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4; // squared
     /// <summary>To a ball he runs until he has it.</summary>
-    private const float BallReach = 0.04f, WaitingReach = 0.25f;
+    private const float BallReach = 0.04f, WaitingReach = 0.25f, StepsUnderIt = 3;
     /// <summary>Units a second without sprinting.</summary>
     private const float RunningPace = 10, SprintsFrom = 5;
     /// <summary>Seconds that legs need to come to rest after a goal; else an order to stop is obeyed at once.</summary>
@@ -101,7 +101,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         RechargeStamina();
         if (animator == null) return;
         ReadStates();
-        if (lockedOnBall && (ball is { HasOwner: true } || !hasTarget)) LockOnBall(false);
+        if (lockedOnBall && (ball is { HasOwner: true } || (!hasTarget && !BallIsOnItsWay))) LockOnBall(false);
 
         isPenaltyMode = IsKeeper && Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         if (!IsKeeper && !player.IsPlayerControlled && !sprintIsAllowed && IsSprinting) UpdateSprint(false);
@@ -127,8 +127,9 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>An order to a point is given anew in every frame: that keeps direction, speed and turn fresh.</summary>
     private void FollowTarget()
     {
-        if (!hasTarget || HasFocus) return;
-        if (lockedOnBall && ball is { HasOwner: false, IsMoving: true })
+        bool meetsBall = lockedOnBall && BallIsOnItsWay; // also who stands where it comes down: there somebody would run in front of him
+        if ((!hasTarget && !meetsBall) || HasFocus) return;
+        if (meetsBall)
         {
             MeetBall();
             return;
@@ -141,11 +142,15 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         else MovePlayerTo(moveTarget, !IsKeeper, false);
     }
 
+    private bool BallIsOnItsWay => ball is { HasOwner: false, IsMoving: true };
+
     /// <summary>Comes towards a pass, to where he can first have it, and waits there if he is early.</summary>
     private void MeetBall()
     {
         Vector3 point = ball!.Movement.WhereToMeet(Position, RunningPace);
         float far = (point - Position).Flat().Length();
+        // Under a high ball he steps back and aside with his eyes on it: else he would turn to each new step.
+        if (ball.Movement.InAir && far < Math.Min(StepsUnderIt, (point - ball.Position).Flat().Length())) KeepFacing(ball.Position);
         if (far > WaitingReach)
         {
             if (far > SprintsFrom && !IsSprinting && Stamina > 0 && CanSprint) Sprint(sprintsToBall = true);
@@ -153,7 +158,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
             return;
         }
         speed = Mathx.SmoothDamp(speed, 0, ref tempVelocity, Decceleration, Time.DeltaTime);
-        if (speed < 1) LookAt(ball.Position);
+        if (speed < 1 && !FacesPoint) LookAt(ball.Position);
     }
 
     /// <summary>Near an opponent with the ball the user's player faces him; a goalkeeper faces what threatens his goal.</summary>

@@ -24,7 +24,7 @@ public sealed partial class PlayerInputManager
     private const float ExactCone = 0.95f;
     /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
     private const float AsideCounts = 1.6f;
-    private const float ShortThrow = 15, LongThrow = 50;
+    private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22;
     /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>
     private const float SurePass = 45, PassStrays = 0.4f, SoloistStrays = 0.25f;
     private const float PassFirmness = 0.8f, LongestLead = 16, SecondsAUnit = 0.03f;
@@ -80,27 +80,43 @@ public sealed partial class PlayerInputManager
         return direction.X * ahead > 0.3f ? direction : new Vector3(ahead, 0, Math.Clamp(direction.Z, -0.7f, 0.7f)).Normalized();
     }
 
+    /// <summary>In a match a goalkeeper's throw, too; some lessons ask him for a place.</summary>
+    private bool PassesToAMan => SteersOutfield || (OpenPlay && game is { IsMatch: true });
+    private Vector3 PassAim(Team team) => SteersOutfield ? Aim : OutOfTheGoal(Aim, team);
+    private static float LongestPassOf(SoccerPlayer player) => player is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? MaxPassDistanceGk : MaxPassDistance;
+
     /// <summary>To whom a pass would go now; while the bar fills it looks farther.</summary>
     public SoccerPlayer? LikelyReceiver
     {
         get
         {
-            if (!SteersOutfield || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
+            if (State == GameState.BrankarKickIn) return GoalKickReceiver(shootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
+            if (!PassesToAMan || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
             if (player.PassTarget is { } chosen) return chosen;
             if (CanThrowIn) return ThrowReceiver(team, player, shootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
             if (!OpenPlay) return null;
             float power = passDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
-            return MeantReceiver(team, player, Aim, Mathx.Lerp(MinPassDistance, MaxPassDistance, power));
+            return MeantReceiver(team, player, PassAim(team), Mathx.Lerp(MinPassDistance, LongestPassOf(player), power));
         }
     }
 
     /// <summary>Who stands where the arrow points; the longer the key is held, the farther away. Nobody: the ball just goes there.</summary>
     private SoccerPlayer? ThrowReceiver(Team team, SoccerPlayer thrower, float power)
     {
-        if (Arrow is not { } arrow) return null;
-        Vector3 direction = Vector3.Transform(arrow.Right, Mathx.Turn(game!.ShootingAngle.X)).Flat().Normalized();
+        if (AlongArrow is not { } direction) return null;
         SoccerPlayer? mate = MeantReceiver(team, thrower, direction, Mathx.Lerp(ShortThrow, LongThrow, power));
         return mate != null && Vector3.Distance(thrower.Position, mate.Position) < LongThrow ? mate : null;
+    }
+
+    private Vector3? AlongArrow => Arrow is { } arrow ? Vector3.Transform(arrow.Right, Mathx.Turn(game!.ShootingAngle.X)).Flat().Normalized() : null;
+
+    /// <summary>The same for a goal kick: whoever stands about where it would come down.</summary>
+    private SoccerPlayer? GoalKickReceiver(float power)
+    {
+        if (Player is not { ParentTeam: { } team } keeper || AlongArrow is not { } direction) return null;
+        float reach = PhysicsBallMovement.AngleKickReach(game!.ShootingAngle.Y, power, ball!.Movement.DragKoef);
+        SoccerPlayer? mate = MeantReceiver(team, keeper, direction, reach);
+        return mate != null && Vector3.Distance(keeper.Position + direction * reach, mate.Position) < GoalKickFinds ? mate : null;
     }
 
     /// <summary>Who stands about in this direction and about so far away.</summary>

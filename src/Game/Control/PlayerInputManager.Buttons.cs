@@ -164,9 +164,15 @@ public sealed partial class PlayerInputManager
         }
         else if (began)
         {
-            if (State == GameState.BrankarKickIn) game!.ControlledPlayer?.BrankarKickinShootBall();
+            if (State == GameState.BrankarKickIn) KickOut(Player!);
             else ShootBall(new Shot(ButtonShotPower));
         }
+    }
+
+    private void KickOut(SoccerPlayer keeper)
+    {
+        if (GoalKickReceiver(keeper.ShotPower) is { } mate) keeper.BrankarKickinShootBall(true, keeper.ToHisFeet(mate.Position));
+        else keeper.BrankarKickinShootBall();
     }
 
     private void QueueOneTouchShot(bool isSwipe) => (oneTouchShotQueued, oneTouchShotIsSwipe, oneTouchTime) = (true, isSwipe, Time.Now);

@@ -77,19 +77,17 @@ public sealed partial class PlayerInputManager
             return;
         }
         queuedShot = null;
-        Vector3 origin = CurrentController.Transform.Position, direction = Aim;
+        Vector3 origin = CurrentController.Transform.Position;
         if (player.ParentTeam is not { } team)
         {
-            player.PassBall(origin + direction * 30);
+            player.PassBall(origin + Aim * 30);
             return;
         }
-        bool keeper = CurrentController.Type == FieldObjectType.Goalkeeper;
-        if (keeper) direction = OutOfTheGoal(direction, team);
-        float longest = keeper && player.BallInHands ? MaxPassDistanceGk : MaxPassDistance;
+        Vector3 direction = PassAim(team);
         float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
-        float length = Mathx.Lerp(MinPassDistance, longest, power);
+        float length = Mathx.Lerp(MinPassDistance, LongestPassOf(player), power);
         player.SetShotPower(PassFirmness); // how far is settled: a limp pass would end halfway
-        if (keeper || MeantReceiver(team, player, direction, length) is not { } receiver) PassWrapper(origin + direction * length, isSwipe: false);
+        if (!PassesToAMan || MeantReceiver(team, player, direction, length) is not { } receiver) PassWrapper(origin + direction * length, isSwipe: false);
         else PassInto(player, receiver, direction, length);
     }
 
@@ -104,7 +102,7 @@ public sealed partial class PlayerInputManager
             // Who must not leave his place gets it there: a finger on his shirt points at the grass behind him.
             if (receiver.Controller.LockedMovement && Vector3.Distance(receiver.Position, passPoint) < OnHisShirt) passPoint = receiver.Position;
             // A tap on a man means him, and he runs on while the finger comes down.
-            if (isSwipe && !keeper && game is { IsMatch: true } && Vector3.Distance(receiver.Position, passPoint) < ReceiverReach)
+            if (isSwipe && PassesToAMan && game is { IsMatch: true } && Vector3.Distance(receiver.Position, passPoint) < ReceiverReach)
                 PassInto(player, receiver, default, 0);
             else player.PassBall(receiver, true, passPoint);
             return;

@@ -6,8 +6,8 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.DevTools;
 
 /// <summary>
-/// Puts the ball out, at every end and side in turn, and now and then into a goal: within two minutes all cameras of a match have
-/// been on the air.
+/// Puts the ball out, at every end and side in turn, and before that into both goals; the last thing is a shoot-out: by then all
+/// cameras of a match have been on the air.
 /// </summary>
 public sealed class Restarts : Component
 {
@@ -15,10 +15,11 @@ public sealed class Restarts : Component
 
     private static readonly Action<Game>[] All =
     [
+        Score(-1), Score(1),
         .. from side in (int[])[0, 1] from z in (int[])[-1, 1] select Out(side, z, isCorner: true),
         .. from z in (int[])[-1, 1] from x in (int[])[-90, -30, 45, 90] select (Action<Game>)(game => ThrowIn(game, x, z)),
         Out(0, 1, isCorner: false), Out(1, -1, isCorner: false),
-        Score(-1), Score(1),
+        game => game.PenaltyShootout(),
     ];
 
     private float played;
@@ -28,10 +29,10 @@ public sealed class Restarts : Component
     {
         if (Game.Instance is not { State: GameState.Match, GameIsRunning: true, IsPlaying: true, IsThrowIn: false, LockedByKickoff: false } game) return;
         played += Time.DeltaTime;
-        if (played < PlayBetween) return;
+        if (played < PlayBetween || next == All.Length) return;
         played = 0;
         (game.Ball.Owner as SoccerPlayer)?.GiveBall(null);
-        All[next++ % All.Length](game);
+        All[next++](game);
     }
 
     private static Action<Game> Out(int side, int z, bool isCorner) => game =>

@@ -94,6 +94,7 @@ public sealed partial class Game
         }
         ShowStadiumScreens(true);
         if (standardTaker is { } taker) SetupPenalty(taker, standardSide);
+        if (crowd.Alive() is { } people) SeatSupporters(people); // each behind the goal that their team shoots at
         goalkeeperHasBall = false;
     }
 

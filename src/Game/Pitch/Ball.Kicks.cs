@@ -58,6 +58,13 @@ public partial class Ball
         sinceKick = 0;
     }
 
+    /// <summary>Where <see cref="PenaltyShoot"/> would send it.</summary>
+    public Vector3 WouldLand(Vector2 angle, float shotPower, bool left)
+    {
+        float reach = PhysicsBallMovement.AngleKickReach(angle.Y, shotPower, Movement.DragKoef);
+        return Position + Vector3.Transform(Vector3.UnitX * reach, Mathx.Turn(angle.X + (left ? 180 : 0)));
+    }
+
     public void CornerShoot(Vector2 angle, float shotPower, bool left, bool top)
     {
         BeginKick();

@@ -6,6 +6,8 @@ public interface ITeamGame
     bool IsPlaying { get; }
     /// <summary>Men run about by themselves; else everybody was put where he stands.</summary>
     bool MenMoveFreely => IsPlaying;
+    /// <summary>Also those who take a few steps before a restart.</summary>
+    bool MenKeepApart => MenMoveFreely;
     RegionFactory? RegionFactory { get; }
     /// <summary>None in levels that move their players themselves: without opponents a team does not think.</summary>
     Team? OtherTeam(Team team);

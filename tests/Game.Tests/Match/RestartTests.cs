@@ -189,6 +189,33 @@ public class RestartTests
         return match.Ball.Owner!.ParentTeam == match.Mine && Vector3.Distance(match.Ball.Position, place) < 12;
     }
 
+    /// <summary>Off the ground and out of his hands, whoever steers him. One may be cut out.</summary>
+    [Theory]
+    [InlineData(true, true), InlineData(true, false), InlineData(false, true), InlineData(false, false)]
+    public void A_goalkeeper_finds_his_own_men(bool mine, bool goalKick) =>
+        Assert.InRange(Enumerable.Range(5, 5).Count(seed => FindsHisOwn((ulong)seed, mine, goalKick)), 4, 5);
+
+    private static bool FindsHisOwn(ulong seed, bool mine, bool goalKick)
+    {
+        PlayedMatch match = new PlayedMatch(seed).KickOff();
+        (Team taking, Team other) = mine ? (match.Mine, match.Theirs) : (match.Theirs, match.Mine);
+        SoccerPlayer keeper = taking.Players[0]!;
+        if (goalKick)
+        {
+            match.KickOut(other, match.GoalLine(taking) with { Z = 30 });
+            match.Until("the goal kick", () => match.Game.IsKickIn && !match.Game.Screens.Transition.IsAnimating);
+        }
+        else
+        {
+            match.Ball.Owner?.GiveBall(null);
+            keeper.GiveBall(match.Ball, toHands: true);
+        }
+        match.Run(0.5f);
+        if (mine) match.Press(goalKick ? Key.L : Key.K, 0.1f);
+        match.Until("somebody gets it", () => match.Ball.Owner is { } owner && owner != keeper, 8);
+        return match.Ball.Owner!.ParentTeam == taking;
+    }
+
     public enum Place { Thrower, Stand, Sky, TeamMate, Grass }
 
     /// <summary>The match waits for him, so no touch may be lost: on the thrower himself, in the stand, above it, tapped or swiped.</summary>

@@ -156,7 +156,34 @@ public sealed class HumanBot(Skill skill) : Bot
 
     protected override void SetPiece()
     {
-        if (good && !HasFinger && Game.State == GameState.PenaltyAttacking) TakePenalty(); else base.SetPiece();
+        if (good && !HasFinger && Game.State == GameState.PenaltyAttacking) TakePenalty();
+        else if (good && !HasFinger && Game.State == GameState.BrankarKickIn) TakeGoalKick();
+        else base.SetPiece();
+    }
+
+    /// <summary>Turns the arrow to somebody who stands free, and then kicks about as far.</summary>
+    private void TakeGoalKick()
+    {
+        const float near = 45, far = 100, gauge = 1.5f, farthest = 70;
+        if (FreeMate(farthest, 0) is not { } mate || Game.ShootingArrow is not { } arrow)
+        {
+            base.SetPiece();
+            return;
+        }
+        Vector3 way = Vector3.Transform(mate.Position - Ball.Position, Quaternion.Inverse(arrow.Rotation));
+        float off = MathF.Atan2(-way.Z, way.X) * Mathx.Rad2Deg - Game.ShootingAngle.X;
+        aimedFor += Reaction;
+        bool aims = MathF.Abs(off) > 8 && aimedFor < 2;
+        Vector2 turn = aims ? new Vector2(MathF.Sign(off), 0) : default;
+        if (HasScreen) PushStick(turn);
+        else
+        {
+            Input.SetKey(Key.Right, turn.X > 0);
+            Input.SetKey(Key.Left, turn.X < 0);
+        }
+        if (aims) return;
+        aimedFor = 0;
+        Hold(ShootKey, MathF.Max(0.05f, Mathx.InverseLerp(near, far, way.Length()) / gauge));
     }
 
     /// <summary>Aims at a corner first, and then strikes.</summary>

@@ -44,18 +44,7 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
         lastFrame = Time.Frame;
         if (begins) (Object.Position, velocity) = (place, default);
         else Object.Position = Mathx.SmoothDamp(Object.Position, place, ref velocity, SmoothTime, dt);
-        var view = new View(Object.Position, Object.Rotation, FieldOfView);
-        return IsBehindStand ? view with { Near = WayToLowerEdge } : view;
-    }
-
-    /// <summary>What stands before the grass at the lower edge of the picture is left out.</summary>
-    private float WayToLowerEdge
-    {
-        get
-        {
-            Vector3 way = Object.Forward - Object.Up * MathF.Tan(FieldOfView / 2 * Mathx.Deg2Rad);
-            return Object.Position.Y / -way.Y - 0.1f;
-        }
+        return new View(Object.Position, Object.Rotation, FieldOfView);
     }
 
     /// <summary>Each edge of the picture is a plane that touches the outermost point; where they meet stands the camera.</summary>

@@ -12,12 +12,15 @@ public sealed class Eyes : Component
     private const float Foresight = 0.32f, TakesItDown = 0.25f;
     /// <summary>So near the ball is his.</summary>
     private const float Touch = 1.05f, TooHigh = 3.6f, FarAway = 14;
+    /// <summary>Beyond the first distance from the ball one may stand at ease, within the second nobody does.</summary>
+    private const float AtEase = 50, OnHisToes = 32;
 
     private Animator animator = null!;
+    private BallOwner? player;
     private Vector3 wayBefore;
     private float sinceTaken;
 
-    protected override void Awake() => animator = Get<Animator>()!;
+    protected override void Awake() => (animator, player) = (Get<Animator>()!, Get<BallOwner>());
 
     protected override void LateUpdate()
     {
@@ -26,6 +29,8 @@ public sealed class Eyes : Component
         BodyPose body = animator.Body;
         body.InOwnStep = !own;
         Vector3 way = ball.Position - Object.Position;
+        bool plays = player is { Type: FieldObjectType.FieldPlayer, ParentTeam.Game.IsPlaying: true };
+        body.Alert = plays && !own ? Mathx.InverseLerp(AtEase, OnHisToes, way.Length()) : 0;
         body.LookAt = own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.Position;
 

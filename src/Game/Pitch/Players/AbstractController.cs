@@ -93,6 +93,8 @@ public abstract class AbstractController : Component
     public float Haste { get; set; } = 1;
     /// <summary>What an opponent at his shoulder leaves him of his pace.</summary>
     public float Freedom { get; set; } = 1;
+    /// <summary>The same while he lets somebody pass who crosses his way.</summary>
+    public float Patience { get; set; } = 1;
 
     public virtual void SetIsPlayerControlled(bool c) => SuspendTurnTimer(false);
     public virtual void SuspendTurnTimer(bool s) { }

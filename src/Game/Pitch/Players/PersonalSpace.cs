@@ -7,21 +7,23 @@ namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
 /// Footballers are solid: who runs into somebody is turned aside, and both lose a step. Two on the ground lie beside each other, and
-/// who is up goes round somebody who lies there.
+/// who is up goes round somebody who lies there. Mostly they see each other come, and make way.
 /// </summary>
-public sealed class PersonalSpace : Component
+public sealed partial class PersonalSpace : Component
 {
-    private const float Width = 1.45f;
+    private const float Width = 1.45f, WidthOfKeeper = 2.2f;
     /// <summary>Part of the overlap that is gone after one frame: a shoulder, not a wall.</summary>
     private const float Firmness = 0.55f;
 
     private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
     /// <summary>Of a man on his feet from the long axis of one who lies or slides, and how far that reaches from his middle.</summary>
-    private const float Aside = 1.15f, Beside = 0.9f, HalfLength = 1.6f, AsideFirmness = 0.3f;
+    private const float Aside = 1.15f, AsideOfKeeper = 1.7f, Beside = 0.9f, HalfLength = 1.6f, AsideFirmness = 0.3f;
     /// <summary>So near, each takes care of the other with his arms.</summary>
     private const float ArmLength = 2.4f;
 
     private readonly Man[] men = new Man[22];
+
+    private Vector3 ball;
 
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
@@ -33,6 +35,13 @@ public sealed class PersonalSpace : Component
         public BodyPose? Body;
         /// <summary>Squared, to whoever stands nearest.</summary>
         public float Nearest;
+        /// <summary>Units a second: how he runs, and how he would like to make way for the others.</summary>
+        public Vector3 Pace, Wish;
+        /// <summary>How readily he makes way.</summary>
+        public float Yields;
+
+        /// <summary>A goalkeeper whom nobody may touch.</summary>
+        public readonly bool HasBallInHands => Player is { Type: FieldObjectType.Goalkeeper, HasBall: true, BallInHands: true };
 
         public void Notice(in Man other, float squared)
         {
@@ -46,11 +55,13 @@ public sealed class PersonalSpace : Component
 
     protected override void LateUpdate()
     {
-        if (!Game.MenMoveFreely) return;
+        if (!Game.MenKeepApart) return;
+        ball = Ball.Instance?.Position ?? default;
         Span<Man> here = Gather();
         for (int i = 0; i < here.Length; i++)
             for (int k = i + 1; k < here.Length; k++)
                 KeepApart(ref here[i], ref here[k]);
+        for (int i = 0; i < here.Length; i++) MakeWay(ref here[i], ref ways[i]);
     }
 
     private Span<Man> Gather()
@@ -60,37 +71,44 @@ public sealed class PersonalSpace : Component
             foreach (SoccerPlayer? p in team.Players)
             {
                 if (p is null or { IsDummy: true }) continue;
+                p.Controller.Patience = 1;
                 men[count++] = new Man
                 {
                     Player = p, Place = p.Position, Body = p.Object.Get<Animator>()?.Body, Nearest = ArmLength * ArmLength,
+                    Pace = p.Object.Forward * p.Controller.RealAvgSpeed, Yields = Readiness(p),
                 };
             }
         return men.AsSpan(0, count);
     }
 
-    private static void KeepApart(ref Man one, ref Man other)
+    private void KeepApart(ref Man one, ref Man other)
     {
         Vector3 way = (other.Place - one.Place).Flat();
         float squared = way.LengthSquared();
-        if (squared is >= LyingWidth * LyingWidth or < 1e-4f) return;
+        if (squared is >= Sight * Sight or < 1e-4f) return;
+        bool oneLies = one.Player.Controller.IsDownForMates, otherLies = other.Player.Controller.IsDownForMates;
+        if (!oneLies && !otherLies) SeeEachOther(ref one, ref other, way);
+        if (squared >= LyingWidth * LyingWidth) return;
         one.Notice(other, squared);
         other.Notice(one, squared);
-        bool mates = one.Player.ParentTeam == other.Player.ParentTeam, oneLies = Lies(one, mates), otherLies = Lies(other, mates);
-        if (oneLies && otherLies) Part(ref one, ref other, way, LyingWidth, LyingFirmness);
+        if (oneLies && otherLies)
+        {
+            bool rest = one.Player.Controller.IsOnTheGround && other.Player.Controller.IsOnTheGround;
+            Part(ref one, ref other, way, rest ? LyingWidth : Width, LyingFirmness);
+        }
         else if (oneLies) GoRound(ref one, ref other, way);
         else if (otherLies) GoRound(ref other, ref one, -way);
-        else Part(ref one, ref other, way, Width, Firmness);
+        else Part(ref one, ref other, way, one.HasBallInHands || other.HasBallInHands ? WidthOfKeeper : Width, Firmness);
     }
-
-    private static bool Lies(in Man man, bool forMates) =>
-        forMates ? man.Player.Controller.IsDownForMates : man.Player.Controller.IsOnTheGround;
 
     /// <param name="way">From the lying man to the other.</param>
     private static void GoRound(ref Man lying, ref Man upright, Vector3 way)
     {
-        Vector3 along = lying.Player.Controller.LiesAlong, aside = way - along * Math.Clamp(Vector3.Dot(way, along), -HalfLength, HalfLength);
-        if (!upright.Player.HasBall || !lying.Player.Controller.IsSlideFull()) Part(ref lying, ref upright, aside, Aside, AsideFirmness);
-        // Who slides for the ball glides past the legs of whoever has it, and does not push him off it.
+        AbstractController diver = lying.Player.Controller;
+        Vector3 along = diver.LiesAlong, aside = way - along * Math.Clamp(Vector3.Dot(way, along), -HalfLength, HalfLength);
+        // Who slides or dives for the ball glides past the legs of whoever has it or goes for it too, and does not push him off it.
+        bool fights = upright.Player.HasBall && diver.IsSlideFull() || !diver.IsOnTheGround && lying.Player.ParentTeam != upright.Player.ParentTeam;
+        if (!fights) Part(ref lying, ref upright, aside, lying.HasBallInHands ? AsideOfKeeper : Aside, AsideFirmness);
         else if (aside.Length() is > 0.01f and < Beside and var distance) lying.Move(aside * ((distance - Beside) / distance * AsideFirmness));
     }
 
@@ -98,8 +116,9 @@ public sealed class PersonalSpace : Component
     {
         float distance = way.Length();
         if (distance >= width || distance < 0.01f) return;
-        Vector3 aside = way * ((width - distance) / distance * firmness / 2);
-        one.Move(-aside);
-        other.Move(aside);
+        Vector3 aside = way * ((width - distance) / distance * firmness);
+        float share = one.HasBallInHands ? 0 : other.HasBallInHands ? 1 : 0.5f;
+        one.Move(-aside * share);
+        other.Move(aside * (1 - share));
     }
 }

@@ -11,8 +11,11 @@ public sealed class PitchTalk : Component
 {
     private const int Call = 0, Point = 1, Clap = 2, Despair = 3;
     private const float Near = 12, Far = 45, Room = 7, ShortestSilence = 0.7f, LongestSilence = 2.2f;
+    /// <summary>So far beside the goal a ball was still meant for it; so near its shooter a mate feels the same.</summary>
+    private const float Wide = 16, FeelsWithHim = 22;
 
     private float quiet = 2;
+    private bool played;
     private BallOwner? lastCarrier;
 
     public required ITeamGame Game { get; init; }
@@ -20,7 +23,10 @@ public sealed class PitchTalk : Component
 
     protected override void Update()
     {
-        if (!Game.IsPlaying) return;
+        bool plays = Game.IsPlaying;
+        if (played && !plays) MournMiss();
+        played = plays;
+        if (!plays) return;
         MournChance();
         if ((quiet -= Time.DeltaTime) > 0) return;
         quiet = Random.Range(ShortestSilence, LongestSilence);
@@ -41,9 +47,32 @@ public sealed class PitchTalk : Component
         if (Ball.Instance is not { Owner: { } carrier } ball || ReferenceEquals(carrier, lastCarrier)) return;
         lastCarrier = carrier;
         if (carrier.Type != FieldObjectType.Goalkeeper || ball.PreviousOwner is not SoccerPlayer shooter) return;
-        if (shooter.IsLocked || shooter.Type != FieldObjectType.FieldPlayer || shooter.ParentTeam == carrier.ParentTeam) return;
-        if (Vector3.Distance(shooter.Position, carrier.Position) < Far) shooter.Controller.PlayUpperBodyAnim(Despair);
+        if (shooter.ParentTeam != carrier.ParentTeam && Vector3.Distance(shooter.Position, carrier.Position) < Far) Mourn(shooter);
     }
+
+    /// <summary>Past the post or over the bar.</summary>
+    private void MournMiss()
+    {
+        if (Ball.Instance is not { HasOwner: false, PreviousOwner: SoccerPlayer { ParentTeam: { } team } shooter } ball) return;
+        Vector3 at = ball.Position;
+        bool isBehind = at.X * team.FieldSide.Attack() > PitchMeasures.HalfLength - 1, isIn = MathF.Abs(at.Z) < PitchMeasures.GoalHalfWidth && at.Y < PitchMeasures.GoalHeight;
+        if (isBehind && !isIn && MathF.Abs(at.Z) < PitchMeasures.GoalHalfWidth + Wide) Mourn(shooter);
+    }
+
+    private void Mourn(SoccerPlayer shooter)
+    {
+        if (MayDespair(shooter)) shooter.Controller.PlayUpperBodyAnim(Despair);
+        SoccerPlayer? mate = shooter.ParentTeam!.GetClosestPlayer(shooter.Position, shooter);
+        if (mate != null && Vector3.Distance(mate.Position, shooter.Position) < FeelsWithHim) Run(MournLater(mate));
+    }
+
+    private static IEnumerator<Wait> MournLater(SoccerPlayer mate)
+    {
+        yield return Wait.Seconds(0.25f);
+        if (MayDespair(mate)) mate.Controller.PlayUpperBodyAnim(Despair);
+    }
+
+    private static bool MayDespair(SoccerPlayer man) => man is { IsLocked: false, IsDummy: false, HasBall: false, Type: FieldObjectType.FieldPlayer };
 
     private bool IsFree(SoccerPlayer man)
     {

@@ -98,7 +98,7 @@ public partial class SoccerPlayer
         return Vector3.Lerp(Position, place, flies) with { Y = place.Y };
     }
 
-    private const float ShortPass = 34, LongPass = 54, ShortFlight = 0.58f;
+    private const float ShortPass = 42, LongPass = 62, ShortFlight = 0.58f;
 
     // ---------------------------------------------------------------- shots
 
@@ -184,7 +184,13 @@ public partial class SoccerPlayer
         (kickInIsPass, passPosition) = (pass, point);
         Game?.KickInStarted();
         Controller.PenaltyAnim();
+        if (Game is not { IsMatch: true } match) return;
+        // They see where he means to kick it: the nearest is on his way before the ball is.
+        Vector3 there = pass ? point : GameBall.WouldLand(KickInAngle(match), ShotPower, ParentTeam?.FieldSide == FieldSide.Left);
+        ParentTeam?.GetClosestPlayer(there)?.MoveAndChangeState(OnGround(there), allowSprint: true);
     }
+
+    private static Vector2 KickInAngle(IPitchGame game) => new(game.ShootingAngle.X - 180, game.ShootingAngle.Y);
 
     // ---------------------------------------------------------------- tackles and tricks
 

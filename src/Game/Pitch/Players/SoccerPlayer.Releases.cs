@@ -233,7 +233,6 @@ public partial class SoccerPlayer
 
     private void KickIn(Ball ball, IPitchGame game)
     {
-        var angle = new Vector2(game.ShootingAngle.X - 180, game.ShootingAngle.Y);
         bool left = ParentTeam?.FieldSide == FieldSide.Left;
         if (kickInIsPass)
         {
@@ -242,7 +241,7 @@ public partial class SoccerPlayer
         }
         else if (game.IsMatch && IsDummy) ball.PassTo(shootPosition, 1, isThrow: false, updateMarker: true, updateStats: true);
         else if (!game.IsMatch && isSwipeShot) ball.SwipeShoot(shotDirection, ShotPower, shotRefDistance, gkMode: false);
-        else ball.PenaltyShoot(angle, ShotPower, left);
+        else ball.PenaltyShoot(KickInAngle(game), ShotPower, left);
         if (game.IsMatch) game.BrankarKickinFinish(); else game.NextStage();
     }
 
@@ -264,7 +263,7 @@ public partial class SoccerPlayer
         if (IsPlayerControlled && Game is { } game && FreeSetPieceBall() is { } free)
         {
             bool left = ParentTeam?.FieldSide == FieldSide.Left;
-            free.PenaltyShoot(new Vector2(game.ShootingAngle.X - 180, game.ShootingAngle.Y), ShotPower, left);
+            free.PenaltyShoot(KickInAngle(game), ShotPower, left);
             game.BrankarKickinFinish();
         }
         HandleSwitchTarget();

@@ -25,8 +25,9 @@ internal static class ClubFlags
         shade = vec4(_Light.rgb * (0.92 + 0.16 * cos(_Cheer.x * 7.0 - uv.x * 5.0 + phase)), floor(fract(vertexColour.r * 7.3) * 3.0));
         own = vec4(club, vertexColour.g);
         """, """
-        // Halves, a cross, or a broad band.
-        float white = shade.a < 0.5 ? step(0.5, uv.y) : shade.a < 1.5 ? step(min(abs(uv.x - 0.4), abs(uv.y - 0.5) * 0.6), 0.08) : step(abs(uv.y - 0.5), 0.17);
+        // Halves, checks, or a slanted band.
+        vec2 checks = floor(uv * vec2(4.0, 3.0));
+        float white = shade.a < 0.5 ? step(0.5, uv.y) : shade.a < 1.5 ? mod(checks.x + checks.y, 2.0) : step(abs(uv.y + uv.x - 1.0), 0.2);
         result = vec4(shade.rgb * (own.w > 0.5 ? vec3(0.75) : mix(own.rgb, vec3(0.96), white)), 1.0);
         """);
 

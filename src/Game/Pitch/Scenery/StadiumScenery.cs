@@ -53,6 +53,9 @@ public sealed class StadiumScenery : Component
         touchline = FarBoards.AddChild("touch line").Add(new Touchline { Look = Look, Crowd = Crowd });
         Tunnel();
         Flags();
+        // Whoever films from behind the near boards, or from outside, sees nothing of that side.
+        foreach (Renderer thing in Object.AllInChildren<Renderer>())
+            if (thing.Object.Position.Z < -HalfWidth - BoardDistance) thing.Front ??= Stands.NearFront;
     }
 
     public void SetupCrowd(Colour left, Colour right)
@@ -94,8 +97,10 @@ public sealed class StadiumScenery : Component
         back.Quad(to + behind, to + up + behind, from + up + behind, from + behind);
         SceneObject place = parent.AddChild("board");
         var sponsors = new Material(Sponsors) { Texture = new Texture("Stadium/boards"), Colour = new Colour(0.94f, 0.94f, 0.96f), Values = Lawn.Values };
-        MeshRenderer board = place.Add(new MeshRenderer(front.Build(), sponsors));
-        place.Add(new MeshRenderer(back.Build(), new Material("plain")));
+        // Whoever films from behind a board looks over it.
+        var before = new Vector4(-Vector3.Normalize(behind), Vector3.Dot(from, Vector3.Normalize(behind)));
+        MeshRenderer board = place.Add(new MeshRenderer(front.Build(), sponsors) { Front = before });
+        place.Add(new MeshRenderer(back.Build(), new Material("plain")) { Front = before });
         banners.Add(place.Add(new BannerScript { Board = board }));
     }
 
@@ -114,7 +119,7 @@ public sealed class StadiumScenery : Component
     {
         foreach ((int x, int z) in Corners)
         {
-            if (Look.Masts) Mast(new(x * (HalfLength + 22), 0, z * (HalfWidth + 24)));
+            if (Look.Masts) Mast(new(x * (HalfLength + 29), 0, z * (HalfWidth + 31)));
             // On television's side only: opposite, they would stand behind the score at the picture's edge.
             if (z < 0) Screens.Put(Object, Look.Masts ? new(x * (HalfLength + 21), 14, z * (HalfWidth + 21)) : new(x * (HalfLength + 16), 15, z * (HalfWidth + 16)), legs: Look.Masts);
         }

@@ -27,7 +27,7 @@ internal static class TownView
         Pave(-X, -Z, X, -InnerZ);
         Pave(-X, -Z, -InnerX, Z);
         Pave(InnerX, -Z, X, Z);
-        Put(paving);
+        Put(paving, null);
         foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(-1, 1), (1, 1), (-1, -1), (1, -1)])
         {
             var street = new Street(x, z);
@@ -36,12 +36,12 @@ internal static class TownView
                 wide = 9 + 9 * random.Value;
                 Raise(street, at, wide, 24 + 26 * random.Value * random.Value, random);
             }
-            for (float at = 4 * random.Value; at < 2 * Side; at += 6 + 5 * random.Value) Plant(street, at, 13 + 7 * random.Value, random);
-            Put(street.Mesh);
+            for (float at = 4 * random.Value; at < 2 * Side; at += 6 + 5 * random.Value) Plant(street, at, 18 + 9 * random.Value, random);
+            Put(street.Mesh, z < 0 ? Stands.NearFront : null);
         }
 
         void Pave(float x1, float z1, float x2, float z2) => paving.Quad(new(x1, 0, z1), new(x1, 0, z2), new(x2, 0, z2), new(x2, 0, z1));
-        void Put(MeshBuilder mesh) => parent.AddChild("town").Add(new MeshRenderer(mesh.Build(), look));
+        void Put(MeshBuilder mesh, Vector4? front) => parent.AddChild("town").Add(new MeshRenderer(mesh.Build(), look) { Front = front });
     }
 
     /// <summary>Round one corner of the ground. All of it is flat and turned to the pitch.</summary>
@@ -79,7 +79,7 @@ internal static class TownView
     /// <summary>A trunk, and a crown of round tufts, lighter towards the sun.</summary>
     private static void Plant(Street street, float at, float high, RandomSource random)
     {
-        float nearer = 14 + 6 * random.Value, half = high * 0.24f;
+        float nearer = 14 + 6 * random.Value, half = high * 0.2f;
         street.Mesh.Colour = Colour.Hex("#5A4A4A");
         street.Piece(at - 0.5f, at + 0.5f, 0, high * 0.5f, nearer);
         Colour leaves = Leaves.Mix(Colour.Hex("#5FA544"), 0.5f * random.Value);

@@ -40,12 +40,17 @@ public static class GroundMarks
     public static SceneObject Mat(SceneObject parent, Vector3 middle, float length, float width, Colour colour, int over = 0)
     {
         const int Lowest = -100;
-        const float Thick = 0.82f, Soft = 0.15f, Rim = 0.45f;
+        const float Thick = 0.84f, Soft = 0.15f, Rim = 0.45f, Plate = 5, Court = 24;
         var size = new Vector2(length, width);
-        Colour rim = colour.Mix(Theme.Ink, 0.35f).Fade(Thick);
-        var paint = new GroundPaint().Frame(size, 0.1f, (-Soft, rim.Fade(0)), (0, rim), (Rim, rim))
-            .Tiles(size - new Vector2(2 * Rim), 5, colour.Mix(Colour.White, 0.05f).Fade(Thick), colour.Mix(Theme.Ink, 0.09f).Fade(Thick));
-        SceneObject mat = Paint(parent, "mat", paint, Lowest + over);
+        Colour rim = colour.Mix(Theme.Ink, 0.35f).Fade(Thick), line = Colour.White.Fade(0.34f);
+        SceneObject mat = Paint(parent, "mat", new GroundPaint().Frame(size, 0.1f, (-Soft, rim.Fade(0)), (0, rim), (Rim, rim), (Rim, rim.Fade(0))), Lowest + over);
+        var plates = new GroundPaint().Tiles(size - new Vector2(2 * Rim), Plate, colour.Mix(Colour.White, 0.16f).Fade(Thick), colour.Mix(Theme.Ink, 0.03f).Fade(Thick));
+        mat.Add(new MeshRenderer(plates.Build(), GroundPaint.Plates) { Order = Lowest + over });
+        if (MathF.Min(length, width) > Court)
+        {
+            var border = new GroundPaint().Frame(size - new Vector2(3), 1.5f, (-0.05f, line.Fade(0)), (0.05f, line), (0.3f, line), (0.4f, line.Fade(0)));
+            mat.Add(new MeshRenderer(border.Build(), GroundPaint.Plain) { Order = Lowest + over });
+        }
         mat.LocalPosition = middle with { Y = Above };
         return mat;
     }

@@ -103,7 +103,7 @@ public sealed class PracticeResultUI : GameWindow
         if (level == null) AddCounts(data);
         else AddFigures(level, data, won);
         for (int i = 0; i < Lines; i++) lines[i].Visible = i < used;
-        requirements.Visible = paused || won || level != null;
+        requirements.Visible = paused || (won && level == null); // a challenge has its bar
         requirements.SetRanks(data, level, next: !paused);
         challengeBar.Visible = !paused && level != null;
         if (level != null && !paused) challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data), data.PointsTimes);

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>
+/// How long men stand in each other: in the flesh, and in the picture, where a man right behind another grows together with him.
+/// Sorted by what brought them there.
+/// </summary>
+internal sealed class Crowding
+{
+    private const float Near = 3, Skin = 2;
+    /// <summary>A man in the picture, and from which share on the rear one counts as covered.</summary>
+    private const float Across = 0.9f, Tall = 3.4f, Covered = 0.5f;
+    /// <summary>Farther behind he is plainly another man.</summary>
+    private const float Touching = 2.4f;
+
+    private sealed class Cause
+    {
+        public double Flesh, Picture;
+        public readonly List<(double Seconds, double From, string Who)> Longest = [];
+    }
+
+    private static readonly SortedDictionary<string, Cause> Causes = [];
+    private static double played, flesh, picture;
+    private static int matches;
+
+    private readonly Dictionary<(SoccerPlayer, SoccerPlayer), (double From, double Last)> merged = [];
+
+    public Crowding() => matches++;
+
+    /// <param name="men">With their animators and names.</param>
+    public void Watch(Game game, ReadOnlySpan<(SoccerPlayer Player, Animator Animator, string Name)> men, double now, float dt)
+    {
+        if (game.State == GameState.MatchPreview) return; // the line-ups cover the pitch
+        bool inFlesh = false, inPicture = false;
+        played += dt;
+        for (int i = 0; i < men.Length; i++)
+            for (int k = i + 1; k < men.Length; k++)
+            {
+                (SoccerPlayer one, SoccerPlayer other) = (men[i].Player, men[k].Player);
+                if (Vector3.DistanceSquared(one.Position, other.Position) > Near * Near || !game.Camera.Sees(one.Position)) continue;
+                bool deep = Flesh.Torsos(men[i].Animator, men[k].Animator) > Skin, hidden = Hides(game.Camera, one.Position, other.Position);
+                if (!deep && !hidden) continue;
+                Cause cause = Of(What(game, one, other));
+                if (deep) cause.Flesh += dt;
+                if (hidden) cause.Picture += dt;
+                (inFlesh, inPicture) = (inFlesh | deep, inPicture | hidden);
+                Remember(cause, (one, other), now, $"{men[i].Name}+{men[k].Name.Split(':')[1]}");
+            }
+        if (inFlesh) flesh += dt;
+        if (inPicture) picture += dt;
+    }
+
+    private void Remember(Cause cause, (SoccerPlayer, SoccerPlayer) pair, double now, string who)
+    {
+        const double pause = 0.1;
+        double from = merged.TryGetValue(pair, out var last) && now - last.Last < pause ? last.From : now;
+        merged[pair] = (from, now);
+        cause.Longest.RemoveAll(l => l.From == from && l.Who == who);
+        cause.Longest.Add((now - from, from, who));
+        if (cause.Longest.Count <= 40) return;
+        cause.Longest.Sort((a, b) => b.Seconds.CompareTo(a.Seconds));
+        cause.Longest.RemoveRange(12, cause.Longest.Count - 12);
+    }
+
+    private static bool Hides(Camera eye, Vector3 one, Vector3 other)
+    {
+        Vector3 way = Vector3.Transform(other - one, Quaternion.Inverse(eye.Object.Rotation));
+        float upright = Tall * Vector3.Transform(Vector3.UnitY, Quaternion.Inverse(eye.Object.Rotation)).Y;
+        float share = Mathx.Clamp01(1 - MathF.Abs(way.X) / Across) * Mathx.Clamp01(1 - MathF.Abs(way.Y) / upright);
+        return share > Covered && (other - one).Length() < Touching;
+    }
+
+    private static Cause Of(string what) => Causes.TryGetValue(what, out Cause? cause) ? cause : Causes[what] = new Cause();
+
+    private static string What(Game game, SoccerPlayer one, SoccerPlayer other)
+    {
+        bool mates = one.ParentTeam == other.ParentTeam;
+        if (!game.IsPlaying) return game.MenMoveFreely ? "joy, or the whistle" : game.IsThrowIn ? "throw-in" : $"waiting: {game.State}";
+        if (one.Type == FieldObjectType.Goalkeeper || other.Type == FieldObjectType.Goalkeeper) return mates ? "keeper and mate" : "keeper and opponent";
+        if (one.Controller.IsOnTheGround || other.Controller.IsOnTheGround) return "slide or fall";
+        string user = one.IsPlayerControlled || other.IsPlayerControlled ? ", user's" : "";
+        string ball = one.HasBall || other.HasBall ? "carrier and " : game.Ball.HasOwner ? "elsewhere, " : "free ball, ";
+        return ball + (mates ? "mate" : "opponent") + user;
+    }
+
+    public static void Tell()
+    {
+        Console.WriteLine($"A match: {played / matches:0.0} s seen, bodies in each other {flesh / matches:0.00} s, grown together in the picture {picture / matches:0.00} s");
+        Console.WriteLine(" flesh picture (seconds a match, pairs)");
+        foreach ((string what, Cause c) in Causes.OrderByDescending(c => c.Value.Flesh + c.Value.Picture))
+        {
+            string longest = string.Join(", ", c.Longest.OrderByDescending(l => l.Seconds).Take(4).Select(l => $"{l.Who}@{l.From:0.00} ({l.Seconds:0.0} s)"));
+            Console.WriteLine($"{c.Flesh / matches,6:0.00} {c.Picture / matches,6:0.00}  {what,-34} {longest}");
+        }
+    }
+}

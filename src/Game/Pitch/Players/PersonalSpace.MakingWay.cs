@@ -1,0 +1,72 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>Men on the run see each other come and bear away a little, so that few ever touch.</summary>
+public sealed partial class PersonalSpace
+{
+    /// <summary>Who is farther off is nobody's concern.</summary>
+    private const float Sight = 8;
+    /// <summary>So much room they leave each other: less to who is fought for the ball, more to a mate, for nobody gains at his elbow.</summary>
+    private const float Room = 2.5f, RoomInDuel = 1.7f, RoomForMates = 3.2f, RoomForKeeper = 3.4f;
+    /// <summary>Seconds that they look ahead, and in which they want to be out of the way of somebody who is there already.</summary>
+    private const float Foresight = 0.5f, NoHaste = 0.25f;
+    /// <summary>From the touch line a man right behind another grows together with him: then they want to be so far beside each other.</summary>
+    private const float SeenAside = 1, HidesWithin = 3, Passes = 2;
+    /// <summary>Units a second: of men who stand, by their pace, and at most. Feet can do no more without skating.</summary>
+    private const float Shuffle = 1, ByPace = 0.25f, Quickest = 2.6f, Reaction = 12;
+    /// <summary>Who is steered or has the ball goes his own way; goalkeepers and takers of set pieces stay where they are.</summary>
+    private const float Stubborn = 0.35f, Unmoved = 0.05f;
+
+    /// <summary>Before whoever crosses his way so near a man slows down, to such a part of his pace when they almost touch.</summary>
+    private const float WaitsFrom = 3.5f, Slowest = 0.35f;
+
+    /// <summary>How each man bears away now.</summary>
+    private readonly Vector3[] ways = new Vector3[22];
+
+    private float Readiness(SoccerPlayer man) =>
+        man.Type == FieldObjectType.Goalkeeper || (man.HasBall && !Game.IsPlaying) ? Unmoved : man.IsPlayerControlled || man.HasBall ? Stubborn : 1;
+
+    private void SeeEachOther(ref Man one, ref Man other, Vector3 way)
+    {
+        Vector3 closing = other.Pace - one.Pace;
+        float soon = Math.Clamp(-Vector3.Dot(way, closing) / MathF.Max(closing.LengthSquared(), 1), 0, Foresight);
+        Vector3 miss = way + closing * soon;
+        if (miss.LengthSquared() < 0.1f) miss += new Vector3(closing.Z, 0, -closing.X).Normalized() * 0.5f; // head on: both keep to one side
+        float lacks = RoomBetween(one.Player, other.Player) - miss.Length(), hidden = SeenAside - MathF.Abs(way.X);
+        Vector3 wish = lacks > 0 ? miss.Normalized() * (lacks / MathF.Max(soon, NoHaste)) : default;
+        if (hidden > 0 && way.LengthSquared() < HidesWithin * HidesWithin)
+        {
+            bool passes = MathF.Abs(way.Z) > Width && MathF.Abs(closing.X) > Passes;
+            wish.X += MathF.CopySign(hidden / NoHaste, passes ? closing.X : way.X);
+        }
+        if (lacks > 0 && !one.Player.HasBall && !other.Player.HasBall) LetPass(ref one, ref other, way);
+        float share = one.Yields / (one.Yields + other.Yields);
+        one.Wish -= wish * share;
+        other.Wish += wish * (1 - share);
+    }
+
+    /// <summary>Nobody runs through somebody else: who has the longer way to the ball lets the other go first.</summary>
+    private void LetPass(ref Man one, ref Man other, Vector3 way)
+    {
+        bool oneWaits = one.Yields != other.Yields ? one.Yields > other.Yields
+            : Vector3.DistanceSquared(one.Place, ball) > Vector3.DistanceSquared(other.Place, ball);
+        (SoccerPlayer waits, Vector3 ahead) = oneWaits ? (one.Player, way) : (other.Player, -way);
+        float distance = way.Length();
+        if (distance > WaitsFrom || Vector3.Dot(waits.Object.Forward, ahead) < distance / 2) return;
+        waits.Controller.Patience = MathF.Min(waits.Controller.Patience, Mathx.Lerp(Slowest, 1, Mathx.InverseLerp(Width, WaitsFrom, distance)));
+    }
+
+    private static float RoomBetween(SoccerPlayer one, SoccerPlayer other) =>
+        one.Type == FieldObjectType.Goalkeeper || other.Type == FieldObjectType.Goalkeeper ? RoomForKeeper
+        : one.ParentTeam == other.ParentTeam ? RoomForMates
+        : one.HasBall || other.HasBall ? RoomInDuel : Room;
+
+    private void MakeWay(ref Man man, ref Vector3 way)
+    {
+        float most = MathF.Min(Quickest, Shuffle + man.Pace.Length() * ByPace), much = man.Wish.Length();
+        way = Vector3.Lerp(way, much > most ? man.Wish * (most / much) : man.Wish, 1 - MathF.Exp(-Reaction * Time.DeltaTime));
+        man.Move(way * Time.DeltaTime);
+    }
+}
