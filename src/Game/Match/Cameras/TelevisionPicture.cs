@@ -170,6 +170,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         Vector3 toCrowd = WayToCrowd(wish, CrowdNearby + lonely) * Leaning;
         Vector3 most = new Vector3(MostLeanX, 0, MostLeanZ) + new Vector3(lonely * LeanWhenLonely);
         wish += Vector3.Clamp(toCrowd, -most, most);
+        wish.X = Math.Clamp(wish.X, ball.X - Widest * HalfSeen, ball.X + Widest * HalfSeen); // that is how far the lens opens
         spread = MathF.Max(MathF.Abs(ball.X - wish.X), nearGoal * (MathF.Abs(End - wish.X) + 6.5f));
         if (Ball.Instance is { HasOwner: false, IsMoving: true } free)
         {
