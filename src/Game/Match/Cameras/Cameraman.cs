@@ -19,13 +19,16 @@ internal sealed class Cameraman
     /// <summary>He comes so much later than he wants to, and so he looks where men will be by then.</summary>
     private const float Foresight = 0.3f;
     /// <summary>What a man cut in two costs, a point left out that belongs in the picture, and a man at the ball who is too large.</summary>
-    private const float CutCosts = 3, LeftOutCosts = 9, TooLargeCosts = 1500;
+    private const float CutCosts = 3, LeftOutCosts = 17, TooLargeCosts = 1500;
     /// <summary>What it costs that men stand at one side of the picture, or above empty grass. A little below the middle they stand best.</summary>
     private const float AsideCosts = 1, AboveCosts = 2, Best = -0.15f;
     /// <summary>A share of the picture's height: beyond it nobody looks better.</summary>
     private const float LargeEnough = 0.155f;
     /// <summary>So far from the middle may be what must be seen. At the top are score and clock.</summary>
     private const float Edge = 0.9f, TopEdge = 0.78f, BallEdge = 0.74f;
+
+    /// <summary>Half as wide as that word, and from the lower edge to its top; a picture is 2 high.</summary>
+    private const float WordWide = 0.3f, WordHigh = 0.48f;
 
     /// <summary>In the whole picture, whose edges are at -1 and 1.</summary>
     private readonly record struct Man(float X, float Feet, float Head, float HalfWidth);
@@ -39,6 +42,8 @@ internal sealed class Cameraman
     private Glide shown;
 
     public Team[] Teams { get; set; } = [];
+    /// <summary>A word stands low in the middle of the picture.</summary>
+    public bool LeavesRoomForWord { get; set; }
 
     /// <param name="half">Tangents of half the angles of the whole picture.</param>
     /// <param name="belongs">What must not be left out; first of all where the ball will be in a moment.</param>
@@ -122,6 +127,9 @@ internal sealed class Cameraman
             filled += seen;
             sum += seen * new Vector2(man.X, (man.Feet + man.Head) / 2);
             cut += inside * whole * (1 - whole);
+            if (!LeavesRoomForWord) continue;
+            float across = (size * WordWide + man.HalfWidth - MathF.Abs(man.X - middle.X)) / (2 * man.HalfWidth);
+            cut += Mathx.Clamp01(across) * Mathx.Clamp01((low.Y + size * WordHigh - man.Feet) / (man.Head - man.Feet)) / 4;
         }
         foreach (Vector2 point in wanted)
         {

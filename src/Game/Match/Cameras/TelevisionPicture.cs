@@ -266,13 +266,14 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         // After a goal he runs off cheering, and the net would become small.
         float forMan = Ball.Instance is { HasOwner: true } ? Mathx.Lerp(WidestLens, 1, nearGoal) : WidestLens;
         float open = isInTheNet ? softWide : MathF.Max(softWide, MathF.Min(OpenFor(companion()?.Position, eye, rotation, forMan), WidestForOne));
-        if (IsShot) open = MathF.Max(open, OpenFor(new Vector3(End, 2, 0), eye, rotation, WidestLens));
+        if (IsShot) open = MathF.Max(open, OpenFor(new Vector3(End, 2, 0), eye, rotation, WidestLens * UsualHalfSeen / HalfSeen));
         open = MathF.Max(open, MathF.Min(OpenFor(ball, eye, rotation, WidestLens), WidestForOne));
         if (begins) lens = new(new Vector3(open));
         lens.To(new Vector3(open), open > lens.At.X ? OpenTime : ZoomTime, dt, HardestZoom);
 
         float whole = HalfHigh * (lens.At.X + Freedom) / Vector3.Distance(eye, focus.At);
         rotation = Tilt(rotation, eye, whole);
+        cameraman.LeavesRoomForWord = isInTheNet;
         (rotation, float half) = cameraman.Hold(eye, rotation, new Vector2(shape, 1) * whole, Belongs(), begins, dt);
         rotation = Tilt(rotation, eye, half);
         return new View(eye, rotation, 2 * Mathx.Rad2Deg * MathF.Atan(half));
