@@ -38,7 +38,7 @@ public sealed class ToggleSwitch : Toggle
     protected override void Draw(Brush brush) => brush.Plate(Frame, IsOn ? On : Off, Colour.White);
 }
 
-/// <summary>A choice with an arrow at each side. With the keys it is one thing: left and right change it.</summary>
+/// <summary>A choice with an arrow at each side. With the keys it is one thing: left and right change it, and whoever presses it goes on.</summary>
 public abstract class SteppedPlate(Face face) : Plate(face)
 {
     private Button? back, on;
@@ -68,6 +68,8 @@ public abstract class SteppedPlate(Face face) : Plate(face)
         Step(x);
         return true;
     }
+
+    protected override void OnSubmit() => OnArrow(1, 0);
 
     private sealed class Arrow : Button
     {

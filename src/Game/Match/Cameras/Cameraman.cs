@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -10,7 +11,7 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// </summary>
 internal sealed class Cameraman
 {
-    public const float BodyHeight = 3.6f;
+    public const float BodyHeight = PitchMeasures.BodyHeight;
     private const float HalfBody = 0.9f;
     /// <summary>So much of the whole picture's height he leaves at least.</summary>
     private const float Closest = 0.55f;

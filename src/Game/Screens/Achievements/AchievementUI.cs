@@ -29,7 +29,7 @@ public sealed class AchievementUI : MenuWindow
     protected override Canvas Build()
     {
         categories = new CategoryList { Left = 0, Width = TilesWidth + BadgeRoom, Top = 0, Bottom = 0, Turned = Turn, Entrance = () => active, Comes = From.Left, Children = { tiles } };
-        list = new(Achievement.Step, () => new Achievement { Claim = Claim }, (row, achievement, _) => row.Show(achievement, progress))
+        list = new(Achievement.Step, () => new Achievement { Claim = Claim, GoThere = a => Menu.GoTo(PlaceOf(a.Category)) }, (row, achievement, _) => row.Show(achievement, progress))
         {
             Left = TilesWidth + BesideTiles, Right = 0, Top = BadgeRoom, Bottom = 0, Comes = From.Right,
         };
@@ -69,6 +69,22 @@ public sealed class AchievementUI : MenuWindow
 
     private static IEnumerable<AchievementDefinition> Of(AchievementCategory tile) =>
         Database.Achievements!.GetAchievementsByCategory(tile.Category.Type);
+
+    /// <summary>What belongs to no competition is done in any match.</summary>
+    private static Spot PlaceOf(AchievementCategoryType category) => category switch
+    {
+        AchievementCategoryType.TeamManagement => new(MenuContext.Customization),
+        AchievementCategoryType.Basics => new(GameModeType.Career_Basics),
+        AchievementCategoryType.DailyChallenges => new(GameModeType.DailyChallenges),
+        AchievementCategoryType.Copa => new(GameModeType.Copa),
+        AchievementCategoryType.Champions => new(GameModeType.LOC),
+        AchievementCategoryType.Euro => new(GameModeType.Euro),
+        AchievementCategoryType.Qatar => new(GameModeType.Qatar),
+        AchievementCategoryType.Tournament => new(GameModeType.Tournament),
+        AchievementCategoryType.Season => new(GameModeType.Season),
+        AchievementCategoryType.RealCareer => new(GameModeType.RealCareer),
+        _ => new(GameModeType.QuickMatch),
+    };
 
     private void Choose(AchievementCategory tile)
     {

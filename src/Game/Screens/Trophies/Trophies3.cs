@@ -78,7 +78,7 @@ public sealed class Trophies3 : MenuWindow
             {
                 CareerProgressNode? won = NodeOf(trophy) is { Completed: true } node ? node : null;
                 if (won != null) views.Add(new TrophyView(World, trophy, Object));
-                var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, Claimed);
+                var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, Claimed, GoThere);
                 shown.Add(place);
                 places.Children.Add(place);
             }
@@ -100,6 +100,10 @@ public sealed class Trophies3 : MenuWindow
         foreach (TrophyView view in views) view.Model.Object.Destroy();
         views.Clear();
     }
+
+    /// <summary>On the map of the basics its own node tells what it takes.</summary>
+    private void GoThere(TrophyDefinition trophy) =>
+        Menu.GoTo(new Spot(ModeInfo.PlayedAs(trophy.Type), trophy.Type == GameType.Pratcise ? trophy.CareerId : 0));
 
     private void Claimed(Trophy trophy)
     {

@@ -35,6 +35,7 @@ internal sealed class Trophy : Widget
     private static readonly Colour Shadow = new(0.01f, 0.02f, 0.08f, 0.62f);
 
     private readonly TrophyDefinition trophy;
+    private readonly Action<TrophyDefinition> goThere;
     private readonly Image beam;
     private readonly TrophyView? view;
     private readonly Text name;
@@ -43,9 +44,10 @@ internal sealed class Trophy : Widget
 
     /// <param name="view">None: it was not won.</param>
     /// <param name="isNew">Nobody has looked at it yet.</param>
-    public Trophy(TrophyDefinition trophy, TrophyView? view, bool isNew, Action<Trophy> claimed)
+    /// <param name="goThere">To where it can be won.</param>
+    public Trophy(TrophyDefinition trophy, TrophyView? view, bool isNew, Action<Trophy> claimed, Action<TrophyDefinition> goThere)
     {
-        (this.trophy, this.view, Width, Name, Claimed, IsUpright) = (trophy, view, Breadth, "trophy" + trophy.ID, claimed, true);
+        (this.trophy, this.view, Width, Name, Claimed, this.goThere, IsUpright) = (trophy, view, Breadth, "trophy" + trophy.ID, claimed, goThere, true);
         name = new Text(Loc.Get(trophy.Title), Theme.Display(40), Colour.White) { Left = 14, Right = 14, Bottom = NameAt, Height = NameHeight, Align = Align.Center };
         beam = new Image(Beam) { Width = 380, Top = 0, Bottom = ShelfAt - 20, Visible = view != null && !isNew };
         Widget thing = view ?? (Widget)new Image(new Texture(trophy.Mesh)) { Tint = Shadow };
@@ -80,6 +82,20 @@ internal sealed class Trophy : Widget
 
     /// <summary>The keys go from one to the next.</summary>
     protected override bool TakesFocus => !IsNew;
+
+    protected override bool TakesPointer => view == null;
+
+    protected override void OnPointerUp(Vector2 point, bool inside)
+    {
+        if (inside) OnSubmit();
+    }
+
+    protected override void OnSubmit()
+    {
+        Canvas?.Root?.ButtonPressed?.Invoke();
+        if (view == null) goThere(trophy);
+        else if (!IsNew) Burst.At(view, Theme.Sun, 30, 260); // it shines for whoever comes back to it
+    }
 
     /// <summary>The cup and its name, not the whole height of the hall.</summary>
     protected override Rect Outline => new(Seen.X + 14, Seen.Bottom - Foreground, Seen.Width - 28, Foreground - 24);
