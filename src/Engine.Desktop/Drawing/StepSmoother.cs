@@ -13,7 +13,7 @@ internal sealed class StepSmoother
     /// <summary>So many numbers behind the last pixel are read too, whatever they are.</summary>
     public const int Beyond = 4;
 
-    /// <summary>Of 255: a smaller difference between neighbours is no edge. Among bright ones it has to be an eighth of their light.</summary>
+    /// <summary>Of 255: a smaller difference between neighbours is no edge. Among bright ones it has to be a quarter of their light: grass has none.</summary>
     private const byte Step = 15;
 
     private byte[] light = [];
@@ -62,7 +62,7 @@ internal sealed class StepSmoother
     {
         Vector128<byte> a = At(i - width - 1), b = At(i - width + 1), c = At(i + width - 1), d = At(i + width + 1);
         Vector128<byte> low = Vector128.Min(Vector128.Min(a, b), Vector128.Min(c, d)), high = Vector128.Max(Vector128.Max(a, b), Vector128.Max(c, d));
-        return Vector128.GreaterThan(high - low, Vector128.Max(high >>> 3, Vector128.Create(Step))).ExtractMostSignificantBits();
+        return Vector128.GreaterThan(high - low, Vector128.Max(high >>> 2, Vector128.Create(Step))).ExtractMostSignificantBits();
 
         Vector128<byte> At(int place) => Vector128.Create(light, place);
     }
@@ -74,41 +74,46 @@ internal sealed class StepSmoother
         int a = light[i - width - 1], b = light[i - width + 1], c = light[i + width - 1], d = light[i + width + 1];
         float x = c + d - a - b, y = a + c - b - d, flat = 1 / (MathF.Min(MathF.Abs(x), MathF.Abs(y)) + (a + b + c + d) / 32f + 2);
         (x, y) = (Math.Clamp(x * flat, -Farthest, Farthest), Math.Clamp(y * flat, -Farthest, Farthest));
-        Vector128<ushort> near = Both(from, i, width, x * (1 / 6f), y * (1 / 6f)), far = (near >>> 1) + (Both(from, i, width, x / 2, y / 2) >>> 1);
-        uint mixed = Join(far), pure = Join(near);
+        Vector256<ushort> near = Both(from, i, width, x * (Parts / 6f), y * (Parts / 6f));
+        uint mixed = Join((near >>> 1) + (Both(from, i, width, x * (Parts / 2f), y * (Parts / 2f)) >>> 1));
         uint bright = LightOf(mixed);
         bool isBeyond = bright < Math.Min(Math.Min(a, b), Math.Min(c, d)) | bright > Math.Max(Math.Max(a, b), Math.Max(c, d));
-        return isBeyond ? pure : mixed;
+        return isBeyond ? Join(near) : mixed;
     }
 
-    /// <summary>The mean of what lies a little to one side of a pixel and to the other.</summary>
+    /// <summary>Of a pixel, in both directions: between them nothing is told apart.</summary>
+    private const int Parts = 16;
+
+    /// <summary>The mean of what lies a little to one side of a pixel and to the other, in parts of one.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static Vector128<ushort> Both(ReadOnlySpan<uint> from, int i, int width, float x, float y)
+    private static Vector256<ushort> Both(ReadOnlySpan<uint> from, int i, int width, float x, float y)
     {
-        int right = float.ConvertToIntegerNative<int>(x * 16), down = float.ConvertToIntegerNative<int>(y * 16);
+        int right = float.ConvertToIntegerNative<int>(x), down = float.ConvertToIntegerNative<int>(y);
         return (Between(from, i, width, right, down) >>> 1) + (Between(from, i, width, -right, -down) >>> 1);
     }
 
-    /// <summary>
-    /// Mixes four pixels, 256 times as bright: the upper half of the result has to be added to the lower. Counts in sixteenths of a pixel.
-    /// </summary>
+    /// <summary>Four pixels, each 256 times as bright as its share in the mix: <see cref="Join"/> adds them up.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static Vector128<ushort> Between(ReadOnlySpan<uint> from, int i, int width, int right, int down)
+    private static Vector256<ushort> Between(ReadOnlySpan<uint> from, int i, int width, int right, int down)
     {
-        ref uint first = ref MemoryMarshal.GetReference(from);
-        i += (down >> 4) * width + (right >> 4);
-        (right, down) = (right & 15, down & 15);
-        const ulong All = 0x0001_0001_0001_0001; // four colours
-        Vector128<ushort> shares = Vector128.Create((ulong)(16 - right) * All, (ulong)right * All).AsUInt16();
-        return Pair(ref first, i) * shares * (ushort)(16 - down) + Pair(ref first, i + width) * shares * (ushort)down;
-
-        static Vector128<ushort> Pair(ref uint first, int at) => Vector128.WidenLower(Vector128.LoadUnsafe(ref first, (nuint)at).AsByte());
+        ref byte first = ref Unsafe.As<uint, byte>(ref Unsafe.Add(ref MemoryMarshal.GetReference(from), i + (down >> 4) * width + (right >> 4)));
+        Vector128<byte> pixels = Vector128.Create(Unsafe.ReadUnaligned<ulong>(ref first), Unsafe.ReadUnaligned<ulong>(ref Unsafe.Add(ref first, width * 4))).AsByte();
+        return Vector256.WidenLower(pixels.ToVector256Unsafe()) * Shares[(down & 15) * Parts + (right & 15)];
     }
 
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static uint Join(Vector128<ushort> colours)
+    /// <summary>How much each of four neighbours counts, for all places between them.</summary>
+    private static readonly Vector256<ushort>[] Shares = [.. Enumerable.Range(0, Parts * Parts).Select(place =>
     {
-        ulong sum = colours.AsUInt64()[0] + colours.AsUInt64()[1] >> 8 & 0x00FF_00FF_00FF_00FF;
+        const ulong All = 0x0001_0001_0001_0001; // four colours
+        ulong right = (ulong)(place % Parts), left = Parts - right, down = (ulong)(place / Parts), up = Parts - down;
+        return Vector256.Create(left * up * All, right * up * All, left * down * All, right * down * All).AsUInt16();
+    })];
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static uint Join(Vector256<ushort> colours)
+    {
+        Vector128<ulong> rows = (colours.GetLower() + colours.GetUpper()).AsUInt64();
+        ulong sum = rows[0] + rows[1] >> 8 & 0x00FF_00FF_00FF_00FF;
         sum = (sum | sum >> 8) & 0x0000_FFFF_0000_FFFF;
         return (uint)(sum | sum >> 16);
     }

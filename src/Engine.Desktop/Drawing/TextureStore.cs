@@ -14,6 +14,7 @@ internal sealed class TextureStore(ContentFolder content)
         [typeof(FigurePrint)] = (t, _) => Figures.PrintPainter.Paint((FigurePrint)t),
         [typeof(FigurePhoto)] = (t, content) => Figures.PhotoStudio.Take((FigurePhoto)t, content),
         [typeof(PixelTexture)] = (t, _) => FromPixels((PixelTexture)t),
+        [typeof(HalvedTexture)] = (t, content) => Halve(Read(content, t.Path), ((HalvedTexture)t).Times),
         [typeof(Engine.Ui.Drawing)] = (t, _) => Ui.Artist.Paint((Engine.Ui.Drawing)t, 512),
         [typeof(Engine.Ui.Lettering)] = (t, _) => Ui.Artist.Paint((Engine.Ui.Lettering)t, 512),
     };
@@ -40,7 +41,7 @@ internal sealed class TextureStore(ContentFolder content)
     {
         if (loaded.TryGet(texture, out Texture2D known)) return known;
         using SKBitmap bitmap = begun.Take(texture, out Task<SKBitmap>? painted) ? painted.GetAwaiter().GetResult() : Paint(content, texture);
-        Texture2D uploaded = Upload(bitmap);
+        Texture2D uploaded = texture is HalvedTexture && !Display.HasGraphicsCard ? UploadAlone(bitmap) : Upload(bitmap);
         // PERF: of all that a processor does for a pixel, fetching its four neighbours takes longest.
         if (texture is PixelTexture { IsGrain: true } && !Display.HasGraphicsCard)
             Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_NEAREST);
@@ -134,7 +135,23 @@ internal sealed class TextureStore(ContentFolder content)
         return bitmap;
     }
 
-    /// <summary>Without smaller versions.</summary>
+    /// <summary>Each number is mixed with its neighbours for itself, as the card does it: some pictures hold other things than colours.</summary>
+    private static unsafe SKBitmap Halve(SKBitmap whole, int times)
+    {
+        if (times == 0) return whole;
+        var half = new SKBitmap(Plain(whole.Width / 2, whole.Height / 2));
+        byte* from = (byte*)whole.GetPixels(), to = (byte*)half.GetPixels();
+        for (int y = 0; y < half.Height; y++)
+            for (int x = 0; x < half.Width * 4; x++)
+            {
+                byte* a = from + 2 * y * whole.RowBytes + (x & ~3) * 2 + (x & 3), b = a + whole.RowBytes;
+                to[y * half.RowBytes + x] = (byte)((a[0] + a[4] + b[0] + b[4] + 2) / 4);
+            }
+        whole.Dispose();
+        return Halve(half, times - 1);
+    }
+
+    /// <summary>Without smaller versions, and seen point for point.</summary>
     private static unsafe Texture2D UploadAlone(SKBitmap bitmap) => Raylib.LoadTextureFromImage(new Image
     {
         Data = (void*)bitmap.GetPixels(), Width = bitmap.Width, Height = bitmap.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,

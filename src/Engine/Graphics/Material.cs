@@ -61,6 +61,12 @@ public sealed record PixelTexture(string Path, int Width, int Height) : Texture(
     public override int GetHashCode() => Path.GetHashCode();
 }
 
+/// <summary>
+/// A picture from a file, halved so many times. Whoever knows how large it is seen takes the one whose points are as large as pixels:
+/// then a processor has to look at one point only, and nowhere does anything flicker.
+/// </summary>
+public sealed record HalvedTexture(string Path, int Times) : Texture(Path);
+
 public enum Blend
 {
     Solid,

@@ -10,6 +10,8 @@ public enum UserSide { None, Own, Opponents }
 public sealed record Strength
 {
     private const int UsualRating = 75;
+    /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
+    private const float AgainstHands = 4;
     /// <summary>
     /// So many points each goal of a lead costs the user's opponents, for each step by which the match is longer than the shortest:
     /// whoever leads spares himself, and whoever is behind gives all he has. Else the better side would win every long match.
@@ -64,7 +66,7 @@ public sealed record Strength
     /// <param name="lead">So many goals his team is ahead.</param>
     public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user, int lead = 0)
     {
-        float usual = UsualRating + (user == UserSide.Opponents ? ease + Math.Clamp(lead, -ClearLead, ClearLead) * (length - 1) * SparedByALead : 0);
+        float usual = UsualRating + (user == UserSide.Opponents ? ease - AgainstHands + Math.Clamp(lead, -ClearLead, ClearLead) * (length - 1) * SparedByALead : 0);
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);

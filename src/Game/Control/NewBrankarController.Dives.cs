@@ -35,7 +35,7 @@ public sealed partial class NewBrankarController
     /// <summary>Share of the goal's height.</summary>
     private const float OverHisHead = 0.6f;
 
-    private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 6;
+    private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 2.5f;
 
     /// <summary>How good he is by the distance of the shooter: 0 is near, 1 far.</summary>
     private static readonly Curve HitChance = new((0, 0.5f), (0.06f, 0.6f), (0.2f, 0.7f));
@@ -256,11 +256,21 @@ public sealed partial class NewBrankarController
     private void ReachForBall()
     {
         if (animator == null) return;
-        bool saves = !beaten && ball is { HasOwner: false } && (IsInJumpFull || actionState == easyCatch || actionState == pickUp);
+        // One who stands where the ball comes is never past it.
+        bool saves = ball is { HasOwner: false } && (IsInJumpFull && !beaten || actionState == easyCatch || actionState == pickUp);
         // Once he has it they come back to where his clip holds it, rather than jump there.
         animator.Body.Reach = saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(ball!.Position, Position))
             : MathF.Max(0, animator.Body.Reach - Time.DeltaTime * HandsLetGo);
-        if (saves) animator.Body.HandsAt = ball!.Position;
+        if (saves) animator.Body.HandsAt = WhereItPasses(Transform.ToWorld(animator.Body.BetweenHandsOfClips()));
+        else if (player.BallInHands) animator.Body.HandsAt = ball!.Position;
+    }
+
+    /// <summary>Nearest to his hands, as far as he can foresee it: hands that went for the ball itself would have to be as fast.</summary>
+    private Vector3 WhereItPasses(Vector3 hands)
+    {
+        const float foresees = 0.15f;
+        Vector3 at = ball!.Position, pace = ball.Movement.Body.Velocity;
+        return at + pace * Math.Clamp(Vector3.Dot(hands - at, pace) / MathF.Max(pace.LengthSquared(), 1), 0, foresees);
     }
 
     public override void ToggleDefaultCollider(bool t) => Toggle(DefaultCollider, t);

@@ -42,11 +42,11 @@ public sealed partial class PlayerInputManager
         thrower.ThrowBall(thrower.Position + way.Normalized() * MathF.Min(way.Length(), LongestThrow));
     }
 
-    /// <summary>The grass under the finger; for boards, stands and sky the grass before them.</summary>
+    /// <summary>Where the finger points; for boards, stands and sky the grass before them.</summary>
     private Vector3 PlaceMeant(Vector2 pixel)
     {
         const float inside = 4, horizon = 500;
-        Vector3 hit = PitchUnder(pixel) ?? Eyes!.Object.Position + Eyes.ScreenRay(pixel).Direction.Flat().Normalized() * horizon;
+        Vector3 hit = PlaceUnder(pixel) ?? Eyes!.Object.Position + Eyes.ScreenRay(pixel).Direction.Flat().Normalized() * horizon;
         const float length = PitchMeasures.HalfLength - inside, width = PitchMeasures.HalfWidth - inside;
         return new Vector3(Math.Clamp(hit.X, -length, length), 0, Math.Clamp(hit.Z, -width, width));
     }
@@ -100,7 +100,7 @@ public sealed partial class PlayerInputManager
             else ShootBall(new Shot(power, IsSwipe: true, local.Flat()));
             return;
         }
-        if (!keeperKick || PitchUnder(swipeEnd) is not { X: > -85 and < 85 } target) return;
+        if (!keeperKick || PlaceUnder(swipeEnd) is not { X: > -85 and < 85 } target) return;
         Vector3 from = Player!.Position, pass = target - from;
         if (keeperInLevel) pass *= RollsOn; // the field is where it must come to rest
         if (pass.Length() > LongestKeeperPass) pass = Vector3.Normalize(pass) * LongestKeeperPass;

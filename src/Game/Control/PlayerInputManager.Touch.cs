@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
 
@@ -165,7 +166,8 @@ public sealed partial class PlayerInputManager
     private bool PointsAtTheirBall(Touch touch) =>
         MayChase && !HasBall && ball is { HasOwner: true } && !Joystick.IsInStickZone(touch.Position)
         && Vector2.Distance(touch.Position, stickRequestPoint) < StillPart * Input.ScreenSize.Y
-        && PitchUnder(touch.Position) is { } point && Vector3.Distance(point, ball.Position) < TapReach;
+        && ((ball.Owner is SoccerPlayer carrier && IsOnBody(carrier, touch.Position))
+            || (PitchUnder(touch.Position) is { } point && Vector3.Distance(point, ball.Position) < TapReach));
 
     private TouchState TouchStays(Touch touch)
     {
@@ -296,7 +298,7 @@ public sealed partial class PlayerInputManager
 
     private void TapInPlay()
     {
-        if (PitchUnder(swipeEnd) is not { } hit) return;
+        if (PlaceUnder(swipeEnd) is not { } hit) return;
         if (ball!.HasOwner && HasBall)
         {
             if (!IsOnPitch(hit) || !CanPressPassButton) return;
@@ -319,6 +321,29 @@ public sealed partial class PlayerInputManager
     // ---------------------------------------------------------------- where it points
 
     private static bool IsOnPitch(Vector3 point) => point is { X: > -100 and < 100, Z: > -65 and < 65 };
+
+    /// <summary>
+    /// The grass under a finger; a finger on one of his own men means him. Seen from so low the grass behind a man's chest lies
+    /// a good pass farther away.
+    /// </summary>
+    private Vector3? PlaceUnder(Vector2 pixel)
+    {
+        Vector3? place = PitchUnder(pixel), meant = null;
+        foreach (SoccerPlayer? mate in Player!.ParentTeam?.Players ?? [])
+            if (mate != null && mate != Player && IsOnBody(mate, pixel)
+                && (meant is not { } other || Far(mate.Position) < Far(other))) meant = mate.Position.Flat();
+        return meant ?? place;
+
+        float Far(Vector3 man) => Vector3.DistanceSquared(man, place ?? default);
+    }
+
+    private bool IsOnBody(SoccerPlayer man, Vector2 pixel)
+    {
+        const float halfBody = 0.2f; // of his height, with the room that a finger needs
+        if (Eyes is not { } eyes) return false;
+        Vector3 feet = eyes.WorldToScreen(man.Position.Flat()), head = eyes.WorldToScreen(man.Position.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0));
+        return feet.Z > 0 && pixel.Y > feet.Y && pixel.Y < head.Y && MathF.Abs(pixel.X - feet.X) < (head.Y - feet.Y) * halfBody;
+    }
 
     private Vector3? PitchUnder(Vector2 pixel) => OnPlane(pixel, Vector3.UnitY, Vector3.Zero);
 

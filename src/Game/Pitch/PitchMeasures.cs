@@ -14,6 +14,8 @@ public static class PitchMeasures
     public const float GoalAreaDepth = 10.4f, GoalAreaHalfWidth = 17.4f;
     public const float PenaltySpotDistance = 20.9f, CentreCircleRadius = 17.4f, CornerArcRadius = 1.9f;
     public const float BallRadius = 0.25f;
+    /// <summary>Of a man.</summary>
+    public const float BodyHeight = 3.6f;
 
     /// <summary>Advertising boards stand this far beyond the lines.</summary>
     public const float BoardDistance = 7.5f, BoardHeight = 2;

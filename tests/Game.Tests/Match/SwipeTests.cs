@@ -36,6 +36,27 @@ public class SwipeTests(ITestOutputHelper output)
             }
     }
 
+    /// <summary>The camera looks so flat over the pitch that the grass behind a man's chest lies a good pass behind him.</summary>
+    [Theory]
+    [InlineData(0), InlineData(0.5f), InlineData(0.9f)]
+    public void A_tap_anywhere_on_a_team_mate_goes_to_him(float upHisBody)
+    {
+        TrainingPitch pitch = Ready(60, playersASide: 3);
+        SoccerPlayer mate = Array.Find(pitch.Home.Players, p => p is { Type: FieldObjectType.FieldPlayer } && p != pitch.ControlledPlayer)!;
+        mate.SetPosition(new Vector3(45, 0, 22), true);
+        Camera eye = pitch.World.Stage.Camera!;
+        eye.Object.Position = new Vector3(40, 27, -108);
+        eye.Object.Rotation = Mathx.LookRotation(new Vector3(40, 0, 8) - eye.Object.Position);
+        eye.FieldOfView = 16;
+        InputState input = pitch.World.Input;
+        Vector2 at = Flat(eye.WorldToScreen(mate.Position + new Vector3(0, PitchMeasures.BodyHeight * upHisBody, 0)));
+        input.SetFinger(1, at, true);
+        pitch.Run(0.05f);
+        input.SetFinger(1, at, false);
+        Assert.True(pitch.RunUntil(() => pitch.Ball.IsMoving, 1));
+        Assert.InRange(Vector3.Distance(pitch.Ball.Target, mate.Position), 0, 8);
+    }
+
     /// <summary>Beside keys the mouse only aims; whoever has no keys runs by it.</summary>
     [Theory]
     [InlineData(Hands.OnLetters, false), InlineData(Hands.OnMouse, true)]
@@ -102,9 +123,9 @@ public class SwipeTests(ITestOutputHelper output)
         }
     }
 
-    private static TrainingPitch Ready(float distance)
+    private static TrainingPitch Ready(float distance, int playersASide = 2)
     {
-        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
+        TrainingPitch pitch = TrainingPitch.Create(5, playersASide, swipe: true);
         SoccerPlayer player = pitch.ControlledPlayer!;
         player.AimFault = 0; // what is tested is the finger, not the foot
         pitch.Away.Brankar!.SetPosition(new Vector3(0, 0, 60), true);

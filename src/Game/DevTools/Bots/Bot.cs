@@ -84,11 +84,15 @@ public abstract class Bot : Hands
         if (!((IControlledGame)Game).TakesInput) Run(default);
         else if (Game.State != GameState.Match || Game.IsThrowIn) SetPiece();
         else if (!Me.HasBall) WithoutBall();
+        else if (Me.IsReleasing || pointed != null || IsTouching) return; // nobody asks twice for the same kick
         else if (Me.Type == FieldObjectType.Goalkeeper) ThrowOut();
         else WithBall();
     }
 
     protected abstract void WithBall();
+
+    /// <summary>A pass of his own on its way to the man he steers: nobody thinks of another one now.</summary>
+    protected bool IsMeantForMe => Me.Controller.IsLockedOnBall && Ball is { HasOwner: false, PreviousOwner: { } passer } && passer.ParentTeam == Me.ParentTeam;
 
     /// <summary>Runs to the ball or its carrier and tackles; takes over a better placed man.</summary>
     protected virtual void WithoutBall()
@@ -100,7 +104,7 @@ public abstract class Bot : Hands
         else Release(SpecialKey);
         foreach (SoccerPlayer? mate in Mates)
         {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == Me || Vector3.Distance(mate.Position, at) > mine - 8) continue;
+            if (IsMeantForMe || mate is not { Type: FieldObjectType.FieldPlayer } || mate == Me || Vector3.Distance(mate.Position, at) > mine - 8) continue;
             Tap(PassKey);
             return;
         }

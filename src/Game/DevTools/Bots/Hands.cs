@@ -99,6 +99,8 @@ public abstract partial class Hands : Component
         Input.SetFinger(finger, new Vector2(MathF.Round(place.X), MathF.Round(place.Y)), down);
 
     protected bool IsStroking => strokeLeft > 0;
+    /// <summary>Taps or swipes right now.</summary>
+    protected bool IsTouching => IsStroking && !chases;
 
     /// <summary>Then a finger that chases is needed for something better.</summary>
     protected virtual bool HasWonBall => false;

@@ -126,7 +126,7 @@ public sealed class HumanBot(Skill skill) : Bot
         Run(at - Me.Position);
         if (good && mine > 9) Sprint(); else Release(SpecialKey);
         SoccerPlayer? better = OtherMates.MinBy(m => Vector3.Distance(m.Position, at));
-        bool switches = better != null && Vector3.Distance(better.Position, at) < mine - (good ? 8 : 15);
+        bool switches = !IsMeantForMe && better != null && Vector3.Distance(better.Position, at) < mine - (good ? 8 : 15);
         if (HasFinger)
         {
             if (good && Ball.Owner is { } away && IsGettingAway(away)) SlideByFinger(away);

@@ -11,6 +11,8 @@ internal sealed class DribblingPratcise : LevelFrame
     private const int SprintTask = 2;
     /// <summary>Seconds: whoever presses a step before the field, or lets go a step behind it, has meant the field.</summary>
     private const float NearEnough = 0.5f;
+    /// <summary>Who sprints towards the field where he shall sprint has understood it.</summary>
+    private const float RunsIntoIt = 1.1f;
 
     private PratciseCheckpoint[] tasks = [];
     private PratciseCheckpoint? here;
@@ -20,6 +22,9 @@ internal sealed class DribblingPratcise : LevelFrame
     private float astray;
 
     private string First(int number) => Why.NotBefore(tasks[number - 1].Label);
+    /// <summary>What he did belongs elsewhere: before the field's own task, or after it.</summary>
+    private string Mistake(PratciseCheckpoint zone) => done < zone.IntData ? First(zone.IntData) : Why.Outside;
+    private bool IsAstray => astray > (done == SprintTask - 1 ? RunsIntoIt : NearEnough);
 
     private bool IsFinish(PratciseCheckpoint zone) => zone.IntData == tasks.Length;
 
@@ -38,19 +43,19 @@ internal sealed class DribblingPratcise : LevelFrame
         astray = sprints && here?.IntData != SprintTask ? astray + dt : 0;
         if (here is not { } zone)
         {
-            if (tricks || astray > NearEnough) Fail(tasks[done], Why.Outside);
+            if (tricks || IsAstray) Fail(tasks[done], Why.Outside);
         }
         else if (IsFinish(zone)) Success();
         else if (zone.IntData == SprintTask)
         {
             if (sprints) Complete(zone);
-            if (tricks) Fail(zone, First(SprintTask));
+            if (tricks) Fail(tasks[done], Mistake(zone));
         }
         else
         {
             if (tricks && !doesTrick) Complete(zone);
             doesTrick = tricks;
-            if (astray > NearEnough) Fail(zone, First(zone.IntData));
+            if (IsAstray) Fail(tasks[done], Mistake(zone));
         }
     }
 

@@ -14,7 +14,7 @@ public sealed class BallAnchor(bool hands) : Component
     private const float Firmness = 28; // 1/s; soft enough that neither a new clip nor a received ball jumps
     /// <summary>So softly a ball is taken along in the first moment, and after so many seconds it goes as his steps want it.</summary>
     private const float FirstTouch = 3, TakenAlong = 0.18f;
-    private const float High = 0.8f, Falling = 9; // off the chest it drops
+    private const float High = 0.8f, Falling = 9, ToTheFoot = 16; // off the chest it drops
 
     private static readonly int HoldsBall = Animator.Id("holdsBall");
 
@@ -28,6 +28,10 @@ public sealed class BallAnchor(bool hands) : Component
         Object.LocalPosition = Place;
     }
 
+    private static readonly int nothing = Animator.Id("None");
+    /// <summary>A pass, a shot, a trick.</summary>
+    private bool IsActing => animator.NextState(1) is var next and not 0 ? next != nothing : animator.CurrentState(1) != nothing;
+
     private Vector3 Place => hands ? animator.Body.BetweenHandsOfClips() : animator.Body.BallOfClips();
 
     /// <summary>The ball comes from there: the anchor meets it and leads it in.</summary>
@@ -37,7 +41,7 @@ public sealed class BallAnchor(bool hands) : Component
         const float near = 4.5f; // from farther away it was put here, not played
         bool played = Vector3.DistanceSquared(ball, Object.Position) < near * near;
         Object.LocalPosition = played ? Object.Parent!.ToLocal(ball) : Place;
-        sinceReceived = played && from?.animator != animator ? 0 : TakenAlong;
+        sinceReceived = played && !hands && from?.animator != animator ? 0 : TakenAlong;
     }
 
     /// <summary>The ball has been where the clips have it for a while.</summary>
@@ -55,6 +59,7 @@ public sealed class BallAnchor(bool hands) : Component
         if (!hands && !drops && sinceReceived >= TakenAlong) Object.LocalPosition += place - animator.Body.BallOfClips(Time.DeltaTime);
         float taken = Mathx.Clamp01(sinceReceived / TakenAlong); // the chest gives way before the ball drops
         float firmness = drops ? Falling * taken * taken : Mathx.Lerp(FirstTouch, Firmness, taken);
+        if (!hands && IsActing) firmness = MathF.Max(firmness, ToTheFoot); // first time: it must be there when the foot is
         Object.LocalPosition = Nearer(place, 1 - MathF.Exp(-firmness * Time.DeltaTime));
     }
 

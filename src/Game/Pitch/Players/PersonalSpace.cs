@@ -17,7 +17,9 @@ public sealed partial class PersonalSpace : Component
 
     private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
     /// <summary>Of a man on his feet from the long axis of one who lies or slides, and how far that reaches from his middle.</summary>
-    private const float Aside = 1.15f, AsideOfKeeper = 1.7f, Beside = 0.9f, HalfLength = 1.6f, AsideFirmness = 0.3f;
+    private const float Aside = 1.5f, AsideOfKeeper = 1.7f, Beside = 0.9f, HalfLength = 1.6f, AsideFirmness = 0.4f;
+    /// <summary>Of the way that the two must part, he who lies goes so much.</summary>
+    private const float Lying = 0.2f;
     /// <summary>So near, each takes care of the other with his arms.</summary>
     private const float ArmLength = 2.4f;
 
@@ -108,16 +110,16 @@ public sealed partial class PersonalSpace : Component
         Vector3 along = diver.LiesAlong, aside = way - along * Math.Clamp(Vector3.Dot(way, along), -HalfLength, HalfLength);
         // Who slides or dives for the ball glides past the legs of whoever has it or goes for it too, and does not push him off it.
         bool fights = upright.Player.HasBall && diver.IsSlideFull() || !diver.IsOnTheGround && lying.Player.ParentTeam != upright.Player.ParentTeam;
-        if (!fights) Part(ref lying, ref upright, aside, lying.HasBallInHands ? AsideOfKeeper : Aside, AsideFirmness);
+        if (!fights) Part(ref lying, ref upright, aside, lying.HasBallInHands ? AsideOfKeeper : Aside, AsideFirmness, Lying);
         else if (aside.Length() is > 0.01f and < Beside and var distance) lying.Move(aside * ((distance - Beside) / distance * AsideFirmness));
     }
 
-    private static void Part(ref Man one, ref Man other, Vector3 way, float width, float firmness)
+    private static void Part(ref Man one, ref Man other, Vector3 way, float width, float firmness, float part = 0.5f)
     {
         float distance = way.Length();
         if (distance >= width || distance < 0.01f) return;
         Vector3 aside = way * ((width - distance) / distance * firmness);
-        float share = one.HasBallInHands ? 0 : other.HasBallInHands ? 1 : 0.5f;
+        float share = one.HasBallInHands ? 0 : other.HasBallInHands ? 1 : part;
         one.Move(-aside * share);
         other.Move(aside * (1 - share));
     }

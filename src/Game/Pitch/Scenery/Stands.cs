@@ -140,7 +140,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
 
     private void People(SceneObject place, Mesh rows, Mesh slope, Vector4? front)
     {
-        MeshRenderer people = place.Add(new MeshRenderer(slope, crowd.Afar) { Order = CrowdOrder, Front = front });
+        MeshRenderer people = place.Add(new MeshRenderer(slope, crowd.At(1, isNear: false)) { Order = CrowdOrder, Front = front });
         place.Add(new CrowdBlock(people, rows, crowd));
         seen.Add(people);
     }
