@@ -7,10 +7,10 @@ public enum ControlAction { Pass, Shoot, Special }
 
 /// <summary>
 /// Keys and gamepad as a footballer understands them. Two ways to lay one's hands: arrows with A S D, or W A S D with
-/// J K L. A, S and D mean running until an arrow is used, and again once W or one of J K L is; matches and levels tell each
-/// other how the hands lie.
+/// J K L. A, S and D mean running until an arrow is used, and again once W or one of J K L is. How they lay last time is
+/// remembered.
 /// </summary>
-public sealed class ControlKeys(InputState input, GameInfo session)
+public sealed class ControlKeys(InputState input)
 {
     private const float DeadZone = 0.2f;
 
@@ -32,13 +32,13 @@ public sealed class ControlKeys(InputState input, GameInfo session)
     private static string[] Caps(Key[][] actions) => [.. actions.Select(keys => keys[0].ToString())];
 
     /// <summary>The right hand runs on the arrows, the left one plays on A S D.</summary>
-    private bool RunsOnArrows => session.Hands == Hands.OnArrows;
+    private bool RunsOnArrows => PlayerSettings.Hands == Hands.OnArrows;
 
     /// <summary>He has no keys, or wants none.</summary>
-    public bool RunsByMouse => session.Hands == Hands.OnMouse;
+    public bool RunsByMouse => PlayerSettings.Hands == Hands.OnMouse;
 
     /// <summary>The keys that run; both ways for whoever has not run yet.</summary>
-    public string CapsThatRun => session.Hands switch
+    public string CapsThatRun => PlayerSettings.Hands switch
     {
         Hands.OnArrows => "← ↑ ↓ →",
         Hands.OnLetters => "W A S D",
@@ -83,8 +83,8 @@ public sealed class ControlKeys(InputState input, GameInfo session)
     /// <summary>Once a frame, before anybody asks.</summary>
     public void WatchHands()
     {
-        if (AnyPressed(Key.Left, Key.Right, Key.Up, Key.Down)) session.Hands = Hands.OnArrows;
-        else if (AnyPressed(Key.W, Key.J, Key.K, Key.L) || (!RunsOnArrows && AnyPressed(Key.A, Key.S, Key.D))) session.Hands = Hands.OnLetters;
+        if (AnyPressed(Key.Left, Key.Right, Key.Up, Key.Down)) PlayerSettings.Hands = Hands.OnArrows;
+        else if (AnyPressed(Key.W, Key.J, Key.K, Key.L) || (!RunsOnArrows && AnyPressed(Key.A, Key.S, Key.D))) PlayerSettings.Hands = Hands.OnLetters;
     }
 
     private bool AnyPressed(params ReadOnlySpan<Key> keys)

@@ -12,6 +12,8 @@ public sealed partial class PlayerInputManager
     private const float LowestShot = 0.8f, HighestShot = 5;
     /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
     private const float MeansTheGoal = 0.5f;
+    /// <summary>In a match, so near the goal, nobody who shoots means anything else: unless he turns his back on it.</summary>
+    private const float BeforeTheGoal = 45, BackToTheGoal = -0.3f;
     /// <summary>How far shots go astray: always, and growing with the cube of the distance; and for a man with an opponent at his feet.</summary>
     private const float SureSpread = 0.4f, SpreadGrowth = 7500, HurriedSpread = 0.6f;
     private const float HurriedFrom = 8;
@@ -50,12 +52,22 @@ public sealed partial class PlayerInputManager
         Vector3 from = ball!.Position;
         Vector3 way = (stadium.Branka((int)other.FieldSide).GetCorner(0) with { Z = 0 } - from).Flat();
         Vector3 look = (game is { IsMatch: true } && !Points ? way : Aim.Flat()).Normalized();
-        if (Vector3.Dot(way.Normalized(), look) < MeansTheGoal || look.X * way.X <= 0) return null;
+        bool before = game is { IsMatch: true } && way.Length() < BeforeTheGoal, sideways = look.X * way.X <= 0;
+        if (Vector3.Dot(way.Normalized(), look) < (before ? BackToTheGoal : MeansTheGoal) || (sideways && !before)) return null;
 
-        float z = from.Z + look.Z / look.X * way.X;
+        float z = sideways ? MathF.CopySign(WidestAim, look.Z) : from.Z + look.Z / look.X * way.X;
         if (game is { AimsExactly: true }) return new Vector3(from.X + way.X, Mathx.Lerp(LowestShot, HighestShot, player.ShotPower), z);
         if (MathF.Abs(z) < CornerAim / 2) z = (other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -CornerAim : CornerAim;
-        return new Vector3(from.X + way.X, Mathx.Lerp(LowestShot, HighestShot, player.ShotPower), Math.Clamp(z, -WidestAim, WidestAim));
+        z = InsideTheNearPost(Math.Clamp(z, -WidestAim, WidestAim), from, way.X);
+        return new Vector3(from.X + way.X, Mathx.Lerp(LowestShot, HighestShot, player.ShotPower), z);
+    }
+
+    /// <summary>Who shoots from beside the goal has the near post in his way.</summary>
+    private static float InsideTheNearPost(float z, Vector3 from, float ahead)
+    {
+        const float room = 0.7f;
+        float aside = MathF.Max(0, MathF.Abs(from.Z) - MathF.Abs(z)) / MathF.Max(1, MathF.Abs(ahead));
+        return z * from.Z > 0 ? MathF.CopySign(MathF.Max(0, MathF.Abs(z) - aside * room), z) : z;
     }
 
     /// <summary>Far shots miss more often, hurried ones too, and those of a poor attack; full power scatters them.</summary>

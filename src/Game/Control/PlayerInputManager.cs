@@ -77,7 +77,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     protected override void Awake()
     {
         instance = this;
-        Keys = new ControlKeys(Input, GameInfo.Instance);
+        Keys = new ControlKeys(Input);
     }
 
     protected override void OnEnabled()

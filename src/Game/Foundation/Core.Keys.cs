@@ -27,6 +27,7 @@ public static partial class Core
     public const string MusicToggleKey = "musicVolume";
     public const string SwipeToggleKey = "swipe";
     public const string GameTimeKey = "gameTime";
+    public const string HandsKey = "hands"; // of the enumeration
     public const string SettingsSwipeNotifyKey = "settingsSwipeNotify";
 
     // Levels, rewards and timeouts

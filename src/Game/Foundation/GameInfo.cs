@@ -2,9 +2,6 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Foundation;
 
-/// <summary>By what the player has run: one of two places on the keyboard, or the stick on the screen because he has only a mouse.</summary>
-public enum Hands { Unknown, OnArrows, OnLetters, OnMouse }
-
 /// <summary>
 /// What the next match or level is to be, and what it hands back to the menu. The only way between them besides a few
 /// preferences. A match started without a menu plays with the values given here.
@@ -59,9 +56,6 @@ public sealed class GameInfo : Component
     public int OpponentsEase { get; set; }
     /// <summary>Coins that the menu's counter still has to count up.</summary>
     public int CoinsToAdd { get; set; }
-
-    /// <summary>Learnt in play, for the next match or level.</summary>
-    public Hands Hands { get; set; }
 
     protected override void Awake()
     {

@@ -2,7 +2,10 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Foundation;
 
-/// <summary>What the player has chosen in the settings. Read afresh at every use.</summary>
+/// <summary>By what the player has run: one of two places on the keyboard, or the stick on the screen because he has only a mouse.</summary>
+public enum Hands { Unknown, OnArrows, OnLetters, OnMouse }
+
+/// <summary>What the player has chosen in the settings or shown by playing. Read afresh at every use.</summary>
 public static class PlayerSettings
 {
     /// <summary>Sounds have been switched on or off.</summary>
@@ -12,6 +15,13 @@ public static class PlayerSettings
     public static bool Music => IsOn(Core.MusicToggleKey);
     /// <summary>Mouse and touch swipe and tap; otherwise they use the buttons on the screen.</summary>
     public static bool Swipe => IsOn(Core.SwipeToggleKey);
+
+    /// <summary>Learnt in play, and known again the next day.</summary>
+    public static Hands Hands
+    {
+        get => (Hands)World.Current.Preferences.GetInt(Core.HandsKey, 0);
+        set { if (value != Hands) World.Current.Preferences.SetInt(Core.HandsKey, (int)value); }
+    }
 
     public static void SetSounds(bool on)
     {

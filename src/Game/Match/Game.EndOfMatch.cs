@@ -82,7 +82,7 @@ public sealed partial class Game
             team.StopAllPlayers(force: false, includeGoalkeeper: true);
             team.DoSatne();
         }
-        Ball.Stop(); // whoever had it lets it lie: it must not roll into a goal that no longer counts
+        Ball.Movement.Drop(); // whoever had it lets it lie: it must not roll into a goal that no longer counts
         Ball.HideTargetMarker();
         TurnOffControlledPlayer();
         (isMatchFinishing, matchFinishingTimer) = (true, 0);

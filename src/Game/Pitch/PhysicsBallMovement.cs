@@ -181,6 +181,14 @@ public sealed class PhysicsBallMovement : Component
         return at;
     }
 
+    /// <summary>Play is over: nothing rolls on, but what is in the air still comes down.</summary>
+    public void Drop()
+    {
+        const float lies = 0.1f;
+        if (Body.IsKinematic || Object.Position.Y < Core.BallZeroY + lies) Stop();
+        else (IsMoving, Body.Velocity) = (false, default);
+    }
+
     public void Stop()
     {
         IsMoving = false;

@@ -80,7 +80,7 @@ public sealed partial class PratciseGame
         }
         else if (IsPlaying && ClicksToRun())
         {
-            GameInfo.Instance.Hands = Hands.OnMouse;
+            PlayerSettings.Hands = Hands.OnMouse;
             HintClicked();
         }
         if (IsPlaying)

@@ -93,13 +93,13 @@ public class CareerLevelTests
     public void A_lesson_understands_quick_hands_in_long_frames(string level) =>
         Assert.Equal(LevelResult.Success, Play(level, "good", seed: 1, 120, frame: LongestFrame).Result);
 
-    [Theory, InlineData("career-trick"), InlineData("career-slide")]
-    public void A_long_press_shows_the_trick_or_slide_that_a_lesson_waits_for(string level)
+    [Theory, InlineData("career-trick", Key.Up), InlineData("career-slide", Key.Right)]
+    public void A_long_press_shows_the_trick_or_slide_that_a_lesson_waits_for(string level, Key ahead)
     {
         float asked = 0;
         PratciseGame game = Play(level, "idle", seed: 1, 12, game =>
         {
-            game.World.Input.SetKey(Key.Right, !game.WaitForTap);
+            game.World.Input.SetKey(ahead, !game.WaitForTap);
             if (game.World.Time.Scale == 0) asked += Frame;
             game.World.Input.SetKey(Key.J, asked is > 0.5f and < 2);
         });

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.UI;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 using Xunit.Abstractions;
@@ -128,6 +129,25 @@ public class PlayingTests(ITestOutputHelper output)
         Assert.True(pitch.RunUntil(() => !player.HasBall, 1));
         pitch.Run(0.1f);
         Assert.True(pitch.Ball.Movement.Body.Velocity.X * way > 20, $"it flies {pitch.Ball.Movement.Body.Velocity}");
+    }
+
+    /// <summary>Keys lead him past the post or along the line, but whoever shoots there means the goal.</summary>
+    [Theory]
+    [InlineData(80, 22, Key.D), InlineData(90, -26, Key.D), InlineData(85, -15, Key.W), InlineData(85, 18, Key.S)]
+    public void Before_the_goal_every_shot_goes_at_it(float x, float z, Key runs)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        player.AimFault = 0;
+        player.SetPosition(new Vector3(x, 0, z), true);
+        pitch.Away.Brankar!.SetPosition(new Vector3(0, 0, 60), true);
+        player.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(runs, true);
+        pitch.Run(0.1f);
+        pitch.World.Strike(Key.L, 0.1f);
+        Vector3 last = default;
+        Assert.True(pitch.RunUntil(() => (last = pitch.Ball.Position).X > PitchMeasures.HalfLength, 3), $"it ended at {last}");
+        Assert.True(MathF.Abs(last.Z) < PitchMeasures.GoalHalfWidth && last.Y < PitchMeasures.GoalHeight, $"it passed the line at {last}");
     }
 
     /// <summary>Whom he would have chosen himself takes over; his own press at this moment means the same and takes nobody away.</summary>

@@ -63,7 +63,7 @@ public class SwipeTests(ITestOutputHelper output)
     public void A_mouse_pushes_the_stick_where_there_are_no_keys(Hands hands, bool runs)
     {
         TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
-        GameInfo.Instance.Hands = hands;
+        PlayerSettings.Hands = hands;
         SoccerPlayer player = pitch.ControlledPlayer!;
         player.GiveBall(pitch.Ball);
         pitch.Run(0.3f);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
@@ -362,13 +363,13 @@ public class MenuTests
         }
     }
 
-    /// <summary>Behind in the club career he is asked; who stays plays on, who leaves has lost.</summary>
-    [Fact]
-    public void A_lost_match_of_the_club_cannot_be_undone_by_leaving()
+    /// <summary>Behind in a league he is asked; who stays plays on, who leaves has lost.</summary>
+    [Theory, InlineData(GameModeType.RealCareer, "club-running"), InlineData(GameModeType.Season, "season-running")]
+    public void A_lost_match_of_a_league_cannot_be_undone_by_leaving(GameModeType mode, string profile)
     {
         OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, "club-running");
-        Menu.GoTo(new Spot(GameModeType.RealCareer));
+        DevTools.ProfileMaker.Prepare(world, profile);
+        Menu.GoTo(new Spot(mode));
         Run(2.5f);
         Click("play");
         Run(1.5f);
@@ -382,8 +383,7 @@ public class MenuTests
         Click("quit");
         Click("answer0");
         Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
-        var schedule = ProgressManager.Instance.Get<Progress.Club.RealCareerSchedule>();
-        Assert.Equal((true, 1), (schedule.NextGame!.Round > round, schedule.Save!.GetGameByRound(round)!.HomeScore + schedule.Save.GetGameByRound(round)!.AwayScore));
+        Assert.Equal(string.Format(Loc.Get("match_num"), round + 1), Competitions.Next(ModeInfo.Of(mode).Game)!.Title);
     }
 
     /// <summary>A table without its fixtures, or the other way round, is no season: he chooses a team, and nobody is declared champion.</summary>

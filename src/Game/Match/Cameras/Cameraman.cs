@@ -16,19 +16,26 @@ internal sealed class Cameraman
     /// <summary>So much of the whole picture's height he leaves at least.</summary>
     private const float Closest = 0.55f;
     /// <summary>Of the room he has, so much he may cross in a second.</summary>
-    private const float Haste = 1.7f, ShowTime = 0.4f;
+    private const float Haste = 2, ShowTime = 0.35f;
+    /// <summary>He comes so much later than he wants to, and so he looks where men will be by then.</summary>
+    private const float Foresight = 0.3f;
     /// <summary>What a man cut in two costs, a point left out that belongs in the picture, and a man at the ball who is too large.</summary>
-    private const float CutCosts = 0.8f, LeftOutCosts = 9, TooLargeCosts = 1500;
+    private const float CutCosts = 3, LeftOutCosts = 17, TooLargeCosts = 1500;
     /// <summary>What it costs that men stand at one side of the picture, or above empty grass. A little below the middle they stand best.</summary>
     private const float AsideCosts = 1, AboveCosts = 2, Best = -0.15f;
     /// <summary>A share of the picture's height: beyond it nobody looks better.</summary>
     private const float LargeEnough = 0.155f;
-    private const float Edge = 0.9f, BallEdge = 0.74f;
+    /// <summary>So far from the middle may be what must be seen. At the top are score and clock.</summary>
+    private const float Edge = 0.9f, TopEdge = 0.78f, BallEdge = 0.74f;
+
+    /// <summary>Half as wide as that word, and from the lower edge to its top; a picture is 2 high.</summary>
+    private const float WordWide = 0.3f, WordHigh = 0.48f;
 
     /// <summary>In the whole picture, whose edges are at -1 and 1.</summary>
     private readonly record struct Man(float X, float Feet, float Head, float HalfWidth);
 
     private readonly List<Man> men = new(22);
+    private readonly Run[] runs = new Run[22];
     private readonly List<Vector2> wanted = [];
     private float atBall;
     /// <summary>Where his picture lies in the whole one: x and y from edge (-1) to edge (1), z is its size.</summary>
@@ -36,13 +43,15 @@ internal sealed class Cameraman
     private Glide shown;
 
     public Team[] Teams { get; set; } = [];
+    /// <summary>A word stands low in the middle of the picture.</summary>
+    public bool LeavesRoomForWord { get; set; }
 
     /// <param name="half">Tangents of half the angles of the whole picture.</param>
     /// <param name="belongs">What must not be left out; first of all where the ball will be in a moment.</param>
     public (Quaternion Rotation, float HalfTangent) Hold(
         Vector3 eye, Quaternion rotation, Vector2 half, ReadOnlySpan<Vector3> belongs, bool begins, float dt)
     {
-        Look(eye, rotation, half, belongs);
+        Look(eye, rotation, half, belongs, begins ? 0 : dt);
         if (begins)
         {
             aim = new Vector3(0, 0, 0.9f);
@@ -56,7 +65,7 @@ internal sealed class Cameraman
         return (Mathx.LookRotation(Vector3.Transform(new Vector3(middle, 1), rotation)), half.Y * now.Z);
     }
 
-    private void Look(Vector3 eye, Quaternion rotation, Vector2 half, ReadOnlySpan<Vector3> belongs)
+    private void Look(Vector3 eye, Quaternion rotation, Vector2 half, ReadOnlySpan<Vector3> belongs, float dt)
     {
         Quaternion back = Quaternion.Inverse(rotation);
         wanted.Clear();
@@ -64,14 +73,18 @@ internal sealed class Cameraman
         men.Clear();
         atBall = 0;
         float nearest = float.MaxValue;
+        int i = 0;
         foreach (Team team in Teams)
             foreach (SoccerPlayer? player in team.Players)
             {
+                ref Run run = ref runs[i++ % runs.Length];
                 if (player.Alive() is not { } man) continue;
                 Vector2 feet = Seen(man.Position.Flat()), head = Seen(man.Position.Flat() + new Vector3(0, BodyHeight, 0));
                 float tall = head.Y - feet.Y, away = Vector3.Distance(man.Position, belongs[0]);
                 if (away < nearest) (nearest, atBall) = (away, tall / 2);
-                if (MathF.Abs(feet.X) < 1.1f && head.Y > -1 && feet.Y < 1) men.Add(new Man(feet.X, feet.Y, head.Y, tall * HalfBody / BodyHeight * half.Y / half.X));
+                feet = run.Follow(feet, dt);
+                if (MathF.Abs(feet.X) < 1.1f && feet.Y + tall > -1 && feet.Y < 1)
+                    men.Add(new Man(feet.X, feet.Y, feet.Y + tall, tall * HalfBody / BodyHeight * half.Y / half.X));
             }
 
         Vector2 Seen(Vector3 point)
@@ -115,11 +128,14 @@ internal sealed class Cameraman
             filled += seen;
             sum += seen * new Vector2(man.X, (man.Feet + man.Head) / 2);
             cut += inside * whole * (1 - whole);
+            if (!LeavesRoomForWord) continue;
+            float across = (size * WordWide + man.HalfWidth - MathF.Abs(man.X - middle.X)) / (2 * man.HalfWidth);
+            cut += Mathx.Clamp01(across) * Mathx.Clamp01((low.Y + size * WordHigh - man.Feet) / (man.Head - man.Feet)) / 4;
         }
         foreach (Vector2 point in wanted)
         {
-            Vector2 beyond = Vector2.Max(Vector2.Abs(point - middle) - new Vector2(size * Edge), default);
-            leftOut += beyond.X + beyond.Y;
+            Vector2 away = point - middle;
+            leftOut += MathF.Max(0, MathF.Abs(away.X) - size * Edge) + MathF.Max(0, MathF.Max(-away.Y - size * Edge, away.Y - size * TopEdge));
         }
         Vector2 aside = (sum / filled - middle) / size - new Vector2(0, Best);
         return MathF.Log(filled) - AsideCosts * aside.X * aside.X - AboveCosts * aside.Y * aside.Y
@@ -134,5 +150,21 @@ internal sealed class Cameraman
         Vector2 now = new(picture.X, picture.Y), toBall = wanted[0] - now * room, reach = new(picture.Z * BallEdge);
         now = Vector2.Clamp(now + (toBall - Vector2.Clamp(toBall, -reach, reach)) / room, -Vector2.One, Vector2.One);
         return new Vector3(now, picture.Z);
+    }
+
+    /// <summary>How somebody moves through the picture, because he runs or because it turns.</summary>
+    private struct Run
+    {
+        private const float Settles = 0.1f, Jump = 4;
+        private Vector2 at, speed;
+
+        /// <returns>Where he will be in a moment.</returns>
+        public Vector2 Follow(Vector2 now, float dt)
+        {
+            Vector2 moved = dt > 0 ? (now - at) / dt : default;
+            at = now;
+            speed = dt <= 0 || moved.Length() > Jump ? default : Vector2.Lerp(speed, moved, MathF.Min(1, dt / Settles));
+            return now + speed * Foresight;
+        }
     }
 }

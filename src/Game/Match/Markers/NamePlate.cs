@@ -68,4 +68,29 @@ internal sealed class NamePlate : Widget
         float beyond = Vector2.Distance(head, Vector2.Clamp(head, Vector2.Zero, Vector2.One));
         Alpha = seen.Z > 0 ? 1 - Mathx.Clamp01(beyond / Gone) : 0;
     }
+
+    /// <summary>So long it stays where it is, at least.</summary>
+    private const float Rests = 0.5f, StepsPerSecond = 6;
+    /// <summary>In halves of its width.</summary>
+    private float side, shownSide;
+    private float rested;
+
+    /// <summary>Whoever stands behind it shall be seen: it moves to one side of its pointer.</summary>
+    public void StepAside(World world, BallOwner? player)
+    {
+        rested += world.Time.DeltaTime;
+        if (rested > Rests && Visible)
+        {
+            foreach (float other in (ReadOnlySpan<float>)[0, 1, -1])
+            {
+                Vector2 at = Offset + new Vector2(other * Frame.Width / 2, 0);
+                if (MenBehind.Any(world, new Rect(at.X, at.Y, Frame.Width, Frame.Height), player)) continue;
+                if (other != side) (side, rested) = (other, 0);
+                break;
+            }
+        }
+        shownSide = Mathx.MoveTowards(shownSide, side, StepsPerSecond * world.Time.DeltaTime);
+        float x = Offset.X + MathF.Round(shownSide * Frame.Width / 2);
+        Offset = Offset with { X = Math.Clamp(x, Margin, world.Ui.Size.X - Frame.Width - Margin) };
+    }
 }

@@ -123,6 +123,8 @@ public sealed class PlayerNameDisplay : Component
         if (counting != timerCanvas.Visible) ToggleTimer(counting);
         own.StandOver(World, trackedPlayer);
         enemy.StandOver(World, trackedEnemy);
+        own.StepAside(World, trackedPlayer);
+        enemy.StepAside(World, trackedEnemy);
         KeepBelowScore(own);
         KeepBelowScore(enemy);
         enemyShown = Mathx.MoveTowards(enemyShown, Meet ? 0 : 1, Fades * Time.DeltaTime);

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <summary>The picture of grass from above, which repeats without a seam: single blades over tufts, and tufts over larger patches.</summary>
 internal static class Blades
 {
-    private const int Size = 1024, Half = 128;
+    private const int Size = 512, Half = 128;
 
     /// <summary>Red: lighter and darker blades. Green: where snow lies first.</summary>
     public static readonly PixelTexture Picture = new("lawn:blades", Size, Size) { IsGrain = true, Paint = Paint };
@@ -17,9 +17,9 @@ internal static class Blades
         var pixels = new byte[Size * Size * 4];
         var random = new RandomSource(5);
         Add(Half, 0, 0, 4); // starts from the middle, between light and dark
-        Add(0, 46, 34, 9);
-        Add(0, 40, 40, 47);
-        Add(0, 44, 44, 151);
+        Add(0, 38, 34, 5);
+        Add(0, 42, 40, 27);
+        Add(0, 44, 44, 91);
         Grow();
         for (int i = 3; i < pixels.Length; i += 4) pixels[i] = 255;
         return pixels;

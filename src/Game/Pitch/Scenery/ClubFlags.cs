@@ -31,21 +31,21 @@ internal static class ClubFlags
         result = vec4(shade.rgb * (own.w > 0.5 ? vec3(0.75) : mix(own.rgb, vec3(0.96), white)), 1.0);
         """);
 
-    public static MeshRenderer Build(SceneObject parent, CrowdLook crowd)
+    /// <param name="end">-1: behind the left goal.</param>
+    public static MeshRenderer Build(SceneObject parent, CrowdLook crowd, int end)
     {
         var (places, normals, texture, colours, indices) = (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<Colour>(), new List<int>());
-        var random = new RandomSource(8);
-        foreach (int end in (ReadOnlySpan<int>)[-1, 1])
-            for (int i = 0; i < EachEnd; i++)
-            {
-                float row = 3 + random.Range(0, 11), z = (i - (EachEnd - 1) / 2f) * 11 + 5 * random.Value;
-                var hands = new Vector3(end * (HalfLength + Stands.Distance + row * Stands.RowDepth), 4.6f + row * 0.88f, z);
-                Put(hands, random.Value);
-            }
+        var random = new RandomSource(end < 0 ? 8u : 9u);
+        for (int i = 0; i < EachEnd; i++)
+        {
+            float row = 3 + random.Range(0, 11), z = (i - (EachEnd - 1) / 2f) * 11 + 5 * random.Value;
+            var hands = new Vector3(end * (HalfLength + Stands.Distance + row * Stands.RowDepth), 4.6f + row * 0.88f, z);
+            Put(hands, random.Value);
+        }
         return parent.AddChild("flags").Add(new MeshRenderer(new Mesh
         {
             Positions = [.. places], Normals = [.. normals], TextureCoordinates = [.. texture], Colours = [.. colours], Indices = [.. indices],
-        }, new Material(Cloth) { TwoSided = true, Values = crowd.Values }));
+        }, new Material(Cloth) { TwoSided = true, Values = crowd.Values }) { Front = Stands.EndFront(end) });
 
         void Put(Vector3 hands, float own)
         {

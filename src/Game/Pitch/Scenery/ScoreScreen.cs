@@ -51,6 +51,9 @@ public sealed class ScoreScreen(StadiumLook look)
             SceneObject at = place.AddChild(crest ? "crest" : "goals", new Vector3((i - 1.5f) * (crest ? 5.7f : 7.2f), 5.5f, -0.1f));
             at.Add(new SpriteRenderer(pictures[i], new Vector2(crest ? 6.6f : 7)));
         }
+        // Behind the goal or the touch line a camera would stand too near to it, or see its back.
+        var corner = new Vector4(MathF.Sign(foot.X) / -Stands.HalfX, 0, MathF.Sign(foot.Z) / -Stands.HalfZ, 1);
+        foreach (Renderer part in place.AllInChildren<Renderer>()) part.Front = corner;
     }
 
     public void Show(Texture home, Texture homeGoals, Texture awayGoals, Texture away)

@@ -46,7 +46,7 @@ public sealed class StadiumScenery : Component
     {
         Scenery.Lawn.Lay(Object, Lawn, Lines);
         new Stands(Look, Crowd, crowd).Build(Object);
-        crowd.Add(ClubFlags.Build(Object, Crowd));
+        crowd.AddRange([ClubFlags.Build(Object, Crowd, -1), ClubFlags.Build(Object, Crowd, 1)]);
         if (!Look.Bowl) TownView.Build(Object, Crowd);
         Boards();
         Lights();

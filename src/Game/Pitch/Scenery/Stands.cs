@@ -28,7 +28,8 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     /// <summary>A place on the way round the pitch, and the way out of it.</summary>
     private readonly record struct Station(Vector3 Place, Vector3 Out);
 
-    private const float HalfX = PitchMeasures.HalfLength + Distance, HalfZ = PitchMeasures.HalfWidth + Distance;
+    /// <summary>From the middle to the first rows.</summary>
+    public const float HalfX = PitchMeasures.HalfLength + Distance, HalfZ = PitchMeasures.HalfWidth + Distance;
 
     private readonly Material faces = new(Faces)
     {
@@ -98,6 +99,9 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
 
     /// <summary>A camera behind the first row of the main stand looks through it and its corners.</summary>
     public static readonly Vector4 NearFront = new(0, 0, 1, HalfZ);
+
+    /// <summary>The same for the stand behind a goal.</summary>
+    public static Vector4 EndFront(int end) => new(-end, 0, 0, HalfX);
 
     /// <summary>Between two separate stands: a few rows without a roof, as steep as theirs, and a wall behind the last.</summary>
     private static readonly List<Strip> Terrace =
@@ -265,12 +269,14 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     /// <summary>Both flanks of a separate stand.</summary>
     private void Close(SceneObject parent, List<Strip> section, List<Station> way)
     {
-        var flanks = new MeshBuilder { Colour = look.Walls.Mix(Colour.Black, 0.25f) };
         foreach (Station end in (ReadOnlySpan<Station>)[way[0], way[^1]])
+        {
+            var flank = new MeshBuilder { Colour = look.Walls.Mix(Colour.Black, 0.25f) };
             foreach (Strip s in section)
                 if (s.Part == Part.Crowd)
-                    flanks.Quad(At(end, s.From with { Y = 0 }), At(end, s.From), At(end, s.To), At(end, s.To with { Y = 0 }));
-        parent.AddChild("flanks").Add(new MeshRenderer(flanks.Build(), solid));
+                    flank.Quad(At(end, s.From with { Y = 0 }), At(end, s.From), At(end, s.To), At(end, s.To with { Y = 0 }));
+            parent.AddChild("flank").Add(new MeshRenderer(flank.Build(), solid) { Front = end.Place.Z < 0 ? NearFront : null });
+        }
     }
 
     private static Vector3 At(Station s, Vector2 p) => s.Place + s.Out * p.X + new Vector3(0, p.Y, 0);

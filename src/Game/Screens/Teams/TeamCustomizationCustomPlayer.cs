@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Teams;
@@ -27,7 +28,11 @@ public sealed class TeamCustomizationCustomPlayer : Row
         InputFieldCustom Field(string what, float width, int longest, Func<SquadEditor.Entry, string, string?> accept)
         {
             var field = new InputFieldCustom($"{what} {index + 1}", width, longest, what == "number");
-            field.Clicked += () => changed(this);
+            field.Clicked += () =>
+            {
+                changed(this);
+                if (Canvas?.Root?.World.Input.LastSource == InputSource.Gamepad) Told?.Invoke("squad_pad"); // nobody would guess it
+            };
             field.Finished = text =>
             {
                 if (accept(Entry, text) is { } why) Told?.Invoke(why);
@@ -42,7 +47,7 @@ public sealed class TeamCustomizationCustomPlayer : Row
     /// <summary>The surname takes all the room that is left.</summary>
     public bool Stretches { init => (surnameField.Grow, surnameField.Width) = value ? (1, Auto) : (0, SurnameWidth); }
 
-    /// <summary>Why a word was refused, as the key of a text.</summary>
+    /// <summary>Why a word was refused, or how to write one; as the key of a text.</summary>
     public Action<string>? Told { get; init; }
 
     public float High
