@@ -82,6 +82,23 @@ public sealed class QuickMatchTests
         }
     }
 
+    /// <summary>In a kit of the wardrobe all teams of the list would look the same.</summary>
+    [Fact]
+    public void Another_team_comes_in_its_own_colours_and_the_same_one_keeps_its_kit()
+    {
+        Open("quick-match");
+        QuickMatchNew screen = MainMenu.Instance!.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch)!;
+        (int mine, int theirs) = screen.Teams;
+        Press("Home kit 2", "Home team", $"team {mine}", "teams done", "play");
+        Assert.Equal((mine, KitType.Away), (GameInfo.Instance.HomeTeamId, GameInfo.Instance.HomeTeamKitType));
+        Run(3);
+        world.Scenes.Load(Core.SceneMainMenu);
+        Run(2);
+        Press("Home team", "Home list America", "teams done", "play");
+        Assert.NotEqual(mine, GameInfo.Instance.HomeTeamId);
+        Assert.Equal((theirs, KitType.Home), (GameInfo.Instance.AwayTeamId, GameInfo.Instance.HomeTeamKitType));
+    }
+
     [Fact]
     public void Chance_never_lets_a_team_meet_itself_or_repeats_one()
     {

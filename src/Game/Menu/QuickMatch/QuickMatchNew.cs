@@ -218,9 +218,12 @@ public sealed partial class QuickMatchNew : GameMode
     private void SetTeam(MatchSide side, TeamDefinition team)
     {
         bool isUser = side == home ? !IsPreview || GameInfo.Instance.HomeTeamIsPc : IsPreview && GameInfo.Instance.AwayTeamIsPc;
+        bool isAnother = side.Team != team;
         side.SetTeam(team, isUser, gameType);
         if (IsPreview) return;
-        awayKitIsChosen &= side != away;
+        // Another team is seen in its own colours; the same one keeps what was chosen for it.
+        if (isAnother && side == home) home.Model.SetCurrentKit(KitType.Home);
+        awayKitIsChosen &= side != away || !isAnother;
         if (!awayKitIsChosen) MatchAwayKit();
         Recolour();
     }
@@ -287,7 +290,6 @@ public sealed partial class QuickMatchNew : GameMode
         away.Picker.Show(type, Random.Pick(TeamPicker.Regions));
         home.Picker.ChooseRandom(Random, before, before);
         away.Picker.ChooseRandom(Random, opponentBefore, home.Team!.ID);
-        home.Model.SetCurrentKit(KitType.Home);
         ShowPage(picksTeams);
         IRewards.Current.Achievement(Core.AchievementQuickMatchUseRandomId);
     }

@@ -31,9 +31,9 @@ public sealed partial class Career
                 return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"),
                     [LevelCard.Sentence(Loc.Get("career_choose"))], Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
             case CareerNodeType.Reward:
-                string howItStands = record.Completed ? Loc.Get("label_completed") : record.Open ? level.LocalizedDescription
-                    : OpensWith(level.PreviousNodes.Select(Level).OfType<CareerDefinition>().Select(l => l.LocalizedLabel));
-                return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, [LevelCard.Sentence(howItStands)],
+                string howItStands = record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription;
+                return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle,
+                    record.Open ? [LevelCard.Sentence(howItStands)] : WhatOpens(level),
                     Loc.Get(record.Completed ? "career_trophy_again" : "mainmenu_reward_claim"), () => Play(id), record.Open,
                     record.Completed ? Icons.Eye : Icons.Gift);
             default:
@@ -43,6 +43,10 @@ public sealed partial class Career
 
     private static string OpensWith(IEnumerable<string> won) => string.Format(Loc.Get("menu_unlock"), string.Join(" + ", won));
 
+    /// <summary>The first of its forerunners that is not won. Special levels have none.</summary>
+    private IEnumerable<Widget> WhatOpens(CareerDefinition level) =>
+        level.PreviousNodes.Where(id => Record(id) is { Completed: false }).Take(1).Select(id => LevelCard.OpensAfter(Level(id)!.LocalizedTitle));
+
     private Widget DescribeGame(CareerDefinition level, bool isOpen)
     {
         string sentence = level.LocalizedDescription;
@@ -50,8 +54,7 @@ public sealed partial class Career
             sentence = OpensWith(CareerProgress.TrophiesFor(level.Id).Select(t => Loc.Get(t.Title)));
         List<Widget> lines = [LevelCard.Sentence(sentence)];
         ScriptedMatch? match = ScriptedMatch.Of(level);
-        if (!isOpen)
-            lines.AddRange(level.PreviousNodes.Where(id => Record(id) is { Completed: false }).Take(1).Select(id => LevelCard.OpensAfter(Level(id)!.LocalizedTitle)));
+        if (!isOpen) lines.AddRange(WhatOpens(level));
         else if (match != null) lines.AddRange(LevelCard.Opening(match.Script));
         else if (Database.Pratcises?.GetPratciseById(level.PratciseId) is { } practice)
         {

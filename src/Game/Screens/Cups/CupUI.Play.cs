@@ -55,8 +55,9 @@ public abstract partial class CupUI
     {
         int level = Array.IndexOf(Rules.Ladder, record.LevelId);
         if (level > 0) return LevelCard.OpensAfter(Rules.Level(Rules.Ladder[level - 1])!.LocalizedTitle);
-        return Matches.TakeWhile(m => m != record).LastOrDefault() is { } match ? LevelCard.OpensAfter(TitleOf(match))
-            : LevelCard.Sentence(string.Format(Loc.Get("copa_qualify_info1"), Rules.StarsToQualify));
+        return Matches.TakeWhile(m => m != record).LastOrDefault() is not { } match
+            ? LevelCard.Sentence(string.Format(Loc.Get("copa_qualify_info1"), Rules.StarsToQualify))
+            : Rules.IsFirstLeg(SlotOf(match)) ? LevelCard.Sentence(Loc.Get("tournament_info_2")) : LevelCard.OpensAfter(TitleOf(match));
     }
 
     /// <summary>The cup is at home: other competitions wait. Another team can be chosen at the beginning of the map.</summary>
