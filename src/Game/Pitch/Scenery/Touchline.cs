@@ -79,7 +79,7 @@ internal sealed class Touchline : Component
             Box("#FF4D5E", new(x + side * 2.4f, 0.2f, Waiting + 0.72f), new(0.35f, 0.2f, 0.06f));
             for (int i = 0; i < 5; i++) Box(i % 2 == 0 ? "#83FFF4" : "#FFFFFF", new(side * (Bench + 5) + i * 0.42f, 0, Waiting + 1.2f), new(0.2f, 0.5f, 0.2f));
             Film(new(side * 47, 0, Waiting + 0.6f));
-            Film(new(side * PhotographersX, 0, 22));
+            Film(new(side * PhotographersX, 0, 52));
         }
         Put("things", things);
 
