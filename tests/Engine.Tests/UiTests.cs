@@ -300,6 +300,22 @@ public class UiTests
         Assert.Same(second, world.Ui.Focus);
     }
 
+    [Theory]
+    [InlineData(false, "near")]
+    [InlineData(true, "coins")] // what a window is there for comes before what is nearer
+    public void When_what_the_keys_worked_on_is_gone_they_go_on_at_the_next(bool coinsWait, string next)
+    {
+        var pressed = new Button { Width = 100, Height = 50 };
+        Button Named(string name, bool isMain = false) => new() { Name = name, Width = 100, Height = 50, IsMain = isMain };
+        Show(new Row(20) { Children = { Named("far"), Named("near"), pressed, new Group { Width = 200 }, Named("coins", coinsWait), Named("more", coinsWait) } })
+            .TakesKeys = true;
+        world.Ui.Focus = pressed;
+        world.Step(1 / 60f);
+        pressed.Clicked = () => pressed.Enabled = false;
+        Strike(Key.Enter);
+        Assert.Equal(next, world.Ui.Focus?.Name);
+    }
+
     private void Strike(Key key)
     {
         foreach (bool down in (ReadOnlySpan<bool>)[true, false])

@@ -8,6 +8,7 @@ public sealed partial class UiRoot
     private Widget? focus;
     /// <summary>The focus of the last frame: a new window may have taken it already.</summary>
     private Widget? worked;
+    private Rect workedAt;
     private Canvas? lastWindow;
     private InputField? written;
     private KeyRepeat arrows = new(every: 0.12f);
@@ -60,9 +61,12 @@ public sealed partial class UiRoot
         bool isNew = window != lastWindow;
         if (isNew && lastWindow is { IsOpen: true }) lastWindow.LeftAt = worked;
         lastWindow = window;
+        bool isGone = !isNew && focus != null && Focus == null;
         if (Focus is not { } now || now.Canvas != window && (isNew || !Joins(now.Canvas!, window)))
-            focus = window.LeftAt is { IsShown: true, TakesFocus: true } was ? was : MainAction(window) ?? MainActionBeside(window);
+            focus = isGone && Heir(window) is { } heir ? heir
+                : window.LeftAt is { IsShown: true, TakesFocus: true } was ? was : MainAction(window) ?? MainActionBeside(window);
         worked = focus;
+        if (worked != null) workedAt = worked.Seen;
 
         if (Focus is InputField { IsEditing: true } field)
         {
@@ -158,8 +162,32 @@ public sealed partial class UiRoot
     }
 
     /// <summary>
-    /// The next one that way: what lies straight ahead comes first, what lies more aside than ahead never. What another list has
-    /// scrolled out of sight, or lies under a panel, is not there.
+    /// What the keys worked on has gone, or cannot be pressed any more: they go on at what is most worth a press, and of that at the
+    /// nearest.
+    /// </summary>
+    private Widget? Heir(Canvas window)
+    {
+        Widget? best = null;
+        (int Worth, float Near) most = default;
+        Look(window);
+        if (best != null) ScrollAbove(best)?.Reveal(best);
+        return best;
+
+        void Look(Widget w)
+        {
+            if (!w.Visible) return;
+            if (w.TakesFocus)
+            {
+                (int, float) its = ((w.TakesPointer ? 2 : 0) + (w.IsMain ? 1 : 0), -Vector2.DistanceSquared(w.Seen.Center, workedAt.Center));
+                if (best == null || its.CompareTo(most) > 0) (best, most) = (w, its);
+            }
+            for (int i = 0; i < w.Children.Count; i++) Look(w.Children[i]);
+        }
+    }
+
+    /// <summary>
+    /// The next one that way: what lies straight ahead comes first; what lies aside must begin beyond this one, and farther ahead
+    /// than aside. What another list has scrolled out of sight, or lies under a panel, is not there.
     /// </summary>
     private Widget? Nearest(Canvas window, Rect from, Vector2 way, Widget? but)
     {
@@ -179,7 +207,8 @@ public sealed partial class UiRoot
                 Vector2 d = to.Center - from.Center, reach = (to.Size + from.Size) / 2;
                 float along = Vector2.Dot(d, way), aside = MathF.Abs(way.X != 0 ? d.Y : d.X);
                 float gap = MathF.Max(0, aside - (way.X != 0 ? reach.Y : reach.X)), cost = along + 2 * gap + 0.3f * aside;
-                bool lies = along > 1 && (gap == 0 || aside <= along) && cost < least;
+                bool isBeyond = along >= (way.X != 0 ? MathF.Max(to.Width, from.Width) : MathF.Max(to.Height, from.Height)) / 2;
+                bool lies = along > 1 && (gap == 0 || isBeyond && aside <= along) && cost < least;
                 if (lies && (ScrollAbove(w) is not { } scroll || scroll == list || IsBare(scroll, to.Center))) (best, least) = (w, cost);
             }
             for (int i = 0; i < w.Children.Count; i++) Look(w.Children[i]);

@@ -26,7 +26,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     private AiTestPlayer[] players = [];
     private float formationMinX, formationMaxX, minAllowedX;
     private float lastEnemyDefenderX, lastEnemyAttackerX;
-    private float actionCooldown;
+    private float actionCooldown, form;
 
     public Team ParentTeam { get; private set; } = null!;
     /// <summary>All players with this kind of thinking, the goalkeeper included.</summary>
@@ -79,6 +79,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     {
         game = ParentTeam.Game;
         goalChoice = new RouletteRandom(Random, -1);
+        form = Random.Apart().Range(-1f, 1f);
         if (ball != null) ball.OwnerChanged -= BallOwnerChanged;
         ball = Ball.Instance;
         if (ball != null) ball.OwnerChanged += BallOwnerChanged;
@@ -115,7 +116,7 @@ public sealed partial class AiTestTeam : TeamAIBase
         UserSide user = ParentTeam.IsPlayerControlled ? UserSide.Own
             : game?.OtherTeam(ParentTeam) is { IsPlayerControlled: true } ? UserSide.Opponents : UserSide.None;
         GameInfo match = GameInfo.Instance;
-        return Strength.Of(ratings, player.PositionType, Math.Max(1, match.MatchLength), match.OpponentsEase, user, game?.LeadOf(ParentTeam) ?? 0);
+        return Strength.Of(ratings, player.PositionType, Math.Max(1, match.MatchLength), match.OpponentsEase, user, game?.LeadOf(ParentTeam) ?? 0, form);
     }
 
     public override void StartPlaying()

@@ -19,6 +19,11 @@ public sealed record Strength
     private const float SparedByALead = 1.8f;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
+    /// <summary>
+    /// For each such step they may also be so many points better or worse than usual: a long match forgives no difference, and
+    /// football lives on the days on which one team has two left feet.
+    /// </summary>
+    private const float FormOfTheDay = 4;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
@@ -64,9 +69,12 @@ public sealed record Strength
     /// <param name="length">Of the match, from 1 for the shortest.</param>
     /// <param name="ease">So many points the user's opponents are worse than they are called.</param>
     /// <param name="lead">So many goals his team is ahead.</param>
-    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user, int lead = 0)
+    /// <param name="form">Of the day, from −1 for the best to 1 for the worst.</param>
+    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user, int lead = 0, float form = 0)
     {
-        float usual = UsualRating + (user == UserSide.Opponents ? ease - AgainstHands + Math.Clamp(lead, -ClearLead, ClearLead) * (length - 1) * SparedByALead : 0);
+        float usual = UsualRating;
+        if (user == UserSide.Opponents)
+            usual += ease - AgainstHands + (length - 1) * (Math.Clamp(lead, -ClearLead, ClearLead) * SparedByALead + form * FormOfTheDay);
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);

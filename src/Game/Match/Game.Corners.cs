@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match;
 
@@ -29,6 +30,7 @@ public sealed partial class Game
         SoccerPlayer? keeper = b.Branka.Brankar;
         if (previousOwner?.ParentTeam is not { } last || (keeper?.ParentTeam is { } defenders && defenders != last))
         {
+            if (previousOwner?.ParentTeam is { IsPlayerControlled: true } && Ball.IsJustWide) Screens.Verdict.Say("game_kick_missed", Theme.Ink);
             GoalkeeperKickin(keeper);
             return;
         }

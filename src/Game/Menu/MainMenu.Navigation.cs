@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
@@ -81,17 +82,24 @@ public sealed partial class MainMenu
     public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings, Here.Mode));
 
     private Spot beforeShop;
+    /// <summary>The team he was choosing when he left for the shop; null: none.</summary>
+    private TeamSelection? choosing;
 
     /// <summary>From anywhere; one comes back to the same place, and what is bought is worn in its mode.</summary>
     /// <param name="kitId">The one to look at; 0: any.</param>
     public void ShopClicked(int kitId = 0)
     {
         if (BlockButtons) return;
-        beforeShop = Here;
+        (beforeShop, choosing) = (Here, Current as TeamSelection);
         GoTo(new Spot(MenuContext.Shop, Here.Mode, kitId));
     }
 
-    public void ShopBackClicked() => GoTo(Here.Mode == GameModeType.Unknown ? default : beforeShop);
+    public void ShopBackClicked()
+    {
+        bool isFromHub = Here.Mode == GameModeType.Unknown;
+        if (choosing != null && !isFromHub && !BlockButtons) Return(beforeShop, choosing);
+        else GoTo(isFromHub ? default : beforeShop);
+    }
 
     /// <summary>From a mode's screen one comes back to its tile.</summary>
     public void EventsClicked() => GoTo(new Spot(MenuContext.Events, Here.Mode));

@@ -14,6 +14,8 @@ public sealed partial class MainMenu
         if (Competitions.TeamKey(ModeInfo.Of(mode).Game) is { } key) GameData.SetInt(key, id);
     }
 
+    private const string PickTeam = "label_pickteam";
+
     private TeamSelection? selectTeamWindow;
     private LeagueInfo? leagueInfo;
 
@@ -40,9 +42,10 @@ public sealed partial class MainMenu
         Spot here = Here;
         ModeInfo info = ModeInfo.Of(mode);
         GetCurrentModeKit(mode, out int team, out KitType kit, out int kitId);
+        if (info.NeedsTeam) (kit, kitId) = (KitType.Home, 0); // with the team a new competition begins, in its own colours
         TeamSelection window = selectTeamWindow ??= Make<TeamSelection>();
         window.SetupTeamSelect(info, team, (kit, kitId), Accepted, Back);
-        Enter(here with { TeamSelection = true }, window, "label_pickteam");
+        Enter(here with { TeamSelection = true }, window, PickTeam);
 
         void Accepted(TeamDefinition chosen, KitType worn, int wornId)
         {
@@ -72,7 +75,7 @@ public sealed partial class MainMenu
         Current?.GiveWay();
         ShowBackground(window);
         (Here, Current) = (to, window);
-        TopLeftMenu.HeaderActive(Loc.Get(ModeInfo.Of(to.Mode).Title), window.BarExtras);
+        TopLeftMenu.HeaderActive(Loc.Get(window is TeamSelection ? PickTeam : ModeInfo.Of(to.Mode).Title), window.BarExtras);
         window.Show();
     }
 }

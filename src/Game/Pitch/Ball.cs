@@ -170,6 +170,17 @@ public partial class Ball : FieldObject
     /// <summary>Has lain still for a while.</summary>
     public bool IsInactive => inactiveTime > InactiveAfter;
     public bool IsInAir => Position.Y > 1;
+    /// <summary>Behind a goal line, past the post or over the bar, yet so near that it was meant for the goal.</summary>
+    public bool IsJustWide
+    {
+        get
+        {
+            const float wide = 16;
+            float aside = MathF.Abs(Position.Z);
+            return MathF.Abs(Position.X) > PitchMeasures.HalfLength - 1 && aside < PitchMeasures.GoalHalfWidth + wide
+                && (aside > PitchMeasures.GoalHalfWidth || Position.Y > PitchMeasures.GoalHeight);
+        }
+    }
     /// <summary>Where it will come down.</summary>
     public Vector3 Target => Movement.Target;
     /// <summary>Cell of the region grid below it.</summary>

@@ -4,9 +4,14 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.UI;
 
 /// <summary>A card that is one large button, and brightens while somebody points at it.</summary>
-/// <param name="light">Laid over its face then.</param>
-internal abstract class LitCard(Face light, Beams? beams = null) : Button
+internal abstract class LitCard : Button
 {
+    private readonly Face light;
+    private readonly Beams? beams;
+
+    /// <param name="light">Laid over its face then.</param>
+    protected LitCard(Face light, Beams? beams = null) => (this.light, this.beams, IsUpright) = (light, beams, true);
+
     /// <summary>Behind all that stands on it.</summary>
     protected Face Face { get; set; } = null!;
 

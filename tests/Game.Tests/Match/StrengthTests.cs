@@ -4,8 +4,8 @@ namespace Corvane.Dravolin.Tests;
 
 public class StrengthTests
 {
-    private static Strength Of(int rating, UserSide user, int length = 1, int ease = 0, TeamPositionType role = TeamPositionType.Midfielder, int lead = 0) =>
-        Strength.Of(new TeamAttributes { Attack = rating, Midfield = rating, Defense = rating }, role, length, ease, user, lead);
+    private static Strength Of(int rating, UserSide user, int length = 1, int ease = 0, TeamPositionType role = TeamPositionType.Midfielder, int lead = 0, float form = 0) =>
+        Strength.Of(new TeamAttributes { Attack = rating, Midfield = rating, Defense = rating }, role, length, ease, user, lead, form);
 
     /// <summary>In no match does a better rating make anybody worse at anything, and the best are better at all than the poorest.</summary>
     [Theory]
@@ -48,6 +48,14 @@ public class StrengthTests
         Assert.Equal(Of(70, UserSide.Opponents), Of(80, UserSide.Opponents, ease: 10));
         Assert.Equal(Of(80, UserSide.Own), Of(80, UserSide.Own, ease: 10));
         Assert.Equal(Of(80, UserSide.None), Of(80, UserSide.None, ease: 10));
+    }
+
+    [Fact]
+    public void Only_long_matches_know_good_and_bad_days()
+    {
+        Assert.True(Of(75, UserSide.Opponents, 5, form: 1).Speed < Of(75, UserSide.Opponents, 5, form: -1).Speed);
+        Assert.Equal(Of(75, UserSide.Opponents, form: 1), Of(75, UserSide.Opponents, form: -1));
+        Assert.Equal(Of(75, UserSide.Own, 5, form: 1), Of(75, UserSide.Own, 5, form: -1));
     }
 
     [Fact]

@@ -1,9 +1,11 @@
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Screens.Club;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
 using Type = Corvane.Dravolin.Data.RealCareerCosmeticDefinitionType;
 
 namespace Corvane.Dravolin.Tests;
@@ -92,6 +94,31 @@ public class WardrobeTests
         player.Press("play");
         GameInfo info = GameInfo.Instance;
         Assert.Equal((GameType.QuickMatch, KitType.Alternative, kit), (info.GameType, info.HomeTeamKitType, info.HomeTeamKitId));
+    }
+
+    /// <summary>The team and the kit that he was looking at are still there; a cup and a league lead back in different ways.</summary>
+    [Theory]
+    [InlineData(GameModeType.Season)]
+    [InlineData(GameModeType.Copa)]
+    public void From_the_choice_of_a_team_to_the_shop_and_back_nothing_is_lost(GameModeType mode)
+    {
+        var player = new Visitor();
+        CosmeticDefinition kit = CosmeticsProgress.Instance.Dream!;
+        Currency.Instance.UpdateByValue(kit.Price);
+        player.Open(mode);
+        if (player.Menu.Current is not TeamSelection) player.Menu.ChooseTeam(mode, _ => { }); // a league asks by itself
+        player.Calm();
+        ModeInfo info = ModeInfo.Of(mode);
+        int team = Database.Teams!.GetTeamsByType(info.Teams, info.Region).Order(SelectTeamItemComparer.Instance).ElementAt(1).ID;
+        Assert.True(player.Press($"team {team}"));
+        Assert.True(player.Press($"Home kit {CosmeticsProgress.Instance.Owned.Count() + 3}")); // the one to dream of hangs last
+        Assert.False(player.World.Ui.Find<Button>("accept")!.Enabled);
+        Assert.True(player.Press("to shop") && player.Press($"kit{kit.ID}") && player.Press("buy"));
+        player.World.Ui.GoBack();
+        player.Calm();
+        Assert.True(player.Press("accept"));
+        MainMenu.GetCurrentModeKit(mode, out int chosen, out KitType type, out int worn);
+        Assert.Equal((team, KitType.Alternative, kit.ID), (chosen, type, worn));
     }
 
     /// <summary>Through the screens of the club: bought, not yet worn, worn, and the same after a restart.</summary>

@@ -56,12 +56,12 @@ public sealed partial class GameResultWindow
 
         public void Set(AchievementDefinition achievement, AchievementProgress progress)
         {
-            int stage = progress.StageOf(achievement), goal = achievement.Stages[stage].Goal;
+            int stage = progress.StageOf(achievement);
             double done = progress.StepsOf(achievement);
             sign.Texture = new Texture("Icons/" + achievement.Icon);
             words.Value = achievement.WordsOf(stage);
-            bar.Value = (float)(done / goal);
-            steps.Value = $"{(int)done / achievement.Unit} / {goal / achievement.Unit}";
+            bar.Value = (float)(done / achievement.Stages[stage].Goal);
+            steps.Value = achievement.CountOf(stage, done);
             coins.Value = $"+{achievement.Stages[stage].Coins}";
         }
     }

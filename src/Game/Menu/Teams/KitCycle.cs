@@ -13,7 +13,7 @@ public sealed class KitCycle
     public int Index => worn;
     public Kit Worn => kits[worn];
 
-    /// <summary>What is owned may have changed since the last look into the wardrobe. The worn kit stays on if it still hangs there.</summary>
+    /// <summary>What is owned may have changed since the last look into the wardrobe. The worn kit stays on if it still hangs there, also when it has been bought meanwhile.</summary>
     /// <param name="ownOnly">Nothing but the team's own two kits.</param>
     public void Refresh(bool ownOnly = false)
     {
@@ -25,7 +25,7 @@ public sealed class KitCycle
             kits.AddRange(wardrobe.Owned.Select(kit => new Kit(KitType.Alternative, kit.ID)));
             if (wardrobe.Dream is { } dream) kits.Add(new Kit(KitType.Alternative, dream.ID, IsForSale: true));
         }
-        worn = Math.Max(0, kits.IndexOf(before));
+        worn = Math.Max(0, kits.FindIndex(kit => (kit.Type, kit.Id) == (before.Type, before.Id)));
     }
 
     public void Choose(int index) => worn = Math.Clamp(index, 0, kits.Count - 1);

@@ -40,6 +40,7 @@ public sealed class TeamSelection : TeamWindow
     public override void Show()
     {
         base.Show();
+        KitChanged(); // he may come from the shop
         Picker.ScrollToChosen();
         Picker.TakeFocus();
     }

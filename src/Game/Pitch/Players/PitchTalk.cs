@@ -11,8 +11,8 @@ public sealed class PitchTalk : Component
 {
     private const int Call = 0, Point = 1, Clap = 2, Despair = 3;
     private const float Near = 12, Far = 45, Room = 7, ShortestSilence = 0.7f, LongestSilence = 2.2f;
-    /// <summary>So far beside the goal a ball was still meant for it; so near its shooter a mate feels the same.</summary>
-    private const float Wide = 16, FeelsWithHim = 22;
+    /// <summary>So near the shooter a mate feels the same.</summary>
+    private const float FeelsWithHim = 22;
 
     private float quiet = 2;
     private bool played;
@@ -54,9 +54,7 @@ public sealed class PitchTalk : Component
     private void MournMiss()
     {
         if (Ball.Instance is not { HasOwner: false, PreviousOwner: SoccerPlayer { ParentTeam: { } team } shooter } ball) return;
-        Vector3 at = ball.Position;
-        bool isBehind = at.X * team.FieldSide.Attack() > PitchMeasures.HalfLength - 1, isIn = MathF.Abs(at.Z) < PitchMeasures.GoalHalfWidth && at.Y < PitchMeasures.GoalHeight;
-        if (isBehind && !isIn && MathF.Abs(at.Z) < PitchMeasures.GoalHalfWidth + Wide) Mourn(shooter);
+        if (ball.IsJustWide && ball.Position.X * team.FieldSide.Attack() > 0) Mourn(shooter);
     }
 
     private void Mourn(SoccerPlayer shooter)

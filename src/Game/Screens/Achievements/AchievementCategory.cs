@@ -67,6 +67,7 @@ internal sealed class AchievementCategory : Button
         count.Value = $"{paid} / {all}";
         title.Colour = isActive ? Theme.Ink : Theme.White;
         count.Colour = title.Colour.Fade(0.7f);
+        IsMain = waiting > 0 && !isActive;
         badge.Children.Clear();
         if (waiting > 0) badge.Children.Add(Signs.Badge(waiting));
     }

@@ -32,11 +32,16 @@ public sealed class AchievementUI : MenuWindow
         list = new(Achievement.Step, () => new Achievement { Claim = Claim, GoThere = a => Menu.GoTo(PlaceOf(a.Category)) }, (row, achievement, _) => row.Show(achievement, progress))
         {
             Left = TilesWidth + BesideTiles, Right = 0, Top = BadgeRoom, Bottom = 0, Comes = From.Right,
+            Entrance = () => list.Items.FirstOrDefault(progress.CanClaim) is { } waiting ? list.Find(Achievement.ClaimOf(waiting)) : null,
         };
         foreach (AchievementCategoryDefinition category in Database.Achievements!.Categories)
         {
             var tile = new AchievementCategory(category, progress);
-            tile.Clicked = () => Choose(tile);
+            tile.Clicked = () =>
+            {
+                Choose(tile);
+                if (list.Items.Any(progress.CanClaim)) World.Ui.Focus = null; // the keys go on at its coins
+            };
             tiles.Children.Add(tile);
         }
         return new(WindowLayers.Screen)
@@ -47,7 +52,7 @@ public sealed class AchievementUI : MenuWindow
                 new Group
                 {
                     Left = Theme.MarginX, Right = Theme.MarginX, MaxWidth = Theme.WidestContent, Top = Theme.BelowBar - BadgeRoom, Bottom = 0,
-                    Children = { categories, list },
+                    Children = { list, categories }, // the keys begin at the coins in the open list
                 },
             },
         };

@@ -12,7 +12,7 @@ internal sealed class RealCareerSeasonObjective : Widget
 {
     /// <summary>Whatever can be claimed stands out by so much.</summary>
     private const float Rises = 24;
-    private const float PictureHeight = 410, WordsAt = 404, Side = 26, SignSize = 140;
+    private const float PictureHeight = 410, WordsAt = 384, Side = 26, SignSize = 140;
 
     private static readonly Face
         Open = Ground("#5468D8", "#2A3AA8", "#0A154C"), Waiting = Ground("#4A9BFF", "#1B4DFF", "#0D2FB0") with { RimWidth = 8, Rim = Theme.Sun },

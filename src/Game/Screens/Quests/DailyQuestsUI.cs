@@ -115,7 +115,6 @@ public sealed class DailyQuestsUI : MenuWindow
         Menu.TopLeftMenu.UpdateCurrency(claim.Coins);
         card.Show(card.Quest);
         card.Stamp();
-        World.Ui.Focus = null; // goes on to the next that can be claimed
         untilTick = 1; // after midnight the last one leaves; its stamp is seen first
         if (claim.Step != null) Run(Climb(claim));
         else Active?.Show(isActive: true, isDone: false);

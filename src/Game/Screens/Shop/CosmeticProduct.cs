@@ -25,7 +25,7 @@ internal sealed class CosmeticProduct : LitCard
 
     public CosmeticProduct(CosmeticDefinition kit) : base(Light, new Beams())
     {
-        (Kit, Name, Width, IsUpright) = (kit, $"kit{kit.ID}", CardWidth, true);
+        (Kit, Name, Width) = (kit, $"kit{kit.ID}", CardWidth);
         Colour colour = Brightest(kit.Kit.Kit);
         var deep = new Colour(colour.R * colour.R * 0.45f, colour.G * colour.G * 0.38f, colour.B * colour.B * 0.5f); // amber, not olive
         Face = Theme.Panel(Gradient.Down((0, colour.Lighter(0.12f)), (0.5f, colour.Darker(0.12f)), (1, deep)), Radius).Raised(22, 44, 0.45f);

@@ -27,7 +27,7 @@ internal sealed class RealCareerCosmetic : LitCard
 
     public RealCareerCosmetic(RealCareerMyTeamCustomizationUI grid) : base(Light)
     {
-        (this.grid, Width, Height, IsUpright) = (grid, Wide, High, true);
+        (this.grid, Width, Height) = (grid, Wide, High);
         frame.Children.Add(picture);
         Children.Add(frame);
         Children.Add(foot);

@@ -19,7 +19,7 @@ internal sealed class RealCareerMyTeamButton : LitCard
 
     public RealCareerMyTeamButton(RealCareerMyTeamCustomizationType look, string title, Texture? picture) : base(Light, new Beams())
     {
-        (Name, IsUpright) = (look.ToString(), true);
+        Name = look.ToString();
         Face = look switch { RealCareerMyTeamCustomizationType.Logos => Red, RealCareerMyTeamCustomizationType.Balls => Green, _ => Blue };
         bool isThing = Face != Blue;
         Children.Add(new Clip
