@@ -25,8 +25,10 @@ public enum Can
     /// <summary>Here the special button is there for its tricks: hints name them.</summary>
     ForTricks = 2048,
 
-    /// <summary>Legs only.</summary>
+    /// <summary>To move about.</summary>
     Run = Move | SwipeSlide | Trick,
+    /// <summary>No ball is played with these.</summary>
+    Legs = Run | Special | ForTricks,
     Jump = JumpLeft | JumpRight,
     Play = Pass | Shoot | Special | Run,
 }

@@ -34,9 +34,6 @@ public sealed class ControlKeys(InputState input)
     /// <summary>The right hand runs on the arrows, the left one plays on A S D.</summary>
     private bool RunsOnArrows => PlayerSettings.Hands == Hands.OnArrows;
 
-    /// <summary>He has no keys, or wants none.</summary>
-    public bool RunsByMouse => PlayerSettings.Hands == Hands.OnMouse;
-
     /// <summary>The keys that run; both ways for whoever has not run yet.</summary>
     public string CapsThatRun => PlayerSettings.Hands switch
     {

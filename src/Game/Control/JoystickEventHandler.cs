@@ -30,6 +30,8 @@ public sealed class JoystickEventHandler : OnScreenStick
     public bool Visible => Wanted && inputManager is { IsOnScreen: true }
         && Time.UnscaledNow - lastKeys > KeysRemembered;
     public bool Wanted { get; set; } = true;
+    /// <summary>Nothing else is done on the pitch now: it comes up wherever one presses.</summary>
+    public bool HasWholePitch { get; set; }
 
     internal void Setup(IPlayerInputManager manager, ControlKeys controlKeys, bool swipe) =>
         (inputManager, keys, isSwipe) = (manager, controlKeys, swipe);
@@ -84,7 +86,8 @@ public sealed class JoystickEventHandler : OnScreenStick
     /// <summary>A locked stick stays in its place and is grabbed there.</summary>
     public void Lock(bool a) => SnapsToFinger = !a;
 
-    public bool IsInTouchZone(Vector2 position) => Visible && (SnapsToFinger ? IsInZone(position) : Covers(position));
+    public bool IsInTouchZone(Vector2 position) => Visible && (!SnapsToFinger ? Covers(position)
+        : IsInZone(position) || (HasWholePitch && !World.Ui.Covers(position)));
     public bool IsInStickZone(Vector2 position) => Visible && Covers(position);
 
     // ---------------------------------------------------------------- every frame

@@ -14,8 +14,14 @@ public abstract class OnScreenStick : Component
     /// <summary>Part of the radius that counts as a full push: a thumb travels little.</summary>
     private const float FullPush = 0.6f;
 
+    /// <summary>In radii: beyond it the ring is left.</summary>
+    public const float FarOut = 1.45f;
+
     private Vector2? grabbed;
     private Vector2 thumb;
+
+    /// <summary>Pulled well out of its ring.</summary>
+    public bool IsFarOut { get; private set; }
 
     /// <summary>Jumps to the finger anywhere in its zone, instead of waiting to be grabbed.</summary>
     public bool SnapsToFinger { get; set; } = true;
@@ -39,13 +45,14 @@ public abstract class OnScreenStick : Component
     protected void Drag(Vector2 finger)
     {
         Vector2 push = (finger - Centre) / BaseRadius;
+        IsFarOut = push.Length() > FarOut;
         thumb = AtMostOne(push);
         Axes = AtMostOne(push / FullPush);
     }
 
     private static Vector2 AtMostOne(Vector2 v) => v.LengthSquared() > 1 ? Vector2.Normalize(v) : v;
 
-    protected void LetGo() => (grabbed, thumb, Axes) = (null, Vector2.Zero, Vector2.Zero);
+    protected void LetGo() => (grabbed, thumb, Axes, IsFarOut) = (null, Vector2.Zero, Vector2.Zero, false);
 
     protected bool Covers(Vector2 finger) => Vector2.DistanceSquared(finger, Centre) <= BaseRadius * BaseRadius;
 

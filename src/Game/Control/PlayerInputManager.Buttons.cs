@@ -54,14 +54,23 @@ public sealed partial class PlayerInputManager
             if (Keys.IsPressed(ControlAction.Shoot)) JumpRightButtonClick();
         }
         bool mayPress = InputEnabled && !IsPenaltyDefend && GameIsPlaying && game is not { LockedByKickoff: true };
+        if (!shootKey && mayPress && OpenPlay && WantsToChase)
+        {
+            shootKey = true;
+            ShootButtonDown();
+        }
         Follow(ref shootKey, ControlAction.Shoot, ShootButton, mayPress);
         // Where there is only one thing to do, either key does it.
         if (!passKey) passKicks = game is { IsMatch: true } && !Allowed.HasFlag(Can.Pass) && Task is not (SetPieceTask.None or SetPieceTask.Save);
         Follow(ref passKey, ControlAction.Pass, passKicks ? ShootButton : PassButton, mayPress);
-        // Held since before he might run: he sprints from the first step. Pass and shoot must be pressed anew.
+        // Held since before he might run: he sprints, or chases, from the first step. Pass and shoot must be pressed anew.
         specialKey |= mayPress && Keys.IsHeld(ControlAction.Special) && !Keys.IsPressed(ControlAction.Special);
         Follow(ref specialKey, ControlAction.Special, SpecialButton, mayPress);
     }
+
+    /// <summary>A rival has the ball, and the key that wins it is down.</summary>
+    public bool WantsToChase =>
+        MayChase && SteersOutfield && ball?.Owner is { } owner && owner.ParentTeam != Player!.ParentTeam && Keys.IsHeld(ControlAction.Shoot);
 
     /// <summary>A key does what its button does. It may be let go at any time, also while play stands still.</summary>
     private void Follow(ref bool down, ControlAction action, ControlButton button, bool mayPress)

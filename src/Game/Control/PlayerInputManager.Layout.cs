@@ -36,6 +36,7 @@ public sealed partial class PlayerInputManager
         Show(JumpLeftButton, can.HasFlag(Can.JumpLeft) && !IsSwipe);
         Show(JumpRightButton, can.HasFlag(Can.JumpRight) && !IsSwipe);
         Joystick.Wanted = can.HasFlag(Can.Move) || (move && !IsSwipe); // a finger shows where to, and needs no turning
+        Joystick.HasWholePitch = (can & ~Can.Legs) == 0;
         if (!IsSwipe && !move && Joystick.JoystickEvent) Joystick.DoOnPointerUp(force: true);
         if (IsLevelFreeKick) ShootButton.SetHasBall(true); // the ball lies there and is nobody's
     }

@@ -38,8 +38,18 @@ public sealed partial class PlayerInputManager
     private double stickRequestTime;
     private Vector2 stickRequestPoint;
 
-    /// <summary>The next touch is swallowed: it has answered a window.</summary>
-    public bool BlockInput { get; set; }
+    /// <summary>What is down now has answered a window: as a tap it does no more, but who goes on holding wants to run or to chase.</summary>
+    public bool BlockInput
+    {
+        get;
+        set
+        {
+            field = value;
+            blockedSince = Time.Now;
+        }
+    }
+
+    private double blockedSince;
     /// <summary>The only direction in which swipes count.</summary>
     public void SetSwipeClampType(SwipeClampType t) => swipeClampType = t;
     public void ResetSwipeClampType() => swipeClampType = SwipeClampType.None;
@@ -77,6 +87,7 @@ public sealed partial class PlayerInputManager
     /// <summary>Gives every finger its work; says what has become of the one that draws.</summary>
     private TouchState SortTouches()
     {
+        if (Input.Touches.Count == 0) BlockInput = false;
         bool autoEnd = focusingBall ? HasBall : timeHeld <= 0;
         var state = TouchState.Unknown;
         for (int i = 0; i < Input.Touches.Count; i++)
@@ -102,6 +113,7 @@ public sealed partial class PlayerInputManager
 
     private TouchState TouchBegan(Touch touch)
     {
+        if (BlockInput) return TouchState.Unknown;
         bool stickBusy = Joystick.JoystickEvent && !Joystick.DelayedPointerUp;
         if (!stickBusy && !World.Ui.Covers(touch.Position))
         {
@@ -124,15 +136,11 @@ public sealed partial class PlayerInputManager
 
     private TouchState TouchEnded(Touch touch)
     {
+        BlockInput = false;
         if (stickRequested && touch.Finger == stickFinger)
         {
             stickRequested = false;
             stickFinger = -1;
-            if (BlockInput)
-            {
-                BlockInput = false;
-                return TouchState.Unknown;
-            }
             if (Time.Now - stickRequestTime >= TapTimeout || game is { WaitForTap: true }) return TouchState.Unknown;
             gestureFinger = touch.Finger;
             byMouse = touch.Finger == MouseFinger;
@@ -169,8 +177,21 @@ public sealed partial class PlayerInputManager
         && ((ball.Owner is SoccerPlayer carrier && IsOnBody(carrier, touch.Position))
             || (PitchUnder(touch.Position) is { } point && Vector3.Distance(point, ball.Position) < TapReach));
 
+    /// <summary>He holds on what he has pressed to begin.</summary>
+    private TouchState GoesOnHolding(Touch touch)
+    {
+        bool steers = IsInTouchZone(touch.Position), chases = OpenPlay && MayChase && !HasBall;
+        if (Time.Now - blockedSince < HoldToChase || World.Ui.Covers(touch.Position) || !(steers || chases)) return TouchState.Unknown;
+        BlockInput = false;
+        if (!steers) return TouchBegan(touch);
+        stickFinger = touch.Finger;
+        Joystick.DoOnPointerDown(touch.Position);
+        return TouchState.Unknown;
+    }
+
     private TouchState TouchStays(Touch touch)
     {
+        if (BlockInput) return GoesOnHolding(touch);
         if (stickRequested && touch.Finger == stickFinger)
         {
             if (Time.Now - stickRequestTime < TapTimeout) return TouchState.Unknown;
@@ -196,10 +217,9 @@ public sealed partial class PlayerInputManager
 
     private void BeginGesture()
     {
-        if (BlockInput || game is { WaitForTap: true })
+        if (game is { WaitForTap: true })
         {
             gestureFinger = -1;
-            BlockInput = false;
             return;
         }
         (tracking, isSwiping, timeHeld, swipeTravel, lastPoint) = (true, false, LongestSwipe, 0, swipeStart);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Control;
@@ -45,7 +46,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     public bool AllowSprintDefault { get; set; }
     public bool IsSwipe { get; private set; }
     /// <summary>Stick and buttons are on the screen: for fingers, and for a mouse that has no keys beside it or where he has chosen buttons.</summary>
-    public bool IsOnScreen => IsSwipe && !Keys.RunsByMouse ? Input.IsByTouch : Input.IsByPointer;
+    public bool IsOnScreen => IsSwipe ? PlayerSettings.OnlyPoints(Input) : Input.IsByPointer;
     public AbstractController? CurrentController { get; private set; }
     public Team? TeamA { get; private set; }
     public Team? TeamB { get; private set; }
@@ -55,7 +56,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     private bool maxPowerMode, randomPowerMode;
     private float shootMaxPower = 1;
 
-    private bool wasOverThreshold;
+    private bool wasOverThreshold, isFarOut;
     private float x, y;
 
     // What came before the player was ready for it, and what he shall do with a ball that is on its way.
@@ -169,9 +170,28 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     // ---------------------------------------------------------------- running and aiming
 
-    public void JoyStickEvent() => Steer(Joystick.Axes);
+    public void JoyStickEvent()
+    {
+        Steer(Joystick.Axes);
+        if (SprintsByStick) SprintFarOut(Joystick.IsFarOut);
+    }
+
     public void GamepadEvent() => Steer(Keys.Axes);
-    public void ControllerUp() => wasOverThreshold = false;
+    public void ControllerUp()
+    {
+        wasOverThreshold = false;
+        SprintFarOut(false);
+    }
+
+    /// <summary>A mouse that holds the stick cannot hold a button too: it pulls the stick out of its ring.</summary>
+    public bool SprintsByStick => IsSwipe && Input.LastSource == InputSource.Mouse && MaySprint && SteersOutfield;
+
+    private void SprintFarOut(bool isFar)
+    {
+        if ((isFar || isFarOut) && !specialDown) CurrentController?.UpdateSprint(isFar);
+        isFarOut = isFar;
+    }
+
     public float GetX() => x;
     public float GetY() => y;
 

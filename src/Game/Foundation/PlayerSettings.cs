@@ -1,3 +1,4 @@
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Foundation;
@@ -22,6 +23,10 @@ public static class PlayerSettings
         get => (Hands)World.Current.Preferences.GetInt(Core.HandsKey, 0);
         set { if (value != Hands) World.Current.Preferences.SetInt(Core.HandsKey, (int)value); }
     }
+
+    /// <summary>A finger, or a mouse whose other hand has never run by keys: it is shown a stick, and told gestures.</summary>
+    public static bool OnlyPoints(InputState input) =>
+        input.IsByTouch || (input.LastSource == InputSource.Mouse && Hands is Hands.Unknown or Hands.OnMouse);
 
     public static void SetSounds(bool on)
     {

@@ -39,7 +39,7 @@ public sealed partial class Game
         || !(IsThrowIn || State is GameState.Corner or GameState.PenaltyAttacking or GameState.PenaltyDefending);
 
     /// <summary>Fingers swipe at the place itself; keys and sticks turn an arrow.</summary>
-    private bool AimsWithArrow => !PlayerSettings.Swipe || !Input.IsByTouch;
+    private bool AimsWithArrow => !PlayerSettings.Swipe || !PlayerSettings.OnlyPoints(Input);
 
     private void WaitForComputer(SoccerPlayer? taker)
     {

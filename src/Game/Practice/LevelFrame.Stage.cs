@@ -117,6 +117,12 @@ public abstract partial class LevelFrame
     /// <summary>He is the one whom the user steers.</summary>
     protected void HandOver(SoccerPlayer player) => Game.SwitchControlledPlayer(player, ignoreTimer: true, force: true);
 
+    /// <summary>A ball so near he takes by himself: from behind nobody sees whether it lies right before his feet.</summary>
+    protected void TakeBallWithin(float reach)
+    {
+        if (Ball is { HasOwner: false, IsMoving: false } && Vector3.Distance(Me.Position, Ball.Position) < reach) Me.SetFocusTarget(Ball, indicators: false);
+    }
+
     private void SetCamera()
     {
         if (Layout.Eye is { } eye) Camera.Modes[Layout.Camera] = CameraMode.Beside(eye, Layout.Lens, Layout.LooksAhead);

@@ -37,6 +37,9 @@ public sealed class PratciseCheckpoint : Component
         return Vector3.Clamp(to.Flat(), Position.Flat() - half, Position.Flat() + half);
     }
 
+    /// <summary>How far a place lies within its edge; less than nothing outside.</summary>
+    public float Depth(Vector3 at) => MathF.Min(Size.X / 2 - MathF.Abs(at.X - Position.X), Size.Y / 2 - MathF.Abs(at.Z - Position.Z));
+
     /// <summary>How it looks; see <see cref="ZoneState"/> for what each says to the player.</summary>
     public ZoneState Look
     {

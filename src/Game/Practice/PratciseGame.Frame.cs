@@ -90,11 +90,11 @@ public sealed partial class PratciseGame
         }
     }
 
-    /// <summary>Whoever is told to run and presses those keys has understood: he need not tap first, nor between two attempts.</summary>
+    /// <summary>Whoever is told to run, or to chase somebody, and presses those keys has understood: he need not tap first, nor between two attempts.</summary>
     private bool RunsOff()
     {
         if (phase == Phase.LevelOver || (phase == Phase.AttemptOver && Time.UnscaledNow - attemptEnded < LongEnoughSeen)) return false;
-        bool runs = Controls.Keys.Axes != default;
+        bool runs = Controls.Keys.Axes != default || (phase == Phase.Ready && Controls.WantsToChase);
         handsRested |= !runs; // a key still held from before means nothing
         return runs && handsRested;
     }
@@ -102,7 +102,7 @@ public sealed partial class PratciseGame
     /// <summary>Where there is nothing to do but run, sprint and trick, a mouse finds nothing: it gets a stick, and the keys are named to it.</summary>
     private bool ClicksToRun() =>
         Input.LastSource == InputSource.Mouse && !Controls.IsOnScreen && Controls.Allowed.HasFlag(Can.Move)
-        && (Controls.Allowed & ~(Can.Run | Can.Special | Can.ForTricks)) == 0 && Controls.Keys.Axes == default && TapOnPitch();
+        && (Controls.Allowed & ~Can.Legs) == 0 && Controls.Keys.Axes == default && TapOnPitch();
 
     /// <summary>How loud the whistle is that only repeats the first one.</summary>
     private const float OnceMore = 0.3f;

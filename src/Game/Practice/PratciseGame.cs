@@ -46,8 +46,8 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public BaseCareerDefinition? CareerDef { get; private set; }
     public BaseChallengeDefinition? ChallengeDef => CareerDef as BaseChallengeDefinition;
     public GameType GameType { get; private set; }
-    /// <summary>Fingers play by gestures now. Whoever takes to keys or mouse is spoken to as one who has keys.</summary>
-    public bool IsSwipe => Controls.IsSwipe && Input.IsByTouch;
+    /// <summary>Somebody plays by gestures now.</summary>
+    public bool IsSwipe => Controls.IsSwipe && Controls.IsOnScreen;
 
     public PratciseGameMode Mode { get; private set; }
     public void SetMode(PratciseGameMode m) => Mode = m;

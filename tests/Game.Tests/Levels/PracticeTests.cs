@@ -219,6 +219,7 @@ public sealed class PracticeTests
         World world = Worlds.New(3);
         GameScenes.Register(world);
         PlayerSettings.SetSwipe(true);
+        PlayerSettings.Hands = Foundation.Hands.OnLetters;
         LevelEntry.Start(world, level);
         world.Run(2);
         for (int i = 0; i < 8; i++)
@@ -228,5 +229,20 @@ public sealed class PracticeTests
         }
         Assert.True(PratciseGame.Instance!.IsPlaying);
         Assert.Equal(runs, PratciseGame.Instance.Controls.IsOnScreen);
+    }
+
+    /// <summary>Nobody lifts his hand only because the press that he is told to hold has also closed the words.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_holds_on_what_began_the_lesson_chases_at_once(bool byMouse)
+    {
+        World world = Worlds.New(3);
+        GameScenes.Register(world);
+        PlayerSettings.SetSwipe(true);
+        LevelEntry.Start(world, "drill-tackle");
+        world.Run(2);
+        if (byMouse) world.Input.SetMouse(world.Input.ScreenSize * new Vector2(0.7f, 0.6f), true);
+        else world.Input.SetKey(Key.L, true);
+        world.Run(0.6f);
+        Assert.True(PratciseGame.Instance!.ControlledPlayer!.IsFocusing);
     }
 }

@@ -16,10 +16,11 @@ internal abstract class AimedKicks : KickRun
 {
     /// <summary>For each step that a target is dearer.</summary>
     protected const int PointsEach = 250;
-    private const float AboveSign = 3.5f;
+    private const float AboveSign = 3.5f, SeenToMiss = 0.4f;
 
     private Sparkles sparkles = null!;
     private bool hasHit;
+    private float gone;
 
     /// <summary>Shots of this run.</summary>
     protected int Shots { get; private set; }
@@ -39,7 +40,7 @@ internal abstract class AimedKicks : KickRun
     protected override void Place(bool first)
     {
         base.Place(first);
-        hasHit = false;
+        (hasHit, gone) = (false, 0);
     }
 
     public override void Next()
@@ -49,7 +50,17 @@ internal abstract class AimedKicks : KickRun
 
     protected override void Fly()
     {
-        if (Ball.IsSpent()) Missed();
+        gone = HasPassedAll() ? gone + Time.DeltaTime : 0;
+        if (Ball.IsSpent() || gone > SeenToMiss) Missed();
+    }
+
+    /// <summary>It flies away from everything that could be hit: nobody waits until it lies.</summary>
+    private bool HasPassedAll()
+    {
+        Vector3 way = Ball.Movement.Body.Velocity;
+        foreach (Vector3 target in KickTargets)
+            if (Vector3.Dot((target - Ball.Position).Flat(), way) > 0) return false;
+        return true;
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Missed();

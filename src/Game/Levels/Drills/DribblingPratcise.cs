@@ -11,12 +11,14 @@ internal sealed class DribblingPratcise : LevelFrame
     private const int SprintTask = 2;
     /// <summary>Seconds: whoever presses a step before the field, or lets go a step behind it, has meant the field.</summary>
     private const float NearEnough = 0.5f;
+    /// <summary>Half a step: who tricks so near before the field has meant it, and needs no second one there.</summary>
+    private const float HalfStep = 3;
     /// <summary>Who sprints towards the field where he shall sprint has understood it.</summary>
     private const float RunsIntoIt = 1.1f;
 
     private PratciseCheckpoint[] tasks = [];
     private PratciseCheckpoint? here;
-    private bool doesTrick;
+    private bool doesTrick, tricksEarly;
     private int done;
     /// <summary>So long he has sprinted where no sprint is asked for.</summary>
     private float astray;
@@ -32,7 +34,7 @@ internal sealed class DribblingPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        (here, doesTrick, done, astray) = (null, false, 0, 0);
+        (here, doesTrick, tricksEarly, done, astray) = (null, false, false, 0, 0);
         for (int i = 0; i < tasks.Length; i++) tasks[i].IntData = i + 1;
         tasks[0].WhiteColors();
     }
@@ -43,7 +45,8 @@ internal sealed class DribblingPratcise : LevelFrame
         astray = sprints && here?.IntData != SprintTask ? astray + dt : 0;
         if (here is not { } zone)
         {
-            if (tricks || IsAstray) Fail(tasks[done], Why.Outside);
+            tricksEarly |= tricks && done != SprintTask - 1 && tasks[done].Depth(Me.Position) > -HalfStep;
+            if ((tricks && !tricksEarly) || IsAstray) Fail(tasks[done], Why.Outside);
         }
         else if (IsFinish(zone)) Success();
         else if (zone.IntData == SprintTask)
@@ -53,8 +56,8 @@ internal sealed class DribblingPratcise : LevelFrame
         }
         else
         {
-            if (tricks && !doesTrick) Complete(zone);
-            doesTrick = tricks;
+            if (tricksEarly || (tricks && !doesTrick)) Complete(zone);
+            (doesTrick, tricksEarly) = (tricks, false);
             if (IsAstray) Fail(tasks[done], Mistake(zone));
         }
     }

@@ -18,12 +18,13 @@ internal sealed class MovementPratcise : LevelFrame
 
     private const string FirstRunKey = "pratciseFirstRun";
     private const int MostSteps = 2;
-    /// <summary>Seconds on a field that is not his turn yet: whoever only brushes its edge goes on.</summary>
-    private const float Brushes = 0.3f;
+    /// <summary>Who stands at the edge of the field that he looks for has found it.</summary>
+    private const float Almost = 1.5f;
+    /// <summary>Who cuts a corner of another one, or only brushes it for so many seconds, goes on.</summary>
+    private const float WellInside = 1.5f, Brushes = 0.3f;
 
     private PratciseCheckpoint[] checkpoints = [];
     private int next;
-    private PratciseCheckpoint? early;
     private float earlyFor;
     private bool welcomes;
     private GroundArrow arrow = null!;
@@ -41,7 +42,7 @@ internal sealed class MovementPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        (next, early) = (0, null);
+        (next, earlyFor) = (0, 0);
         int before = int.MaxValue;
         foreach (PratciseCheckpoint zone in checkpoints[..^1])
         {
@@ -102,34 +103,27 @@ internal sealed class MovementPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (next < checkpoints.Length) PointAhead(Me.Position);
+        PointAhead(Me.Position);
         if (Game.Screens.Hand.IsActive && Me.Controller.IsMoving) HideHand();
-        if (early is { } zone && (earlyFor += dt) > Brushes) Fail(zone, Why.NotBefore(checkpoints[next].Label));
-    }
-
-    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
-    {
-        if (zone != checkpoints[next])
+        if (checkpoints[next].Depth(Me.Position) > -Almost)
         {
-            (early, earlyFor) = (zone, 0);
+            Reach(checkpoints[next]);
             return;
         }
-        zone.Mark();
+        PratciseCheckpoint? early = Array.Find(checkpoints[(next + 1)..], zone => zone.Depth(Me.Position) > WellInside);
+        earlyFor = early == null ? 0 : earlyFor + dt;
+        if (early != null && earlyFor > Brushes) Fail(early, Why.NotBefore(checkpoints[next].Label));
+    }
+
+    private void Reach(PratciseCheckpoint zone)
+    {
         zone.GreenColors(audio: true);
-        if (++next == checkpoints.Length)
+        if (++next < checkpoints.Length)
         {
-            arrow.FadeOut();
-            Success();
+            checkpoints[next].WhiteColors();
             return;
         }
-        checkpoints[next].WhiteColors();
-        if (early != checkpoints[next]) return;
-        early = null;
-        Entered(checkpoints[next], who);
-    }
-
-    protected override void Left(PratciseCheckpoint zone, SceneObject who)
-    {
-        if (zone == early) early = null;
+        arrow.FadeOut();
+        Success();
     }
 }

@@ -12,6 +12,8 @@ internal sealed class ShootingPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start ball sides:2", Zones: "from", Numbers: "width height");
 
+    private const float OneStep = 4.5f;
+
     private Pane[] sides = [];
     private PratciseCheckpoint from = null!;
     private int side;
@@ -49,6 +51,7 @@ internal sealed class ShootingPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
+        if (!wasPicked && Me.Controller.IsMoving) TakeBallWithin(OneStep);
         if (Ball.HasOwner) wasPicked = true;
         else if (wasPicked && !inField) Fail(from, Why.Outside);
         else if (isGoal) Fail(sides[side].Zone, Why.Half);

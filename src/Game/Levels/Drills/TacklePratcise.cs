@@ -73,7 +73,7 @@ internal sealed class TacklePratcise : LevelFrame
             float way = Vector3.Distance(Me.Position, Ball.Position);
             Point(myWay, Me, Ball.Position);
             myWay.Strength = Mathx.Clamp01(way - OneStep);
-            if (way < OneStep && Ball is { HasOwner: false, IsMoving: false }) Me.SetFocusTarget(Ball, indicators: false);
+            TakeBallWithin(OneStep);
         }
         if (lostIt && Ball is { HasOwner: false, HriskoHit: true } && (loose += dt) >= Patience) Fail(Why.Late);
     }

@@ -64,7 +64,8 @@ internal sealed class ControlHints : Widget
             (Line(
                 Open(Can.Pass, Key(ControlAction.Pass, "control_switch")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_tackle")),
                 Open(Can.Special, Key(ControlAction.Special, "control_slide", "control_sprint"))),
-                Line(Open(Can.Special, Sign(Icons.Swipe, "control_slide")), Open(Can.Pass, Sign(Icons.Tap, "control_switch")))),
+                Line(Open(Can.Special, Sign(Icons.Swipe, "control_slide")), Open(Can.Pass, Sign(Icons.Tap, "control_switch")),
+                    Open(Can.Shoot, Sign(Icons.Tackle, "hint_chase")))),
         ];
         Visible = false;
     }

@@ -81,7 +81,7 @@ public sealed class ControlsView : GameWindow
         float corner = Game.Instance is { State: GameState.Corner, Ball.Position: { Z: < 0, X: var x } } ? x : 0;
         if (!shoot.IsDown) shoot.Bottom = AtFoot + (corner > 0 ? AboveTaker : 0);
         if (!now.Joystick.JoystickEvent) now.Joystick.Lift = corner < 0 ? AboveTaker : 0;
-        stick.Follow(now.Joystick, now.IsSwipe, World.Ui);
+        stick.Follow(now.Joystick, now.IsSwipe, now.SprintsByStick, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
         hints.Follow(now, touches, Time.UnscaledNow - promptSeen < PromptLeaves);
         hints.Right = corner > 0 ? InCorner + BesideTaker : touches && now.SwipeSpecialButton.Visible ? BesideButton : Theme.MarginX;
@@ -187,7 +187,9 @@ internal sealed class StickView : Widget
         Base = Theme.Disc(Theme.Ink.Fade(0.3f)) with { RimWidth = 6, Rim = Colour.White.Fade(0.55f) },
         FaintBase = Theme.Disc(Theme.Ink.Fade(0.16f)) with { RimWidth = 5, Rim = Colour.White.Fade(0.32f) },
         Knob = Theme.Disc(Gradient.Down((0, Theme.White), (1, Colour.Hex("#C9D6FF")))).Raised(10, 22, 0.4f),
-        FaintKnob = Theme.Disc(Colour.White.Fade(0.6f));
+        FaintKnob = Theme.Disc(Colour.White.Fade(0.6f)),
+        MaySprint = Theme.Disc(Theme.Ink.Fade(0.06f)) with { RimWidth = 4, Rim = Colour.White.Fade(0.26f) },
+        Sprints = Theme.Disc(Theme.Sun.Fade(0.14f)) with { RimWidth = 7, Rim = Theme.Sun.Fade(0.9f) };
 
     private static readonly Drawing Arrows = new("stick-arrows", 290, 290,
         [new Stroke("M145 16l16 20h-32ZM145 274l16-20h-32ZM16 145l20-16v32ZM274 145l-20-16v32Z") { Fill = Colour.White.Fade(0.8f) }]);
@@ -195,18 +197,21 @@ internal sealed class StickView : Widget
 
     private Vector2 centre, knob;
     private float radius;
-    private bool isFaint;
+    private bool isFaint, sprints, isFarOut;
 
     public StickView() => (Fill, Visible) = (0, false);
 
-    public void Follow(JoystickEventHandler stick, bool swipe, UiRoot ui)
+    /// <param name="sprints">Pulled out of its ring it makes him sprint.</param>
+    public void Follow(JoystickEventHandler stick, bool swipe, bool sprints, UiRoot ui)
     {
+        (this.sprints, isFarOut) = (sprints && stick.JoystickEvent, stick.IsFarOut);
         Visible = stick.Visible;
         (centre, knob, radius, isFaint) = (ui.ToCanvas(stick.Centre), ui.ToCanvas(stick.Knob), stick.BaseRadius / ui.Scale, swipe);
     }
 
     protected override void Draw(Brush brush)
     {
+        if (sprints) brush.Plate(Around(centre, radius * OnScreenStick.FarOut), isFarOut ? Sprints : MaySprint, Colour.White);
         brush.Plate(Around(centre, radius), isFaint ? FaintBase : Base, Colour.White);
         if (!isFaint) brush.Picture(Arrows, Around(centre, radius), Colour.White);
         brush.Plate(Around(knob, isFaint ? 60 : 68), isFaint ? FaintKnob : Knob, Colour.White);

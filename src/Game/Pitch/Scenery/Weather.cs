@@ -99,7 +99,13 @@ public sealed class Weather : Component
         Size = (0.07f, 0.15f), Fills = true,
     });
 
-    private static Material Falling(string colour) => new("unlit") { Texture = Flake, Blend = Blend.Alpha, Colour = Colour.Hex(colour) };
+    /// <summary>PERF: round and soft by calculation: for hundreds of drops that costs a processor less than looks into a picture.</summary>
+    private static readonly Surface Drop = new("drop", "", "", """
+        vec2 side = uv * 2.0 - 1.0;
+        result = vec4(shade.rgb, shade.a * clamp(1.4 - 1.4 * dot(side, side), 0.0, 1.0));
+        """);
+
+    private static Material Falling(string colour) => new(Drop) { Blend = Blend.Alpha, Colour = Colour.Hex(colour) };
 
     private ParticleSystem Make(string name, ParticleSystem system, bool onGround = false)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
@@ -12,6 +13,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// <summary>The keys, buttons or gestures of a level, in the signs of the hand that plays now.</summary>
 internal sealed class HowTo : Widget
 {
+    private const float BesideSign = 58;
     private const string Aims = "hint_aim", Tackles = "control_tackle";
 
     /// <summary>What one may do, by which key, in which word; then the signs for hands that swipe and for those that press buttons.</summary>
@@ -27,7 +29,18 @@ internal sealed class HowTo : Widget
         (Can.JumpRight, ControlAction.Shoot, "button_right", Icons.Tap, Icons.Right),
     ];
 
-    private sealed record Line(Row Row, Text Cap, Plate Key, Image Sign, ControlAction? Action, string Word, Texture Gesture, Texture Button);
+    private sealed record Line(Row Row, Text Cap, Plate Key, Image Sign, Text Words, ControlAction? Action, string Word, Texture Gesture, Texture Button)
+    {
+        /// <summary>The whole gesture, where the sign alone could mean anything.</summary>
+        public string? Told { get; } = Word switch
+        {
+            "control_run" => Loc.Get("hint_run"),
+            "control_pass" => Loc.Get("hint_tap"),
+            Tackles => Loc.Get("hint_chase"),
+            _ => null,
+        };
+        public string Does { get; } = Words.Value;
+    }
 
     private readonly List<Line> shown = [];
     private InputSource source;
@@ -36,6 +49,11 @@ internal sealed class HowTo : Widget
     /// <summary>For keys and buttons: a swipe is as strong as it is quick.</summary>
     private readonly Text power = new(Loc.Get("hint_power"), Theme.Body(26, 500), Theme.BodyOnWhite) { Height = 46 };
 
+    /// <summary>A mouse that came here by clicking may still have keys beside it.</summary>
+    private readonly Text keys = new("", Theme.Body(26, 500), Theme.BodyOnWhite) { Wraps = true };
+    /// <summary>For a mouse: its one hand is on the stick.</summary>
+    private readonly Text farOut = new(Loc.Get("hint_sprint"), Theme.Body(26, 500), Theme.BodyOnWhite) { Wraps = true };
+
     public HowTo() => Children.Add(row);
 
     /// <param name="aims">The stick turns the arrow and moves nobody.</param>
@@ -43,6 +61,7 @@ internal sealed class HowTo : Widget
     {
         row.Children.Clear();
         shown.Clear();
+        keys.MaxWidth = farOut.MaxWidth = Width;
         source = (InputSource)(-1);
         foreach ((Can one, ControlAction? action, string usual, Texture gesture, Texture button) in All)
         {
@@ -59,13 +78,16 @@ internal sealed class HowTo : Widget
             var cap = new Text("", new TextStyle(26, 800), Theme.White) { Left = 14, Right = 14 };
             var key = new Plate(new Face(Theme.Azure) { Radius = 10, EdgeDepth = 5, Edge = Theme.Royal }) { Height = 46, Children = { cap } };
             Image sign = Widgets.Icon(button, 46, Theme.Azure);
-            var line = new Row(12) { Children = { key, sign, new Text(does, Theme.Body(28, 700), Theme.BodyOnWhite) } };
+            var words = new Text(does, Theme.Body(28, 700), Theme.BodyOnWhite) { Wraps = true, MaxWidth = Width - BesideSign };
+            var line = new Row(12) { Children = { key, sign, words } };
             row.Children.Add(line);
             bool hunts = word == Tackles; // a finger stays on him
             bool taps = hunts || (one == Can.Shoot && KeeperKicks);
-            shown.Add(new Line(line, cap, key, sign, action, word, taps ? Icons.Tap : gesture, hunts ? Icons.Tackle : button));
+            shown.Add(new Line(line, cap, key, sign, words, action, word, taps ? Icons.Tap : gesture, hunts ? Icons.Tackle : button));
         }
         if (shown.Exists(line => line.Word is "control_pass" or "control_shoot")) row.Children.Add(power);
+        if (shown is [{ Word: "control_run" }]) row.Children.Add(keys);
+        if (can.HasFlag(Can.Special | Can.Move)) row.Children.Add(farOut);
     }
 
     private static bool RivalsHaveBall =>
@@ -82,14 +104,17 @@ internal sealed class HowTo : Widget
         bool points = controls.IsOnScreen, swipes = points && controls.IsSwipe;
         bool byMouse = source == InputSource.Mouse && !points; // it plays as a finger does, beside the keys
         power.Visible = !swipes;
+        keys.Visible = swipes && source == InputSource.Mouse && PlayerSettings.Hands == Hands.Unknown;
+        keys.Value = string.Format(CultureInfo.CurrentCulture, Loc.Get("hint_keys"), controls.Keys.CapsThatRun);
+        farOut.Visible = swipes && source == InputSource.Mouse;
         foreach (Line line in shown)
         {
             line.Row.Visible = !swipes || line.Word != Aims; // the finger itself shows where to
-            bool onlyRuns = shown.Count == 1 && line.Word == "control_run"; // there is room to tell the mouse's hand of the keys
             bool onStick = source == InputSource.Gamepad && line.Action == null;
             bool clicks = byMouse && (line.Gesture == Icons.Tap || line.Gesture == Icons.Swipe);
-            (line.Key.Visible, line.Sign.Visible) = ((!points || onlyRuns) && !onStick, points || onStick || clicks);
+            (line.Key.Visible, line.Sign.Visible) = (!points && !onStick, points || onStick || clicks);
             line.Sign.Texture = swipes || clicks ? line.Gesture : line.Button;
+            line.Words.Value = swipes && line.Told is { } gesture ? gesture : line.Does;
             line.Cap.Value = line.Action is { } action ? controls.Keys.CapOf(action) : controls.Keys.CapsThatRun;
         }
     }

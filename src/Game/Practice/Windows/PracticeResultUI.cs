@@ -93,7 +93,7 @@ public sealed class PracticeResultUI : GameWindow
         {
             1 or 2 => "pratcise_difficulty_medium", 3 => "pratcise_difficulty_hard", _ => "pratcise_difficulty_easy",
         });
-        verdict.Value = Loc.Get(paused ? "pause_title" : won ? "pratcise_success" : "pratcise_failed");
+        verdict.Value = Loc.Get(paused ? "pause_title" : won ? "pratcise_success" : data.EndedEarly ? "pratcise_failed_few" : "pratcise_failed");
         ground.Face = paused ? Pause : won ? Won : Lost;
         soundSwitch.Visible = paused;
         confetti.Visible = won && !paused;

@@ -19,7 +19,7 @@ internal sealed class DrillTile : Button
     {
         DrillState state = DrillBook.StateOf(drill);
         bool isLocked = state == DrillState.Locked;
-        (Name, Width, Height) = ("drill" + drill.Id, width, 176);
+        (Name, Width, Height, IsUpright) = ("drill" + drill.Id, width, 176, true);
         frame = isLocked ? Dark : state == DrillState.Open ? Sun : White;
         Children.Add(new Clip
         {

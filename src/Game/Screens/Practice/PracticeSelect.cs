@@ -71,7 +71,7 @@ public sealed class PracticeSelect : MenuWindow
     {
         if (Closes(drill.Id)) return;
         Menu.Here = Menu.Here with { Id = drill.Id };
-        string text = PlayerSettings.Swipe && World.Input.IsByTouch ? drill.DescriptionLongSwipe : drill.DescriptionLong;
+        string text = PlayerSettings.Swipe && PlayerSettings.OnlyPoints(World.Input) ? drill.DescriptionLongSwipe : drill.DescriptionLong;
         ScriptedMatch? match = ScriptedMatch.Of(drill);
         Widget picture = match == null ? LevelPictures.Of(drill.Id) : LevelCard.Duel(match.Mine, match.Rival);
         bool isOpen = DrillBook.StateOf(drill) != DrillState.Locked;

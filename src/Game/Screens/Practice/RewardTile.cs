@@ -15,7 +15,7 @@ internal sealed class RewardTile : Button
     public RewardTile(PratciseRewardDefinition reward, float width)
     {
         DrillState state = DrillBook.StateOf(reward);
-        (Name, Width, Height) = ("reward" + reward.Id, width, 176);
+        (Name, Width, Height, IsUpright) = ("reward" + reward.Id, width, 176, true);
         (ground, Colour ink) = state switch
         {
             DrillState.Open => (Waiting, Theme.Ink), DrillState.Done => (Paid, Theme.White), _ => (Ahead, Theme.LockedText),

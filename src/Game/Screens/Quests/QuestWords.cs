@@ -8,6 +8,8 @@ namespace Corvane.Dravolin.Screens.Quests;
 internal static class QuestWords
 {
     private const int Kilometre = 1000;
+    /// <summary>The practice of nothing but penalties.</summary>
+    private const int ShootOut = 102;
 
     public static string Describe(DailyQuestProgressItem quest, DailyQuestDefinition definition)
     {
@@ -31,6 +33,7 @@ internal static class QuestWords
         Core.QuestEditPlayers => new(MenuContext.Customization),
         Core.QuestDailyChallengesCycle => new(GameModeType.DailyChallenges),
         Core.QuestMaxNode or Core.QuestSingleMatchGoals => new(MenuContext.Events),
+        Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => new(MenuContext.Pratcise, Id: ShootOut),
         _ => new(GameModeType.QuickMatch),
     };
 
