@@ -11,7 +11,7 @@ public sealed record Strength
 {
     private const int UsualRating = 75;
     /// <summary>Hands see more than a computer: against them every team is so many points better than it is called, and a little more for each step by which the match is longer.</summary>
-    private const float AgainstHands = 4, SeesThroughHands = 0.4f;
+    private const float AgainstHands = 4, SeesThroughHands = 0.6f;
     /// <summary>
     /// So many points each goal of a lead costs the user's opponents, for each step by which the match is longer than the shortest:
     /// whoever leads spares himself, and whoever is behind gives all he has. Else the better side would win every long match.
