@@ -48,7 +48,7 @@ public static partial class GameScenes
     {
         SoccerPlayer dummy = Footballers.Dummy(body);
         if (body.Get<FigureRenderer>() is { } figure) figure.Visible = false;
-        Toys.Put(body, "dummy", Vector3.Zero, solid: false);
+        Toys.Put(body, "dummy-yellow", Vector3.Zero, solid: false);
         return dummy;
     }
 

@@ -61,20 +61,22 @@ public sealed partial class PlayerInputManager
         if (helps || (!justReceived && uselessFor < (isSeen ? MayCatchUp : Glimpse))) return;
         uselessFor = 0;
         if (isFree) ChangePlayer();
-        else if (BestAgainst(carrier!, team, me, isSeen ? WorthASwitch : 0) is { } best)
+        else if ((BestAgainst(carrier!, team, me, isSeen ? Way(me, carrier!) - WorthASwitch : float.MaxValue, mustBeSeen: true)
+            ?? (isSeen ? null : BestAgainst(carrier!, team, me, Way(me, carrier!), mustBeSeen: false))) is { } best)
         {
             handedOver = Time.Now;
             SwitchTo(best);
         }
     }
 
-    private static SoccerPlayer? BestAgainst(SoccerPlayer carrier, Team team, SoccerPlayer me, float gain)
+    /// <param name="least">Only who has a shorter way than this.</param>
+    /// <param name="mustBeSeen">Whoever stands best outside the picture is of no use to somebody who has to steer him.</param>
+    private SoccerPlayer? BestAgainst(SoccerPlayer carrier, Team team, SoccerPlayer me, float least, bool mustBeSeen)
     {
         SoccerPlayer? best = null;
-        float least = Way(me, carrier) - gain;
         foreach (SoccerPlayer? mate in team.Players)
         {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || Way(mate, carrier) >= least) continue;
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || Way(mate, carrier) >= least || (mustBeSeen && Eyes?.Sees(mate.Position) == false)) continue;
             (best, least) = (mate, Way(mate, carrier));
         }
         return best;
