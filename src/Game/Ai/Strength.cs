@@ -11,7 +11,7 @@ public sealed record Strength
 {
     private const int UsualRating = 75;
     /// <summary>Hands see more than a computer: against them every team is so many points better than it is called, and a little more for each step by which the match is longer.</summary>
-    private const float AgainstHands = 4, SeesThroughHands = 0.6f;
+    private const float AgainstHands = 4, SeesThroughHands = 0.2f;
     /// <summary>
     /// So many points each goal of a lead costs the user's opponents, for each step by which the match is longer than the shortest:
     /// whoever leads spares himself, and whoever is behind gives all he has. Else the better side would win every long match.
@@ -38,7 +38,7 @@ public sealed record Strength
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.45f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -1, UsersLapsesByLength = -0.8f, UsersSpreadByLength = 0.45f;
+    private const float LapsesByLength = -1, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.45f;
     /// <summary>Against the user they misplace more passes: hands win few balls.</summary>
     private const float MorePassesAstray = 1.6f;
 
