@@ -10,8 +10,8 @@ public enum UserSide { None, Own, Opponents }
 public sealed record Strength
 {
     private const int UsualRating = 75;
-    /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
-    private const float AgainstHands = 4;
+    /// <summary>Hands see more than a computer: against them every team is so many points better than it is called, and a little more for each step by which the match is longer.</summary>
+    private const float AgainstHands = 4, SeesThroughHands = 0.2f;
     /// <summary>
     /// So many points each goal of a lead costs the user's opponents, for each step by which the match is longer than the shortest:
     /// whoever leads spares himself, and whoever is behind gives all he has. Else the better side would win every long match.
@@ -23,7 +23,7 @@ public sealed record Strength
     /// For each such step they may also be so many points better or worse than usual: a long match forgives no difference, and
     /// football lives on the days on which one team has two left feet.
     /// </summary>
-    private const float FormOfTheDay = 4;
+    private const float FormOfTheDay = 4.8f;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
@@ -38,7 +38,7 @@ public sealed record Strength
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.45f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -1, UsersLapsesByLength = -0.8f, UsersSpreadByLength = 0.45f;
+    private const float LapsesByLength = -1, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.45f;
     /// <summary>Against the user they misplace more passes: hands win few balls.</summary>
     private const float MorePassesAstray = 1.6f;
 
@@ -74,7 +74,8 @@ public sealed record Strength
     {
         float usual = UsualRating;
         if (user == UserSide.Opponents)
-            usual += ease - AgainstHands + (length - 1) * (Math.Clamp(lead, -ClearLead, ClearLead) * SparedByALead + form * FormOfTheDay);
+            usual += ease - AgainstHands
+                + (length - 1) * (Math.Clamp(lead, -ClearLead, ClearLead) * SparedByALead + form * FormOfTheDay - SeesThroughHands);
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);

@@ -13,7 +13,7 @@ public sealed partial class PlayerInputManager
     /// <summary>So near a point means the man who stands there.</summary>
     private const float OnHisShirt = 5;
     /// <summary>Who swipes has to hit the corner himself: less of what makes shots by key stray counts for his.</summary>
-    private const float SwipesAstray = 0.45f;
+    private const float SwipesAstray = 0.28f;
 
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
     private void ShootBall(Shot shot, bool isOneTouch = false)

@@ -190,7 +190,7 @@ internal static class OutfieldGraph
 
     // ---------------------------------------------------------------- layer 2
 
-    private const float MissedSlidePace = 0.4f;
+    private const float MissedSlidePace = 0.33f;
 
     public static void WithoutBall(AnimationGraph graph)
     {
