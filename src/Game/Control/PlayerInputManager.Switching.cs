@@ -12,7 +12,7 @@ public sealed partial class PlayerInputManager
     private const float WorthASwitch = 10, BehindCounts = 1.7f;
     /// <summary>Seconds for which the user may still catch up by himself, and in which his own press means the same switch.</summary>
     private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
-    private const float LooksAhead = 0.5f;
+    private const float LooksAhead = 0.5f, OutOfSight = 1000;
 
     private float uselessFor;
     private SoccerPlayer? lastCarrier;
@@ -61,26 +61,28 @@ public sealed partial class PlayerInputManager
         if (helps || (!justReceived && uselessFor < (isSeen ? MayCatchUp : Glimpse))) return;
         uselessFor = 0;
         if (isFree) ChangePlayer();
-        else if ((BestAgainst(carrier!, team, me, isSeen ? Way(me, carrier!) - WorthASwitch : float.MaxValue, mustBeSeen: true)
-            ?? (isSeen ? null : BestAgainst(carrier!, team, me, Way(me, carrier!), mustBeSeen: false))) is { } best)
+        else if (BestAgainst(carrier!, team, me, isSeen ? WorthASwitch : 0) is { } best)
         {
             handedOver = Time.Now;
             SwitchTo(best);
         }
     }
 
-    /// <param name="least">Only who has a shorter way than this.</param>
-    /// <param name="mustBeSeen">Whoever stands best outside the picture is of no use to somebody who has to steer him.</param>
-    private SoccerPlayer? BestAgainst(SoccerPlayer carrier, Team team, SoccerPlayer me, float least, bool mustBeSeen)
+    private SoccerPlayer? BestAgainst(SoccerPlayer carrier, Team team, SoccerPlayer me, float gain)
     {
         SoccerPlayer? best = null;
+        float least = WayToSteer(me, carrier) - gain;
         foreach (SoccerPlayer? mate in team.Players)
         {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || Way(mate, carrier) >= least || (mustBeSeen && Eyes?.Sees(mate.Position) == false)) continue;
-            (best, least) = (mate, Way(mate, carrier));
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || WayToSteer(mate, carrier) >= least) continue;
+            (best, least) = (mate, WayToSteer(mate, carrier));
         }
         return best;
     }
+
+    /// <summary>Whoever is outside the picture counts as farther away than anybody in it: nobody can steer him.</summary>
+    private float WayToSteer(SoccerPlayer man, SoccerPlayer carrier) =>
+        Way(man, carrier) + (Eyes?.Sees(man.Position) == false ? OutOfSight : 0);
 
     private static bool IsBehind(SoccerPlayer man, SoccerPlayer carrier) =>
         (man.Position.X - carrier.Position.X) * carrier.ParentTeam!.FieldSide.Attack() < 0;

@@ -11,7 +11,6 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// </summary>
 internal sealed class Cameraman
 {
-    public const float BodyHeight = PitchMeasures.BodyHeight;
     private const float HalfBody = 0.9f;
     /// <summary>So much of the whole picture's height he leaves at least.</summary>
     private const float Closest = 0.55f;
@@ -79,12 +78,12 @@ internal sealed class Cameraman
             {
                 ref Run run = ref runs[i++ % runs.Length];
                 if (player.Alive() is not { } man) continue;
-                Vector2 feet = Seen(man.Position.Flat()), head = Seen(man.Position.Flat() + new Vector3(0, BodyHeight, 0));
+                Vector2 feet = Seen(man.Position.Flat()), head = Seen(man.Position.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0));
                 float tall = head.Y - feet.Y, away = Vector3.Distance(man.Position, belongs[0]);
                 if (away < nearest) (nearest, atBall) = (away, tall / 2);
                 feet = run.Follow(feet, dt);
                 if (MathF.Abs(feet.X) < 1.1f && feet.Y + tall > -1 && feet.Y < 1)
-                    men.Add(new Man(feet.X, feet.Y, feet.Y + tall, tall * HalfBody / BodyHeight * half.Y / half.X));
+                    men.Add(new Man(feet.X, feet.Y, feet.Y + tall, tall * HalfBody / PitchMeasures.BodyHeight * half.Y / half.X));
             }
 
         Vector2 Seen(Vector3 point)

@@ -300,7 +300,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         belongs.Add(ball + speed * Foresight);
         belongs.Add(ball);
         if (Ball.Instance is { HasOwner: false, IsMoving: true } free) belongs.Add(free.Target.Flat());
-        if (companion() is { } man) belongs.AddRange([man.Position.Flat(), man.Position.Flat() + new Vector3(0, Cameraman.BodyHeight, 0)]);
+        if (companion() is { } man) belongs.AddRange([man.Position.Flat(), man.Position.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0)]);
         if (nearGoal > 0.5f || IsShot)
             belongs.AddRange([new(End, 0, -PitchMeasures.GoalHalfWidth), new(End, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth)]);
         return CollectionsMarshal.AsSpan(belongs);
