@@ -100,7 +100,7 @@ public sealed partial class BodyPose
     private void MeetBall(float dt)
     {
         const float radius = 13, breast = 100, quickest = 9;
-        readiness += Math.Clamp((IsActing ? 0 : Meets) - readiness, -quickest * dt, quickest * dt);
+        readiness += Math.Clamp((IsActing && !Lunges ? 0 : Meets) - readiness, -quickest * dt, quickest * dt);
         meets = readiness * readiness * (3 - 2 * readiness); // a leg has weight
         if (meets < 0.01f && hop < 0.5f) // who has jumped comes down first, also when somebody else got the ball
         {
@@ -110,7 +110,7 @@ public sealed partial class BodyPose
         Vector3 ball = Local(MeetsAt) * 100;
         if (reaching >= 0) ball = Vector3.Lerp(meetsBefore, ball, 1 - MathF.Exp(-dt * 20)); // it may bounce, a leg may not
         meetsBefore = ball;
-        if (reaching < 0) reaching = ball.Y > breast ? Chest : NearerFoot(ball);
+        if (reaching < 0) reaching = ball.Y > breast && !Lunges ? Chest : NearerFoot(ball);
         if (reaching == Chest) GiveWithChest(ball, dt);
         else ReachWithFoot(ball, radius);
     }
@@ -156,12 +156,15 @@ public sealed partial class BodyPose
     /// <summary>With the inside of the nearer foot, as far as a leg can without falling over.</summary>
     private void ReachWithFoot(Vector3 ball, float radius)
     {
-        const float farthest = 62;
+        const float farthest = 62, mostLunge = 55;
         int side = reaching;
         float outwards = side == 0 ? 1 : -1;
         var place = new Vector2(ball.X * outwards, ball.Z);
-        float away = place.Length();
-        place *= MathF.Min(away - radius, farthest) / MathF.Max(away, 1);
+        float away = place.Length(), lunge = Lunges ? Math.Clamp(away - radius - farthest, 0, mostLunge) : 0;
+        place /= MathF.Max(away, 1);
+        pose[PelvisX] += place.X * outwards * lunge * meets;
+        pose[PelvisZ] += place.Y * lunge * meets;
+        place *= MathF.Min(away - radius, farthest + lunge);
         Toward(FootX + side, place.X, meets);
         Toward(FootZ + side, place.Y - 8, meets);
         Toward(FootY + side, Math.Clamp(ball.Y - radius + 4, 3, 50), meets);
