@@ -25,9 +25,12 @@ public sealed class BallAnchor(bool hands) : Component
     private const float InReach = 1.7f, OutOfReach = 2.4f; // from his middle
     private const float FootComes = 9, FootGoes = 6; // 1/s
 
+    /// <summary>So many seconds before a touch the foot sets out.</summary>
+    public const float Foresight = 0.1f;
+
     private Animator animator = null!;
     private Vector3 at, way, wanted;
-    private float foot;
+    private float foot, needed;
 
     /// <summary>The ball at his feet must go another way than it rolls by itself: a foot has to be there.</summary>
     public bool NeedsFoot { get; private set; }
@@ -96,7 +99,8 @@ public sealed class BallAnchor(bool hands) : Component
         if (Vector3.DistanceSquared(place, at) > near * near) (at, way, wanted) = (place, default, place); // he was put somewhere else
         Vector3 gap = (place - at).Flat() * catchesUp, wish = (place - wanted).Flat() / dt + gap.Normalized() * MathF.Min(gap.Length(), most);
         Vector3 pull = wish - way;
-        NeedsFoot = IsActing || pull.Length() > RollsOn * dt || IsTouchedSoon;
+        needed = IsActing || pull.Length() > RollsOn * dt || IsTouchedSoon ? Foresight : needed - dt;
+        NeedsFoot = needed > 0;
         foot = Mathx.Clamp01(foot + dt * (NeedsFoot ? FootComes : -FootGoes));
         float inReach = IsActing ? 1 : Mathx.Lerp(0.12f, 1, Mathx.InverseLerp(OutOfReach, InReach, Object.Parent!.ToLocal(at).Flat().Length()));
         way += pull.Normalized() * MathF.Min(pull.Length(), Mathx.Lerp(RollsOn, Pushed, foot * foot * inReach) * dt);
@@ -109,8 +113,8 @@ public sealed class BallAnchor(bool hands) : Component
     {
         get
         {
-            const float soon = 0.1f, moment = 0.03f, push = 3; // seconds, units a second
-            return (Pace(soon) - Pace(0)).Length() > push;
+            const float moment = 0.03f, push = 3; // seconds, units a second
+            return (Pace(Foresight) - Pace(0)).Length() > push;
 
             Vector3 Pace(float ahead) => (animator.Body.BallOfClips(-ahead - moment) - animator.Body.BallOfClips(-ahead)) / moment;
         }
