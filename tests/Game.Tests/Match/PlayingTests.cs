@@ -181,10 +181,43 @@ public class PlayingTests(ITestOutputHelper output)
         Assert.True(pitch.ControlledPlayer.HasBall);
     }
 
-    /// <summary>A key pressed a moment before the ball arrives is meant for the ball; a pass goes where the arrows point.</summary>
+    /// <summary>Nobody lets go in the moment in which he wins the ball: until then he runs on with it, and the end of the press is no kick.</summary>
+    [Theory]
+    [InlineData(false, false), InlineData(false, true), InlineData(true, false)]
+    public void Who_still_holds_tackle_runs_on_with_the_ball_he_has_won(bool swipe, bool steers)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
+        SoccerPlayer player = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
+        player.SetPosition(Vector3.Zero, true);
+        carrier.SetPosition(new Vector3(12, 0, 0), true);
+        carrier.GiveBall(pitch.Ball);
+        InputState input = pitch.World.Input;
+        Hold(true);
+        Assert.True(pitch.RunUntil(() => player.HasBall, 4));
+        input.SetKey(Key.W, steers);
+        pitch.Run(0.5f);
+        Vector3 before = player.Position;
+        pitch.Run(0.5f);
+        Vector3 way = player.Position - before;
+        Assert.True((steers ? way.Z : way.X) > 2.5f, $"he ran {way}");
+        Hold(false);
+        pitch.Run(0.5f);
+        Assert.True(player.HasBall);
+
+        void Hold(bool down)
+        {
+            if (swipe) input.SetFinger(1, new Vector2(900, 400), down); else input.SetKey(Key.L, down);
+        }
+    }
+
+    /// <summary>
+    /// A key pressed before the ball arrives is meant for the ball: a moment before, or earlier and still down then. A pass goes where
+    /// the arrows point.
+    /// </summary>
     [Theory]
     [InlineData(Key.K, 0.05f), InlineData(Key.K, 0.6f), InlineData(Key.L, 0.05f), InlineData(Key.L, 0.6f)]
-    public void AnEarlyKickWaitsForTheBall(Key kick, float held)
+    [InlineData(Key.K, 1.2f, 27), InlineData(Key.L, 1.2f, 27)]
+    public void AnEarlyKickWaitsForTheBall(Key kick, float held, float away = 9)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer passer = pitch.ControlledPlayer!, receiver = pitch.Home.Players[2]!, third = pitch.Home.Players[3]!;
@@ -194,7 +227,7 @@ public class PlayingTests(ITestOutputHelper output)
         third.SetPosition(new Vector3(0, 0, 25), true);
         passer.GiveBall(pitch.Ball);
         passer.PassBall(receiver, false, default);
-        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer == receiver && Vector3.Distance(pitch.Ball.Position, receiver.Position) < 9, 3));
+        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer == receiver && Vector3.Distance(pitch.Ball.Position, receiver.Position) < away, 3));
 
         InputState input = pitch.World.Input;
         input.SetKey(Key.W, true);
