@@ -77,6 +77,7 @@ public sealed partial class PlayerInputManager
             return;
         }
         queuedShot = null;
+        passed = Time.Now;
         Vector3 origin = CurrentController.Transform.Position;
         if (player.ParentTeam is not { } team)
         {
