@@ -159,6 +159,37 @@ public class PlayingTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>Who has just been in a fight for the ball still pushes somewhere: his goalkeeper knows where the ball must not go.</summary>
+    [Theory]
+    [InlineData(false, false), InlineData(true, false), InlineData(false, true), InlineData(true, true)]
+    public void The_users_goalkeeper_never_brings_the_ball_behind_his_own_line(bool inHands, bool swipe)
+    {
+        for (int way = 0; way < 8; way++)
+        {
+            TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
+            SoccerPlayer keeper = pitch.Home.Players[0]!;
+            keeper.SetPosition(new Vector3(-PitchMeasures.HalfLength + 3, 0, 0), true);
+            keeper.SetAngle(90);
+            pitch.Steer(keeper);
+            keeper.GiveBall(pitch.Ball, toHands: inHands);
+            pitch.Run(0.5f);
+            Vector2 push = new(MathF.Cos(way * MathF.PI / 4), MathF.Sin(way * MathF.PI / 4));
+            pitch.World.Input.SetStick(push);
+            pitch.Run(0.7f);
+            if (!swipe) pitch.World.Strike(Key.L, 0.3f);
+            for (int i = 0; swipe && i < 12; i++)
+            {
+                pitch.World.Input.SetFinger(1, new Vector2(700, 360) + push * 25 * i, i < 11);
+                pitch.Run(1 / 60f);
+            }
+            pitch.World.Input.SetStick(default);
+            float last = 0;
+            pitch.Run(1.5f, () => last = MathF.Min(last, pitch.Ball.Position.X));
+            Assert.True(last > -PitchMeasures.HalfLength, $"{push}: it was at {last}");
+            Assert.False(keeper.HasBall);
+        }
+    }
+
     /// <summary>Keys lead him past the post or along the line, but whoever shoots there means the goal.</summary>
     [Theory]
     [InlineData(80, 22, Key.D), InlineData(90, -26, Key.D), InlineData(85, -15, Key.W), InlineData(85, 18, Key.S)]
