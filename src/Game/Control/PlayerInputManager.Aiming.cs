@@ -16,6 +16,8 @@ public sealed partial class PlayerInputManager
     private const float BeforeTheGoal = 45, BackToTheGoal = -0.3f;
     /// <summary>How far shots go astray: always, and growing with the cube of the distance; and for a man with an opponent at his feet.</summary>
     private const float SureSpread = 0.4f, SpreadGrowth = 7500, HurriedSpread = 0.6f;
+    /// <summary>Beyond this it is no shot any more: the farther from their goal, the surer the ball goes where it was sent.</summary>
+    private const float FarthestShot = 60;
     private const float HurriedFrom = 8;
     /// <summary>Beyond this power the ball goes where it likes.</summary>
     private const float ControlledPower = 0.8f;
@@ -43,7 +45,8 @@ public sealed partial class PlayerInputManager
 
     /// <summary>
     /// The corner towards which he looks; straight at the goal, the one that the keeper leaves open. Power lifts the ball and in
-    /// the end scatters it. Whoever shoots in a match and points nowhere means the goal, wherever his man looks.
+    /// the end scatters it. Whoever shoots in a match and points nowhere means the goal, wherever his man looks; out of his own half he
+    /// clears the ball where he points.
     /// </summary>
     /// <returns>None when he looks elsewhere: then the ball just goes there.</returns>
     private Vector3? GoalAim(SoccerPlayer player)
@@ -54,12 +57,14 @@ public sealed partial class PlayerInputManager
         Vector3 look = (game is { IsMatch: true } && !Points ? way : Aim.Flat()).Normalized();
         bool before = game is { IsMatch: true } && way.Length() < BeforeTheGoal, sideways = look.X * way.X <= 0;
         if (Vector3.Dot(way.Normalized(), look) < (before ? BackToTheGoal : MeansTheGoal) || (sideways && !before)) return null;
+        float height = Mathx.Lerp(LowestShot, HighestShot, player.ShotPower);
+        if (game is { IsMatch: true } && way.Length() > PitchMeasures.HalfLength) return from + look * way.Length() + Vector3.UnitY * height;
 
         float z = sideways ? MathF.CopySign(WidestAim, look.Z) : from.Z + look.Z / look.X * way.X;
-        if (game is { AimsExactly: true }) return new Vector3(from.X + way.X, Mathx.Lerp(LowestShot, HighestShot, player.ShotPower), z);
+        if (game is { AimsExactly: true }) return new Vector3(from.X + way.X, height, z);
         if (MathF.Abs(z) < CornerAim / 2) z = (other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -CornerAim : CornerAim;
         z = InsideTheNearPost(Math.Clamp(z, -WidestAim, WidestAim), from, way.X);
-        return new Vector3(from.X + way.X, Mathx.Lerp(LowestShot, HighestShot, player.ShotPower), z);
+        return new Vector3(from.X + way.X, height, z);
     }
 
     /// <summary>Who shoots from beside the goal has the near post in his way.</summary>
@@ -75,6 +80,7 @@ public sealed partial class PlayerInputManager
     {
         if (game is not { IsMatch: true }) return aim; // levels reward those who aim well
         float distance = (aim - ball!.Position).Flat().Length(), near = HurriedFrom;
+        if (distance > FarthestShot) distance = FarthestShot * FarthestShot / distance;
         if (OtherTeam(shooter.ParentTeam) is { } others)
             foreach (SoccerPlayer? o in others.Players)
                 if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
