@@ -13,7 +13,8 @@ namespace Corvane.Dravolin.DevTools.Workshop;
 
 /// <summary>
 /// A man alone with the ball. He obeys the usual keys, and what his body's machine thinks stands beside him; E and Q play the next and the last of all
-/// its states, T makes time slower and slower. `ClipViewer` draws single clips.
+/// its states, T makes time slower and slower, F lets him keep his face to you, so that he steps aside and backwards. `ClipViewer` draws
+/// single clips.
 /// </summary>
 public sealed class MovesTool : TrainingGround
 {
@@ -22,10 +23,12 @@ public sealed class MovesTool : TrainingGround
 
     private readonly JsonArray lengths = [];
     private readonly Text names = new("", Theme.Figures(26)), values = new("", Theme.Figures(26)) { Align = Align.End };
+    private SoccerPlayer man = null!;
     private Animator animator = null!;
     private SceneObject eye = null!;
     private AnimationState[] states = [];
     private int shown = -1, speed;
+    private bool facesYou;
 
     /// <summary>The actions that keep a man busy longest.</summary>
     public override void WriteInto(JsonObject report) =>
@@ -33,7 +36,7 @@ public sealed class MovesTool : TrainingGround
 
     protected override IEnumerator<Wait> Work()
     {
-        SoccerPlayer man = AddMan(default, 90);
+        man = AddMan(default, 90);
         man.GiveBall(Ball);
         SwitchControlledPlayer(man, ignoreTimer: true, force: true);
         animator = man.Get<Animator>()!;
@@ -59,10 +62,12 @@ public sealed class MovesTool : TrainingGround
         if (Input.IsPressed(Key.T)) Time.RunAt(Speeds[speed = (speed + 1) % Speeds.Length]);
         if (Input.IsPressed(Key.E)) PlayState(1);
         if (Input.IsPressed(Key.Q)) PlayState(-1);
+        facesYou ^= Input.IsPressed(Key.F);
+        if (facesYou) man.Controller.KeepFacing(eye.Position);
         ShowValues();
-        Vector3 man = animator.Object.Position;
-        eye.Position = man + new Vector3(-1.5f, 4.5f, -15);
-        eye.Rotation = Mathx.LookRotation(man + new Vector3(-1.5f, 1.6f, 0) - eye.Position);
+        Vector3 place = man.Position;
+        eye.Position = place + new Vector3(-1.5f, 4.5f, -15);
+        eye.Rotation = Mathx.LookRotation(place + new Vector3(-1.5f, 1.6f, 0) - eye.Position);
     }
 
     private void PlayState(int step)
