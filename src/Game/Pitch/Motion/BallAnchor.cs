@@ -15,8 +15,6 @@ public sealed class BallAnchor(bool hands) : Component
     /// <summary>So softly a ball is taken along in the first moment, and after so many seconds it goes as his steps want it.</summary>
     private const float FirstTouch = 3, TakenAlong = 0.18f;
     private const float High = 0.8f, Falling = 9, ToTheFoot = 16; // off the chest it drops
-    /// <summary>Seconds after the order to kick.</summary>
-    private const float FootIsThere = 0.12f;
 
     private static readonly int HoldsBall = Animator.Id("holdsBall");
 
@@ -35,7 +33,7 @@ public sealed class BallAnchor(bool hands) : Component
     /// <summary>The ball at his feet must go another way than it rolls by itself: a foot has to be there.</summary>
     public bool NeedsFoot { get; private set; }
     private bool holds;
-    private float sinceReceived = TakenAlong, sinceActing;
+    private float sinceReceived = TakenAlong;
 
     protected override void Awake()
     {
@@ -71,7 +69,6 @@ public sealed class BallAnchor(bool hands) : Component
         Vector3 place = Place;
         bool drops = !hands && Object.LocalPosition.Y > place.Y + High;
         sinceReceived += Time.DeltaTime;
-        sinceActing = IsActing ? sinceActing + Time.DeltaTime : 0;
         if (hands || drops || sinceReceived < TakenAlong || place.Y > High) Lead(place, drops);
         else RollOn(Object.Parent!.ToWorld(place), Time.DeltaTime);
         wanted = Object.Parent!.ToWorld(place);
