@@ -137,19 +137,20 @@ public sealed partial class PlayerInputManager
         return mate != null && Vector3.Distance(keeper.Position + direction * reach, mate.Position) < GoalKickFinds ? mate : null;
     }
 
-    /// <summary>Who stands about in this direction and about so far away.</summary>
+    /// <summary>Who stands about in this direction and about so far away. The goalkeeper only when nobody else does.</summary>
     private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
         SoccerPlayer? best = null;
         float least = float.MaxValue, cone = game is { AimsExactly: true } ? ExactCone : PassCone;
         foreach (SoccerPlayer? mate in team.Players)
         {
-            if (mate == null || mate == passer || mate.Type == FieldObjectType.Goalkeeper) continue;
+            if (mate == null || mate == passer) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
             float along = Vector3.Dot(way, direction), distance = way.Length();
             if (along <= distance * cone) continue;
             float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
-            float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant));
+            float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
+                + (mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : 0);
             if (off < least) (best, least) = (mate, off);
         }
         return best;
@@ -158,6 +159,11 @@ public sealed partial class PlayerInputManager
     /// <summary>Into his run; a press that was clearly longer than the way to him sends him after it.</summary>
     private void PassInto(SoccerPlayer passer, SoccerPlayer receiver, Vector3 direction, float length)
     {
+        if (receiver.Type == FieldObjectType.Goalkeeper)
+        {
+            passer.PassBall(receiver, true, passer.ToHisFeet(receiver.Position)); // neither too short nor, behind him is the goal, too long
+            return;
+        }
         Vector3 way = (receiver.Position - passer.Position).Flat();
         float distance = way.Length();
         Vector3 lead = receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit);

@@ -159,6 +159,24 @@ public class PlayingTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>However long the press: behind him is the goal.</summary>
+    [Theory]
+    [InlineData(-80, 0.05f), InlineData(-80, 0.6f), InlineData(-55, 0.05f), InlineData(-55, 0.6f)]
+    public void A_pass_back_reaches_the_goalkeeper(float x, float held)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, keeper = pitch.Home.Players[0]!;
+        keeper.SetPosition(new Vector3(-PitchMeasures.HalfLength + 4, 0, 0), true);
+        keeper.SetAngle(90);
+        player.SetPosition(new Vector3(x, 0, 8), true);
+        player.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(Key.Left, true);
+        pitch.Run(0.1f);
+        pitch.World.Strike(Key.K, held);
+        pitch.World.Input.SetKey(Key.Left, false);
+        Assert.True(pitch.RunUntil(() => keeper.HasBall, 4), $"the ball is at {pitch.Ball.Position}");
+    }
+
     /// <summary>Who has just been in a fight for the ball still pushes somewhere: his goalkeeper knows where the ball must not go.</summary>
     [Theory]
     [InlineData(false, false), InlineData(true, false), InlineData(false, true), InlineData(true, true)]
