@@ -23,9 +23,9 @@ public sealed partial class QuickMatchNew : GameMode
     private readonly Text rule = new("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 440 };
 
     /// <summary>At a rule that is still to be won: the way there.</summary>
-    private readonly PlateButton toChallenges = new("challenges", Loc.Get("gamemode_locked"), Theme.AzureButton, 26, Icons.Right)
+    private readonly PlateButton toChallenges = new("challenges", Loc.Get("gamemode_locked"), Theme.AzureButton, 24, Icons.Right)
     {
-        Width = 480, Height = 66, Visible = false,
+        Width = 440, Height = 54, Visible = false,
     };
 
     private QuickMatchCustomization options = null!;
@@ -108,7 +108,7 @@ public sealed partial class QuickMatchNew : GameMode
         for (int i = 0; i < steppers.Length; i++)
             (steppers[i].Top, steppers[i].Height) = (shift + (372 + i * 112) * growth, OptionStepper.StepperHeight * growth);
         title.Top = steppers[0].Top - 10 - title.Height;
-        rulePlate.Top = toChallenges.Top = shift + 814 * growth;
+        (rulePlate.Top, toChallenges.Top) = (shift + 814 * growth, shift + 822 * growth);
         (play.Top, done.Top) = (shift + 896 * growth, shift + 904 * growth);
     }
 
