@@ -57,6 +57,21 @@ internal static class Flesh
         return (depth, what);
     }
 
+    private static readonly (Bone From, Bone To)[] Plays =
+    [
+        (Bone.FootL, Bone.ToeL), (Bone.FootR, Bone.ToeR), (Bone.ShinL, Bone.FootL), (Bone.ShinR, Bone.FootR), (Bone.ThighL, Bone.ShinL),
+        (Bone.ThighR, Bone.ShinR), (Bone.Pelvis, Bone.Neck), (Bone.Neck, Bone.Head), (Bone.HandL, Bone.FingersL), (Bone.HandR, Bone.FingersR),
+    ];
+
+    /// <summary>Metres from the middle of a ball to the nearest bone that may play it.</summary>
+    public static float ToBall(Animator man, Vector3 ball, bool withHands)
+    {
+        float nearest = float.MaxValue;
+        foreach ((Bone from, Bone to) in Plays.AsSpan(0, Plays.Length - (withHands ? 0 : 2)))
+            nearest = MathF.Min(nearest, Distance((ball, ball), (man.Object.ToWorld(man.Body.Joint(from)), man.Object.ToWorld(man.Body.Joint(to)))));
+        return nearest / Skeleton.UnitsPerMetre;
+    }
+
     private static (Vector3, Vector3)[] Lines(Animator man)
     {
         var lines = new (Vector3, Vector3)[Limbs.Length];
