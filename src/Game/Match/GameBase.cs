@@ -66,6 +66,14 @@ public abstract class GameBase : Component, INewsStage
         if (IsPaused) ResumeClicked(); else PauseClicked();
     }
 
+    /// <summary>Whoever reaches for the keys that pause has done so, and nothing else, in this frame.</summary>
+    protected bool PausesByKey()
+    {
+        if (!Input.IsPressed(Key.Escape) && !Input.IsPressed(Key.PadStart)) return false;
+        DeviceBackClicked();
+        return true;
+    }
+
     /// <summary>After each change of the pause, before <see cref="ShowPauseUi"/>.</summary>
     protected virtual void PauseTimeUi() { }
     protected virtual void ShowPauseUi() { }
