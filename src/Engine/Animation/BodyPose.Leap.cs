@@ -1,4 +1,3 @@
-using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
