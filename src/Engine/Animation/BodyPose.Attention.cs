@@ -107,15 +107,28 @@ public sealed partial class BodyPose
         meetsBefore = ball;
         if (wanted < 0.01f || reaching == Chest && ball.Y < knee) reaching = -1;
         if (wanted >= 0.01f && reaching < 0) reaching = ball.Y > breast && !Lunges ? Chest : NearerFoot(ball);
-        for (int part = 0; part <= Chest; part++)
+        float stride = InOwnStep || reaching == Chest ? 0 : Mathx.Clamp01(animator.Values.Pace / 2.5f);
+        float left = Mathx.Lerp(reaching == 0 ? 1 : 0, SwingsAt(0, ball), stride), right = Mathx.Lerp(reaching == 1 ? 1 : 0, SwingsAt(1, ball), stride);
+        if (IsReady(0, left)) ReachWithFoot(0, ball, radius);
+        if (IsReady(1, right)) ReachWithFoot(1, ball, radius);
+        if (IsReady(Chest, reaching == Chest ? 1 : 0) || hop > 0.5f) GiveWithChest(ball, dt); // who has jumped comes down first
+        else hop = falling = 0;
+
+        bool IsReady(int part, float goes)
         {
-            float ready = readiness[part] += Math.Clamp((part == reaching ? wanted : 0) - readiness[part], -letsGo * dt, quickest * dt);
+            float ready = readiness[part] += Math.Clamp(wanted * goes - readiness[part], -letsGo * dt, quickest * dt);
             meets = ready * ready * (3 - 2 * ready); // a leg has weight
-            if (part < Chest && meets > 0.01f) ReachWithFoot(part, ball, radius);
-            if (part < Chest) continue;
-            if (meets > 0.01f || hop > 0.5f) GiveWithChest(ball, dt); // who has jumped comes down first, also when somebody else got the ball
-            else hop = falling = 0;
+            return meets > 0.01f;
         }
+    }
+
+    /// <summary>Who runs with the ball plays it in his stride, with each foot while it swings ahead.</summary>
+    private float SwingsAt(int foot, Vector3 ball)
+    {
+        const float from = -45, fully = 0, lifted = 3; // centimetres
+        var place = new Vector3(foot == 0 ? pose[FootX] : -pose[FootX + 1], 0, pose[FootZ + foot]);
+        float ahead = Mathx.InverseLerp(from, fully, Vector3.Dot(place, ball.Flat().Normalized()));
+        return ahead * Mathx.Clamp01(pose[FootY + foot] / lifted);
     }
 
     private float hop, falling;
@@ -123,7 +136,7 @@ public sealed partial class BodyPose
     /// <summary>Steps and hops under a high ball, bends back and spreads the arms.</summary>
     private void GiveWithChest(Vector3 ball, float dt)
     {
-        const float touches = 26, farthest = 40, breastHeight = 128, highestHop = 26, inStep = 0.6f, backLength = 45; // centimetres
+        const float touches = 26, farthest = 52, breastHeight = 128, highestHop = 26, inStep = 0.6f, backLength = 45; // centimetres
         const float jumps = 18, gravity = 981, hangs = 12;
         Vector3 way = ball.Flat();
         float away = way.Length(), wanted = Math.Clamp(ball.Y - breastHeight, 0, highestHop) * meets;
@@ -159,10 +172,10 @@ public sealed partial class BodyPose
     /// <summary>With the inside of the nearer foot, as far as a leg can without falling over.</summary>
     private void ReachWithFoot(int side, Vector3 ball, float radius)
     {
-        const float farthest = 62, mostLunge = 55;
+        const float farthest = 62, step = 20, slides = 55;
         float outwards = side == 0 ? 1 : -1;
         var place = new Vector2(ball.X * outwards, ball.Z);
-        float away = place.Length(), lunge = Lunges ? Math.Clamp(away - radius - farthest, 0, mostLunge) : 0;
+        float away = place.Length(), lunge = Math.Clamp(away - radius - farthest, 0, Lunges ? slides : step);
         place /= MathF.Max(away, 1);
         pose[PelvisX] += place.X * outwards * lunge * meets;
         pose[PelvisZ] += place.Y * lunge * meets;

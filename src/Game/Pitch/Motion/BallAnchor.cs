@@ -59,7 +59,11 @@ public sealed class BallAnchor(bool hands) : Component
     }
 
     /// <summary>The ball has been where the clips have it for a while.</summary>
-    public void TakeIn() => (Object.LocalPosition, sinceReceived) = (Place, TakenAlong);
+    public void TakeIn()
+    {
+        (Object.LocalPosition, sinceReceived) = (Place, TakenAlong);
+        (at, way) = (Object.Position, default);
+    }
 
     protected override void Animate()
     {
