@@ -23,17 +23,12 @@ internal static class Flesh
     private const float HeadMiddle = 0.11f;
 
     /// <summary>The two limbs of two men that are deepest in each other, and how deep in centimetres.</summary>
-    public static (float Depth, string What) Between(Animator one, Animator other) => Between(one, other, Limbs.Length);
-
-    /// <summary>How deep trunk, head and shoulders of two men are in each other, in centimetres.</summary>
-    public static float Torsos(Animator one, Animator other) => Between(one, other, Arms).Depth;
-
-    private static (float Depth, string What) Between(Animator one, Animator other, int count)
+    public static (float Depth, string What) Between(Animator one, Animator other)
     {
         (float depth, string what) = (0, "");
         (Vector3, Vector3)[] a = Lines(one), b = Lines(other);
-        for (int i = 0; i < count; i++)
-            for (int k = 0; k < count; k++)
+        for (int i = 0; i < a.Length; i++)
+            for (int k = 0; k < b.Length; k++)
             {
                 float here = Limbs[i].Thick + Limbs[k].Thick - Distance(a[i], b[k]) / Skeleton.UnitsPerMetre;
                 if (here * 100 > depth) (depth, what) = (here * 100, $"{Limbs[i].Name} in {Limbs[k].Name}");
