@@ -18,10 +18,19 @@ public sealed partial class PlayerInputManager
     private SoccerPlayer? lastCarrier;
     private double handedOver = double.NegativeInfinity;
 
-    /// <summary>The man nearest to the ball, without the one he steers and the goalkeeper.</summary>
+    /// <summary>
+    /// The man nearest to the ball, without the one he steers and the goalkeeper. Against a carrier the nearest one who is not
+    /// merely running after him.
+    /// </summary>
     public void ChangePlayer()
     {
         if (Player?.ParentTeam is not { } team || ball == null || Time.Now - handedOver < SameSwitch) return;
+        if (ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } carrier && carrier.ParentTeam != team
+            && BestAgainst(carrier, team, Player, float.NegativeInfinity) is { } defender)
+        {
+            SwitchTo(defender);
+            return;
+        }
         SoccerPlayer? best = null;
         float nearest = float.MaxValue;
         foreach (SoccerPlayer? mate in team.Players)

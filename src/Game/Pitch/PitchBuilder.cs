@@ -44,7 +44,7 @@ public static partial class PitchBuilder
             LeftSide = left,
             RightSide = right,
             KickoffPosition = Spot(root, "kick-off", new Vector3(-1.3f, 0, 0), 90),
-            TrophyHolderPosition = Spot(root, "trophy", new Vector3(0, 0, 40), 180),
+            TrophyHolderPosition = Spot(root, "trophy", new Vector3(0, 0, HalfWidth + 2), 180), // between the two lines of men
             KickoffAttackers = KickOff(attacking: true),
             KickoffDefenders = KickOff(attacking: false),
             TrophyPositions = new TeamPositionsBase([new Vector3(0, 0, 40), .. TwoRowsBehindTheTrophy()]),

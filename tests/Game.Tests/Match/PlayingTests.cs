@@ -71,6 +71,24 @@ public class PlayingTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public void The_switch_key_finds_who_stands_in_their_carriers_way()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer chaser = pitch.Home.Players[2]!, defender = pitch.Home.Players[3]!, carrier = pitch.Away.Players[1]!;
+        foreach ((SoccerPlayer man, float x) in new[] { (pitch.ControlledPlayer!, 20f), (chaser, 5), (defender, -7), (carrier, 0) })
+            man.SetPosition(new Vector3(x, 0, 0), true);
+        carrier.GiveBall(pitch.Ball);
+        foreach (SoccerPlayer next in new[] { defender, chaser, defender })
+        {
+            pitch.World.Input.SetKey(Key.K, true);
+            pitch.Run(0.1f);
+            pitch.World.Input.SetKey(Key.K, false);
+            pitch.Run(0.1f);
+            Assert.Equal(next, pitch.ControlledPlayer);
+        }
+    }
+
+    [Fact]
     public void A_finger_held_on_the_pitch_sends_him_after_the_ball()
     {
         TrainingPitch pitch = TrainingPitch.Create(1, swipe: true);

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using System.Text.Json.Nodes;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
@@ -19,7 +20,11 @@ namespace Corvane.Dravolin.DevTools.Workshop;
 public sealed class MovesTool : TrainingGround
 {
     private static readonly float[] Speeds = [1, 0.5f, 0.2f, 0.05f];
-    private static readonly string[] Shown = ["speed", "direction", "angle", "xDot", "zDot", "waitForTurn", "defending", "passangle", "kicknum", "tricknum"];
+    private static readonly string[] Shown = ["waitForTurn", "defending", "passangle", "kicknum", "tricknum"];
+    private static readonly DebugAnimatorParam[] Numbers =
+        [DebugAnimatorParam.Speed, DebugAnimatorParam.Direction, DebugAnimatorParam.Angle, DebugAnimatorParam.TurnDot, DebugAnimatorParam.XDot, DebugAnimatorParam.ZDot];
+    private static readonly DebugAnimatorParam[] Truths =
+        [DebugAnimatorParam.Passing, DebugAnimatorParam.Shooting, DebugAnimatorParam.Trick, DebugAnimatorParam.IdlePivot, DebugAnimatorParam.LocomotionPivot, DebugAnimatorParam.Vybeh];
 
     private readonly JsonArray lengths = [];
     private readonly Text names = new("", Theme.Figures(26)), values = new("", Theme.Figures(26)) { Align = Align.End };
@@ -85,11 +90,20 @@ public sealed class MovesTool : TrainingGround
             left.Add(layer.Name);
             right.Add($"{layer.States.First(s => s.Id == id).Name} {(animator.NormalizedTime(layer.Index) % 1).ToString("0.00", CultureInfo.InvariantCulture)}");
         }
+        foreach (DebugAnimatorParam param in Numbers) Inspect(param, DebugAnimatorParamType.Float);
+        foreach (DebugAnimatorParam param in Truths) Inspect(param, DebugAnimatorParamType.Bool);
         foreach (string name in Shown)
         {
             left.Add(name);
             right.Add(animator.GetFloat(Animator.Id(name)).ToString("0.00", CultureInfo.InvariantCulture));
         }
         (names.Value, values.Value) = (string.Join('\n', left), string.Join('\n', right));
+
+        void Inspect(DebugAnimatorParam param, DebugAnimatorParamType type)
+        {
+            ((NewPlayerController)man.Controller).UpdateDebugParam(param, type, values);
+            left.Add(param.ToString());
+            right.Add(values.Value);
+        }
     }
 }
