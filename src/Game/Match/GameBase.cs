@@ -86,6 +86,9 @@ public abstract class GameBase : Component, INewsStage
         Physics.Gravity = new Vector3(0, Core.BaseGravityY, 0);
     }
 
+    /// <summary>Whoever left in slow motion finds the menu at its usual pace.</summary>
+    protected override void OnDestroyed() => Time.RunAt(Core.BaseTimeScale);
+
     /// <summary>A press on the pitch, not on a button.</summary>
     protected bool TapOnPitch()
     {
