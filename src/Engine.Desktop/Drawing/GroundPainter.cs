@@ -10,7 +10,7 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// a straight and even walk: over a picture of the grain, which repeats, and over a map of how the ground looks where it is darkest and lightest.
 /// </summary>
 /// <remarks>PERF: a shader would divide for each pixel, and takes three times as long for coarser grass.</remarks>
-internal sealed unsafe class GroundPainter
+internal sealed unsafe partial class GroundPainter
 {
     /// <summary>Places on the ground count pictures of grain: these bits whole ones, the others their parts.</summary>
     private const int WholeBits = 4, PartBits = 32 - WholeBits;
@@ -103,7 +103,7 @@ internal sealed unsafe class GroundPainter
     /// <param name="pixels">Of the rows from <paramref name="from"/> on, and eight more.</param>
     /// <param name="beyond">The colour of what lies beyond the ground.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // at once: it begins with the first frame
-    public void Paint(in View view, Span<uint> pixels, int from, int to, int width, int height, uint beyond)
+    public void Paint(in View view, Span<uint> pixels, int from, int to, int width, int height, uint beyond, bool withLines)
     {
         fixed (uint* start = pixels)
             for (int y = from; y < to; y++)
@@ -111,7 +111,12 @@ internal sealed unsafe class GroundPainter
                 Walk walk = Row(view, y, width, height);
                 (int first, int end) = Inside(walk, width);
                 uint* row = start + (y - from) * width;
-                if (first < end) PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, Row(view, y + 1, width, height).From - walk.From);
+                if (first < end)
+                {
+                    Vector2 toNextRow = Row(view, y + 1, width, height).From - walk.From;
+                    PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, toNextRow);
+                    if (withLines) PaintLines(row, y, first, end, walk, toNextRow);
+                }
                 new Span<uint>(row, first).Fill(beyond);
                 new Span<uint>(row + end, width - end).Fill(beyond);
             }
@@ -172,7 +177,7 @@ internal sealed unsafe class GroundPainter
                 else
                 {
                     // Light blades already have the colour of a place close by: so colours run into each other like grass.
-                    Vector256<uint> aside = blade << (MapCut - 8);
+                    Vector256<uint> aside = blade << (MapCut - 9);
                     at = (((hereZ + aside) & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + ((hereX + aside) >>> MapCut);
                     dark = Avx2.GatherVector256((uint*)ground, at.AsInt32(), sizeof(ulong)).AsByte();
                     more = Avx2.GatherVector256((uint*)ground + 1, at.AsInt32(), sizeof(ulong)).AsByte();

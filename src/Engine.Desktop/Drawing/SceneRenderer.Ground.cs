@@ -12,6 +12,8 @@ internal sealed partial class SceneRenderer
     private readonly GroundPainter? groundPainter = !Display.HasGraphicsCard && GroundPainter.IsPossible ? new GroundPainter() : null;
     /// <summary>The floor that it paints in this frame.</summary>
     private FloorRenderer? ground;
+    /// <summary>Its lines, when they are painted with it.</summary>
+    private MeshRenderer? chalk;
     /// <summary>How it looked when the painter learnt it.</summary>
     private (FloorRenderer Floor, Surface? Surface, Colour Colour) learnt;
     private readonly Dictionary<string, Vector4> learntValues = [];
@@ -27,10 +29,16 @@ internal sealed partial class SceneRenderer
     /// <summary>Before anything else is gathered or painted.</summary>
     private void ChooseGround()
     {
-        (ground, groundRows) = (null, 0);
+        (ground, chalk, groundRows) = (null, null, 0);
         if (groundPainter == null || MathF.Abs(right.Y) > 1e-4f) return;
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
-        for (int i = 0; i < all.Count && ground == null; i++) ground = all[i] as FloorRenderer;
+        bool isShaded = false;
+        for (int i = 0; i < all.Count; i++)
+        {
+            ground ??= all[i] as FloorRenderer;
+            isShaded |= all[i] is MeshRenderer { Material.IsGround: true };
+        }
+        chalk = isShaded ? null : ground?.Lines; // else a shadow that is painted as dark grass would hide them
         if (ground != null && !IsLearnt(ground)) Learn(groundPainter, ground);
     }
 
@@ -65,30 +73,35 @@ internal sealed partial class SceneRenderer
         painter.Extent = (low / floor.Patch - groundCorner, high / floor.Patch - groundCorner);
 
         RenderTexture2D map = FlatPicture.Load(GroundPainter.MapSize, GroundPainter.MapSize);
-        painter.Learn(LookDown(Textures.Black, 1), LookDown(Textures.White, 1));
+        float toMap = 2 / (GroundPainter.Farthest * floor.Patch);
+        Vector2 move = -groundCorner * floor.Patch * toMap - Vector2.One;
+        var seenBy = Matrix4x4.Transpose(new Matrix4x4(toMap, 0, 0, 0, 0, 0, 0, 0, 0, toMap, 0, 0, move.X, move.Y, 0, 1));
+        painter.Learn(LookAt(Textures.Black, steep: 1), LookAt(Textures.White, steep: 1));
         Vector3[] gleams = painter.Gleams;
-        for (int i = gleams.Length - 1; i >= 0; i--) gleams[i] = Vector3.Max(default, Mean(LookDown(Textures.Id(look.Texture), i / (gleams.Length - 1f))) - gleams[^1]);
+        for (int i = gleams.Length - 1; i >= 0; i--)
+            gleams[i] = Vector3.Max(default, Mean(LookAt(Textures.Id(look.Texture), steep: i / (gleams.Length - 1f))) - gleams[^1]);
         gleams[^1] = default;
+        // From so high up lines are broad enough for the map.
+        if (floor.Lines is { } lines) painter.Learn(Pieces(lines.Mesh, floor, LookDown(lines.Material, new Vector3(0, 450, 0), Load(lines.Mesh).Draw)), floor.LineWidth / floor.Patch);
         Raylib.UnloadRenderTexture(map);
 
-        // The whole map as it is seen from far away, in an angle with this sine.
-        uint[] LookDown(uint grain, float steep)
+        // From far away, in an angle with this sine.
+        uint[] LookAt(uint grain, float steep) => LookDown(look, new Vector3(MathF.Sqrt(1 - steep * steep), steep, 0) * 1e5f, () =>
         {
-            float scale = 2 / (GroundPainter.Farthest * floor.Patch);
-            Vector2 move = -groundCorner * floor.Patch * scale - Vector2.One;
-            var toMap = new Matrix4x4(
-                scale, 0, 0, 0,
-                0, 0, 0, 0,
-                0, scale, 0, 0,
-                move.X, move.Y, 0, 1);
+            Rlgl.EnableTexture(grain);
+            quads.Draw(0, quads.Count);
+        });
+
+        // The whole map.
+        uint[] LookDown(Material material, Vector3 from, Action draw)
+        {
             var pixels = new uint[GroundPainter.MapSize * GroundPainter.MapSize];
             Raylib.BeginTextureMode(map);
             Raylib.ClearBackground(new Color(0, 0, 0, 0));
             Rlgl.DisableBackfaceCulling();
             Rlgl.DisableColorBlend();
-            PrepareAlone(look, Matrix4x4.Identity, Matrix4x4.Transpose(toMap), new Vector3(MathF.Sqrt(1 - steep * steep), steep, 0) * 1e5f, world.Stage.Light);
-            Rlgl.EnableTexture(grain);
-            quads.Draw(0, quads.Count);
+            PrepareAlone(material, Matrix4x4.Identity, seenBy, from, world.Stage.Light);
+            draw();
             Rlgl.DisableVertexArray();
             Rlgl.DisableTexture();
             Rlgl.DisableShader();
@@ -114,6 +127,24 @@ internal sealed partial class SceneRenderer
         }
     }
 
+    /// <summary>Each pair of corners goes on to the next, unless a line ends there.</summary>
+    /// <param name="map">Shows what colour they have.</param>
+    private List<GroundPainter.Line> Pieces(Corvane.Engine.Graphics.Mesh lines, FloorRenderer floor, uint[] map)
+    {
+        var pieces = new List<GroundPainter.Line>();
+        float strength = map.Max() >> 24;
+        for (int i = 0; i < lines.Indices.Length; i += 6)
+        {
+            Vector2 from = Place(lines.Indices[i]), way = Place(lines.Indices[i + 2]) - from;
+            Vector2 middle = (from + way / 2) * (GroundPainter.MapSize / GroundPainter.Farthest);
+            uint colour = map[(int)middle.Y * GroundPainter.MapSize + (int)middle.X];
+            pieces.Add(new(from, way / way.Length(), way.Length(), new Vector4(colour & 255, colour >> 8 & 255, colour >> 16 & 255, strength / 255)));
+        }
+        return pieces;
+
+        Vector2 Place(int corner) => new Vector2(lines.Positions[corner].X, lines.Positions[corner].Z) / floor.Patch - groundCorner;
+    }
+
     private void PaintGround()
     {
         if (ground == null) return;
@@ -132,10 +163,11 @@ internal sealed partial class SceneRenderer
         int first = groundPainter!.FirstRow(view, width, height);
         groundRows = height - first;
         if (groundRows == 0) return;
+        if (chalk != null) groundPainter.FindLines(view, height);
         for (int y = first; y < height; y += RowsAtOnce)
         {
             int end = Math.Min(y + RowsAtOnce, height);
-            groundPainter.Paint(view, groundPixels, y, end, width, height, beyond);
+            groundPainter.Paint(view, groundPixels, y, end, width, height, beyond, chalk != null);
             ProcessorGl.Write(groundPixels, groundPicture.Texture.Id, 0, y, width, end - y);
         }
         EdgeSmoother.Copy(groundPicture.Id, 0, width, height, turned: true, above: first);
