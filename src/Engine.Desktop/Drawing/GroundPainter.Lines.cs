@@ -26,24 +26,29 @@ internal sealed unsafe partial class GroundPainter
     public void FindLines(in View view, int height)
     {
         seen.Clear();
-        Span<Vector2> corners = stackalloc Vector2[4];
         foreach (Line line in lines)
         {
             Vector2 aside = new Vector2(-line.Along.Y, line.Along.X) * halfLine, to = line.From + line.Along * line.Length;
-            (corners[0], corners[1], corners[2], corners[3]) = (line.From + aside, line.From - aside, to + aside, to - aside);
-            Vector2 low = new(float.MaxValue), high = new(float.MinValue);
-            foreach (Vector2 corner in corners)
-            {
-                Vector3 way = new Vector3(corner.X, 0, corner.Y) - view.Eye;
-                float deep = Vector3.Dot(way, view.Forward);
-                // What reaches behind the camera leaves the window at its lower edge, and may do so anywhere.
-                Vector2 at = deep < 0.01f ? new Vector2(0, -1)
-                    : new Vector2(Vector3.Dot(way, view.Right) / view.Right.LengthSquared(), Vector3.Dot(way, view.Up) / view.Up.LengthSquared()) / deep;
-                (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
-            }
-            if (low.X < 1 && high.X > -1 && low.Y < 1 && high.Y > -1)
-                seen.Add((line, (int)((1 - high.Y) / 2 * height) - 1, (int)((1 - Math.Max(low.Y, -1)) / 2 * height) + 1));
+            (int first, int last) = RowsOf(view, height, line.From + aside, line.From - aside, to + aside, to - aside);
+            if (first <= last) seen.Add((line, first, last));
         }
+    }
+
+    /// <summary>The rows of the window in which one sees a piece of ground between these corners; none when the last comes before the first.</summary>
+    private static (int First, int Last) RowsOf(in View view, int height, params ReadOnlySpan<Vector2> corners)
+    {
+        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
+        foreach (Vector2 corner in corners)
+        {
+            Vector3 way = new Vector3(corner.X, 0, corner.Y) - view.Eye;
+            float deep = Vector3.Dot(way, view.Forward);
+            // What reaches behind the camera leaves the window at its lower edge, and may do so anywhere.
+            Vector2 at = deep < 0.01f ? new Vector2(0, -1)
+                : new Vector2(Vector3.Dot(way, view.Right) / view.Right.LengthSquared(), Vector3.Dot(way, view.Up) / view.Up.LengthSquared()) / deep;
+            (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
+        }
+        if (low.X > 1 || high.X < -1 || low.Y > 1 || high.Y < -1) return (1, 0);
+        return ((int)((1 - high.Y) / 2 * height) - 1, (int)((1 - MathF.Max(low.Y, -1)) / 2 * height) + 1);
     }
 
     private void PaintLines(uint* row, int y, int first, int end, in Walk walk, Vector2 toNextRow)
@@ -62,8 +67,8 @@ internal sealed unsafe partial class GroundPainter
         float way = Vector2.Dot(from, line.Along), wayStep = Vector2.Dot(walk.Step, line.Along);
         float soft = (MathF.Abs(awayStep) + MathF.Abs(Vector2.Dot(toNextRow, out_))) * 0.75f + 1e-4f, reach = halfLine + soft / 2;
         (float left, float right) = (first, end);
-        Cut(away, awayStep, -reach, reach);
-        Cut(way, wayStep, 0, line.Length);
+        Cut(ref left, ref right, away, awayStep, -reach, reach);
+        Cut(ref left, ref right, way, wayStep, 0, line.Length);
         if (left >= right) return;
         float strength = line.Colour.W * MathF.Min(1, 2.5f * halfLine / soft);
         int last = Math.Min(end, (int)MathF.Ceiling(right));
@@ -75,12 +80,13 @@ internal sealed unsafe partial class GroundPainter
 
             uint Mix(uint a, float b) => (uint)(a + (b - a) * covers + 0.5f);
         }
+    }
 
-        void Cut(float at, float step, float low, float high)
-        {
-            if (MathF.Abs(step) < 1e-9f) step = 1e-9f;
-            float a = (low - at) / step, b = (high - at) / step;
-            (left, right) = (MathF.Max(left, MathF.Min(a, b)), MathF.Min(right, MathF.Max(a, b)));
-        }
+    /// <summary>Leaves of a row only the pixels for which a number that grows evenly lies between two others.</summary>
+    private static void Cut(ref float left, ref float right, float at, float step, float low, float high)
+    {
+        if (MathF.Abs(step) < 1e-9f) step = 1e-9f;
+        float a = (low - at) / step, b = (high - at) / step;
+        (left, right) = (MathF.Max(left, MathF.Min(a, b)), MathF.Min(right, MathF.Max(a, b)));
     }
 }

@@ -15,13 +15,13 @@ internal sealed unsafe partial class GroundPainter
     /// <summary>Places on the ground count pictures of grain: these bits whole ones, the others their parts.</summary>
     private const int WholeBits = 4, PartBits = 32 - WholeBits;
     /// <summary>Points to a picture of grain, in the map and in the picture itself, as powers of two.</summary>
-    private const int MapBits = 6, GrainBits = 9;
+    private const int MapBits = 6, GrainBits = 10;
 
     /// <summary>The ground is at most so many pictures of grain long and wide.</summary>
     public const int Farthest = 1 << WholeBits;
     /// <summary>Points along a side.</summary>
     public const int MapSize = Farthest << MapBits, GrainSize = 1 << GrainBits;
-    private const int MapCut = PartBits - MapBits, Levels = 7;
+    private const int MapCut = PartBits - MapBits, Levels = 8;
 
     /// <summary>Halved so many times along x, and so many along z: seen flat, ground is only coarse along the view.</summary>
     private readonly byte[,][] grains = new byte[Levels, Levels][];
@@ -116,6 +116,7 @@ internal sealed unsafe partial class GroundPainter
                     Vector2 toNextRow = Row(view, y + 1, width, height).From - walk.From;
                     PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, toNextRow);
                     if (withLines) PaintLines(row, y, first, end, walk, toNextRow);
+                    PaintShadows(row, y, first, end, walk);
                 }
                 new Span<uint>(row, first).Fill(beyond);
                 new Span<uint>(row + end, width - end).Fill(beyond);
@@ -137,13 +138,8 @@ internal sealed unsafe partial class GroundPainter
     {
         if (walk.Steep == 0) return default;
         (float first, float end) = (0, width);
-        for (int axis = 0; axis < 2; axis++)
-        {
-            float step = walk.Step[axis], from = walk.From[axis];
-            if (MathF.Abs(step) < 1e-8f) step = 1e-8f;
-            float a = (Extent.From[axis] - from) / step, b = (Extent.To[axis] - from) / step;
-            (first, end) = (MathF.Max(first, MathF.Min(a, b)), MathF.Min(end, MathF.Max(a, b)));
-        }
+        Cut(ref first, ref end, walk.From.X, walk.Step.X, Extent.From.X, Extent.To.X);
+        Cut(ref first, ref end, walk.From.Y, walk.Step.Y, Extent.From.Y, Extent.To.Y);
         return first < end ? ((int)MathF.Ceiling(first), (int)MathF.Ceiling(end)) : default;
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Raylib_cs;
 using SkiaSharp;
@@ -58,7 +59,9 @@ internal sealed partial class SceneRenderer
         learnt = (floor, look.Surface, look.Colour);
         learntValues.Clear();
         foreach ((string name, Vector4 value) in look.Values) learntValues[name] = value;
-        using (SKBitmap grain = TextureStore.Paint(world.Content, look.Texture!))
+        // Larger than it is: from nearby its points would be seen.
+        using (SKBitmap small = TextureStore.Paint(world.Content, look.Texture!))
+        using (SKBitmap grain = small.Resize(TextureStore.Plain(GroundPainter.GrainSize, GroundPainter.GrainSize), new SKSamplingOptions(SKCubicResampler.Mitchell)))
             painter.Learn([.. grain.GetPixelSpan().ToArray().Where((_, i) => i % grain.BytesPerPixel == 0)]);
 
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
@@ -138,7 +141,11 @@ internal sealed partial class SceneRenderer
             Vector2 from = Place(lines.Indices[i]), way = Place(lines.Indices[i + 2]) - from;
             Vector2 middle = (from + way / 2) * (GroundPainter.MapSize / GroundPainter.Farthest);
             uint colour = map[(int)middle.Y * GroundPainter.MapSize + (int)middle.X];
-            pieces.Add(new(from, way / way.Length(), way.Length(), new Vector4(colour & 255, colour >> 8 & 255, colour >> 16 & 255, strength / 255)));
+// Where a line bends, its pieces reach a little over each other, up to its outer edge.
+            float bend = Vector3.Dot(lines.Normals[lines.Indices[i]], lines.Normals[lines.Indices[i + 2]]), length = way.Length();
+            float more = MathF.Sqrt(MathF.Max(0, (1 - bend) / (1 + bend))) * floor.LineWidth / 2 / floor.Patch;
+            way /= length;
+            pieces.Add(new(from - way * more, way, length + 2 * more, new Vector4(colour & 255, colour >> 8 & 255, colour >> 16 & 255, strength / 255)));
         }
         return pieces;
 
@@ -164,6 +171,7 @@ internal sealed partial class SceneRenderer
         groundRows = height - first;
         if (groundRows == 0) return;
         if (chalk != null) groundPainter.FindLines(view, height);
+        AddShadows(groundPainter, ground, view, height);
         for (int y = first; y < height; y += RowsAtOnce)
         {
             int end = Math.Min(y + RowsAtOnce, height);
@@ -172,5 +180,42 @@ internal sealed partial class SceneRenderer
         }
         EdgeSmoother.Copy(groundPicture.Id, 0, width, height, turned: true, above: first);
         Rlgl.DisableFramebuffer();
+    }
+
+    private static readonly (Bone From, Bone To, float Radius)[] Limbs =
+    [
+        (Bone.Pelvis, Bone.Chest, 0.42f), (Bone.UpperArmL, Bone.UpperArmR, 0.24f), (Bone.Neck, Bone.Head, 0.2f),
+        (Bone.UpperArmL, Bone.ElbowL, 0.2f), (Bone.ElbowL, Bone.HandL, 0.15f), (Bone.UpperArmR, Bone.ElbowR, 0.2f), (Bone.ElbowR, Bone.HandR, 0.15f),
+        (Bone.ThighL, Bone.KneeL, 0.29f), (Bone.KneeL, Bone.FootL, 0.18f), (Bone.ThighR, Bone.KneeR, 0.29f), (Bone.KneeR, Bone.FootR, 0.18f),
+    ];
+
+    private void AddShadows(GroundPainter painter, FloorRenderer floor, in GroundPainter.View view, int height)
+    {
+        const float HeadSize = 0.42f;
+        painter.ClearShadows();
+        Light light = world.Stage.Light;
+        Span<Vector3> ends = stackalloc Vector3[2 * Limbs.Length + 2];
+        Span<float> radii = stackalloc float[Limbs.Length + 1];
+        IReadOnlyList<Renderer> all = world.Stage.Renderers;
+        for (int i = 0; i < all.Count; i++)
+        {
+            if (all[i] is not FigureRenderer { Visible: true, Pose: { } pose } body || !Sees(planes, body.Object.Position, 6)) continue;
+            Vector3 feet = body.Object.Position with { Y = world.Stage.Ground };
+            Matrix4x4 place = body.Object.Matrix;
+            for (int k = 0; k < Limbs.Length; k++)
+            {
+                ends[2 * k] = Vector3.Transform(pose.Joint(Limbs[k].From), place) - feet;
+                ends[2 * k + 1] = Vector3.Transform(pose.Joint(Limbs[k].To), place) - feet;
+                radii[k] = Limbs[k].Radius;
+            }
+            // A head is a ball above its joint.
+            Vector3 neck = ends[4], head = ends[5];
+            ends[^2] = ends[^1] = head + Vector3.Normalize(head - neck) * (HeadSize * 0.6f);
+            radii[^1] = HeadSize;
+            Vector2 at = new Vector2(feet.X, feet.Z) / floor.Patch - groundCorner;
+            float dark = 0.64f * light.At(feet) * light.Sharpness, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
+            painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, 0.56f / (1 + above), 1);
+            if (light.IsDouble) painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark * 0.7f, 0, 0.85f);
+        }
     }
 }

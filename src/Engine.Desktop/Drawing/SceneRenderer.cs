@@ -187,7 +187,7 @@ internal sealed partial class SceneRenderer
         for (int i = 0; i < all.Count; i++)
         {
             Renderer r = all[i];
-            if (!r.Visible || r == chalk || (r.Front is { } front && Vector4.Dot(front, new Vector4(eye, 1)) < 0)) continue;
+            if (!r.Visible || r == chalk || (ground != null && r is FigureRenderer) || (r.Front is { } front && Vector4.Dot(front, new Vector4(eye, 1)) < 0)) continue;
             if (r is MeshRenderer m)
             {
                 GpuMesh mesh = Load(m.Mesh);
