@@ -25,7 +25,6 @@ internal sealed unsafe partial class GroundPainter
     /// <summary>Before the rows of a frame: which lines are seen, and in which rows.</summary>
     public void FindLines(in View view, int height)
     {
-        seen.Clear();
         foreach (Line line in lines)
         {
             Vector2 aside = new Vector2(-line.Along.Y, line.Along.X) * halfLine, to = line.From + line.Along * line.Length;

@@ -24,12 +24,6 @@ internal sealed unsafe partial class GroundPainter
     private readonly List<Limb> limbs = [];
     private readonly List<Shadow> shadows = [];
 
-    public void ClearShadows()
-    {
-        limbs.Clear();
-        shadows.Clear();
-    }
-
     /// <param name="ends">Pairs of joints, from the feet in the world.</param>
     /// <param name="radii">One for each pair.</param>
     /// <param name="feet">On the map.</param>

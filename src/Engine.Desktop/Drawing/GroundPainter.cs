@@ -103,7 +103,7 @@ internal sealed unsafe partial class GroundPainter
     /// <param name="pixels">Of the rows from <paramref name="from"/> on, and eight more.</param>
     /// <param name="beyond">The colour of what lies beyond the ground.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // at once: it begins with the first frame
-    public void Paint(in View view, Span<uint> pixels, int from, int to, int width, int height, uint beyond, bool withLines)
+    public void Paint(in View view, Span<uint> pixels, int from, int to, int width, int height, uint beyond)
     {
         fixed (uint* start = pixels)
             for (int y = from; y < to; y++)
@@ -115,12 +115,20 @@ internal sealed unsafe partial class GroundPainter
                 {
                     Vector2 toNextRow = Row(view, y + 1, width, height).From - walk.From;
                     PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, toNextRow);
-                    if (withLines) PaintLines(row, y, first, end, walk, toNextRow);
+                    PaintLines(row, y, first, end, walk, toNextRow);
                     PaintShadows(row, y, first, end, walk);
                 }
                 new Span<uint>(row, first).Fill(beyond);
                 new Span<uint>(row + end, width - end).Fill(beyond);
             }
+    }
+
+    /// <summary>Nothing lies on the ground yet. Before each frame.</summary>
+    public void Clear()
+    {
+        seen.Clear();
+        limbs.Clear();
+        shadows.Clear();
     }
 
     private static Walk Row(in View view, int y, int width, int height)

@@ -13,8 +13,8 @@ internal sealed partial class SceneRenderer
     private readonly GroundPainter? groundPainter = !Display.HasGraphicsCard && GroundPainter.IsPossible ? new GroundPainter() : null;
     /// <summary>The floor that it paints in this frame.</summary>
     private FloorRenderer? ground;
-    /// <summary>Its lines, when they are painted with it.</summary>
-    private MeshRenderer? chalk;
+    /// <summary>The same, if its lines and the shadows of bodies are painted with it.</summary>
+    private FloorRenderer? BareGround => ground is { IsCovered: false } ? ground : null;
     /// <summary>How it looked when the painter learnt it.</summary>
     private (FloorRenderer Floor, Surface? Surface, Colour Colour) learnt;
     private readonly Dictionary<string, Vector4> learntValues = [];
@@ -30,16 +30,10 @@ internal sealed partial class SceneRenderer
     /// <summary>Before anything else is gathered or painted.</summary>
     private void ChooseGround()
     {
-        (ground, chalk, groundRows) = (null, null, 0);
+        (ground, groundRows) = (null, 0);
         if (groundPainter == null || MathF.Abs(right.Y) > 1e-4f) return;
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
-        bool isShaded = false;
-        for (int i = 0; i < all.Count; i++)
-        {
-            ground ??= all[i] as FloorRenderer;
-            isShaded |= all[i] is MeshRenderer { Material.IsGround: true };
-        }
-        chalk = isShaded ? null : ground?.Lines; // else a shadow that is painted as dark grass would hide them
+        for (int i = 0; i < all.Count && ground == null; i++) ground = all[i] as FloorRenderer;
         if (ground != null && !IsLearnt(ground)) Learn(groundPainter, ground);
     }
 
@@ -170,12 +164,16 @@ internal sealed partial class SceneRenderer
         int first = groundPainter!.FirstRow(view, width, height);
         groundRows = height - first;
         if (groundRows == 0) return;
-        if (chalk != null) groundPainter.FindLines(view, height);
-        AddShadows(groundPainter, ground, view, height);
+        groundPainter.Clear();
+        if (BareGround != null)
+        {
+            groundPainter.FindLines(view, height);
+            AddShadows(groundPainter, ground, view, height);
+        }
         for (int y = first; y < height; y += RowsAtOnce)
         {
             int end = Math.Min(y + RowsAtOnce, height);
-            groundPainter.Paint(view, groundPixels, y, end, width, height, beyond, chalk != null);
+            groundPainter.Paint(view, groundPixels, y, end, width, height, beyond);
             ProcessorGl.Write(groundPixels, groundPicture.Texture.Id, 0, y, width, end - y);
         }
         EdgeSmoother.Copy(groundPicture.Id, 0, width, height, turned: true, above: first);
@@ -192,7 +190,6 @@ internal sealed partial class SceneRenderer
     private void AddShadows(GroundPainter painter, FloorRenderer floor, in GroundPainter.View view, int height)
     {
         const float HeadSize = 0.42f;
-        painter.ClearShadows();
         Light light = world.Stage.Light;
         Span<Vector3> ends = stackalloc Vector3[2 * Limbs.Length + 2];
         Span<float> radii = stackalloc float[Limbs.Length + 1];
