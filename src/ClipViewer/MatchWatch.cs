@@ -98,6 +98,9 @@ internal sealed class MatchWatch
     /// <summary>Only how men crowd each other is measured, from the first whistle to the last.</summary>
     public Crowding? Crowding { get; init; }
 
+    /// <summary>Only how play is filmed is measured.</summary>
+    public Filming? Filming { get; init; }
+
     /// <param name="user">A style of play, for a match with a pretended user.</param>
     public MatchWatch(ulong seed, float patience, string? user = null)
     {
@@ -128,6 +131,11 @@ internal sealed class MatchWatch
             if (game.Screens.Transition.IsAnimating)
             {
                 foreach (Man man in men) man.Known = 0; // nobody sees them take their places
+                continue;
+            }
+            if (Filming != null)
+            {
+                Filming.Watch(game, world.Time.UnscaledNow, Step);
                 continue;
             }
             if (Crowding != null)
