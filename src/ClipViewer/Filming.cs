@@ -25,7 +25,7 @@ internal sealed class Filming
 
     private static readonly Dictionary<string, (int Frames, List<(double From, double To, string Match)> When)> Faults = [];
     private static readonly Dictionary<string, List<float>> Sizes = [];
-    private static int frames, matches;
+    private static int frames, matches, shotFrames, goalFrames;
 
     private readonly string match;
     private View before;
@@ -56,6 +56,8 @@ internal sealed class Filming
         {
             (Vector3 feet, Vector3 head) = Seen(game, man);
             Check("user's man outside", now, Beyond((feet + head) / 2, 0, 0));
+            if (game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true } && !game.WasGoalkeeperKickIn)
+                Check("who gets his pass outside", now, Beyond(feet, 0, 0));
             Check("user's man at the edge", now, Beyond(feet, 0.04f, 0.02f) || Beyond(head, 0.04f, 0.02f));
             if (man != steered)
             {
@@ -63,13 +65,18 @@ internal sealed class Filming
                 (steered, steeredSince) = (man, now);
             }
         }
+        if (game.Ball is { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98 })
+        {
+            shotFrames++;
+            if (game.Camera.Sees(new Vector3(MathF.Sign(game.Ball.Target.X) * PitchMeasures.HalfLength, 2, 0))) goalFrames++;
+        }
         WatchMen(game, now);
     }
 
     private void WatchMen(Game game, double now)
     {
         int whole = 0, below = 0, aside = 0, cutNearby = 0;
-        float nearest = float.MaxValue, tallest = 0;
+        float nearest = float.MaxValue, tallest = 0, lowest = 1;
         foreach (SoccerPlayer player in game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>())
         {
             (Vector3 feet, Vector3 head) = Seen(game, player);
@@ -82,6 +89,7 @@ internal sealed class Filming
             if ((isBelow || isAside) && away < NearBall) cutNearby++;
             if (isBelow || isAside) continue;
             whole++;
+            lowest = MathF.Min(lowest, feet.Y);
             Size("height of a man, pixels", tall * PictureHeight);
         }
         Check("men cut by the lower edge", now, below > 0);
@@ -89,6 +97,9 @@ internal sealed class Filming
         Check("men near the ball cut", now, cutNearby > 0);
         Check("fewer than 5 men whole", now, whole < 5);
         Size("men whole in the picture", whole);
+        Size("bare lawn below them, % of its height", lowest * 100);
+        var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
+        Size("above the far boards, % of its height", 100 * MathF.Max(0, 1 - game.Camera.WorldToViewport(boards).Y));
         Size("height of who is nearest to the ball, pixels", tallest * PictureHeight);
     }
 
@@ -153,7 +164,7 @@ internal sealed class Filming
 
     public static void Tell()
     {
-        Console.WriteLine($"{matches} matches, {frames / 60} s of play");
+        Console.WriteLine($"{matches} matches, {frames / 60} s of play; the goal is seen in {100f * goalFrames / shotFrames:0} % of the time that shots fly at it");
         foreach ((string what, (int count, var when)) in Faults)
         {
             string longest = string.Join(", ", when.OrderByDescending(w => w.To - w.From).Take(5).Select(w => $"{w.Match}@{w.From:0.0} ({w.To - w.From:0.0} s)"));
