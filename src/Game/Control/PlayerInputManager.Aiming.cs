@@ -144,7 +144,7 @@ public sealed partial class PlayerInputManager
         float least = float.MaxValue, cone = game is { AimsExactly: true } ? ExactCone : PassCone;
         foreach (SoccerPlayer? mate in team.Players)
         {
-            if (mate == null || mate == passer) continue;
+            if (mate == null || mate == passer || mate is { Type: FieldObjectType.Goalkeeper, IsDummy: true }) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
             float along = Vector3.Dot(way, direction), distance = way.Length();
             if (along <= distance * cone) continue;

@@ -42,7 +42,7 @@ public sealed class PlayerSelector : Component
         core.Tint = shirt ?? Colour;
     }
 
-    protected override void LateUpdate()
+    protected override void FollowPicture()
     {
         if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !canvas.Visible) return;
         Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
