@@ -10,15 +10,18 @@ namespace Corvane.Dravolin.ClipViewer;
 
 /// <summary>
 /// How long men stand in each other: in the flesh, and in the picture, where a man right behind another grows together with him.
-/// Sorted by what brought them there.
+/// Sorted by what brought them there. And how many crowd the ball.
 /// </summary>
 internal sealed class Crowding
 {
-    private const float Near = 3, Skin = 2;
+    /// <summary>Skin in centimetres.</summary>
+    private const float Near = 4, Skin = 5;
     /// <summary>A man in the picture, and from which share on the rear one counts as covered.</summary>
-    private const float Across = 0.9f, Tall = 3.4f, Covered = 0.5f;
+    private const float Across = 1.2f, Tall = 3.4f, Covered = 0.3f;
     /// <summary>Farther behind he is plainly another man.</summary>
-    private const float Touching = 2.4f;
+    private const float Touching = 3.6f;
+    /// <summary>Metres from the ball in which men are counted.</summary>
+    private static readonly float[] Rings = [1.5f, 3];
 
     private sealed class Cause
     {
@@ -27,7 +30,9 @@ internal sealed class Crowding
     }
 
     private static readonly SortedDictionary<string, Cause> Causes = [];
-    private static double played, flesh, picture;
+    private static double played, flesh, picture, inPlay;
+    /// <summary>Seconds with none, one, two ... men in each ring.</summary>
+    private static readonly double[,] Around = new double[Rings.Length, 23];
     private static int matches;
 
     private readonly Dictionary<(SoccerPlayer, SoccerPlayer), (double From, double Last)> merged = [];
@@ -45,7 +50,7 @@ internal sealed class Crowding
             {
                 (SoccerPlayer one, SoccerPlayer other) = (men[i].Player, men[k].Player);
                 if (Vector3.DistanceSquared(one.Position, other.Position) > Near * Near || !game.Camera.Sees(one.Position)) continue;
-                bool deep = Flesh.Torsos(men[i].Animator, men[k].Animator) > Skin, hidden = Hides(game.Camera, one.Position, other.Position);
+                bool deep = Flesh.Between(men[i].Animator, men[k].Animator).Depth > Skin, hidden = Hides(game.Camera, one.Position, other.Position);
                 if (!deep && !hidden) continue;
                 Cause cause = Of(What(game, one, other));
                 if (deep) cause.Flesh += dt;
@@ -55,6 +60,15 @@ internal sealed class Crowding
             }
         if (inFlesh) flesh += dt;
         if (inPicture) picture += dt;
+        if (!game.IsPlaying) return;
+        inPlay += dt;
+        for (int ring = 0; ring < Rings.Length; ring++)
+        {
+            int count = 0;
+            foreach ((SoccerPlayer man, _, _) in men)
+                if ((man.Position - game.Ball.Position).Flat().Length() < Rings[ring] * Skeleton.UnitsPerMetre) count++;
+            Around[ring, count] += dt;
+        }
     }
 
     private void Remember(Cause cause, (SoccerPlayer, SoccerPlayer) pair, double now, string who)
@@ -93,6 +107,8 @@ internal sealed class Crowding
     public static void Tell()
     {
         Console.WriteLine($"A match: {played / matches:0.0} s seen, bodies in each other {flesh / matches:0.00} s, grown together in the picture {picture / matches:0.00} s");
+        for (int ring = 0; ring < Rings.Length; ring++)
+            Console.WriteLine($"Men within {Rings[ring]} m of the ball: " + string.Join(", ", Enumerable.Range(0, 7).Select(n => $"{n} {Around[ring, n] / inPlay:0.0%}")));
         Console.WriteLine(" flesh picture (seconds a match, pairs)");
         foreach ((string what, Cause c) in Causes.OrderByDescending(c => c.Value.Flesh + c.Value.Picture))
         {

@@ -23,17 +23,12 @@ internal static class Flesh
     private const float HeadMiddle = 0.11f;
 
     /// <summary>The two limbs of two men that are deepest in each other, and how deep in centimetres.</summary>
-    public static (float Depth, string What) Between(Animator one, Animator other) => Between(one, other, Limbs.Length);
-
-    /// <summary>How deep trunk, head and shoulders of two men are in each other, in centimetres.</summary>
-    public static float Torsos(Animator one, Animator other) => Between(one, other, Arms).Depth;
-
-    private static (float Depth, string What) Between(Animator one, Animator other, int count)
+    public static (float Depth, string What) Between(Animator one, Animator other)
     {
         (float depth, string what) = (0, "");
         (Vector3, Vector3)[] a = Lines(one), b = Lines(other);
-        for (int i = 0; i < count; i++)
-            for (int k = 0; k < count; k++)
+        for (int i = 0; i < a.Length; i++)
+            for (int k = 0; k < b.Length; k++)
             {
                 float here = Limbs[i].Thick + Limbs[k].Thick - Distance(a[i], b[k]) / Skeleton.UnitsPerMetre;
                 if (here * 100 > depth) (depth, what) = (here * 100, $"{Limbs[i].Name} in {Limbs[k].Name}");
@@ -60,6 +55,21 @@ internal static class Flesh
             if ((Limbs[i].Thick + (radius - Distance((ball, ball), lines[i])) / Skeleton.UnitsPerMetre) * 100 is var here && here > depth)
                 (depth, what) = (here, Limbs[i].Name);
         return (depth, what);
+    }
+
+    private static readonly (Bone From, Bone To)[] Plays =
+    [
+        (Bone.FootL, Bone.ToeL), (Bone.FootR, Bone.ToeR), (Bone.ShinL, Bone.FootL), (Bone.ShinR, Bone.FootR), (Bone.ThighL, Bone.ShinL),
+        (Bone.ThighR, Bone.ShinR), (Bone.Pelvis, Bone.Neck), (Bone.Neck, Bone.Head), (Bone.HandL, Bone.FingersL), (Bone.HandR, Bone.FingersR),
+    ];
+
+    /// <summary>Metres from the middle of a ball to the nearest bone that may play it.</summary>
+    public static float ToBall(Animator man, Vector3 ball, bool withHands)
+    {
+        float nearest = float.MaxValue;
+        foreach ((Bone from, Bone to) in Plays.AsSpan(0, Plays.Length - (withHands ? 0 : 2)))
+            nearest = MathF.Min(nearest, Distance((ball, ball), (man.Object.ToWorld(man.Body.Joint(from)), man.Object.ToWorld(man.Body.Joint(to)))));
+        return nearest / Skeleton.UnitsPerMetre;
     }
 
     private static (Vector3, Vector3)[] Lines(Animator man)

@@ -101,6 +101,9 @@ internal sealed class MatchWatch
     /// <summary>Only how play is filmed is measured.</summary>
     public Filming? Filming { get; init; }
 
+    /// <summary>Only what plays the ball is measured.</summary>
+    public Touches? Touches { get; init; }
+
     /// <param name="user">A style of play, for a match with a pretended user.</param>
     public MatchWatch(ulong seed, float patience, string? user = null)
     {
@@ -142,6 +145,12 @@ internal sealed class MatchWatch
             {
                 foreach (Man man in men) man.Animator.Body.Joint(Bone.Pelvis);
                 Crowding.Watch(game, [.. men.Select(m => ((SoccerPlayer)m.Player, m.Animator, m.Name))], world.Time.UnscaledNow, Step);
+                continue;
+            }
+            if (Touches != null)
+            {
+                foreach (Man man in men) man.Animator.Body.Joint(Bone.Pelvis);
+                Touches.Watch(game, [.. men.Select(m => ((SoccerPlayer)m.Player, m.Animator, m.Name, StateOf(m.Animator)))], world.Time.UnscaledNow, world.Time.DeltaTime);
                 continue;
             }
             foreach (Man man in men) Watch(man);
@@ -189,17 +198,17 @@ internal sealed class MatchWatch
         }
     }
 
-    /// <summary>Everybody around one man, and the ball. "away9"</summary>
+    /// <summary>Everybody around one man, and the ball. "away9"; "ball": around whoever is nearest to it.</summary>
     /// <param name="view">Degrees: 180 from the near side of the pitch, 90 from its right end.</param>
     public SKBitmap Draw(string who, int width, int height, float view, float pitch, float zoom)
     {
-        Man man = men.Find(m => m.Name == match + who) ?? throw new ArgumentException($"nobody is called {who}");
+        Man man = who == "ball" ? men.MinBy(m => Vector3.DistanceSquared(m.Player.Position, ball!.Position))! : men.Find(m => m.Name == match + who) ?? throw new ArgumentException($"nobody is called {who}");
         if (IsTelevision)
         {
             Vector3 into = Game.Instance!.Camera.Object.Forward;
             (view, pitch) = (Mathx.YawOf(into) - 180, MathF.Asin(-into.Y) * Mathx.Rad2Deg);
         }
-        painter.Begin(width, height, man.Animator.Object.Position.Flat() + new Vector3(0, 1.6f, 0), view, pitch, zoom);
+        painter.Begin(width, height, (who == "ball" ? ball!.Position : man.Animator.Object.Position).Flat() + new Vector3(0, 1.6f, 0), view, pitch, zoom);
         painter.Lawn();
         Man[] near = [.. men.Where(m => Vector3.DistanceSquared(m.Animator.Object.Position, man.Animator.Object.Position) < 60)];
         foreach (Man other in near)

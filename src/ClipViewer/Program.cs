@@ -12,6 +12,7 @@ using SkiaSharp;
 //   dotnet run --project src/ClipViewer -- match [seeds=1 or 1-10] [seconds=300] [patience=0.6] [good]: what whole matches do wrong, and when.
 //   dotnet run --project src/ClipViewer -- crowds [seeds] [good]: how long men stand in each other, and why; without a user two computers.
 //   dotnet run --project src/ClipViewer -- filming [seeds] [good]: what the picture misses or cuts, how large men are and how calm it is.
+//   dotnet run --project src/ClipViewer -- touches [seeds] [good]: whether a foot is where the ball changes its way.
 //   dotnet run --project src/ClipViewer -- actions ...: who does what in them, and when.
 //   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140/0.08 ...: what they did there, two rows each.
 //       A word such as "good" is a pretended user who plays there; "television" looks on from where the match is filmed.
@@ -43,6 +44,13 @@ if (args[0] == "filming")
     foreach (ulong seed in Seeds())
         new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Filming = new Filming($"{seed}") }.Run(600);
     Filming.Tell();
+    return 0;
+}
+if (args[0] == "touches")
+{
+    foreach (ulong seed in Seeds())
+        new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Touches = new Touches() }.Run(600);
+    Touches.Tell();
     return 0;
 }
 var options = args.Skip(1).Where(a => !a.Contains(':') && a.Contains('=')).Select(a => a.Split('=')).ToDictionary(a => a[0], a => Number(a[1]));

@@ -272,6 +272,23 @@ public class UiTests
         Assert.Equal("size=900>Ada Ж", field.Value);
     }
 
+    [Theory]
+    [InlineData(new Key[0], "Ada")]
+    [InlineData(new[] { Key.End }, "SmithAda")]
+    [InlineData(new[] { Key.Left }, "AdaSmith")]
+    [InlineData(new[] { Key.Backspace }, "Ada")]
+    [InlineData(new[] { Key.End, Key.Backspace }, "SmitAda")]
+    public void What_stood_in_a_field_gives_way_to_the_first_letter_unless_one_goes_into_it(Key[] before, string after)
+    {
+        var field = new InputField("Smith", Type, Colour.White) { Width = 400, Height = 60 };
+        Show(field).TakesKeys = true;
+        field.Begin();
+        foreach (Key key in before) Strike(key);
+        world.Input.AddTyped("Ada");
+        world.Step(1 / 60f);
+        Assert.Equal(after, field.Value);
+    }
+
     [Fact]
     public void A_gamepad_writes_a_name()
     {

@@ -47,6 +47,7 @@ public class ContentCheckTests
     [InlineData("Texts/de", "\"coins_x\": \"{0} ", "\"coins_x\": \"", "coins_x", "{0}")]
     [InlineData("Texts/en", "\"nation_137\"", "\"nation_1377\"", "nation_137", "add it")]
     [InlineData("Formations/4-4-2", "\"Goalkeeper\"", "\"Defender\"", "positions", "goalkeeper")]
+    [InlineData("Formations/4-4-2", "\"Left\"", "\"Right\"", "positions", "one man DL, but he plays elsewhere")]
     [InlineData("Levels/drill-tackle", "TacklePratcise", "TackelPratcise", "script", "did you mean 'TacklePratcise'?")]
     [InlineData("Levels/drill-tackle", "\"rivals\"", "\"rival\"", "places", "'rivals'")]
     [InlineData("Levels/career-pair", "\"count\": 6", "\"count\": -6", "things", "count from 1")]

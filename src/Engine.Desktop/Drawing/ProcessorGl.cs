@@ -10,6 +10,7 @@ internal static partial class ProcessorGl
 
     /// <summary>PERF: depth and stencil share one buffer; the depth alone would be cleared number by number.</summary>
     public static void ClearAll() => Clear(Colour | Depth | Stencil);
+    public static void ClearDepth() => Clear(Depth | Stencil);
     public static void ClearColours() => Clear(Colour);
 
     /// <summary>

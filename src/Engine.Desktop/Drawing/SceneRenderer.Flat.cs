@@ -141,7 +141,8 @@ internal sealed partial class SceneRenderer
     private void DrawSky()
     {
         Rlgl.DisableShader();
-        skyShader.Draw(world.Stage.Sky, forward, up, right, world.Stage.Camera!.FieldOfView, world.Input.ScreenSize);
+        float ground = groundRows > 0 ? groundRows * 2 / world.Input.ScreenSize.Y - 1 : 1; // else the window has been cleared
+        skyShader.Draw(world.Stage.Sky, forward, up, right, world.Stage.Camera!.FieldOfView, world.Input.ScreenSize, ground);
     }
 
     private readonly SkyShader skyShader = new();

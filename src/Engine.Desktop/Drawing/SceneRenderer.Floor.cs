@@ -1,37 +1,21 @@
 using System.Numerics;
 using Corvane.Engine.Graphics;
-using Raylib_cs;
-using Material = Corvane.Engine.Graphics.Material;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
-/// <summary>Ground: often half of the window, so each of its pixels counts.</summary>
+/// <summary>Ground as a graphics card paints it.</summary>
 internal sealed partial class SceneRenderer
 {
-    private readonly List<(FloorRenderer.Tile Tile, int Level)> tiles = [];
-
-    /// <summary>Tiles of one level go in one call.</summary>
     private void AddFloor(FloorRenderer floor)
     {
-        tiles.Clear();
-        float height = floor.Object.Position.Y, pixels = lens.Y * world.Input.ScreenSize.Y / 2;
-        Texture2D[] levels = Textures.Floor(floor.Material.Texture!);
-        float points = levels[0].Width / floor.Patch;
+        int first = quads.Count;
+        float height = floor.Object.Position.Y;
         foreach (FloorRenderer.Tile tile in floor.Tiles)
         {
             var middle = new Vector3((tile.From.X + tile.To.X) / 2, height, (tile.From.Y + tile.To.Y) / 2);
-            if (!Sees(planes, middle, Vector2.Distance(tile.From, tile.To) / 2)) continue;
-            // Seen flat, a pixel covers more of the ground along the view than across.
-            float away = Vector3.Distance(eye, middle), covered = points * away * away / (pixels * MathF.Max(MathF.Abs(eye.Y - height), 0.1f));
-            tiles.Add((tile, Math.Clamp((int)MathF.Round(MathF.Log2(covered)), 0, levels.Length - 1)));
+            if (Sees(planes, middle, Vector2.Distance(tile.From, tile.To) / 2)) AddTile(tile, height, floor.Patch);
         }
-        for (int level = 0; level < levels.Length; level++)
-        {
-            int first = quads.Count;
-            foreach ((FloorRenderer.Tile tile, int own) in tiles)
-                if (own == level) AddTile(tile, height, floor.Patch);
-            if (quads.Count > first) floors.Add(new Item(floor, floor.Order, 0, first, quads.Count - first, level));
-        }
+        floors.Add(new Item(floor, floor.Order, 0, first, quads.Count - first));
     }
 
     private void AddTile(in FloorRenderer.Tile tile, float height, float patch)
@@ -48,8 +32,7 @@ internal sealed partial class SceneRenderer
 
     private void DrawFloor(in Item item)
     {
-        Material look = ((FloorRenderer)item.Renderer).Material;
-        Prepare(look, Matrix4x4.Identity, Textures.Floor(look.Texture!)[item.Level]);
+        Prepare(((FloorRenderer)item.Renderer).Material, Matrix4x4.Identity);
         quads.Draw(item.FirstQuad, item.Quads);
     }
 }

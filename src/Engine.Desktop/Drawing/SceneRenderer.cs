@@ -21,8 +21,7 @@ internal sealed partial class SceneRenderer
     public const int FrontFace = 0, BackFace = 1; // as Rlgl counts them
 
     /// <param name="FirstQuad">Of those in <see cref="quads"/>, when it is made of them.</param>
-    /// <param name="Level">Which of its pictures a floor shows here.</param>
-    private readonly record struct Item(Renderer Renderer, int Order, float Distance, int FirstQuad = 0, int Quads = 0, int Level = 0);
+    private readonly record struct Item(Renderer Renderer, int Order, float Distance, int FirstQuad = 0, int Quads = 0);
 
     private readonly World world;
     private readonly Dictionary<string, SurfaceShader> shaders = SurfaceShader.All();
@@ -52,7 +51,8 @@ internal sealed partial class SceneRenderer
     public TextureStore Textures { get; }
     public FigurePainter Figures { get; }
 
-    public void Draw()
+    /// <param name="seen">The columns of the window that are not hidden by the interface.</param>
+    public void Draw((int From, int To) seen)
     {
         Textures.NextFrame(isMenu: world.Stage.Camera == null);
         if (scene != world.Scenes.Current)
@@ -69,14 +69,24 @@ internal sealed partial class SceneRenderer
             Clear();
             return;
         }
+        if (seen.From >= seen.To)
+        {
+            Figures.PrepareOne(world.Stage.Renderers);
+            return;
+        }
         LookThrough(camera);
+        ChooseGround();
         shadows.Begin(world.Stage.Light.Direction);
         Gather();
         quads.Send();
         // PERF: before the window is touched, which would else be put away and fetched again.
         shadows.Paint(Figures, world.Stage.Ground);
-        Clear();
+        PaintGround();
+        if (groundRows > 0) ProcessorGl.ClearDepth(); // sky and ground cover all
+        else Clear();
         Rlgl.DrawRenderBatchActive();
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(seen.From, 0, seen.To - seen.From, (int)world.Input.ScreenSize.Y);
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(FrontFace); // clockwise faces are the front ones here
         begun.Clear();
@@ -103,6 +113,7 @@ internal sealed partial class SceneRenderer
         Rlgl.DisableShader();
         Rlgl.DisableDepthTest();
         Rlgl.SetCullFace(BackFace);
+        Rlgl.DisableScissorTest();
         if (smoother != null) SmoothEdges(smoother);
         Rlgl.EnableBackfaceCulling();
     }
@@ -187,7 +198,10 @@ internal sealed partial class SceneRenderer
                 if (m.Material.Blend == Blend.Solid) solid.Add(new Item(r, r.Order, distance - radius));
                 else clear.Add(new Item(r, r.Order, distance));
             }
-            else if (r is FloorRenderer floor) AddFloor(floor);
+            else if (r is FloorRenderer floor)
+            {
+                if (floor != ground) AddFloor(floor);
+            }
             else
             {
                 // Shadows keep their order, whoever runs past whom.
@@ -217,14 +231,13 @@ internal sealed partial class SceneRenderer
         return shader;
     }
 
-    private SurfaceShader Prepare(Material material, in Matrix4x4 place, Texture2D? picture = null)
+    private void Prepare(Material material, in Matrix4x4 place)
     {
         SurfaceShader shader = ShaderOf(material);
         shader.Begin(toCard, eye, world.Stage.Light, begun.Add(shader));
         shader.Use(material, place);
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(picture?.Id ?? (material == ShadowPainter.Look ? shadows.Picture : Textures.Id(material.Texture)));
-        return shader;
+        Rlgl.EnableTexture(material == ShadowPainter.Look ? shadows.Picture : Textures.Id(material.Texture));
     }
 
     private void DrawMesh(MeshRenderer m)
@@ -238,16 +251,22 @@ internal sealed partial class SceneRenderer
     /// <summary>Outside the scene, with a light of its own; only its turn counts, not its place.</summary>
     public void DrawAlone(MeshRenderer m, in Matrix4x4 seenBy, Vector3 from, Light light)
     {
-        SurfaceShader shader = ShaderOf(m.Material);
-        shader.Begin(seenBy, from, light, firstInFrame: true);
-        begun.Remove(shader);
-        shader.Use(m.Material, Matrix4x4.CreateFromQuaternion(m.Object.Rotation));
-        Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(Textures.Id(m.Material.Texture));
+        PrepareAlone(m.Material, Matrix4x4.CreateFromQuaternion(m.Object.Rotation), seenBy, from, light);
         Load(m.Mesh).Draw();
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
+    }
+
+    /// <summary>For whoever looks at it from elsewhere than this frame's camera.</summary>
+    private void PrepareAlone(Material material, in Matrix4x4 place, in Matrix4x4 seenBy, Vector3 from, Light light)
+    {
+        SurfaceShader shader = ShaderOf(material);
+        shader.Begin(seenBy, from, light, firstInFrame: true);
+        begun.Remove(shader);
+        shader.Use(material, place);
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(Textures.Id(material.Texture));
     }
 
     private void DrawClear()

@@ -28,10 +28,10 @@ internal sealed class TextureStore(ContentFolder content)
 
     private readonly SceneCache<Texture, Texture2D> loaded = new(Raylib.UnloadTexture, SizeOf);
     private readonly SceneCache<Texture, Task<SKBitmap>> begun = new(GiveUp, _ => 1);
-    private readonly SceneCache<Texture, Texture2D[]> floors = new(levels => Array.ForEach(levels, Raylib.UnloadTexture));
-    private Texture2D? white, clear;
+    private Texture2D? white, black, clear;
 
     public uint White => (white ??= Upload(Dot(SKColors.White))).Id;
+    public uint Black => (black ??= Upload(Dot(SKColors.Black))).Id;
     public uint Clear => (clear ??= Upload(Dot(SKColors.Transparent))).Id;
 
     /// <summary>White for none.</summary>
@@ -47,29 +47,6 @@ internal sealed class TextureStore(ContentFolder content)
             Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_NEAREST);
         return loaded.Add(texture, uploaded);
     }
-
-    /// <summary>The picture of a floor, and how it looks from afar: each one half as wide as the one before.</summary>
-    /// <remarks>
-    /// PERF: as textures of their own. Of all looks into a texture, a processor takes longest to find out how fine it has to
-    /// be; for noise, one point is then as good as the mix of four.
-    /// </remarks>
-    public Texture2D[] Floor(Texture texture)
-    {
-        if (floors.TryGet(texture, out Texture2D[]? known)) return known;
-        using SKBitmap whole = Paint(content, texture);
-        if (Display.HasGraphicsCard) return floors.Add(texture, [Upload(whole)]);
-        var levels = new Texture2D[FloorLevels];
-        for (int i = 0; i < levels.Length; i++)
-        {
-            using SKBitmap halved = whole.Resize(Plain(Math.Max(whole.Width >> i, 1), Math.Max(whole.Height >> i, 1)),
-                new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
-            levels[i] = UploadAlone(halved);
-            Raylib.SetTextureFilter(levels[i], i == 0 ? TextureFilter.Bilinear : TextureFilter.Point);
-        }
-        return floors.Add(texture, levels);
-    }
-
-    private const int FloorLevels = 8;
 
     /// <summary>Can be shown without making the frame wait; if not, it is painted beside the game from now on.</summary>
     public bool IsReady(Texture? texture)
@@ -97,7 +74,6 @@ internal sealed class TextureStore(ContentFolder content)
     public void NextScene()
     {
         loaded.NextScene();
-        floors.NextScene();
         begun.Clear();
     }
 

@@ -23,8 +23,10 @@ public sealed class Stage
         }
     }
 
-    public Light Light { get; } = new();
-    public Sky Sky { get; } = new();
+    public Light Light { get; private set; } = new();
+    public Sky Sky { get; private set; } = new();
+    /// <summary>Whoever changed them has gone: those who come next are seen in their usual light.</summary>
+    public void ResetLight() => (Light, Sky) = (new(), new());
     /// <summary>Height of the ground, on which the shadows of bodies lie.</summary>
     public float Ground { get; set; }
 
@@ -57,10 +59,4 @@ public sealed class Sky
 {
     public Colour Top { get; set; } = Colour.Hex("#0B2BB5");
     public Colour Horizon { get; set; } = Colour.Hex("#2FA8FF");
-
-    public void Reset()
-    {
-        var usual = new Sky();
-        (Top, Horizon) = (usual.Top, usual.Horizon);
-    }
 }

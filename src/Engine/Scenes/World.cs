@@ -129,7 +129,7 @@ public sealed class World
     // ---------------------------------------------------------------- a frame
 
     /// <summary>
-    /// One frame: fixed steps (components, physics, triggers), updates, timed sequences, animation, late updates, interface.
+    /// One frame: fixed steps (components, physics, triggers), updates, timed sequences, animation, late updates, what follows the cameras, interface.
     /// Drawing comes after it and changes nothing.
     /// </summary>
     public void Step(float dt)
@@ -173,6 +173,9 @@ public sealed class World
         List<Component> lateUpdates = lists.LateUpdates;
         for (int k = 0, n = lateUpdates.Count; k < n; k++)
             if (lateUpdates[k].Running) lateUpdates[k].LateUpdate();
+        List<Component> followers = lists.Followers;
+        for (int k = 0, n = followers.Count; k < n; k++)
+            if (followers[k].Running) followers[k].FollowPicture();
     }
 
     private void EndFrame()
@@ -225,12 +228,12 @@ public sealed class World
     private sealed class ComponentLists
     {
         [Flags]
-        private enum Hooks { None = 0, Fixed = 1, Update = 2, Animate = 4, Late = 8 }
+        private enum Hooks { None = 0, Fixed = 1, Update = 2, Animate = 4, Late = 8, Follow = 16 }
 
         /// <summary>For all worlds, also those that run side by side.</summary>
         private static readonly ConcurrentDictionary<Type, Hooks> HooksOf = [];
 
-        public readonly List<Component> All = [], FixedUpdates = [], Updates = [], Animations = [], LateUpdates = [];
+        public readonly List<Component> All = [], FixedUpdates = [], Updates = [], Animations = [], LateUpdates = [], Followers = [];
         private readonly List<Component> fresh = [];
         public bool Dirty;
 
@@ -256,6 +259,7 @@ public sealed class World
                 if (hooks.HasFlag(Hooks.Update)) Updates.Add(c);
                 if (hooks.HasFlag(Hooks.Animate)) Animations.Add(c);
                 if (hooks.HasFlag(Hooks.Late)) LateUpdates.Add(c);
+                if (hooks.HasFlag(Hooks.Follow)) Followers.Add(c);
                 c.Start();
             }
             if (any) fresh.RemoveAll(static c => c is null);
@@ -265,7 +269,7 @@ public sealed class World
         {
             if (!Dirty) return;
             Dirty = false;
-            foreach (List<Component> list in (ReadOnlySpan<List<Component>>)[All, fresh, FixedUpdates, Updates, Animations, LateUpdates])
+            foreach (List<Component> list in (ReadOnlySpan<List<Component>>)[All, fresh, FixedUpdates, Updates, Animations, LateUpdates, Followers])
                 list.RemoveAll(static c => c.Destroyed);
         }
 
@@ -276,6 +280,7 @@ public sealed class World
             if (Overrides(nameof(Component.Update))) hooks |= Hooks.Update;
             if (Overrides(nameof(Component.Animate))) hooks |= Hooks.Animate;
             if (Overrides(nameof(Component.LateUpdate))) hooks |= Hooks.Late;
+            if (Overrides(nameof(Component.FollowPicture))) hooks |= Hooks.Follow;
             return HooksOf[type] = hooks;
 
             bool Overrides(string name) => type.GetMethod(name,

@@ -35,6 +35,7 @@ public class Button : Widget
     {
         IsPressed = enabled;
         OnTouched();
+        if (!enabled) Shake(12, 3);
     }
 
     protected internal override void OnPointerUp(Vector2 point, bool inside)
@@ -57,11 +58,17 @@ public class Button : Widget
         OnTouched();
     }
 
-    protected internal override void OnSubmit() => Click();
+    protected internal override void OnSubmit()
+    {
+        if (enabled) Click(); else Shake(12, 3);
+    }
+
+    /// <summary>A locked button shakes its head.</summary>
+    private void Shake(float far, int times) =>
+        this.Animate(Change.X, Offset.X, times == 0 ? 0 : far, Feel / 2, Ease.Sine, then: times == 0 ? null : () => Shake(far * -0.7f, times - 1));
 
     private void Click()
     {
-        if (!enabled) return;
         Canvas?.Root?.ButtonPressed?.Invoke();
         OnClick();
         Clicked?.Invoke();

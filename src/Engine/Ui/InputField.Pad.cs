@@ -16,6 +16,7 @@ public partial class InputField
         int x = Way(Key.PadRight, input.Stick.X) - Way(Key.PadLeft, -input.Stick.X);
         int y = Way(Key.PadDown, -input.Stick.Y) - Way(Key.PadUp, input.Stick.Y);
         if (!turns.Strikes(x != 0 || y != 0, dt)) return;
+        isMarked = false;
         if (x < 0) RemoveBefore();
         else if (x > 0 || caret == 0) AddLetter();
         else Turn(y);

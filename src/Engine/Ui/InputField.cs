@@ -5,14 +5,20 @@ using Corvane.Engine.Ui.Fonts;
 
 namespace Corvane.Engine.Ui;
 
-/// <summary>A line that the player writes. Tab goes on to the next one, Enter keeps what was written, Escape takes it back.</summary>
+/// <summary>
+/// A line that the player writes. What stands there is marked at first, and the first letter takes its place; a second click unmarks it.
+/// Tab goes on to the next one, Enter keeps what was written, Escape takes it back.
+/// </summary>
 public partial class InputField : Button
 {
     private const float Inset = 16;
+    private static readonly Colour Mark = Colour.White.Fade(0.35f);
 
     private readonly Text text;
     private string before = "";
     private int caret;
+    /// <summary>All of it: what is written next takes its place.</summary>
+    private bool isMarked;
     private KeyRepeat backspace = new(every: 0.05f);
 
     public InputField(string value, TextStyle style, Colour colour)
@@ -48,7 +54,9 @@ public partial class InputField : Button
 
     public void Begin()
     {
-        (IsEditing, before, caret) = (true, Value, Value.Length);
+        // A gamepad turns the letters that are there.
+        isMarked = !IsEditing && Canvas?.Root?.World.Input.LastSource != InputSource.Gamepad;
+        (IsEditing, before, caret) = (true, IsEditing ? before : Value, Value.Length);
         if (Canvas?.Root is { } root) root.Focus = this;
     }
 
@@ -62,19 +70,15 @@ public partial class InputField : Button
 
     internal void Type(InputState input, float dt)
     {
-        foreach (char typed in input.Typed)
-        {
-            char c = Kept(typed, Value, caret);
-            if (c == '\0' && !char.IsControl(typed)) Refused?.Invoke(typed);
-            if (c != '\0' && Value.Length < MaxLength) Insert(c);
-        }
+        foreach (char typed in input.Typed) Write(typed);
         TurnLetters(input, dt);
         if (backspace.Strikes(input.IsHeld(Key.Backspace), dt)) RemoveBefore();
-        if (input.IsPressed(Key.Delete) && caret < Value.Length) Value = Value.Remove(caret, 1);
-        if (input.IsPressed(Key.Left)) caret = Math.Max(0, caret - 1);
-        if (input.IsPressed(Key.Right)) caret = Math.Min(Value.Length, caret + 1);
-        if (input.IsPressed(Key.Home)) caret = 0;
-        if (input.IsPressed(Key.End)) caret = Value.Length;
+        if (input.IsPressed(Key.Delete)) RemoveAfter();
+        if (input.IsPressed(Key.Left)) GoTo(isMarked ? 0 : caret - 1);
+        if (input.IsPressed(Key.Right)) GoTo(caret + 1);
+        if (input.IsPressed(Key.Home)) GoTo(0);
+        if (input.IsPressed(Key.End)) GoTo(Value.Length);
+        if (input.IsHeld(Key.LeftControl) && input.IsPressed(Key.A)) (isMarked, caret) = (true, Value.Length);
         bool leaves = input.IsPressed(Key.Escape) || input.IsPressed(Key.PadB), tabs = input.IsPressed(Key.Tab);
         if (!leaves && !tabs && !input.IsPressed(Key.Enter) && !input.IsPressed(Key.PadA)) return;
         foreach (Key key in (ReadOnlySpan<Key>)[Key.Enter, Key.Escape, Key.Tab, Key.PadA, Key.PadB]) input.Consume(key);
@@ -90,18 +94,42 @@ public partial class InputField : Button
         return isText ? Validate?.Invoke(value, place, typed) ?? typed : '\0';
     }
 
+    private void Write(char typed)
+    {
+        char c = isMarked ? Kept(typed, "", 0) : Kept(typed, Value, caret);
+        if (c == '\0' && !char.IsControl(typed)) Refused?.Invoke(typed);
+        if (c == '\0') return;
+        if (isMarked) Replace(c.ToString());
+        else if (Value.Length < MaxLength) Insert(c);
+    }
+
     private void Insert(char c)
     {
         caret++;
         Value = Value.Insert(caret - 1, c.ToString());
     }
 
+    private void Replace(string all)
+    {
+        (isMarked, caret) = (false, all.Length);
+        Value = all;
+    }
+
     private void RemoveBefore()
     {
+        if (isMarked) Replace("");
         if (caret == 0) return;
         caret--;
         Value = Value.Remove(caret, 1);
     }
+
+    private void RemoveAfter()
+    {
+        if (isMarked) Replace("");
+        else if (caret < Value.Length) Value = Value.Remove(caret, 1);
+    }
+
+    private void GoTo(int place) => (isMarked, caret) = (false, Math.Clamp(place, 0, Value.Length));
 
     private readonly TextLayout ruler = new();
     private (string Value, int Caret) measured = ("", 0);
@@ -126,6 +154,12 @@ public partial class InputField : Button
         Rect at = text.Frame;
         float place = CaretPlace(), width = text.WrittenWidth;
         float start = at.X + (at.Width - width) * text.AlignShare, x = start + place * (wholeWidth > 0 ? width / wholeWidth : 1) + 2;
+        if (isMarked && Value != "")
+        {
+            float middle = at.Y + at.Height / 2;
+            brush.Ribbon([new Vector2(start - 3, middle), new Vector2(start + width + 3, middle)], at.Height, at.Height, Mark, Mark);
+            return;
+        }
         brush.Ribbon([new Vector2(x, at.Y), new Vector2(x, at.Bottom)], 3, 3, text.Colour, text.Colour);
         DrawTurns(brush, at, x);
     }

@@ -50,6 +50,17 @@ public class ScrollView : Widget
     }
 
     protected override bool ClipsChildren => true;
+
+    /// <summary>Across its way nothing is cut off: there the mark round what has the focus reaches out.</summary>
+    protected override Rect ClipArea
+    {
+        get
+        {
+            float x = Horizontal ? 0 : UiRoot.FocusReach, y = Vertical ? 0 : UiRoot.FocusReach;
+            return new Rect(Frame.X - x, Frame.Y - y, Frame.Width + 2 * x, Frame.Height + 2 * y);
+        }
+    }
+
     protected internal override bool TakesPointer => true;
 
     /// <summary>A list with nothing to press in it is moved by the keys itself.</summary>

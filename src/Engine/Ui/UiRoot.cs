@@ -109,6 +109,8 @@ public sealed partial class UiRoot(World world)
 
     private Face? uprightMark, roundMark;
     private const float FocusDistance = 8;
+    /// <summary>So far the mark reaches beyond what it surrounds.</summary>
+    internal const float FocusReach = FocusDistance + 3;
 
     public void Paint(Brush brush)
     {
@@ -128,7 +130,7 @@ public sealed partial class UiRoot(World world)
     internal void PaintFocus(Brush brush, Widget on, Rect around)
     {
         if ((on.IsRound ? roundMark : on.IsUpright ? uprightMark : FocusMark) is not { } mark) return;
-        brush.Plate(around.Grow(FocusDistance + 3), mark, Graphics.Colour.Black); // seen on white grounds too
+        brush.Plate(around.Grow(FocusReach), mark, Graphics.Colour.Black); // seen on white grounds too
         brush.Plate(around.Grow(FocusDistance), mark, Graphics.Colour.White);
     }
 

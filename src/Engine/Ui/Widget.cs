@@ -186,6 +186,7 @@ public abstract partial class Widget
 
     /// <summary>Children that reach beyond the frame are cut off there, for the eye and for presses.</summary>
     protected virtual bool ClipsChildren => false;
+    protected virtual Rect ClipArea => Frame;
 
     /// <summary>Off: it lies out of sight, with all that reaches beyond its frame.</summary>
     protected virtual bool Paints(Widget child) => true;
@@ -199,7 +200,7 @@ public abstract partial class Widget
         if (IsMoved) brush.Transform = Transform * placeBefore;
         Draw(brush);
         if (StandsBeforeFocus && Canvas?.Root is { ShowsFocus: true } root && root.Focus == this) root.PaintFocus(brush, this, Frame);
-        if (ClipsChildren) brush.PushClip(Frame);
+        if (ClipsChildren) brush.PushClip(ClipArea);
         foreach (Widget child in Children.All)
             if (Paints(child)) child.Paint(brush);
         if (ClipsChildren) brush.PopClip();

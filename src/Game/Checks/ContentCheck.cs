@@ -97,8 +97,13 @@ public sealed partial class ContentCheck
             if (places.Length != 11) list.Wrong(0, "positions", $"there are {places.Length} places: make them 11");
             else if (places[0] != TeamPositionType.Goalkeeper || places.Count(p => p == TeamPositionType.Goalkeeper) != 1)
                 list.Wrong(0, "positions", "the first place, and no other, is the goalkeeper's: put him there");
+            else if (PlayerRole.Squad.Zip(formation.Positions).FirstOrDefault(IsElsewhere) is { First: { } called })
+                list.Wrong(0, "positions", $"line-ups call one man {called}, but he plays elsewhere: order the places as they do");
         }
     }
+
+    private static bool IsElsewhere((PlayerRole Called, TeamFormationPosition Plays) man) =>
+        man.Called.Side is PlayerRoleSide.Left or PlayerRoleSide.Right && man.Called.Side != (PlayerRoleSide)man.Plays.Side;
 
     /// <summary>Recipes that the content builder reads by types of its own. Null when they cannot be read; that is reported.</summary>
     private JsonElement? Recipes(string file)

@@ -103,7 +103,9 @@ public sealed partial class NewBrankarController
         float calm = inMatch
             ? MathF.Min(Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)), EasyPace * record.EventTime / MathF.Max(reach, 1)) : 1;
         float arrives = timeToImpact + (beaten ? TooLate : 0), wait = isPenaltyMode ? 0 : arrives - record.EventTime / calm;
-        float pace = inMatch ? Math.Clamp(record.EventTime / MathF.Max(arrives, 0.01f), calm, FastestDive) : 1;
+        // Who guesses right in a shoot-out has a chance at the hardest kick, too.
+        bool hurries = inMatch || (Game is { IsPenaltyShootout: true } && canMiss && !miss && !wrongWay);
+        float pace = hurries ? Math.Clamp(record.EventTime / MathF.Max(arrives, 0.01f), calm, FastestDive) : 1;
         Prepare(record, inMatch ? MathF.Min(reach, TopPace * record.EventTime / pace) : reach);
         Hurry(pace);
         if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));

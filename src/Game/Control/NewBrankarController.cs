@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Control;
 /// </summary>
 public sealed partial class NewBrankarController : NewPlayerController, IBrankarController
 {
-    /// <summary>How far he strays from the middle of his goal before a penalty, and the last place for a ball in his hands.</summary>
+    /// <summary>How far he strays from the middle of his goal before a penalty, and the last place for him with the ball.</summary>
     private const float PenaltyRoom = 17.5f, CatchersLine = PitchMeasures.HalfLength - 3;
     private const float HomeReach = 2.5f, RunOutReach = 11, GrabReach = 4, RunAtBall = 5;
 
@@ -277,9 +277,9 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             place.X = Position.X;
             if (CanChangeSpeed) place.Z = Math.Clamp(place.Z, -PenaltyRoom, PenaltyRoom);
         }
-        if (!player.BallInHands || stadium == null) return place;
-        if (!stadium.IsInPenaltyArea(place, (int)Side, out Vector3 inside)) place = inside;
-        // Hands that still push towards the own goal must not carry the ball over the line.
+        if (!player.HasBall || stadium == null) return place;
+        if (player.BallInHands && !stadium.IsInPenaltyArea(place, (int)Side, out Vector3 inside)) place = inside;
+        // A user who still pushes towards his own goal must not carry the ball over the line.
         float last = MathF.Max(CatchersLine, MathF.Abs(Position.X));
         return place with { X = Math.Clamp(place.X, -last, last) };
     }

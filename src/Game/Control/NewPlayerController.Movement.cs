@@ -82,6 +82,7 @@ public partial class NewPlayerController
             if (callback != null) movementCallback = callback;
             hadTarget = false;
             desiredDir = (dest - Transform.LocalPosition).Normalized().Flat();
+            if (HasWeight) desiredDir = (desiredDir + Detour).Normalized();
         }
 
         TakeUpDirection(allowSprint);

@@ -24,7 +24,7 @@ public partial class NewPlayerController
             return;
         }
         Position = WhereHeMayBe(Position + move);
-        UpdateSpeedHistory(Time.DeltaTime > 0 ? move.Length() / Time.DeltaTime : 0);
+        UpdateSpeedHistory(move.Length() / Time.DeltaTime);
     }
 
     /// <summary>Whoever has just lost the ball cannot run yet, but he fights for his balance the way the user wants him to go.</summary>
@@ -72,6 +72,7 @@ public partial class NewPlayerController
 
     private void UpdateSpeedHistory(float measured)
     {
+        if (Time.DeltaTime <= 0) return; // whoever runs into a pause runs on after it
         if (speedsKept == SpeedHistoryLength) speedSum -= speedHistory[nextSpeed];
         else speedsKept++;
         speedHistory[nextSpeed] = measured;

@@ -128,7 +128,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     private void FollowTarget()
     {
         bool meetsBall = lockedOnBall && BallIsOnItsWay; // also who stands where it comes down: there somebody would run in front of him
-        if ((!hasTarget && !meetsBall) || HasFocus) return;
+        // What a goalkeeper guards against leads him; but the user's goes where he is sent.
+        if ((!hasTarget && !meetsBall) || (HasFocus && !player.IsPlayerControlled)) return;
         if (meetsBall)
         {
             MeetBall();

@@ -16,6 +16,8 @@ public sealed partial class PlayerInputManager
     private const float BeforeTheGoal = 45, BackToTheGoal = -0.3f;
     /// <summary>How far shots go astray: always, and growing with the cube of the distance; and for a man with an opponent at his feet.</summary>
     private const float SureSpread = 0.4f, SpreadGrowth = 7500, HurriedSpread = 0.6f;
+    /// <summary>Beyond this it is no shot any more: the farther from their goal, the surer the ball goes where it was sent.</summary>
+    private const float FarthestShot = 60;
     private const float HurriedFrom = 8;
     /// <summary>Beyond this power the ball goes where it likes.</summary>
     private const float ControlledPower = 0.8f;
@@ -43,7 +45,8 @@ public sealed partial class PlayerInputManager
 
     /// <summary>
     /// The corner towards which he looks; straight at the goal, the one that the keeper leaves open. Power lifts the ball and in
-    /// the end scatters it. Whoever shoots in a match and points nowhere means the goal, wherever his man looks.
+    /// the end scatters it. Whoever shoots in a match and points nowhere means the goal, wherever his man looks; out of his own half he
+    /// clears the ball where he points.
     /// </summary>
     /// <returns>None when he looks elsewhere: then the ball just goes there.</returns>
     private Vector3? GoalAim(SoccerPlayer player)
@@ -54,12 +57,14 @@ public sealed partial class PlayerInputManager
         Vector3 look = (game is { IsMatch: true } && !Points ? way : Aim.Flat()).Normalized();
         bool before = game is { IsMatch: true } && way.Length() < BeforeTheGoal, sideways = look.X * way.X <= 0;
         if (Vector3.Dot(way.Normalized(), look) < (before ? BackToTheGoal : MeansTheGoal) || (sideways && !before)) return null;
+        float height = Mathx.Lerp(LowestShot, HighestShot, player.ShotPower);
+        if (game is { IsMatch: true } && way.Length() > PitchMeasures.HalfLength) return from + look * way.Length() + Vector3.UnitY * height;
 
         float z = sideways ? MathF.CopySign(WidestAim, look.Z) : from.Z + look.Z / look.X * way.X;
-        if (game is { AimsExactly: true }) return new Vector3(from.X + way.X, Mathx.Lerp(LowestShot, HighestShot, player.ShotPower), z);
+        if (game is { AimsExactly: true }) return new Vector3(from.X + way.X, height, z);
         if (MathF.Abs(z) < CornerAim / 2) z = (other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -CornerAim : CornerAim;
         z = InsideTheNearPost(Math.Clamp(z, -WidestAim, WidestAim), from, way.X);
-        return new Vector3(from.X + way.X, Mathx.Lerp(LowestShot, HighestShot, player.ShotPower), z);
+        return new Vector3(from.X + way.X, height, z);
     }
 
     /// <summary>Who shoots from beside the goal has the near post in his way.</summary>
@@ -75,6 +80,7 @@ public sealed partial class PlayerInputManager
     {
         if (game is not { IsMatch: true }) return aim; // levels reward those who aim well
         float distance = (aim - ball!.Position).Flat().Length(), near = HurriedFrom;
+        if (distance > FarthestShot) distance = FarthestShot * FarthestShot / distance;
         if (OtherTeam(shooter.ParentTeam) is { } others)
             foreach (SoccerPlayer? o in others.Players)
                 if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
@@ -131,19 +137,20 @@ public sealed partial class PlayerInputManager
         return mate != null && Vector3.Distance(keeper.Position + direction * reach, mate.Position) < GoalKickFinds ? mate : null;
     }
 
-    /// <summary>Who stands about in this direction and about so far away.</summary>
+    /// <summary>Who stands about in this direction and about so far away. The goalkeeper only when nobody else does.</summary>
     private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
         SoccerPlayer? best = null;
         float least = float.MaxValue, cone = game is { AimsExactly: true } ? ExactCone : PassCone;
         foreach (SoccerPlayer? mate in team.Players)
         {
-            if (mate == null || mate == passer || mate.Type == FieldObjectType.Goalkeeper) continue;
+            if (mate == null || mate == passer || mate is { Type: FieldObjectType.Goalkeeper, IsDummy: true }) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
             float along = Vector3.Dot(way, direction), distance = way.Length();
             if (along <= distance * cone) continue;
             float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
-            float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant));
+            float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
+                + (mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : 0);
             if (off < least) (best, least) = (mate, off);
         }
         return best;
@@ -152,6 +159,11 @@ public sealed partial class PlayerInputManager
     /// <summary>Into his run; a press that was clearly longer than the way to him sends him after it.</summary>
     private void PassInto(SoccerPlayer passer, SoccerPlayer receiver, Vector3 direction, float length)
     {
+        if (receiver.Type == FieldObjectType.Goalkeeper)
+        {
+            passer.PassBall(receiver, true, passer.ToHisFeet(receiver.Position)); // neither too short nor, behind him is the goal, too long
+            return;
+        }
         Vector3 way = (receiver.Position - passer.Position).Flat();
         float distance = way.Length();
         Vector3 lead = receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit);

@@ -37,7 +37,7 @@ public sealed partial class PlayerInputManager
             player.ShootAtGoal(Scatter(point, player, 0, player.AimFault * SwipesAstray), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
-        else if (OpenPlay && GoalAim(player) is { } aim)
+        else if (OpenPlay && SteersOutfield && GoalAim(player) is { } aim)
             player.ShootAtGoal(Scatter(aim, player, player.ShotPower, player.AimFault),
                 PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         else if (CanThrowIn && ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
@@ -77,6 +77,7 @@ public sealed partial class PlayerInputManager
             return;
         }
         queuedShot = null;
+        passed = Time.Now;
         Vector3 origin = CurrentController.Transform.Position;
         if (player.ParentTeam is not { } team)
         {

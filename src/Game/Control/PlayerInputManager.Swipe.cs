@@ -54,7 +54,9 @@ public sealed partial class PlayerInputManager
             if (FingerOn(goal) == null && !IsNearGoal(exact.Value, from, ahead))
                 exact = aim = from + ahead * ClearedTo + Vector3.UnitY * (1 + 3 * strength);
         }
-        ShootBall(new Shot(power, IsSwipe: true, (aim - from).Flat().Normalized(), reference, exact));
+        Vector3 flight = (aim - from).Flat().Normalized();
+        if (!SteersOutfield && game is { IsMatch: true } && Player!.ParentTeam is { } keepers) flight = OutOfTheGoal(flight, keepers);
+        ShootBall(new Shot(power, IsSwipe: true, flight, reference, exact));
     }
 
     /// <summary>

@@ -260,16 +260,18 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     {
         if (!OpenPlay && State != GameState.BrankarKickIn) return false;
         if (game is { IsMatch: false } && ball!.HriskoHit) return false; // lessons ask for it out of the air
-        if (shot && Time.Now - oneTouchTime >= OneTouchTimeout) return false;
+        if (shot && !IsFresh) return false;
         return o is SoccerPlayer { ParentTeam.IsPlayerControlled: true };
     }
+
+    private bool IsFresh => Time.Now - oneTouchTime < OneTouchTimeout;
 
     private void PlayFirstTime(Pass? pass, BallOwner o)
     {
         if (pass is { } p)
         {
             if (p.Point == null) Player!.SetShotPower(p.Power);
-            if (p.Point == null || ball!.OneTouchPassIsValid) Play(p);
+            if (p.Point == null || IsFresh || ball!.OneTouchPassIsValid) Play(p);
         }
         else if (o.Type == FieldObjectType.FieldPlayer)
         {

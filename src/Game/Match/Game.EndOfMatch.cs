@@ -77,6 +77,7 @@ public sealed partial class Game
         CameraFollow.Freeze();
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);
         crowd?.Applaud();
+        Stad?.FieldEntryBanner?.SetActive(false); // they go in
         foreach (Team team in BothTeams)
         {
             team.StopAllPlayers(force: false, includeGoalkeeper: true);

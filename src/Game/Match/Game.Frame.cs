@@ -27,12 +27,7 @@ public sealed partial class Game
             if (TapOnPitch() || Input.IsPressed(Key.Escape)) EndCeremony();
             return;
         }
-        if (Input.IsPressed(Key.Escape) || Input.IsPressed(Key.PadStart))
-        {
-            DeviceBackClicked();
-            return;
-        }
-        if (IsPaused) return;
+        if (PausesByKey() || IsPaused) return;
         if (isMatchFinishing)
         {
             UpdateMatchFinishing();

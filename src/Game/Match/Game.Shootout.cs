@@ -18,6 +18,8 @@ public sealed partial class Game
     private const float PenaltyElevation = 14;
     /// <summary>Just inside the post: whoever holds the key down to the end has aimed at the corner, not beside it.</summary>
     private const float WidestPenalty = 24;
+    /// <summary>Just under the bar: whoever pushes towards the goal as he shoots does not send it over.</summary>
+    private const float HighestPenalty = 20;
     /// <summary>So long everybody sees what became of a kick, also when the goalkeeper only had to stand there.</summary>
     private const float TimeToRead = 1.4f;
 
@@ -155,6 +157,7 @@ public sealed partial class Game
             SwitchControlledPlayer(taker, ignoreTimer: true, force: true);
             PenaltyArrow.Setup(stadium.BallPenaltyPoint(s), spot == FieldSide.Left ? 180 : 0);
             PenaltyArrow.SetConstraintsX(-WidestPenalty, WidestPenalty);
+            PenaltyArrow.SetConstraintsY(5, HighestPenalty);
             SetShootingArrow(0, PenaltyElevation, false);
             if (AimsWithArrow) PenaltyArrow.Show();
         }

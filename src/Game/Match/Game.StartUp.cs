@@ -134,6 +134,7 @@ public sealed partial class Game
     /// <summary>Nobody walks out: the match is under way, or only its penalties are left.</summary>
     private void BeginInTheMiddle()
     {
+        TrophyHolder?.Clear();
         foreach (Team team in BothTeams) team.ResetAllPlayers();
         if (Clock.GameMinutes >= 120)
         {

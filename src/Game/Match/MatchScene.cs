@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
@@ -35,6 +36,7 @@ public static class MatchScene
             BrankarTemplate = cast.Goalkeeper,
             DummyBrankarTemplate = dummy == null ? Footballers.Dummy : body => dummy(body),
         };
+        play.PlayerSelector.TopPanel = play.EnemyPlayerSelector.TopPanel = new Vector2(GameTime.End, GameScore.Top + GameScore.Height);
         play.CameraFollow.IsFirstHalf = () => game.Clock.IsFirstHalf;
         director.Teams = [game.TeamA, game.TeamB];
         director.ControlledPlayer = () => game.ControlledPlayer;

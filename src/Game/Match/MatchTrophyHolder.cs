@@ -1,14 +1,30 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>The stand beside the pitch: the cup before a final, the ball before any other match.</summary>
+/// <summary>The stand that the teams run out past: it bears the cup before a final, the ball before any other match.</summary>
 public sealed class MatchTrophyHolder : Component
 {
     /// <summary>Height at which things stand on it.</summary>
     private static readonly Vector3 Top = new(0, 2.2f, 0);
     private SceneObject? trophy;
+
+    protected override void Awake()
+    {
+        var stand = new MeshBuilder { Colour = Colour.Hex("#0E1F66") };
+        Slab(1, 0, 0.3f);
+        Slab(0.62f, 0.3f, Top.Y - 0.2f);
+        stand.Colour = GroundPictures.Sun;
+        Slab(0.9f, Top.Y - 0.2f, Top.Y);
+        Object.Add(new MeshRenderer(stand.Build(), new Material("plain")));
+        Object.Lay("shadow", GroundPictures.Shadow, 4, Colour.White, GroundPictures.GroundHeight).Visible = true;
+        Object.SetActive(false);
+
+        void Slab(float half, float from, float to) => stand.Box(new Vector3(-half, from, -half), new Vector3(half, to, half));
+    }
 
     public void Place(Vector3 position)
     {
@@ -23,10 +39,7 @@ public sealed class MatchTrophyHolder : Component
         (model.LocalPosition, model.LocalRotation) = (Top + localPosition, Quaternion.Identity);
     }
 
-    public void SetBall(Pitch.Ball? ball)
-    {
-        if (ball != null) ball.Position = Object.Position + Top;
-    }
+    public void SetBall(Ball? ball) => ball?.LieAt(Object.Position + Top + new Vector3(0, PitchMeasures.BallRadius, 0));
 
     public void Clear()
     {

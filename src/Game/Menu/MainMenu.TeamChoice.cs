@@ -43,6 +43,7 @@ public sealed partial class MainMenu
         ModeInfo info = ModeInfo.Of(mode);
         GetCurrentModeKit(mode, out int team, out KitType kit, out int kitId);
         if (info.NeedsTeam) (kit, kitId) = (KitType.Home, 0); // with the team a new competition begins, in its own colours
+        if (team == 0 && info.Teams == TeamType.Club) team = SelectedTeamID(GameModeType.Career_Basics); // he has a club already
         TeamSelection window = selectTeamWindow ??= Make<TeamSelection>();
         window.SetupTeamSelect(info, team, (kit, kitId), Accepted, Back);
         Enter(here with { TeamSelection = true }, window, PickTeam);

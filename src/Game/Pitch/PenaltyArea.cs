@@ -7,8 +7,6 @@ namespace Corvane.Dravolin.Pitch;
 public sealed class PenaltyArea : Component
 {
     public required Branka Branka { get; init; }
-    /// <summary>A penalty is being taken: the ball stays the keeper's business wherever it flies.</summary>
-    public Func<bool> IsPenalty { get; set; } = static () => false;
 
     protected override void OnTriggerEnter(Collider other)
     {
@@ -17,7 +15,6 @@ public sealed class PenaltyArea : Component
 
     protected override void OnTriggerExit(Collider other)
     {
-        if (IsPenalty()) return;
         if (other.Object.Layer == Layers.Ball && other.Object.Get<FieldObject>() is { } ball) Branka.OnPenaltyAreaExit(ball);
     }
 }

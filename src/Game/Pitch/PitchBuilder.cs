@@ -44,7 +44,7 @@ public static partial class PitchBuilder
             LeftSide = left,
             RightSide = right,
             KickoffPosition = Spot(root, "kick-off", new Vector3(-1.3f, 0, 0), 90),
-            TrophyHolderPosition = Spot(root, "trophy", new Vector3(0, 0, 40), 180),
+            TrophyHolderPosition = Spot(root, "trophy", new Vector3(0, 0, HalfWidth + 2), 180), // between the two lines of men
             KickoffAttackers = KickOff(attacking: true),
             KickoffDefenders = KickOff(attacking: false),
             TrophyPositions = new TeamPositionsBase([new Vector3(0, 0, 40), .. TwoRowsBehindTheTrophy()]),
@@ -55,14 +55,14 @@ public static partial class PitchBuilder
         Enumerable.Range(0, 10).Select(i => new Vector3((i - 4.5f) * 3.4f, 0, 45 + i % 2 * 2.5f));
 
     /// <summary>
-    /// For the left half, in the order of a squad read backwards: strikers, midfield from right to left, centre backs, left and right back.
+    /// For the left half, in the order of a squad read backwards: strikers, then midfield and defence from right to left.
     /// </summary>
     private static Vector3[] KickOff(bool attacking)
     {
         Vector3[] shape =
         [
-            new(-2, 0, -8), new(-20, 0, -38), new(-24, 0, 12), new(-24, 0, -12), new(-20, 0, 38),
-            new(-54, 0, 14), new(-54, 0, -14), new(-48, 0, 40), new(-48, 0, -40),
+            new(-2, 0, -8), new(-20, 0, -38), new(-24, 0, -12), new(-24, 0, 12), new(-20, 0, 38),
+            new(-48, 0, -40), new(-54, 0, -14), new(-54, 0, 14), new(-48, 0, 40),
         ];
         return attacking ? shape : [new(-20, 0, 6), new(-20, 0, -6), .. shape[1..]];
     }

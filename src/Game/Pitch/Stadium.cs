@@ -57,6 +57,7 @@ public sealed partial class Stadium : Component
     public StadiumField? Field { get; set; }
     public required StadiumSide LeftSide { get; init; }
     public required StadiumSide RightSide { get; init; }
+    /// <summary>The board that closes the way onto the pitch.</summary>
     public SceneObject? FieldEntryBanner { get; set; }
     public SceneObject? KickoffPosition { get; set; }
     public SceneObject? TrophyHolderPosition { get; set; }

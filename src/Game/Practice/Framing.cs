@@ -23,6 +23,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     private const float FootOverButtons = 0.42f, FootToRead = 0.5f, LeftToRead = 0.28f;
     /// <summary>Whatever is higher up may stand at the left: the words end below it.</summary>
     private const float OverWords = 0.1f;
+    private const float HardlySmaller = 0.88f;
     private const float HeadHeight = 3.6f, CurtainHeight = 3, Precision = 0.2f;
 
     private readonly record struct Stretch(float Low, float High)
@@ -95,12 +96,32 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
             if (Fits(between, places.Count, out _)) lens = between; else near = between;
         }
         while (lens < WidestToRead && !Fits(lens, musts, out _)) lens += Precision; // he and the ball are far apart
+        if (beside > 0) lens = FromNearby(lens);
         Fits(lens, places.Count, out float all);
         // A ball cleared far away may leave the picture, he may not.
         float z = Ahead(lens, FirstPlaces).Nearest(Ahead(lens, musts).Nearest(all));
         float x = Across(lens, FirstPlaces, z).Nearest(Across(lens, musts, z).Nearest(Across(lens, places.Count, z).Middle));
         Object.Position = Vector3.Transform(new Vector3(x, 0, z), Matrix4x4.Transpose(turn));
         camera.FieldOfView = Mathx.Lerp(camera.FieldOfView, lens, share);
+    }
+
+    /// <summary>
+    /// A long lens from far away would put all of them at the upper edge, over an empty lawn. From nearby with a wider one they are
+    /// hardly smaller, and the stands are seen behind them.
+    /// </summary>
+    private float FromNearby(float lens)
+    {
+        float least = SizeWith(lens) * HardlySmaller;
+        while (lens < Widest && SizeWith(lens + 1) >= least) lens++;
+        return lens;
+    }
+
+    /// <summary>How large the first man is seen; 0: they do not all fit.</summary>
+    private float SizeWith(float lens)
+    {
+        if (!Fits(lens, places.Count, out float look)) return 0;
+        float depth = (away.Y - places[0].Y) * sin + (places[0].Z - look - away.Z) * cos;
+        return 1 / (depth * MathF.Tan(lens / 2 * Mathx.Deg2Rad));
     }
 
     public void Follow() => Show(Mathx.Clamp01(Glide * Time.DeltaTime));

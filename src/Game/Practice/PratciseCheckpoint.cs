@@ -12,6 +12,7 @@ namespace Corvane.Dravolin.Practice;
 public sealed class PratciseCheckpoint : Component
 {
     private const int FramesAfterPickUp = 3;
+    private const float Shoulder = 0.55f;
 
     private Collider volume = null!;
     private ZoneMark? mark;
@@ -39,6 +40,9 @@ public sealed class PratciseCheckpoint : Component
 
     /// <summary>How far a place lies within its edge; less than nothing outside.</summary>
     public float Depth(Vector3 at) => MathF.Min(Size.X / 2 - MathF.Abs(at.X - Position.X), Size.Y / 2 - MathF.Abs(at.Z - Position.Z));
+
+    /// <summary>He stands in it, if only with one shoulder.</summary>
+    public bool Holds(SoccerPlayer man) => Depth(man.Position) > -Shoulder;
 
     /// <summary>How it looks; see <see cref="ZoneState"/> for what each says to the player.</summary>
     public ZoneState Look

@@ -66,12 +66,7 @@ public sealed partial class PratciseGame
             Controls.BlockInput = Input.Touches.Count > 0;
             return;
         }
-        if (Input.IsPressed(Key.Escape) || Input.IsPressed(Key.PadStart))
-        {
-            DeviceBackClicked();
-            return;
-        }
-        if (IsPaused) return;
+        if (PausesByKey() || IsPaused) return;
         FollowHands();
         if (WaitForTap && (TapOnPitch() || RunsOff()))
         {

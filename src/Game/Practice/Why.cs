@@ -1,5 +1,7 @@
 using System.Globalization;
+using System.Numerics;
 using Corvane.Dravolin.Translations;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Practice;
 
@@ -19,6 +21,17 @@ public static class Why
     public static string Saved => Loc.Get("pratcise_failed_saved");
     public static string Target => Loc.Get("pratcise_failed_target");
     public static string Lost => Loc.Get("pratcise_failed_lost");
+
+    /// <summary>Cosine of the angle to him within which a pass was only too strong.</summary>
+    private const float StraightAtHim = 0.985f;
+
+    /// <summary>How a pass has missed the man for whom it was meant.</summary>
+    public static string OfPass(Vector3 from, Vector3 man, Vector3 ball)
+    {
+        Vector3 way = (ball - from).Flat(), toHim = (man - from).Flat();
+        if (way.Length() < toHim.Length()) return Weak;
+        return Vector3.Dot(way.Normalized(), toHim.Normalized()) > StraightAtHim ? Strong : Beside;
+    }
 
     // Of the player.
     public static string Outside => Loc.Get("pratcise_failed_outside");

@@ -99,7 +99,7 @@ public sealed class Settings : MenuWindow
     {
         if (LocalizationManager.GetManager()?.GetLocalizationByLabel(Loc.CurrentLanguageLabel) is not { } now) return;
         (flag.Texture, language.Value) = (now.Icon, now.Name);
-        versionText.Value = $"{Loc.Get("label_version")} {World.Platform.Version}";
+        versionText.Value = $"{Loc.Get("settings_fullscreen")}   ·   {Loc.Get("label_version")} {World.Platform.Version}";
     }
 
     // ---------------------------------------------------------------- its parts

@@ -82,16 +82,6 @@ public class PlateButton : Button
         this.Animate(Change.Y, Offset.Y, IsPressed ? Travel : 0, Feel);
     }
 
-    protected override void OnPointerDown(Vector2 point)
-    {
-        base.OnPointerDown(point);
-        if (!Enabled) Shake(12, 3);
-    }
-
-    /// <summary>A locked button shakes its head.</summary>
-    private void Shake(float far, int times) =>
-        this.Animate(Change.X, Offset.X, times == 0 ? 0 : far, Feel / 2, Ease.Sine, then: times == 0 ? null : () => Shake(far * -0.7f, times - 1));
-
     protected override void OnSubmit()
     {
         if (Enabled) this.Animate(Change.Y, Travel, 0, 2 * Feel);

@@ -41,6 +41,18 @@ public class EveningTests
     }
 
     [Fact]
+    public void Who_leaves_in_the_slow_motion_of_a_goal_finds_the_menu_at_its_usual_pace()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.World.Scenes.Register(Core.SceneMainMenu, "menu", static _ => { });
+        match.KickIn(match.Mine, match.Theirs);
+        match.Until("the ball strikes the net", () => match.World.Time.Scale < 0.7f, 4);
+        match.Game.QuitClicked(false);
+        match.Until("the way out", () => match.Game == null);
+        Assert.Equal(1, match.World.Time.Scale);
+    }
+
+    [Fact]
     public void Nothing_holds_on_to_a_past_match()
     {
         var match = new PlayedMatch(cpuVsCpu: true);

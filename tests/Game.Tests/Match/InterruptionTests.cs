@@ -58,12 +58,15 @@ public class InterruptionTests
     private static void Leave(PlayedMatch match, string moment, Action resume)
     {
         Assert.True(match.Game.Screens.Result is { IsHidden: false, IsPause: true }, $"a pause without its screen: {moment}");
-        (Vector3 ball, int minute) = (match.Ball.Position, match.Game.Clock.GameMinutes);
+        (Vector3 ball, int minute, float pace) = (match.Ball.Position, match.Game.Clock.GameMinutes, Pace(match));
         match.Press(Key.L, 0.3f); // buttons of the match do nothing now
         bool standsStill = Vector3.Distance(ball, match.Ball.Position) < Settling && minute == match.Game.Clock.GameMinutes;
         Assert.True(standsStill, $"plays on in a pause: {moment}");
+        Assert.True(pace == Pace(match), $"runners are taken to stand: {moment}"); // a pass after the pause is to meet them
         resume();
         match.Run(0.05f);
         Assert.False(match.Game.IsPaused, $"does not go on: {moment}");
     }
+
+    private static float Pace(PlayedMatch match) => match.Mine.Players.Sum(p => p!.Controller.RealAvgSpeed);
 }

@@ -123,16 +123,42 @@ public class MatchFlowTests
         Assert.True(game.IsPenaltyShootout);
     }
 
-    [Fact]
-    public void A_ball_that_rolls_out_of_the_net_is_no_missed_penalty()
+    private static PlayedMatch FirstPenalty(ulong seed = 5)
     {
-        PlayedMatch match = new PlayedMatch().KickOff();
-        Game game = match.Game;
-        game.Clock.SetGameTime(110, 0);
+        PlayedMatch match = new PlayedMatch(seed).KickOff();
+        match.Game.Clock.SetGameTime(110, 0);
         match.SetScore(1, 1);
         match.EndPeriod();
         match.Continue();
-        match.Until("the user's penalty", () => game.CanShootSetPiece, 20);
+        match.Until("the user's penalty", () => match.Game.CanShootSetPiece, 20);
+        return match;
+    }
+
+    /// <summary>Hard, high and into the corner: never over the bar, and never a sure goal.</summary>
+    [Fact]
+    public void The_best_penalty_hits_the_goal_and_can_be_saved()
+    {
+        for (ulong seed = 5; seed < 50; seed++)
+        {
+            PlayedMatch match = FirstPenalty(seed);
+            match.World.Input.SetKey(Key.W, true);
+            match.World.Input.SetKey(Key.D, true);
+            match.Run(1);
+            match.Press(Key.L, 0.6f);
+            match.World.Input.ReleaseAll();
+            match.Until("an outcome", () => match.Game.Score.HomePenalties.CurrentAttempt == 1);
+            if (match.Game.Score.HomePenalties.Scored == 1) continue;
+            Assert.True(match.Ball.WasReflected || match.Ball.Owner == match.Theirs.Brankar, $"beside the goal: {match}");
+            return;
+        }
+        Assert.Fail("no goalkeeper ever saves it");
+    }
+
+    [Fact]
+    public void A_ball_that_rolls_out_of_the_net_is_no_missed_penalty()
+    {
+        PlayedMatch match = FirstPenalty();
+        Game game = match.Game;
         match.Press(Key.L, 0.3f);
         match.Until("the kick", () => !match.Ball.HasOwner && !game.CanShootSetPiece, 5);
         match.KickIn(match.Mine, match.Theirs);

@@ -379,8 +379,8 @@ public class MenuTests
         Game.Instance!.Score.AddGoal(GameInfo.Instance.HomeTeamIsPc ? TeamSide.Away : TeamSide.Home);
         LeaveInPause(byPad: false);
         Click("answer1");
-        Assert.True(world.Ui.Find("resume") is { IsShown: true });
-        Click("quit");
+        Assert.False(Game.Instance.IsPaused);
+        LeaveInPause(byPad: false);
         Click("answer0");
         Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
         Assert.Equal(string.Format(Loc.Get("match_num"), round + 1), Competitions.Next(ModeInfo.Of(mode).Game)!.Title);

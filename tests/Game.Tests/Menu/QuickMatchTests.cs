@@ -57,6 +57,12 @@ public sealed class QuickMatchTests
         Press("play");
         Assert.Equal(chosen, Chosen());
 
+        info.SetPratciseGame(1); // something else was played meanwhile
+        Assert.True(GameScenes.OpenScreen(world, "quick-match"));
+        Run(2);
+        Press("play");
+        Assert.Equal(chosen, Chosen());
+
         (int, int, KitType, KitType, int, int, int) Chosen() =>
             (info.HomeTeamId, info.AwayTeamId, info.HomeTeamKitType, info.AwayTeamKitType, info.StadiumID, info.WeatherID, info.MatchLength);
         static TeamTypeFlag RegionOf(int team) => TeamPicker.RegionOf(Database.Teams!.GetTeamById(team)!);

@@ -232,4 +232,31 @@ public class MotionTests
             .Min(b => Vector3.Distance(walker.Object.ToWorld(animator.Body.Joint(b)), ball.Position));
         Assert.InRange(gap, 0.1f, 0.45f);
     }
+
+    /// <summary>It rolls straight on between two touches, also while he turns; else it would seem to hang on a stick.</summary>
+    [Theory]
+    [InlineData(0.4f, 90), InlineData(1, 0), InlineData(1, 70), InlineData(2, 40)]
+    public void A_dribbled_ball_changes_its_way_only_where_a_foot_is(float speed, float turn)
+    {
+        SceneObject feet = walker.Object.AddChild("feet");
+        BallAnchor anchor = feet.Add(new BallAnchor(hands: false));
+        feet.AddChild("ball");
+        Set("speed", speed);
+        var ways = new Vector3[6];
+        var nearest = new float[6];
+        Vector3 before = default;
+        for (int frame = 0; frame < 150; frame++)
+        {
+            if (frame is > 60 and <= 80) walker.Object.Yaw += turn / 20;
+            world.Step(1 / 60f);
+            (animator.Body.Meets, animator.Body.MeetsAt, animator.Body.MeetsIn) = (anchor.NeedsFoot ? 1 : 0, feet.Position, BallAnchor.Foresight);
+            Array.Copy(ways, 0, ways, 1, 5);
+            Array.Copy(nearest, 0, nearest, 1, 5);
+            (ways[0], before) = ((feet.Position - before) * 60, feet.Position);
+            nearest[0] = new[] { Bone.ToeL, Bone.ToeR, Bone.FootL, Bone.FootR }
+                .Min(b => Vector3.Distance(walker.Object.ToWorld(animator.Body.Joint(b)), feet.Position));
+            float change = ((ways[0] + ways[1] - ways[3] - ways[4]) / 2).Length();
+            if (frame > 40 && change > 5) Assert.True(nearest.Min() < 1, $"at {frame / 60f:0.00} s the foot is {nearest.Min():0.00} away when the ball changes by {change:0}");
+        }
+    }
 }

@@ -13,7 +13,8 @@ namespace Corvane.Dravolin.DevTools.TestPitch;
 /// Two teams without a match around them, to watch them think: nothing is whistled, a ball that goes out comes back at once, and everything is
 /// recorded. The keys stand at <see cref="AiTestPanel"/>.
 /// </summary>
-public sealed partial class AiTest : GameBase, IControlledGame
+/// <remarks>The interface is named again: else the ball would report to its own answers, which do nothing.</remarks>
+public sealed partial class AiTest : OpenPitch, IControlledGame
 {
     private static AiTest? instance;
     public static AiTest? Instance => instance.Alive();
@@ -33,10 +34,6 @@ public sealed partial class AiTest : GameBase, IControlledGame
     public bool HasBegun { get; private set; }
     public (int Home, int Away) Score { get; private set; }
 
-    public bool IsMatch => true;
-    public GameState State => GameState.Match;
-    public FieldSide StandardSide => FieldSide.Right;
-    public int CornerSide => 0;
     public override bool IsPlaying => isPlaying;
     public override Team? OtherTeam(Team team) => team == Teams[0] ? Teams[1] : team == Teams[1] ? Teams[0] : null;
 
@@ -51,16 +48,11 @@ public sealed partial class AiTest : GameBase, IControlledGame
 
     protected override void OnEnabled() => Ball.OwnerChanged += BallOwnerChanged;
     protected override void OnDisabled() => Ball.OwnerChanged -= BallOwnerChanged;
-    protected override void Start() => Run(StartUp());
 
-    private IEnumerator<Wait> StartUp()
+    protected override IEnumerator<Wait> Open(PlayerInputManager controls)
     {
-        yield return Wait.For(World.Scenes.Load(Core.SceneStadionKingdom, additive: true));
-        SetupStadium();
-        Ball.Init();
-        Controls = Control.Controls.Create(World);
-        Controls.SetTeams(Teams[0], Teams[1]);
-        Controls.SwitchByState(GameState.Match, false);
+        controls.SetTeams(Teams[0], Teams[1]);
+        controls.SwitchByState(GameState.Match, false);
         int creating = 2;
         foreach (Team team in Teams) CreateTeam(team, () => creating--);
         yield return Wait.Until(() => creating == 0);

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using System.Text.Json.Nodes;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
@@ -13,19 +14,26 @@ namespace Corvane.Dravolin.DevTools.Workshop;
 
 /// <summary>
 /// A man alone with the ball. He obeys the usual keys, and what his body's machine thinks stands beside him; E and Q play the next and the last of all
-/// its states, T makes time slower and slower. `ClipViewer` draws single clips.
+/// its states, T makes time slower and slower, F lets him keep his face to you, so that he steps aside and backwards. `ClipViewer` draws
+/// single clips.
 /// </summary>
 public sealed class MovesTool : TrainingGround
 {
     private static readonly float[] Speeds = [1, 0.5f, 0.2f, 0.05f];
-    private static readonly string[] Shown = ["speed", "direction", "angle", "xDot", "zDot", "waitForTurn", "defending", "passangle", "kicknum", "tricknum"];
+    private static readonly string[] Shown = ["waitForTurn", "defending", "passangle", "kicknum", "tricknum"];
+    private static readonly DebugAnimatorParam[] Numbers =
+        [DebugAnimatorParam.Speed, DebugAnimatorParam.Direction, DebugAnimatorParam.Angle, DebugAnimatorParam.TurnDot, DebugAnimatorParam.XDot, DebugAnimatorParam.ZDot];
+    private static readonly DebugAnimatorParam[] Truths =
+        [DebugAnimatorParam.Passing, DebugAnimatorParam.Shooting, DebugAnimatorParam.Trick, DebugAnimatorParam.IdlePivot, DebugAnimatorParam.LocomotionPivot, DebugAnimatorParam.Vybeh];
 
     private readonly JsonArray lengths = [];
     private readonly Text names = new("", Theme.Figures(26)), values = new("", Theme.Figures(26)) { Align = Align.End };
+    private SoccerPlayer man = null!;
     private Animator animator = null!;
     private SceneObject eye = null!;
     private AnimationState[] states = [];
     private int shown = -1, speed;
+    private bool facesYou;
 
     /// <summary>The actions that keep a man busy longest.</summary>
     public override void WriteInto(JsonObject report) =>
@@ -33,7 +41,7 @@ public sealed class MovesTool : TrainingGround
 
     protected override IEnumerator<Wait> Work()
     {
-        SoccerPlayer man = AddMan(default, 90);
+        man = AddMan(default, 90);
         man.GiveBall(Ball);
         SwitchControlledPlayer(man, ignoreTimer: true, force: true);
         animator = man.Get<Animator>()!;
@@ -59,10 +67,12 @@ public sealed class MovesTool : TrainingGround
         if (Input.IsPressed(Key.T)) Time.RunAt(Speeds[speed = (speed + 1) % Speeds.Length]);
         if (Input.IsPressed(Key.E)) PlayState(1);
         if (Input.IsPressed(Key.Q)) PlayState(-1);
+        facesYou ^= Input.IsPressed(Key.F);
+        if (facesYou) man.Controller.KeepFacing(eye.Position);
         ShowValues();
-        Vector3 man = animator.Object.Position;
-        eye.Position = man + new Vector3(-1.5f, 4.5f, -15);
-        eye.Rotation = Mathx.LookRotation(man + new Vector3(-1.5f, 1.6f, 0) - eye.Position);
+        Vector3 place = man.Position;
+        eye.Position = place + new Vector3(-1.5f, 4.5f, -15);
+        eye.Rotation = Mathx.LookRotation(place + new Vector3(-1.5f, 1.6f, 0) - eye.Position);
     }
 
     private void PlayState(int step)
@@ -80,11 +90,20 @@ public sealed class MovesTool : TrainingGround
             left.Add(layer.Name);
             right.Add($"{layer.States.First(s => s.Id == id).Name} {(animator.NormalizedTime(layer.Index) % 1).ToString("0.00", CultureInfo.InvariantCulture)}");
         }
+        foreach (DebugAnimatorParam param in Numbers) Inspect(param, DebugAnimatorParamType.Float);
+        foreach (DebugAnimatorParam param in Truths) Inspect(param, DebugAnimatorParamType.Bool);
         foreach (string name in Shown)
         {
             left.Add(name);
             right.Add(animator.GetFloat(Animator.Id(name)).ToString("0.00", CultureInfo.InvariantCulture));
         }
         (names.Value, values.Value) = (string.Join('\n', left), string.Join('\n', right));
+
+        void Inspect(DebugAnimatorParam param, DebugAnimatorParamType type)
+        {
+            ((NewPlayerController)man.Controller).UpdateDebugParam(param, type, values);
+            left.Add(param.ToString());
+            right.Add(values.Value);
+        }
     }
 }

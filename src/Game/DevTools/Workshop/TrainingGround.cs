@@ -9,7 +9,7 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.DevTools.Workshop;
 
 /// <summary>An empty stadium with the game's own ball, for tools that need no match.</summary>
-public abstract class TrainingGround : GameBase, IControlledGame, IObserver
+public abstract class TrainingGround : OpenPitch, IObserver
 {
     private readonly Team team;
 
@@ -32,10 +32,6 @@ public abstract class TrainingGround : GameBase, IControlledGame, IObserver
         return tool!;
     }
 
-    public bool IsMatch => true;
-    public GameState State => GameState.Match;
-    public FieldSide StandardSide => FieldSide.Right;
-    public int CornerSide => 0;
     public override bool IsPlaying => true;
 
     // ---------------------------------------------------------------- a report
@@ -52,16 +48,10 @@ public abstract class TrainingGround : GameBase, IControlledGame, IObserver
 
     // ---------------------------------------------------------------- the ground
 
-    protected override void Start() => Run(StartUp());
-
-    private IEnumerator<Wait> StartUp()
+    protected override IEnumerator<Wait> Open(PlayerInputManager controls)
     {
-        yield return Wait.For(World.Scenes.Load(Core.SceneStadionKingdom, additive: true));
-        SetupStadium();
         team.Game = this;
         team.SetIsPlayerControlled(true);
-        Ball.Init();
-        Controls = Control.Controls.Create(World);
         CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
         yield return Wait.Frame;
         yield return Wait.For(Work());

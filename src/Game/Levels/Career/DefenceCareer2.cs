@@ -3,7 +3,6 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 
@@ -23,7 +22,6 @@ internal sealed class DefenceCareer2 : LevelFrame
     private const float Beside = 2, Threatened = 24;
 
     private readonly SlideHelp slide = new();
-    private readonly bool[] isInside = new bool[2];
     private int passes;
 
     protected override void Place(bool first)
@@ -31,7 +29,6 @@ internal sealed class DefenceCareer2 : LevelFrame
         foreach (SoccerPlayer player in (ReadOnlySpan<SoccerPlayer>)[.. Mates, .. Rivals])
             player.SetPosition(player.Position + new Vector3(Random.Range(-Spread, Spread), 0, Random.Range(-Spread, Spread)), useDefaultY: true);
         passes = 0;
-        isInside[0] = isInside[1] = false;
         foreach (SoccerPlayer attacker in Rivals) attacker.Controller.SetMaxSpeed(Number("pace", Pace));
         Rivals[0].GiveBall(Ball);
         HandOver(Me);
@@ -76,7 +73,7 @@ internal sealed class DefenceCareer2 : LevelFrame
             if (!Ball.HasOwner) attacker.MoveAndChangeState(Ball.Position, allowSprint: false);
             return;
         }
-        if (isInside[i]) Score(attacker);
+        if (Zone("danger").Holds(attacker)) Score(attacker);
         else if (passes < Number("passes", 1) && IsPressed(attacker) && !attacker.IsLocked
             && Vector3.Distance(attacker.Position, partner.Position) > FarEnough)
         {
@@ -114,15 +111,6 @@ internal sealed class DefenceCareer2 : LevelFrame
     {
         Fail(Zone("danger"), Why.Through);
         if (attacker.CanShoot) attacker.ShootBall(new Vector3(-100 + Random.Range(0f, 10), 0, Random.Range(-7.5f, 7.5f)));
-    }
-
-    protected override void Entered(PratciseCheckpoint zone, SceneObject who) => Mark(who, inside: true);
-    protected override void Left(PratciseCheckpoint zone, SceneObject who) => Mark(who, inside: false);
-
-    private void Mark(SceneObject who, bool inside)
-    {
-        for (int i = 0; i < 2; i++)
-            if (who == Rivals[i].Object) isInside[i] = inside;
     }
 
     /// <summary>After a failure the attackers play on, to their shot.</summary>

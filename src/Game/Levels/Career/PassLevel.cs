@@ -77,7 +77,7 @@ internal abstract class PassLevel : LevelFrame
         foreach (DummyRow wall in Walls) wall.Drive(dt, WallEdge, Random);
         if (!Ball.HasOwner && (free += dt) > Patience)
         {
-            Fail(Why.Blocked);
+            Fail(Missed);
             return;
         }
         if (isOnItsWay && Ball.IsSpent()) Arrived(); else isOnItsWay = Ball is { HasOwner: false, IsMoving: true };
@@ -92,8 +92,11 @@ internal abstract class PassLevel : LevelFrame
             return;
         }
         isOnItsWay = false;
-        if (Ball.Owner == Receiver) Success(); else Fail(Why.Blocked);
+        if (Ball.Owner == Receiver) Success(); else Fail(Missed);
     }
+
+    /// <summary>Whatever stands between them may have stopped a pass that was strong enough.</summary>
+    private string Missed => Why.OfPass(Passer.Position, Receiver.Position, Ball.Position) is var why && why == Why.Weak && Walls.Length > 0 ? Why.Blocked : why;
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {

@@ -14,12 +14,11 @@ internal sealed class AttackingPratcise : LevelFrame
     /// <summary>So long one looks at a goal that does not count.</summary>
     private const float GoalIsSeen = 1.2f;
 
-    private readonly bool[] isInside = new bool[2];
     private bool beginsAnew;
 
     protected override void Place(bool first)
     {
-        isInside[0] = isInside[1] = beginsAnew = false;
+        beginsAnew = false;
         float spread = Number("spread");
         foreach (SoccerPlayer player in (ReadOnlySpan<SoccerPlayer>)[.. Mates, .. Rivals])
             player.SetPosition(player.Position + new Vector3(Random.Range(-spread, spread), 0, Random.Range(-spread, spread)), useDefaultY: true);
@@ -60,22 +59,12 @@ internal sealed class AttackingPratcise : LevelFrame
         if (mate.HasBall && Vector3.Distance(mate.Position, user.Position) > FarEnough) mate.PassBall(user.Position);
     }
 
-    protected override void Entered(PratciseCheckpoint zone, SceneObject who) => Mark(who, inside: true);
-    protected override void Left(PratciseCheckpoint zone, SceneObject who) => Mark(who, inside: false);
-
-    private void Mark(SceneObject who, bool inside)
-    {
-        for (int i = 0; i < 2; i++)
-            if (who == Mates[i].Object) isInside[i] = inside;
-    }
-
     /// <summary>A goal from elsewhere is no goal: the player is told so, and the same attempt begins anew.</summary>
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
         if (beginsAnew) return;
-        int scorer = Array.FindIndex(Mates, mate => mate == Ball.PreviousOwner);
         if (!goal) Fail(behindGoal ? Why.Wide : Why.Out);
-        else if (scorer >= 0 && isInside[scorer]) Success();
+        else if (Ball.PreviousOwner is SoccerPlayer scorer && scorer.ParentTeam == TeamA && Zone("from").Holds(scorer)) Success();
         else
         {
             Game.Screens.FailBlock.Show(Why.Outside);

@@ -18,8 +18,6 @@ internal sealed class PassPratcise : LevelFrame
     /// <summary>Beyond his man by so much a ball comes to nobody any more.</summary>
     private const float Gone = 7;
     private const float BeforeFeet = 4.5f;
-    /// <summary>Cosine of the angle to him within which a pass was only too strong.</summary>
-    private const float StraightAtHim = 0.985f;
     /// <summary>From the middle of the square: a ball farther off may leave the picture, so that the men stay large.</summary>
     private const float SeenWithin = 14;
     /// <summary>His first pass, and his man stands nearly where a key points: who turns slowly would pass before he looks there.</summary>
@@ -77,7 +75,7 @@ internal sealed class PassPratcise : LevelFrame
         {
             isOnItsWay = true;
             arrow.FadeOut();
-            if (Missing(out bool towards) > Gone) Fail(towards ? Why.Strong : Why.Beside);
+            if (Vector3.Distance(passer!.Position, Ball.Position) > Vector3.Distance(passer.Position, Meant.Position) + Gone) Fail(Missed);
         }
         else if (isOnItsWay && !Ball.IsMoving) Arrived();
     }
@@ -90,25 +88,14 @@ internal sealed class PassPratcise : LevelFrame
             passer = receiver;
             Success();
         }
-        else Fail(Missing(out bool towards) < 0 ? Why.Weak : towards ? Why.Strong : Why.Beside);
+        else Fail(Missed);
     }
 
-    /// <summary>How much farther the ball has come than the man to whom it was played.</summary>
-    /// <param name="towards">He would have got it, had it been slower.</param>
-    private float Missing(out bool towards)
-    {
-        Vector3 from = passer!.Position.Flat(), way = Ball.Position.Flat() - from;
-        (float best, float distance) = (float.MinValue, 0);
-        foreach (SoccerPlayer mate in Mates)
-        {
-            if (mate == passer) continue;
-            Vector3 to = mate.Position.Flat() - from;
-            float along = Vector3.Dot(to.Normalized(), way);
-            if (along > best) (best, distance) = (along, to.Length());
-        }
-        towards = best > way.Length() * StraightAtHim;
-        return way.Length() - distance;
-    }
+    private string Missed => Why.OfPass(passer!.Position, Meant.Position, Ball.Position);
+
+    /// <summary>Towards whom it was played.</summary>
+    private SoccerPlayer Meant => Mates.Where(mate => mate != passer).MaxBy(mate =>
+        Vector3.Dot((mate.Position - passer!.Position).Flat().Normalized(), (Ball.Position - passer.Position).Flat()))!;
 
     /// <summary>Whoever leaves his field to fetch the ball has got a bad pass.</summary>
     protected override void Left(PratciseCheckpoint zone, SceneObject who)

@@ -57,11 +57,12 @@ public static class CameraModes
 
     public static void AddFlights(CameraAnimator animator)
     {
-        // From the stand over the pitch to the tunnel, where the teams come out.
+        // From the stand over the pitch to the tunnel, where the teams come out; then it waits until the line-ups have been read.
         animator.Add("preview", new CameraFlight(
             new(0, new(-60, 42, -95), new(-10, 0, -15), 45),
             new(2.6f, new(-16, 11, 26), new(0, 2.5f, 64), 42),
-            new(7.5f, new(9, 5.5f, 34), new(1, 2.6f, 60), 40)), Core.CameraModeMatchPreview);
+            new(7.5f, new(9, 5.5f, 34), new(1, 2.6f, 60), 40),
+            new(14, new(11, 5, 33), new(1, 2.6f, 60), 40)), Core.CameraModeMatchPreview);
         // Down to the centre circle, where crests and score lie on the grass.
         animator.Add("kickoff", new CameraFlight(
             new(0, new(-26, 46, -62), new(0, 0, 2), 40),

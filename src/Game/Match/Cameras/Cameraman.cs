@@ -16,9 +16,7 @@ internal readonly record struct Sight(Vector3 Point, float Matters);
 internal sealed class Cameraman
 {
     /// <summary>Seconds until he is there. Men who grow or shrink are noticed sooner than a picture that turns with play.</summary>
-    private const float FollowTime = 0.42f, OpenTime = 0.45f, ZoomTime = 0.8f;
-    /// <summary>A wish that sets off or stops at once, as with each kick, must not jerk the camera.</summary>
-    private const float SoftStart = 0.1f;
+    private const float FollowTime = 0.45f, OpenTime = 0.45f, ZoomTime = 0.8f;
     private const float Foresight = 0.4f;
     /// <summary>So many units a second his wish may move, in steps from coarse to fine.</summary>
     private const float Pace = 130;
@@ -45,7 +43,6 @@ internal sealed class Cameraman
     private readonly List<Vector3> men = new(22);
     private readonly List<Sight> sights = [];
     private Frame wish;
-    private Vector3 softWish;
     private Glide middle, size;
 
     public Team[] Teams { get; set; } = [];
@@ -72,13 +69,11 @@ internal sealed class Cameraman
         {
             wish = new Frame(Play, UsualSize).OnThePitch(LooksUp);
             for (int i = 0; i < 60; i++) Improve(shape, 1.5f);
-            softWish = wish.Middle;
             (middle, size) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size), 0, 0)));
         }
         foreach (float step in Steps) Improve(shape, step * Pace * dt);
-        softWish = Vector3.Lerp(softWish, wish.Middle, 1 - MathF.Exp(-dt / SoftStart));
         float wanted = MathF.Log(wish.Size);
-        return new Frame(middle.To(softWish, FollowTime, dt), MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)));
+        return new Frame(middle.To(wish.Middle, FollowTime, dt), MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)));
     }
 
     private void Improve(float shape, float step)

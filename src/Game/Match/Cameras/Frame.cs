@@ -15,7 +15,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// <summary>Across the pitch the camera goes only a part of the way with play.</summary>
     private const float Follows = 0.6f;
     /// <summary>A few degrees towards the goal show its mouth instead of its post.</summary>
-    private const float MostTurn = 16, TurnsFrom = 25, TurnedAt = 80;
+    private const float MostTurn = 16, TurnsFrom = 10, TurnedAt = 95;
     private const float Smallest = 8, Largest = 16, Farthest = 95;
 
     /// <summary>The next one that shows neither where the lawn ends on this side nor more stand than pitch; larger pictures reach both sooner.</summary>

@@ -117,7 +117,7 @@ public sealed class PlayerNameDisplay : Component
         plate.Set(number, name, player.ParentTeam?.ShirtOf(player));
     }
 
-    protected override void LateUpdate()
+    protected override void FollowPicture()
     {
         bool counting = trackedPlayer is { Type: FieldObjectType.Goalkeeper, BallInHands: true } && (BrankarTimer == FullTimer || TimerEnable);
         if (counting != timerCanvas.Visible) ToggleTimer(counting);

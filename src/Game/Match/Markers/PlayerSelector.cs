@@ -19,8 +19,8 @@ public sealed class PlayerSelector : Component
     private SceneObject? anchor;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
-    /// <summary>Height of the panel at the top of the screen that it must not cover; canvas units.</summary>
-    public float TopPanel { get; set; }
+    /// <summary>How far a panel at the top left reaches, which would cover it; canvas units.</summary>
+    public Vector2 TopPanel { get; set; }
 
     public PlayerSelector() => Colour = GroundPictures.Sun;
 
@@ -42,14 +42,14 @@ public sealed class PlayerSelector : Component
         core.Tint = shirt ?? Colour;
     }
 
-    protected override void LateUpdate()
+    protected override void FollowPicture()
     {
         if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !canvas.Visible) return;
         Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
-        low.Y += TopPanel;
         Vector3 seen = camera.WorldToViewport(followed.Position);
         if (seen.Z < 0) seen = new Vector3(1 - seen.X, seen.Y > 0.5f ? -1 : 2, 0); // behind the camera everything is upside down
         Vector2 p = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+        low.Y += Math.Clamp(TopPanel.X + TopPanel.Y - p.X, 0, TopPanel.Y); // it slides round the corner
         Vector2 at = Vector2.Clamp(p, low, high);
         (image.Offset, core.Offset) = (at - new Vector2(Size / 2), at - new Vector2(CoreSize / 2));
         core.Rotation = image.Rotation = PointsDown + (p.X > high.X ? -90 : p.X < low.X ? 90 : p.Y < low.Y ? 180 : 0);

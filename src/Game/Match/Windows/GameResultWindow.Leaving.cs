@@ -20,7 +20,7 @@ public sealed partial class GameResultWindow
     private Canvas AskFirst()
     {
         PlateButton leave = new("answer0", Loc.Get("button_leave"), Theme.WhiteButton, 40) { Clicked = () => QuitClicked(false) };
-        PlateButton stay = new("answer1", Loc.Get("label_keepplaying"), Theme.SunButton, 40) { Clicked = Stay };
+        PlateButton stay = new("answer1", Loc.Get("label_keepplaying"), Theme.SunButton, 40) { Clicked = PlayOn };
         Dialog dialog = new(Dialog.Title(Loc.Get("leave_title")), whatLeavingMeans, leave, stay) { Width = 850 };
         return new Canvas(WindowLayers.Question)
         {
@@ -29,4 +29,10 @@ public sealed partial class GameResultWindow
     }
 
     private void Stay() => question!.Close();
+
+    private void PlayOn()
+    {
+        Stay();
+        ResumeClicked();
+    }
 }

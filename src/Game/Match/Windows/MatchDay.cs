@@ -66,6 +66,7 @@ public sealed class MatchDay : GameWindow
     {
         bool isHome = side == TeamSide.Home;
         sheet.SetTeam(team, TeamNames.Here.Of(team), team.Shirt(side));
+        pitch.SetFormation(isHome, AITeamFormation.Of(team.ID));
         int pos = 0;
         foreach (TeamPlayerDefinition player in Database.Players?.GetPlayersByTeamId(team.ID) ?? [])
         {

@@ -63,7 +63,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private void ShowAtTarget()
     {
         Show();
-        LateUpdate(); // not for one frame at the last kicker's feet
+        FollowPicture(); // not for one frame at the last kicker's feet
     }
 
     public override void Hide()
@@ -79,7 +79,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         shotPowerSlider.Inset = to == PowerBoosterMode.Penalty ? 7 : 4;
     }
 
-    protected override void LateUpdate()
+    protected override void FollowPicture()
     {
         if (!hasTarget || World.Stage.Camera is not { } camera) return;
         Vector3 point = trackedPos.LengthSquared() >= 1e-10f || trackedPlayer is not { Destroyed: false } player ? trackedPos : player.Position;

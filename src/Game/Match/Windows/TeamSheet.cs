@@ -99,12 +99,8 @@ internal sealed class LineupPitch : Widget
     public const int Places = 11;
 
     private const float PitchWidth = 560, PitchHeight = 740, ShirtSize = 66;
-
-    /// <summary>Per cent of the pitch, in the order of a squad: keeper, right and left back, the middle, right half at the end.</summary>
-    private static readonly Vector2[] Formation =
-    [
-        new(50, 8), new(14, 20), new(86, 20), new(38, 17), new(62, 17), new(86, 32), new(38, 29), new(62, 29), new(14, 32), new(36, 42), new(64, 42),
-    ];
+    /// <summary>Shares of the picture: where the keeper stands, and from line to line.</summary>
+    private const float Deepest = 0.08f, NextLine = 0.117f;
 
     private static readonly Drawing Grass = new("lineup-pitch", PitchWidth, PitchHeight,
     [
@@ -124,11 +120,21 @@ internal sealed class LineupPitch : Widget
     public LineupPitch()
     {
         (Width, Height) = (PitchWidth, PitchHeight);
-        for (int i = 0; i < shirts.Length; i++)
+        for (int i = 0; i < shirts.Length; i++) Children.Add(shirts[i] = new Shirt { Left = 0, Top = 0 });
+    }
+
+    /// <summary>Each team in its own half.</summary>
+    public void SetFormation(bool isHome, AITeamFormation formation)
+    {
+        TeamFormationPosition[] places = [.. formation.Positions];
+        for (int i = 0; i < places.Length; i++)
         {
-            Vector2 at = Formation[i % Places] / 100;
-            if (i >= Places) at = Vector2.One - at;
-            Children.Add(shirts[i] = new Shirt { Left = at.X * PitchWidth - ShirtSize / 2, Top = at.Y * PitchHeight - ShirtSize / 2 });
+            TeamFormationPosition[] line = Array.FindAll(places, p => p.Type == places[i].Type);
+            int onHisRight = line.Count(p => p.DefaultPosition.Z > places[i].DefaultPosition.Z);
+            var at = new Vector2((onHisRight + 1f) / (line.Length + 1), Deepest + NextLine * (places[i].Type - TeamPositionType.Goalkeeper));
+            if (!isHome) at = Vector2.One - at;
+            Shirt shirt = shirts[isHome ? i : Places + i];
+            (shirt.Left, shirt.Top) = (at.X * PitchWidth - ShirtSize / 2, at.Y * PitchHeight - ShirtSize / 2);
         }
     }
 

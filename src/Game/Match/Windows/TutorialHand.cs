@@ -113,7 +113,7 @@ public sealed class TutorialHand : Component
 
     // ---------------------------------------------------------------- tap
 
-    protected override void LateUpdate()
+    protected override void FollowPicture()
     {
         if (!IsActive || isPaused) return;
         float dt = Time.UnscaledDeltaTime;

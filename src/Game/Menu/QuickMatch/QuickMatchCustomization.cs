@@ -14,8 +14,10 @@ public sealed class QuickMatchCustomization
     private static readonly string[] GameTimes = ["2", "4", "6", "8", "10"];
 
     private readonly CareerProgress career;
-    private readonly int[] chosen = new int[4];
-    private readonly bool[] isFixed = new bool[4];
+    public const int Choices = 4;
+
+    private readonly int[] chosen = new int[Choices];
+    private readonly bool[] isFixed = new bool[Choices];
 
     public QuickMatchCustomization(CareerProgress career)
     {
@@ -51,7 +53,14 @@ public sealed class QuickMatchCustomization
     public int[] Chosen
     {
         get => [.. chosen];
-        set => value.CopyTo(chosen, 0);
+        set
+        {
+            for (int i = 0; i < Choices; i++)
+            {
+                (int first, int count) = RangeOf((MatchOption)i);
+                chosen[i] = Math.Clamp(value[i], first, first + count - 1);
+            }
+        }
     }
 
     /// <summary>As it was played last.</summary>
@@ -83,15 +92,17 @@ public sealed class QuickMatchCustomization
     public void Step(MatchOption option, int by)
     {
         if (IsFixed(option)) return;
-        (int first, int count) = option switch
-        {
-            MatchOption.Location => (1, Core.CustomizationLocations),
-            MatchOption.Weather => (0, Core.CustomizationWeathers),
-            MatchOption.MatchLength => (0, Core.CustomizationMatchLengths),
-            _ => (0, 1 + SpecialModes.Length),
-        };
+        (int first, int count) = RangeOf(option);
         chosen[(int)option] = first + (chosen[(int)option] - first + by + count) % count;
     }
+
+    private static (int First, int Count) RangeOf(MatchOption option) => option switch
+    {
+        MatchOption.Location => (1, Core.CustomizationLocations),
+        MatchOption.Weather => (0, Core.CustomizationWeathers),
+        MatchOption.MatchLength => (0, Core.CustomizationMatchLengths),
+        _ => (0, 1 + SpecialModes.Length),
+    };
 
     private const string LengthKey = "competitionMatchLength";
 

@@ -23,9 +23,9 @@ public sealed partial class QuickMatchNew : GameMode
     private readonly Text rule = new("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 440 };
 
     /// <summary>At a rule that is still to be won: the way there.</summary>
-    private readonly PlateButton toChallenges = new("challenges", Loc.Get("gamemode_locked"), Theme.AzureButton, 26, Icons.Right)
+    private readonly PlateButton toChallenges = new("challenges", Loc.Get("gamemode_locked"), Theme.AzureButton, 24, Icons.Right)
     {
-        Width = 480, Height = 66, Visible = false,
+        Width = 440, Height = 54, Visible = false,
     };
 
     private QuickMatchCustomization options = null!;
@@ -108,7 +108,7 @@ public sealed partial class QuickMatchNew : GameMode
         for (int i = 0; i < steppers.Length; i++)
             (steppers[i].Top, steppers[i].Height) = (shift + (372 + i * 112) * growth, OptionStepper.StepperHeight * growth);
         title.Top = steppers[0].Top - 10 - title.Height;
-        rulePlate.Top = toChallenges.Top = shift + 814 * growth;
+        (rulePlate.Top, toChallenges.Top) = (shift + 814 * growth, shift + 822 * growth);
         (play.Top, done.Top) = (shift + 896 * growth, shift + 904 * growth);
     }
 
@@ -139,15 +139,15 @@ public sealed partial class QuickMatchNew : GameMode
             away.Picker.TakeFocus();
         };
         options.SetDefault(); // a match of another mode may have been looked at here
-        if (quickMatch is { } last)
-        {
-            options.Chosen = last.Options;
-            SetTeams(last.Home, last.Away, last.HomeKit, last.AwayKit);
-        }
-        else if (GameInfo.Instance is { GameType: GameType.QuickMatch } info)
+        if (chosen == null && GameInfo.Instance is { GameType: GameType.QuickMatch } info)
         {
             options.Take(info);
             SetTeams(info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId), (info.AwayTeamKitType, info.AwayTeamKitId));
+        }
+        else if ((chosen ?? QuickMatchChoice.Last) is { } last)
+        {
+            options.Chosen = last.Options;
+            SetTeams(last.Home, last.Away, last.HomeKit, last.AwayKit);
         }
         else SetTeams(UsualHome, UsualAway, default, null);
         if (CosmeticsProgress.Instance is { Unworn: > 0 } wardrobe)
@@ -158,24 +158,29 @@ public sealed partial class QuickMatchNew : GameMode
         RefreshOptions();
     }
 
-    /// <summary>What the player had chosen when he left for another screen.</summary>
-    private (int Home, int Away, (KitType, int) HomeKit, (KitType, int) AwayKit, int[] Options)? quickMatch;
+    /// <summary>Since the menu was opened; before that counts what was played.</summary>
+    private QuickMatchChoice? chosen;
 
     public override void Hide()
     {
         if (IsHidden) return;
-        if (!IsPreview) quickMatch = (home.Team!.ID, away.Team!.ID, KitOf(home), KitOf(away), options.Chosen);
+        if (!IsPreview) Remember();
         IsPreview = false;
         base.Hide();
+    }
+
+    private void Remember()
+    {
+        chosen = new(home.Team!.ID, away.Team!.ID, KitOf(home), KitOf(away), options.Chosen);
+        chosen.Keep();
     }
 
     /// <summary>Who will meet when the screen is opened, as far as it was loaded before, and in what the player's team comes.</summary>
     public static (int Home, int Away, (KitType Type, int Id) Kit) Upcoming(QuickMatchNew? screen)
     {
-        (int home, int away, (KitType, int) kit) = screen?.quickMatch is { } last ? (last.Home, last.Away, last.HomeKit)
-            : GameInfo.Instance is { GameType: GameType.QuickMatch } info
-                ? (info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId))
-                : (UsualHome, UsualAway, default);
+        (int home, int away, (KitType, int) kit) = screen?.chosen == null && GameInfo.Instance is { GameType: GameType.QuickMatch } info
+            ? (info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId))
+            : (screen?.chosen ?? QuickMatchChoice.Last) is { } last ? (last.Home, last.Away, last.HomeKit) : (UsualHome, UsualAway, default);
         return (home, away, CosmeticsProgress.Instance.Unworn is > 0 and var bought ? (KitType.Alternative, bought) : kit);
     }
 
@@ -328,7 +333,11 @@ public sealed partial class QuickMatchNew : GameMode
         if (home.Team is not { } left || away.Team is not { } right || Menu.BlockButtons) return;
         GameInfo info = GameInfo.Instance;
         (bool homeIsPc, bool awayIsPc) = IsPreview ? (info.HomeTeamIsPc, info.AwayTeamIsPc) : (true, false);
-        if (!IsPreview) info.ResetGame();
+        if (!IsPreview)
+        {
+            Remember();
+            info.ResetGame();
+        }
         info.SetHomeTeamId(left.ID, homeIsPc, home.Model.CurrentKitType, home.Model.AlternativeKitId);
         info.SetAwayTeamId(right.ID, awayIsPc, away.Model.CurrentKitType, away.Model.AlternativeKitId);
         if (!IsPreview) info.SetQuickMatchGame(left.Type == TeamType.Club);

@@ -30,8 +30,6 @@ public enum RegionFlags
 /// <summary>Eight ways to look over the grid; Top is −z, Bottom +z.</summary>
 public enum Heading { Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight }
 
-public enum PositionRelationship { Same, Left, Right, Front, Back }
-
 /// <summary>One cell of a <see cref="Regions"/> grid: column x grows with world x, row y with world z.</summary>
 public sealed class Region
 {

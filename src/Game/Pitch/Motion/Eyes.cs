@@ -15,6 +15,9 @@ public sealed class Eyes : Component
     /// <summary>Beyond the first distance from the ball one may stand at ease, within the second nobody does.</summary>
     private const float AtEase = 50, OnHisToes = 32;
 
+    private static readonly int[] Tackles = [Animator.Id("tackle_R_move_L"), Animator.Id("tackle_L_move_R"), Animator.Id("slide")];
+    private const float LungesFrom = 4, LungesFully = 2.8f;
+
     private Animator animator = null!;
     private BallOwner? player;
     private Vector3 wayBefore;
@@ -29,15 +32,22 @@ public sealed class Eyes : Component
         BodyPose body = animator.Body;
         body.InOwnStep = !own;
         Vector3 way = ball.Position - Object.Position;
-        bool plays = player is { Type: FieldObjectType.FieldPlayer, ParentTeam.Game.IsPlaying: true };
-        body.Alert = plays && !own ? Mathx.InverseLerp(AtEase, OnHisToes, way.Length()) : 0;
+        bool inPlay = player is { Type: FieldObjectType.FieldPlayer, ParentTeam.Game.IsPlaying: true };
+        body.Alert = inPlay && !own ? Mathx.InverseLerp(AtEase, OnHisToes, way.Length()) : 0;
         body.LookAt = own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.Position;
 
         Vector3 comes = (way - wayBefore) / MathF.Max(Time.DeltaTime, 1e-3f);
         wayBefore = way;
         sinceTaken = own ? sinceTaken + Time.DeltaTime : 0;
-        if (own) (body.Meets, body.MeetsAt, body.MeetsIn) = (Mathx.InverseLerp(TakesItDown, 0.05f, sinceTaken), ball.Position, 0);
+        if (own)
+        {
+            body.Lunges = false;
+            bool plays = ball.Parent?.Get<BallAnchor>() is { NeedsFoot: true };
+            (body.Meets, body.MeetsAt, body.MeetsIn) = (plays ? 1 : Mathx.InverseLerp(TakesItDown, 0.05f, sinceTaken), ball.Position, plays ? BallAnchor.Foresight : 0);
+        }
+        else if (body.Lunges = Array.IndexOf(Tackles, animator.NextState(2) is var next and not 0 ? next : animator.CurrentState(2)) >= 0)
+            (body.Meets, body.MeetsAt, body.MeetsIn) = (Mathx.InverseLerp(LungesFrom, LungesFully, way.Flat().Length()), ball.Position, 0);
         else if (!ball.HasOwner && ball.IsMoving && SecondsToTouch(way.Flat(), comes.Flat()) is var time and < Foresight)
         {
             Vector3 there = Object.Position + way + comes * time;

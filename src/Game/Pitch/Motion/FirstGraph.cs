@@ -48,11 +48,7 @@ public static class FirstGraph
         }
         foreach (FirstMove move in FirstMove.All) body.Go(move.Name, "idle", 0.15f).After(0.97f);
 
-        AnimationLayer arms = graph.Layer("holding", BodyMask.UpperBody);
-        arms.Empty("None");
-        arms.State("hold", "holdBall");
-        arms.Go("None", "hold", 0.15f).WhenOn("holdsBall");
-        arms.Go("hold", "None", 0.1f).WhenOff("holdsBall");
+        GoalkeeperGraph.Holding(graph);
         return graph;
     }
 }

@@ -68,7 +68,7 @@ internal static class GoalkeeperGraph
     }
 
     /// <summary>The ball at the chest while the legs do what they like.</summary>
-    private static void Holding(AnimationGraph graph)
+    public static void Holding(AnimationGraph graph)
     {
         AnimationLayer arms = graph.Layer("holding", BodyMask.UpperBody);
         arms.Empty("None");

@@ -22,6 +22,9 @@ public sealed partial class PersonalSpace
     /// <summary>Before whoever crosses his way so near a man slows down, to such a part of his pace when they almost touch.</summary>
     private const float WaitsFrom = 3.5f, Slowest = 0.35f;
 
+    /// <summary>Who runs goes round the others in a wide curve: a mate at the ball wants more room than one elsewhere.</summary>
+    private const float WideOfBall = 7, WideOfMates = 5, WideOfOpponents = 4.5f, LooksAhead = 0.8f, WidestDetour = 0.8f;
+
     /// <summary>How each man bears away now.</summary>
     private readonly Vector3[] ways = new Vector3[22];
 
@@ -42,9 +45,22 @@ public sealed partial class PersonalSpace
             wish.X += MathF.CopySign(hidden / NoHaste, passes ? closing.X : way.X);
         }
         if (lacks > 0 && !one.Player.HasBall && !other.Player.HasBall) LetPass(ref one, ref other, way);
+        GoRoundInTime(ref one, ref other, way, closing);
         float share = one.Yields / (one.Yields + other.Yields);
         one.Wish -= wish * share;
         other.Wish += wish * (1 - share);
+    }
+
+    private static void GoRoundInTime(ref Man one, ref Man other, Vector3 way, Vector3 closing)
+    {
+        bool mates = one.Player.ParentTeam == other.Player.ParentTeam, atBall = one.IsAtTheBall || other.IsAtTheBall;
+        if (one.IsAtTheBall && other.IsAtTheBall) return;
+        float room = !mates ? WideOfOpponents : atBall ? WideOfBall : WideOfMates;
+        float soon = Math.Clamp(-Vector3.Dot(way, closing) / MathF.Max(closing.LengthSquared(), 1), 0, LooksAhead);
+        Vector3 miss = way + closing * soon;
+        Vector3 aside = miss.Normalized() * Mathx.InverseLerp(room, room / 2, miss.Length());
+        if (!one.IsAtTheBall) one.Detour -= aside;
+        if (!other.IsAtTheBall) other.Detour += aside;
     }
 
     /// <summary>Nobody runs through somebody else: who has the longer way to the ball lets the other go first.</summary>
@@ -65,6 +81,8 @@ public sealed partial class PersonalSpace
 
     private void MakeWay(ref Man man, ref Vector3 way)
     {
+        float wide = man.Detour.Length();
+        man.Player.Controller.Detour = wide > WidestDetour ? man.Detour * (WidestDetour / wide) : man.Detour;
         float most = MathF.Min(Quickest, Shuffle + man.Pace.Length() * ByPace), much = man.Wish.Length();
         way = Vector3.Lerp(way, much > most ? man.Wish * (most / much) : man.Wish, 1 - MathF.Exp(-Reaction * Time.DeltaTime));
         man.Move(way * Time.DeltaTime);

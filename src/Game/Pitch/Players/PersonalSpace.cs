@@ -11,13 +11,13 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 public sealed partial class PersonalSpace : Component
 {
-    private const float Width = 1.45f, WidthOfKeeper = 2.2f;
+    private const float Width = 1.6f, WidthOfKeeper = 2.8f;
     /// <summary>Part of the overlap that is gone after one frame: a shoulder, not a wall.</summary>
     private const float Firmness = 0.55f;
 
     private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
     /// <summary>Of a man on his feet from the long axis of one who lies or slides, and how far that reaches from his middle.</summary>
-    private const float Aside = 1.5f, AsideOfKeeper = 1.7f, Beside = 0.9f, HalfLength = 1.6f, AsideFirmness = 0.4f;
+    private const float Clear = 1.5f, ClearOfKeeper = 2.3f, Beside = 1.25f, HalfLength = 1.6f, AsideFirmness = 0.4f;
     /// <summary>Of the way that the two must part, he who lies goes so much.</summary>
     private const float Lying = 0.2f;
     /// <summary>So near, each takes care of the other with his arms.</summary>
@@ -41,6 +41,9 @@ public sealed partial class PersonalSpace : Component
         public Vector3 Pace, Wish;
         /// <summary>How readily he makes way.</summary>
         public float Yields;
+        public bool IsAtTheBall;
+        /// <summary>See <see cref="AbstractController.Detour"/>.</summary>
+        public Vector3 Detour;
 
         /// <summary>A goalkeeper whom nobody may touch.</summary>
         public readonly bool HasBallInHands => Player is { Type: FieldObjectType.Goalkeeper, HasBall: true, BallInHands: true };
@@ -78,6 +81,7 @@ public sealed partial class PersonalSpace : Component
                 {
                     Player = p, Place = p.Position, Body = p.Object.Get<Animator>()?.Body, Nearest = ArmLength * ArmLength,
                     Pace = p.Object.Forward * p.Controller.RealAvgSpeed, Yields = Readiness(p),
+                    IsAtTheBall = p.IsAtTheBall,
                 };
             }
         return men.AsSpan(0, count);
@@ -107,12 +111,24 @@ public sealed partial class PersonalSpace : Component
     private static void GoRound(ref Man lying, ref Man upright, Vector3 way)
     {
         AbstractController diver = lying.Player.Controller;
-        Vector3 along = diver.LiesAlong, aside = way - along * Math.Clamp(Vector3.Dot(way, along), -HalfLength, HalfLength);
+        Vector3 along = diver.LiesAlong, aside = Aside(way, along);
         // Who slides or dives for the ball glides past the legs of whoever has it or goes for it too, and does not push him off it.
+        if (WouldTread(lying, upright, way, along)) upright.Body?.Leap();
         bool fights = upright.Player.HasBall && diver.IsSlideFull() || !diver.IsOnTheGround && lying.Player.ParentTeam != upright.Player.ParentTeam;
-        if (!fights) Part(ref lying, ref upright, aside, lying.HasBallInHands ? AsideOfKeeper : Aside, AsideFirmness, Lying);
+        if (!fights) Part(ref lying, ref upright, aside, lying.HasBallInHands ? ClearOfKeeper : Clear, AsideFirmness, Lying);
         else if (aside.Length() is > 0.01f and < Beside and var distance) lying.Move(aside * ((distance - Beside) / distance * AsideFirmness));
     }
+
+    /// <summary>In a moment he would stand in him: who can jumps over him.</summary>
+    private static bool WouldTread(in Man lying, in Man upright, Vector3 way, Vector3 along)
+    {
+        const float takesOff = 0.12f, slow = 3, legs = 0.8f;
+        Vector3 pace = upright.Pace - lying.Pace, soon = way + pace * takesOff;
+        return pace.LengthSquared() > slow * slow && Aside(soon, along).LengthSquared() < legs * legs;
+    }
+
+    /// <summary>From the nearest point of somebody who lies there.</summary>
+    private static Vector3 Aside(Vector3 way, Vector3 along) => way - along * Math.Clamp(Vector3.Dot(way, along), -HalfLength, HalfLength);
 
     private static void Part(ref Man one, ref Man other, Vector3 way, float width, float firmness, float part = 0.5f)
     {

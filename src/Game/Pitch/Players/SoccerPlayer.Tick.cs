@@ -77,7 +77,7 @@ public partial class SoccerPlayer
     /// </summary>
     private bool IsWorthATackle(SoccerPlayer man)
     {
-        if (!IsPlayerControlled || Game is not { IsMatch: true } || man.Ball is not { } ball) return true;
+        if (!IsPlayerControlled || man.Ball is not { } ball) return true;
         Vector3 soon = ball.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TackleAnimTime);
         if (!man.CanBeTackled || (soon - Position).Flat().Length() > TackleAnimDistance + Core.TackleDist / 2) return false;
         Controller.LookAt(soon);

@@ -27,6 +27,8 @@ public partial class SoccerPlayer : BallOwner
     public bool IsPasee { get; private set; }
     public void SetIsPasee() => IsPasee = true;
     protected void ClearIsPasee() => IsPasee = false;
+    /// <summary>He has the ball, or it is his to win: the others leave him room.</summary>
+    public virtual bool IsAtTheBall => HasBall || IsPlayerControlled || IsPasee;
     public bool IsSelected { get; private set; }
     public void SetIsSelected(bool s) => IsSelected = s;
     /// <summary>Where he faces, over the ground.</summary>

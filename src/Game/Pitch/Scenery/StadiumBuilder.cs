@@ -26,7 +26,7 @@ public static class StadiumBuilder
             place.Yaw = -90 * end;
             place.Add(new GoalPicture { Net = stadium.Side(side).Branka.ZadnaSiet });
         }
-        (stadium.HornyBanner, stadium.DolnyBanner) = (scenery.FarBoards, scenery.NearBoards);
+        (stadium.HornyBanner, stadium.DolnyBanner, stadium.FieldEntryBanner) = (scenery.FarBoards, scenery.NearBoards, scenery.EntryBoard);
         foreach (BannerScript banner in scenery.Banners) stadium.Banners.Add(banner.Object);
         stadium.BallPlayersLight = stadium.Object.AddChild("light on ball and players");
         stadium.BallPlayersLight.Add(new MainLight());

@@ -146,9 +146,5 @@ public sealed class Weather : Component
         }
     }
 
-    protected override void OnDestroyed()
-    {
-        World.Stage.Sky.Reset();
-        (World.Stage.Light.IsDouble, World.Stage.Light.Sharpness, World.Stage.Light.Share) = (false, 1, null);
-    }
+    protected override void OnDestroyed() => World.Stage.ResetLight();
 }

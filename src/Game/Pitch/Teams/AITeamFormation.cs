@@ -18,7 +18,10 @@ public sealed class TeamFormationPosition
     [JsonRequired] public Vector3 AttackingPosition { get; set; }
 }
 
-/// <summary>Eleven places, one of them the goalkeeper's. The last one takes kick-offs and corners.</summary>
+/// <summary>
+/// Eleven places in the order of <see cref="PlayerRole.Squad"/>: who is called the left back plays there. The last one takes kick-offs
+/// and corners.
+/// </summary>
 public sealed class AITeamFormation
 {
     [JsonInclude, JsonPropertyName("positions"), JsonRequired] internal TeamFormationPosition?[] Places { get; init; } = [];
@@ -32,6 +35,9 @@ public sealed class AITeamFormation
     public TeamFormationPosition? FindPosition(TeamPositionType type, TeamPositionSide side) =>
         Positions.FirstOrDefault(p => (type == TeamPositionType.UFO || p.Type == type)
             && (side == TeamPositionSide.Unknown || p.Side == side));
+
+    /// <summary>Half of the teams play with three strikers, so that matches differ.</summary>
+    public static AITeamFormation Of(int teamId) => Load(teamId % 2 == 0 ? "4-4-2" : "4-3-3");
 
     /// <summary>A file of the folder Formations: "4-4-2".</summary>
     public static AITeamFormation Load(string name) =>

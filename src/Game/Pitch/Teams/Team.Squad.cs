@@ -37,8 +37,7 @@ public sealed partial class Team
     {
         if (IsCreatingPlayers) return;
         IsCreatingPlayers = true;
-        // Half of the teams play with three strikers, so that matches differ.
-        AiFormation ??= AITeamFormation.Load(order.Team.ID % 2 == 0 ? "4-4-2" : "4-3-3");
+        AiFormation ??= AITeamFormation.Of(order.Team.ID);
         players = new SoccerPlayer?[AiFormation.NumPositions];
         TeamDefinition = order.Team;
         (Jersey, goalieJersey) = (order.Jersey ?? order.Team.HomeJersey, order.GoalieJersey);

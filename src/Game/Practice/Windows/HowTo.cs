@@ -61,7 +61,7 @@ internal sealed class HowTo : Widget
     {
         row.Children.Clear();
         shown.Clear();
-        keys.MaxWidth = farOut.MaxWidth = Width;
+        keys.MaxWidth = farOut.Width = Width; // on a line of its own
         source = (InputSource)(-1);
         foreach ((Can one, ControlAction? action, string usual, Texture gesture, Texture button) in All)
         {
@@ -81,13 +81,13 @@ internal sealed class HowTo : Widget
             var words = new Text(does, Theme.Body(28, 700), Theme.BodyOnWhite) { Wraps = true, MaxWidth = Width - BesideSign };
             var line = new Row(12) { Children = { key, sign, words } };
             row.Children.Add(line);
+            if (one == Can.Move && can.HasFlag(Can.Special)) row.Children.Add(farOut);
             bool hunts = word == Tackles; // a finger stays on him
             bool taps = hunts || (one == Can.Shoot && KeeperKicks);
             shown.Add(new Line(line, cap, key, sign, words, action, word, taps ? Icons.Tap : gesture, hunts ? Icons.Tackle : button));
         }
         if (shown.Exists(line => line.Word is "control_pass" or "control_shoot")) row.Children.Add(power);
         if (shown is [{ Word: "control_run" }]) row.Children.Add(keys);
-        if (can.HasFlag(Can.Special | Can.Move)) row.Children.Add(farOut);
     }
 
     private static bool RivalsHaveBall =>

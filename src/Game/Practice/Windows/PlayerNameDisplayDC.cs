@@ -25,7 +25,7 @@ public sealed class PlayerNameDisplayDC : Component
 
     public void SetPlayerName(string name) => plate.Set("", name);
 
-    protected override void LateUpdate()
+    protected override void FollowPicture()
     {
         bool follows = Game is { CameraFollow.CurrentMode.Type: CameraFollowType.Moving, Screens.Result.IsHidden: true };
         TrackedPlayer = !follows ? null : Game.Ball.Owner is { ParentTeam.IsPlayerControlled: true } holder ? holder : Game.ControlledPlayer;

@@ -92,7 +92,7 @@ public sealed class PratciseBubble : GameWindow
 
     // ---------------------------------------------------------------- where it hangs
 
-    protected override void LateUpdate()
+    protected override void FollowPicture()
     {
         if (!MainCanvas.Visible) return;
         howTo.Follow(World);

@@ -94,7 +94,7 @@ public sealed class TeamCustomization : TeamWindow
     public override void Open(Spot spot)
     {
         Show();
-        int team = spot.Id > 0 ? spot.Id : Team?.ID ?? 0;
+        int team = spot.Id > 0 ? spot.Id : Team?.ID ?? MainMenu.SelectedTeamID(GameModeType.Career_Basics); // his own comes first
         TeamDefinition? known = Database.Teams!.GetTeamById(team);
         Picker.Show(known?.Type ?? TeamType.Club, known == null ? TeamTypeFlag.Europe : TeamPicker.RegionOf(known), team);
         ShowView(edits: false);

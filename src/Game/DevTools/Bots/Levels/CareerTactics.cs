@@ -134,8 +134,9 @@ internal static class CareerTactics
     {
         PratciseCheckpoint skill = Zone(bot, "skill");
         bool isAsked = bot.World.Time.Scale == 0; // perhaps with one foot in the field
-        if (isAsked || (IsIn(bot, skill) && skill.Look != ZoneState.Done && bot.Manages())) bot.Trick();
-        bot.RunTo(Zone(bot, "next").Position);
+        bool isDone = skill.Look == ZoneState.Done;
+        if (isAsked || (IsIn(bot, skill) && !isDone && bot.Manages())) bot.Trick();
+        Weave(bot, (isDone || IsIn(bot, skill) ? Zone(bot, "next") : skill).Position);
     }
 
     private static void SprintOn(LevelBot bot)

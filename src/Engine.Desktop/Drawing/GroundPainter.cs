@@ -1,0 +1,208 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+using System.Runtime.Intrinsics.X86;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+/// <summary>
+/// Paints ground with the processor's own means. An upright camera sees all ground in a row of the window equally deep, so that a row is
+/// a straight and even walk: over a picture of the grain, which repeats, and over a map of how the ground looks where it is darkest and lightest.
+/// </summary>
+/// <remarks>PERF: a shader would divide for each pixel, and takes three times as long for coarser grass.</remarks>
+internal sealed unsafe class GroundPainter
+{
+    /// <summary>Places on the ground count pictures of grain: these bits whole ones, the others their parts.</summary>
+    private const int WholeBits = 4, PartBits = 32 - WholeBits;
+    /// <summary>Points to a picture of grain, in the map and in the picture itself, as powers of two.</summary>
+    private const int MapBits = 6, GrainBits = 9;
+
+    /// <summary>The ground is at most so many pictures of grain long and wide.</summary>
+    public const int Farthest = 1 << WholeBits;
+    /// <summary>Points along a side.</summary>
+    public const int MapSize = Farthest << MapBits, GrainSize = 1 << GrainBits;
+    private const int MapCut = PartBits - MapBits, Levels = 7;
+
+    /// <summary>Halved so many times along x, and so many along z: seen flat, ground is only coarse along the view.</summary>
+    private readonly byte[,][] grains = new byte[Levels, Levels][];
+    /// <summary>Blue, green and red of the darkest grain, and behind them how much lighter the lightest is. The highest bit: all around is alike.</summary>
+    private readonly ulong[] map = new ulong[MapSize * MapSize];
+    private const ulong Even = 1ul << 63;
+
+    public static bool IsPossible => Avx2.IsSupported;
+
+    /// <summary>The part of the map that holds ground, in pictures of grain.</summary>
+    public (Vector2 From, Vector2 To) Extent { get; set; }
+    /// <summary>What the ground mirrors, as blue, green and red up to 255: from seen flat to seen from above, where it is nothing.</summary>
+    public Vector3[] Gleams { get; } = new Vector3[9];
+
+    /// <param name="grain">A byte a point: how light it is.</param>
+    public void Learn(ReadOnlySpan<byte> grain)
+    {
+        for (int x = 0; x < Levels; x++)
+            for (int z = 0; z < Levels; z++)
+            {
+                int wide = GrainSize >> x, high = GrainSize >> z, next = z > 0 ? wide : 1;
+                byte[] own = grains[x, z] = new byte[wide * high + 3]; // four bytes are read at once
+                if (x + z == 0)
+                {
+                    grain.CopyTo(own);
+                    continue;
+                }
+                byte[] finer = z > 0 ? grains[x, z - 1] : grains[x - 1, z];
+                for (int i = 0; i < wide * high; i++)
+                {
+                    int at = z > 0 ? i / wide * 2 * wide + i % wide : i * 2;
+                    own[i] = (byte)((finer[at] + finer[at + next] + 1) / 2);
+                }
+            }
+    }
+
+    /// <summary>The whole map, as the window keeps its colours.</summary>
+    public void Learn(ReadOnlySpan<uint> darkest, ReadOnlySpan<uint> lightest)
+    {
+        const int Around = 1, Unseen = 2;
+        for (int i = 0; i < map.Length; i++)
+        {
+            uint more = 0;
+            for (int c = 0; c < 24; c += 8) more |= (uint)Math.Max(0, (int)(lightest[i] >> c & 255) - (int)(darkest[i] >> c & 255)) << c;
+            map[i] = darkest[i] | (ulong)more << 32 | Even;
+        }
+        for (int i = 0; i < map.Length - MapSize; i++)
+        {
+            if (IsAlike(map[i], map[i + 1]) && IsAlike(map[i], map[i + MapSize])) continue;
+            for (int z = -Around; z <= Around; z++)
+                for (int x = -Around; x <= Around; x++)
+                    map[Math.Clamp(i + z * MapSize + x, 0, map.Length - 1)] &= ~Even;
+        }
+
+        static bool IsAlike(ulong a, ulong b)
+        {
+            for (int c = 0; c < 56; c += 8)
+                if (c != 24 && Math.Abs((int)(a >> c & 255) - (int)(b >> c & 255)) > Unseen) return false;
+            return true;
+        }
+    }
+
+    /// <summary>Where an upright camera looks, in pictures of grain from the map's corner.</summary>
+    /// <param name="Up">As far as the upper edge of the window is from its middle, when <paramref name="Forward"/> is 1 long.</param>
+    /// <param name="Right">The same for its right edge.</param>
+    public readonly record struct View(Vector3 Eye, Vector3 Forward, Vector3 Up, Vector3 Right);
+
+    /// <summary>A place under the first pixel of a row, the way to the next pixel, and the sine of the angle in which one looks down.</summary>
+    private readonly record struct Walk(Vector2 From, Vector2 Step, float Steep);
+
+    /// <summary>The uppermost row of the window with ground in it; all below count as ground. As many as there are when there is none.</summary>
+    public int FirstRow(in View view, int width, int height)
+    {
+        int y = 0;
+        while (y < height && Inside(Row(view, y, width, height), width) is (int first, int end) && first >= end) y++;
+        return y;
+    }
+
+    /// <param name="pixels">Of the rows from <paramref name="from"/> on, and eight more.</param>
+    /// <param name="beyond">The colour of what lies beyond the ground.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // at once: it begins with the first frame
+    public void Paint(in View view, Span<uint> pixels, int from, int to, int width, int height, uint beyond)
+    {
+        fixed (uint* start = pixels)
+            for (int y = from; y < to; y++)
+            {
+                Walk walk = Row(view, y, width, height);
+                (int first, int end) = Inside(walk, width);
+                uint* row = start + (y - from) * width;
+                if (first < end) PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, Row(view, y + 1, width, height).From - walk.From);
+                new Span<uint>(row, first).Fill(beyond);
+                new Span<uint>(row + end, width - end).Fill(beyond);
+            }
+    }
+
+    private static Walk Row(in View view, int y, int width, int height)
+    {
+        const float Horizon = 0.001f;
+        Vector3 way = view.Forward + view.Up * (1 - (2 * y + 1f) / height);
+        if (way.Y > -Horizon || view.Eye.Y <= 0) return default;
+        float far = -view.Eye.Y / way.Y;
+        Vector3 step = view.Right * (2 * far / width), from = view.Eye + way * far - step * ((width - 1) / 2f);
+        return new Walk(new Vector2(from.X, from.Z), new Vector2(step.X, step.Z), -way.Y / way.Length());
+    }
+
+    /// <summary>The pixels of a row under which there is ground.</summary>
+    private (int First, int End) Inside(in Walk walk, int width)
+    {
+        if (walk.Steep == 0) return default;
+        (float first, float end) = (0, width);
+        for (int axis = 0; axis < 2; axis++)
+        {
+            float step = walk.Step[axis], from = walk.From[axis];
+            if (MathF.Abs(step) < 1e-8f) step = 1e-8f;
+            float a = (Extent.From[axis] - from) / step, b = (Extent.To[axis] - from) / step;
+            (first, end) = (MathF.Max(first, MathF.Min(a, b)), MathF.Min(end, MathF.Max(a, b)));
+        }
+        return first < end ? ((int)MathF.Ceiling(first), (int)MathF.Ceiling(end)) : default;
+    }
+
+    /// <remarks>PERF: eight pixels at a time.</remarks>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void PaintRow(uint* pixels, int count, in Walk walk, Vector2 toNextRow)
+    {
+        Vector2 covered = Vector2.Max(Vector2.Abs(walk.Step), Vector2.Abs(toNextRow)) * GrainSize;
+        int halvedX = Level(covered.X), halvedZ = Level(covered.Y);
+        int cutX = PartBits - GrainBits + halvedX, cutZ = PartBits - GrainBits + halvedZ, cutRow = cutZ - (GrainBits - halvedX);
+        Vector256<uint> partX = Vector256.Create((1u << PartBits) - (1u << cutX)), partZ = Vector256.Create((1u << PartBits) - (1u << cutZ));
+
+        (Vector256<uint> x, Vector256<uint> nextX) = Places(walk.From.X, walk.Step.X);
+        (Vector256<uint> z, Vector256<uint> nextZ) = Places(walk.From.Y, walk.Step.Y);
+        // One blade for all colours of a pixel.
+        Vector256<byte> forAll = Vector256.Create(Vector128.Create((byte)0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12));
+        Vector256<ushort> gleam = GleamAt(walk.Steep);
+        fixed (byte* grain = grains[halvedX, halvedZ])
+        fixed (ulong* ground = map)
+        {
+            ulong there = ground[PlaceOf(x.ToScalar(), z.ToScalar())];
+            for (int i = 0; i < count; i += 8)
+            {
+                Vector256<uint> at = ((z & partZ) >>> cutRow) + ((x & partX) >>> cutX);
+                Vector256<uint> blade = Avx2.GatherVector256((uint*)grain, at.AsInt32(), 1) & Vector256.Create(255u);
+                (Vector256<uint> hereX, Vector256<uint> hereZ, ulong here) = (x, z, there);
+                (x, z) = (x + nextX, z + nextZ);
+                there = ground[PlaceOf(x.ToScalar(), z.ToScalar())];
+                Vector256<byte> dark, more, blades = Avx2.Shuffle(blade.AsByte(), forAll);
+                if ((here & there & Even) != 0) (dark, more) = (Vector256.Create((uint)here).AsByte(), Vector256.Create((uint)(here >> 32)).AsByte());
+                else
+                {
+                    // Light blades already have the colour of a place close by: so colours run into each other like grass.
+                    Vector256<uint> aside = blade << (MapCut - 8);
+                    at = (((hereZ + aside) & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + ((hereX + aside) >>> MapCut);
+                    dark = Avx2.GatherVector256((uint*)ground, at.AsInt32(), sizeof(ulong)).AsByte();
+                    more = Avx2.GatherVector256((uint*)ground + 1, at.AsInt32(), sizeof(ulong)).AsByte();
+                }
+                Vector256<ushort> low = Mix(Avx2.UnpackLow(default, dark), Avx2.UnpackLow(default, more), Avx2.UnpackLow(default, blades), gleam);
+                Vector256<ushort> high = Mix(Avx2.UnpackHigh(default, dark), Avx2.UnpackHigh(default, more), Avx2.UnpackHigh(default, blades), gleam);
+                Avx2.PackUnsignedSaturate(low.AsInt16(), high.AsInt16()).AsUInt32().Store(pixels + i);
+            }
+        }
+
+        static int Level(float points) => Math.Clamp((int)MathF.Round(MathF.Log2(points)), 0, Levels - 1);
+
+        static (Vector256<uint> First, Vector256<uint> Next) Places(float from, float step)
+        {
+            const float Whole = 1u << PartBits;
+            uint by = (uint)(int)(step * Whole);
+            return (Vector256.Create((uint)(long)(from * Whole)) + Vector256.Create(0u, 1, 2, 3, 4, 5, 6, 7) * by, Vector256.Create(by * 8));
+        }
+
+        static uint PlaceOf(uint x, uint z) => (z >> MapCut << (WholeBits + MapBits)) + (x >> MapCut);
+
+        // All are 256 times as large as a byte.
+        static Vector256<ushort> Mix(Vector256<byte> dark, Vector256<byte> more, Vector256<byte> blades, Vector256<ushort> gleam) =>
+            Avx2.AddSaturate(dark.AsUInt16() + Avx2.MultiplyHigh(more.AsUInt16(), blades.AsUInt16()), gleam) >>> 8;
+    }
+
+    private Vector256<ushort> GleamAt(float steep)
+    {
+        float place = MathF.Min(steep, 0.999f) * (Gleams.Length - 1);
+        Vector3 gleam = Vector3.Lerp(Gleams[(int)place], Gleams[(int)place + 1], place % 1) * 256;
+        return Vector256.Create((ulong)gleam.X | (ulong)gleam.Y << 16 | (ulong)gleam.Z << 32).AsUInt16();
+    }
+}
