@@ -16,9 +16,9 @@ public abstract partial class Hands
 
     /// <summary>Canvas units from the lower left corner.</summary>
     private static readonly Vector2 Stick = new(229, 210);
-    /// <summary>What stands on the button that does the same, and on the one in goal.</summary>
-    private static readonly (Key Key, string Word, string InGoal)[] Buttons =
-        [(SpecialKey, "Sprint", "Sprint"), (ShootKey, "Shoot", "Right"), (PassKey, "Pass", "Left")];
+    /// <summary>The button that does the same, and which takes its place for hands that swipe or dive.</summary>
+    private static readonly (Key Key, string Name, string Else)[] Buttons =
+        [(SpecialKey, "special", "swipe special"), (ShootKey, "shoot", "jump right"), (PassKey, "pass", "jump left")];
 
     /// <summary>So many seconds each one still presses.</summary>
     private readonly float[] thumbs = new float[Buttons.Length];
@@ -73,7 +73,7 @@ public abstract partial class Hands
     private void SetThumb(int i, float seconds)
     {
         // It may stand elsewhere than a moment ago, and where there is none he presses nothing.
-        Widget? button = World.Ui.Find("thumb " + Buttons[i].InGoal) ?? World.Ui.Find("thumb " + Buttons[i].Word);
+        Widget? button = World.Ui.Find("thumb " + Buttons[i].Name) ?? World.Ui.Find("thumb " + Buttons[i].Else);
         thumbs[i] = button == null ? 0 : seconds;
         Vector2 place = button?.Seen.Center ?? default;
         Put(FirstThumb + i, new Vector2(place.X * Pixel, Input.ScreenSize.Y - place.Y * Pixel), thumbs[i] > 0);
