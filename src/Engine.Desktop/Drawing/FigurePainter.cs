@@ -110,7 +110,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     private uint Print(FigureRenderer f) => PrintOf(f) is { } print ? textures.Id(print) : textures.Clear;
 
     /// <summary>Bodies out of sight are loaded too, one a frame: else play would stumble when the camera finds a new one.</summary>
-    private void PrepareOne(IReadOnlyList<Renderer> all)
+    public void PrepareOne(IReadOnlyList<Renderer> all)
     {
         for (int i = 0; i < all.Count; i++)
         {

@@ -61,7 +61,7 @@ internal sealed unsafe class GroundPainter
     /// <summary>The whole map, as the window keeps its colours.</summary>
     public void Learn(ReadOnlySpan<uint> darkest, ReadOnlySpan<uint> lightest)
     {
-        const int Around = 2, Unseen = 2;
+        const int Around = 1, Unseen = 2;
         for (int i = 0; i < map.Length; i++)
         {
             uint more = 0;
@@ -92,26 +92,29 @@ internal sealed unsafe class GroundPainter
     /// <summary>A place under the first pixel of a row, the way to the next pixel, and the sine of the angle in which one looks down.</summary>
     private readonly record struct Walk(Vector2 From, Vector2 Step, float Steep);
 
-    /// <param name="pixels">The window from its uppermost row on, and eight more.</param>
-    /// <param name="beyond">The colour of what lies beyond the ground.</param>
-    /// <returns>How many rows it covers, from the lowest.</returns>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // at once: it begins with the first frame
-    public int Paint(Span<uint> pixels, int width, int height, View view, uint beyond)
+    /// <summary>The uppermost row of the window with ground in it; all below count as ground. As many as there are when there is none.</summary>
+    public int FirstRow(in View view, int width, int height)
     {
-        int covered = 0;
-        fixed (uint* window = pixels)
-            for (int y = 0; y < height; y++)
+        int y = 0;
+        while (y < height && Inside(Row(view, y, width, height), width) is (int first, int end) && first >= end) y++;
+        return y;
+    }
+
+    /// <param name="pixels">Of the rows from <paramref name="from"/> on, and eight more.</param>
+    /// <param name="beyond">The colour of what lies beyond the ground.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // at once: it begins with the first frame
+    public void Paint(in View view, Span<uint> pixels, int from, int to, int width, int height, uint beyond)
+    {
+        fixed (uint* start = pixels)
+            for (int y = from; y < to; y++)
             {
                 Walk walk = Row(view, y, width, height);
                 (int first, int end) = Inside(walk, width);
-                if (first >= end && covered == 0) continue;
-                if (covered == 0) covered = height - y;
-                uint* row = window + y * width;
+                uint* row = start + (y - from) * width;
                 if (first < end) PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, Row(view, y + 1, width, height).From - walk.From);
                 new Span<uint>(row, first).Fill(beyond);
                 new Span<uint>(row + end, width - end).Fill(beyond);
             }
-        return covered;
     }
 
     private static Walk Row(in View view, int y, int width, int height)

@@ -16,6 +16,8 @@ internal sealed partial class SceneRenderer
     private (FloorRenderer Floor, Surface? Surface, Colour Colour) learnt;
     private readonly Dictionary<string, Vector4> learntValues = [];
     private Vector2 groundCorner;
+    /// <summary>PERF: so many stay in the processor's own memory until they are handed over.</summary>
+    private const int RowsAtOnce = 32;
     private uint[] groundPixels = [];
     private RenderTexture2D groundPicture;
 
@@ -121,15 +123,22 @@ internal sealed partial class SceneRenderer
             if (groundPicture.Id != 0) Raylib.UnloadRenderTexture(groundPicture);
             groundPicture = FlatPicture.Load(width, height);
             ProcessorGl.StoreLikeWindow(groundPicture.Texture.Id, width, height);
-            groundPixels = new uint[width * height + 8];
+            groundPixels = new uint[width * RowsAtOnce + 8];
         }
         Vector3 from = (eye with { Y = eye.Y - ground.Object.Position.Y }) / ground.Patch - new Vector3(groundCorner.X, 0, groundCorner.Y);
+        var view = new GroundPainter.View(from, forward, up / lens.Y, right / lens.X);
         Colour back = world.Stage.Sky.Horizon;
-        groundRows = groundPainter!.Paint(groundPixels, width, height, new(from, forward, up / lens.Y, right / lens.X), new Colour(back.B, back.G, back.R).Packed);
+        uint beyond = new Colour(back.B, back.G, back.R).Packed;
+        int first = groundPainter!.FirstRow(view, width, height);
+        groundRows = height - first;
         if (groundRows == 0) return;
-        int above = height - groundRows;
-        ProcessorGl.Write(groundPixels.AsSpan(above * width), groundPicture.Texture.Id, 0, above, width, groundRows);
-        EdgeSmoother.Copy(groundPicture.Id, 0, width, height, turned: true, above);
+        for (int y = first; y < height; y += RowsAtOnce)
+        {
+            int end = Math.Min(y + RowsAtOnce, height);
+            groundPainter.Paint(view, groundPixels, y, end, width, height, beyond);
+            ProcessorGl.Write(groundPixels, groundPicture.Texture.Id, 0, y, width, end - y);
+        }
+        EdgeSmoother.Copy(groundPicture.Id, 0, width, height, turned: true, above: first);
         Rlgl.DisableFramebuffer();
     }
 }

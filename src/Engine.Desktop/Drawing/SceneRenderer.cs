@@ -51,7 +51,8 @@ internal sealed partial class SceneRenderer
     public TextureStore Textures { get; }
     public FigurePainter Figures { get; }
 
-    public void Draw()
+    /// <param name="seen">The columns of the window that are not hidden by the interface.</param>
+    public void Draw((int From, int To) seen)
     {
         Textures.NextFrame(isMenu: world.Stage.Camera == null);
         if (scene != world.Scenes.Current)
@@ -68,6 +69,11 @@ internal sealed partial class SceneRenderer
             Clear();
             return;
         }
+        if (seen.From >= seen.To)
+        {
+            Figures.PrepareOne(world.Stage.Renderers);
+            return;
+        }
         LookThrough(camera);
         ChooseGround();
         shadows.Begin(world.Stage.Light.Direction);
@@ -79,6 +85,8 @@ internal sealed partial class SceneRenderer
         if (groundRows > 0) ProcessorGl.ClearDepth(); // sky and ground cover all
         else Clear();
         Rlgl.DrawRenderBatchActive();
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(seen.From, 0, seen.To - seen.From, (int)world.Input.ScreenSize.Y);
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(FrontFace); // clockwise faces are the front ones here
         begun.Clear();
@@ -105,6 +113,7 @@ internal sealed partial class SceneRenderer
         Rlgl.DisableShader();
         Rlgl.DisableDepthTest();
         Rlgl.SetCullFace(BackFace);
+        Rlgl.DisableScissorTest();
         if (smoother != null) SmoothEdges(smoother);
         Rlgl.EnableBackfaceCulling();
     }

@@ -103,16 +103,22 @@ internal sealed class QuadBatch
         else
         {
             quads.Send();
-            GpuShader.Set(window, new Vector3(size, 1));
-            Rlgl.EnableScissorTest();
-            Draw(atlas, mirror, new StillPicture.Area(0, 0, (int)size.X, (int)size.Y), (int)size.Y);
-            Rlgl.DisableScissorTest();
+            DrawAll(atlas, mirror, size);
         }
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
+    }
+
+    /// <summary>Straight into the window.</summary>
+    private void DrawAll(Atlas atlas, FigureMirror mirror, Vector2 size)
+    {
+        GpuShader.Set(window, new Vector3(size, 1));
+        Rlgl.EnableScissorTest();
+        Draw(atlas, mirror, new StillPicture.Area(0, 0, (int)size.X, (int)size.Y), (int)size.Y);
+        Rlgl.DisableScissorTest();
     }
 
     /// <param name="height">Of a window, whose rows are counted from below; 0 for a picture on its head.</param>
@@ -140,6 +146,13 @@ internal sealed class QuadBatch
         isNew |= wasAlone != isAlone;
         wasAlone = isAlone;
         if (!isNew) FindChanges(picture, mirror);
+        if (!isAlone && picture.IsTooBusy())
+        {
+            quads.Send();
+            DrawAll(atlas, mirror, size);
+            (isNew, owesAll) = (false, true);
+            return;
+        }
         if (isNew || owesAll) picture.ChangeAll();
         if (isAlone) AddPart(new StillPicture.Area(0, 0, (int)size.X, (int)size.Y), size); // for the still layers
         else AddCovers(picture, size);

@@ -27,7 +27,7 @@ internal sealed class StillPicture
 
     private readonly List<Area> areas = [], covered = [];
     private Area window;
-    private int busy;
+    private int busy, calm;
     /// <summary>As a window lies in memory: standing on its head.</summary>
     private RenderTexture2D picture;
 
@@ -56,12 +56,31 @@ internal sealed class StillPicture
     /// </summary>
     public bool MayWait()
     {
-        int changed = 0;
-        foreach (Area area in areas) changed += area.Size;
-        busy = changed > window.Size / 2 ? busy + 1 : 0;
+        busy = Changed > window.Size / 2 ? busy + 1 : 0;
         if (busy < Long || busy % 2 == 0) return false;
         areas.Clear();
         return true;
+    }
+
+    /// <summary>
+    /// PERF: over a scene, banners and wipes would be painted twice, once for nothing: until it rests for some frames, the interface goes
+    /// straight into the window. To be asked once a frame.
+    /// </summary>
+    public bool IsTooBusy()
+    {
+        const int Rest = 4;
+        calm = Changed > window.Size / 5 ? 0 : calm + 1;
+        return calm < Rest;
+    }
+
+    private int Changed
+    {
+        get
+        {
+            int changed = 0;
+            foreach (Area area in areas) changed += area.Size;
+            return changed;
+        }
     }
 
     public void ChangeAll()

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
@@ -25,8 +26,40 @@ internal sealed partial class UiPainter
         if (face.Edge is { } edge)
             Nine(body, rect.Move(0, face.EdgeDepth), 1, inner, face.Lean, face.EdgeDepth, edge, tint, hides);
         Nine(body, rect, 1, inner, face.Lean, 0, face.Fill, tint);
+        if (hides && radius == 0) Draw(rect, face.Lean);
         if (face.Rim is { } rim)
             Nine(Rounded(radius, face.RimWidth), rect, 1, Artist.Corner(radius * scale, face.RimWidth * scale), face.Lean, 0, rim, tint);
+    }
+
+    /// <summary>Plates that hide the scene from the upper to the lower edge of the window: their sides at half its height, in pixels.</summary>
+    private readonly List<(float From, float To)> curtains = [];
+    /// <summary>How far their sides lean out, above or below.</summary>
+    private float curtainLean;
+
+    private void Draw(Rect curtain, float lean)
+    {
+        const float Rim = 0.5f;
+        Vector2 from = Place(curtain.X, curtain.Y), to = Place(curtain.Right, curtain.Bottom), window = world.Input.ScreenSize;
+        if (!isStill || from.Y > 0 || to.Y < window.Y || clip.Width < window.X || clip.Height < window.Y) return;
+        curtainLean = MathF.Abs(lean) * (to.Y - from.Y) / 2;
+        curtains.Add((from.X + Rim, to.X - Rim));
+    }
+
+    /// <summary>The columns of the window that no curtain hides; none when they end before they begin.</summary>
+    public (int From, int To) Gap
+    {
+        get
+        {
+            float wide = world.Input.ScreenSize.X, from = -curtainLean, to = wide + curtainLean;
+            // They touch each other, in any order.
+            for (int i = 0; i < curtains.Count; i++)
+                foreach ((float left, float right) in curtains)
+                {
+                    if (left <= from) from = MathF.Max(from, right);
+                    if (right >= to) to = MathF.Min(to, left);
+                }
+            return from >= to ? default : ((int)MathF.Max(0, from - curtainLean), (int)MathF.Min(wide, MathF.Ceiling(to + curtainLean)));
+        }
     }
 
     private enum ShapeKind { Rounded, Shadow, Line }
@@ -59,6 +92,7 @@ internal sealed partial class UiPainter
         float pageWidth = atlas.WidthOf(sprite.Page), pageHeight = atlas.HeightOf(sprite.Page);
         int columns = Cuts(across, rect.X, rect.Width, outer, inner, sprite.X, sprite.Width, pageWidth, colours.ToRight ? colours : null);
         int rows = Cuts(down, rect.Y, rect.Height, outer, inner, sprite.Y, sprite.Height, pageHeight, colours.ToRight ? null : colours);
+        const float Large = 60_000;
         float middle = rect.Center.Y - drop;
         for (int r = 0; r + 1 < rows; r++)
         {
@@ -75,7 +109,10 @@ internal sealed partial class UiPainter
                 uint first = Ink(Times(colours.At(from + 1e-4f), tint)), second = Ink(Times(colours.At(to - 1e-4f), tint));
                 if ((first | second) == 0) continue; // PERF: half of a fading plate is often clear
                 (uint upperRight, uint lowerLeft) = colours.ToRight ? (second, first) : (first, second);
-                Span<QuadBatch.Corner> q = quads.Add(sprite.Page, clip);
+                // PERF: a large middle covers what is behind it, which need not be read and mixed with it.
+                bool isSolid = r > 0 && r < rows - 2 && c > 0 && c < columns - 2 && (first & second) >> 24 == 255
+                    && (right.At - left.At) * (bottom.At - top.At) > Large;
+                Span<QuadBatch.Corner> q = quads.Add(sprite.Page, clip, isSolid);
                 q[0] = new() { Place = Place(left.At + topShift, top.At), Texture = new(left.Texture, top.Texture), Colour = first };
                 q[1] = new() { Place = Place(right.At + topShift, top.At), Texture = new(right.Texture, top.Texture), Colour = upperRight };
                 q[2] = new() { Place = Place(right.At + bottomShift, bottom.At), Texture = new(right.Texture, bottom.Texture), Colour = second };

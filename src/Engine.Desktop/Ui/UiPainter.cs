@@ -34,7 +34,8 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
 
     public long Bytes => atlas.Bytes + mirror.Bytes;
 
-    public void Draw()
+    /// <summary>What is to be painted in this frame.</summary>
+    public void Gather()
     {
         Vector2 window = world.Input.ScreenSize;
         bool nextScene = scene != world.Scenes.Current;
@@ -46,10 +47,12 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
         awaitsPictures = false;
         quads.Begin();
         mirror.Begin();
+        curtains.Clear();
         world.Ui.Paint(this);
         mirror.Paint();
-        quads.Draw(atlas, mirror, window, isAlone: world.Stage.Camera == null);
     }
+
+    public void Draw() => quads.Draw(atlas, mirror, world.Input.ScreenSize, isAlone: world.Stage.Camera == null);
 
     public override void KeepGround()
     {
