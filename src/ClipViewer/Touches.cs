@@ -8,16 +8,18 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.ClipViewer;
 
 /// <summary>
-/// Whether somebody is seen to play the ball whenever it changes its way: how far it is then from the nearest bone of any man, as drawn.
+/// Whether a man is seen to play the ball whenever it changes its way: how far it is then from the nearest bone, as drawn, of whoever is
+/// said to play it. Nobody is said to turn a ball aside; there the nearest man counts.
 /// </summary>
 internal sealed class Touches
 {
     /// <summary>Units a second, between two short stretches of its way: less is no touch.</summary>
     private const float Noticeable = 4;
-    private const float Far = 0.35f, Around = 6;
+    private const float Far = 0.35f, Around = 6, Nowhere = 9;
     private const int Window = 6;
 
-    private readonly record struct Frame(Vector3 Ball, BallOwner? Owner, float Distance, string Who, string State);
+    /// <summary>How far the ball was from each man.</summary>
+    private readonly record struct Frame(Vector3 Ball, BallOwner? Owner, float[] From);
 
     private static readonly SortedDictionary<string, List<(float Distance, string When)>> Causes = [];
 
@@ -30,13 +32,16 @@ internal sealed class Touches
     public void Watch(Game game, ReadOnlySpan<(SoccerPlayer Player, Animator Animator, string Name, string State)> men, double now, float dt)
     {
         Ball ball = game.Ball;
-        if (!game.IsPlaying || dt <= 0 || ball.Owner is { BallInHands: true })
+        if (!game.IsPlaying || dt <= 0 || ball.Owner is { BallInHands: true } || ball.WasJustThrown)
         {
             known = 0;
             return;
         }
         Array.Copy(frames, 0, frames, 1, Window - 1);
-        frames[0] = Nearest(ball, men);
+        frames[0] = new Frame(ball.Position, ball.Owner, new float[men.Length]);
+        for (int i = 0; i < men.Length; i++)
+            frames[0].From[i] = Vector3.DistanceSquared(men[i].Player.Position, ball.Position) > Around * Around ? Nowhere
+                : Flesh.ToBall(men[i].Animator, ball.Position, men[i].Player.Type == FieldObjectType.Goalkeeper);
         if (++known < Window) return;
         Vector3 after = (frames[0].Ball - frames[2].Ball) / (2 * dt), before = (frames[3].Ball - frames[5].Ball) / (2 * dt);
         float change = IsByItself(ball.Position, before, after) ? 0 : (after - before).Length();
@@ -48,24 +53,9 @@ internal sealed class Touches
         if (strongest > Noticeable && now - last > 0.12)
         {
             last = now;
-            Frame nearest = frames.MinBy(f => f.Distance);
-            string cause = Cause(ball, men);
-            if (!Causes.TryGetValue(cause, out var all)) Causes[cause] = all = [];
-            all.Add((nearest.Distance, $"{nearest.Who}@{now - 3 * dt:0.00}/{strongest:0}"));
+            Note(ball, men, $"@{now - 3 * dt:0.00}");
         }
         strongest = 0;
-    }
-
-    private static Frame Nearest(Ball ball, ReadOnlySpan<(SoccerPlayer Player, Animator Animator, string Name, string State)> men)
-    {
-        var found = new Frame(ball.Position, ball.Owner, 9, $"{men[0].Name} ({ball.Position.X:0},{ball.Position.Z:0})", "");
-        foreach (var man in men)
-        {
-            if (Vector3.DistanceSquared(man.Player.Position, ball.Position) > Around * Around) continue;
-            float distance = Flesh.ToBall(man.Animator, ball.Position, man.Player.Type == FieldObjectType.Goalkeeper);
-            if (distance < found.Distance) found = found with { Distance = distance, Who = man.Name, State = man.State };
-        }
-        return found;
     }
 
     /// <summary>Grass, post, boards and air: it only slows down on its way, or falls and bounces.</summary>
@@ -76,16 +66,21 @@ internal sealed class Touches
         return after.Flat().Length() < before.Flat().Length() + 1 && Mathx.Angle(before.Flat(), after.Flat()) < 8;
     }
 
-    private string Cause(Ball ball, ReadOnlySpan<(SoccerPlayer Player, Animator Animator, string Name, string State)> men)
+    private void Note(Ball ball, ReadOnlySpan<(SoccerPlayer Player, Animator Animator, string Name, string State)> men, string when)
     {
-        BallOwner? was = frames[^1].Owner, now = frames[0].Owner;
-        if (was is null && now is null) return "turned aside";
-        string what = now is null ? "leaves" : was is null ? frames[^1].Ball.Y > 1.2f ? "taken high" : "taken" : was == now ? "touch" : "taken off";
-        BallOwner by = now ?? ball.PreviousOwner ?? was!;
-        if (now is null && by != was) what = "won";
-        foreach (var man in men)
-            if (ReferenceEquals(man.Player, by)) return $"{what}: {man.State}{(by.IsPlayerControlled ? ", user" : "")}";
-        return what;
+        BallOwner? was = frames[^1].Owner, now = frames[0].Owner, by = now ?? (was is null ? null : ball.PreviousOwner);
+        string what = was is null ? now is null ? "turned aside" : frames[^1].Ball.Y > 1.2f ? "taken high" : "taken"
+            : now is null ? by == was ? "leaves" : "won" : was == now ? "touch" : "taken off";
+        int man = -1, nearest = 0;
+        for (int i = 0; i < men.Length; i++)
+        {
+            if (ReferenceEquals(men[i].Player, by)) man = i;
+            if (frames.Min(f => f.From[i]) < frames.Min(f => f.From[nearest])) nearest = i;
+        }
+        if (man >= 0) what += $": {men[man].State}{(by!.IsPlayerControlled ? ", user" : "")}";
+        else man = nearest;
+        if (!Causes.TryGetValue(what, out var all)) Causes[what] = all = [];
+        all.Add((frames.Min(f => f.From[man]), men[man].Name + when));
     }
 
     public static void Tell()

@@ -19,8 +19,8 @@ public sealed partial class PlayerInputManager
     private double handedOver = double.NegativeInfinity;
 
     /// <summary>
-    /// The man nearest to the ball, without the one he steers and the goalkeeper. Against a carrier the nearest one who is not
-    /// merely running after him.
+    /// The man nearest to the ball or to where it flies, without the one he steers and the goalkeeper. Against a carrier the
+    /// nearest one who is not merely running after him.
     /// </summary>
     public void ChangePlayer()
     {
@@ -33,10 +33,11 @@ public sealed partial class PlayerInputManager
         }
         SoccerPlayer? best = null;
         float nearest = float.MaxValue;
+        Vector3 place = !ball.HasOwner && ball.IsBallMovingToTarget ? ball.Target : ball.Position;
         foreach (SoccerPlayer? mate in team.Players)
         {
             if (mate == null || mate.Type == FieldObjectType.Goalkeeper || mate == Player) continue;
-            float distance = Vector3.DistanceSquared(mate.Position, ball.Position);
+            float distance = Vector3.DistanceSquared(mate.Position, place);
             if (distance < nearest) (best, nearest) = (mate, distance);
         }
         SwitchTo(best ?? team.Players[0]);

@@ -70,21 +70,32 @@ public class PlayingTests(ITestOutputHelper output)
         Assert.False(player.Controller.IsMoving);
     }
 
-    [Fact]
-    public void The_switch_key_finds_who_stands_in_their_carriers_way()
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void The_switch_key_finds_who_stands_in_the_way(bool passes)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer chaser = pitch.Home.Players[2]!, defender = pitch.Home.Players[3]!, carrier = pitch.Away.Players[1]!;
-        foreach ((SoccerPlayer man, float x) in new[] { (pitch.ControlledPlayer!, 20f), (chaser, 5), (defender, -7), (carrier, 0) })
-            man.SetPosition(new Vector3(x, 0, 0), true);
+        foreach ((SoccerPlayer man, float x) in new[] { (pitch.ControlledPlayer!, 20f), (chaser, 5), (defender, passes ? -30 : -7), (carrier, 0) })
+            man.SetPosition(new Vector3(x, 0, x / 2), true);
         carrier.GiveBall(pitch.Ball);
-        foreach (SoccerPlayer next in new[] { defender, chaser, defender })
+        if (passes)
+        {
+            carrier.PassBall(new Vector3(-35, 0, 0));
+            Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1));
+        }
+        Assert.Equal(defender, Switch());
+        if (passes) return;
+        Assert.Equal(chaser, Switch());
+        Assert.Equal(defender, Switch());
+
+        SoccerPlayer? Switch()
         {
             pitch.World.Input.SetKey(Key.K, true);
             pitch.Run(0.1f);
             pitch.World.Input.SetKey(Key.K, false);
             pitch.Run(0.1f);
-            Assert.Equal(next, pitch.ControlledPlayer);
+            return pitch.ControlledPlayer;
         }
     }
 

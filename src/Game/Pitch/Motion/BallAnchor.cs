@@ -83,6 +83,7 @@ public sealed class BallAnchor(bool hands) : Component
     {
         // A swing of the arm or the foot takes it along at once; only what a new clip wants otherwise comes softly.
         if (!hands && !drops && sinceReceived >= TakenAlong) Object.LocalPosition += place - animator.Body.BallOfClips(Time.DeltaTime);
+        if (!hands && sinceReceived < TakenAlong) ComeToHim();
         float taken = Mathx.Clamp01(sinceReceived / TakenAlong); // the chest gives way before the ball drops
         float firmness = drops ? Falling * taken * taken : Mathx.Lerp(FirstTouch, Firmness, taken);
         if (!hands && IsActing) firmness = MathF.Max(firmness, ToTheFoot); // first time: it must be there when the foot is
@@ -121,13 +122,26 @@ public sealed class BallAnchor(bool hands) : Component
         }
     }
 
+    /// <summary>A high ball flies on until it meets his chest: it would seem to stop in the air.</summary>
+    private void ComeToHim()
+    {
+        const float pace = 14; // units a second
+        Vector3 now = Object.LocalPosition, aside = now.Flat();
+        float away = aside.Length();
+        if (now.Y < Knees || away <= Trunk) return;
+        Object.LocalPosition = aside * (MathF.Max(Trunk, away - pace * Time.DeltaTime) / away) + Vector3.UnitY * now.Y;
+    }
+
+    /// <summary>Over the root; and the ball's middle from the middle of the body.</summary>
+    private const float Knees = 0.9f, Trunk = 0.72f;
+
     /// <summary>Part of the way there; past his hips and his chest, not through them.</summary>
     private Vector3 Nearer(Vector3 place, float part)
     {
-        const float knees = 0.9f, shoulders = 2.8f, trunk = 0.72f; // over the root; the ball's middle from the middle of the body
+        const float shoulders = 2.8f;
         Vector3 now = Object.LocalPosition, next = Vector3.Lerp(now, place, part);
-        if (hands || next.Y is < knees or > shoulders || next.Flat().Length() >= trunk) return next;
+        if (hands || next.Y is < Knees or > shoulders || next.Flat().Length() >= Trunk) return next;
         float yaw = Mathx.LerpAngle(Mathx.YawOf(now.Flat()), Mathx.YawOf(place.Flat()), part);
-        return Mathx.Direction(yaw) * trunk + Vector3.UnitY * next.Y;
+        return Mathx.Direction(yaw) * Trunk + Vector3.UnitY * next.Y;
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class PersonalSpace
     private const float WaitsFrom = 3.5f, Slowest = 0.35f;
 
     /// <summary>Who runs goes round the others in a wide curve: a mate at the ball wants more room than one elsewhere.</summary>
-    private const float WideOfBall = 7, WideOfMates = 5, WideOfOpponents = 3.8f, LooksAhead = 0.8f, WidestDetour = 0.8f;
+    private const float WideOfBall = 7, WideOfMates = 5, WideOfOpponents = 4.5f, LooksAhead = 0.8f, WidestDetour = 0.8f;
 
     /// <summary>How each man bears away now.</summary>
     private readonly Vector3[] ways = new Vector3[22];
@@ -54,7 +54,7 @@ public sealed partial class PersonalSpace
     private static void GoRoundInTime(ref Man one, ref Man other, Vector3 way, Vector3 closing)
     {
         bool mates = one.Player.ParentTeam == other.Player.ParentTeam, atBall = one.IsAtTheBall || other.IsAtTheBall;
-        if (!mates && atBall) return;
+        if (one.IsAtTheBall && other.IsAtTheBall) return;
         float room = !mates ? WideOfOpponents : atBall ? WideOfBall : WideOfMates;
         float soon = Math.Clamp(-Vector3.Dot(way, closing) / MathF.Max(closing.LengthSquared(), 1), 0, LooksAhead);
         Vector3 miss = way + closing * soon;

@@ -11,13 +11,13 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 public sealed partial class PersonalSpace : Component
 {
-    private const float Width = 1.45f, WidthOfKeeper = 2.2f;
+    private const float Width = 1.6f, WidthOfKeeper = 2.8f;
     /// <summary>Part of the overlap that is gone after one frame: a shoulder, not a wall.</summary>
     private const float Firmness = 0.55f;
 
     private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
     /// <summary>Of a man on his feet from the long axis of one who lies or slides, and how far that reaches from his middle.</summary>
-    private const float Clear = 1.5f, ClearOfKeeper = 1.7f, Beside = 0.9f, HalfLength = 1.6f, AsideFirmness = 0.4f;
+    private const float Clear = 1.5f, ClearOfKeeper = 2.3f, Beside = 1.25f, HalfLength = 1.6f, AsideFirmness = 0.4f;
     /// <summary>Of the way that the two must part, he who lies goes so much.</summary>
     private const float Lying = 0.2f;
     /// <summary>So near, each takes care of the other with his arms.</summary>
