@@ -34,53 +34,51 @@ internal sealed unsafe partial class GroundPainter
     /// <summary>The part of the map that holds ground, in pictures of grain.</summary>
     public (Vector2 From, Vector2 To) Extent { get; set; }
     /// <summary>What the ground mirrors, as blue, green and red up to 255: from seen flat to seen from above, where it is nothing.</summary>
-    public Vector3[] Gleams { get; } = new Vector3[9];
+    public Vector3[] Gleams { get; } = new Vector3[6];
 
     /// <param name="grain">A byte a point: how light it is.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // a match waits for it
     public void Learn(ReadOnlySpan<byte> grain)
     {
         for (int x = 0; x < Levels; x++)
             for (int z = 0; z < Levels; z++)
             {
-                int wide = GrainSize >> x, high = GrainSize >> z, next = z > 0 ? wide : 1;
+                int wide = GrainSize >> x, high = GrainSize >> z;
                 byte[] own = grains[x, z] = new byte[wide * high + 3]; // four bytes are read at once
                 if (x + z == 0)
                 {
                     grain.CopyTo(own);
                     continue;
                 }
+                // Its two neighbours in the finer one, side by side or one below the other.
                 byte[] finer = z > 0 ? grains[x, z - 1] : grains[x - 1, z];
-                for (int i = 0; i < wide * high; i++)
-                {
-                    int at = z > 0 ? i / wide * 2 * wide + i % wide : i * 2;
-                    own[i] = (byte)((finer[at] + finer[at + next] + 1) / 2);
-                }
+                (int next, int step, int row) = z > 0 ? (wide, 1, 2 * wide) : (1, 2, 2 * wide);
+                for (int y = 0; y < high; y++)
+                    for (int i = 0, at = y * row; i < wide; i++, at += step) own[y * wide + i] = (byte)((finer[at] + finer[at + next] + 1) / 2);
             }
     }
 
     /// <summary>The whole map, as the window keeps its colours.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Learn(ReadOnlySpan<uint> darkest, ReadOnlySpan<uint> lightest)
     {
-        const int Around = 1, Unseen = 2;
+        const int Around = 1;
+        const ulong Colours = 0x00FF_FFFF_00FF_FFFF;
+        Vector128<byte> unseen = Vector128.Create((byte)2);
         for (int i = 0; i < map.Length; i++)
         {
-            uint more = 0;
-            for (int c = 0; c < 24; c += 8) more |= (uint)Math.Max(0, (int)(lightest[i] >> c & 255) - (int)(darkest[i] >> c & 255)) << c;
-            map[i] = darkest[i] | (ulong)more << 32 | Even;
+            uint more = Sse2.SubtractSaturate(Vector128.CreateScalar(lightest[i]).AsByte(), Vector128.CreateScalar(darkest[i]).AsByte()).AsUInt32().ToScalar();
+            map[i] = (darkest[i] | (ulong)more << 32) & Colours | Even;
         }
         for (int i = 0; i < map.Length - MapSize; i++)
         {
-            if (IsAlike(map[i], map[i + 1]) && IsAlike(map[i], map[i + MapSize])) continue;
+            Vector128<byte> own = Vector128.Create(map[i], map[i]).AsByte(), next = Vector128.Create(map[i + 1], map[i + MapSize]).AsByte();
+            // The highest bit, which others may have taken away already, is no colour.
+            Vector128<byte> differs = (Vector128.Max(own, next) - Vector128.Min(own, next)) & Vector128.Create(Colours).AsByte();
+            if (Sse2.SubtractSaturate(differs, unseen) == default) continue;
             for (int z = -Around; z <= Around; z++)
                 for (int x = -Around; x <= Around; x++)
                     map[Math.Clamp(i + z * MapSize + x, 0, map.Length - 1)] &= ~Even;
-        }
-
-        static bool IsAlike(ulong a, ulong b)
-        {
-            for (int c = 0; c < 56; c += 8)
-                if (c != 24 && Math.Abs((int)(a >> c & 255) - (int)(b >> c & 255)) > Unseen) return false;
-            return true;
         }
     }
 

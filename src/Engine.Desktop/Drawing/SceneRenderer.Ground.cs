@@ -18,6 +18,7 @@ internal sealed partial class SceneRenderer
     /// <summary>How it looked when the painter learnt it.</summary>
     private (FloorRenderer Floor, Surface? Surface, Colour Colour) learnt;
     private readonly Dictionary<string, Vector4> learntValues = [];
+    private Texture? learntGrain;
     private Vector2 groundCorner;
     /// <summary>PERF: so many stay in the processor's own memory until they are handed over.</summary>
     private const int RowsAtOnce = 32;
@@ -46,6 +47,17 @@ internal sealed partial class SceneRenderer
         return true;
     }
 
+    private void LearnGrain(GroundPainter painter, Texture texture)
+    {
+        // Larger than it is: from nearby its points would be seen.
+        using SKBitmap small = TextureStore.Paint(world.Content, texture);
+        using SKBitmap grain = small.Resize(TextureStore.Plain(GroundPainter.GrainSize, GroundPainter.GrainSize), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        ReadOnlySpan<byte> colours = grain.GetPixelSpan();
+        var red = new byte[colours.Length / 4];
+        for (int i = 0; i < red.Length; i++) red[i] = colours[i * 4];
+        painter.Learn(red);
+    }
+
     /// <summary>Looks at the floor from above, painted as a graphics card would: all light and colours come from its own surface.</summary>
     private void Learn(GroundPainter painter, FloorRenderer floor)
     {
@@ -53,10 +65,7 @@ internal sealed partial class SceneRenderer
         learnt = (floor, look.Surface, look.Colour);
         learntValues.Clear();
         foreach ((string name, Vector4 value) in look.Values) learntValues[name] = value;
-        // Larger than it is: from nearby its points would be seen.
-        using (SKBitmap small = TextureStore.Paint(world.Content, look.Texture!))
-        using (SKBitmap grain = small.Resize(TextureStore.Plain(GroundPainter.GrainSize, GroundPainter.GrainSize), new SKSamplingOptions(SKCubicResampler.Mitchell)))
-            painter.Learn([.. grain.GetPixelSpan().ToArray().Where((_, i) => i % grain.BytesPerPixel == 0)]);
+        if (learntGrain != look.Texture) LearnGrain(painter, learntGrain = look.Texture!);
 
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
         quads.Clear();
@@ -75,29 +84,28 @@ internal sealed partial class SceneRenderer
         var seenBy = Matrix4x4.Transpose(new Matrix4x4(toMap, 0, 0, 0, 0, 0, 0, 0, 0, toMap, 0, 0, move.X, move.Y, 0, 1));
         painter.Learn(LookAt(Textures.Black, steep: 1), LookAt(Textures.White, steep: 1));
         Vector3[] gleams = painter.Gleams;
-        for (int i = gleams.Length - 1; i >= 0; i--)
-            gleams[i] = Vector3.Max(default, Mean(LookAt(Textures.Id(look.Texture), steep: i / (gleams.Length - 1f))) - gleams[^1]);
+        Array.Clear(gleams);
+        bool isSeenDifferently = look.Surface?.Vertex.Contains("eye") == true; // flat or steeply
+        for (int i = gleams.Length - 1; i >= 0 && isSeenDifferently; i--)
+            gleams[i] = Vector3.Max(default, Mean(LookAt(Textures.Grey, steep: i / (gleams.Length - 1f))) - gleams[^1]);
         gleams[^1] = default;
         // From so high up lines are broad enough for the map.
-        if (floor.Lines is { } lines) painter.Learn(Pieces(lines.Mesh, floor, LookDown(lines.Material, new Vector3(0, 450, 0), Load(lines.Mesh).Draw)), floor.LineWidth / floor.Patch);
+        if (floor.Lines is { } lines) painter.Learn(Pieces(lines.Mesh, floor, LookDown(lines.Material, new Vector3(0, 450, 0), Textures.White, Load(lines.Mesh).Draw)), floor.LineWidth / floor.Patch);
         Raylib.UnloadRenderTexture(map);
 
         // From far away, in an angle with this sine.
-        uint[] LookAt(uint grain, float steep) => LookDown(look, new Vector3(MathF.Sqrt(1 - steep * steep), steep, 0) * 1e5f, () =>
-        {
-            Rlgl.EnableTexture(grain);
-            quads.Draw(0, quads.Count);
-        });
+        uint[] LookAt(uint grain, float steep) =>
+            LookDown(look, new Vector3(MathF.Sqrt(1 - steep * steep), steep, 0) * 1e5f, grain, () => quads.Draw(0, quads.Count));
 
         // The whole map.
-        uint[] LookDown(Material material, Vector3 from, Action draw)
+        uint[] LookDown(Material material, Vector3 from, uint grain, Action draw)
         {
             var pixels = new uint[GroundPainter.MapSize * GroundPainter.MapSize];
             Raylib.BeginTextureMode(map);
             Raylib.ClearBackground(new Color(0, 0, 0, 0));
             Rlgl.DisableBackfaceCulling();
             Rlgl.DisableColorBlend();
-            PrepareAlone(material, Matrix4x4.Identity, seenBy, from, world.Stage.Light);
+            PrepareAlone(material, Matrix4x4.Identity, seenBy, from, world.Stage.Light, grain);
             draw();
             Rlgl.DisableVertexArray();
             Rlgl.DisableTexture();

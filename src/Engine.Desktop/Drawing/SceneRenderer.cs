@@ -252,7 +252,7 @@ internal sealed partial class SceneRenderer
     /// <summary>Outside the scene, with a light of its own; only its turn counts, not its place.</summary>
     public void DrawAlone(MeshRenderer m, in Matrix4x4 seenBy, Vector3 from, Light light)
     {
-        PrepareAlone(m.Material, Matrix4x4.CreateFromQuaternion(m.Object.Rotation), seenBy, from, light);
+        PrepareAlone(m.Material, Matrix4x4.CreateFromQuaternion(m.Object.Rotation), seenBy, from, light, Textures.Id(m.Material.Texture));
         Load(m.Mesh).Draw();
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
@@ -260,14 +260,14 @@ internal sealed partial class SceneRenderer
     }
 
     /// <summary>For whoever looks at it from elsewhere than this frame's camera.</summary>
-    private void PrepareAlone(Material material, in Matrix4x4 place, in Matrix4x4 seenBy, Vector3 from, Light light)
+    private void PrepareAlone(Material material, in Matrix4x4 place, in Matrix4x4 seenBy, Vector3 from, Light light, uint texture)
     {
         SurfaceShader shader = ShaderOf(material);
         shader.Begin(seenBy, from, light, firstInFrame: true);
         begun.Remove(shader);
         shader.Use(material, place);
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(Textures.Id(material.Texture));
+        Rlgl.EnableTexture(texture);
     }
 
     private void DrawClear()
