@@ -10,18 +10,18 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// a straight and even walk: over a picture of the grain, which repeats, and over a map of how the ground looks where it is darkest and lightest.
 /// </summary>
 /// <remarks>PERF: a shader would divide for each pixel, and takes three times as long for coarser grass.</remarks>
-internal sealed unsafe class GroundPainter
+internal sealed unsafe partial class GroundPainter
 {
     /// <summary>Places on the ground count pictures of grain: these bits whole ones, the others their parts.</summary>
     private const int WholeBits = 4, PartBits = 32 - WholeBits;
     /// <summary>Points to a picture of grain, in the map and in the picture itself, as powers of two.</summary>
-    private const int MapBits = 6, GrainBits = 9;
+    private const int MapBits = 6, GrainBits = 10;
 
     /// <summary>The ground is at most so many pictures of grain long and wide.</summary>
     public const int Farthest = 1 << WholeBits;
     /// <summary>Points along a side.</summary>
     public const int MapSize = Farthest << MapBits, GrainSize = 1 << GrainBits;
-    private const int MapCut = PartBits - MapBits, Levels = 7;
+    private const int MapCut = PartBits - MapBits, Levels = 8;
 
     /// <summary>Halved so many times along x, and so many along z: seen flat, ground is only coarse along the view.</summary>
     private readonly byte[,][] grains = new byte[Levels, Levels][];
@@ -111,10 +111,24 @@ internal sealed unsafe class GroundPainter
                 Walk walk = Row(view, y, width, height);
                 (int first, int end) = Inside(walk, width);
                 uint* row = start + (y - from) * width;
-                if (first < end) PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, Row(view, y + 1, width, height).From - walk.From);
+                if (first < end)
+                {
+                    Vector2 toNextRow = Row(view, y + 1, width, height).From - walk.From;
+                    PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, toNextRow);
+                    PaintLines(row, y, first, end, walk, toNextRow);
+                    PaintShadows(row, y, first, end, walk);
+                }
                 new Span<uint>(row, first).Fill(beyond);
                 new Span<uint>(row + end, width - end).Fill(beyond);
             }
+    }
+
+    /// <summary>Nothing lies on the ground yet. Before each frame.</summary>
+    public void Clear()
+    {
+        seen.Clear();
+        limbs.Clear();
+        shadows.Clear();
     }
 
     private static Walk Row(in View view, int y, int width, int height)
@@ -132,13 +146,8 @@ internal sealed unsafe class GroundPainter
     {
         if (walk.Steep == 0) return default;
         (float first, float end) = (0, width);
-        for (int axis = 0; axis < 2; axis++)
-        {
-            float step = walk.Step[axis], from = walk.From[axis];
-            if (MathF.Abs(step) < 1e-8f) step = 1e-8f;
-            float a = (Extent.From[axis] - from) / step, b = (Extent.To[axis] - from) / step;
-            (first, end) = (MathF.Max(first, MathF.Min(a, b)), MathF.Min(end, MathF.Max(a, b)));
-        }
+        Cut(ref first, ref end, walk.From.X, walk.Step.X, Extent.From.X, Extent.To.X);
+        Cut(ref first, ref end, walk.From.Y, walk.Step.Y, Extent.From.Y, Extent.To.Y);
         return first < end ? ((int)MathF.Ceiling(first), (int)MathF.Ceiling(end)) : default;
     }
 
@@ -172,7 +181,7 @@ internal sealed unsafe class GroundPainter
                 else
                 {
                     // Light blades already have the colour of a place close by: so colours run into each other like grass.
-                    Vector256<uint> aside = blade << (MapCut - 8);
+                    Vector256<uint> aside = blade << (MapCut - 9);
                     at = (((hereZ + aside) & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + ((hereX + aside) >>> MapCut);
                     dark = Avx2.GatherVector256((uint*)ground, at.AsInt32(), sizeof(ulong)).AsByte();
                     more = Avx2.GatherVector256((uint*)ground + 1, at.AsInt32(), sizeof(ulong)).AsByte();

@@ -184,10 +184,11 @@ internal sealed partial class SceneRenderer
         clear.Clear();
         quads.Clear();
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
+        FloorRenderer? bare = BareGround;
         for (int i = 0; i < all.Count; i++)
         {
             Renderer r = all[i];
-            if (!r.Visible || (r.Front is { } front && Vector4.Dot(front, new Vector4(eye, 1)) < 0)) continue;
+            if (!r.Visible || (bare != null && (r is FigureRenderer || r == bare.Lines)) || (r.Front is { } front && Vector4.Dot(front, new Vector4(eye, 1)) < 0)) continue;
             if (r is MeshRenderer m)
             {
                 GpuMesh mesh = Load(m.Mesh);
