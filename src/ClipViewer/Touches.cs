@@ -32,7 +32,7 @@ internal sealed class Touches
     public void Watch(Game game, ReadOnlySpan<(SoccerPlayer Player, Animator Animator, string Name, string State)> men, double now, float dt)
     {
         Ball ball = game.Ball;
-        if (!game.IsPlaying || dt <= 0 || ball.Owner is { BallInHands: true })
+        if (!game.IsPlaying || dt <= 0 || ball.Owner is { BallInHands: true } || ball.WasJustThrown)
         {
             known = 0;
             return;

@@ -34,6 +34,26 @@ public class RoomsTests
         Assert.Empty(upwards);
     }
 
+    /// <summary>
+    /// An interface may answer by itself. When only a base class names it, that answer holds against the heir's own, silently:
+    /// balls once stayed out of play on the test pitch.
+    /// </summary>
+    [Fact]
+    public void Nobodys_answer_is_passed_over()
+    {
+        var passedOver = from type in Types
+                         where type is { IsClass: true, IsAbstract: false, ContainsGenericParameters: false }
+                         from asks in type.GetInterfaces()
+                         where asks.Assembly == type.Assembly
+                         let map = type.GetInterfaceMap(asks)
+                         from question in map.InterfaceMethods.Zip(map.TargetMethods)
+                         where question is { First.IsStatic: false, Second.DeclaringType.IsInterface: true }
+                         let own = type.GetMethod(question.First.Name, [.. question.First.GetParameters().Select(p => p.ParameterType)])
+                         where own != null
+                         select $"{own.DeclaringType}.{own.Name} of {asks.Name}";
+        Assert.Empty(passedOver);
+    }
+
     private static string Room(Type type) => type.Namespace?.Split('.') is ["Corvane", "Dravolin", var room, ..] ? room : "";
     private static int Storey(Type type) => Array.FindIndex(Storeys, rooms => rooms.Contains(Room(type)));
 

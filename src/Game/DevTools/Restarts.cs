@@ -19,7 +19,7 @@ public sealed class Restarts : Component
         .. from side in (int[])[0, 1] from z in (int[])[-1, 1] select Out(side, z, isCorner: true),
         .. from z in (int[])[-1, 1] from x in (int[])[-90, -30, 45, 90] select (Action<Game>)(game => ThrowIn(game, x, z)),
         Out(0, 1, isCorner: false), Out(1, -1, isCorner: false),
-        game => game.PenaltyShootout(),
+        Penalties,
     ];
 
     private float played;
@@ -33,6 +33,13 @@ public sealed class Restarts : Component
         played = 0;
         (game.Ball.Owner as SoccerPlayer)?.GiveBall(null);
         All[next++](game);
+    }
+
+    /// <summary>After them nobody plays on.</summary>
+    private static void Penalties(Game game)
+    {
+        game.Clock.SetGameTime(120, 0);
+        game.PenaltyShootout();
     }
 
     private static Action<Game> Out(int side, int z, bool isCorner) => game =>

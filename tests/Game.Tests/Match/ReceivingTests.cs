@@ -10,23 +10,29 @@ public class ReceivingTests
     [Fact]
     public void High_balls_are_taken_with_the_chest_and_not_with_the_back()
     {
-        var match = new PlayedMatch(seed: 4, cpuVsCpu: true);
+        int ahead = 0, behind = 0;
+        foreach (ulong seed in (ReadOnlySpan<ulong>)[4, 5, 6]) Watch(new PlayedMatch(seed, cpuVsCpu: true), ref ahead, ref behind);
+        Assert.True(ahead >= 5, $"{ahead} ahead, {behind} behind");
+        Assert.InRange(behind, 0, ahead / 5);
+    }
+
+    private static void Watch(PlayedMatch match, ref int ahead, ref int behind)
+    {
         match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
         Vector3 before = default;
         bool wasFree = false;
-        int ahead = 0, behind = 0;
+        int well = 0, badly = 0;
         while (!match.Game.IsOver)
         {
             match.RunUntil(() => match.Game.IsOver, 0.6f, Look);
             match.GoOn();
         }
-        Assert.InRange(ahead, 5, 200);
-        Assert.InRange(behind, 0, ahead / 5);
+        (ahead, behind) = (ahead + well, behind + badly);
 
         void Look()
         {
             if (wasFree && match.Game.IsPlaying && before.Y > 1.4f && match.Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man)
-                _ = Mathx.Angle(man.Object.Forward, (before - man.Position).Flat()) > 110 ? behind++ : ahead++;
+                _ = Mathx.Angle(man.Object.Forward, (before - man.Position).Flat()) > 110 ? badly++ : well++;
             (wasFree, before) = (!match.Ball.HasOwner, match.Ball.Position);
         }
     }

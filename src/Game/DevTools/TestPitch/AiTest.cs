@@ -13,7 +13,8 @@ namespace Corvane.Dravolin.DevTools.TestPitch;
 /// Two teams without a match around them, to watch them think: nothing is whistled, a ball that goes out comes back at once, and everything is
 /// recorded. The keys stand at <see cref="AiTestPanel"/>.
 /// </summary>
-public sealed partial class AiTest : OpenPitch
+/// <remarks>The interface is named again: else the ball would report to its own answers, which do nothing.</remarks>
+public sealed partial class AiTest : OpenPitch, IControlledGame
 {
     private static AiTest? instance;
     public static AiTest? Instance => instance.Alive();
