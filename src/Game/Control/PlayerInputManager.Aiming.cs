@@ -16,8 +16,8 @@ public sealed partial class PlayerInputManager
     private const float BeforeTheGoal = 45, BackToTheGoal = -0.3f;
     /// <summary>How far shots go astray: always, and growing with the cube of the distance; and for a man with an opponent at his feet.</summary>
     private const float SureSpread = 0.4f, SpreadGrowth = 7500, HurriedSpread = 0.6f;
-    /// <summary>Beyond this it is no shot any more: the farther from their goal, the surer the ball goes where it was sent.</summary>
-    private const float FarthestShot = 60;
+    /// <summary>Out of the own half it is no shot but a clearance, and goes as surely where it was sent as a shot from here.</summary>
+    private const float SureAsFrom = 40;
     private const float HurriedFrom = 8;
     /// <summary>Beyond this power the ball goes where it likes.</summary>
     private const float ControlledPower = 0.8f;
@@ -80,7 +80,7 @@ public sealed partial class PlayerInputManager
     {
         if (game is not { IsMatch: true }) return aim; // levels reward those who aim well
         float distance = (aim - ball!.Position).Flat().Length(), near = HurriedFrom;
-        if (distance > FarthestShot) distance = FarthestShot * FarthestShot / distance;
+        if (distance > PitchMeasures.HalfLength) distance = SureAsFrom;
         if (OtherTeam(shooter.ParentTeam) is { } others)
             foreach (SoccerPlayer? o in others.Players)
                 if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
