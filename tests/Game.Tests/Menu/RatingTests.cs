@@ -15,6 +15,7 @@ public sealed class RatingTests : IRateWindowClient
         World world = Worlds.New(1);
         RateWindow window = world.Create("rate").Add(new RateWindow());
         window.Setup(this);
+        Steps(world, 1);
         Assert.True(world.Ui.Press("star3"));
         Assert.True(window.IsUp);
         Steps(world, 1.9f);
@@ -25,6 +26,7 @@ public sealed class RatingTests : IRateWindowClient
         GameData.SetInt(Core.ShowRateDialogKey, 1);
         GameData.SetInt(Core.SessionsStartedSinceRate, 7);
         window.Setup(this);
+        Steps(world, 1);
         Assert.True(world.Ui.Press("close"));
         Steps(world, 1);
         GameData.GetInt(Core.ShowRateDialogKey, out int asks);
