@@ -7,7 +7,7 @@ public sealed class RatingTests : IRateWindowClient
 {
     private int heard;
 
-    public void DialogRatePopupHideCallback() => heard++;
+    void IRateWindowClient.DialogRatePopupHideCallback() => heard++;
 
     [Fact]
     public void Whoever_gives_stars_is_thanked_and_whoever_closes_may_be_asked_again()
