@@ -98,6 +98,9 @@ internal sealed class MatchWatch
     /// <summary>Only how men crowd each other is measured, from the first whistle to the last.</summary>
     public Crowding? Crowding { get; init; }
 
+    /// <summary>Only how play is filmed is measured.</summary>
+    public Filming? Filming { get; init; }
+
     /// <summary>Only what plays the ball is measured.</summary>
     public Touches? Touches { get; init; }
 
@@ -131,6 +134,11 @@ internal sealed class MatchWatch
             if (game.Screens.Transition.IsAnimating)
             {
                 foreach (Man man in men) man.Known = 0; // nobody sees them take their places
+                continue;
+            }
+            if (Filming != null)
+            {
+                Filming.Watch(game, world.Time.UnscaledNow, Step);
                 continue;
             }
             if (Crowding != null)

@@ -78,7 +78,7 @@ internal sealed class ClipTracks
     private float ValueAt(int channel, float t) =>
         tracks[channel] is { } keys ? Value(keys, Math.Clamp(t, 0, 1), false) : Pose.Standing[channel];
 
-    private static void ToRoot(Span<float> pose)
+    private void ToRoot(Span<float> pose)
     {
         var root = new Vector2(pose[RootX], pose[RootZ]);
         float turn = pose[RootTurn];
@@ -89,6 +89,7 @@ internal sealed class ClipTracks
             (pose[FootX + side], pose[FootZ + side]) = (foot.X * outwards, foot.Y);
             pose[FootTurn + side] -= turn * outwards;
         }
+        if (tracks[BallZ] == null) return; // a tackler who has won the ball has it before him, wherever he slides
         Vector2 ball = Rotated(new Vector2(pose[BallX], pose[BallZ]) - root, -turn);
         (pose[BallX], pose[BallZ]) = (ball.X, ball.Y);
     }

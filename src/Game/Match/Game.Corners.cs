@@ -129,18 +129,11 @@ public sealed partial class Game
         StopStandard(GameState.Match);
     }
 
-    /// <summary>
-    /// From the far corner the camera stays until somebody meets the ball. From the near one it cuts to play as soon as the ball is on its way: it
-    /// could not glide there, heads in the near stand and the backs of the boards would come into the picture.
-    /// </summary>
+    /// <summary>The camera glides to play with the ball. Boards that it looked through come back when somebody meets it.</summary>
     private void UpdateCornerInTheAir()
     {
-        const float onItsWay = 20;
-        bool isNear = cornerSide == (int)StadiumCornerSide.Bottom, isMet = Ball.HasOwner || Ball.HriskoHit || Ball.WasReflected;
-        if (!isMet && !(isNear && Ball.Position.Z > onItsWay - PitchMeasures.HalfWidth)) return;
+        if (!Ball.HasOwner && !Ball.HriskoHit && !Ball.WasReflected) return;
         cornerIsInTheAir = false;
-        if (isNear) VirtualCameraDirector.Cut();
         Stad?.ToggleBanner(true);
-        SwitchToPlayCamera();
     }
 }

@@ -79,6 +79,7 @@ public sealed partial class Game
                 break;
             case GameState.Corner:
                 cornerIsInTheAir = true;
+                SwitchToPlayCamera();
                 break;
             case GameState.BrankarKickIn:
                 Controls?.ResetSwipeClampType();

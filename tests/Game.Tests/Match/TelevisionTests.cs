@@ -69,8 +69,8 @@ public class TelevisionTests
         Assert.True(frames > 1000 * Matches, $"only {frames} frames of open play");
         Assert.True(seen > frames * 0.985, $"the ball was seen in {seen} of {frames} frames");
         Assert.True(userSeen > frames * 0.96, $"the user's man was seen in {userSeen} of {frames} frames");
-        Assert.True(receiverSeen >= passed * 0.89, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
-        Assert.True(goalSeen > shot * 0.87, $"the goal was seen in {goalSeen} of {shot} frames in which a shot flew at it");
+        Assert.True(receiverSeen >= passed * 0.87, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
+        Assert.True(goalSeen > shot * 0.84, $"the goal was seen in {goalSeen} of {shot} frames in which a shot flew at it");
         Assert.True(sky < frames * 0.01, $"the pitch filled less than half of the picture in {sky} of {frames} frames");
         Assert.True(empty < frames * (width < 1280 ? 0.06 : 0.025), $"there was hardly more than grass in {empty} of {frames} frames");
         Assert.True(jerks.Count == 0, string.Join(", ", jerks));

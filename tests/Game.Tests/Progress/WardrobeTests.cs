@@ -109,7 +109,8 @@ public class WardrobeTests
         if (player.Menu.Current is not TeamSelection) player.Menu.ChooseTeam(mode, _ => { }); // a league asks by itself
         player.Calm();
         ModeInfo info = ModeInfo.Of(mode);
-        int team = Database.Teams!.GetTeamsByType(info.Teams, info.Region).Order(SelectTeamItemComparer.Instance).ElementAt(1).ID;
+        int[] listed = [.. Database.Teams!.GetTeamsByType(info.Teams, info.Region).Order(SelectTeamItemComparer.Instance).Select(t => t.ID)];
+        int team = listed[Math.Max(0, Array.IndexOf(listed, MainMenu.SelectedTeamID(GameModeType.Career_Basics))) + 1]; // beside his own, where the list begins
         Assert.True(player.Press($"team {team}"));
         Assert.True(player.Press($"Home kit {CosmeticsProgress.Instance.Owned.Count() + 3}")); // the one to dream of hangs last
         Assert.False(player.World.Ui.Find<Button>("accept")!.Enabled);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
@@ -13,10 +14,11 @@ public abstract partial class Hands
     private const int StickFinger = 2, FirstThumb = 3;
     private const float FullPush = 100, Touched = 0.06f;
 
-    /// <summary>Canvas units from the lower left corner, the buttons' from the lower right one.</summary>
-    private static readonly Vector2 Stick = new(229, 210), LoneButton = new(152, 150);
-    private static readonly (Key Key, Vector2 Place, Vector2 InGoal)[] Buttons =
-        [(SpecialKey, new(324, 322), new(324, 322)), (ShootKey, new(178, 176), new(162, 160)), (PassKey, new(396, 132), new(382, 160))];
+    /// <summary>Canvas units from the lower left corner.</summary>
+    private static readonly Vector2 Stick = new(229, 210);
+    /// <summary>The button that does the same, and which takes its place for hands that swipe or dive.</summary>
+    private static readonly (Key Key, string Name, string Else)[] Buttons =
+        [(SpecialKey, "special", "swipe special"), (ShootKey, "shoot", "jump right"), (PassKey, "pass", "jump left")];
 
     /// <summary>So many seconds each one still presses.</summary>
     private readonly float[] thumbs = new float[Buttons.Length];
@@ -48,7 +50,7 @@ public abstract partial class Hands
         // A thumb that lay there before the stick was free does not count: he lifts it and tries again.
         bool isIgnored = isPushing && Controls is { Joystick.Axes: var pushed } && pushed == Vector2.Zero;
         isPushing = axes != Vector2.Zero && !isIgnored;
-        Put(StickFinger, (Stick + axes * FullPush) * Pixel, isPushing);
+        Put(StickFinger, (Stick + new Vector2(0, Controls?.Joystick.Lift ?? 0) + axes * FullPush) * Pixel, isPushing);
     }
 
     /// <summary>A finger that was there before the button must come anew.</summary>
@@ -70,10 +72,11 @@ public abstract partial class Hands
 
     private void SetThumb(int i, float seconds)
     {
-        thumbs[i] = seconds;
-        bool isAlone = Buttons[i].Key == SpecialKey && Controls is not { ShootButton.Visible: true };
-        Vector2 place = isAlone ? LoneButton : Controls is { JumpLeftButton.Visible: true } ? Buttons[i].InGoal : Buttons[i].Place;
-        Put(FirstThumb + i, new Vector2(Input.ScreenSize.X, 0) + place * new Vector2(-1, 1) * Pixel, seconds > 0);
+        // It may stand elsewhere than a moment ago, and where there is none he presses nothing.
+        Widget? button = World.Ui.Find("thumb " + Buttons[i].Name) ?? World.Ui.Find("thumb " + Buttons[i].Else);
+        thumbs[i] = button == null ? 0 : seconds;
+        Vector2 place = button?.Seen.Center ?? default;
+        Put(FirstThumb + i, new Vector2(place.X * Pixel, Input.ScreenSize.Y - place.Y * Pixel), thumbs[i] > 0);
     }
 
     protected void LiftThumbs(bool atOnce = false)

@@ -76,7 +76,8 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Put(id, name, new VirtualCamera(), from, euler, lens, blend: 0);
     }
 
-    private void Television(int id, string name) => Put(id, name, new TelevisionCamera(television), default, default, lens: 0);
+    /// <summary>It comes without haste, from wherever the camera before was.</summary>
+    private void Television(int id, string name) => Put(id, name, new TelevisionCamera(television), default, default, lens: 0, blend: 1.5f);
 
     /// <summary>
     /// Taker, penalty area and goal in one picture, always from the main stand's side, so that left stays left. A team that

@@ -6,8 +6,8 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
-/// Films a corner. It always looks the same way and stands just so far back that taker, goal, the men
-/// who wait, the ball and the place where it will come down are in the picture.
+/// Films a corner until it is kicked. It always looks the same way and stands just so far back that taker, goal, the men
+/// who wait and the ball are in the picture.
 /// </summary>
 /// <param name="end">1 for the right end of the pitch, -1 for the left one.</param>
 /// <param name="top">1 for the far touch line, -1 for the near one.</param>
@@ -21,7 +21,7 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
         new(end * PitchMeasures.HalfLength, 0, -PitchMeasures.GoalHalfWidth),
         new(end * PitchMeasures.HalfLength, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth),
         new(end * 62, 0, 8), new(end * 66, 0, -15), new(end * 78, 0, -19), // who waits
-        default, default, default, // the ball, the highest point of its way, and where it falls
+        default, // the ball
     ];
     private bool IsBehindStand => top < 0;
     private Vector3 velocity;
@@ -29,16 +29,7 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
 
     public override View Film(float dt)
     {
-        if (Ball.Instance is { } ball)
-        {
-            points.AsSpan()[^3..].Fill(ball.Position);
-            if (ball is { HasOwner: false, IsMoving: true })
-            {
-                Vector3 speed = ball.Movement.Body.Velocity;
-                float rise = MathF.Max(0, speed.Y) / -FootballMath.BallGravity.Y;
-                (points[^2], points[^1]) = (ball.Position + speed * rise + FootballMath.BallGravity * (rise * rise / 2), ball.Target);
-            }
-        }
+        if (Ball.Instance is { } ball) points[^1] = ball.Position;
         Vector3 place = WhereAllAreSeen();
         bool begins = Time.Frame > lastFrame + 1;
         lastFrame = Time.Frame;

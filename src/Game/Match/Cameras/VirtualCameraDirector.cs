@@ -17,7 +17,7 @@ public sealed class VirtualCameraDirector : Component
     private const float GoalDistance = 82, OwnGoalDistance = 25;
     /// <summary>Team players in the picture's balance, beside the ball.</summary>
     private const int GroupSize = 12;
-    private const float BallWeight = 6, PlayerWeight = 0.06f;
+    private const float BallWeight = 6, PlayerWeight = 0.02f;
 
     private CameraBlender? camBrain;
     private CameraFollowTarget? cFollow;

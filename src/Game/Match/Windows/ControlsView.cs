@@ -118,7 +118,7 @@ internal sealed class ThumbButton : Widget
 
     public ThumbButton(ControlButton control, Face face, float size, Sign withBall, Sign without, Sign? rarely)
     {
-        (this.control, this.face, pressed) = (control, face, face with { EdgeDepth = face.EdgeDepth - Travel });
+        (this.control, this.face, pressed, Name) = (control, face, face with { EdgeDepth = face.EdgeDepth - Travel }, "thumb " + control.Object.Name);
         Width = Height = size;
         Colour ink = face == Azure ? Theme.White : Theme.Ink;
         Children.Add(this.withBall = Label(withBall, size, ink));

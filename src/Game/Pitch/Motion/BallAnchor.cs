@@ -21,6 +21,8 @@ public sealed class BallAnchor(bool hands) : Component
     /// <summary>Units a second, each second: what a rolling ball does by itself, and what a foot does to it.</summary>
     private const float RollsOn = 25, Pushed = 500;
     private const float InReach = 1.7f, OutOfReach = 2.4f; // from his middle
+    /// <summary>Nobody runs faster.</summary>
+    private const float Quickest = 18;
     private const float FootComes = 9, FootGoes = 6; // 1/s
 
     /// <summary>So many seconds before a touch the foot sets out.</summary>
@@ -88,7 +90,10 @@ public sealed class BallAnchor(bool hands) : Component
         float firmness = drops ? Falling * taken * taken : Mathx.Lerp(FirstTouch, Firmness, taken);
         if (!hands && IsActing) firmness = MathF.Max(firmness, ToTheFoot); // first time: it must be there when the foot is
         Object.LocalPosition = Nearer(place, 1 - MathF.Exp(-firmness * Time.DeltaTime));
-        if (Time.DeltaTime > 0) (at, way) = (Object.Position, (Object.Position - at).Flat() / Time.DeltaTime);
+        // It rolls on with him, not with the haste in which it was led to his foot: that would carry it off.
+        if (Time.DeltaTime > 0) way = (Object.Parent!.ToWorld(place) - wanted).Flat() / Time.DeltaTime;
+        if (way.Length() > Quickest) way = way.Normalized() * Quickest;
+        at = Object.Position;
         (NeedsFoot, foot) = (false, 1);
     }
 

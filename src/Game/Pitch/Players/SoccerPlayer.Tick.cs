@@ -84,7 +84,7 @@ public partial class SoccerPlayer
         return true;
     }
 
-    private static Vector3 PlaceOf(SoccerPlayer man, float after) => man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * after);
+    internal static Vector3 PlaceOf(SoccerPlayer man, float after) => man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * after);
 
     private bool IsInReach(Vector3 target)
     {

@@ -43,7 +43,6 @@ public static class BallPicture
     {
         SceneObject picture = ball.AddChild("picture");
         picture.LocalScale = new Vector3(PitchMeasures.BallRadius * Larger);
-        picture.Add<SoftTouch>();
         Material look = LookOf(paint);
         picture.Add(new MeshRenderer(Sphere, look));
         picture.Add(new InTheShade(look));

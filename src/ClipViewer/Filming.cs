@@ -1,0 +1,180 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>
+/// How play is filmed: what is missing or cut in the picture, how large men are, and how calm the camera is. Shares are of the frames in
+/// which the ball is in play; speeds are those that half, 95 and 99 of a hundred frames stay below.
+/// </summary>
+internal sealed class Filming
+{
+    /// <summary>Shares of the picture.</summary>
+    private const float AtEdgeX = 0.05f, AtEdgeY = 0.06f;
+    /// <summary>Less of a man is not noticed, more of him is nearly whole.</summary>
+    private const float LeastCut = 0.08f, MostCut = 0.9f;
+    /// <summary>In the middle of the game, to whoever watches it.</summary>
+    private const float NearBall = 22;
+    private const float Hop = 0.7f;
+    private const int PictureHeight = 720;
+
+    private static readonly Dictionary<string, (int Frames, List<(double From, double To, string Match)> When)> Faults = [];
+    private static readonly Dictionary<string, List<float>> Sizes = [];
+    private static int frames, matches, shotFrames, goalFrames;
+
+    private readonly string match;
+    private View before;
+    private Vector3 speedBefore;
+    private SoccerPlayer? steered;
+    private double steeredSince;
+
+    public Filming(string match)
+    {
+        this.match = match;
+        matches++;
+    }
+
+    public void Watch(Game game, double now, float dt)
+    {
+        if (!game.IsPlaying || dt <= 0 || game.Camera.Get<CameraBlender>() is not { Enabled: true })
+        {
+            before = default;
+            return;
+        }
+        frames++;
+        WatchCamera(game, now, dt);
+        Vector3 ball = game.Camera.WorldToViewport(game.Ball.Position);
+        Check("ball outside", now, Beyond(ball, 0, 0));
+        Check("ball at the edge", now, Beyond(ball, AtEdgeX, AtEdgeY));
+        Check("high ball under score or crowd", now, ball.Y > 0.86f);
+        if (game.ControlledPlayer is { IsPlayerControlled: true } man)
+        {
+            (Vector3 feet, Vector3 head) = Seen(game, man);
+            Check("user's man outside", now, Beyond((feet + head) / 2, 0, 0));
+            if (game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true } && !game.WasGoalkeeperKickIn)
+                Check("who gets his pass outside", now, Beyond(feet, 0, 0));
+            Check("user's man at the edge", now, Beyond(feet, 0.04f, 0.02f) || Beyond(head, 0.04f, 0.02f));
+            if (man != steered)
+            {
+                if (now - steeredSince < Hop) Check("ring hops", now, true);
+                (steered, steeredSince) = (man, now);
+            }
+        }
+        if (game.Ball is { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98 })
+        {
+            shotFrames++;
+            if (game.Camera.Sees(new Vector3(MathF.Sign(game.Ball.Target.X) * PitchMeasures.HalfLength, 2, 0))) goalFrames++;
+        }
+        WatchMen(game, now);
+    }
+
+    private void WatchMen(Game game, double now)
+    {
+        int whole = 0, below = 0, aside = 0, cutNearby = 0;
+        float nearest = float.MaxValue, tallest = 0, lowest = 1;
+        foreach (SoccerPlayer player in game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>())
+        {
+            (Vector3 feet, Vector3 head) = Seen(game, player);
+            float tall = head.Y - feet.Y, wide = tall * 0.25f * 9 / 16, away = Vector3.Distance(player.Position, game.Ball.Position);
+            if (away < nearest) (nearest, tallest) = (away, tall);
+            if (head.Y < 0 || feet.Y > 1 || feet.X < -wide || feet.X > 1 + wide) continue;
+            bool isAside = MathF.Min(feet.X, 1 - feet.X) < wide * 0.7f, isBelow = -feet.Y / tall is > LeastCut and < MostCut;
+            if (isBelow) below++;
+            if (isAside) aside++;
+            if ((isBelow || isAside) && away < NearBall) cutNearby++;
+            if (isBelow || isAside) continue;
+            whole++;
+            lowest = MathF.Min(lowest, feet.Y);
+            Size("height of a man, pixels", tall * PictureHeight);
+        }
+        Check("men cut by the lower edge", now, below > 0);
+        Check("men cut by a side", now, aside > 0);
+        Check("men near the ball cut", now, cutNearby > 0);
+        Check("fewer than 5 men whole", now, whole < 5);
+        Size("men whole in the picture", whole);
+        Size("bare lawn below them, % of its height", lowest * 100);
+        var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
+        Size("above the far boards, % of its height", 100 * MathF.Max(0, 1 - game.Camera.WorldToViewport(boards).Y));
+        Size("height of who is nearest to the ball, pixels", tallest * PictureHeight);
+    }
+
+    private void WatchCamera(Game game, double now, float dt)
+    {
+        var view = new View(game.Camera.Object.Position, game.Camera.Object.Rotation, game.Camera.FieldOfView);
+        if (before != default)
+        {
+            Vector3 ahead = Vector3.Transform(Vector3.UnitZ, before.Rotation);
+            float turn = Mathx.Angle(ahead, Vector3.Transform(Vector3.UnitZ, view.Rotation)) / dt;
+            float move = Vector3.Distance(before.Position, view.Position) / dt, zoom = 100 * MathF.Log(Shown(before, game.Ball.Position) / Shown(view, game.Ball.Position)) / dt;
+            if (move > 400 || turn > 200)
+            {
+                Check("CUTS in play", now, true);
+                speedBefore = default;
+            }
+            else
+            {
+                // What stood in the middle of the picture: so many pictures a second it moves.
+                Vector3 middle = before.Position + ahead * (before.Position.Y / MathF.Max(0.05f, -ahead.Y)), seen = game.Camera.WorldToViewport(middle);
+                var speed = new Vector3((seen.X - 0.5f) / dt * 100, (seen.Y - 0.5f) / dt * 100 * 9 / 16, zoom);
+                Size("camera turns, degrees/s", turn);
+                Size("camera moves, units/s", move);
+                Size("picture slides, % of its width/s", (speed with { Z = 0 }).Length());
+                Size("men get smaller, %/s", MathF.Max(0, -zoom));
+                Size("men get larger, %/s", MathF.Max(0, zoom));
+                if (speedBefore != default) Size("jerk: change of slide and zoom, %/s in a frame", (speed - speedBefore).Length());
+                Check("hasty pull-out (> 40 %/s)", now, zoom < -40);
+                Check("hasty way in (> 40 %/s)", now, zoom > 40);
+                Check("hasty slide (> 60 %/s)", now, new Vector2(speed.X, speed.Y).Length() > 60);
+                speedBefore = speed;
+            }
+        }
+        before = view;
+    }
+
+    /// <summary>How much of the world is seen where the game is: by lens and way together.</summary>
+    private static float Shown(View view, Vector3 at) => MathF.Tan(view.FieldOfView * Mathx.Deg2Rad / 2) * Vector3.Distance(view.Position, at);
+
+    private static (Vector3 Feet, Vector3 Head) Seen(Game game, SoccerPlayer man) =>
+        (game.Camera.WorldToViewport(man.Position.Flat()), game.Camera.WorldToViewport(man.Position.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0)));
+
+    private static bool Beyond(Vector3 seen, float x, float y) => seen.Z < 0 || seen.X < x || seen.X > 1 - x || seen.Y < y || seen.Y > 1 - y;
+
+    private void Check(string what, double now, bool isSo)
+    {
+        if (!Faults.TryGetValue(what, out var fault)) fault = (0, []);
+        if (isSo)
+        {
+            fault.Frames++;
+            if (fault.When.Count > 0 && fault.When[^1] is var last && last.Match == match && now - last.To < 0.5) fault.When[^1] = last with { To = now };
+            else fault.When.Add((now, now, match));
+        }
+        Faults[what] = fault;
+    }
+
+    private static void Size(string what, float value)
+    {
+        if (!Sizes.TryGetValue(what, out List<float>? all)) Sizes[what] = all = [];
+        all.Add(value);
+    }
+
+    public static void Tell()
+    {
+        Console.WriteLine($"{matches} matches, {frames / 60} s of play; the goal is seen in {100f * goalFrames / shotFrames:0} % of the time that shots fly at it");
+        foreach ((string what, (int count, var when)) in Faults)
+        {
+            string longest = string.Join(", ", when.OrderByDescending(w => w.To - w.From).Take(5).Select(w => $"{w.Match}@{w.From:0.0} ({w.To - w.From:0.0} s)"));
+            Console.WriteLine($"{100f * count / frames,6:0.00} %  {(float)when.Count / matches,5:0.0} a match  {what,-32} {longest}");
+        }
+        foreach ((string what, List<float> all) in Sizes)
+        {
+            all.Sort();
+            Console.WriteLine($"{At(0.05f),8:0.0} {At(0.5f),8:0.0} {At(0.95f),8:0.0} {At(0.99f),8:0.0} {all[^1],8:0.0}  {what}");
+            float At(float share) => all[(int)(share * (all.Count - 1))];
+        }
+        Console.WriteLine("    5 %     half     95 %     99 %      all");
+    }
+}
