@@ -10,18 +10,18 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// a straight and even walk: over a picture of the grain, which repeats, and over a map of how the ground looks where it is darkest and lightest.
 /// </summary>
 /// <remarks>PERF: a shader would divide for each pixel, and takes three times as long for coarser grass.</remarks>
-internal sealed unsafe class GroundPainter
+internal sealed unsafe partial class GroundPainter
 {
     /// <summary>Places on the ground count pictures of grain: these bits whole ones, the others their parts.</summary>
     private const int WholeBits = 4, PartBits = 32 - WholeBits;
     /// <summary>Points to a picture of grain, in the map and in the picture itself, as powers of two.</summary>
-    private const int MapBits = 6, GrainBits = 9;
+    private const int MapBits = 6, GrainBits = 10;
 
     /// <summary>The ground is at most so many pictures of grain long and wide.</summary>
     public const int Farthest = 1 << WholeBits;
     /// <summary>Points along a side.</summary>
     public const int MapSize = Farthest << MapBits, GrainSize = 1 << GrainBits;
-    private const int MapCut = PartBits - MapBits, Levels = 7;
+    private const int MapCut = PartBits - MapBits, Levels = 8;
 
     /// <summary>Halved so many times along x, and so many along z: seen flat, ground is only coarse along the view.</summary>
     private readonly byte[,][] grains = new byte[Levels, Levels][];
@@ -34,53 +34,51 @@ internal sealed unsafe class GroundPainter
     /// <summary>The part of the map that holds ground, in pictures of grain.</summary>
     public (Vector2 From, Vector2 To) Extent { get; set; }
     /// <summary>What the ground mirrors, as blue, green and red up to 255: from seen flat to seen from above, where it is nothing.</summary>
-    public Vector3[] Gleams { get; } = new Vector3[9];
+    public Vector3[] Gleams { get; } = new Vector3[6];
 
     /// <param name="grain">A byte a point: how light it is.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // a match waits for it
     public void Learn(ReadOnlySpan<byte> grain)
     {
         for (int x = 0; x < Levels; x++)
             for (int z = 0; z < Levels; z++)
             {
-                int wide = GrainSize >> x, high = GrainSize >> z, next = z > 0 ? wide : 1;
+                int wide = GrainSize >> x, high = GrainSize >> z;
                 byte[] own = grains[x, z] = new byte[wide * high + 3]; // four bytes are read at once
                 if (x + z == 0)
                 {
                     grain.CopyTo(own);
                     continue;
                 }
+                // Its two neighbours in the finer one, side by side or one below the other.
                 byte[] finer = z > 0 ? grains[x, z - 1] : grains[x - 1, z];
-                for (int i = 0; i < wide * high; i++)
-                {
-                    int at = z > 0 ? i / wide * 2 * wide + i % wide : i * 2;
-                    own[i] = (byte)((finer[at] + finer[at + next] + 1) / 2);
-                }
+                (int next, int step, int row) = z > 0 ? (wide, 1, 2 * wide) : (1, 2, 2 * wide);
+                for (int y = 0; y < high; y++)
+                    for (int i = 0, at = y * row; i < wide; i++, at += step) own[y * wide + i] = (byte)((finer[at] + finer[at + next] + 1) / 2);
             }
     }
 
     /// <summary>The whole map, as the window keeps its colours.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Learn(ReadOnlySpan<uint> darkest, ReadOnlySpan<uint> lightest)
     {
-        const int Around = 1, Unseen = 2;
+        const int Around = 1;
+        const ulong Colours = 0x00FF_FFFF_00FF_FFFF;
+        Vector128<byte> unseen = Vector128.Create((byte)2);
         for (int i = 0; i < map.Length; i++)
         {
-            uint more = 0;
-            for (int c = 0; c < 24; c += 8) more |= (uint)Math.Max(0, (int)(lightest[i] >> c & 255) - (int)(darkest[i] >> c & 255)) << c;
-            map[i] = darkest[i] | (ulong)more << 32 | Even;
+            uint more = Sse2.SubtractSaturate(Vector128.CreateScalar(lightest[i]).AsByte(), Vector128.CreateScalar(darkest[i]).AsByte()).AsUInt32().ToScalar();
+            map[i] = (darkest[i] | (ulong)more << 32) & Colours | Even;
         }
         for (int i = 0; i < map.Length - MapSize; i++)
         {
-            if (IsAlike(map[i], map[i + 1]) && IsAlike(map[i], map[i + MapSize])) continue;
+            Vector128<byte> own = Vector128.Create(map[i], map[i]).AsByte(), next = Vector128.Create(map[i + 1], map[i + MapSize]).AsByte();
+            // The highest bit, which others may have taken away already, is no colour.
+            Vector128<byte> differs = (Vector128.Max(own, next) - Vector128.Min(own, next)) & Vector128.Create(Colours).AsByte();
+            if (Sse2.SubtractSaturate(differs, unseen) == default) continue;
             for (int z = -Around; z <= Around; z++)
                 for (int x = -Around; x <= Around; x++)
                     map[Math.Clamp(i + z * MapSize + x, 0, map.Length - 1)] &= ~Even;
-        }
-
-        static bool IsAlike(ulong a, ulong b)
-        {
-            for (int c = 0; c < 56; c += 8)
-                if (c != 24 && Math.Abs((int)(a >> c & 255) - (int)(b >> c & 255)) > Unseen) return false;
-            return true;
         }
     }
 
@@ -111,10 +109,24 @@ internal sealed unsafe class GroundPainter
                 Walk walk = Row(view, y, width, height);
                 (int first, int end) = Inside(walk, width);
                 uint* row = start + (y - from) * width;
-                if (first < end) PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, Row(view, y + 1, width, height).From - walk.From);
+                if (first < end)
+                {
+                    Vector2 toNextRow = Row(view, y + 1, width, height).From - walk.From;
+                    PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, toNextRow);
+                    PaintLines(row, y, first, end, walk, toNextRow);
+                    PaintShadows(row, y, first, end, walk);
+                }
                 new Span<uint>(row, first).Fill(beyond);
                 new Span<uint>(row + end, width - end).Fill(beyond);
             }
+    }
+
+    /// <summary>Nothing lies on the ground yet. Before each frame.</summary>
+    public void Clear()
+    {
+        seen.Clear();
+        limbs.Clear();
+        shadows.Clear();
     }
 
     private static Walk Row(in View view, int y, int width, int height)
@@ -132,13 +144,8 @@ internal sealed unsafe class GroundPainter
     {
         if (walk.Steep == 0) return default;
         (float first, float end) = (0, width);
-        for (int axis = 0; axis < 2; axis++)
-        {
-            float step = walk.Step[axis], from = walk.From[axis];
-            if (MathF.Abs(step) < 1e-8f) step = 1e-8f;
-            float a = (Extent.From[axis] - from) / step, b = (Extent.To[axis] - from) / step;
-            (first, end) = (MathF.Max(first, MathF.Min(a, b)), MathF.Min(end, MathF.Max(a, b)));
-        }
+        Cut(ref first, ref end, walk.From.X, walk.Step.X, Extent.From.X, Extent.To.X);
+        Cut(ref first, ref end, walk.From.Y, walk.Step.Y, Extent.From.Y, Extent.To.Y);
         return first < end ? ((int)MathF.Ceiling(first), (int)MathF.Ceiling(end)) : default;
     }
 
@@ -172,7 +179,7 @@ internal sealed unsafe class GroundPainter
                 else
                 {
                     // Light blades already have the colour of a place close by: so colours run into each other like grass.
-                    Vector256<uint> aside = blade << (MapCut - 8);
+                    Vector256<uint> aside = blade << (MapCut - 9);
                     at = (((hereZ + aside) & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + ((hereX + aside) >>> MapCut);
                     dark = Avx2.GatherVector256((uint*)ground, at.AsInt32(), sizeof(ulong)).AsByte();
                     more = Avx2.GatherVector256((uint*)ground + 1, at.AsInt32(), sizeof(ulong)).AsByte();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Raylib_cs;
 using SkiaSharp;
@@ -12,9 +13,12 @@ internal sealed partial class SceneRenderer
     private readonly GroundPainter? groundPainter = !Display.HasGraphicsCard && GroundPainter.IsPossible ? new GroundPainter() : null;
     /// <summary>The floor that it paints in this frame.</summary>
     private FloorRenderer? ground;
+    /// <summary>The same, if its lines and the shadows of bodies are painted with it.</summary>
+    private FloorRenderer? BareGround => ground is { IsCovered: false } ? ground : null;
     /// <summary>How it looked when the painter learnt it.</summary>
     private (FloorRenderer Floor, Surface? Surface, Colour Colour) learnt;
     private readonly Dictionary<string, Vector4> learntValues = [];
+    private Texture? learntGrain;
     private Vector2 groundCorner;
     /// <summary>PERF: so many stay in the processor's own memory until they are handed over.</summary>
     private const int RowsAtOnce = 32;
@@ -43,6 +47,17 @@ internal sealed partial class SceneRenderer
         return true;
     }
 
+    private void LearnGrain(GroundPainter painter, Texture texture)
+    {
+        // Larger than it is: from nearby its points would be seen.
+        using SKBitmap small = TextureStore.Paint(world.Content, texture);
+        using SKBitmap grain = small.Resize(TextureStore.Plain(GroundPainter.GrainSize, GroundPainter.GrainSize), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        ReadOnlySpan<byte> colours = grain.GetPixelSpan();
+        var red = new byte[colours.Length / 4];
+        for (int i = 0; i < red.Length; i++) red[i] = colours[i * 4];
+        painter.Learn(red);
+    }
+
     /// <summary>Looks at the floor from above, painted as a graphics card would: all light and colours come from its own surface.</summary>
     private void Learn(GroundPainter painter, FloorRenderer floor)
     {
@@ -50,8 +65,7 @@ internal sealed partial class SceneRenderer
         learnt = (floor, look.Surface, look.Colour);
         learntValues.Clear();
         foreach ((string name, Vector4 value) in look.Values) learntValues[name] = value;
-        using (SKBitmap grain = TextureStore.Paint(world.Content, look.Texture!))
-            painter.Learn([.. grain.GetPixelSpan().ToArray().Where((_, i) => i % grain.BytesPerPixel == 0)]);
+        if (learntGrain != look.Texture) LearnGrain(painter, learntGrain = look.Texture!);
 
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
         quads.Clear();
@@ -65,30 +79,34 @@ internal sealed partial class SceneRenderer
         painter.Extent = (low / floor.Patch - groundCorner, high / floor.Patch - groundCorner);
 
         RenderTexture2D map = FlatPicture.Load(GroundPainter.MapSize, GroundPainter.MapSize);
-        painter.Learn(LookDown(Textures.Black, 1), LookDown(Textures.White, 1));
+        float toMap = 2 / (GroundPainter.Farthest * floor.Patch);
+        Vector2 move = -groundCorner * floor.Patch * toMap - Vector2.One;
+        var seenBy = Matrix4x4.Transpose(new Matrix4x4(toMap, 0, 0, 0, 0, 0, 0, 0, 0, toMap, 0, 0, move.X, move.Y, 0, 1));
+        painter.Learn(LookAt(Textures.Black, steep: 1), LookAt(Textures.White, steep: 1));
         Vector3[] gleams = painter.Gleams;
-        for (int i = gleams.Length - 1; i >= 0; i--) gleams[i] = Vector3.Max(default, Mean(LookDown(Textures.Id(look.Texture), i / (gleams.Length - 1f))) - gleams[^1]);
+        Array.Clear(gleams);
+        bool isSeenDifferently = look.Surface?.Vertex.Contains("eye") == true; // flat or steeply
+        for (int i = gleams.Length - 1; i >= 0 && isSeenDifferently; i--)
+            gleams[i] = Vector3.Max(default, Mean(LookAt(Textures.Grey, steep: i / (gleams.Length - 1f))) - gleams[^1]);
         gleams[^1] = default;
+        // From so high up lines are broad enough for the map.
+        if (floor.Lines is { } lines) painter.Learn(Pieces(lines.Mesh, floor, LookDown(lines.Material, new Vector3(0, 450, 0), Textures.White, Load(lines.Mesh).Draw)), floor.LineWidth / floor.Patch);
         Raylib.UnloadRenderTexture(map);
 
-        // The whole map as it is seen from far away, in an angle with this sine.
-        uint[] LookDown(uint grain, float steep)
+        // From far away, in an angle with this sine.
+        uint[] LookAt(uint grain, float steep) =>
+            LookDown(look, new Vector3(MathF.Sqrt(1 - steep * steep), steep, 0) * 1e5f, grain, () => quads.Draw(0, quads.Count));
+
+        // The whole map.
+        uint[] LookDown(Material material, Vector3 from, uint grain, Action draw)
         {
-            float scale = 2 / (GroundPainter.Farthest * floor.Patch);
-            Vector2 move = -groundCorner * floor.Patch * scale - Vector2.One;
-            var toMap = new Matrix4x4(
-                scale, 0, 0, 0,
-                0, 0, 0, 0,
-                0, scale, 0, 0,
-                move.X, move.Y, 0, 1);
             var pixels = new uint[GroundPainter.MapSize * GroundPainter.MapSize];
             Raylib.BeginTextureMode(map);
             Raylib.ClearBackground(new Color(0, 0, 0, 0));
             Rlgl.DisableBackfaceCulling();
             Rlgl.DisableColorBlend();
-            PrepareAlone(look, Matrix4x4.Identity, Matrix4x4.Transpose(toMap), new Vector3(MathF.Sqrt(1 - steep * steep), steep, 0) * 1e5f, world.Stage.Light);
-            Rlgl.EnableTexture(grain);
-            quads.Draw(0, quads.Count);
+            PrepareAlone(material, Matrix4x4.Identity, seenBy, from, world.Stage.Light, grain);
+            draw();
             Rlgl.DisableVertexArray();
             Rlgl.DisableTexture();
             Rlgl.DisableShader();
@@ -114,6 +132,28 @@ internal sealed partial class SceneRenderer
         }
     }
 
+    /// <summary>Each pair of corners goes on to the next, unless a line ends there.</summary>
+    /// <param name="map">Shows what colour they have.</param>
+    private List<GroundPainter.Line> Pieces(Corvane.Engine.Graphics.Mesh lines, FloorRenderer floor, uint[] map)
+    {
+        var pieces = new List<GroundPainter.Line>();
+        float strength = map.Max() >> 24;
+        for (int i = 0; i < lines.Indices.Length; i += 6)
+        {
+            Vector2 from = Place(lines.Indices[i]), way = Place(lines.Indices[i + 2]) - from;
+            Vector2 middle = (from + way / 2) * (GroundPainter.MapSize / GroundPainter.Farthest);
+            uint colour = map[(int)middle.Y * GroundPainter.MapSize + (int)middle.X];
+// Where a line bends, its pieces reach a little over each other, up to its outer edge.
+            float bend = Vector3.Dot(lines.Normals[lines.Indices[i]], lines.Normals[lines.Indices[i + 2]]), length = way.Length();
+            float more = MathF.Sqrt(MathF.Max(0, (1 - bend) / (1 + bend))) * floor.LineWidth / 2 / floor.Patch;
+            way /= length;
+            pieces.Add(new(from - way * more, way, length + 2 * more, new Vector4(colour & 255, colour >> 8 & 255, colour >> 16 & 255, strength / 255)));
+        }
+        return pieces;
+
+        Vector2 Place(int corner) => new Vector2(lines.Positions[corner].X, lines.Positions[corner].Z) / floor.Patch - groundCorner;
+    }
+
     private void PaintGround()
     {
         if (ground == null) return;
@@ -132,6 +172,12 @@ internal sealed partial class SceneRenderer
         int first = groundPainter!.FirstRow(view, width, height);
         groundRows = height - first;
         if (groundRows == 0) return;
+        groundPainter.Clear();
+        if (BareGround != null)
+        {
+            groundPainter.FindLines(view, height);
+            AddShadows(groundPainter, ground, view, height);
+        }
         for (int y = first; y < height; y += RowsAtOnce)
         {
             int end = Math.Min(y + RowsAtOnce, height);
@@ -140,5 +186,41 @@ internal sealed partial class SceneRenderer
         }
         EdgeSmoother.Copy(groundPicture.Id, 0, width, height, turned: true, above: first);
         Rlgl.DisableFramebuffer();
+    }
+
+    private static readonly (Bone From, Bone To, float Radius)[] Limbs =
+    [
+        (Bone.Pelvis, Bone.Chest, 0.42f), (Bone.UpperArmL, Bone.UpperArmR, 0.24f), (Bone.Neck, Bone.Head, 0.2f),
+        (Bone.UpperArmL, Bone.ElbowL, 0.2f), (Bone.ElbowL, Bone.HandL, 0.15f), (Bone.UpperArmR, Bone.ElbowR, 0.2f), (Bone.ElbowR, Bone.HandR, 0.15f),
+        (Bone.ThighL, Bone.KneeL, 0.29f), (Bone.KneeL, Bone.FootL, 0.18f), (Bone.ThighR, Bone.KneeR, 0.29f), (Bone.KneeR, Bone.FootR, 0.18f),
+    ];
+
+    private void AddShadows(GroundPainter painter, FloorRenderer floor, in GroundPainter.View view, int height)
+    {
+        const float HeadSize = 0.42f;
+        Light light = world.Stage.Light;
+        Span<Vector3> ends = stackalloc Vector3[2 * Limbs.Length + 2];
+        Span<float> radii = stackalloc float[Limbs.Length + 1];
+        IReadOnlyList<Renderer> all = world.Stage.Renderers;
+        for (int i = 0; i < all.Count; i++)
+        {
+            if (all[i] is not FigureRenderer { Visible: true, Pose: { } pose } body || !Sees(planes, body.Object.Position, 6)) continue;
+            Vector3 feet = body.Object.Position with { Y = world.Stage.Ground };
+            Matrix4x4 place = body.Object.Matrix;
+            for (int k = 0; k < Limbs.Length; k++)
+            {
+                ends[2 * k] = Vector3.Transform(pose.Joint(Limbs[k].From), place) - feet;
+                ends[2 * k + 1] = Vector3.Transform(pose.Joint(Limbs[k].To), place) - feet;
+                radii[k] = Limbs[k].Radius;
+            }
+            // A head is a ball above its joint.
+            Vector3 neck = ends[4], head = ends[5];
+            ends[^2] = ends[^1] = head + Vector3.Normalize(head - neck) * (HeadSize * 0.6f);
+            radii[^1] = HeadSize;
+            Vector2 at = new Vector2(feet.X, feet.Z) / floor.Patch - groundCorner;
+            float dark = 0.64f * light.At(feet) * light.Sharpness, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
+            painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, 0.56f / (1 + above), 1);
+            if (light.IsDouble) painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark * 0.7f, 0, 0.85f);
+        }
     }
 }

@@ -184,10 +184,11 @@ internal sealed partial class SceneRenderer
         clear.Clear();
         quads.Clear();
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
+        FloorRenderer? bare = BareGround;
         for (int i = 0; i < all.Count; i++)
         {
             Renderer r = all[i];
-            if (!r.Visible || (r.Front is { } front && Vector4.Dot(front, new Vector4(eye, 1)) < 0)) continue;
+            if (!r.Visible || (bare != null && (r is FigureRenderer || r == bare.Lines)) || (r.Front is { } front && Vector4.Dot(front, new Vector4(eye, 1)) < 0)) continue;
             if (r is MeshRenderer m)
             {
                 GpuMesh mesh = Load(m.Mesh);
@@ -251,7 +252,7 @@ internal sealed partial class SceneRenderer
     /// <summary>Outside the scene, with a light of its own; only its turn counts, not its place.</summary>
     public void DrawAlone(MeshRenderer m, in Matrix4x4 seenBy, Vector3 from, Light light)
     {
-        PrepareAlone(m.Material, Matrix4x4.CreateFromQuaternion(m.Object.Rotation), seenBy, from, light);
+        PrepareAlone(m.Material, Matrix4x4.CreateFromQuaternion(m.Object.Rotation), seenBy, from, light, Textures.Id(m.Material.Texture));
         Load(m.Mesh).Draw();
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
@@ -259,14 +260,14 @@ internal sealed partial class SceneRenderer
     }
 
     /// <summary>For whoever looks at it from elsewhere than this frame's camera.</summary>
-    private void PrepareAlone(Material material, in Matrix4x4 place, in Matrix4x4 seenBy, Vector3 from, Light light)
+    private void PrepareAlone(Material material, in Matrix4x4 place, in Matrix4x4 seenBy, Vector3 from, Light light, uint texture)
     {
         SurfaceShader shader = ShaderOf(material);
         shader.Begin(seenBy, from, light, firstInFrame: true);
         begun.Remove(shader);
         shader.Use(material, place);
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(Textures.Id(material.Texture));
+        Rlgl.EnableTexture(texture);
     }
 
     private void DrawClear()

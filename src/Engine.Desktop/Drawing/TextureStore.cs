@@ -28,9 +28,10 @@ internal sealed class TextureStore(ContentFolder content)
 
     private readonly SceneCache<Texture, Texture2D> loaded = new(Raylib.UnloadTexture, SizeOf);
     private readonly SceneCache<Texture, Task<SKBitmap>> begun = new(GiveUp, _ => 1);
-    private Texture2D? white, black, clear;
+    private Texture2D? white, grey, black, clear;
 
     public uint White => (white ??= Upload(Dot(SKColors.White))).Id;
+    public uint Grey => (grey ??= Upload(Dot(SKColors.Gray))).Id;
     public uint Black => (black ??= Upload(Dot(SKColors.Black))).Id;
     public uint Clear => (clear ??= Upload(Dot(SKColors.Transparent))).Id;
 

@@ -58,4 +58,10 @@ public sealed class FloorRenderer(Material material, float patch, IReadOnlyList<
     public Material Material => material;
     public float Patch => patch;
     public IReadOnlyList<Tile> Tiles => tiles;
+
+    /// <summary>Painted on it. Corners come in pairs that lie in the middle of the line; normals lead out of it, once for both sides.</summary>
+    public MeshRenderer? Lines { get; init; }
+    public float LineWidth { get; init; }
+    /// <summary>Mats and tiles lie on it, on which shadows must be seen too.</summary>
+    public bool IsCovered { get; set; }
 }

@@ -16,10 +16,10 @@ internal readonly record struct Sight(Vector3 Point, float Matters);
 internal sealed class Cameraman
 {
     /// <summary>Seconds until he is there. Men who grow or shrink are noticed sooner than a picture that turns with play.</summary>
-    private const float FollowTime = 0.45f, OpenTime = 0.45f, ZoomTime = 0.8f;
+    private const float FollowTime = 0.47f, OpenTime = 0.45f, ZoomTime = 0.8f;
     private const float Foresight = 0.4f;
     /// <summary>So many units a second his wish may move, in steps from coarse to fine.</summary>
-    private const float Pace = 130;
+    private const float Pace = 120;
     private static readonly float[] Steps = [0.6f, 0.3f, 0.1f];
     /// <summary>A step nearer, as a share of what he sees, for one unit to the side.</summary>
     private const float Zoom = 0.03f;

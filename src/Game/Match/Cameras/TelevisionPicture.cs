@@ -26,7 +26,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float Lead = 5, KeepersLead = 22, LeadTime = 1.2f;
     /// <summary>From so far an attacked goal begins to matter, and matters fully: whoever shoots from there sees where to.</summary>
     private const float GoalBegins = 85, GoalIsSeen = 53, DangerTime = 0.3f;
-    private const float BallMatters = 3, TargetMatters = 1.7f, CompanionMatters = 4, GoalMatters = 1.5f, ShotMatters = 6, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
+    private const float BallMatters = 5, TargetMatters = 1.7f, CompanionMatters = 4, GoalMatters = 1.5f, ShotMatters = 6, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
     /// <summary>Who shoots from so near stays in the picture until the ball is in or out.</summary>
     private const float ShotNearby = 40;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
@@ -64,7 +64,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         cameraman.Play = (group.Middle(ball) + soon - ball).Flat() + new Vector3(lead.To(wantedLead, LeadTime, dt), 0, 0);
         cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape)); // a narrow window must not miss too much
         cameraman.LeavesRoomForWord = IsInTheNet;
-        cameraman.LooksUp = MathF.Max(0, MathF.Max(ball.Y, soon.Y) - Low) * Steep;
+        cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
         WhatBelongs(soon, goal, danger.To(near, DangerTime, dt));
         return view = cameraman.Film(CollectionsMarshal.AsSpan(belongs), shape, begins, dt).FromMainStand();
     }
@@ -74,6 +74,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         belongs.Clear();
         Show(ball, BallMatters);
         Show(soon, BallMatters);
+        Show(Highest, BallMatters);
         if (Ball.Instance is { HasOwner: false, IsMoving: true } free) Show(free.Target.Flat(), TargetMatters);
         // After a goal he runs off cheering, and others come into the picture.
         if (!IsInTheNet && companion() is { } man)
@@ -106,6 +107,16 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         Vector3 way = speed * time;
         if (Ball.Instance is not { HasOwner: false, IsMoving: true } free) return way;
         return way * MathF.Min(1, (free.Target - ball).Flat().Length() / MathF.Max(0.1f, way.Flat().Length()));
+    }
+
+    /// <summary>Of the ball's way from here.</summary>
+    private Vector3 Highest
+    {
+        get
+        {
+            float rises = MathF.Max(0, speed.Y) / -FootballMath.BallGravity.Y;
+            return ball + speed * rises + FootballMath.BallGravity * (rises * rises / 2);
+        }
     }
 
     private static float AttackedEnd => (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner)?.ParentTeam?.FieldSide.Attack() ?? 0;

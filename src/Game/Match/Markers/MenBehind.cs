@@ -9,6 +9,8 @@ namespace Corvane.Dravolin.Match.Markers;
 internal static class MenBehind
 {
     private const float ManHeight = 3.4f;
+    /// <summary>Of his height.</summary>
+    private const float HalfWide = 0.15f;
 
     /// <param name="place">On the canvas.</param>
     /// <param name="but">He may stand there.</param>
@@ -22,7 +24,8 @@ internal static class MenBehind
             {
                 if (man == null || man == but) continue;
                 Vector2 feet = OnCanvas(camera, man.Position), head = OnCanvas(camera, man.Position + new Vector3(0, ManHeight, 0));
-                if (feet.X > place.X && feet.X < place.Right && feet.Y > place.Y && head.Y < place.Bottom) return true;
+                float wide = (feet.Y - head.Y) * HalfWide;
+                if (feet.X + wide > place.X && feet.X - wide < place.Right && feet.Y > place.Y && head.Y < place.Bottom) return true;
             }
             return false;
         }

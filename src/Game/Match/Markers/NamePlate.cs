@@ -70,10 +70,13 @@ internal sealed class NamePlate : Widget
     }
 
     /// <summary>So long it stays where it is, at least.</summary>
-    private const float Rests = 0.5f, StepsPerSecond = 6;
+    private const float Rests = 0.4f, StepsPerSecond = 6;
+    /// <summary>Where men stand all around it, one sees them through it.</summary>
+    private const float Thin = 0.4f, ThinsPerSecond = 3;
     /// <summary>In halves of its width.</summary>
     private float side, shownSide;
-    private float rested;
+    private float rested, opaque = 1;
+    private bool hidesSomebody;
 
     /// <summary>Whoever stands behind it shall be seen: it moves to one side of its pointer.</summary>
     public void StepAside(World world, BallOwner? player)
@@ -81,14 +84,19 @@ internal sealed class NamePlate : Widget
         rested += world.Time.DeltaTime;
         if (rested > Rests && Visible)
         {
-            foreach (float other in (ReadOnlySpan<float>)[0, 1, -1])
+            rested = 0;
+            float? free = null;
+            foreach (float other in (ReadOnlySpan<float>)[side, 0, 1, -1])
             {
                 Vector2 at = Offset + new Vector2(other * Frame.Width / 2, 0);
                 if (MenBehind.Any(world, new Rect(at.X, at.Y, Frame.Width, Frame.Height), player)) continue;
-                if (other != side) (side, rested) = (other, 0);
+                free = other;
                 break;
             }
+            (side, hidesSomebody) = (free ?? 0, free == null);
         }
+        opaque = Mathx.MoveTowards(opaque, hidesSomebody ? Thin : 1, ThinsPerSecond * world.Time.DeltaTime);
+        Alpha *= opaque;
         shownSide = Mathx.MoveTowards(shownSide, side, StepsPerSecond * world.Time.DeltaTime);
         float x = Offset.X + MathF.Round(shownSide * Frame.Width / 2);
         Offset = Offset with { X = Math.Clamp(x, Margin, world.Ui.Size.X - Frame.Width - Margin) };

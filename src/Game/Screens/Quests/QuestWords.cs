@@ -33,9 +33,12 @@ internal static class QuestWords
         Core.QuestEditPlayers => new(MenuContext.Customization),
         Core.QuestDailyChallengesCycle => new(GameModeType.DailyChallenges),
         Core.QuestMaxNode or Core.QuestSingleMatchGoals => new(MenuContext.Events),
-        Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => new(MenuContext.Pratcise, Id: ShootOut),
+        Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => new(MenuContext.Pratcise, Id: MayShootOut ? ShootOut : 0),
         _ => new(GameModeType.QuickMatch),
     };
+
+    /// <summary>Else he finds there what comes first on the way to it.</summary>
+    private static bool MayShootOut => DrillBook.Drills.Any(drill => drill.Id == ShootOut && DrillBook.StateOf(drill) != DrillState.Locked);
 
     /// <summary>"3 / 10"; metres are read as kilometres, and never more than were run.</summary>
     public static string Count(DailyQuestProgressItem quest)

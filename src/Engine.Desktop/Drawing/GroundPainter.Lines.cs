@@ -1,0 +1,91 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+/// <summary>Lines on the ground. Each row of the window crosses one in a few pixels, which are all that have to be looked at.</summary>
+internal sealed unsafe partial class GroundPainter
+{
+    /// <summary>A straight piece from <paramref name="From"/> on, in pictures of grain.</summary>
+    /// <param name="Colour">Blue, green and red up to 255, and how much it covers.</param>
+    public readonly record struct Line(Vector2 From, Vector2 Along, float Length, Vector4 Colour);
+
+    private readonly List<Line> lines = [];
+    private readonly List<(Line Line, int From, int To)> seen = [];
+    private float halfLine;
+
+    public void Learn(IEnumerable<Line> all, float width)
+    {
+        lines.Clear();
+        lines.AddRange(all);
+        halfLine = width / 2;
+    }
+
+    /// <summary>Before the rows of a frame: which lines are seen, and in which rows.</summary>
+    public void FindLines(in View view, int height)
+    {
+        foreach (Line line in lines)
+        {
+            Vector2 aside = new Vector2(-line.Along.Y, line.Along.X) * halfLine, to = line.From + line.Along * line.Length;
+            (int first, int last) = RowsOf(view, height, line.From + aside, line.From - aside, to + aside, to - aside);
+            if (first <= last) seen.Add((line, first, last));
+        }
+    }
+
+    /// <summary>The rows of the window in which one sees a piece of ground between these corners; none when the last comes before the first.</summary>
+    private static (int First, int Last) RowsOf(in View view, int height, params ReadOnlySpan<Vector2> corners)
+    {
+        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
+        foreach (Vector2 corner in corners)
+        {
+            Vector3 way = new Vector3(corner.X, 0, corner.Y) - view.Eye;
+            float deep = Vector3.Dot(way, view.Forward);
+            // What reaches behind the camera leaves the window at its lower edge, and may do so anywhere.
+            Vector2 at = deep < 0.01f ? new Vector2(0, -1)
+                : new Vector2(Vector3.Dot(way, view.Right) / view.Right.LengthSquared(), Vector3.Dot(way, view.Up) / view.Up.LengthSquared()) / deep;
+            (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
+        }
+        if (low.X > 1 || high.X < -1 || low.Y > 1 || high.Y < -1) return (1, 0);
+        return ((int)((1 - high.Y) / 2 * height) - 1, (int)((1 - MathF.Max(low.Y, -1)) / 2 * height) + 1);
+    }
+
+    private void PaintLines(uint* row, int y, int first, int end, in Walk walk, Vector2 toNextRow)
+    {
+        foreach (ref readonly (Line Line, int From, int To) one in CollectionsMarshal.AsSpan(seen))
+            if (y >= one.From && y <= one.To) PaintLine(row, first, end, walk, toNextRow, one.Line);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void PaintLine(uint* row, int first, int end, in Walk walk, Vector2 toNextRow, in Line line)
+    {
+        // How far a pixel is from the middle of the line, and how far along it.
+        var out_ = new Vector2(-line.Along.Y, line.Along.X);
+        Vector2 from = walk.From - line.From;
+        float away = Vector2.Dot(from, out_), awayStep = Vector2.Dot(walk.Step, out_);
+        float way = Vector2.Dot(from, line.Along), wayStep = Vector2.Dot(walk.Step, line.Along);
+        float soft = (MathF.Abs(awayStep) + MathF.Abs(Vector2.Dot(toNextRow, out_))) * 0.75f + 1e-4f, reach = halfLine + soft / 2;
+        (float left, float right) = (first, end);
+        Cut(ref left, ref right, away, awayStep, -reach, reach);
+        Cut(ref left, ref right, way, wayStep, 0, line.Length);
+        if (left >= right) return;
+        float strength = line.Colour.W * MathF.Min(1, 2.5f * halfLine / soft);
+        int last = Math.Min(end, (int)MathF.Ceiling(right));
+        for (int x = Math.Max(first, (int)MathF.Ceiling(left)); x < last; x++)
+        {
+            float covers = strength * Math.Clamp((halfLine - MathF.Abs(away + awayStep * x)) / soft + 0.5f, 0, 1);
+            uint under = row[x];
+            row[x] = Mix(under & 255, line.Colour.X) | Mix(under >> 8 & 255, line.Colour.Y) << 8 | Mix(under >> 16 & 255, line.Colour.Z) << 16 | 255u << 24;
+
+            uint Mix(uint a, float b) => (uint)(a + (b - a) * covers + 0.5f);
+        }
+    }
+
+    /// <summary>Leaves of a row only the pixels for which a number that grows evenly lies between two others.</summary>
+    private static void Cut(ref float left, ref float right, float at, float step, float low, float high)
+    {
+        if (MathF.Abs(step) < 1e-9f) step = 1e-9f;
+        float a = (low - at) / step, b = (high - at) / step;
+        (left, right) = (MathF.Max(left, MathF.Min(a, b)), MathF.Min(right, MathF.Max(a, b)));
+    }
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+using System.Runtime.Intrinsics.X86;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+/// <summary>Shadows of bodies. Seen along the light, the limbs of a body are strips with round ends, and so is their shadow.</summary>
+internal sealed unsafe partial class GroundPainter
+{
+    /// <summary>From one joint to the next.</summary>
+    /// <param name="Share">What a way has of its length, as a product.</param>
+    /// <param name="Reach">Farther away it darkens nothing.</param>
+    /// <param name="Thick">Square of its radius.</param>
+    /// <param name="Sharp">How quickly it fades out at its rim.</param>
+    /// <param name="Dark">0..1.</param>
+    private readonly record struct Limb(Vector2 From, Vector2 Way, Vector2 Share, float Reach, float Thick, float Sharp, float Dark);
+
+    /// <param name="Across">Leads from a place on the map to how far it is from the feet, seen along the light. Its last row: from the feet on the map.</param>
+    /// <param name="Under">How dark the ground is between the feet.</param>
+    private readonly record struct Shadow(Matrix3x2 Across, Vector2 Low, Vector2 High, int FirstLimb, int Limbs, float Under, float Steep, int FromRow, int ToRow);
+
+    private readonly List<Limb> limbs = [];
+    private readonly List<Shadow> shadows = [];
+
+    /// <param name="ends">Pairs of joints, from the feet in the world.</param>
+    /// <param name="radii">One for each pair.</param>
+    /// <param name="feet">On the map.</param>
+    /// <param name="patch">How large a picture of grain is in the world.</param>
+    /// <param name="length">1, or less for a weaker lamp on the other side: the same shadow, mirrored and shorter.</param>
+    public void AddShadow(in View view, int height, ReadOnlySpan<Vector3> ends, ReadOnlySpan<float> radii, Vector2 feet, float patch, Vector3 towardsLight,
+        float dark, float under, float length)
+    {
+        const float Soft = 0.07f, Softer = 0.06f, Fades = 0.06f;
+        Vector3 aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, towardsLight)), along = Vector3.Cross(towardsLight, aside);
+        int first = limbs.Count;
+        Vector2 low = new(-1.2f), high = new(1.2f);
+        for (int i = 0; i < radii.Length; i++)
+        {
+            (Vector3 a, Vector3 b) = (ends[2 * i], ends[2 * i + 1]);
+            Vector2 from = new(Vector3.Dot(a, aside), Vector3.Dot(a, along)), to = new(Vector3.Dot(b, aside), Vector3.Dot(b, along));
+            float above = MathF.Max(0, (a.Y + b.Y) / 2), soft = Soft + Softer * above, reach = MathF.Sqrt(radii[i] * (radii[i] + soft));
+            Vector2 way = to - from;
+            limbs.Add(new Limb(from, way, way / MathF.Max(way.LengthSquared(), 1e-4f), reach, radii[i] * radii[i], 1 / (2 * radii[i] * soft), dark * MathF.Max(0.3f, 1 - Fades * above)));
+            (low, high) = (Vector2.Min(low, Vector2.Min(from, to) - new Vector2(reach)), Vector2.Max(high, Vector2.Max(from, to) + new Vector2(reach)));
+        }
+        float size = length < 1 ? -patch / length : patch;
+        var across = new Matrix3x2(aside.X * size, along.X * size, aside.Z * size, along.Z * size, 0, 0);
+        across.Translation = -Vector2.Transform(feet, across);
+        if (!Matrix3x2.Invert(across, out Matrix3x2 back)) return;
+        (int fromRow, int toRow) = RowsOf(view, height,
+            Vector2.Transform(low, back), Vector2.Transform(new(high.X, low.Y), back), Vector2.Transform(new(low.X, high.Y), back), Vector2.Transform(high, back));
+        if (fromRow <= toRow) shadows.Add(new Shadow(across, low, high, first, radii.Length, under, towardsLight.Y, fromRow, toRow));
+    }
+
+    private void PaintShadows(uint* row, int y, int first, int end, in Walk walk)
+    {
+        foreach (ref readonly Shadow one in CollectionsMarshal.AsSpan(shadows))
+            if (y >= one.FromRow && y <= one.ToRow) PaintShadow(row, first, end, walk, one);
+    }
+
+    /// <remarks>PERF: eight pixels at a time. What lies behind the last one is painted later.</remarks>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void PaintShadow(uint* row, int first, int end, in Walk walk, in Shadow shadow)
+    {
+        Vector2 from = Vector2.Transform(walk.From, shadow.Across), step = Vector2.TransformNormal(walk.Step, shadow.Across);
+        (float left, float right) = (first, end);
+        Cut(ref left, ref right, from.X, step.X, shadow.Low.X, shadow.High.X);
+        Cut(ref left, ref right, from.Y, step.Y, shadow.Low.Y, shadow.High.Y);
+        int last = (int)MathF.Ceiling(right);
+        if (left >= right) return;
+        Span<Limb> crossed = stackalloc Limb[shadow.Limbs];
+        int count = 0;
+        Vector2 aside = new Vector2(-step.Y, step.X) / step.Length();
+        foreach (ref readonly Limb limb in CollectionsMarshal.AsSpan(limbs).Slice(shadow.FirstLimb, shadow.Limbs))
+        {
+            float a = Vector2.Dot(limb.From - from, aside), b = a + Vector2.Dot(limb.Way, aside);
+            if (MathF.Min(a, b) < limb.Reach && MathF.Max(a, b) > -limb.Reach) crossed[count++] = limb;
+        }
+        crossed = crossed[..count];
+        Vector256<byte> forAll = Vector256.Create(Vector128.Create((byte)0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12));
+        Vector256<ushort> tone = Vector256.Create(0x0000_0000_1200_0D00ul).AsUInt16(); // what is left is bluish: the sky lights it
+        Vector256<float> one = Vector256<float>.One, half = Vector256.Create(0.5f), number = Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7);
+        for (int i = (int)MathF.Ceiling(left); i < last; i += 8)
+        {
+            Vector256<float> x = Vector256.Create(from.X + step.X * i) + number * step.X, y = Vector256.Create(from.Y + step.Y * i) + number * step.Y;
+            Vector256<float> dark = default;
+            foreach (ref readonly Limb limb in crossed)
+            {
+                Vector256<float> px = x - Vector256.Create(limb.From.X), py = y - Vector256.Create(limb.From.Y);
+                Vector256<float> share = Vector256.MultiplyAddEstimate(px, Vector256.Create(limb.Share.X), py * limb.Share.Y);
+                share = Vector256.Min(Vector256.Max(share, default), one);
+                px -= share * limb.Way.X;
+                py -= share * limb.Way.Y;
+                Vector256<float> inside = (Vector256.Create(limb.Thick) - Vector256.MultiplyAddEstimate(px, px, py * py)) * limb.Sharp + half;
+                dark = Vector256.Max(dark, Vector256.Min(inside, one) * limb.Dark);
+            }
+            Vector256<float> along = y * (1 / shadow.Steep), under = Vector256.Max(one - (x * x + along * along) * 0.75f, default);
+            Vector256<float> covers = one - (one - dark) * (one - under * under * shadow.Under);
+            Vector256<byte> shares = Avx2.Shuffle(Vector256.ConvertToInt32(covers * 255).AsByte(), forAll), ground = Vector256.Load(row + i).AsByte();
+            Vector256<ushort> low = Mix(Avx2.UnpackLow(default, ground).AsUInt16(), Avx2.UnpackLow(default, shares).AsUInt16(), tone);
+            Vector256<ushort> high = Mix(Avx2.UnpackHigh(default, ground).AsUInt16(), Avx2.UnpackHigh(default, shares).AsUInt16(), tone);
+            Avx2.PackUnsignedSaturate(low.AsInt16(), high.AsInt16()).AsUInt32().Store(row + i);
+        }
+
+        static Vector256<ushort> Mix(Vector256<ushort> ground, Vector256<ushort> share, Vector256<ushort> tone) =>
+            (ground - Avx2.MultiplyHigh(ground, share) + Avx2.MultiplyHigh(tone, share)) >>> 8;
+    }
+}
