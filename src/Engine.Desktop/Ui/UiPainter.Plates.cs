@@ -28,7 +28,10 @@ internal sealed partial class UiPainter
         Nine(body, rect, 1, inner, face.Lean, 0, face.Fill, tint);
         if (hides && radius == 0) Draw(rect, face.Lean);
         if (face.Rim is { } rim)
-            Nine(Rounded(radius, face.RimWidth), rect, 1, Artist.Corner(radius * scale, face.RimWidth * scale), face.Lean, 0, rim, tint);
+        {
+            float corner = Artist.Corner(radius * scale, face.RimWidth * scale);
+            Nine(Rounded(radius, face.RimWidth), rect, 1, corner, face.Lean, 0, rim, tint, isHollow: true);
+        }
     }
 
     /// <summary>Plates that hide the scene from the upper to the lower edge of the window: their sides at half its height, in pixels.</summary>
@@ -83,9 +86,11 @@ internal sealed partial class UiPainter
     /// <param name="inner">Pixels inside it that do not stretch.</param>
     /// <param name="drop">How far it lies below the face whose lean it continues.</param>
     /// <param name="isBehind">PERF: that face hides its middle, which need not be painted.</param>
+    /// <param name="isHollow">What lies in its middle stays in sight.</param>
     private void Nine(Sprite sprite, Rect rect, float outer, float inner, float lean, float drop, Gradient colours, Colour tint,
-        bool isBehind = false)
+        bool isBehind = false, bool isHollow = false)
     {
+        isBehind |= isHollow;
         isBehind &= inner / scale > drop + 1 // else the middle shows below the face
             && colours.Stops.Length == 1; // and more colours cut the corners too
         Span<Cut> across = stackalloc Cut[12], down = stackalloc Cut[12];
@@ -110,7 +115,7 @@ internal sealed partial class UiPainter
                 if ((first | second) == 0) continue; // PERF: half of a fading plate is often clear
                 (uint upperRight, uint lowerLeft) = colours.ToRight ? (second, first) : (first, second);
                 // PERF: a large middle covers what is behind it, which need not be read and mixed with it.
-                bool isSolid = r > 0 && r < rows - 2 && c > 0 && c < columns - 2 && (first & second) >> 24 == 255
+                bool isSolid = !isHollow && r > 0 && r < rows - 2 && c > 0 && c < columns - 2 && (first & second) >> 24 == 255
                     && (right.At - left.At) * (bottom.At - top.At) > Large;
                 Span<QuadBatch.Corner> q = quads.Add(sprite.Page, clip, isSolid);
                 q[0] = new() { Place = Place(left.At + topShift, top.At), Texture = new(left.Texture, top.Texture), Colour = first };

@@ -34,6 +34,19 @@ public class RestartTests
         }
     }
 
+    /// <summary>Nobody could throw it in any more, and the match stood still for ever.</summary>
+    [Fact]
+    public void A_goalkeeper_who_kicks_too_late_leaves_the_thrower_his_ball()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        Game game = match.Game;
+        match.Until("open play", () => game.IsPlaying && !game.LockedByKickoff, 20);
+        match.KickOut(match.Theirs, new Vector3(20, 0, PitchMeasures.HalfWidth));
+        match.Until("throw-in", () => game.IsThrowIn, 5);
+        match.Theirs.Brankar!.ShootFinished(fromGround: true, pass: false);
+        Assert.Same(match.Mine, game.Ball.Owner?.ParentTeam);
+    }
+
     private static void Play(PlayedMatch match, Restart restart, bool mine, int side, Hands hands)
     {
         Game game = match.Game;

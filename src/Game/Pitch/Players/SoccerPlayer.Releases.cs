@@ -213,6 +213,8 @@ public partial class SoccerPlayer
     {
         UnlockWithBall();
         if (GameBall is not { } ball) return;
+        // The ball went out before his foot was there: it is in the hands of who throws it in.
+        if (Game is { IsMatch: true } && ball.Owner is SoccerPlayer taker && taker != this) return;
         if (fromGround) FreeSetPieceBall();
         else GiveBall(null);
 
