@@ -34,7 +34,10 @@ public sealed class RateWindow : GameWindow
         for (int i = 0; i < Best; i++)
         {
             int rating = i + 1;
-            row.Children.Add(new Button { Name = $"star{rating}", Width = 110, Height = 110, Clicked = () => RateStar(rating), Children = { stars[i] } });
+            row.Children.Add(new Button
+            {
+                Name = $"star{rating}", IsMain = rating == Best, Width = 110, Height = 110, Clicked = () => RateStar(rating), Children = { stars[i] },
+            });
         }
         question.Children.Add(new Text(Loc.Get("rate_title"), Theme.Display(54)));
         question.Children.Add(row);
@@ -46,7 +49,7 @@ public sealed class RateWindow : GameWindow
         };
     }
 
-    public void Setup(IRateWindowClient asks)
+    public void Setup(IRateWindowClient? asks)
     {
         (client, IsUp) = (asks, true);
         (question.Visible, thanks.Visible) = (true, false);
