@@ -3,6 +3,7 @@ using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Cameras;
+using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer;
@@ -61,6 +62,7 @@ internal sealed class Filming
             if (man != steered)
             {
                 if (now - steeredSince < Hop) Check("ring hops", now, true);
+                if (now - steeredSince < Hop && !game.World.Input.IsHeld(Key.K)) Check("ring hops by itself", now, true);
                 (steered, steeredSince) = (man, now);
             }
         }

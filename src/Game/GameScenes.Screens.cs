@@ -128,8 +128,8 @@ public static partial class GameScenes
         new("club-coins", (menu, league) =>
             menu.World.Create("coins").Add<RealCareerRewardsUI>().Show(ProgressManager.Instance.Get<RealCareerProgress>(), league + 1, Math.Max(1, league))),
         new("club-about", (menu, _) => menu.World.Create("about").Add<RealCareerAboutUI>().Show()),
-        new("widgets", (menu, page) => menu.Visit<WidgetsPage>("Widgets", page)),
         new("rating", (menu, _) => menu.World.Create("rating").Add<RateWindow>().Setup(null)),
+        new("widgets", (menu, page) => menu.Visit<WidgetsPage>("Widgets", page)),
         new("quit", (menu, _) => menu.ShowQuitConfirmWindow()),
     ];
 

@@ -333,6 +333,21 @@ public class UiTests
         Assert.Equal(next, world.Ui.Focus?.Name);
     }
 
+    /// <summary>Two rows as in a main menu: a large tile, a middle one and a small one above four even buttons.</summary>
+    [Theory]
+    [InlineData("middle", Key.Left, "large"), InlineData("middle", Key.Right, "small"), InlineData("small", Key.Left, "middle")]
+    [InlineData("large", Key.Down, "b2"), InlineData("b3", Key.Up, "middle"), InlineData("b1", Key.Up, "large"), InlineData("b1", Key.Left, "b1")]
+    public void An_arrow_leads_to_the_neighbour_however_large_it_is(string from, Key way, string to)
+    {
+        static Button At(string name, float left, float top, float width, float height) =>
+            new() { Name = name, Left = left, Top = top, Width = width, Height = height };
+        Show(At("large", 60, 220, 920, 540), At("middle", 1000, 220, 460, 540), At("small", 1480, 220, 380, 540),
+            At("b1", 60, 800, 435, 200), At("b2", 515, 800, 435, 200), At("b3", 970, 800, 435, 200), At("b4", 1425, 800, 435, 200)).TakesKeys = true;
+        world.Ui.Focus = world.Ui.Find(from);
+        Strike(way);
+        Assert.Equal(to, world.Ui.Focus?.Name);
+    }
+
     private void Strike(Key key)
     {
         foreach (bool down in (ReadOnlySpan<bool>)[true, false])

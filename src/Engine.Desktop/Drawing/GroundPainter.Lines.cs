@@ -8,18 +8,17 @@ namespace Corvane.Engine.Desktop.Drawing;
 internal sealed unsafe partial class GroundPainter
 {
     /// <summary>A straight piece from <paramref name="From"/> on, in pictures of grain.</summary>
+    /// <param name="Half">Of its width.</param>
     /// <param name="Colour">Blue, green and red up to 255, and how much it covers.</param>
-    public readonly record struct Line(Vector2 From, Vector2 Along, float Length, Vector4 Colour);
+    public readonly record struct Line(Vector2 From, Vector2 Along, float Length, float Half, Vector4 Colour);
 
     private readonly List<Line> lines = [];
     private readonly List<(Line Line, int From, int To)> seen = [];
-    private float halfLine;
 
-    public void Learn(IEnumerable<Line> all, float width)
+    public void Learn(IEnumerable<Line> all)
     {
         lines.Clear();
         lines.AddRange(all);
-        halfLine = width / 2;
     }
 
     /// <summary>Before the rows of a frame: which lines are seen, and in which rows.</summary>
@@ -27,7 +26,7 @@ internal sealed unsafe partial class GroundPainter
     {
         foreach (Line line in lines)
         {
-            Vector2 aside = new Vector2(-line.Along.Y, line.Along.X) * halfLine, to = line.From + line.Along * line.Length;
+            Vector2 aside = new Vector2(-line.Along.Y, line.Along.X) * line.Half, to = line.From + line.Along * line.Length;
             (int first, int last) = RowsOf(view, height, line.From + aside, line.From - aside, to + aside, to - aside);
             if (first <= last) seen.Add((line, first, last));
         }
@@ -64,16 +63,16 @@ internal sealed unsafe partial class GroundPainter
         Vector2 from = walk.From - line.From;
         float away = Vector2.Dot(from, out_), awayStep = Vector2.Dot(walk.Step, out_);
         float way = Vector2.Dot(from, line.Along), wayStep = Vector2.Dot(walk.Step, line.Along);
-        float soft = (MathF.Abs(awayStep) + MathF.Abs(Vector2.Dot(toNextRow, out_))) * 0.75f + 1e-4f, reach = halfLine + soft / 2;
+        float soft = (MathF.Abs(awayStep) + MathF.Abs(Vector2.Dot(toNextRow, out_))) * 0.75f + 1e-4f, reach = line.Half + soft / 2;
         (float left, float right) = (first, end);
         Cut(ref left, ref right, away, awayStep, -reach, reach);
         Cut(ref left, ref right, way, wayStep, 0, line.Length);
         if (left >= right) return;
-        float strength = line.Colour.W * MathF.Min(1, 2.5f * halfLine / soft);
+        float strength = line.Colour.W * MathF.Min(1, 2.5f * line.Half / soft);
         int last = Math.Min(end, (int)MathF.Ceiling(right));
         for (int x = Math.Max(first, (int)MathF.Ceiling(left)); x < last; x++)
         {
-            float covers = strength * Math.Clamp((halfLine - MathF.Abs(away + awayStep * x)) / soft + 0.5f, 0, 1);
+            float covers = strength * Math.Clamp((line.Half - MathF.Abs(away + awayStep * x)) / soft + 0.5f, 0, 1);
             uint under = row[x];
             row[x] = Mix(under & 255, line.Colour.X) | Mix(under >> 8 & 255, line.Colour.Y) << 8 | Mix(under >> 16 & 255, line.Colour.Z) << 16 | 255u << 24;
 

@@ -37,8 +37,10 @@ internal sealed unsafe partial class GroundPainter
     public Vector3[] Gleams { get; } = new Vector3[6];
 
     /// <param name="grain">A byte a point: how light it is.</param>
+    public void Learn(ReadOnlySpan<byte> grain) => Halve(grain, grains);
+
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // a match waits for it
-    public void Learn(ReadOnlySpan<byte> grain)
+    private static void Halve(ReadOnlySpan<byte> grain, byte[,][] grains)
     {
         for (int x = 0; x < Levels; x++)
             for (int z = 0; z < Levels; z++)
@@ -114,6 +116,7 @@ internal sealed unsafe partial class GroundPainter
                     Vector2 toNextRow = Row(view, y + 1, width, height).From - walk.From;
                     PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, toNextRow);
                     PaintLines(row, y, first, end, walk, toNextRow);
+                    PaintPavings(row, y, first, end, walk, toNextRow);
                     PaintShadows(row, y, first, end, walk);
                 }
                 new Span<uint>(row, first).Fill(beyond);
@@ -125,6 +128,7 @@ internal sealed unsafe partial class GroundPainter
     public void Clear()
     {
         seen.Clear();
+        pavings.Clear();
         limbs.Clear();
         shadows.Clear();
     }
@@ -190,8 +194,6 @@ internal sealed unsafe partial class GroundPainter
             }
         }
 
-        static int Level(float points) => Math.Clamp((int)MathF.Round(MathF.Log2(points)), 0, Levels - 1);
-
         static (Vector256<uint> First, Vector256<uint> Next) Places(float from, float step)
         {
             const float Whole = 1u << PartBits;
@@ -205,6 +207,9 @@ internal sealed unsafe partial class GroundPainter
         static Vector256<ushort> Mix(Vector256<byte> dark, Vector256<byte> more, Vector256<byte> blades, Vector256<ushort> gleam) =>
             Avx2.AddSaturate(dark.AsUInt16() + Avx2.MultiplyHigh(more.AsUInt16(), blades.AsUInt16()), gleam) >>> 8;
     }
+
+    /// <summary>How often a picture is halved whose neighbouring pixels are so many points apart.</summary>
+    private static int Level(float points) => Math.Clamp((int)MathF.Round(MathF.Log2(points)), 0, Levels - 1);
 
     private Vector256<ushort> GleamAt(float steep)
     {

@@ -13,12 +13,12 @@ internal sealed partial class SceneRenderer
     private readonly GroundPainter? groundPainter = !Display.HasGraphicsCard && GroundPainter.IsPossible ? new GroundPainter() : null;
     /// <summary>The floor that it paints in this frame.</summary>
     private FloorRenderer? ground;
-    /// <summary>The same, if its lines and the shadows of bodies are painted with it.</summary>
+    /// <summary>The same, if the shadows of bodies are painted with it.</summary>
     private FloorRenderer? BareGround => ground is { IsCovered: false } ? ground : null;
     /// <summary>How it looked when the painter learnt it.</summary>
     private (FloorRenderer Floor, Surface? Surface, Colour Colour) learnt;
     private readonly Dictionary<string, Vector4> learntValues = [];
-    private Texture? learntGrain;
+    private Texture? learntGrain, learntPlate;
     private Vector2 groundCorner;
     /// <summary>PERF: so many stay in the processor's own memory until they are handed over.</summary>
     private const int RowsAtOnce = 32;
@@ -47,7 +47,7 @@ internal sealed partial class SceneRenderer
         return true;
     }
 
-    private void LearnGrain(GroundPainter painter, Texture texture)
+    private byte[] GrainOf(Texture texture)
     {
         // Larger than it is: from nearby its points would be seen.
         using SKBitmap small = TextureStore.Paint(world.Content, texture);
@@ -55,7 +55,7 @@ internal sealed partial class SceneRenderer
         ReadOnlySpan<byte> colours = grain.GetPixelSpan();
         var red = new byte[colours.Length / 4];
         for (int i = 0; i < red.Length; i++) red[i] = colours[i * 4];
-        painter.Learn(red);
+        return red;
     }
 
     /// <summary>Looks at the floor from above, painted as a graphics card would: all light and colours come from its own surface.</summary>
@@ -65,7 +65,7 @@ internal sealed partial class SceneRenderer
         learnt = (floor, look.Surface, look.Colour);
         learntValues.Clear();
         foreach ((string name, Vector4 value) in look.Values) learntValues[name] = value;
-        if (learntGrain != look.Texture) LearnGrain(painter, learntGrain = look.Texture!);
+        if (learntGrain != look.Texture) painter.Learn(GrainOf(learntGrain = look.Texture!));
 
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
         quads.Clear();
@@ -90,7 +90,7 @@ internal sealed partial class SceneRenderer
             gleams[i] = Vector3.Max(default, Mean(LookAt(Textures.Grey, steep: i / (gleams.Length - 1f))) - gleams[^1]);
         gleams[^1] = default;
         // From so high up lines are broad enough for the map.
-        if (floor.Lines is { } lines) painter.Learn(Pieces(lines.Mesh, floor, LookDown(lines.Material, new Vector3(0, 450, 0), Textures.White, Load(lines.Mesh).Draw)), floor.LineWidth / floor.Patch);
+        if (floor.Lines is { } lines) painter.Learn(Pieces(lines.Mesh, floor, LookDown(lines.Material, new Vector3(0, 450, 0), Textures.White, Load(lines.Mesh).Draw)));
         Raylib.UnloadRenderTexture(map);
 
         // From far away, in an angle with this sine.
@@ -147,7 +147,7 @@ internal sealed partial class SceneRenderer
             float bend = Vector3.Dot(lines.Normals[lines.Indices[i]], lines.Normals[lines.Indices[i + 2]]), length = way.Length();
             float more = MathF.Sqrt(MathF.Max(0, (1 - bend) / (1 + bend))) * floor.LineWidth / 2 / floor.Patch;
             way /= length;
-            pieces.Add(new(from - way * more, way, length + 2 * more, new Vector4(colour & 255, colour >> 8 & 255, colour >> 16 & 255, strength / 255)));
+            pieces.Add(new(from - way * more, way, length + 2 * more, floor.LineWidth / 2 / floor.Patch, new Vector4(colour & 255, colour >> 8 & 255, colour >> 16 & 255, strength / 255)));
         }
         return pieces;
 
@@ -173,11 +173,9 @@ internal sealed partial class SceneRenderer
         groundRows = height - first;
         if (groundRows == 0) return;
         groundPainter.Clear();
-        if (BareGround != null)
-        {
-            groundPainter.FindLines(view, height);
-            AddShadows(groundPainter, ground, view, height);
-        }
+        groundPainter.FindLines(view, height);
+        AddPavings(groundPainter, ground, view, height);
+        if (BareGround != null) AddShadows(groundPainter, ground, view, height);
         for (int y = first; y < height; y += RowsAtOnce)
         {
             int end = Math.Min(y + RowsAtOnce, height);
@@ -186,6 +184,47 @@ internal sealed partial class SceneRenderer
         }
         EdgeSmoother.Copy(groundPicture.Id, 0, width, height, turned: true, above: first);
         Rlgl.DisableFramebuffer();
+    }
+
+    private const string DarkerGround = "ground as painted, darker";
+
+    /// <summary>Shadows of things need no grass of their own: they darken the picture of the ground, with its lines and mats.</summary>
+    private bool ShowsPainted(Material material) => material.IsGround && ground != null;
+
+    private static Surface AsPainted(Surface surface) => surface with
+    {
+        Name = DarkerGround,
+        Fragment = "result = vec4(texelFetch(picture, ivec2(int(gl_FragCoord.x), textureSize(picture, 0).y - 1 - int(gl_FragCoord.y)), 0).rgb * shade.rgb, 1.0);",
+    };
+
+    /// <summary>Mats of this frame, the lowest first.</summary>
+    private readonly List<MeshRenderer> pavings = [];
+
+    private void AddPaving(MeshRenderer mat)
+    {
+        int at = pavings.Count;
+        while (at > 0 && pavings[at - 1].Order > mat.Order) at--;
+        pavings.Insert(at, mat);
+    }
+
+    private void AddPavings(GroundPainter painter, FloorRenderer floor, in GroundPainter.View view, int height)
+    {
+        Matrix3x2 toMap = Matrix3x2.CreateScale(1 / floor.Patch) * Matrix3x2.CreateTranslation(-groundCorner);
+        foreach (MeshRenderer one in pavings)
+        {
+            Paving shows = one.Paving!;
+            Matrix4x4 m = one.Object.Matrix;
+            Matrix3x2 place = Matrix3x2.CreateScale(shows.Size / 2) * new Matrix3x2(m.M11, m.M13, m.M31, m.M33, m.M41, m.M43) * toMap;
+            if (shows.Frame > 0)
+            {
+                painter.AddFrame(view, height, place, shows.Frame / floor.Patch, Bytes(shows.One) with { W = shows.One.A });
+                continue;
+            }
+            if (learntPlate != one.Material.Texture) painter.LearnPlate(GrainOf(learntPlate = one.Material.Texture!));
+            painter.AddPlates(view, height, place, new Vector2(shows.Plates.X, shows.Plates.Z), Bytes(shows.One), Bytes(shows.Other));
+        }
+
+        static Vector4 Bytes(Colour c) => new Vector4(c.B, c.G, c.R, c.A) * 255;
     }
 
     private static readonly (Bone From, Bone To, float Radius)[] Limbs =

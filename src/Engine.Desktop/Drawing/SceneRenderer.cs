@@ -182,14 +182,17 @@ internal sealed partial class SceneRenderer
         floors.Clear();
         solid.Clear();
         clear.Clear();
+        pavings.Clear();
         quads.Clear();
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
         FloorRenderer? bare = BareGround;
         for (int i = 0; i < all.Count; i++)
         {
             Renderer r = all[i];
-            if (!r.Visible || (bare != null && (r is FigureRenderer || r == bare.Lines)) || (r.Front is { } front && Vector4.Dot(front, new Vector4(eye, 1)) < 0)) continue;
-            if (r is MeshRenderer m)
+            if (!r.Visible || (bare != null && r is FigureRenderer) || (ground != null && r == ground.Lines)) continue;
+            if (r.Front is { } front && Vector4.Dot(front, new Vector4(eye, 1)) < 0) continue;
+            if (ground != null && r is MeshRenderer { Paving: not null } mat) AddPaving(mat);
+            else if (r is MeshRenderer m)
             {
                 GpuMesh mesh = Load(m.Mesh);
                 Vector3 scale = r.Object.Scale, centre = r.Object.ToWorld(mesh.Centre);
@@ -226,9 +229,13 @@ internal sealed partial class SceneRenderer
 
     private SurfaceShader ShaderOf(Material material)
     {
-        if (!shaders.TryGetValue(material.Kind, out SurfaceShader? shader))
-            shaders[material.Kind] = shader = new SurfaceShader(
-                material.Surface ?? throw new InvalidOperationException($"no shader is called '{material.Kind}'"));
+        string kind = ShowsPainted(material) ? DarkerGround : material.Kind;
+        if (kind == "unlit" && material.Texture == null) kind = "unlit, without a texture";
+        if (!shaders.TryGetValue(kind, out SurfaceShader? shader))
+        {
+            Surface surface = material.Surface ?? throw new InvalidOperationException($"no shader is called '{kind}'");
+            shaders[kind] = shader = new SurfaceShader(kind == DarkerGround ? AsPainted(surface) : surface);
+        }
         return shader;
     }
 
@@ -238,7 +245,7 @@ internal sealed partial class SceneRenderer
         shader.Begin(toCard, eye, world.Stage.Light, begun.Add(shader));
         shader.Use(material, place);
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(material == ShadowPainter.Look ? shadows.Picture : Textures.Id(material.Texture));
+        Rlgl.EnableTexture(material == ShadowPainter.Look ? shadows.Picture : ShowsPainted(material) ? groundPicture.Texture.Id : Textures.Id(material.Texture));
     }
 
     private void DrawMesh(MeshRenderer m)

@@ -96,6 +96,8 @@ internal sealed class SurfaceShader
     {
         ["lit"] = new(new Surface("lit", "", Light, Paint)),
         ["unlit"] = new(new Surface("unlit", "", "", Paint)),
+        // PERF: a processor takes as long to look at a single white point as at a picture.
+        ["unlit, without a texture"] = new(new Surface("unlit, without a texture", "", "", "result = shade;")),
         ["plain"] = new(new Surface("plain", "", Light, "result = shade;")),
     };
 }

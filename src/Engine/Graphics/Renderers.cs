@@ -23,7 +23,15 @@ public sealed class MeshRenderer(Mesh mesh, Material material) : Renderer
 {
     public Mesh Mesh { get; set; } = mesh;
     public Material Material { get; set; } = material;
+    /// <summary>What it shows, if it lies flat on the ground: whoever paints ground in his own way may paint this with it.</summary>
+    public Paving? Paving { get; init; }
 }
+
+/// <summary>Plates of one picture, in two colours by turns, that cover a rectangle of the ground; or a frame round one.</summary>
+/// <param name="Size">Along x and z, round the object's place.</param>
+/// <param name="Plates">How many along x and z; none for a frame.</param>
+/// <param name="Frame">How broad it is, inwards from the edge.</param>
+public sealed record Paving(Vector2 Size, Colour One, Colour Other, (int X, int Z) Plates = default, float Frame = 0);
 
 /// <summary>A flat picture: turned to the camera, or standing in its object's x-y plane (turn the object by 90 about x to lay it down).</summary>
 public sealed class SpriteRenderer(Material material, Vector2 size) : Renderer
@@ -62,6 +70,6 @@ public sealed class FloorRenderer(Material material, float patch, IReadOnlyList<
     /// <summary>Painted on it. Corners come in pairs that lie in the middle of the line; normals lead out of it, once for both sides.</summary>
     public MeshRenderer? Lines { get; init; }
     public float LineWidth { get; init; }
-    /// <summary>Mats and tiles lie on it, on which shadows must be seen too.</summary>
+    /// <summary>Tiles lie on it, on which shadows must be seen too.</summary>
     public bool IsCovered { get; set; }
 }

@@ -134,6 +134,7 @@ public sealed partial class UiRoot
         if (scroll != ScrollAbove(from)) next = scroll?.Entrance?.Invoke() ?? next;
         focus = next;
         scroll?.Reveal(next);
+        next.OnReached();
     }
 
     private bool IsBare(ScrollView list, Vector2 point)
@@ -185,9 +186,13 @@ public sealed partial class UiRoot
         }
     }
 
+    /// <summary>What lies farther aside than this for each step ahead, 60 degrees, is not that way.</summary>
+    private const float Steepest = 1.73f;
+
     /// <summary>
-    /// The next one that way: what lies straight ahead comes first; what lies aside must begin beyond this one, and farther ahead
-    /// than aside. What another list has scrolled out of sight, or lies under a panel, is not there.
+    /// The next one that way, from edge to edge: a large one is no farther than a small one. What lies straight ahead comes first;
+    /// what lies aside must begin beyond this one. What another list has scrolled out of sight, or lies under a panel, is not there.
+    /// A bar lies above a window and not beside it.
     /// </summary>
     private Widget? Nearest(Canvas window, Rect from, Vector2 way, Widget? but)
     {
@@ -195,7 +200,7 @@ public sealed partial class UiRoot
         float least = float.MaxValue;
         ScrollView? list = but == null ? null : ScrollAbove(but);
         foreach (Canvas canvas in canvases)
-            if (canvas == window || but != null && Joins(canvas, window)) Look(canvas);
+            if (canvas == (but?.Canvas ?? window) || way.X == 0 && (canvas == window || but != null && Joins(canvas, window))) Look(canvas);
         return best;
 
         void Look(Widget w)
@@ -204,11 +209,11 @@ public sealed partial class UiRoot
             if (w.TakesFocus && w != but)
             {
                 Rect to = w.Seen;
-                Vector2 d = to.Center - from.Center, reach = (to.Size + from.Size) / 2;
-                float along = Vector2.Dot(d, way), aside = MathF.Abs(way.X != 0 ? d.Y : d.X);
-                float gap = MathF.Max(0, aside - (way.X != 0 ? reach.Y : reach.X)), cost = along + 2 * gap + 0.3f * aside;
-                bool isBeyond = along >= (way.X != 0 ? MathF.Max(to.Width, from.Width) : MathF.Max(to.Height, from.Height)) / 2;
-                bool lies = along > 1 && (gap == 0 || isBeyond && aside <= along) && cost < least;
+                Vector2 d = to.Center - from.Center, reach = (to.Size + from.Size) / 2, larger = Vector2.Max(to.Size, from.Size);
+                (float along, float aside) = (Vector2.Dot(d, way), MathF.Abs(way.X != 0 ? d.Y : d.X));
+                (float room, float width, float length) = way.X != 0 ? (reach.X, reach.Y, larger.X) : (reach.Y, reach.X, larger.Y);
+                float gap = MathF.Max(0, aside - width), cost = MathF.Max(0, along - room) + 2 * gap + 0.3f * aside;
+                bool lies = along > 1 && (gap == 0 || along >= length / 2 && aside <= Steepest * along) && cost < least;
                 if (lies && (ScrollAbove(w) is not { } scroll || scroll == list || IsBare(scroll, to.Center))) (best, least) = (w, cost);
             }
             for (int i = 0; i < w.Children.Count; i++) Look(w.Children[i]);

@@ -24,6 +24,9 @@ public abstract partial class Widget
     /// <summary>An arrow key while it has the focus; true when it has used it.</summary>
     protected internal virtual bool OnArrow(int x, int y) => false;
 
+    /// <summary>The arrow keys have come to it.</summary>
+    protected internal virtual void OnReached() { }
+
     /// <summary>Where the arrow keys go from anything inside it; null: to whatever is nearest that way.</summary>
     protected internal virtual Widget? FocusBeside(int x, int y) => null;
 

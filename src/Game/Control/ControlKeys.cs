@@ -61,6 +61,13 @@ public sealed class ControlKeys(InputState input)
         return false;
     }
 
+    /// <summary>What was pressed in this frame was meant for something else; held on it still runs, sprints and chases.</summary>
+    public void UseUp()
+    {
+        foreach (Key[] keys in Actions)
+            foreach (Key key in keys) input.Consume(key);
+    }
+
     /// <summary>−1..1, y away from the player of the game.</summary>
     public Vector2 Axes
     {

@@ -13,10 +13,16 @@ public sealed partial class PlayerInputManager
     /// <summary>Seconds for which the user may still catch up by himself, and in which his own press means the same switch.</summary>
     private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
     private const float LooksAhead = 0.5f, OutOfSight = 1000;
+    /// <summary>A share of the picture: it turns to whom the user steers, and has him at once.</summary>
+    private const float JustOutside = 0.06f;
+    /// <summary>No picture has a man and a ball that are farther apart.</summary>
+    private const float FitsIn = 60;
+    /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
+    private const float Rest = 0.8f;
 
     private float uselessFor;
     private SoccerPlayer? lastCarrier;
-    private double handedOver = double.NegativeInfinity;
+    private double handedOver = double.NegativeInfinity, switched = double.NegativeInfinity;
 
     /// <summary>
     /// The man nearest to the ball or to where it flies, without the one he steers and the goalkeeper. Against a carrier the
@@ -24,29 +30,16 @@ public sealed partial class PlayerInputManager
     /// </summary>
     public void ChangePlayer()
     {
-        if (Player?.ParentTeam is not { } team || ball == null || Time.Now - handedOver < SameSwitch) return;
-        if (ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } carrier && carrier.ParentTeam != team
-            && BestAgainst(carrier, team, Player, float.NegativeInfinity) is { } defender)
-        {
-            SwitchTo(defender);
-            return;
-        }
-        SoccerPlayer? best = null;
-        float nearest = float.MaxValue;
-        Vector3 place = !ball.HasOwner && ball.IsBallMovingToTarget ? ball.Target : ball.Position;
-        foreach (SoccerPlayer? mate in team.Players)
-        {
-            if (mate == null || mate.Type == FieldObjectType.Goalkeeper || mate == Player) continue;
-            float distance = Vector3.DistanceSquared(mate.Position, place);
-            if (distance < nearest) (best, nearest) = (mate, distance);
-        }
-        SwitchTo(best ?? team.Players[0]);
+        if (Player is not { ParentTeam: { } team } me || ball == null || Time.Now - handedOver < SameSwitch) return;
+        SoccerPlayer? carrier = ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man && man.ParentTeam != team ? man : null;
+        SwitchTo(BestAgainst(carrier, me, float.NegativeInfinity) ?? team.Players[0]);
     }
 
     private void SwitchTo(SoccerPlayer? to)
     {
         DropQueues();
         if (to == null) return;
+        switched = Time.Now;
         game?.SwitchControlledPlayer(to, false, false);
     }
 
@@ -62,27 +55,28 @@ public sealed partial class PlayerInputManager
             (uselessFor, lastCarrier) = (0, null);
             return;
         }
-        var carrier = ball?.Owner as SoccerPlayer;
-        bool isFree = carrier is not { Type: FieldObjectType.FieldPlayer };
-        bool helps = isSeen && (isFree || Vector3.Distance(me.Position, carrier!.Position) < (IsBehind(me, carrier) ? LeftBehind : TooFar));
-        bool justReceived = !isFree && carrier != lastCarrier;
+        SoccerPlayer? carrier = ball?.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man ? man : null;
+        bool helps = isSeen && (carrier != null
+            ? Vector3.Distance(me.Position, carrier.Position) < (IsBehind(me, carrier) ? LeftBehind : TooFar)
+            : !Flies || Vector3.Distance(me.Position, ball!.Target) < TooFar);
+        bool justReceived = carrier != null && carrier != lastCarrier;
         uselessFor = helps ? 0 : uselessFor + Time.DeltaTime;
-        if (!isFree) lastCarrier = carrier;
-        if (helps || (!justReceived && uselessFor < (isSeen ? MayCatchUp : Glimpse))) return;
+        lastCarrier = carrier ?? lastCarrier;
+        if (helps || (!justReceived && uselessFor < (isSeen ? MayCatchUp : Glimpse)) || Time.Now - switched < Rest) return;
         uselessFor = 0;
-        if (isFree) ChangePlayer();
-        else if (BestAgainst(carrier!, team, me, isSeen ? WorthASwitch : 0) is { } best)
-        {
-            handedOver = Time.Now;
-            SwitchTo(best);
-        }
+        if (BestAgainst(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
+        handedOver = Time.Now;
+        SwitchTo(best);
     }
 
-    private SoccerPlayer? BestAgainst(SoccerPlayer carrier, Team team, SoccerPlayer me, float gain)
+    private bool Flies => ball is { HasOwner: false, IsBallMovingToTarget: true };
+
+    /// <param name="carrier">Nobody: who gets the free ball?</param>
+    private SoccerPlayer? BestAgainst(SoccerPlayer? carrier, SoccerPlayer me, float gain)
     {
         SoccerPlayer? best = null;
         float least = WayToSteer(me, carrier) - gain;
-        foreach (SoccerPlayer? mate in team.Players)
+        foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || WayToSteer(mate, carrier) >= least) continue;
             (best, least) = (mate, WayToSteer(mate, carrier));
@@ -91,8 +85,16 @@ public sealed partial class PlayerInputManager
     }
 
     /// <summary>Whoever is outside the picture counts as farther away than anybody in it: nobody can steer him.</summary>
-    private float WayToSteer(SoccerPlayer man, SoccerPlayer carrier) =>
-        Way(man, carrier) + (Eyes?.Sees(man.Position) == false ? OutOfSight : 0);
+    private float WayToSteer(SoccerPlayer man, SoccerPlayer? carrier) =>
+        (carrier != null ? Way(man, carrier) : Vector3.Distance(man.Position, Flies ? ball!.Target : ball!.Position)) + (IsSeen(man) ? 0 : OutOfSight);
+
+    private bool IsSeen(SoccerPlayer man)
+    {
+        if (Eyes is not { } eyes) return true;
+        Vector3 at = eyes.WorldToViewport(man.Position);
+        return at.Z > 0 && MathF.Max(MathF.Abs(at.X - 0.5f), MathF.Abs(at.Y - 0.5f)) < 0.5f + JustOutside
+            && Vector3.Distance(man.Position, ball!.Position) < FitsIn;
+    }
 
     private static bool IsBehind(SoccerPlayer man, SoccerPlayer carrier) =>
         (man.Position.X - carrier.Position.X) * carrier.ParentTeam!.FieldSide.Attack() < 0;

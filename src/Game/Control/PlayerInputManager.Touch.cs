@@ -44,7 +44,7 @@ public sealed partial class PlayerInputManager
     public bool BlockInput
     {
         get;
-        set
+        private set
         {
             field = value;
             blockedSince = Time.Now;
@@ -52,6 +52,14 @@ public sealed partial class PlayerInputManager
     }
 
     private double blockedSince;
+
+    /// <summary>A finger, key or button that has answered a window neither passes nor shoots until it is pressed anew.</summary>
+    public void UseUpPress()
+    {
+        BlockInput = Input.Touches.Count > 0;
+        Keys.UseUp();
+    }
+
     /// <summary>The only direction in which swipes count.</summary>
     public void SetSwipeClampType(SwipeClampType t) => swipeClampType = t;
     public void ResetSwipeClampType() => swipeClampType = SwipeClampType.None;

@@ -65,7 +65,7 @@ public sealed partial class Game
             if (Controls is { } controls)
             {
                 controls.InputEnabled = true;
-                controls.BlockInput = Input.Touches.Count > 0; // this touch was for the words
+                controls.UseUpPress(); // it was for the words
             }
             kick();
         };

@@ -60,7 +60,6 @@ public abstract partial class LevelFrame
 
     private void SetTheStage()
     {
-        if (World.First<StadiumScenery>() is { } scenery) scenery.Floor.IsCovered = true;
         if (!Layout.KeepsLines) World.First<StadiumScenery>()?.FadeLines(FadedLines);
         foreach (LevelMark mark in Layout.Marks) Paint(mark);
         foreach (LevelProp prop in Layout.Props)

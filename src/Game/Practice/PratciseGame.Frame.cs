@@ -63,7 +63,7 @@ public sealed partial class PratciseGame
         if (!HintBubble.IsHidden && Input.AnyPressed)
         {
             HintBubble.Hide();
-            Controls.BlockInput = Input.Touches.Count > 0;
+            Controls.UseUpPress();
             return;
         }
         if (PausesByKey() || IsPaused) return;
@@ -71,7 +71,7 @@ public sealed partial class PratciseGame
         if (WaitForTap && (TapOnPitch() || RunsOff()))
         {
             GoOn();
-            Controls.BlockInput = Input.Touches.Count > 0; // this touch has led on: it is no pass as well
+            Controls.UseUpPress(); // it has led on: it is no pass as well
         }
         else if (IsPlaying && ClicksToRun())
         {
@@ -104,12 +104,10 @@ public sealed partial class PratciseGame
 
     private void GoOn()
     {
-        bool byTouch = Input.LastSource is InputSource.Mouse or InputSource.Touch;
         if (phase == Phase.LevelOver) PratciseFinished();
         else if (phase == Phase.AttemptOver)
         {
             Restart();
-            Controls.BlockInput = byTouch; // this press was for the prompt, not for the ball
             Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort, strength: OnceMore);
         }
         else if (Data?.Prepare() ?? true)
@@ -119,7 +117,6 @@ public sealed partial class PratciseGame
             Controls.LockJoystick(false);
             Controls.InputEnabled = true;
             Data?.Play();
-            Controls.BlockInput = byTouch;
             Sound(SoundType.WhistleShort);
         }
     }

@@ -10,7 +10,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens;
 
 /// <summary>
-/// A mode that is a map: career, cups, daily ring. A tap on a node opens its panel at the right, a tap beside it closes it;
+/// A mode that is a map: career, cups, daily ring. A tap on a node, or the arrow keys on it, open its panel at the right, a tap beside it closes it;
 /// the next step's panel is open already when the player comes, and once closed a yellow button brings it back.
 /// What the last game has opened is shown as it happens: the line grows, the node springs open and is chosen.
 /// </summary>
@@ -83,6 +83,7 @@ public abstract class MapScreen : GameMode
     protected MapNode Add(int id, MapNode node)
     {
         node.Clicked = () => Select(id);
+        node.Reached = () => Follow(id);
         Map.Add(nodes[id] = node);
         return node;
     }
@@ -117,6 +118,13 @@ public abstract class MapScreen : GameMode
     {
         if (Selected != id) Select(id);
         isSuggested = Selected == id;
+    }
+
+    /// <summary>The panel tells of the node on which the arrow keys stand; they stay there.</summary>
+    private void Follow(int id)
+    {
+        Suggest(id);
+        World.Ui.Focus = NodeOf(id);
     }
 
     /// <summary>Brings the next step before the player's eyes, wherever it is.</summary>

@@ -245,4 +245,28 @@ public sealed class PracticeTests
         world.Run(0.6f);
         Assert.True(PratciseGame.Instance!.ControlledPlayer!.IsFocusing);
     }
+
+    /// <summary>One button of the pad goes on and passes: to go on it is pressed, and only the next press is a pass.</summary>
+    [Theory, InlineData(Key.PadA), InlineData(Key.S)]
+    public void What_answers_a_window_passes_no_ball(Key pass)
+    {
+        GameScenes.Register(world);
+        PlayerSettings.Hands = Foundation.Hands.OnArrows;
+        LevelEntry.Start(world, "drill-pass");
+        Run(3);
+        PratciseGame game = PratciseGame.Instance!;
+        for (int attempt = 0; attempt < 2; attempt++)
+        {
+            world.Strike(Key.PadA, after: 1); // play, and then continue
+            Assert.True(game is { WaitForTap: false, ControlledPlayer.HasBall: true });
+            game.HintClicked();
+            Run(0.5f);
+            world.Strike(pass, after: 1); // read
+            Assert.True(game is { HintBubble.IsHidden: true, ControlledPlayer.HasBall: true });
+            if (attempt == 0) game.Data!.Fail();
+            Run(1);
+        }
+        world.Strike(pass, after: 1);
+        Assert.False(game.ControlledPlayer!.HasBall);
+    }
 }

@@ -273,6 +273,25 @@ public class PlayingTests(ITestOutputHelper output)
         Assert.Equal(now, match.Game.ControlledPlayer);
     }
 
+    /// <summary>Far kicks too: whoever only watches is always given a man in the picture.</summary>
+    [Fact]
+    public void He_sees_whom_he_steers()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        int frames = 0, unseen = 0;
+        for (int i = 0; i < 100; i++)
+        {
+            if (!match.Game.IsPlaying) match.GoOn();
+            match.RunUntil(() => false, 1, () =>
+            {
+                if (!match.Game.IsPlaying || match.Game.ControlledPlayer is not { } man) return;
+                frames++;
+                if (!match.Game.Camera.Sees(man.Position)) unseen++;
+            });
+        }
+        Assert.True(frames > 1800 && unseen < frames / 50, $"{frames} frames, {unseen} without him");
+    }
+
     /// <summary>D runs for whoever runs on letters, also after he has picked a button by the arrows.</summary>
     [Fact]
     public void Arrows_in_a_window_do_not_change_which_keys_run()

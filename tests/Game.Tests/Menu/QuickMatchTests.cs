@@ -251,6 +251,18 @@ public sealed class QuickMatchTests
         }
     }
 
+    /// <summary>Where no line leads that way, the node that is nearest, and the panel tells of where one stands.</summary>
+    [Fact]
+    public void On_a_map_the_panel_follows_the_arrows()
+    {
+        Open("career-basics");
+        world.Ui.Focus = world.Ui.Find("node9");
+        Strike(Key.Up);
+        Assert.Equal(("node27", 27), (world.Ui.Focus!.Name, MainMenu.Instance!.Here.Id));
+        Strike(Key.Enter);
+        Assert.Equal(("play", 27), (world.Ui.Focus!.Name, MainMenu.Instance.Here.Id));
+    }
+
     /// <summary>With arrows alone, from where the focus begins.</summary>
     [Theory]
     [InlineData("quick-match", "play", "Home team", "Away team", "Home kit 2", "Away kit 1", "option Location", "option GameMode",

@@ -81,6 +81,9 @@ public sealed class MapNode : Button
     /// <summary>Null: none are shown.</summary>
     public int? Stars { set { stars.Visible = value != null; stars.Count = value ?? 0; } }
     public StarRow StarRow => stars;
+    /// <summary>The arrow keys have come to it.</summary>
+    public Action? Reached { get; set; }
+    protected override void OnReached() => Reached?.Invoke();
 
     private void Refresh()
     {
