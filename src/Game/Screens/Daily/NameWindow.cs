@@ -33,7 +33,7 @@ internal sealed class NameWindow : GameWindow
         name.Finished = _ =>
         {
             if (name.Value.Length == 0) Suggest();
-            else Submit();
+            else if (Input.LastSource is not (InputSource.Mouse or InputSource.Touch)) Submit(); // a click beside the field is no answer
         };
         start = new PlateButton("start", Loc.Get("pratcise_play"), Theme.SunButton, 58, Icons.Play)
         {
@@ -77,10 +77,10 @@ internal sealed class NameWindow : GameWindow
         name.Begin();
     }
 
-    /// <summary>A gamepad has no letters: whoever holds one goes by the name of his captain.</summary>
+    /// <summary>A gamepad and a mouse have no letters: whoever holds one goes by the name of his captain, or writes over it.</summary>
     private void Suggest()
     {
-        if (Input.LastSource != InputSource.Gamepad) return;
+        if (Input.LastSource is not (InputSource.Gamepad or InputSource.Mouse or InputSource.Touch)) return;
         Database.Players!.GetTeamCaptain(MainMenu.SelectedTeamID(GameModeType.Career_Basics), out TeamPlayerDefinition? captain);
         if (captain is { LastName: var last }) name.Value = last[..Math.Min(last.Length, LongestName)];
     }
