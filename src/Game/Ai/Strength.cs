@@ -11,19 +11,19 @@ public sealed record Strength
 {
     private const int UsualRating = 75;
     /// <summary>Hands see more than a computer: against them every team is so many points better than it is called, and a little more for each step by which the match is longer.</summary>
-    private const float AgainstHands = 4, SeesThroughHands = 0.2f;
+    private const float AgainstHands = 6, SeesThroughHands = 0.5f;
     /// <summary>
     /// So many points each goal of a lead costs the user's opponents, for each step by which the match is longer than the shortest:
     /// whoever leads spares himself, and whoever is behind gives all he has. Else the better side would win every long match.
     /// </summary>
-    private const float SparedByALead = 1.8f;
+    private const float SparedByALead = 2.8f;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
     /// <summary>
     /// For each such step they may also be so many points better or worse than usual: a long match forgives no difference, and
     /// football lives on the days on which one team has two left feet.
     /// </summary>
-    private const float FormOfTheDay = 4.8f;
+    private const float FormOfTheDay = 7.5f;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
