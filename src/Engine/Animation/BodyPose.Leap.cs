@@ -5,15 +5,16 @@ namespace Corvane.Engine.Animation;
 /// <summary>Jumping over something that comes along the ground. Only the picture jumps; the game knows nothing of it.</summary>
 public sealed partial class BodyPose
 {
-    private const float InAir = 0.52f;
+    /// <summary>Seconds; and so long he stands on the grass before he jumps again: he would hang in the air over who lies there.</summary>
+    private const float InAir = 0.52f, OnGround = 0.8f;
 
     private double leapt = double.NegativeInfinity;
 
-    /// <summary>Now, unless he is in the air already.</summary>
+    /// <summary>Now, unless he has just done so.</summary>
     public void Leap()
     {
         double now = animator.World.Time.Now;
-        if (now - leapt > InAir) leapt = now;
+        if (now - leapt > InAir + OnGround) leapt = now;
     }
 
     private void LeapOver()
