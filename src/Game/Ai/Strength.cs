@@ -10,8 +10,8 @@ public enum UserSide { None, Own, Opponents }
 public sealed record Strength
 {
     private const int UsualRating = 75;
-    /// <summary>Hands see more than a computer: against them every team is so many points better than it is called, and a little more for each step by which the match is longer.</summary>
-    private const float AgainstHands = 6, SeesThroughHands = 0.5f;
+    /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
+    private const float AgainstHands = 6;
     /// <summary>
     /// So many points each goal of a lead costs the user's opponents, for each step by which the match is longer than the shortest:
     /// whoever leads spares himself, and whoever is behind gives all he has. Else the better side would win every long match.
@@ -75,7 +75,7 @@ public sealed record Strength
         float usual = UsualRating;
         if (user == UserSide.Opponents)
             usual += ease - AgainstHands
-                + (length - 1) * (Math.Clamp(lead, -ClearLead, ClearLead) * SparedByALead + form * FormOfTheDay - SeesThroughHands);
+                + (length - 1) * (Math.Clamp(lead, -ClearLead, ClearLead) * SparedByALead + form * FormOfTheDay);
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);

@@ -32,7 +32,8 @@ public class RecordingTests
                 World.Current.SetFocus(frame == 960);
             }
             recorder.Record(input, now);
-            Fumble(input, hands, swipe);
+            if (frame is < 900 or > 980) Fumble(input, hands, swipe);
+            else if (frame is 970 or 975) input.SetKey(Key.Space, frame == 970); // and plays on, before such hands leave the match
         });
 
         var script = new InputScript { FocusChanged = static focused => World.Current.SetFocus(focused) };

@@ -67,6 +67,6 @@ public class StrengthTests
         Assert.Equal(Speed(UserSide.Own, 5, lead: 2), Speed(UserSide.Own, 5, lead: 0));
         Assert.True(Of(95, UserSide.Opponents, length: 5, lead: -9).ShotSpread > 0, "who gives all aims past the other side");
 
-        static float Speed(UserSide user, int length, int lead) => Of(75, user, length, lead: lead).Speed;
+        static float Speed(UserSide user, int length, int lead) => Of(70, user, length, lead: lead).Speed;
     }
 }
