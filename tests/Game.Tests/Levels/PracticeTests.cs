@@ -4,6 +4,7 @@ using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Windows;
 using Corvane.Dravolin.Screens.Practice;
@@ -244,6 +245,25 @@ public sealed class PracticeTests
         else world.Input.SetKey(Key.L, true);
         world.Run(0.6f);
         Assert.True(PratciseGame.Instance!.ControlledPlayer!.IsFocusing);
+    }
+
+    /// <summary>The ball may roll on a little after the tackle: he fetches it, though nobody tells him to.</summary>
+    [Fact]
+    public void Who_has_won_the_ball_may_let_go()
+    {
+        for (ulong seed = 1; seed <= 12; seed++)
+        {
+            World world = Worlds.New(seed);
+            GameScenes.Register(world);
+            LevelEntry.Start(world, "drill-tackle");
+            world.Run(2);
+            world.Input.SetKey(Key.L, true);
+            world.RunUntil(() => Ball.Instance is { HasOwner: false }, 15);
+            world.Input.SetKey(Key.L, false);
+            PratciseGame game = PratciseGame.Instance!;
+            world.RunUntil(() => game.ActualObjectives > 0, 6);
+            Assert.True(game.ActualObjectives > 0, $"seed {seed}");
+        }
     }
 
     /// <summary>One button of the pad goes on and passes: to go on it is pressed, and only the next press is a pass.</summary>
