@@ -6,6 +6,7 @@ using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Practice.Windows;
 using Corvane.Dravolin.Screens.Practice;
 using Corvane.Engine.Input;
@@ -264,6 +265,23 @@ public sealed class PracticeTests
             world.RunUntil(() => game.ActualObjectives > 0, 6);
             Assert.True(game.ActualObjectives > 0, $"seed {seed}");
         }
+    }
+
+    /// <summary>Seen from behind he stands on the field a step too soon; and where a trick ends is nobody's choice.</summary>
+    [Theory, InlineData(-9, false), InlineData(-5, true), InlineData(1, true), InlineData(14, true)]
+    public void A_trick_counts_where_it_begins_and_a_step_before(float beyondTheEdge, bool counts)
+    {
+        GameScenes.Register(world);
+        LevelEntry.Start(world, "drill-dribbling");
+        Run(2);
+        Tap();
+        PratciseGame game = PratciseGame.Instance!;
+        PratciseCheckpoint field = game.Data!.Object.AllInChildren<PratciseCheckpoint>().First();
+        world.Input.SetKey(Key.Up, true);
+        world.RunUntil(() => game.ControlledPlayer!.Position.X > field.Position.X - field.Size.X / 2 + beyondTheEdge, 5);
+        world.Strike(Key.J, after: 1.5f);
+        Assert.Equal(counts, field.Look == ZoneState.Done);
+        Assert.Equal(counts, game.WhyFailed.Length == 0);
     }
 
     /// <summary>One button of the pad goes on and passes: to go on it is pressed, and only the next press is a pass.</summary>
