@@ -28,22 +28,33 @@ if (args.Length == 0)
 if (args[0] is "match" or "actions")
 {
     foreach (ulong seed in Seeds())
-        new MatchWatch(seed, args.Length > 3 ? Number(args[3]) : Spectator.UsualPatience, args.Length > 4 ? args[4] : null) { ListsActions = args[0] == "actions" }
-            .Run(args.Length > 2 ? Number(args[2]) : 300);
+    {
+        using var watch = new MatchWatch(seed, args.Length > 3 ? Number(args[3]) : Spectator.UsualPatience, args.Length > 4 ? args[4] : null)
+        {
+            ListsActions = args[0] == "actions",
+        };
+        watch.Run(args.Length > 2 ? Number(args[2]) : 300);
+    }
     if (args[0] == "match") MatchWatch.Tell();
     return 0;
 }
 if (args[0] == "crowds")
 {
     foreach (ulong seed in Seeds())
-        new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Crowding = new Crowding() }.Run(600);
+    {
+        using var watch = new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Crowding = new Crowding() };
+        watch.Run(600);
+    }
     Crowding.Tell();
     return 0;
 }
 if (args[0] == "filming")
 {
     foreach (ulong seed in Seeds())
-        new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Filming = new Filming($"{seed}") }.Run(600);
+    {
+        using var watch = new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Filming = new Filming($"{seed}") };
+        watch.Run(600);
+    }
     Filming.Tell();
     return 0;
 }
@@ -57,7 +68,10 @@ if (args[0] == "covering")
 if (args[0] == "touches")
 {
     foreach (ulong seed in Seeds())
-        new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Touches = new Touches() }.Run(600);
+    {
+        using var watch = new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Touches = new Touches() };
+        watch.Run(600);
+    }
     Touches.Tell();
     return 0;
 }
@@ -82,7 +96,7 @@ if (args[0] == "moments")
     using var paper = new SKCanvas(all);
     foreach (var match in moments.Select((m, row) => (m.Seed, m.Who, m.From, m.Every, Row: row)).GroupBy(m => m.Seed))
     {
-        var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), Option("patience", 0.6f), user)
+        using var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), Option("patience", 0.6f), user)
         {
             IsTelevision = words.Contains(television),
         };

@@ -49,16 +49,19 @@ public sealed class ControlKeys(InputState input)
         ? action switch { ControlAction.Pass => "A", ControlAction.Shoot => "B", _ => "RT" }
         : (RunsOnArrows ? ArrowCaps : LetterCaps)[(int)action];
 
+    /// <summary>The match waits for a kick or a throw: the keys that go on wherever else it waits pass the ball as well.</summary>
+    public bool GoesOnByPass { get; set; }
+
     public bool IsPressed(ControlAction action)
     {
         foreach (Key key in Actions[(int)action]) if (input.IsPressed(key)) return true;
-        return false;
+        return GoesOnByPass && action == ControlAction.Pass && (input.IsPressed(Key.Space) || input.IsPressed(Key.Enter));
     }
 
     public bool IsHeld(ControlAction action)
     {
         foreach (Key key in Actions[(int)action]) if (input.IsHeld(key)) return true;
-        return false;
+        return GoesOnByPass && action == ControlAction.Pass && (input.IsHeld(Key.Space) || input.IsHeld(Key.Enter));
     }
 
     /// <summary>What was pressed in this frame was meant for something else; held on it still runs, sprints and chases.</summary>
