@@ -103,6 +103,9 @@ internal sealed class MatchWatch : IDisposable
     /// <summary>Only how play is filmed is measured.</summary>
     public Filming? Filming { get; init; }
 
+    /// <summary>Only what lies over the picture is measured.</summary>
+    public Covering? Covering { get; init; }
+
     /// <summary>Only what plays the ball is measured.</summary>
     public Touches? Touches { get; init; }
 
@@ -143,6 +146,11 @@ internal sealed class MatchWatch : IDisposable
             if (Filming != null)
             {
                 Filming.Watch(game, world.Time.UnscaledNow, Step);
+                continue;
+            }
+            if (Covering != null)
+            {
+                Covering.Watch(game, world.Time.UnscaledNow, Step);
                 continue;
             }
             if (Crowding != null)

@@ -12,6 +12,7 @@ using SkiaSharp;
 //   dotnet run --project src/ClipViewer -- match [seeds=1 or 1-10] [seconds=300] [patience=0.6] [good]: what whole matches do wrong, and when.
 //   dotnet run --project src/ClipViewer -- crowds [seeds] [good]: how long men stand in each other, and why; without a user two computers.
 //   dotnet run --project src/ClipViewer -- filming [seeds] [good]: what the picture misses or cuts, how large men are and how calm it is.
+//   dotnet run --project src/ClipViewer -- covering [seeds] [good]: how often names, hints and the power bar lie over men.
 //   dotnet run --project src/ClipViewer -- touches [seeds] [good]: whether a foot is where the ball changes its way.
 //   dotnet run --project src/ClipViewer -- actions ...: who does what in them, and when.
 //   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140/0.08 ...: what they did there, two rows each.
@@ -55,6 +56,13 @@ if (args[0] == "filming")
         watch.Run(600);
     }
     Filming.Tell();
+    return 0;
+}
+if (args[0] == "covering")
+{
+    foreach (ulong seed in Seeds())
+        new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : "good") { Covering = new Covering($"{seed}") }.Run(600);
+    Covering.Tell();
     return 0;
 }
 if (args[0] == "touches")

@@ -67,7 +67,7 @@ internal sealed class ControlHints : Widget
                 Line(Open(Can.Special, Sign(Icons.Drag, "control_slide")), Open(Can.Pass, Sign(Icons.Click, "control_switch")),
                     Open(Can.Shoot, Sign(Icons.Tackle, "hint_chase")))),
         ];
-        Visible = false;
+        (Name, Visible) = ("control hints", false);
     }
 
     private Row Line(params Plate[] hints)
