@@ -335,7 +335,7 @@ public class UiTests
 
     /// <summary>Two rows as in a main menu: a large tile, a middle one and a small one above four even buttons.</summary>
     [Theory]
-    [InlineData("middle", Key.Left, "large"), InlineData("middle", Key.Right, "small"), InlineData("small", Key.Left, "middle")]
+    [InlineData("middle", Key.Left, "large"), InlineData("middle", Key.A, "large"), InlineData("middle", Key.Right, "small"), InlineData("small", Key.Left, "middle")]
     [InlineData("large", Key.Down, "b2"), InlineData("b3", Key.Up, "middle"), InlineData("b1", Key.Up, "large"), InlineData("b1", Key.Left, "b1")]
     public void An_arrow_leads_to_the_neighbour_however_large_it_is(string from, Key way, string to)
     {
