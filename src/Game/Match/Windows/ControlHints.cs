@@ -32,6 +32,7 @@ internal sealed class ControlHints : Widget
     }
 
     private readonly List<(Plate Key, Text Cap, ControlAction Action)> caps = [];
+    private readonly List<Text> aims = [];
     private readonly List<Lesson> open = [];
     /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
@@ -93,7 +94,13 @@ internal sealed class ControlHints : Widget
     }
 
     private static Plate Sign(Texture icon, string text) => Hint(Widgets.Icon(icon, 34), text);
-    private static Plate Aim() => Hint(new Row(4) { Children = { Widgets.Icon(Icons.Left, 30), Widgets.Icon(Icons.Right, 30) } }, "hint_aim");
+
+    private Plate Aim()
+    {
+        var keys = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
+        aims.Add(keys);
+        return Hint(Signs.KeyCap(keys, 36), "hint_aim");
+    }
 
     private static Plate Hint(Widget sign, params string[] does)
     {
@@ -129,6 +136,7 @@ internal sealed class ControlHints : Widget
         sprint.Visible &= !controls.Allowed.HasFlag(Can.ForTricks); // one key, one hint: the trick's names both
         bool isAlone = controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };
         (passes.Visible, places.Visible) = (passes.Visible && !isAlone, places.Visible && isAlone);
+        foreach (Text keys in aims) keys.Value = controls.Keys.CapsThatAim;
         foreach ((Plate key, Text cap, ControlAction action) in caps)
         {
             cap.Value = controls.Keys.CapOf(action);
