@@ -14,8 +14,8 @@ internal sealed class NamePlate : Widget
     private const float Lean = 0.176f;
     private static readonly Colour Ink = Colour.Hex("#00071F");
 
-    private static readonly TextStyle Figures = new(27, 900) { Condense = 0.9f, Tabular = true };
-    private static readonly TextStyle Display = new(25, 900) { Condense = 0.84f, Lean = 8, Tracking = -0.025f, Capitals = true };
+    private static readonly TextStyle Figures = new(25, 900) { Condense = 0.9f, Tabular = true };
+    private static readonly TextStyle Display = new(23, 900) { Condense = 0.84f, Lean = 8, Tracking = -0.025f, Capitals = true };
 
     private readonly Text number, name;
     private readonly Plate numberPlate, namePlate;
@@ -25,10 +25,10 @@ internal sealed class NamePlate : Widget
     {
         Name = isOwn ? "own name" : "opponent's name";
         usual = isOwn ? GroundPictures.Sun : GroundPictures.Coral;
-        number = new Text("", Figures) { Left = 13, Right = 13 };
-        name = new Text("", Display) { Left = 14, Right = 18 };
-        numberPlate = new Plate(FaceOf(usual)) { Height = 40 };
-        namePlate = new Plate(new Face(Ink.Fade(isOwn ? 1 : 0.9f)) { Radius = 7, Lean = Lean }) { Height = 40 };
+        number = new Text("", Figures) { Left = 10, Right = 10 };
+        name = new Text("", Display) { Left = 11, Right = 14 };
+        numberPlate = new Plate(FaceOf(usual)) { Height = 36 };
+        namePlate = new Plate(new Face(Ink.Fade(isOwn ? 1 : 0.9f)) { Radius = 7, Lean = Lean }) { Height = 36 };
         numberPlate.Children.Add(number);
         namePlate.Children.Add(name);
         var row = new Row(-3);

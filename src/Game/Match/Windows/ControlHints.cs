@@ -46,6 +46,7 @@ internal sealed class ControlHints : Widget
     private bool knowsWhatIsLearnt;
     private double mouseUsed = double.NegativeInfinity;
     private float clear = 1, freeFor = ComesBack;
+    private SetPieceTask told;
 
     public ControlHints()
     {
@@ -135,6 +136,8 @@ internal sealed class ControlHints : Widget
             cap.Value = controls.Keys.CapOf(action);
             key.Tint = controls.IsDown(action) ? Theme.Sun : Colour.White; // who waits for his man's foot sees that he was heard
         }
+        if (task != told && task != SetPieceTask.None) freeFor = ComesBack; // the picture has changed, and now they are needed
+        told = task;
         Rect ground = (touches ? rows[row].Touches : rows[row].Keys).Seen.Grow(Room);
         freeFor = Behind.Men(world, ground) + Behind.Men(world, ground, soon: Ahead) > 0 ? 0 : freeFor + world.Time.DeltaTime;
         Alpha = clear = Mathx.MoveTowards(clear, freeFor < ComesBack ? 0 : 1, world.Time.DeltaTime * 8);
