@@ -219,7 +219,11 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     public void SetCurrentController(AbstractController? c, bool ignoreTimer)
     {
         if (c == CurrentController) return;
-        CurrentController?.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
+        if (CurrentController is { } before)
+        {
+            before.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
+            handedOver = Time.Now;
+        }
         CurrentController = c;
         ShowSpecialButton();
     }

@@ -22,6 +22,7 @@ internal sealed class NamePlate : Widget
 
     public NamePlate(bool isOwn)
     {
+        Name = isOwn ? "own name" : "opponent's name";
         usual = isOwn ? GroundPictures.Sun : GroundPictures.Coral;
         number = new Text("", Figures) { Left = 13, Right = 13 };
         name = new Text("", Display) { Left = 14, Right = 18 };

@@ -54,20 +54,20 @@ internal sealed class ControlHints : Widget
                 Open(Can.Pass, Key(ControlAction.Pass, "control_pass")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_shoot")),
                 sprint = Open(Can.Special, Key(ControlAction.Special, "control_sprint")),
                 Open(Can.ForTricks, Key(ControlAction.Special, "control_trick", "control_sprint"))),
-                Line(Open(Can.Shoot, Sign(Icons.Swipe, "hint_swipe")), passes = Open(Can.Pass, Sign(Icons.Pass, "hint_tap")),
-                    places = Open(Can.Pass, Sign(Icons.Tap, "hint_place")))),
-            (Line(Aim(), Key(ControlAction.Shoot, "control_throw")), Line(Sign(Icons.Tap, "hint_place"))),
-            (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Tap, "hint_place"))),
-            (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Swipe, "hint_swipe"))),
-            (Line(Key(ControlAction.Pass, "button_left"), Key(ControlAction.Shoot, "button_right")), Line(Sign(Icons.Tap, "hint_dive"))),
-            (Line(Aim(), Key(ControlAction.Shoot, "control_kick")), Line(Sign(Icons.Swipe, "control_kick"))),
+                Line(Open(Can.Shoot, Sign(Icons.Drag, "hint_swipe")), passes = Open(Can.Pass, Sign(Icons.Pass, "hint_tap")),
+                    places = Open(Can.Pass, Sign(Icons.Click, "hint_place")))),
+            (Line(Aim(), Key(ControlAction.Shoot, "control_throw")), Line(Sign(Icons.Click, "hint_place"))),
+            (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Click, "hint_place"))),
+            (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Drag, "hint_swipe"))),
+            (Line(Key(ControlAction.Pass, "button_left"), Key(ControlAction.Shoot, "button_right")), Line(Sign(Icons.Click, "hint_dive"))),
+            (Line(Aim(), Key(ControlAction.Shoot, "control_kick")), Line(Sign(Icons.Drag, "control_kick"))),
             (Line(
                 Open(Can.Pass, Key(ControlAction.Pass, "control_switch")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_tackle")),
                 Open(Can.Special, Key(ControlAction.Special, "control_slide", "control_sprint"))),
-                Line(Open(Can.Special, Sign(Icons.Swipe, "control_slide")), Open(Can.Pass, Sign(Icons.Tap, "control_switch")),
+                Line(Open(Can.Special, Sign(Icons.Drag, "control_slide")), Open(Can.Pass, Sign(Icons.Click, "control_switch")),
                     Open(Can.Shoot, Sign(Icons.Tackle, "hint_chase")))),
         ];
-        Visible = false;
+        (Name, Visible) = ("control hints", false);
     }
 
     private Row Line(params Plate[] hints)
