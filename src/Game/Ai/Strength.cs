@@ -10,20 +10,20 @@ public enum UserSide { None, Own, Opponents }
 public sealed record Strength
 {
     private const int UsualRating = 75;
-    /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
-    private const float AgainstHands = 6;
-    /// <summary>
-    /// So many points each goal of a lead costs the user's opponents, for each step by which the match is longer than the shortest:
-    /// whoever leads spares himself, and whoever is behind gives all he has. Else the better side would win every long match.
-    /// </summary>
-    private const float SparedByALead = 2.8f;
+    /// <summary>What moves the results of the matches of one length, and of no other.</summary>
+    /// <param name="Edge">Hands see more than a computer: against them every team is so many points better than it is called.</param>
+    /// <param name="Swing">
+    /// So many points the user's opponents may be better or worse than that, by the day and by the score. With the length grow the
+    /// chances, and with these the luck evens out: whoever is better would win every long match.
+    /// </param>
+    private readonly record struct Balance(float Edge, float Swing);
+    private static readonly Balance[] ByLength = [new(6, 0), new(6, 7.5f), new(6, 15), new(6, 22.5f), new(6, 30)];
+    /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
+    private const float SparedByALead = 0.37f;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
-    /// <summary>
-    /// For each such step they may also be so many points better or worse than usual: a long match forgives no difference, and
-    /// football lives on the days on which one team has two left feet.
-    /// </summary>
-    private const float FormOfTheDay = 7.5f;
+    /// <summary>Against hands a team that is worse than theirs is so many times worse still: there a beginner learns to win.</summary>
+    private const float WeakerStill = 1;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
@@ -70,12 +70,17 @@ public sealed record Strength
     /// <param name="ease">So many points the user's opponents are worse than they are called.</param>
     /// <param name="lead">So many goals his team is ahead.</param>
     /// <param name="form">Of the day, from −1 for the best to 1 for the worst.</param>
-    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user, int lead = 0, float form = 0)
+    /// <param name="better">So many points his team is better than the other.</param>
+    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user,
+        int lead = 0, float form = 0, float better = 0)
     {
         float usual = UsualRating;
         if (user == UserSide.Opponents)
-            usual += ease - AgainstHands
-                + (length - 1) * (Math.Clamp(lead, -ClearLead, ClearLead) * SparedByALead + form * FormOfTheDay);
+        {
+            Balance balance = ByLength[Math.Clamp(length, 1, ByLength.Length) - 1];
+            usual += ease - balance.Edge - Math.Min(better, 0) * WeakerStill
+                + balance.Swing * (Math.Clamp(lead, -ClearLead, ClearLead) * SparedByALead + form);
+        }
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);
