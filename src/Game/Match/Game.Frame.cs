@@ -29,6 +29,7 @@ public sealed partial class Game
             if (TapOnPitch() || Input.IsPressed(Key.Escape)) EndCeremony();
             return;
         }
+        if (pauseIsDue && !Screens.Transition.IsAnimating) PauseClicked();
         if (PausesByKey() || IsPaused) return;
         if (isMatchFinishing)
         {
