@@ -83,6 +83,19 @@ public class UiTests
         Assert.InRange(layout.Size.X, whole * 0.3f, whole * 0.6f);
     }
 
+    [Theory]
+    [InlineData("Come back tomorrow to keep them.", 0.9f, 2), InlineData("Unbreakablewordsarethere so", 0.95f, 2), InlineData("one two three four five six a", 0.45f, 3)]
+    public void No_word_stays_alone_where_others_can_join_it(string text, float share, int lines)
+    {
+        var layout = new TextLayout();
+        layout.Set(text, Type);
+        float room = layout.Size.X * share;
+        layout.Set(text, Type, room);
+        Assert.Equal(lines, layout.Lines);
+        Assert.True(layout.Size.X <= room);
+        Assert.True(layout.Letters[^1].X > 0.3f * layout.Size.X || text.StartsWith('U'));
+    }
+
     [Fact]
     public void Tags_change_letters_and_take_no_room()
     {

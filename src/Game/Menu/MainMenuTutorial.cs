@@ -9,11 +9,11 @@ public sealed class MainMenuTutorial : GameWindow
 {
     /// <summary>Seconds on the screen.</summary>
     private const float Least = 0.5f, Most = 6;
-    private const float Breadth = 620, LineHeight = 84, Side = 40;
+    private const float Breadth = 620, LineHeight = 84;
 
     private readonly Text words = new("", Theme.Body(29, 700), Theme.Ink)
     {
-        Left = Side, Right = Side, Top = 24, Bottom = 24, Wraps = true, Align = Align.Center,
+        Left = 40, Right = 40, Top = 24, Bottom = 24, Wraps = true, Align = Align.Center,
     };
     private readonly Plate plate = new(Theme.Panel(Theme.White).Raised(14, 40, 0.5f)) { Comes = From.Above };
     private float shown;
@@ -34,7 +34,7 @@ public sealed class MainMenuTutorial : GameWindow
         GameData.SetInt(seenKey, 1);
         (plate.Top, plate.Right) = lineAt is { } middle ? (middle - LineHeight / 2, Widget.Auto) : inBar ? (16, 360) : (132, Widget.Auto);
         (words.Value, shown) = (Loc.Get(locKey), 0);
-        plate.MaxWidth = lineAt == null ? words.EvenWidth(Breadth - 2 * Side) + 2 * Side : Theme.WidestContent;
+        plate.MaxWidth = lineAt == null ? Breadth : Theme.WidestContent;
         Show();
     }
 

@@ -9,14 +9,6 @@ public static class Widgets
     public static Image Icon(Texture icon, float size, Colour? colour = null) =>
         new(icon) { Width = size, Height = size, Tint = colour ?? Colour.White };
 
-    /// <summary>Two lines share the words, instead of leaving the last one alone.</summary>
-    public static float EvenWidth(this Text text, float most)
-    {
-        const float spare = 1.12f;
-        float line = text.PreferredWidth, lines = MathF.Ceiling(line / most);
-        return lines <= 1 ? most : MathF.Min(most, line / lines * spare);
-    }
-
     /// <summary>Names that face each other have one size: the one at which the longest fits.</summary>
     public static void FitAlike(TextStyle style, float room, params ReadOnlySpan<Text> texts)
     {

@@ -10,7 +10,7 @@ public sealed class TeamSelection : TeamWindow
     private const float PurposeBreadth = 500;
 
     /// <summary>What the team is chosen for: with some he stays for years.</summary>
-    private readonly Text purpose = new("", Theme.Body(28)) { Wraps = true, Align = Align.End };
+    private readonly Text purpose = new("", Theme.Body(28)) { Wraps = true, MaxWidth = PurposeBreadth, Align = Align.End };
     private KitRow kits = null!;
     private PlateButton accept = null!;
     private Action<TeamDefinition, KitType, int>? accepted;
@@ -36,7 +36,6 @@ public sealed class TeamSelection : TeamWindow
     {
         (this.accepted, this.back, Model.IsRealCareer) = (accepted, back, mode.Game == GameType.RealCareer);
         purpose.Value = mode.Look is { } look ? Loc.Get(look.Sentence) : "";
-        purpose.MaxWidth = purpose.EvenWidth(PurposeBreadth);
         TeamTypeFlag group = mode.Region; // a cup, or the region where the list begins when nobody was chosen before
         bool hasRegions = Array.IndexOf(TeamPicker.Regions, group) >= 0;
         if (hasRegions && Database.Teams!.GetTeamById(teamId) is { } before) group = TeamPicker.RegionOf(before);
