@@ -56,6 +56,8 @@ public abstract class AbstractController : Component
     public virtual bool IsOnTheGround => false;
     /// <summary>The same for his own team, who gain nothing by running through him.</summary>
     public virtual bool IsDownForMates => IsOnTheGround;
+    /// <summary>Too high already to be jumped over.</summary>
+    public virtual bool IsGettingUp => false;
     /// <summary>From his hips to his head, or to his feet, while he is <see cref="IsOnTheGround"/>.</summary>
     public virtual Vector3 LiesAlong => Transform.Forward;
     /// <summary>Ready for a restart.</summary>
