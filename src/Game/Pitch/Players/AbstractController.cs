@@ -186,6 +186,9 @@ public abstract class AbstractController : Component
     public virtual void BreakOffTrick() { }
     public virtual void Stagger(bool slide) { }
     public virtual void SetIsTackled() { }
+    /// <summary>Somebody runs into him, or he into somebody.</summary>
+    /// <param name="push">Units a second.</param>
+    public virtual void Jostle(Vector3 push) { }
 
     public virtual void GiveBall(bool b, bool inHands) { }
     public virtual void ChangeBallAnchor(bool inHands) { }

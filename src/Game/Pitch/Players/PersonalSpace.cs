@@ -106,7 +106,21 @@ public sealed partial class PersonalSpace : Component
         }
         else if (oneLies) GoRound(ref one, ref other, way);
         else if (otherLies) GoRound(ref other, ref one, -way);
-        else Part(ref one, ref other, way, one.HasBallInHands || other.HasBallInHands ? WidthOfKeeper : Width, Firmness);
+        else
+        {
+            Collide(one, other, way);
+            Part(ref one, ref other, way, one.HasBallInHands || other.HasBallInHands ? WidthOfKeeper : Width, Firmness);
+        }
+    }
+
+    /// <summary>Both feel it, as hard as they close in on each other.</summary>
+    private static void Collide(in Man one, in Man other, Vector3 way)
+    {
+        if (way.LengthSquared() > Width * Width) return;
+        Vector3 aside = way.Normalized();
+        float force = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, aside));
+        one.Player.Controller.Jostle(aside * -force);
+        other.Player.Controller.Jostle(aside * force);
     }
 
     /// <param name="way">From the lying man to the other.</param>
