@@ -7,6 +7,8 @@ namespace Corvane.Dravolin.Control;
 public sealed partial class NewBrankarController
 {
     private const int ActionLayer = 3;
+    /// <summary>Of a goalkeeper on the ground.</summary>
+    private const float OutOfReach = 5;
 
     private static readonly int RunOut = Animator.Id("gkVybeh"), RunOutNum = Animator.Id("gkVybehNum"), DropKick = Animator.Id("vykop"),
         HandThrow = Animator.Id("passhands"), Mirrored = Animator.Id("mirrored"), Jump = Animator.Id("gkJump"),
@@ -43,7 +45,8 @@ public sealed partial class NewBrankarController
     public override bool IsInVybehFull => In(actionState, runOuts) || In(actionTransition, runOutTransitions);
     public override bool IsInJumpFull => In(actionState, jumps) || In(actionTransition, jumpTransitions);
     /// <summary>Others make room for him as soon as that cannot cost them the ball.</summary>
-    public override bool IsOnTheGround => base.IsOnTheGround || ((player.HasBall || !PlayRuns) && IsDownForMates);
+    public override bool IsOnTheGround => base.IsOnTheGround || ((player.HasBall || !PlayRuns || BallIsGone) && IsDownForMates);
+    private bool BallIsGone => ball != null && Vector3.DistanceSquared(ball.Position, Position) > OutOfReach * OutOfReach;
     public override bool IsDownForMates => In(actionState, sideways) || In(actionState, runOuts);
     public override Vector3 LiesAlong => In(actionState, sideways) ? Transform.Right : base.LiesAlong;
     public override bool IsActionTransition => actionTransition != 0 || base.IsActionTransition;

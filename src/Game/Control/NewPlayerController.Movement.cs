@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 
@@ -132,6 +133,7 @@ public partial class NewPlayerController
         if (MovementPenaltyWithBall > 0 && player.HasBall) MaxSpeed *= MovementPenaltyWithBall;
         float wanted = tempSpeed * (isWalking ? WalkingMaxSpeed : MaxSpeed) * Freedom;
         if (HasWeight) wanted *= Haste * Patience * Mathx.Lerp(1, SlowestTurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
+        if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(MostPace));
         speed = Mathx.SmoothDamp(speed, wanted, ref tempVelocity, smoothTime, orderTime);
     }
 

@@ -77,6 +77,7 @@ public sealed partial class PersonalSpace : Component
             {
                 if (p is null or { IsDummy: true }) continue;
                 p.Controller.Patience = 1;
+                p.Controller.MostPace = float.MaxValue;
                 men[count++] = new Man
                 {
                     Player = p, Place = p.Position, Body = p.Object.Get<Animator>()?.Body, Nearest = ArmLength * ArmLength,
@@ -94,7 +95,8 @@ public sealed partial class PersonalSpace : Component
         if (squared is >= Sight * Sight or < 1e-4f) return;
         bool oneLies = one.Player.Controller.IsDownForMates, otherLies = other.Player.Controller.IsDownForMates;
         if (!oneLies && !otherLies) SeeEachOther(ref one, ref other, way);
-        if (squared >= LyingWidth * LyingWidth) return;
+        const float reach = HalfLength + ClearOfKeeper; // a man's length counts too, or the others would meet it all at once
+        if (squared >= reach * reach) return;
         one.Notice(other, squared);
         other.Notice(one, squared);
         if (oneLies && otherLies)
@@ -119,12 +121,12 @@ public sealed partial class PersonalSpace : Component
         else if (aside.Length() is > 0.01f and < Beside and var distance) lying.Move(aside * ((distance - Beside) / distance * AsideFirmness));
     }
 
-    /// <summary>In a moment he would stand in him: who can jumps over him.</summary>
+    /// <summary>In a moment he would stand in him: who runs jumps over him.</summary>
     private static bool WouldTread(in Man lying, in Man upright, Vector3 way, Vector3 along)
     {
-        const float takesOff = 0.12f, slow = 3, legs = 0.8f;
+        const float takesOff = 0.12f, slow = 5, legs = 0.8f;
         Vector3 pace = upright.Pace - lying.Pace, soon = way + pace * takesOff;
-        return pace.LengthSquared() > slow * slow && Aside(soon, along).LengthSquared() < legs * legs;
+        return upright.Pace.LengthSquared() > slow * slow && upright.Player.Controller.CanUpdateMovement && Aside(soon, along).LengthSquared() < legs * legs;
     }
 
     /// <summary>From the nearest point of somebody who lies there.</summary>
