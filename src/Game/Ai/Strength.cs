@@ -17,7 +17,7 @@ public sealed record Strength
     /// luck evens out: without such days whoever is better would win every long match.
     /// </param>
     private readonly record struct Balance(float Handicap, float Form);
-    private static readonly Balance[] ByLength = [new(3, 0), new(3, 7.5f), new(3, 15), new(3, 22.5f), new(3, 30)];
+    private static readonly Balance[] ByLength = [new(0, 0), new(2, 7.5f), new(3, 15), new(3, 22.5f), new(3, 30)];
     /// <summary>So many points each goal of a lead costs the user's opponents: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 8;
     /// <summary>More goals change nothing more.</summary>
@@ -34,7 +34,7 @@ public sealed record Strength
     /// How much more a keeper saves than a usual one. Whoever plays by hand has fewer chances than a computer, and better ones: his
     /// opponent's keeper seldom stops them, and his own stops more than others: not so many that clumsy hands win short matches.
     /// </summary>
-    private const float UsualSaves = -1.15f, OpponentsSaves = -1.2f, UsersSaves = -0.6f;
+    private const float UsualSaves = -1.15f, OpponentsSaves = -1.45f, UsersSaves = -0.6f;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.45f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
