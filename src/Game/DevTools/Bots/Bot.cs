@@ -116,7 +116,7 @@ public abstract class Bot : Hands
     /// <summary>Whoever has just got another man plays him for a moment before he asks for the next one.</summary>
     protected bool TakesOver()
     {
-        const double settles = 0.8;
+        const double settles = 0.5;
         if (Time.Now - tookOver < settles) return false;
         tookOver = Time.Now;
         Tap(PassKey);

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
-using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -14,10 +13,12 @@ public sealed class PlayerNameDisplay : Component
 {
     private const string NoName = "Nemam Meno";
     private const int FullTimer = 7;
-    /// <summary>The room that plates keep.</summary>
-    private const float Gap = 12;
+    /// <summary>The room that plates keep: nearer ones stand over one duel.</summary>
+    private static readonly Vector2 Apart = new(24, 80);
+    /// <summary>Men are nearer than that, in units of the world.</summary>
+    private const float Duel = 7;
     /// <summary>A second has so many of the moments in which a plate comes or goes.</summary>
-    private const float Fades = 8;
+    private const float Fades = 16;
 
     private readonly Dictionary<int, (string Number, string Name)> names = new(22);
     private readonly Canvas canvas = new(-4), timerCanvas = new(-3) { Visible = false };
@@ -123,10 +124,8 @@ public sealed class PlayerNameDisplay : Component
         if (counting != timerCanvas.Visible) ToggleTimer(counting);
         own.StandOver(World, trackedPlayer);
         enemy.StandOver(World, trackedEnemy);
-        own.StepAside(World, trackedPlayer);
-        enemy.StepAside(World, trackedEnemy);
-        KeepBelowScore(own);
-        KeepBelowScore(enemy);
+        own.MakeWay(World, trackedPlayer);
+        enemy.MakeWay(World, trackedEnemy);
         enemyShown = Mathx.MoveTowards(enemyShown, Meet ? 0 : 1, Fades * Time.DeltaTime);
         enemy.Alpha *= enemyShown;
         if (!counting) return;
@@ -136,22 +135,15 @@ public sealed class PlayerNameDisplay : Component
         timer.Set(shownTimer.ToString(CultureInfo.InvariantCulture), "");
     }
 
-    /// <summary>Score and clock lie over the top left of the picture: a plate slides round them.</summary>
-    private static void KeepBelowScore(NamePlate plate)
-    {
-        Vector2 at = plate.Offset;
-        float besideClock = MathF.Max(0, at.X - GameTime.End - Gap);
-        plate.Offset = at with { Y = MathF.Max(at.Y, GameScore.Top + GameScore.Height + Gap - besideClock) };
-    }
-
     /// <summary>Two men at one ball: one plate is enough to read, and that is the user's.</summary>
     private bool Meet
     {
         get
         {
             if (!own.Visible || !enemy.Visible || own.Alpha <= 0) return false;
+            if (Vector3.Distance(trackedPlayer!.Position, trackedEnemy!.Position) < Duel) return true;
             Vector2 apart = Vector2.Abs(enemy.Offset + enemy.Frame.Size / 2 - own.Offset - own.Frame.Size / 2);
-            Vector2 least = (own.Frame.Size + enemy.Frame.Size) / 2 + new Vector2(Gap);
+            Vector2 least = (own.Frame.Size + enemy.Frame.Size) / 2 + Apart;
             return apart.X < least.X && apart.Y < least.Y;
         }
     }

@@ -1,9 +1,11 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -67,9 +69,9 @@ public sealed class ControlsView : GameWindow
         if (PlayerInputManager.Instance is not { } now || IsHidden) return;
         if (now != controls) Take(now);
         if (Array.Exists(Prompts, p => !p.IsHidden)) promptSeen = Time.UnscaledNow;
-        if (!now.InputEnabled)
+        if (!now.InputEnabled || now is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false })
         {
-            // A goal, a ceremony: nothing lies over the picture, and a tap belongs to whoever waits for one.
+            // A goal, a ceremony, or nobody plays: nothing lies over the picture, and a tap belongs to whoever waits for one.
             foreach (Widget widget in MainCanvas.Children) widget.Visible = false;
             return;
         }
@@ -109,6 +111,8 @@ internal sealed class ThumbButton : Widget
         };
 
     private const float Travel = 7, PressTime = 0.05f;
+    /// <summary>While somebody runs under it.</summary>
+    private const float Thin = 0.4f, ThinsPerSecond = 4;
 
     private readonly ControlButton control;
     private readonly Face face, pressed;
@@ -144,6 +148,9 @@ internal sealed class ThumbButton : Widget
         withBall.Visible = control.HasBall && !isRare;
         rarely.Visible = control.HasBall && isRare;
         without.Visible = !control.HasBall;
+        if (!Visible) return;
+        float hides = Behind.Men(control.World, Frame);
+        Alpha = Mathx.MoveTowards(Alpha, hides > 0.2f ? Thin : 1, control.World.Time.DeltaTime * ThinsPerSecond);
     }
 
     protected override bool TakesPointer => true;

@@ -15,8 +15,8 @@ public sealed class GoalScorerCopa : GameWindow
     private const int LongName = 25;
     /// <summary>Steps of the entrance a second; the glint at its end is quicker.</summary>
     private const float AnimSpeed = 3, GlintSpeed = 4.5f, End = 6;
-    /// <summary>The band is never seen without its words.</summary>
-    private const float WordsFrom = 0.25f;
+    /// <summary>The band is hardly ever seen without its words: they come as soon as it is wide enough, crest and second line right after.</summary>
+    private const float WordsFrom = 0.5f, MoreFrom = 0.8f;
 
     private static readonly Gradient Glint =
         Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.55f)), (1, Colour.White.Fade(0)));
@@ -162,15 +162,15 @@ public sealed class GoalScorerCopa : GameWindow
 
     private void Place()
     {
+        // Letters are whole at once: half-faded ones nobody can read.
+        float words = Mathx.InverseLerp(WordsFrom, WordsFrom + 1, timer), come = 1 - Tweens.Eased(Ease.Out, words);
+        float more = Tweens.Eased(Ease.Out, Mathx.InverseLerp(MoreFrom, MoreFrom + 1, timer));
         band.Scale = new Vector2(Tweens.Eased(Ease.Out, Step(0)), 1);
-        flavourBg.Scale = new Vector2(1, Tweens.Eased(Ease.Out, Step(1)));
-        float words = Mathx.InverseLerp(WordsFrom, 1, timer), come = 1 - Tweens.Eased(Ease.Out, words);
-        firstLine.Alpha = cheer.Alpha = words;
+        firstLine.Alpha = cheer.Alpha = words > 0 ? 1 : 0;
         firstLine.Offset = new Vector2(-60 * come, 0);
-        cheer.Scale = new Vector2(1 + 0.6f * come);
-        flavourText.Alpha = flavourLabel.Alpha = flavourIcon.Alpha = Mathx.InverseLerp(1.3f, 2, timer);
-        logoTr.Scale = new Vector2(Tweens.Eased(Ease.Out, Step(2)), 1);
-        teamLogo.Alpha = Step(2);
+        cheer.Scale = new Vector2(1 - 0.25f * come);
+        flavourBg.Scale = new Vector2(1, more);
+        logoTr.Scale = new Vector2(more);
         hint.Alpha = Step(3);
         glint.Offset = new Vector2(MathF.Min((timer - 4) * 0.5f, 1) * (band.Frame.Width - 160), 0);
         glint.Alpha = timer < 4 ? 0 : Step(4) * (1 - Step(5));

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Match.Markers;
+
+/// <summary>
+/// What a plate over the picture hides. Whoever puts one there asks first: men and ball shall be seen, and the goal where a shot went.
+/// Shares: 1 is one man, or a whole goal.
+/// </summary>
+internal static class Behind
+{
+    /// <summary>Of his height.</summary>
+    private const float HalfWide = 0.15f;
+
+    /// <param name="place">On the canvas.</param>
+    /// <param name="but">He may stand there.</param>
+    /// <param name="soon">In so many seconds, if all run on.</param>
+    public static float Men(World world, Rect place, BallOwner? but = null, float soon = 0)
+    {
+        if (Game.Instance is not { } game || world.Stage.Camera is not { } camera) return 0;
+        Vector3 follows = but is SoccerPlayer me ? Way(me) : default; // and so does the place
+        Vector3 ball = game.Ball.Position - new Vector3(0, PitchMeasures.BallRadius, 0);
+        return Of(game.TeamA) + Of(game.TeamB) + Share(ball, 2 * PitchMeasures.BallRadius, 0.5f);
+
+        float Of(Team team)
+        {
+            float all = 0;
+            foreach (SoccerPlayer? man in team.Players)
+                if (man != null && man != but) all += Share(man.Position + Way(man) - follows, PitchMeasures.BodyHeight, HalfWide);
+            return all;
+        }
+
+        Vector3 Way(SoccerPlayer man) => soon == 0 ? default : man.Object.Forward * (man.Controller.RealAvgSpeed * soon);
+
+        float Share(Vector3 foot, float height, float halfWide)
+        {
+            Vector2 feet = OnCanvas(world, camera, foot), head = OnCanvas(world, camera, foot + new Vector3(0, height, 0));
+            float tall = feet.Y - head.Y, wide = tall * halfWide;
+            return tall <= 0 ? 0 : Covered(place, new Rect(feet.X - wide, head.Y, 2 * wide, tall));
+        }
+    }
+
+    /// <summary>How much of the goals.</summary>
+    public static float Goals(World world, Rect place)
+    {
+        if (world.Stage.Camera is not { } camera) return 0;
+        float all = 0;
+        foreach (float x in (ReadOnlySpan<float>)[-PitchMeasures.HalfLength, PitchMeasures.HalfLength])
+        {
+            if (camera.WorldToViewport(new Vector3(x, 0, 0)).Z <= 0) continue;
+            Vector2 a = Corner(x, -1, 0), b = Corner(x, 1, 0), c = Corner(x, -1, 1), d = Corner(x, 1, 1);
+            Vector2 low = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), high = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
+            all += Covered(place, new Rect(low.X, low.Y, high.X - low.X, high.Y - low.Y));
+        }
+        return all;
+
+        Vector2 Corner(float x, float side, float up) =>
+            OnCanvas(world, camera, new Vector3(x, up * PitchMeasures.GoalHeight, side * PitchMeasures.GoalHalfWidth));
+    }
+
+    private static float Covered(Rect above, Rect below)
+    {
+        float x = MathF.Min(above.Right, below.Right) - MathF.Max(above.X, below.X);
+        float y = MathF.Min(above.Bottom, below.Bottom) - MathF.Max(above.Y, below.Y);
+        return x > 0 && y > 0 ? x * y / (below.Width * below.Height) : 0;
+    }
+
+    private static Vector2 OnCanvas(World world, Camera camera, Vector3 point)
+    {
+        Vector3 seen = camera.WorldToViewport(point);
+        return world.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+    }
+}
