@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Maths;
 using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
