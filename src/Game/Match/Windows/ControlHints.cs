@@ -8,6 +8,7 @@ using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
+using Corvane.Engine.Storage;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
@@ -18,7 +19,8 @@ namespace Corvane.Dravolin.Match.Windows;
 /// </summary>
 internal sealed class ControlHints : Widget
 {
-    private const string LearntKey = "controlHintsLearnt";
+    /// <summary>Whoever takes to a gamepad for the first time knows none of its buttons.</summary>
+    private const string LearntKey = "controlHintsLearnt", LearntByPadKey = "controlHintsLearntByPad";
     /// <summary>Seconds of play after which everybody knows.</summary>
     private const float Enough = 45;
     /// <summary>A mouse that has played is told of for so many seconds: keys beside it run all the time.</summary>
@@ -32,6 +34,7 @@ internal sealed class ControlHints : Widget
     }
 
     private readonly List<(Plate Key, Text Cap, ControlAction Action)> caps = [];
+    private readonly List<Text> aims = [];
     private readonly List<Lesson> open = [];
     /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
@@ -43,7 +46,7 @@ internal sealed class ControlHints : Widget
     private const float Ahead = 0.4f, ComesBack = 1.2f;
     private const float Room = 24;
     private const float LineHeight = 78;
-    private bool knowsWhatIsLearnt;
+    private string learntBy = "";
     private double mouseUsed = double.NegativeInfinity;
     private float clear = 1, freeFor = ComesBack;
     private SetPieceTask told;
@@ -95,7 +98,13 @@ internal sealed class ControlHints : Widget
     }
 
     private static Plate Sign(Texture icon, string text) => Hint(Widgets.Icon(icon, 34), text);
-    private static Plate Aim() => Hint(new Row(4) { Children = { Widgets.Icon(Icons.Left, 30), Widgets.Icon(Icons.Right, 30) } }, "hint_aim");
+
+    private Plate Aim()
+    {
+        var keys = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
+        aims.Add(keys);
+        return Hint(Signs.KeyCap(keys, 36), "hint_aim");
+    }
 
     private static Plate Hint(Widget sign, params string[] does)
     {
@@ -113,7 +122,7 @@ internal sealed class ControlHints : Widget
     public void Follow(PlayerInputManager controls, bool touches, bool isQuiet)
     {
         World world = controls.World;
-        if (!knowsWhatIsLearnt) Remember(world.Preferences.GetInt(LearntKey, 0));
+        Remember(world.Preferences, world.Input.LastSource == InputSource.Gamepad ? LearntByPadKey : LearntKey);
         SetPieceTask task = controls.Task;
         Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || controls.IsOpenPlay);
         if (!Visible) return;
@@ -131,6 +140,7 @@ internal sealed class ControlHints : Widget
         sprint.Visible &= !controls.Allowed.HasFlag(Can.ForTricks); // one key, one hint: the trick's names both
         bool isAlone = controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };
         (passes.Visible, places.Visible) = (passes.Visible && !isAlone, places.Visible && isAlone);
+        foreach (Text keys in aims) keys.Value = controls.Keys.CapsThatAim;
         foreach ((Plate key, Text cap, ControlAction action) in caps)
         {
             cap.Value = controls.Keys.CapOf(action);
@@ -159,12 +169,14 @@ internal sealed class ControlHints : Widget
             }
             if (lesson.IsLearnt) learnt |= 1 << i;
         }
-        if (isNews) world.Preferences.SetInt(LearntKey, learnt);
+        if (isNews) world.Preferences.SetInt(learntBy, learnt);
     }
 
-    private void Remember(int learnt)
+    private void Remember(PreferenceStore preferences, string key)
     {
-        knowsWhatIsLearnt = true;
-        for (int i = 0; i < open.Count; i++) if ((learnt & 1 << i) != 0) open[i].Seen = Enough;
+        if (key == learntBy) return;
+        learntBy = key;
+        int learnt = preferences.GetInt(key, 0);
+        for (int i = 0; i < open.Count; i++) (open[i].Seen, open[i].Hint.Alpha) = (learnt & 1 << i) != 0 ? (Enough, 0) : (0, 1);
     }
 }

@@ -68,9 +68,9 @@ public sealed class ControlsView : GameWindow
         if (PlayerInputManager.Instance is not { } now || IsHidden) return;
         if (now != controls) Take(now);
         if (Array.Exists(Prompts, p => !p.IsHidden)) promptSeen = Time.UnscaledNow;
-        if (!now.InputEnabled)
+        if (!now.InputEnabled || now is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false })
         {
-            // A goal, a ceremony: nothing lies over the picture, and a tap belongs to whoever waits for one.
+            // A goal, a ceremony, or nobody plays: nothing lies over the picture, and a tap belongs to whoever waits for one.
             foreach (Widget widget in MainCanvas.Children) widget.Visible = false;
             return;
         }
