@@ -69,11 +69,10 @@ public class StrengthTests
     }
 
     [Fact]
-    public void In_long_matches_the_users_opponents_spare_themselves_when_they_lead()
+    public void The_users_opponents_spare_themselves_when_they_lead()
     {
         Assert.True(Speed(UserSide.Opponents, 5, lead: 2) < Speed(UserSide.Opponents, 5, lead: 0));
         Assert.True(Speed(UserSide.Opponents, 5, lead: -2) > Speed(UserSide.Opponents, 5, lead: 0));
-        Assert.Equal(Speed(UserSide.Opponents, 1, lead: 2), Speed(UserSide.Opponents, 1, lead: 0));
         Assert.Equal(Speed(UserSide.Own, 5, lead: 2), Speed(UserSide.Own, 5, lead: 0));
         Assert.True(Of(95, UserSide.Opponents, length: 5, lead: -9).ShotSpread > 0, "who gives all aims past the other side");
 
