@@ -102,8 +102,10 @@ internal sealed class PassAndShoot : LevelFrame
             HideHand();
         }
         if (mayShoot && Ball.WhyNoGoal() is { } why) Fail(why);
-        if (Ball.IsSpent() || (free += dt) > Patience || HasStrayed) Fail(Why.Blocked);
+        if (Ball.IsSpent() || (free += dt) > Patience || HasStrayed) Fail(Missed);
     }
+
+    private string Missed => mayShoot ? Why.Blocked : Why.OfPass(Me.Position, Receiver.Position, Ball.Position);
 
     private bool HasStrayed => !mayShoot && MathF.Abs(corridor!.ToLocal(Ball.Position).X) > CorridorWidth / 2;
 
@@ -112,7 +114,7 @@ internal sealed class PassAndShoot : LevelFrame
         isFree = false;
         if (mayShoot || Ball.Owner != Receiver)
         {
-            Fail(Why.Blocked);
+            Fail(Missed);
             return;
         }
         mayShoot = true;
@@ -139,6 +141,6 @@ internal sealed class PassAndShoot : LevelFrame
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail(Why.Wide);
+        if (goal) Success(); else Fail(mayShoot ? Why.Wide : Missed);
     }
 }
