@@ -86,7 +86,7 @@ internal sealed class NamePlate : Widget
     private const float Now = 2;
     /// <summary>What it is worth to stay where it is, to go wholly and to leave the middle; in men whom it would hide.</summary>
     private const float Stays = 0.2f, Goes = 0.27f, Aside = 0.02f;
-    private const float HintsReach = Theme.MarginBottom + 76;
+    private const float HintsReach = Theme.MarginBottom + 96;
     private const float StepsPerSecond = 6;
 
     private BallOwner? of;
