@@ -128,7 +128,14 @@ internal sealed class MatchWatch : IDisposable
         }
     }
 
-    public void Dispose() => progress.Delete(recursive: true);
+    public void Dispose()
+    {
+        try
+        {
+            progress.Delete(recursive: true);
+        }
+        catch (IOException) { } // the game still writes there; the system clears it away some day
+    }
 
     public void Run(float seconds)
     {

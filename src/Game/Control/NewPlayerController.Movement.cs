@@ -137,6 +137,19 @@ public partial class NewPlayerController
         speed = Mathx.SmoothDamp(speed, wanted, ref tempVelocity, smoothTime, orderTime);
     }
 
+    private double jostledAt = double.NegativeInfinity;
+
+    /// <summary>Costs a step, the user's man and whoever has the ball less: they are meant to get away.</summary>
+    public override void Jostle(Vector3 push)
+    {
+        const float recovers = 0.7f, least = 3, hard = 12, costs = 0.3f, costsLess = 0.1f;
+        float force = push.Length();
+        if (force < least || Time.Now - jostledAt < recovers || !CanUpdateMovement) return;
+        jostledAt = Time.Now;
+        speed *= 1 - (HasWeight && !player.HasBall ? costs : costsLess);
+        animator?.Body.Jolt(push / MathF.Max(force, hard));
+    }
+
     private void Turn()
     {
         bool wait = false;

@@ -137,6 +137,30 @@ public sealed class PracticeTests
         Assert.Empty(game.WhyFailed);
     }
 
+    [Fact]
+    public void The_straight_way_to_the_first_number_is_free()
+    {
+        GameScenes.Register(world);
+        LevelEntry.Start(world, "drill-movement");
+        Run(3);
+        PratciseGame game = PratciseGame.Instance!;
+        Tap();
+        for (int success = 0; success < 3; success++)
+        {
+            PratciseCheckpoint first = game.Data!.Object.AllInChildren<PratciseCheckpoint>().First();
+            Vector3 start = game.ControlledPlayer!.Position;
+            for (float way = 0; way < 1; way += 0.02f)
+            {
+                game.ControlledPlayer.SetPosition(Vector3.Lerp(start, first.Position, way), useDefaultY: true);
+                Run(0.05f);
+            }
+            Assert.Empty(game.WhyFailed);
+            game.Data.Success();
+            Run(2);
+            Tap();
+        }
+    }
+
     [Theory, InlineData("good"), InlineData("good-finger")]
     public void The_shoot_out_of_the_career_is_taught_and_played_to_its_end(string hands)
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -41,6 +42,13 @@ internal static class Behind
             float tall = feet.Y - head.Y, wide = tall * halfWide;
             return tall <= 0 ? 0 : Covered(place, new Rect(feet.X - wide, head.Y, 2 * wide, tall));
         }
+    }
+
+    /// <summary>A control stays where its thumb is: while somebody runs under it one sees him through it.</summary>
+    public static void ShineThrough(World world, Widget control, Rect place)
+    {
+        const float thin = 0.4f, aSecond = 4, fewSee = 0.2f;
+        control.Alpha = Mathx.MoveTowards(control.Alpha, Men(world, place) > fewSee ? thin : 1, world.Time.DeltaTime * aSecond);
     }
 
     /// <summary>How much of the goals.</summary>

@@ -82,14 +82,16 @@ internal sealed class NamePlate : Widget
     /// <summary>Seconds between two thoughts, and how far they see.</summary>
     private const float Thinks = 0.1f, Foresight = 1;
     private const int Looks = 4;
+    /// <summary>Whom it hides already counts for more.</summary>
+    private const float Now = 2;
     /// <summary>What it is worth to stay where it is, to go wholly and to leave the middle; in men whom it would hide.</summary>
     private const float Stays = 0.2f, Goes = 0.27f, Aside = 0.02f;
     private const float HintsReach = Theme.MarginBottom + 76;
-    private const float StepsPerSecond = 6, FadesPerSecond = 20;
+    private const float StepsPerSecond = 6;
 
     private BallOwner? of;
-    private Place place, shown;
-    private float thought, side, opaque;
+    private Place place;
+    private float thought, side;
 
     /// <summary>Whoever stands behind it shall be seen: it makes way in time, and where men stand all around it goes.</summary>
     public void MakeWay(World world, BallOwner? player)
@@ -111,13 +113,9 @@ internal sealed class NamePlate : Widget
             }
             place = best;
         }
-        bool slides = shown < Place.Feet && place < Place.Feet;
-        if (isNew) opaque = place == Place.Nowhere ? 0 : 1;
-        if (isNew || slides || opaque == 0) shown = place;
-        opaque = Mathx.MoveTowards(opaque, shown == place && place != Place.Nowhere ? 1 : 0, FadesPerSecond * dt);
-        side = isNew || !slides ? SideOf(shown) : Mathx.MoveTowards(side, SideOf(shown), StepsPerSecond * dt);
-        Offset = At(shown, side);
-        Alpha *= opaque;
+        side = isNew || place >= Place.Feet ? SideOf(place) : Mathx.MoveTowards(side, SideOf(place), StepsPerSecond * dt);
+        Offset = At(place, side);
+        if (place == Place.Nowhere) Alpha = 0; // at once: half-faded it would hide them all the same
 
         static float SideOf(Place place) => place switch { Place.Right => 1, Place.Left => -1, _ => 0 };
 
@@ -127,7 +125,7 @@ internal sealed class NamePlate : Widget
             var ground = new Rect(at.X, at.Y, Frame.Width, Frame.Height);
             if (IsTaken(world, ground)) return 1;
             float most = 0;
-            for (int i = 0; i < Looks; i++) most += Behind.Men(world, ground, player, Foresight * i / Looks) * (Looks - i) / Looks;
+            for (int i = 0; i < Looks; i++) most += Behind.Men(world, ground, player, Foresight * i / Looks) * (i == 0 ? Now : (float)(Looks - i) / Looks);
             return most;
         }
 

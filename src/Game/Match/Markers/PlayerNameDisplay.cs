@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -17,8 +16,8 @@ public sealed class PlayerNameDisplay : Component
     private static readonly Vector2 Apart = new(24, 80);
     /// <summary>Men are nearer than that, in units of the world.</summary>
     private const float Duel = 7;
-    /// <summary>A second has so many of the moments in which a plate comes or goes.</summary>
-    private const float Fades = 16;
+    /// <summary>They must part by so much more before there are two plates again.</summary>
+    private const float Parts = 1.35f;
 
     private readonly Dictionary<int, (string Number, string Name)> names = new(22);
     private readonly Canvas canvas = new(-4), timerCanvas = new(-3) { Visible = false };
@@ -28,8 +27,7 @@ public sealed class PlayerNameDisplay : Component
     private BallOwner? controlled;
     private bool cameraIsValid = true;
     private int shownTimer = -1;
-    /// <summary>Off in a duel.</summary>
-    private float enemyShown = 1;
+    private bool isDuel;
 
     public bool NamesEnabled { get => canvas.Visible; set => canvas.Visible = value; }
     /// <summary>Whole seconds left to a goalkeeper with the ball in his hands.</summary>
@@ -126,8 +124,8 @@ public sealed class PlayerNameDisplay : Component
         enemy.StandOver(World, trackedEnemy);
         own.MakeWay(World, trackedPlayer);
         enemy.MakeWay(World, trackedEnemy);
-        enemyShown = Mathx.MoveTowards(enemyShown, Meet ? 0 : 1, Fades * Time.DeltaTime);
-        enemy.Alpha *= enemyShown;
+        isDuel = Meet(isDuel ? Parts : 1);
+        if (isDuel) enemy.Alpha = 0;
         if (!counting) return;
         timer.StandOver(World, trackedPlayer, 52);
         if (shownTimer == BrankarTimer) return;
@@ -136,15 +134,12 @@ public sealed class PlayerNameDisplay : Component
     }
 
     /// <summary>Two men at one ball: one plate is enough to read, and that is the user's.</summary>
-    private bool Meet
+    private bool Meet(float within)
     {
-        get
-        {
-            if (!own.Visible || !enemy.Visible || own.Alpha <= 0) return false;
-            if (Vector3.Distance(trackedPlayer!.Position, trackedEnemy!.Position) < Duel) return true;
-            Vector2 apart = Vector2.Abs(enemy.Offset + enemy.Frame.Size / 2 - own.Offset - own.Frame.Size / 2);
-            Vector2 least = (own.Frame.Size + enemy.Frame.Size) / 2 + Apart;
-            return apart.X < least.X && apart.Y < least.Y;
-        }
+        if (!own.Visible || !enemy.Visible || own.Alpha <= 0) return false;
+        if (Vector3.Distance(trackedPlayer!.Position, trackedEnemy!.Position) < Duel * within) return true;
+        Vector2 apart = Vector2.Abs(enemy.Offset + enemy.Frame.Size / 2 - own.Offset - own.Frame.Size / 2);
+        Vector2 least = ((own.Frame.Size + enemy.Frame.Size) / 2 + Apart) * within;
+        return apart.X < least.X && apart.Y < least.Y;
     }
 }

@@ -5,7 +5,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -111,8 +110,6 @@ internal sealed class ThumbButton : Widget
         };
 
     private const float Travel = 7, PressTime = 0.05f;
-    /// <summary>While somebody runs under it.</summary>
-    private const float Thin = 0.4f, ThinsPerSecond = 4;
 
     private readonly ControlButton control;
     private readonly Face face, pressed;
@@ -148,9 +145,7 @@ internal sealed class ThumbButton : Widget
         withBall.Visible = control.HasBall && !isRare;
         rarely.Visible = control.HasBall && isRare;
         without.Visible = !control.HasBall;
-        if (!Visible) return;
-        float hides = Behind.Men(control.World, Frame);
-        Alpha = Mathx.MoveTowards(Alpha, hides > 0.2f ? Thin : 1, control.World.Time.DeltaTime * ThinsPerSecond);
+        if (Visible) Behind.ShineThrough(control.World, this, Frame);
     }
 
     protected override bool TakesPointer => true;
@@ -214,6 +209,7 @@ internal sealed class StickView : Widget
         (this.sprints, isFarOut) = (sprints && stick.JoystickEvent, stick.IsFarOut);
         Visible = stick.Visible;
         (centre, knob, radius, isFaint) = (ui.ToCanvas(stick.Centre), ui.ToCanvas(stick.Knob), stick.BaseRadius / ui.Scale, swipe);
+        if (Visible) Behind.ShineThrough(ui.World, this, Around(centre, radius));
     }
 
     protected override void Draw(Brush brush)

@@ -11,13 +11,13 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 public sealed partial class PersonalSpace : Component
 {
-    private const float Width = 1.6f, WidthOfKeeper = 2.8f;
+    private const float Width = 1.6f, WidthOfKeeper = 4;
     /// <summary>Part of the overlap that is gone after one frame: a shoulder, not a wall.</summary>
     private const float Firmness = 0.55f;
 
     private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
     /// <summary>Of a man on his feet from the long axis of one who lies or slides, and how far that reaches from his middle.</summary>
-    private const float Clear = 1.5f, ClearOfKeeper = 2.3f, Beside = 1.25f, HalfLength = 1.6f, AsideFirmness = 0.4f;
+    private const float Clear = 1.5f, ClearOfKeeper = 3, Beside = 1.25f, HalfLength = 1.6f, AsideFirmness = 0.4f;
     /// <summary>Of the way that the two must part, he who lies goes so much.</summary>
     private const float Lying = 0.2f;
     /// <summary>So near, each takes care of the other with his arms.</summary>
@@ -106,7 +106,21 @@ public sealed partial class PersonalSpace : Component
         }
         else if (oneLies) GoRound(ref one, ref other, way);
         else if (otherLies) GoRound(ref other, ref one, -way);
-        else Part(ref one, ref other, way, one.HasBallInHands || other.HasBallInHands ? WidthOfKeeper : Width, Firmness);
+        else
+        {
+            Collide(one, other, way);
+            Part(ref one, ref other, way, one.HasBallInHands || other.HasBallInHands ? WidthOfKeeper : Width, Firmness);
+        }
+    }
+
+    /// <summary>Both feel it, as hard as they close in on each other.</summary>
+    private static void Collide(in Man one, in Man other, Vector3 way)
+    {
+        if (way.LengthSquared() > Width * Width) return;
+        Vector3 aside = way.Normalized();
+        float force = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, aside));
+        one.Player.Controller.Jostle(aside * -force);
+        other.Player.Controller.Jostle(aside * force);
     }
 
     /// <param name="way">From the lying man to the other.</param>
@@ -121,12 +135,13 @@ public sealed partial class PersonalSpace : Component
         else if (aside.Length() is > 0.01f and < Beside and var distance) lying.Move(aside * ((distance - Beside) / distance * AsideFirmness));
     }
 
-    /// <summary>In a moment he would stand in him: who runs jumps over him.</summary>
+    /// <summary>In a moment he would stand in him: who runs jumps over him, unless he is getting up already.</summary>
     private static bool WouldTread(in Man lying, in Man upright, Vector3 way, Vector3 along)
     {
         const float takesOff = 0.12f, slow = 5, legs = 0.8f;
         Vector3 pace = upright.Pace - lying.Pace, soon = way + pace * takesOff;
-        return upright.Pace.LengthSquared() > slow * slow && upright.Player.Controller.CanUpdateMovement && Aside(soon, along).LengthSquared() < legs * legs;
+        return upright.Pace.LengthSquared() > slow * slow && upright.Player.Controller.CanUpdateMovement
+            && !lying.Player.Controller.IsGettingUp && Aside(soon, along).LengthSquared() < legs * legs;
     }
 
     /// <summary>From the nearest point of somebody who lies there.</summary>
