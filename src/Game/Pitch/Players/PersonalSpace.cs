@@ -109,9 +109,12 @@ public sealed partial class PersonalSpace : Component
         else
         {
             Collide(one, other, way);
-            Part(ref one, ref other, way, one.HasBallInHands || other.HasBallInHands ? WidthOfKeeper : Width, Firmness);
+            Part(ref one, ref other, way, one.HasBallInHands || other.HasBallInHands ? WidthOfKeeper : Width, Firmness, Share(one, other));
         }
     }
+
+    /// <summary>Part of the way that the first of two goes when they make room for each other.</summary>
+    private static float Share(in Man one, in Man other) => one.Yields / (one.Yields + other.Yields);
 
     /// <summary>Both feel it, as hard as they close in on each other.</summary>
     private static void Collide(in Man one, in Man other, Vector3 way)
