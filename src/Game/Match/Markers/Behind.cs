@@ -13,35 +13,52 @@ namespace Corvane.Dravolin.Match.Markers;
 /// </summary>
 internal static class Behind
 {
+    /// <summary>Two teams and the ball.</summary>
+    public const int Most = 23;
     /// <summary>Of his height.</summary>
     private const float HalfWide = 0.15f;
 
     /// <param name="place">On the canvas.</param>
-    /// <param name="but">He may stand there.</param>
     /// <param name="soon">In so many seconds, if all run on.</param>
     public static float Men(World world, Rect place, BallOwner? but = null, float soon = 0)
     {
-        if (Game.Instance is not { } game || world.Stage.Camera is not { } camera) return 0;
-        Vector3 follows = but is SoccerPlayer me ? Way(me) : default; // and so does the place
-        Vector3 ball = game.Ball.Position - new Vector3(0, PitchMeasures.BallRadius, 0);
-        return Of(game.TeamA) + Of(game.TeamB) + Share(ball, 2 * PitchMeasures.BallRadius, 0.5f);
+        Span<Rect> seen = stackalloc Rect[Most];
+        Look(world, seen, but, soon);
+        return Hidden(place, seen);
+    }
 
-        float Of(Team team)
-        {
-            float all = 0;
-            foreach (SoccerPlayer? man in team.Players)
-                if (man != null && man != but) all += Share(man.Position + Way(man) - follows, PitchMeasures.BodyHeight, HalfWide);
-            return all;
-        }
+    /// <summary>Where everybody is in the picture, for whoever compares several places.</summary>
+    /// <param name="but">He may be hidden. As he runs, so does the place.</param>
+    public static void Look(World world, Span<Rect> seen, BallOwner? but = null, float soon = 0)
+    {
+        seen.Clear();
+        if (Game.Instance is not { } game || world.Stage.Camera is not { } camera) return;
+        Vector3 follows = but is SoccerPlayer me ? Way(me) : default;
+        int count = 0;
+        Add(seen, game.Ball.Position - new Vector3(0, PitchMeasures.BallRadius, 0), 2 * PitchMeasures.BallRadius, 0.5f);
+        foreach (SoccerPlayer? man in game.TeamA.Players) AddMan(seen, man);
+        foreach (SoccerPlayer? man in game.TeamB.Players) AddMan(seen, man);
 
         Vector3 Way(SoccerPlayer man) => soon == 0 ? default : man.Object.Forward * (man.Controller.RealAvgSpeed * soon);
 
-        float Share(Vector3 foot, float height, float halfWide)
+        void AddMan(Span<Rect> seen, SoccerPlayer? man)
+        {
+            if (man != null && man != but) Add(seen, man.Position + Way(man) - follows, PitchMeasures.BodyHeight, HalfWide);
+        }
+
+        void Add(Span<Rect> seen, Vector3 foot, float height, float halfWide)
         {
             Vector2 feet = OnCanvas(world, camera, foot), head = OnCanvas(world, camera, foot + new Vector3(0, height, 0));
             float tall = feet.Y - head.Y, wide = tall * halfWide;
-            return tall <= 0 ? 0 : Covered(place, new Rect(feet.X - wide, head.Y, 2 * wide, tall));
+            if (tall > 0 && count < seen.Length) seen[count++] = new Rect(feet.X - wide, head.Y, 2 * wide, tall);
         }
+    }
+
+    public static float Hidden(Rect place, ReadOnlySpan<Rect> seen)
+    {
+        float all = 0;
+        foreach (Rect one in seen) all += Covered(place, one);
+        return all;
     }
 
     /// <summary>A control stays where its thumb is: while somebody runs under it one sees him through it.</summary>

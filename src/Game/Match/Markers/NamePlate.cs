@@ -86,7 +86,7 @@ internal sealed class NamePlate : Widget
     private const float Now = 2;
     /// <summary>What it is worth to stay where it is, to go wholly and to leave the middle; in men whom it would hide.</summary>
     private const float Stays = 0.2f, Goes = 0.27f, Aside = 0.02f;
-    private const float HintsReach = Theme.MarginBottom + 76;
+    private const float HintsReach = Theme.MarginBottom + 96;
     private const float StepsPerSecond = 6;
 
     private BallOwner? of;
@@ -104,11 +104,13 @@ internal sealed class NamePlate : Widget
         if (isNew || thought > Thinks)
         {
             thought = 0;
+            Span<Rect> seen = stackalloc Rect[Looks * Behind.Most];
+            for (int i = 0; i < Looks; i++) Behind.Look(world, seen.Slice(i * Behind.Most, Behind.Most), player, Foresight * i / Looks);
             Place best = Place.Nowhere;
             float least = Goes - (place == Place.Nowhere && !isNew ? Stays : 0);
             for (Place next = Place.Middle; next < Place.Nowhere; next++)
             {
-                float cost = Costs(next) + (next == Place.Middle ? 0 : Aside) - (next == place && !isNew ? Stays : 0);
+                float cost = Costs(next, seen) + (next == Place.Middle ? 0 : Aside) - (next == place && !isNew ? Stays : 0);
                 if (cost < least) (best, least) = (next, cost);
             }
             place = best;
@@ -119,13 +121,13 @@ internal sealed class NamePlate : Widget
 
         static float SideOf(Place place) => place switch { Place.Right => 1, Place.Left => -1, _ => 0 };
 
-        float Costs(Place there)
+        float Costs(Place there, ReadOnlySpan<Rect> seen)
         {
             Vector2 at = At(there, SideOf(there));
             var ground = new Rect(at.X, at.Y, Frame.Width, Frame.Height);
             if (IsTaken(world, ground)) return 1;
             float most = 0;
-            for (int i = 0; i < Looks; i++) most += Behind.Men(world, ground, player, Foresight * i / Looks) * (i == 0 ? Now : (float)(Looks - i) / Looks);
+            for (int i = 0; i < Looks; i++) most += Behind.Hidden(ground, seen.Slice(i * Behind.Most, Behind.Most)) * (i == 0 ? Now : (float)(Looks - i) / Looks);
             return most;
         }
 

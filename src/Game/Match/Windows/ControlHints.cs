@@ -43,7 +43,7 @@ internal sealed class ControlHints : Widget
     /// <summary>To a team-mate, or onto the grass where he has none.</summary>
     private readonly Plate passes, places;
     /// <summary>They go before a man runs under them, and come back when nobody has for a while; seconds.</summary>
-    private const float Ahead = 0.4f, ComesBack = 1.2f;
+    private const float Ahead = 0.4f, ComesBack = 2;
     private const float Room = 24;
     private const float LineHeight = 78;
     private string learntBy = "";

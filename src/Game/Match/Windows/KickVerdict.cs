@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class KickVerdict : GameWindow
 {
     private const float Shown = 1.3f;
-    private const float High = 150, Low = 846;
+    private const float High = 176, Low = 846;
     /// <summary>Seconds ahead at which it looks who will be where.</summary>
     private static readonly float[] Looks = [0, 0.5f, 1];
 
@@ -58,7 +58,7 @@ public sealed class KickVerdict : GameWindow
             foreach (float x in (ReadOnlySpan<float>)[0, -aside, aside])
             {
                 var place = new Rect((World.Ui.Size.X - band.Frame.Width) / 2 + x, top, band.Frame.Width, band.Frame.Height);
-                float hides = Behind.Goals(World, place);
+                float hides = 3 * Behind.Goals(World, place);
                 foreach (float soon in Looks) hides += Behind.Men(World, place, soon: soon) / Looks.Length;
                 if (hides >= least - 0.05f) continue;
                 (best, least) = ((top, new Vector2(x, 0)), hides);

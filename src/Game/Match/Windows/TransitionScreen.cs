@@ -131,10 +131,11 @@ public sealed class TransitionScreen : Component
         protected override void Draw(Brush brush)
         {
             float wide = Wide(Frame.Size), x = Frame.Center.X - wide / 2 + Shift;
+            Band(brush, main, x, wide);
+            float lean = Frame.Height * Theme.Lean / 2;
+            brush.Picture(Backgrounds.Wedges, new Rect(x - lean, Frame.Y, wide + 2 * lean, Frame.Height), Colour.White, covers: true); // its corners lie under the narrow ones
             Band(brush, third, x - 2 * Narrow, Narrow + 2);
             Band(brush, second, x - Narrow, Narrow + 2);
-            Band(brush, main, x, wide);
-            brush.Picture(Backgrounds.Wedges, new Rect(Frame.X + Shift, Frame.Y, Frame.Width, Frame.Height), Colour.White, covers: true);
             Band(brush, second, x + wide - 2, Narrow + 2);
             Band(brush, third, x + wide + Narrow - 2, Narrow + 2);
         }
