@@ -130,11 +130,11 @@ public sealed partial class GameResultWindow : GameWindow
         if (opponent != null) (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
     }
 
-    /// <summary>What the match has brought: the coins that are nearest now.</summary>
+    /// <summary>What the match has brought: coins that wait, or that are nearer now.</summary>
     public void SetAward(AchievementProgress? progress)
     {
-        award.Visible = progress?.NearestMoved != null;
-        if (progress?.NearestMoved is { } achievement) award.Set(achievement, progress);
+        award.Visible = progress?.BestMoved != null;
+        if (progress?.BestMoved is { } achievement) award.Set(achievement, progress);
     }
 
     internal static string GetTeamName(TeamDefinition team) =>

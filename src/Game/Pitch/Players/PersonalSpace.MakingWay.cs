@@ -17,7 +17,7 @@ public sealed partial class PersonalSpace
     /// <summary>Units a second: of men who stand, by their pace, and at most. Feet can do no more without skating.</summary>
     private const float Shuffle = 1, ByPace = 0.25f, Quickest = 2.6f, Reaction = 12;
     /// <summary>Who is steered or has the ball goes his own way; goalkeepers and takers of set pieces stay where they are.</summary>
-    private const float Stubborn = 0.35f, Unmoved = 0.05f;
+    private const float Stubborn = 0.2f, Unmoved = 0.05f;
 
     /// <summary>Before whoever crosses his way so near a man slows down, to such a part of his pace when they almost touch.</summary>
     private const float WaitsFrom = 3.5f, Slowest = 0.35f;
@@ -51,7 +51,7 @@ public sealed partial class PersonalSpace
         GoRoundInTime(ref one, ref other, way, closing);
         StayBehind(one, other, way);
         StayBehind(other, one, -way);
-        float share = one.Yields / (one.Yields + other.Yields);
+        float share = Share(one, other);
         one.Wish -= wish * share;
         other.Wish += wish * (1 - share);
     }

@@ -15,6 +15,8 @@ public sealed partial class PersonalSpace : Component
     /// <summary>Part of the overlap that is gone after one frame: a shoulder, not a wall.</summary>
     private const float Firmness = 0.55f;
 
+    /// <summary>Units a second: so fast everybody leaves a goalkeeper alone who has just taken the ball.</summary>
+    private const float StepsAway = 11;
     private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
     /// <summary>Of a man on his feet from the long axis of one who lies or slides, and how far that reaches from his middle.</summary>
     private const float Clear = 1.5f, ClearOfKeeper = 3, Beside = 1.25f, HalfLength = 1.6f, AsideFirmness = 0.4f;
@@ -109,9 +111,13 @@ public sealed partial class PersonalSpace : Component
         else
         {
             Collide(one, other, way);
-            Part(ref one, ref other, way, one.HasBallInHands || other.HasBallInHands ? WidthOfKeeper : Width, Firmness);
+            if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper, Firmness, most: StepsAway * Time.DeltaTime);
+            else Part(ref one, ref other, way, Width, Firmness, Share(one, other));
         }
     }
+
+    /// <summary>Part of the way that the first of two goes when they make room for each other.</summary>
+    private static float Share(in Man one, in Man other) => one.Yields / (one.Yields + other.Yields);
 
     /// <summary>Both feel it, as hard as they close in on each other.</summary>
     private static void Collide(in Man one, in Man other, Vector3 way)
@@ -124,14 +130,15 @@ public sealed partial class PersonalSpace : Component
     }
 
     /// <param name="way">From the lying man to the other.</param>
-    private static void GoRound(ref Man lying, ref Man upright, Vector3 way)
+    private void GoRound(ref Man lying, ref Man upright, Vector3 way)
     {
         AbstractController diver = lying.Player.Controller;
         Vector3 along = diver.LiesAlong, aside = Aside(way, along);
         // Who slides or dives for the ball glides past the legs of whoever has it or goes for it too, and does not push him off it.
         if (WouldTread(lying, upright, way, along)) upright.Body?.Leap();
         bool fights = upright.Player.HasBall && diver.IsSlideFull() || !diver.IsOnTheGround && lying.Player.ParentTeam != upright.Player.ParentTeam;
-        if (!fights) Part(ref lying, ref upright, aside, lying.HasBallInHands ? ClearOfKeeper : Clear, AsideFirmness, Lying);
+        if (!fights && lying.HasBallInHands) Part(ref lying, ref upright, aside, ClearOfKeeper, AsideFirmness, most: StepsAway * Time.DeltaTime);
+        else if (!fights) Part(ref lying, ref upright, aside, Clear, AsideFirmness, Lying);
         else if (aside.Length() is > 0.01f and < Beside and var distance) lying.Move(aside * ((distance - Beside) / distance * AsideFirmness));
     }
 
@@ -147,11 +154,11 @@ public sealed partial class PersonalSpace : Component
     /// <summary>From the nearest point of somebody who lies there.</summary>
     private static Vector3 Aside(Vector3 way, Vector3 along) => way - along * Math.Clamp(Vector3.Dot(way, along), -HalfLength, HalfLength);
 
-    private static void Part(ref Man one, ref Man other, Vector3 way, float width, float firmness, float part = 0.5f)
+    private static void Part(ref Man one, ref Man other, Vector3 way, float width, float firmness, float part = 0.5f, float most = float.MaxValue)
     {
         float distance = way.Length();
         if (distance >= width || distance < 0.01f) return;
-        Vector3 aside = way * ((width - distance) / distance * firmness);
+        Vector3 aside = way * (MathF.Min((width - distance) * firmness, most) / distance);
         float share = one.HasBallInHands ? 0 : other.HasBallInHands ? 1 : part;
         one.Move(-aside * share);
         other.Move(aside * (1 - share));
