@@ -150,7 +150,7 @@ internal sealed class ControlHints : Widget
         told = task;
         Rect ground = (touches ? rows[row].Touches : rows[row].Keys).Seen.Grow(Room);
         freeFor = Behind.Men(world, ground) + Behind.Men(world, ground, soon: Ahead) > 0 ? 0 : freeFor + world.Time.DeltaTime;
-        Alpha = clear = Mathx.MoveTowards(clear, freeFor < ComesBack ? 0 : 1, world.Time.DeltaTime * 8);
+        Alpha = clear = Mathx.MoveTowards(clear, freeFor < ComesBack ? 0 : 1, world.Time.DeltaTime * 20);
         if (task == SetPieceTask.None && clear == 1) Teach(world);
     }
 
