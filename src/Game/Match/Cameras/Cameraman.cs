@@ -16,25 +16,25 @@ internal readonly record struct Sight(Vector3 Point, float Matters);
 internal sealed class Cameraman
 {
     /// <summary>Seconds until he is there. Men who grow or shrink are noticed sooner than a picture that turns with play.</summary>
-    private const float FollowTime = 0.5f, OpenTime = 0.42f, ZoomTime = 0.8f;
+    private const float FollowTime = 0.48f, OpenTime = 0.33f, ZoomTime = 0.8f;
     private const float Foresight = 0.43f;
-    /// <summary>So many units a second his wish may move, in steps from coarse to fine.</summary>
+    /// <summary>So many units a second his wish may move, in steps from coarse to fine. PERF: one of them each frame.</summary>
     private const float Pace = 120;
-    private static readonly float[] Steps = [0.6f, 0.3f, 0.1f];
+    private static readonly float[] Steps = [1.2f, 0.6f, 0.2f];
     /// <summary>A step nearer, as a share of what he sees, for one unit to the side.</summary>
     private const float Zoom = 0.03f;
 
     // What spoils a picture. Places in it count from -1 to 1.
     /// <summary>Men cut in two by an edge, above all by the lower one.</summary>
     private const float CutCosts = 5.5f, CutBySide = 0.5f;
-    private const float LeftOutCosts = 6, Edge = 0.74f, TopEdge = 0.76f;
+    private const float LeftOutCosts = 6, Edge = 0.66f, TopEdge = 0.76f;
     /// <summary>Everybody keeps the size one is used to.</summary>
     private const float SizeCosts = 60;
     /// <summary>Play belongs in the middle and a little below it: above it is the stand, below it only grass.</summary>
     private const float PlayCosts = 5, Best = -0.35f;
     /// <summary>Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture.</summary>
     private const float BareCosts = 18;
-    private const int Columns = 10, Rows = 6;
+    private const int Columns = 8, Rows = 5;
     /// <summary>Where the lawn ends the eye finds something else.</summary>
     private const float LawnFades = 15;
     /// <summary>No stand above the pitch.</summary>
@@ -48,6 +48,7 @@ internal sealed class Cameraman
     /// <summary>Where the men are in the picture that is being judged; half its height is 1.</summary>
     private readonly List<Vector2> bodies = new(22);
     private Frame wish;
+    private int frames;
     private Glide middle, size;
 
     public Team[] Teams { get; set; } = [];
@@ -76,7 +77,7 @@ internal sealed class Cameraman
             for (int i = 0; i < 60; i++) Improve(shape, 1.5f);
             (middle, size) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size), 0, 0)));
         }
-        foreach (float step in Steps) Improve(shape, step * Pace * dt);
+        Improve(shape, Steps[frames++ % Steps.Length] * Pace * dt);
         float wanted = MathF.Log(wish.Size);
         return new Frame(middle.To(wish.Middle, FollowTime, dt), MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)));
     }

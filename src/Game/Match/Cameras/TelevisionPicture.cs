@@ -28,7 +28,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float GoalBegins = 85, GoalIsSeen = 53, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
     private const float FromAside = 1.6f;
-    private const float BallMatters = 5, TargetMatters = 2.8f, CompanionMatters = 4.5f, GoalMatters = 2, ShotMatters = 12, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
+    private const float BallMatters = 5, TargetMatters = 2.8f, CompanionMatters = 7;
+    private const float GoalMatters = 2, ShotMatters = 12, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
     /// <summary>Who shoots from so near stays in the picture until the ball is in or out.</summary>
     private const float ShotNearby = 40;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
