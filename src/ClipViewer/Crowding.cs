@@ -26,6 +26,7 @@ internal sealed class Crowding
     private sealed class Cause
     {
         public double Flesh, Picture;
+        public int Through, Past;
         public readonly List<(double Seconds, double From, string Who)> Longest = [];
     }
 
@@ -33,9 +34,13 @@ internal sealed class Crowding
     private static double played, flesh, picture, inPlay;
     /// <summary>Seconds with none, one, two ... men in each ring.</summary>
     private static readonly double[,] Around = new double[Rings.Length, 23];
+    /// <summary>Metres that were between two who changed sides.</summary>
+    private static readonly List<(float Room, string When)> Through = [];
     private static int matches;
 
     private readonly Dictionary<(SoccerPlayer, SoccerPlayer), (double From, double Last)> merged = [];
+    private readonly Crossings crossings = new();
+    private long frame;
 
     public Crowding() => matches++;
 
@@ -45,18 +50,28 @@ internal sealed class Crowding
         if (game.State == GameState.MatchPreview) return; // the line-ups cover the pitch
         bool inFlesh = false, inPicture = false;
         played += dt;
+        frame++;
         for (int i = 0; i < men.Length; i++)
             for (int k = i + 1; k < men.Length; k++)
             {
                 (SoccerPlayer one, SoccerPlayer other) = (men[i].Player, men[k].Player);
-                if (Vector3.DistanceSquared(one.Position, other.Position) > Near * Near || !game.Camera.Sees(one.Position)) continue;
-                bool deep = Flesh.Between(men[i].Animator, men[k].Animator).Depth > Skin, hidden = Hides(game.Camera, one.Position, other.Position);
+                float distance = Vector3.Distance(one.Position, other.Position);
+                if (distance > Crossings.Sight || !game.Camera.Sees(one.Position)) continue;
+                string who = $"{men[i].Name}+{men[k].Name.Split(':')[1]}";
+                if (crossings.Through(one, other, frame) is { } room)
+                {
+                    Of(What(game, one, other)).Through++;
+                    Through.Add((room, $"{who}@{now:0.00}"));
+                }
+                bool deep = distance < Near && Flesh.Between(men[i].Animator, men[k].Animator).Depth > Skin;
+                bool hidden = Hides(game.Camera, one.Position, other.Position, out float side);
+                if (crossings.InPicture(one, other, hidden, side)) Of(What(game, one, other)).Past++;
                 if (!deep && !hidden) continue;
                 Cause cause = Of(What(game, one, other));
                 if (deep) cause.Flesh += dt;
                 if (hidden) cause.Picture += dt;
                 (inFlesh, inPicture) = (inFlesh | deep, inPicture | hidden);
-                Remember(cause, (one, other), now, $"{men[i].Name}+{men[k].Name.Split(':')[1]}");
+                Remember(cause, (one, other), now, who);
             }
         if (inFlesh) flesh += dt;
         if (inPicture) picture += dt;
@@ -83,9 +98,10 @@ internal sealed class Crowding
         cause.Longest.RemoveRange(12, cause.Longest.Count - 12);
     }
 
-    private static bool Hides(Camera eye, Vector3 one, Vector3 other)
+    private static bool Hides(Camera eye, Vector3 one, Vector3 other, out float side)
     {
         Vector3 way = Vector3.Transform(other - one, Quaternion.Inverse(eye.Object.Rotation));
+        side = way.X;
         float upright = Tall * Vector3.Transform(Vector3.UnitY, Quaternion.Inverse(eye.Object.Rotation)).Y;
         float share = Mathx.Clamp01(1 - MathF.Abs(way.X) / Across) * Mathx.Clamp01(1 - MathF.Abs(way.Y) / upright);
         return share > Covered && (other - one).Length() < Touching;
@@ -109,11 +125,13 @@ internal sealed class Crowding
         Console.WriteLine($"A match: {played / matches:0.0} s seen, bodies in each other {flesh / matches:0.00} s, grown together in the picture {picture / matches:0.00} s");
         for (int ring = 0; ring < Rings.Length; ring++)
             Console.WriteLine($"Men within {Rings[ring]} m of the ball: " + string.Join(", ", Enumerable.Range(0, 7).Select(n => $"{n} {Around[ring, n] / inPlay:0.0%}")));
-        Console.WriteLine(" flesh picture (seconds a match, pairs)");
+        string closest = string.Join(", ", Through.OrderBy(t => t.Room).Take(12).Select(t => $"{t.Room:0.00} {t.When}"));
+        Console.WriteLine($"Changed sides through each other: {(double)Through.Count / matches:0.0} a match, in the picture {(double)Causes.Values.Sum(c => c.Past) / matches:0.0}; closest {closest}");
+        Console.WriteLine(" flesh picture (seconds a match, pairs), changed sides in the flesh and in the picture");
         foreach ((string what, Cause c) in Causes.OrderByDescending(c => c.Value.Flesh + c.Value.Picture))
         {
             string longest = string.Join(", ", c.Longest.OrderByDescending(l => l.Seconds).Take(4).Select(l => $"{l.Who}@{l.From:0.00} ({l.Seconds:0.0} s)"));
-            Console.WriteLine($"{c.Flesh / matches,6:0.00} {c.Picture / matches,6:0.00}  {what,-34} {longest}");
+            Console.WriteLine($"{c.Flesh / matches,6:0.00} {c.Picture / matches,6:0.00} {(double)c.Through / matches,6:0.00} {(double)c.Past / matches,6:0.00}  {what,-34} {longest}");
         }
     }
 }

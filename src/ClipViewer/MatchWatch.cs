@@ -18,7 +18,7 @@ namespace Corvane.Dravolin.ClipViewer;
 /// faster than men, joints that jump, feet and hands that miss the ball. Says when and who, so that the game can take a picture of it
 /// (--seed, --close-up, --shot).
 /// </summary>
-internal sealed class MatchWatch
+internal sealed class MatchWatch : IDisposable
 {
     private const float Step = 1 / 60f, Low = 0.055f, Lying = 0.5f, Dizzy = 90, Hurries = 5, Snap = 28, Deep = 0.06f;
     /// <summary>So long an eye needs to see a turn: 0.2 s.</summary>
@@ -91,6 +91,8 @@ internal sealed class MatchWatch
     private Vector3 ballBefore, ballFlight;
 
     private readonly string match;
+    /// <summary>What the player of this match keeps; it goes with him.</summary>
+    private readonly DirectoryInfo progress = Directory.CreateTempSubdirectory("dravolin-");
 
     /// <summary>Who did what and when, to take pictures of any of it.</summary>
     public bool ListsActions { get; init; }
@@ -101,6 +103,9 @@ internal sealed class MatchWatch
     /// <summary>Only how play is filmed is measured.</summary>
     public Filming? Filming { get; init; }
 
+    /// <summary>Only what lies over the picture is measured.</summary>
+    public Covering? Covering { get; init; }
+
     /// <summary>Only what plays the ball is measured.</summary>
     public Touches? Touches { get; init; }
 
@@ -108,7 +113,7 @@ internal sealed class MatchWatch
     public MatchWatch(ulong seed, float patience, string? user = null)
     {
         match = $"{seed}:";
-        world = new World(seed, new HeadlessPlatform { DataFolder = Directory.CreateTempSubdirectory().FullName }, Stage.Content);
+        world = new World(seed, new HeadlessPlatform { DataFolder = progress.FullName }, Stage.Content);
         world.Input.ScreenSize = new Vector2(1280, 720);
         GameScenes.Register(world);
         world.Create<MatchObserver>("observer");
@@ -121,6 +126,15 @@ internal sealed class MatchWatch
             GameScenes.SetupQuickMatch(world, 3, 12, 1, cpuVsCpu: user == null);
             world.Scenes.Load(Core.SceneMain);
         }
+    }
+
+    public void Dispose()
+    {
+        try
+        {
+            progress.Delete(recursive: true);
+        }
+        catch (IOException) { } // the game still writes there; the system clears it away some day
     }
 
     public void Run(float seconds)
@@ -139,6 +153,11 @@ internal sealed class MatchWatch
             if (Filming != null)
             {
                 Filming.Watch(game, world.Time.UnscaledNow, Step);
+                continue;
+            }
+            if (Covering != null)
+            {
+                Covering.Watch(game, world.Time.UnscaledNow, Step);
                 continue;
             }
             if (Crowding != null)

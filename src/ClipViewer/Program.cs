@@ -12,6 +12,7 @@ using SkiaSharp;
 //   dotnet run --project src/ClipViewer -- match [seeds=1 or 1-10] [seconds=300] [patience=0.6] [good]: what whole matches do wrong, and when.
 //   dotnet run --project src/ClipViewer -- crowds [seeds] [good]: how long men stand in each other, and why; without a user two computers.
 //   dotnet run --project src/ClipViewer -- filming [seeds] [good]: what the picture misses or cuts, how large men are and how calm it is.
+//   dotnet run --project src/ClipViewer -- covering [seeds] [good]: how often names, hints and the power bar lie over men.
 //   dotnet run --project src/ClipViewer -- touches [seeds] [good]: whether a foot is where the ball changes its way.
 //   dotnet run --project src/ClipViewer -- actions ...: who does what in them, and when.
 //   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140/0.08 ...: what they did there, two rows each.
@@ -27,29 +28,50 @@ if (args.Length == 0)
 if (args[0] is "match" or "actions")
 {
     foreach (ulong seed in Seeds())
-        new MatchWatch(seed, args.Length > 3 ? Number(args[3]) : Spectator.UsualPatience, args.Length > 4 ? args[4] : null) { ListsActions = args[0] == "actions" }
-            .Run(args.Length > 2 ? Number(args[2]) : 300);
+    {
+        using var watch = new MatchWatch(seed, args.Length > 3 ? Number(args[3]) : Spectator.UsualPatience, args.Length > 4 ? args[4] : null)
+        {
+            ListsActions = args[0] == "actions",
+        };
+        watch.Run(args.Length > 2 ? Number(args[2]) : 300);
+    }
     if (args[0] == "match") MatchWatch.Tell();
     return 0;
 }
 if (args[0] == "crowds")
 {
     foreach (ulong seed in Seeds())
-        new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Crowding = new Crowding() }.Run(600);
+    {
+        using var watch = new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Crowding = new Crowding() };
+        watch.Run(600);
+    }
     Crowding.Tell();
     return 0;
 }
 if (args[0] == "filming")
 {
     foreach (ulong seed in Seeds())
-        new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Filming = new Filming($"{seed}") }.Run(600);
+    {
+        using var watch = new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Filming = new Filming($"{seed}") };
+        watch.Run(600);
+    }
     Filming.Tell();
+    return 0;
+}
+if (args[0] == "covering")
+{
+    foreach (ulong seed in Seeds())
+        new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : "good") { Covering = new Covering($"{seed}") }.Run(600);
+    Covering.Tell();
     return 0;
 }
 if (args[0] == "touches")
 {
     foreach (ulong seed in Seeds())
-        new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Touches = new Touches() }.Run(600);
+    {
+        using var watch = new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Touches = new Touches() };
+        watch.Run(600);
+    }
     Touches.Tell();
     return 0;
 }
@@ -74,7 +96,7 @@ if (args[0] == "moments")
     using var paper = new SKCanvas(all);
     foreach (var match in moments.Select((m, row) => (m.Seed, m.Who, m.From, m.Every, Row: row)).GroupBy(m => m.Seed))
     {
-        var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), Option("patience", 0.6f), user)
+        using var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), Option("patience", 0.6f), user)
         {
             IsTelevision = words.Contains(television),
         };

@@ -33,10 +33,15 @@ internal static class CompileAhead
         foreach (Assembly assembly in (ReadOnlySpan<Assembly>)[typeof(World).Assembly, typeof(LevelEntry).Assembly])
             foreach (Type type in assembly.GetTypes())
             {
-                if (type.ContainsGenericParameters || type.IsInterface || type.Namespace?.Contains("DevTools") == true) continue;
+                if (type.ContainsGenericParameters || type.IsInterface || type.Namespace is { } room && Unplayed.Any(room.Contains)) continue;
                 foreach (MethodBase method in type.GetMethods(All).Concat<MethodBase>(type.GetConstructors(All & ~BindingFlags.Static)))
-                    if (!method.IsAbstract && !method.ContainsGenericParameters && method.GetMethodBody() != null)
+                    if (!method.IsAbstract && !method.ContainsGenericParameters && !IsPlain(method) && method.GetMethodBody() != null)
                         RuntimeHelpers.PrepareMethod(method.MethodHandle);
             }
     }
+
+    private static readonly string[] Unplayed = ["DevTools", "Checks"];
+
+    /// <summary>Properties without code, and how records compare and describe themselves: a third of all methods, and hardly one is ever called.</summary>
+    private static bool IsPlain(MethodBase method) => method.Name[0] != '<' && method.IsDefined(typeof(CompilerGeneratedAttribute));
 }

@@ -15,7 +15,9 @@ internal static partial class SystemHeap
     public static void KeepPicturesApart() => Ask(() =>
     {
         _ = Option(MapThreshold, 256 << 10);
-        _ = Option(TrimThreshold, 4 << 20);
+        // PERF: a driver that paints with the processor takes up to some ten megabytes for each frame and frees them after it. If
+        // they went back at once, the system would have to hand out fresh ones for the next frame, which costs more than painting.
+        _ = Option(TrimThreshold, 32 << 20);
     });
 
     /// <summary>PERF: takes a moment, so only between scenes.</summary>

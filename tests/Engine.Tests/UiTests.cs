@@ -83,6 +83,19 @@ public class UiTests
         Assert.InRange(layout.Size.X, whole * 0.3f, whole * 0.6f);
     }
 
+    [Theory]
+    [InlineData("Come back tomorrow to keep them.", 0.9f, 2), InlineData("Unbreakablewordsarethere so", 0.95f, 2), InlineData("one two three four five six a", 0.45f, 3)]
+    public void No_word_stays_alone_where_others_can_join_it(string text, float share, int lines)
+    {
+        var layout = new TextLayout();
+        layout.Set(text, Type);
+        float room = layout.Size.X * share;
+        layout.Set(text, Type, room);
+        Assert.Equal(lines, layout.Lines);
+        Assert.True(layout.Size.X <= room);
+        Assert.True(layout.Letters[^1].X > 0.3f * layout.Size.X || text.StartsWith('U'));
+    }
+
     [Fact]
     public void Tags_change_letters_and_take_no_room()
     {
@@ -335,7 +348,7 @@ public class UiTests
 
     /// <summary>Two rows as in a main menu: a large tile, a middle one and a small one above four even buttons.</summary>
     [Theory]
-    [InlineData("middle", Key.Left, "large"), InlineData("middle", Key.Right, "small"), InlineData("small", Key.Left, "middle")]
+    [InlineData("middle", Key.Left, "large"), InlineData("middle", Key.A, "large"), InlineData("middle", Key.Right, "small"), InlineData("small", Key.Left, "middle")]
     [InlineData("large", Key.Down, "b2"), InlineData("b3", Key.Up, "middle"), InlineData("b1", Key.Up, "large"), InlineData("b1", Key.Left, "b1")]
     public void An_arrow_leads_to_the_neighbour_however_large_it_is(string from, Key way, string to)
     {

@@ -145,6 +145,7 @@ public sealed partial class Sculptor
             new(0, 0.60f, -0.18f), new(0.27f, 1.06f, 0.17f), 0.006f, 340)
         {
             Layer = 1,
+            IsPrinted = true,
             Softness = 0.010f,
             Loose = p => Sdf.Step(-0.06f, -0.28f, Local(Bone.ThighL, p).Y),
             Seams = [p => p.Z],

@@ -47,6 +47,7 @@ public sealed partial class Sculptor
         return new("shirt", Stuff.Cloth, shirt.Symmetric(), new(0, 0.86f, -0.19f), new(0.62f, 1.56f, 0.19f), 0.0065f, 720)
         {
             Layer = 3,
+            IsPrinted = true,
             Seams = [Armhole, p => p.Z],
             Area = p => Armhole(p) > 0 ? 2 : p.Z >= 0 ? 0 : 1,
             Map = MapShirt,

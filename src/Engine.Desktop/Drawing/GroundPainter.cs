@@ -22,6 +22,7 @@ internal sealed unsafe partial class GroundPainter
     /// <summary>Points along a side.</summary>
     public const int MapSize = Farthest << MapBits, GrainSize = 1 << GrainBits;
     private const int MapCut = PartBits - MapBits, Levels = 8;
+    private const int Together = 16;
 
     /// <summary>Halved so many times along x, and so many along z: seen flat, ground is only coarse along the view.</summary>
     private readonly byte[,][] grains = new byte[Levels, Levels][];
@@ -46,7 +47,7 @@ internal sealed unsafe partial class GroundPainter
             for (int z = 0; z < Levels; z++)
             {
                 int wide = GrainSize >> x, high = GrainSize >> z;
-                byte[] own = grains[x, z] = new byte[wide * high + 3]; // four bytes are read at once
+                byte[] own = grains[x, z] = new byte[wide * high + Together]; // so many bytes are read at once
                 if (x + z == 0)
                 {
                     grain.CopyTo(own);
@@ -167,6 +168,7 @@ internal sealed unsafe partial class GroundPainter
         // One blade for all colours of a pixel.
         Vector256<byte> forAll = Vector256.Create(Vector128.Create((byte)0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12));
         Vector256<ushort> gleam = GleamAt(walk.Steep);
+        bool isAlong = MathF.Abs(walk.Step.Y) * (GrainSize >> halvedZ) < 0.02f;
         fixed (byte* grain = grains[halvedX, halvedZ])
         fixed (ulong* ground = map)
         {
@@ -174,16 +176,16 @@ internal sealed unsafe partial class GroundPainter
             for (int i = 0; i < count; i += 8)
             {
                 Vector256<uint> at = ((z & partZ) >>> cutRow) + ((x & partX) >>> cutX);
-                Vector256<uint> blade = Avx2.GatherVector256((uint*)grain, at.AsInt32(), 1) & Vector256.Create(255u);
+                Vector256<byte> blades = BladesAt(grain, at, isAlong, forAll);
                 (Vector256<uint> hereX, Vector256<uint> hereZ, ulong here) = (x, z, there);
                 (x, z) = (x + nextX, z + nextZ);
                 there = ground[PlaceOf(x.ToScalar(), z.ToScalar())];
-                Vector256<byte> dark, more, blades = Avx2.Shuffle(blade.AsByte(), forAll);
+                Vector256<byte> dark, more;
                 if ((here & there & Even) != 0) (dark, more) = (Vector256.Create((uint)here).AsByte(), Vector256.Create((uint)(here >> 32)).AsByte());
                 else
                 {
                     // Light blades already have the colour of a place close by: so colours run into each other like grass.
-                    Vector256<uint> aside = blade << (MapCut - 9);
+                    Vector256<uint> aside = (blades.AsUInt32() & Vector256.Create(255u)) << (MapCut - 9);
                     at = (((hereZ + aside) & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + ((hereX + aside) >>> MapCut);
                     dark = Avx2.GatherVector256((uint*)ground, at.AsInt32(), sizeof(ulong)).AsByte();
                     more = Avx2.GatherVector256((uint*)ground + 1, at.AsInt32(), sizeof(ulong)).AsByte();
@@ -206,6 +208,22 @@ internal sealed unsafe partial class GroundPainter
         // All are 256 times as large as a byte.
         static Vector256<ushort> Mix(Vector256<byte> dark, Vector256<byte> more, Vector256<byte> blades, Vector256<ushort> gleam) =>
             Avx2.AddSaturate(dark.AsUInt16() + Avx2.MultiplyHigh(more.AsUInt16(), blades.AsUInt16()), gleam) >>> 8;
+    }
+
+    /// <summary>The grain of eight pixels, the same for all colours of each.</summary>
+    /// <param name="isAlong">The walk hardly ever leaves its row of the grain.</param>
+    /// <remarks>PERF: then the points lie side by side, and are read at once and not one by one.</remarks>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector256<byte> BladesAt(byte* grain, Vector256<uint> at, bool isAlong, Vector256<byte> forAll)
+    {
+        if (isAlong)
+        {
+            uint first = Math.Min(at.ToScalar(), at.GetElement(7));
+            Vector256<uint> behind = at - Vector256.Create(first);
+            if (Avx.TestZ(behind, Vector256.Create(~(Together - 1u))))
+                return Avx2.Shuffle(Vector256.Create(Vector128.Load(grain + first)), Avx2.Shuffle(behind.AsByte(), forAll));
+        }
+        return Avx2.Shuffle(Avx2.GatherVector256((uint*)grain, at.AsInt32(), 1).AsByte(), forAll);
     }
 
     /// <summary>How often a picture is halved whose neighbouring pixels are so many points apart.</summary>

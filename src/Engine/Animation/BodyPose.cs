@@ -130,6 +130,7 @@ public sealed partial class BodyPose(Animator animator)
         HoldHimself();
         Breathe(dt);
         KeepOff();
+        SwayBack(dt);
         Look();
         Hold();
         solver.Solve(Skeleton, pose, frames);

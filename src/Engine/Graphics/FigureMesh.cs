@@ -21,7 +21,7 @@ public struct FigureVertex
 public sealed record FigureMesh(FigureVertex[] Vertices, ushort[] Indices)
 {
     /// <summary>From close-ups (0) to the far side of the pitch.</summary>
-    public const int Levels = 5;
+    public const int Levels = 6;
 
     private static ReadOnlySpan<byte> Magic => "FIG1"u8;
 

@@ -17,6 +17,8 @@ public sealed class TextLayout
 {
     /// <summary>The font ends at bold: heavier letters are thickened, and need that much more room.</summary>
     private const float HeavyRoom = 0.018f;
+    /// <summary>A last line shorter than this share of the widest leaves a word alone: others go down to it.</summary>
+    private const float Lonely = 0.4f;
 
     private readonly List<Letter> letters = [];
     private readonly List<(int End, float Width, float Height)> lines = [];
@@ -34,6 +36,30 @@ public sealed class TextLayout
     public void Set(string text, TextStyle style, float maxWidth = float.PositiveInfinity, float align = 0)
     {
         Style = style;
+        Fill(text, style, maxWidth);
+        int count = lines.Count;
+        for (float widest = Widest, before = float.PositiveInfinity; count > 1 && widest < before && lines[^1].Width < Lonely * widest;)
+        {
+            Fill(text, style, widest - 1);
+            if (lines.Count > count) Fill(text, style, widest); // there is no room for that
+            (before, widest) = (widest, Widest);
+        }
+        PlaceLines(align);
+    }
+
+    private float Widest
+    {
+        get
+        {
+            float widest = 0;
+            foreach (var line in lines) widest = MathF.Max(widest, line.Width);
+            return widest;
+        }
+    }
+
+    /// <summary>Each line takes as many words as it holds.</summary>
+    private void Fill(string text, TextStyle style, float maxWidth)
+    {
         letters.Clear();
         lines.Clear();
         open.Clear();
@@ -82,7 +108,6 @@ public sealed class TextLayout
             (wordStart, wordX) = (from, 0);
         }
         Break(letters.Count, x - space);
-        PlaceLines(align);
 
         void Break(int end, float width)
         {
@@ -97,8 +122,7 @@ public sealed class TextLayout
 
     private void PlaceLines(float align)
     {
-        float width = 0, y = 0;
-        foreach (var line in lines) width = MathF.Max(width, line.Width);
+        float width = Widest, y = 0;
         Typeface face = Typeface.Of(Style.Weight);
         Span<Letter> all = CollectionsMarshal.AsSpan(letters);
         int from = 0;

@@ -110,13 +110,15 @@ public sealed partial class UiRoot
         return false;
     }
 
+    /// <summary>Whoever runs by W A S D goes through the menu by them too.</summary>
     private (int X, int Y) Arrow(InputState input)
     {
-        int x = Way(input, Key.Right, Key.PadRight, input.Stick.X) - Way(input, Key.Left, Key.PadLeft, -input.Stick.X);
-        int y = Way(input, Key.Down, Key.PadDown, -input.Stick.Y) - Way(input, Key.Up, Key.PadUp, input.Stick.Y);
+        int x = Way(input, Key.Right, Key.D, Key.PadRight, input.Stick.X) - Way(input, Key.Left, Key.A, Key.PadLeft, -input.Stick.X);
+        int y = Way(input, Key.Down, Key.S, Key.PadDown, -input.Stick.Y) - Way(input, Key.Up, Key.W, Key.PadUp, input.Stick.Y);
         return arrows.Strikes(x != 0 || y != 0, World.Time.UnscaledDeltaTime) ? (x, y) : (0, 0);
 
-        static int Way(InputState input, Key key, Key pad, float stick) => input.IsHeld(key) || input.IsHeld(pad) || stick > 0.6f ? 1 : 0;
+        static int Way(InputState input, Key arrow, Key letter, Key pad, float stick) =>
+            input.IsHeld(arrow) || input.IsHeld(letter) || input.IsHeld(pad) || stick > 0.6f ? 1 : 0;
     }
 
     private void MoveFocus(Canvas window, int x, int y)

@@ -43,6 +43,8 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public float BallHandling { get; private set; }
 
     private float hadBallFor;
+    /// <summary>Whoever takes it slowly is left more time, as a beginner needs it: nobody runs away from anybody.</summary>
+    private const float Unhurried = 0.4f;
     /// <summary>Seconds with the ball that make a soloist.</summary>
     private const float SoloFrom = 1.6f, SoloFully = 2.4f;
     public override float Solo => IsPlayerControlled ? Mathx.InverseLerp(SoloFrom, SoloFully, hadBallFor) : 0;
@@ -108,8 +110,8 @@ public sealed partial class AiTestPlayer : SoccerPlayer
         SoccerPlayer? passer = b?.PreviousOwner as SoccerPlayer;
         base.GiveBall(b, toHands, changeParent, callback);
         if (b == null) return;
-        bool isLongBall = passer != null && passer != this && Vector3.Distance(passer.Position, Position) > LongBall;
-        (BallHandling, hadBallFor) = (0, isLongBall ? SoloFrom : 0);
+        bool isLongBall = passer != null && passer != this && passer.ParentTeam == ParentTeam && Vector3.Distance(passer.Position, Position) > LongBall;
+        (BallHandling, hadBallFor) = (0, isLongBall ? (SoloFrom + SoloFully) / 2 : 0);
         shootsFrom = Random.Range(NearestTry, FarthestTry + 1);
         feelsLucky = Random.Value < OftenLucky;
         seesRuns = Random.Value < Strength.Vision;
@@ -137,7 +139,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
         if (HasBall && game!.IsPlaying)
         {
             BallHandling = Math.Min(100, BallHandling + Strength.Handling * dt);
-            hadBallFor += dt;
+            hadBallFor += Controller.IsSprinting ? dt : dt * Unhurried;
         }
         Controller.Freedom = !HasBall || !Controller.IsSprinting ? 1
             : Room(Spot) < AtHisShoulder ? WhenShouldered - TiresInDuel * Solo

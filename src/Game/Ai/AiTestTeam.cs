@@ -113,10 +113,11 @@ public sealed partial class AiTestTeam : TeamAIBase
 
     private Strength StrengthOf(AiTestPlayer player, TeamAttributes ratings)
     {
-        UserSide user = ParentTeam.IsPlayerControlled ? UserSide.Own
-            : game?.OtherTeam(ParentTeam) is { IsPlayerControlled: true } ? UserSide.Opponents : UserSide.None;
+        Team? others = game?.OtherTeam(ParentTeam);
+        UserSide user = ParentTeam.IsPlayerControlled ? UserSide.Own : others is { IsPlayerControlled: true } ? UserSide.Opponents : UserSide.None;
         GameInfo match = GameInfo.Instance;
-        return Strength.Of(ratings, player.PositionType, Math.Max(1, match.MatchLength), match.OpponentsEase, user, game?.LeadOf(ParentTeam) ?? 0, form);
+        return Strength.Of(ratings, player.PositionType, Math.Max(1, match.MatchLength), match.OpponentsEase, user,
+            game?.LeadOf(ParentTeam) ?? 0, form, better: ratings.Overall - (others?.TeamDefinition?.Stats.Overall ?? ratings.Overall));
     }
 
     public override void StartPlaying()

@@ -10,31 +10,31 @@ public enum UserSide { None, Own, Opponents }
 public sealed record Strength
 {
     private const int UsualRating = 75;
-    /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
-    private const float AgainstHands = 6;
-    /// <summary>
-    /// So many points each goal of a lead costs the user's opponents, for each step by which the match is longer than the shortest:
-    /// whoever leads spares himself, and whoever is behind gives all he has. Else the better side would win every long match.
-    /// </summary>
-    private const float SparedByALead = 2.8f;
+    /// <summary>What moves the results of the matches of one length, and of no other.</summary>
+    /// <param name="Handicap">Hands are slower than a computer: against them every team is so many points worse than it is called.</param>
+    /// <param name="Form">
+    /// So many points the user's opponents may be better or worse than that, by the day. The longer the match, the more chances, and
+    /// luck evens out: without such days whoever is better would win every long match.
+    /// </param>
+    private readonly record struct Balance(float Handicap, float Form);
+    private static readonly Balance[] ByLength = [new(0, 0), new(2, 7.5f), new(3, 15), new(3, 22.5f), new(3, 30)];
+    /// <summary>So many points each goal of a lead costs the user's opponents: whoever leads spares himself, and whoever is behind gives all he has.</summary>
+    private const float SparedByALead = 8;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
-    /// <summary>
-    /// For each such step they may also be so many points better or worse than usual: a long match forgives no difference, and
-    /// football lives on the days on which one team has two left feet.
-    /// </summary>
-    private const float FormOfTheDay = 7.5f;
+    /// <summary>Against hands a team that is worse than theirs is so many times worse still: there a beginner learns to win.</summary>
+    private const float WeakerStill = 0.5f;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
     /// <summary>Of full speed; the user's men are a little quicker, and nobody only trots.</summary>
-    private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, SlowestSpeed = 0.8f;
+    private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, OpponentsLead = 0.1f, SlowestSpeed = 0.8f;
 
     /// <summary>
     /// How much more a keeper saves than a usual one. Whoever plays by hand has fewer chances than a computer, and better ones: his
     /// opponent's keeper seldom stops them, and his own stops more than others: not so many that clumsy hands win short matches.
     /// </summary>
-    private const float UsualSaves = -1.15f, OpponentsSaves = -1.6f, UsersSaves = 0;
+    private const float UsualSaves = -1.15f, OpponentsSaves = -1.45f, UsersSaves = -0.6f;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.45f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
@@ -70,12 +70,17 @@ public sealed record Strength
     /// <param name="ease">So many points the user's opponents are worse than they are called.</param>
     /// <param name="lead">So many goals his team is ahead.</param>
     /// <param name="form">Of the day, from −1 for the best to 1 for the worst.</param>
-    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user, int lead = 0, float form = 0)
+    /// <param name="better">So many points his team is better than the other.</param>
+    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user,
+        int lead = 0, float form = 0, float better = 0)
     {
         float usual = UsualRating;
         if (user == UserSide.Opponents)
-            usual += ease - AgainstHands
-                + (length - 1) * (Math.Clamp(lead, -ClearLead, ClearLead) * SparedByALead + form * FormOfTheDay);
+        {
+            Balance balance = ByLength[Math.Clamp(length, 1, ByLength.Length) - 1];
+            usual += ease + balance.Handicap - Math.Min(better, 0) * WeakerStill
+                + balance.Form * form + SparedByALead * Math.Clamp(lead, -ClearLead, ClearLead);
+        }
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);
@@ -92,7 +97,7 @@ public sealed record Strength
             Finishing = attack * FinishingOfAPoint,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
             Saves = rating * SavesOfAPoint + user switch { UserSide.Own => UsersSaves, UserSide.Opponents => OpponentsSaves, _ => UsualSaves },
-            Speed = Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + (user == UserSide.Own ? UsersLead : 0), SlowestSpeed, 1),
+            Speed = Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + (user switch { UserSide.Own => UsersLead, UserSide.Opponents => OpponentsLead, _ => 0 }), SlowestSpeed, 1),
         };
         // Hands need longer than a computer. Poor teams give them most, and miss most chances: there a beginner learns to win.
         return user != UserSide.Opponents ? strength : strength with

@@ -7,8 +7,8 @@ public enum ControlAction { Pass, Shoot, Special }
 
 /// <summary>
 /// Keys and gamepad as a footballer understands them. Two ways to lay one's hands: arrows with A S D, or W A S D with
-/// J K L. A, S and D mean running until an arrow is used, and again once W or one of J K L is. How they lay last time is
-/// remembered.
+/// J K L. A, S and D mean running until an arrow is used, and again once W is. J K L play wherever the other hand is, and
+/// whoever uses them beside the arrows is told of them. How his hands lay last time is remembered.
 /// </summary>
 public sealed class ControlKeys(InputState input)
 {
@@ -37,10 +37,13 @@ public sealed class ControlKeys(InputState input)
     /// <summary>The keys that run; both ways for whoever has not run yet.</summary>
     public string CapsThatRun => PlayerSettings.Hands switch
     {
-        Hands.OnArrows => "← ↑ ↓ →",
+        Hands.OnArrows or Hands.Apart => "← ↑ ↓ →",
         Hands.OnLetters => "W A S D",
         _ => "W A S D  /  ← ↑ ↓ →",
     };
+
+    /// <summary>The two that turn the arrow at a set piece; a gamepad's stick is pushed the same ways.</summary>
+    public string CapsThatAim => PlayerSettings.Hands == Hands.OnLetters && input.LastSource != InputSource.Gamepad ? "A D" : "← →";
 
     private Key[][] Actions => RunsOnArrows ? WithArrows : WithLetters;
 
@@ -49,16 +52,19 @@ public sealed class ControlKeys(InputState input)
         ? action switch { ControlAction.Pass => "A", ControlAction.Shoot => "B", _ => "RT" }
         : (RunsOnArrows ? ArrowCaps : LetterCaps)[(int)action];
 
+    /// <summary>The match waits for a kick or a throw: the keys that go on wherever else it waits pass the ball as well.</summary>
+    public bool GoesOnByPass { get; set; }
+
     public bool IsPressed(ControlAction action)
     {
         foreach (Key key in Actions[(int)action]) if (input.IsPressed(key)) return true;
-        return false;
+        return GoesOnByPass && action == ControlAction.Pass && (input.IsPressed(Key.Space) || input.IsPressed(Key.Enter));
     }
 
     public bool IsHeld(ControlAction action)
     {
         foreach (Key key in Actions[(int)action]) if (input.IsHeld(key)) return true;
-        return false;
+        return GoesOnByPass && action == ControlAction.Pass && (input.IsHeld(Key.Space) || input.IsHeld(Key.Enter));
     }
 
     /// <summary>What was pressed in this frame was meant for something else; held on it still runs, sprints and chases.</summary>
@@ -87,8 +93,12 @@ public sealed class ControlKeys(InputState input)
     /// <summary>Once a frame, before anybody asks.</summary>
     public void WatchHands()
     {
-        if (AnyPressed(Key.Left, Key.Right, Key.Up, Key.Down)) PlayerSettings.Hands = Hands.OnArrows;
-        else if (AnyPressed(Key.W, Key.J, Key.K, Key.L) || (!RunsOnArrows && AnyPressed(Key.A, Key.S, Key.D))) PlayerSettings.Hands = Hands.OnLetters;
+        Hands before = PlayerSettings.Hands;
+        bool byArrow = input.IsHeld(Key.Left) || input.IsHeld(Key.Right) || input.IsHeld(Key.Up) || input.IsHeld(Key.Down);
+        if (AnyPressed(Key.J, Key.K, Key.L)) PlayerSettings.Hands = byArrow || before is Hands.OnArrows or Hands.Apart ? Hands.Apart : Hands.OnLetters;
+        else if (AnyPressed(Key.W)) PlayerSettings.Hands = Hands.OnLetters;
+        else if (AnyPressed(Key.A, Key.S, Key.D) && !RunsOnArrows) PlayerSettings.Hands = byArrow ? Hands.OnArrows : Hands.OnLetters;
+        else if (AnyPressed(Key.Left, Key.Right, Key.Up, Key.Down) && before != Hands.Apart) PlayerSettings.Hands = Hands.OnArrows;
     }
 
     private bool AnyPressed(params ReadOnlySpan<Key> keys)

@@ -7,6 +7,8 @@ namespace Corvane.Dravolin.Control;
 public sealed partial class NewBrankarController
 {
     private const int ActionLayer = 3;
+    /// <summary>Of a goalkeeper on the ground.</summary>
+    private const float OutOfReach = 5;
 
     private static readonly int RunOut = Animator.Id("gkVybeh"), RunOutNum = Animator.Id("gkVybehNum"), DropKick = Animator.Id("vykop"),
         HandThrow = Animator.Id("passhands"), Mirrored = Animator.Id("mirrored"), Jump = Animator.Id("gkJump"),
@@ -18,7 +20,8 @@ public sealed partial class NewBrankarController
         standWithBall = Animator.Id("stand_with_ball"),
         easyCatch = Animator.Id("easycatch"), pickUp = Animator.Id("zdvihnutie_lopty"),
         handThrowState = Animator.Id("rozohravka_rukou"), dropKickState = Animator.Id("vykop_z_ruk"),
-        runOutCatch = Animator.Id("vybeh_catch"), runOutStandUp = Animator.Id("vybeh_standup"), runOutFail = Animator.Id("vybeh_fail");
+        runOutCatch = Animator.Id("vybeh_catch"), runOutStandUp = Animator.Id("vybeh_standup"), runOutFail = Animator.Id("vybeh_fail"),
+        getUp = Animator.Id("getUp");
 
     private static readonly int[]
         jumps = [masterCatch, mediumCatch, groundCatch, jumpCatch, standWithBall],
@@ -30,7 +33,7 @@ public sealed partial class NewBrankarController
             "None -> vybeh_catch", "None -> vybeh_fail", "vybeh_fail -> None", "vybeh_catch -> vybeh_standup", "vybeh_standup -> None"),
         handThrowTransitions = Ids("None -> rozohravka_rukou", "rozohravka_rukou -> None");
 
-    private static readonly int[] sideways = [masterCatch, mediumCatch, groundCatch, failedJump, standWithBall, Animator.Id("getUp")];
+    private static readonly int[] sideways = [masterCatch, mediumCatch, groundCatch, failedJump, standWithBall, getUp];
 
     private static bool IsKick(int state) => state == dropKickState || state == handThrowState || state == RunUpRight;
 
@@ -43,8 +46,10 @@ public sealed partial class NewBrankarController
     public override bool IsInVybehFull => In(actionState, runOuts) || In(actionTransition, runOutTransitions);
     public override bool IsInJumpFull => In(actionState, jumps) || In(actionTransition, jumpTransitions);
     /// <summary>Others make room for him as soon as that cannot cost them the ball.</summary>
-    public override bool IsOnTheGround => base.IsOnTheGround || ((player.HasBall || !PlayRuns) && IsDownForMates);
+    public override bool IsOnTheGround => base.IsOnTheGround || ((player.HasBall || !PlayRuns || BallIsGone) && IsDownForMates);
+    private bool BallIsGone => ball != null && Vector3.DistanceSquared(ball.Position, Position) > OutOfReach * OutOfReach;
     public override bool IsDownForMates => In(actionState, sideways) || In(actionState, runOuts);
+    public override bool IsGettingUp => base.IsGettingUp || actionState == runOutStandUp || actionState == getUp || actionState == standWithBall;
     public override Vector3 LiesAlong => In(actionState, sideways) ? Transform.Right : base.LiesAlong;
     public override bool IsActionTransition => actionTransition != 0 || base.IsActionTransition;
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 
@@ -132,7 +133,21 @@ public partial class NewPlayerController
         if (MovementPenaltyWithBall > 0 && player.HasBall) MaxSpeed *= MovementPenaltyWithBall;
         float wanted = tempSpeed * (isWalking ? WalkingMaxSpeed : MaxSpeed) * Freedom;
         if (HasWeight) wanted *= Haste * Patience * Mathx.Lerp(1, SlowestTurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
+        if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(MostPace));
         speed = Mathx.SmoothDamp(speed, wanted, ref tempVelocity, smoothTime, orderTime);
+    }
+
+    private double jostledAt = double.NegativeInfinity;
+
+    /// <summary>Costs a step, the user's man and whoever has the ball less: they are meant to get away.</summary>
+    public override void Jostle(Vector3 push)
+    {
+        const float recovers = 0.7f, least = 3, hard = 12, costs = 0.3f, costsLess = 0.1f;
+        float force = push.Length();
+        if (force < least || Time.Now - jostledAt < recovers || !CanUpdateMovement) return;
+        jostledAt = Time.Now;
+        speed *= 1 - (HasWeight && !player.HasBall ? costs : costsLess);
+        animator?.Body.Jolt(push / MathF.Max(force, hard));
     }
 
     private void Turn()

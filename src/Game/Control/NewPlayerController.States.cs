@@ -99,6 +99,7 @@ public partial class NewPlayerController
     public bool IsStaggerFallFull => In(noBallState, falls) || In(noBallTransition, fallTransitions);
 
     public override bool IsOnTheGround => IsSlideFull() || noBallState == fallen || noBallState == slideUp || noBallState == slideMissed;
+    public override bool IsGettingUp => noBallState == slideUp;
 
     public virtual bool IsActionTransition => ballTransition != 0 || noBallTransition != 0;
     public bool IsAnyTransition => baseTransition != 0 || IsActionTransition;

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Control;
 public sealed partial class PlayerInputManager
 {
     // Shots by button, in units of the goal's mouth.
-    private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, CornerAim = 8.2f;
+    private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, CornerAim = 8.2f, SafeAim = 6;
     private const float LowestShot = 0.8f, HighestShot = 5;
     /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
     private const float MeansTheGoal = 0.5f;
@@ -79,16 +79,26 @@ public sealed partial class PlayerInputManager
     private Vector3 Scatter(Vector3 aim, SoccerPlayer shooter, float power, float fault)
     {
         if (game is not { IsMatch: true }) return aim; // levels reward those who aim well
+        float spread = SpreadOf(aim, shooter, fault) * (1 + 3 * Mathx.InverseLerp(ControlledPower, 1, power));
+        return aim with { Y = MathF.Max(LowestShot, aim.Y + Random.Range(-0.6f, 0.6f) * spread), Z = aim.Z + Random.Range(-spread, spread) };
+    }
+
+    private float SpreadOf(Vector3 aim, SoccerPlayer shooter, float fault)
+    {
         float distance = (aim - ball!.Position).Flat().Length(), near = HurriedFrom;
         if (distance > PitchMeasures.HalfLength) distance = SureAsFrom;
         if (OtherTeam(shooter.ParentTeam) is { } others)
             foreach (SoccerPlayer? o in others.Players)
                 if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
-        float spread = (SureSpread + distance * distance * distance / SpreadGrowth)
-            * (1 + 3 * Mathx.InverseLerp(ControlledPower, 1, power))
-            * (1 + HurriedSpread * (1 - near / HurriedFrom))
-            * fault;
-        return aim with { Y = MathF.Max(LowestShot, aim.Y + Random.Range(-0.6f, 0.6f) * spread), Z = aim.Z + Random.Range(-spread, spread) };
+        return (SureSpread + distance * distance * distance / SpreadGrowth) * (1 + HurriedSpread * (1 - near / HurriedFrom)) * fault;
+    }
+
+    /// <summary>Keys only say which corner: nobody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>
+    private Vector3 WellInside(Vector3 aim, SoccerPlayer shooter)
+    {
+        if (game is not { IsMatch: true } || MathF.Abs(aim.Z) > PitchMeasures.GoalHalfWidth) return aim;
+        float widest = MathF.Max(SafeAim, PitchMeasures.GoalHalfWidth - PitchMeasures.BallRadius - SpreadOf(aim, shooter, shooter.AimFault));
+        return aim with { Z = Math.Clamp(aim.Z, -widest, widest) };
     }
 
     /// <summary>A save may leave the user pressing towards his own goal: his keeper must not throw the ball into it.</summary>

@@ -63,7 +63,7 @@ public sealed partial class PlayerInputManager
         }
         Follow(ref shootKey, ControlAction.Shoot, ShootButton, mayPress);
         // Where there is only one thing to do, either key does it.
-        if (!passKey) passKicks = game is { IsMatch: true } && !Allowed.HasFlag(Can.Pass) && Task is not (SetPieceTask.None or SetPieceTask.Save);
+        if (!passKey) Keys.GoesOnByPass = passKicks = game is { IsMatch: true } && !Allowed.HasFlag(Can.Pass) && Task is not (SetPieceTask.None or SetPieceTask.Save);
         Follow(ref passKey, ControlAction.Pass, passKicks ? ShootButton : PassButton, mayPress);
         // Held since before he might run: he sprints, or chases, from the first step. Pass and shoot must be pressed anew.
         specialKey |= mayPress && Keys.IsHeld(ControlAction.Special) && !Keys.IsPressed(ControlAction.Special);

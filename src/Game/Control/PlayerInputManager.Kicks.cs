@@ -38,7 +38,7 @@ public sealed partial class PlayerInputManager
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && SteersOutfield && GoalAim(player) is { } aim)
-            player.ShootAtGoal(Scatter(aim, player, player.ShotPower, player.AimFault),
+            player.ShootAtGoal(Scatter(WellInside(aim, player), player, player.ShotPower, player.AimFault),
                 PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         else if (CanThrowIn && ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });

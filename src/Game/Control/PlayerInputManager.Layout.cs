@@ -12,7 +12,7 @@ public sealed partial class PlayerInputManager
     public void SwitchByState(GameState s, bool hasBall)
     {
         bool open = s == GameState.Match, save = s == GameState.PenaltyDefending;
-        bool kick = s is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick;
+        bool kick = s is GameState.PenaltyAttacking or GameState.FreeKick || (s == GameState.Corner && hasBall); // at theirs he waits
         SetupControls(Can.Run | (open ? Can.Play : kick ? Can.Shoot : save ? Can.Jump : Can.None));
         if (save && IsSwipe) Joystick.Wanted = false; // a tap is a dive, there too
         if (hasBall || kick || (s == GameState.BrankarKickIn && ball?.Owner is { IsPlayerControlled: true })) ShootButton.SetHasBall(true);

@@ -33,6 +33,7 @@ public sealed partial class PlayerInputManager
         if (Player is not { ParentTeam: { } team } me || ball == null || Time.Now - handedOver < SameSwitch) return;
         SoccerPlayer? carrier = ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man && man.ParentTeam != team ? man : null;
         SwitchTo(BestAgainst(carrier, me, float.NegativeInfinity) ?? team.Players[0]);
+        handedOver = double.NegativeInfinity; // this one he chose himself: the next press means the next man
     }
 
     private void SwitchTo(SoccerPlayer? to)
@@ -65,7 +66,6 @@ public sealed partial class PlayerInputManager
         if (helps || (!justReceived && uselessFor < (isSeen ? MayCatchUp : Glimpse)) || Time.Now - switched < Rest) return;
         uselessFor = 0;
         if (BestAgainst(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
-        handedOver = Time.Now;
         SwitchTo(best);
     }
 

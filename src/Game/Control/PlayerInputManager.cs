@@ -57,6 +57,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     private float shootMaxPower = 1;
 
     private bool wasOverThreshold, isFarOut;
+    private float mouseAlone;
     private float x, y;
 
     // What came before the player was ready for it, and what he shall do with a ball that is on its way.
@@ -125,6 +126,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     protected override void Update()
     {
         if (!World.Ui.TakesKeys) Keys.WatchHands(); // whoever picks a button by the arrows still runs as he ran before
+        WatchMouse();
         if (IsSwipe) TapInput();
         ReadKeys();
         Player?.Controller.Indicators?.Answer(passKey || shootKey || specialKey || tracking);
@@ -134,6 +136,15 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         }
         if (!GameIsPlaying || game is { LockedByKickoff: true }) return;
         if (!PlayQueuedPass()) PlayQueuedShot();
+    }
+
+    /// <summary>Whoever ran by keys yesterday and plays by mouse alone today could not run: after some seconds he is given the stick.</summary>
+    private void WatchMouse()
+    {
+        const float alone = 4;
+        mouseAlone = Input.LastSource != InputSource.Mouse || Keys.Axes != default ? 0
+            : IsOpenPlay && GameIsPlaying && SteersOutfield ? mouseAlone + Time.DeltaTime : mouseAlone;
+        if (mouseAlone > alone) PlayerSettings.Hands = Hands.OnMouse;
     }
 
     private bool PlayQueuedPass()
@@ -219,7 +230,11 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     public void SetCurrentController(AbstractController? c, bool ignoreTimer)
     {
         if (c == CurrentController) return;
-        CurrentController?.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
+        if (CurrentController is { } before)
+        {
+            before.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
+            handedOver = Time.Now;
+        }
         CurrentController = c;
         ShowSpecialButton();
     }

@@ -3,8 +3,11 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Foundation;
 
-/// <summary>By what the player has run: one of two places on the keyboard, or the stick on the screen because he has only a mouse.</summary>
-public enum Hands { Unknown, OnArrows, OnLetters, OnMouse }
+/// <summary>
+/// By what the player has run: one of two places on the keyboard, or the stick on the screen because he has only a mouse. Apart:
+/// he runs on the arrows and plays on J K L.
+/// </summary>
+public enum Hands { Unknown, OnArrows, OnLetters, OnMouse, Apart }
 
 /// <summary>What the player has chosen in the settings or shown by playing. Read afresh at every use.</summary>
 public static class PlayerSettings

@@ -9,6 +9,8 @@ public sealed partial class Game
 {
     /// <summary>What the pause has hidden and the play after it needs again.</summary>
     private bool barWasShown, controlsWereOn;
+    /// <summary>Asked for during a wipe or a cut: it comes right after it.</summary>
+    private bool pauseIsDue;
 
     // ---------------------------------------------------------------- the controlled player
 
@@ -52,8 +54,11 @@ public sealed partial class Game
 
     private bool PauseScreenIsUp => !Screens.Result.IsHidden && Screens.Result.IsPause;
 
+    /// <summary>A pause that nobody sees would only freeze what lies over the match.</summary>
     public override void PauseClicked()
     {
+        pauseIsDue = !IsPaused && Screens.Transition.IsAnimating;
+        if (!IsPaused && OtherScreenIsUp) return;
         if (!IsPaused) Sounds?.PlayRandomSoundOfType(SoundType.ButtonClick);
         base.PauseClicked();
     }
@@ -99,7 +104,7 @@ public sealed partial class Game
         {
             if (matchDay is { } window && !IsPaused && window.Tap()) MatchPreviewFinished(tap: true);
         }
-        else if (IsPaused || !OtherScreenIsUp) base.DeviceBackClicked(); // a pause nobody sees would freeze what comes after that screen
+        else base.DeviceBackClicked();
     }
 
     protected override void OnFocus(bool focused)

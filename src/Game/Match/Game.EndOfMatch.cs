@@ -145,6 +145,7 @@ public sealed partial class Game
         (int home, int away) = showsKicks ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : Score.Final;
         bool overTime = !IsPenaltyShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
         Screens.Result.SetScore(home, away, Score.BeforeDecider.Home, Score.BeforeDecider.Away, IsPenaltyShootout, IsPratciseShootout, overTime);
+        Screens.Result.SetKicks(IsPenaltyShootout && !showsKicks ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : null);
     }
 
     // ---------------------------------------------------------------- what it earns

@@ -16,6 +16,8 @@ public sealed partial class Game
     private const float OthersJoy = 6;
 
     private float seenFor;
+    /// <summary>Pressed while the scorer's name still came: it counts as soon as one may go on.</summary>
+    private bool tappedEarly;
 
     protected override void Update()
     {
@@ -27,6 +29,7 @@ public sealed partial class Game
             if (TapOnPitch() || Input.IsPressed(Key.Escape)) EndCeremony();
             return;
         }
+        if (pauseIsDue && !Screens.Transition.IsAnimating) PauseClicked();
         if (PausesByKey() || IsPaused) return;
         if (isMatchFinishing)
         {
@@ -110,8 +113,8 @@ public sealed partial class Game
         seenFor += Time.DeltaTime;
         bool isEnough = goOn == LeaveGoalScene && seenFor > OthersJoy && goalScorer?.ParentTeam is { } team
             && (wasOwnGoal ? team : Opponents(team)).IsPlayerControlled;
-        if (!isEnough && !TapOnPitch() && !(goOn == KickOffAfterTap && PlaysTheBall)) return;
-        (afterTap, seenFor) = (null, 0);
+        if (!isEnough && !tappedEarly && !TapOnPitch() && !(goOn == KickOffAfterTap && PlaysTheBall)) return;
+        (afterTap, seenFor, tappedEarly) = (null, 0, false);
         goOn();
     }
 

@@ -51,6 +51,7 @@ public sealed partial class Game
         // From the edge of the picture they would point at whoever runs off cheering.
         PlayerSelector.Show(false);
         EnemyPlayerSelector.Show(false);
+        PlayerNames.NamesEnabled = false;
 
         Team conceding = Opponents(scorerTeam);
         if (ownGoal)
@@ -261,7 +262,11 @@ public sealed partial class Game
         (int l, int r) = OverlayScore;
         Screens.FieldOverlay.SetHomeTeam(LogoOf(left), l);
         Screens.FieldOverlay.SetAwayTeam(LogoOf(right), r);
-        Screens.FieldOverlay.SetAttack(GameInfo.Instance.HomeTeamIsPc == !EndsAreChanged ? 1 : -1);
+        bool isHome = GameInfo.Instance.HomeTeamIsPc;
+        float attack = isHome == !EndsAreChanged ? 1 : -1;
+        if (!isHome && !GameInfo.Instance.AwayTeamIsPc) attack = 0;
+        Screens.FieldOverlay.SetAttack(attack);
+        Screens.Score.SetAttack(isHome ? TeamSide.Home : TeamSide.Away, attack);
     }
 
     private (int Left, int Right) OverlayScore =>

@@ -55,7 +55,7 @@ public sealed partial class Game
     {
         if (afterTap != null)
         {
-            if (!Screens.GoalScorer.IsShowing) GoOnAfterTap();
+            if (Screens.GoalScorer.IsShowing) tappedEarly |= TapOnPitch(); else GoOnAfterTap();
         }
         else if (waitForGoalkeeper)
         {

@@ -115,11 +115,12 @@ public abstract class GameBase : Component, INewsStage
 
     public void SwitchControlledPlayer(SoccerPlayer? player, bool ignoreTimer, bool force)
     {
-        if (player is null || !PlayerCanControl || player.ParentTeam is not { IsPlayerControlled: true })
+        if (player is null || !PlayerCanControl)
         {
             PlayerSelector.SetAnchor(null);
             return;
         }
+        if (player.ParentTeam is not { IsPlayerControlled: true }) return; // opponents pass to each other: the user's man keeps his marker
         if ((player == ControlledPlayer && !force) || player.IsDummy) return;
         TurnOffControlledPlayer();
         player.SetIsPlayerControlled(true);

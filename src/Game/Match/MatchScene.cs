@@ -36,7 +36,7 @@ public static class MatchScene
             BrankarTemplate = cast.Goalkeeper,
             DummyBrankarTemplate = dummy == null ? Footballers.Dummy : body => dummy(body),
         };
-        play.PlayerSelector.TopPanel = play.EnemyPlayerSelector.TopPanel = new Vector2(GameTime.End, GameScore.Top + GameScore.Height);
+        play.PlayerSelector.TopPanel = play.EnemyPlayerSelector.TopPanel = new Vector2(GameTime.End, GameScore.Bottom);
         play.CameraFollow.IsFirstHalf = () => game.Clock.IsFirstHalf;
         director.Teams = [game.TeamA, game.TeamB];
         director.ControlledPlayer = () => game.ControlledPlayer;

@@ -69,7 +69,7 @@ public sealed partial class MainMenu
         Current?.GiveWay();
         chooseKitWindow?.Close();
         tutorial.Hide();
-        (Here, Current) = (default, null);
+        (Here, Current, cameByPoster) = (default, null, false);
         TopLeftMenu.HideHeader();
         ShowBackground();
         hub.Show();

@@ -25,7 +25,19 @@ public sealed partial class MainMenu
     public void TournamentClicked(bool level = false) => OpenLeague(GameModeType.Tournament, level);
 
     /// <summary>From its poster into a competition.</summary>
-    public void EventClicked(GameModeType mode) => OpenLeague(mode, level: !ModeInfo.Of(mode).TellsFirst);
+    public void EventClicked(GameModeType mode)
+    {
+        cameByPoster = true;
+        OpenLeague(mode, level: !ModeInfo.Of(mode).TellsFirst);
+    }
+
+    private bool cameByPoster;
+
+    /// <summary>The basics and the player's club have a door at the hub and a poster among the competitions: he goes back to the one by which he came.</summary>
+    public void BackToDoor()
+    {
+        if (cameByPoster) EventsClicked(); else ResetWindows();
+    }
 
     private void OpenLeague(GameModeType mode, bool level)
     {
@@ -60,7 +72,7 @@ public sealed partial class MainMenu
         void Back()
         {
             if (!info.NeedsTeam || SelectedTeamID(mode) != 0) Return(here, asking);
-            else if (mode == GameModeType.RealCareer) ResetWindows();
+            else if (mode == GameModeType.RealCareer) BackToDoor();
             else EventsClicked();
         }
     }

@@ -163,7 +163,8 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     private void TellClub()
     {
         EventNews news = EventNews.Of(GameModeType.RealCareer);
-        Dress(captain, Math.Max(MainMenu.SelectedTeamID(GameModeType.RealCareer), Core.RealCareerDefaultTeamID));
+        int own = MainMenu.SelectedTeamID(GameModeType.RealCareer);
+        Dress(captain, own > 0 ? own : MainMenu.SelectedTeamID(GameModeType.Career_Basics)); // with that one his choice begins
         captain.SetCurrentKit(KitType.Home); // it may be a new one
         (club.Caption, club.Mark) = (news.IsNew ? Loc.Get("door_club_new") : news.Line, news.IsNew ? Loc.Get("label_new") : news.Waits ? "!" : "");
     }

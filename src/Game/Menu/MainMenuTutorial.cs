@@ -34,16 +34,8 @@ public sealed class MainMenuTutorial : GameWindow
         GameData.SetInt(seenKey, 1);
         (plate.Top, plate.Right) = lineAt is { } middle ? (middle - LineHeight / 2, Widget.Auto) : inBar ? (16, 360) : (132, Widget.Auto);
         (words.Value, shown) = (Loc.Get(locKey), 0);
-        plate.MaxWidth = lineAt == null ? EvenBreadth() : Theme.WidestContent;
+        plate.MaxWidth = lineAt == null ? Breadth : Theme.WidestContent;
         Show();
-    }
-
-    /// <summary>Two lines share the words, instead of leaving the last one alone.</summary>
-    private float EvenBreadth()
-    {
-        const float sides = 80, spare = 1.12f;
-        float line = words.PreferredWidth, lines = MathF.Ceiling(line / (Breadth - sides));
-        return lines <= 1 ? Breadth : MathF.Min(Breadth, line / lines * spare + sides);
     }
 
     protected override void Update()

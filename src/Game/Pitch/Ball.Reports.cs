@@ -104,7 +104,8 @@ public partial class Ball
         }
         caught = true;
         Stop();
-        bool backPass = team != null && PreviousOwner?.ParentTeam == team;
+        // What a team-mate has won or turned aside he did not play to him.
+        bool backPass = IsPassed && !WasReflected && team != null && PreviousOwner?.ParentTeam == team;
         bool mayUseHands = IsPenalty || stadium == null || team == null || stadium.IsInPenaltyArea(Position, (int)team.FieldSide);
         keeper.GiveBall(this, toHands: !backPass && mayUseHands);
     }

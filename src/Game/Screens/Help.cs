@@ -55,7 +55,7 @@ public sealed class Help : MenuWindow
                         new Row(28)
                         {
                             Width = Wide, Height = 190, Align = Align.Stretch,
-                            Children = { Tip(Icons.Swipe, "settings_swipe_desc"), Tip(Icons.Bulb, "help_tip") },
+                            Children = { Tip(Icons.Drag, "settings_swipe_desc"), Tip(Icons.Bulb, "help_tip") },
                         },
                         new Row(40) { Children = { versionText, privacy } },
                     },

@@ -24,7 +24,7 @@ public sealed class Settings : MenuWindow
     {
         var sounds = new ToggleSwitch("sounds", PlayerSettings.Sounds) { IsMain = true, Changed = ToggleSound };
         var music = new ToggleSwitch("music", PlayerSettings.Music) { Changed = ToggleMusic };
-        swipe = new ControlsCard("swipe", Icons.Swipe, "settings_controls_swipe", "settings_swipe_desc") { Clicked = () => SetSwipe(true) };
+        swipe = new ControlsCard("swipe", Icons.Drag, "settings_controls_swipe", "settings_swipe_desc") { Clicked = () => SetSwipe(true) };
         buttons = new ControlsCard("buttons", Icons.Stick, "settings_controls_buttons", "settings_buttons_desc") { Clicked = () => SetSwipe(false) };
         flag = new Image { Width = 96, Height = 72 };
         language = new Text("", Theme.Body(38, 700)) { Width = 260, Align = Align.Center };

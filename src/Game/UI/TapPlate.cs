@@ -55,7 +55,7 @@ public sealed class TapWords : Widget
     public void Follow(InputState hands) => words.Value = Loc.Get(PlayerSettings.OnlyPoints(hands) && hands.IsByTouch ? "taptocontinue" : "button_continue");
 }
 
-/// <summary>What "tap" means for the hand that plays now: a finger, the space bar, the pad's A.</summary>
+/// <summary>What "tap" means for the hand that plays now: a finger, a click, the space bar, the pad's A.</summary>
 public sealed class TapSign : Widget
 {
     private const string
@@ -74,7 +74,8 @@ public sealed class TapSign : Widget
     protected override void Draw(Brush brush) => brush.Picture(Canvas?.Root?.World.Input switch
     {
         { LastSource: InputSource.Gamepad } => PadA,
-        { } hands when PlayerSettings.OnlyPoints(hands) => Icons.Tap,
+        { IsByTouch: true } => Icons.Tap,
+        { } hands when PlayerSettings.OnlyPoints(hands) => Icons.Click,
         _ => SpaceBar,
     }, Frame, colour);
 }

@@ -4,7 +4,9 @@ using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Practice.Windows;
 using Corvane.Dravolin.Screens.Practice;
 using Corvane.Engine.Input;
@@ -135,6 +137,30 @@ public sealed class PracticeTests
         Assert.Empty(game.WhyFailed);
     }
 
+    [Fact]
+    public void The_straight_way_to_the_first_number_is_free()
+    {
+        GameScenes.Register(world);
+        LevelEntry.Start(world, "drill-movement");
+        Run(3);
+        PratciseGame game = PratciseGame.Instance!;
+        Tap();
+        for (int success = 0; success < 3; success++)
+        {
+            PratciseCheckpoint first = game.Data!.Object.AllInChildren<PratciseCheckpoint>().First();
+            Vector3 start = game.ControlledPlayer!.Position;
+            for (float way = 0; way < 1; way += 0.02f)
+            {
+                game.ControlledPlayer.SetPosition(Vector3.Lerp(start, first.Position, way), useDefaultY: true);
+                Run(0.05f);
+            }
+            Assert.Empty(game.WhyFailed);
+            game.Data.Success();
+            Run(2);
+            Tap();
+        }
+    }
+
     [Theory, InlineData("good"), InlineData("good-finger")]
     public void The_shoot_out_of_the_career_is_taught_and_played_to_its_end(string hands)
     {
@@ -244,6 +270,42 @@ public sealed class PracticeTests
         else world.Input.SetKey(Key.L, true);
         world.Run(0.6f);
         Assert.True(PratciseGame.Instance!.ControlledPlayer!.IsFocusing);
+    }
+
+    /// <summary>The ball may roll on a little after the tackle: he fetches it, though nobody tells him to.</summary>
+    [Fact]
+    public void Who_has_won_the_ball_may_let_go()
+    {
+        for (ulong seed = 1; seed <= 12; seed++)
+        {
+            World world = Worlds.New(seed);
+            GameScenes.Register(world);
+            LevelEntry.Start(world, "drill-tackle");
+            world.Run(2);
+            world.Input.SetKey(Key.L, true);
+            world.RunUntil(() => Ball.Instance is { HasOwner: false }, 15);
+            world.Input.SetKey(Key.L, false);
+            PratciseGame game = PratciseGame.Instance!;
+            world.RunUntil(() => game.ActualObjectives > 0, 6);
+            Assert.True(game.ActualObjectives > 0, $"seed {seed}");
+        }
+    }
+
+    /// <summary>Seen from behind he stands on the field a step too soon; and where a trick ends is nobody's choice.</summary>
+    [Theory, InlineData(-9, false), InlineData(-5, true), InlineData(1, true), InlineData(14, true)]
+    public void A_trick_counts_where_it_begins_and_a_step_before(float beyondTheEdge, bool counts)
+    {
+        GameScenes.Register(world);
+        LevelEntry.Start(world, "drill-dribbling");
+        Run(2);
+        Tap();
+        PratciseGame game = PratciseGame.Instance!;
+        PratciseCheckpoint field = game.Data!.Object.AllInChildren<PratciseCheckpoint>().First();
+        world.Input.SetKey(Key.Up, true);
+        world.RunUntil(() => game.ControlledPlayer!.Position.X > field.Position.X - field.Size.X / 2 + beyondTheEdge, 5);
+        world.Strike(Key.J, after: 1.5f);
+        Assert.Equal(counts, field.Look == ZoneState.Done);
+        Assert.Equal(counts, game.WhyFailed.Length == 0);
     }
 
     /// <summary>One button of the pad goes on and passes: to go on it is pressed, and only the next press is a pass.</summary>

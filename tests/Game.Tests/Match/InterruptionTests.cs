@@ -26,7 +26,7 @@ public class InterruptionTests
         {
             match.Run(chance.NextSingle() * 1.2f);
             string moment = match.ToString();
-            if (chance.Next(2) == 0) PressEscape(match, moment); else LookAway(match, moment);
+            if (chance.Next(2) == 0) Pause(match, moment, byMouse: chance.Next(2) == 0); else LookAway(match, moment);
             if (game.IsOver) break;
             match.GoOn();
             if (!game.IsPenaltyShootout && game.Clock.GameMinutes > 80) match.SetScore(game.Score.AwayScore, game.Score.HomeScore);
@@ -36,10 +36,10 @@ public class InterruptionTests
         }
     }
 
-    private static void PressEscape(PlayedMatch match, string moment)
+    private static void Pause(PlayedMatch match, string moment, bool byMouse)
     {
         Game game = match.Game;
-        match.Press(Key.Escape);
+        if (!byMouse || !match.World.Ui.Press("pause")) match.Press(Key.Escape);
         if (game.IsPaused) Leave(match, moment, () => match.Press(Key.Escape));
     }
 

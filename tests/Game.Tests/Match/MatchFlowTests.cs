@@ -205,7 +205,7 @@ public class MatchFlowTests
             match.Until("the outcome", () => game.IsWaitingForTap || game.Screens.Transition.IsAnimating || !game.Screens.Result.IsHidden, 20);
             kicks++;
             if (!game.IsWaitingForTap) continue;
-            match.Run(2);
+            match.Run(0.3f); // his name still comes: the press is kept
             match.Tap();
         }
         Assert.Equal(end, $"{game.Score.HomePenalties.Scored}:{game.Score.AwayPenalties.Scored} after {kicks}");

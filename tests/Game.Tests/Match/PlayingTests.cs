@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
@@ -140,6 +141,25 @@ public class PlayingTests(ITestOutputHelper output)
         t = 0;
         Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1, () => t += 1 / 60f));
         output.WriteLine($"shot after {t:0.00}");
+    }
+
+    /// <summary>The left hand on J K L or on A S D: the hints name the keys it uses, and do not change with every step.</summary>
+    [Fact]
+    public void Hints_name_the_keys_under_the_hand_that_plays()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        Assert.Equal("KKSSKKKSS", string.Concat(((Key[])[Key.K, Key.W, Key.Right, Key.S, Key.K, Key.Up, Key.J, Key.S, Key.Right]).Select(Told)));
+
+        string Told(Key key)
+        {
+            bool runsByArrow = key is Key.S; // otherwise it would run itself
+            pitch.World.Input.SetKey(Key.Left, runsByArrow);
+            pitch.World.Input.SetKey(key, true);
+            pitch.Run(0.1f);
+            pitch.World.Input.SetKey(key, false);
+            pitch.Run(0.1f);
+            return PlayerInputManager.Instance!.Keys.CapOf(ControlAction.Pass);
+        }
     }
 
     /// <summary>He looks at his own goal, and the user does not.</summary>

@@ -4,8 +4,9 @@ namespace Corvane.Dravolin.Tests;
 
 public class StrengthTests
 {
-    private static Strength Of(int rating, UserSide user, int length = 1, int ease = 0, TeamPositionType role = TeamPositionType.Midfielder, int lead = 0, float form = 0) =>
-        Strength.Of(new TeamAttributes { Attack = rating, Midfield = rating, Defense = rating }, role, length, ease, user, lead, form);
+    private static Strength Of(int rating, UserSide user, int length = 1, int ease = 0, TeamPositionType role = TeamPositionType.Midfielder, int lead = 0, float form = 0,
+        float better = 0) =>
+        Strength.Of(new TeamAttributes { Attack = rating, Midfield = rating, Defense = rating }, role, length, ease, user, lead, form, better);
 
     /// <summary>In no match does a better rating make anybody worse at anything, and the best are better at all than the poorest.</summary>
     [Theory]
@@ -50,6 +51,15 @@ public class StrengthTests
         Assert.Equal(Of(80, UserSide.None), Of(80, UserSide.None, ease: 10));
     }
 
+    /// <summary>Else a beginner would lose to weak teams too.</summary>
+    [Fact]
+    public void Against_hands_a_weaker_team_is_weaker_than_its_rating()
+    {
+        Assert.True(Of(65, UserSide.Opponents, better: -10).Speed < Of(65, UserSide.Opponents).Speed);
+        Assert.Equal(Of(65, UserSide.None, better: -10), Of(65, UserSide.None));
+        Assert.Equal(Of(75, UserSide.Own, better: 10), Of(75, UserSide.Own));
+    }
+
     [Fact]
     public void Only_long_matches_know_good_and_bad_days()
     {
@@ -59,11 +69,10 @@ public class StrengthTests
     }
 
     [Fact]
-    public void In_long_matches_the_users_opponents_spare_themselves_when_they_lead()
+    public void The_users_opponents_spare_themselves_when_they_lead()
     {
         Assert.True(Speed(UserSide.Opponents, 5, lead: 2) < Speed(UserSide.Opponents, 5, lead: 0));
         Assert.True(Speed(UserSide.Opponents, 5, lead: -2) > Speed(UserSide.Opponents, 5, lead: 0));
-        Assert.Equal(Speed(UserSide.Opponents, 1, lead: 2), Speed(UserSide.Opponents, 1, lead: 0));
         Assert.Equal(Speed(UserSide.Own, 5, lead: 2), Speed(UserSide.Own, 5, lead: 0));
         Assert.True(Of(95, UserSide.Opponents, length: 5, lead: -9).ShotSpread > 0, "who gives all aims past the other side");
 

@@ -57,18 +57,21 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.InRange(Vector3.Distance(pitch.Ball.Target, mate.Position), 0, 8);
     }
 
-    /// <summary>Beside keys the mouse only aims; whoever has no keys runs by it.</summary>
+    /// <summary>Beside keys the mouse only aims; whoever has no keys, or leaves them alone, runs by it.</summary>
     [Theory]
-    [InlineData(Hands.OnLetters, false), InlineData(Hands.OnMouse, true)]
-    public void A_mouse_pushes_the_stick_where_there_are_no_keys(Hands hands, bool runs)
+    [InlineData(Hands.OnLetters, 0, false), InlineData(Hands.OnMouse, 0, true), InlineData(Hands.OnLetters, 6, true)]
+    public void A_mouse_pushes_the_stick_where_there_are_no_keys(Hands hands, float playedAlone, bool runs)
     {
         TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
         PlayerSettings.Hands = hands;
         SoccerPlayer player = pitch.ControlledPlayer!;
         player.GiveBall(pitch.Ball);
         pitch.Run(0.3f);
-        Vector3 before = player.Position;
         InputState input = pitch.World.Input;
+        input.SetMouse(default, true);
+        input.SetMouse(default, false);
+        pitch.Run(playedAlone);
+        Vector3 before = player.Position;
         for (int i = 0; i < 60; i++)
         {
             input.SetMouse(input.ScreenSize * new Vector2(0.12f + MathF.Min(i, 10) * 0.005f, 0.24f), true);

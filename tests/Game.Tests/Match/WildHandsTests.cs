@@ -77,7 +77,7 @@ public class WildHandsTests
         SoccerPlayer user = pitch.ControlledPlayer!;
         user.SetPosition(Vector3.Zero, true);
         input.SetKey(Key.Right, true);
-        pitch.Run(0.7f);
+        pitch.Run(0.9f); // he may have to turn round first
         input.SetKey(Key.Right, false);
         Assert.True(user.Position.X > 3, $"{when}: {user} does not run: at {user.Position}, can move {user.CanMove}, "
             + $"after {user.FocusTarget}, locked on ball {user.Controller.IsLockedOnBall}, slides {user.Controller.IsSlideFull()}, "

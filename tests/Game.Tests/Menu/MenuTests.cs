@@ -224,6 +224,10 @@ public class MenuTests
         {
             Menu.GoTo(new Spot(mode));
             Back($"{mode}", hub);
+            if (mode == GameModeType.QuickMatch) continue;
+            Menu.EventClicked(mode);
+            Back($"{mode}, by its poster", new Spot(MenuContext.Events, mode));
+            Menu.ResetWindows();
         }
         GameModeType[] events =
             [GameModeType.Copa, GameModeType.Euro, GameModeType.LOC, GameModeType.Qatar, GameModeType.DailyChallenges];

@@ -53,10 +53,11 @@ public class PlayerTests
     }
 
     [Theory]
-    [InlineData(90, false, true, "a shot inside his area goes into his hands")]
-    [InlineData(90, true, false, "a pass of his own team stays at his feet")]
-    [InlineData(50, false, false, "outside his area he may not use his hands")]
-    public void A_keeper_catches_what_touches_his_hands(float x, bool backPass, bool hands, string why)
+    [InlineData(90, false, false, true, "a shot inside his area goes into his hands")]
+    [InlineData(90, true, true, false, "a pass of his own team stays at his feet")]
+    [InlineData(90, true, false, true, "what a team-mate has only won in a duel is no pass")]
+    [InlineData(50, false, false, false, "outside his area he may not use his hands")]
+    public void A_keeper_catches_what_touches_his_hands(float x, bool fromMate, bool passed, bool hands, string why)
     {
         SoccerPlayer keeper = training.AddPlayer(away, 12, new Vector3(x, 0.2f, 0), solid: false);
         keeper.Type = FieldObjectType.Goalkeeper;
@@ -64,7 +65,8 @@ public class PlayerTests
         gloves.Layer = Layers.GoalkeeperHands;
         gloves.Add(new Collider { Shape = new Shape.Box(new Vector3(1, 8, 4)), IsTrigger = true });
         training.Place(new Vector3(x - 20, 0, 0));
-        ball.PreviousOwner = (backPass ? away : home).Brankar ?? training.AddPlayer(backPass ? away : home, 7, new Vector3(0, 0.2f, 40));
+        ball.PreviousOwner = (fromMate ? away : home).Brankar ?? training.AddPlayer(fromMate ? away : home, 7, new Vector3(0, 0.2f, 40));
+        ball.SetIsPassed(passed);
         ball.SwipeShoot(Vector3.UnitX, 0.4f, 400, false);
         training.Step(40);
         Assert.True(keeper.HasBall, why);

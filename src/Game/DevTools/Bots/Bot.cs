@@ -53,6 +53,7 @@ public abstract class Bot : Hands
     protected bool HasFinger => hand == Hand.Swipes;
 
     private float sinceLook;
+    private double tookOver = double.NegativeInfinity;
 
     /// <summary>Seconds between two looks at the pitch.</summary>
     protected virtual float Reaction => 0.2f;
@@ -105,11 +106,21 @@ public abstract class Bot : Hands
         foreach (SoccerPlayer? mate in Mates)
         {
             if (IsMeantForMe || mate is not { Type: FieldObjectType.FieldPlayer } || mate == Me || Vector3.Distance(mate.Position, at) > mine - 8) continue;
-            Tap(PassKey);
-            return;
+            if (TakesOver()) return;
+            break;
         }
         Run(at - Me.Position);
         if (mine < 12 && Ball.HasOwner) Hold(ShootKey, 0.25f);
+    }
+
+    /// <summary>Whoever has just got another man plays him for a moment before he asks for the next one.</summary>
+    protected bool TakesOver()
+    {
+        const double settles = 0.5;
+        if (Time.Now - tookOver < settles) return false;
+        tookOver = Time.Now;
+        Tap(PassKey);
+        return true;
     }
 
     /// <summary>The goalkeeper's ball: where a team-mate gets first. Keys know eight ways, so he looks along these.</summary>

@@ -137,7 +137,7 @@ public sealed class HumanBot(Skill skill) : Bot
             }
             else if (mine < FingerComesDown && (Ball.HasOwner || (Ball.HriskoHit && Ball.PreviousOwner?.ParentTeam != Me.ParentTeam))) ChaseByFinger(seconds: 3);
         }
-        else if (switches) Tap(PassKey);
+        else if (switches) TakesOver();
         else if (mine < 12 && Ball.HasOwner) Hold(ShootKey, good ? 0.25f : 0.5f);
     }
 

@@ -44,7 +44,7 @@ internal sealed class PassAndShoot : LevelFrame
         float side = Game.ActualObjectives % 2 == 0 ? 1 : -1;
         Stand(Me, new Vector3(PasserX, 0, -side * Random.Range(10f, 15)));
         Stand(Receiver, new Vector3(ReceiverX, 0, side * Random.Range(5f, 10)));
-        Me.Controller.LookAt(Receiver.Position);
+        LookBeside(Me, Receiver.Position, side);
         Receiver.Controller.LookAt(Me.Position);
         ShowCorridor();
         ShowWay(Me, Receiver.Position);
@@ -57,6 +57,14 @@ internal sealed class PassAndShoot : LevelFrame
             player.SetPosition(at, useDefaultY: true);
             player.Controller.LockMovement(true);
         }
+    }
+
+    /// <summary>Whoever has done it once must aim himself.</summary>
+    private void LookBeside(SoccerPlayer man, Vector3 aim, float side)
+    {
+        const float aside = 24;
+        float turn = Game.ActualObjectives > 0 && Game.AimsWithArrow ? side * aside : 0;
+        man.Controller.LookAt(man.Position + Vector3.Transform(aim - man.Position, Mathx.Turn(turn)));
     }
 
     /// <summary>As long as the way between the two.</summary>
@@ -102,8 +110,10 @@ internal sealed class PassAndShoot : LevelFrame
             HideHand();
         }
         if (mayShoot && Ball.WhyNoGoal() is { } why) Fail(why);
-        if (Ball.IsSpent() || (free += dt) > Patience || HasStrayed) Fail(Why.Blocked);
+        if (Ball.IsSpent() || (free += dt) > Patience || HasStrayed) Fail(Missed);
     }
+
+    private string Missed => mayShoot ? Why.Blocked : Why.OfPass(Me.Position, Receiver.Position, Ball.Position);
 
     private bool HasStrayed => !mayShoot && MathF.Abs(corridor!.ToLocal(Ball.Position).X) > CorridorWidth / 2;
 
@@ -112,13 +122,13 @@ internal sealed class PassAndShoot : LevelFrame
         isFree = false;
         if (mayShoot || Ball.Owner != Receiver)
         {
-            Fail(Why.Blocked);
+            Fail(Missed);
             return;
         }
         mayShoot = true;
         corridor!.SetActive(false);
         Receiver.StopAll(); // he still wants to run to the ball
-        Receiver.Controller.LookAt(RightGoal);
+        LookBeside(Receiver, RightGoal, -MathF.Sign(Receiver.Position.Z));
         ShowWay(Receiver, BesideWall);
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal);
         Game.Sound(SoundType.PratciseCheckpoint);
@@ -139,6 +149,6 @@ internal sealed class PassAndShoot : LevelFrame
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal) Success(); else Fail(Why.Wide);
+        if (goal) Success(); else Fail(mayShoot ? Why.Wide : Missed);
     }
 }

@@ -8,10 +8,12 @@ namespace Corvane.Dravolin.Levels.Career;
 internal abstract class RunToFinish : LevelFrame
 {
     private const string Finish = "finish";
+    /// <summary>Whoever has set a foot on the line has made it, whatever red comes over it.</summary>
+    private const float Foot = 1.5f;
 
     protected sealed override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
-        if (zone.Name == Finish) Success(); else Fail(zone, zone.Look == ZoneState.Danger ? Why.Red : Why.Left);
+        if (zone.Name == Finish || Zone(Finish).Depth(Me.Position) > -Foot) Success(); else Fail(zone, zone.Look == ZoneState.Danger ? Why.Red : Why.Left);
     }
 }

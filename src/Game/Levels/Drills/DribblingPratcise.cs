@@ -11,8 +11,8 @@ internal sealed class DribblingPratcise : LevelFrame
     private const int SprintTask = 2;
     /// <summary>Seconds: whoever presses a step before the field, or lets go a step behind it, has meant the field.</summary>
     private const float NearEnough = 0.5f;
-    /// <summary>Half a step: who tricks so near before the field has meant it, and needs no second one there.</summary>
-    private const float HalfStep = 3;
+    /// <summary>Who tricks so near before the field has meant it, and needs no second one there: seen from behind he stands on it already.</summary>
+    private const float OneStep = 6;
     /// <summary>Who sprints towards the field where he shall sprint has understood it.</summary>
     private const float RunsIntoIt = 1.1f;
 
@@ -41,11 +41,12 @@ internal sealed class DribblingPratcise : LevelFrame
 
     protected override void Tick(float dt)
     {
-        bool tricks = Me.Controller.IsSpecialMove, sprints = Me.Controller.IsSprinting;
+        bool sprints = Me.Controller.IsSprinting, tricks = Me.Controller.IsSpecialMove && !doesTrick; // where it begins counts
+        doesTrick = Me.Controller.IsSpecialMove;
         astray = sprints && here?.IntData != SprintTask ? astray + dt : 0;
         if (here is not { } zone)
         {
-            tricksEarly |= tricks && done != SprintTask - 1 && tasks[done].Depth(Me.Position) > -HalfStep;
+            tricksEarly |= tricks && done != SprintTask - 1 && tasks[done].Depth(Me.Position) > -OneStep;
             if ((tricks && !tricksEarly) || IsAstray) Fail(tasks[done], Why.Outside);
         }
         else if (IsFinish(zone)) Success();
@@ -56,8 +57,8 @@ internal sealed class DribblingPratcise : LevelFrame
         }
         else
         {
-            if (tricksEarly || (tricks && !doesTrick)) Complete(zone);
-            (doesTrick, tricksEarly) = (tricks, false);
+            if (tricksEarly || tricks) Complete(zone);
+            tricksEarly = false;
             if (IsAstray) Fail(tasks[done], Mistake(zone));
         }
     }
@@ -81,6 +82,6 @@ internal sealed class DribblingPratcise : LevelFrame
     {
         if (who != Me.Object || here == null) return;
         if (done < zone.IntData) Fail(zone, First(zone.IntData));
-        (here, doesTrick) = (null, false);
+        here = null;
     }
 }

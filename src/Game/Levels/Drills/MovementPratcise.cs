@@ -52,6 +52,7 @@ internal sealed class MovementPratcise : LevelFrame
             before = steps;
         }
         MixUp(Game.ActualObjectives);
+        FreeTheFirstWay(Me.Position);
         checkpoints[0].WhiteColors();
         if (Game.ActualObjectives == 0) ShowTheWay(Me.Position); else arrow.FadeOut();
     }
@@ -64,6 +65,19 @@ internal sealed class MovementPratcise : LevelFrame
 
         void Swap(int one, int other) =>
             (checkpoints[one].Position, checkpoints[other].Position) = (checkpoints[other].Position, checkpoints[one].Position);
+    }
+
+    /// <summary>Nobody begins by running into a field of which he could not know yet: the others make room.</summary>
+    private void FreeTheFirstWay(Vector3 start)
+    {
+        const float room = 9;
+        Vector3 way = checkpoints[0].Position - start;
+        foreach (PratciseCheckpoint other in checkpoints[1..])
+        {
+            float share = (other.Position.X - start.X) / way.X, aside = way.Z * share;
+            if (share is > 0 and < 1 && MathF.Abs(other.Position.Z - start.Z - aside) < room)
+                other.Position = other.Position with { Z = start.Z + aside - MathF.CopySign(room, aside) };
+        }
     }
 
     private protected override void Compose(Framing frame)

@@ -16,6 +16,8 @@ internal sealed class TacklePratcise : LevelFrame
     private const float TargetIsNear = 25, BeforeFeet = 5;
     /// <summary>A ball so near he takes by himself; to one farther off an arrow leads whoever thinks that the tackle was all.</summary>
     private const float OneStep = 6;
+    /// <summary>Whoever waits for him to fetch it sees him go: he reaches farther with each second that it lies about.</summary>
+    private const float Farther = 12;
 
     private float loose;
     private bool lostIt;
@@ -73,7 +75,7 @@ internal sealed class TacklePratcise : LevelFrame
             float way = Vector3.Distance(Me.Position, Ball.Position);
             Point(myWay, Me, Ball.Position);
             myWay.Strength = Mathx.Clamp01(way - OneStep);
-            TakeBallWithin(OneStep);
+            TakeBallWithin(OneStep + loose * Farther);
         }
         if (lostIt && Ball is { HasOwner: false, HriskoHit: true } && (loose += dt) >= Patience) Fail(Why.Late);
     }

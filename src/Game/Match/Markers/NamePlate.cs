@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
@@ -13,8 +14,8 @@ internal sealed class NamePlate : Widget
     private const float Lean = 0.176f;
     private static readonly Colour Ink = Colour.Hex("#00071F");
 
-    private static readonly TextStyle Figures = new(27, 900) { Condense = 0.9f, Tabular = true };
-    private static readonly TextStyle Display = new(25, 900) { Condense = 0.84f, Lean = 8, Tracking = -0.025f, Capitals = true };
+    private static readonly TextStyle Figures = new(25, 900) { Condense = 0.9f, Tabular = true };
+    private static readonly TextStyle Display = new(23, 900) { Condense = 0.84f, Lean = 8, Tracking = -0.025f, Capitals = true };
 
     private readonly Text number, name;
     private readonly Plate numberPlate, namePlate;
@@ -22,11 +23,12 @@ internal sealed class NamePlate : Widget
 
     public NamePlate(bool isOwn)
     {
+        Name = isOwn ? "own name" : "opponent's name";
         usual = isOwn ? GroundPictures.Sun : GroundPictures.Coral;
-        number = new Text("", Figures) { Left = 13, Right = 13 };
-        name = new Text("", Display) { Left = 14, Right = 18 };
-        numberPlate = new Plate(FaceOf(usual)) { Height = 40 };
-        namePlate = new Plate(new Face(Ink.Fade(isOwn ? 1 : 0.75f)) { Radius = 7, Lean = Lean }) { Height = 40 };
+        number = new Text("", Figures) { Left = 10, Right = 10 };
+        name = new Text("", Display) { Left = 11, Right = 14 };
+        numberPlate = new Plate(FaceOf(usual)) { Height = 36 };
+        namePlate = new Plate(new Face(Ink.Fade(isOwn ? 1 : 0.9f)) { Radius = 7, Lean = Lean }) { Height = 36 };
         numberPlate.Children.Add(number);
         namePlate.Children.Add(name);
         var row = new Row(-3);
@@ -48,57 +50,98 @@ internal sealed class NamePlate : Widget
     }
 
     /// <summary>Over the head, in the world, and then over the pointer, on the screen.</summary>
-    private const float HeadHeight = 4.1f, AbovePointer = 50;
+    private const float HeadHeight = 4.1f, AbovePointer = 44, BelowFeet = 66;
     /// <summary>To the edge of the picture.</summary>
     private const float Margin = 20;
     /// <summary>So far beyond the edge, as a share of the picture, he has left it.</summary>
-    private const float Gone = 0.04f;
+    private const float Gone = 0.02f;
 
     public void StandOver(World world, BallOwner? player, float higher = 0)
     {
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
         Vector3 seen = camera.WorldToViewport(player.Position + new Vector3(0, HeadHeight, 0));
         var head = new Vector2(seen.X, seen.Y);
-        Vector2 at = world.Ui.FromViewport(head) - new Vector2(Frame.Width / 2, AbovePointer + Frame.Height / 2 + higher);
-        // It is never cut off: at the edge it stays whole, and fades when he leaves.
-        Vector2 last = Vector2.Max(new(Margin), world.Ui.Size - Frame.Size - new Vector2(Margin));
-        at = Vector2.Clamp(at, new(Margin), last);
-        // Whole units: letters must not tremble.
-        Offset = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
+        Offset = Whole(world, world.Ui.FromViewport(head) - new Vector2(Frame.Width / 2, AbovePointer + Frame.Height / 2 + higher));
         float beyond = Vector2.Distance(head, Vector2.Clamp(head, Vector2.Zero, Vector2.One));
-        Alpha = seen.Z > 0 ? 1 - Mathx.Clamp01(beyond / Gone) : 0;
+        Alpha = seen.Z > 0 && beyond < Gone ? 1 : 0;
     }
 
-    /// <summary>So long it stays where it is, at least.</summary>
-    private const float Rests = 0.4f, StepsPerSecond = 6;
-    /// <summary>Where men stand all around it, one sees them through it.</summary>
-    private const float Thin = 0.4f, ThinsPerSecond = 3;
-    /// <summary>In halves of its width.</summary>
-    private float side, shownSide;
-    private float rested, opaque = 1;
-    private bool hidesSomebody;
-
-    /// <summary>Whoever stands behind it shall be seen: it moves to one side of its pointer.</summary>
-    public void StepAside(World world, BallOwner? player)
+    /// <summary>It is never cut off: at the edge it stays whole. And in whole units: letters must not tremble.</summary>
+    private Vector2 Whole(World world, Vector2 at)
     {
-        rested += world.Time.DeltaTime;
-        if (rested > Rests && Visible)
+        Vector2 last = Vector2.Max(new(Margin), world.Ui.Size - Frame.Size - new Vector2(Margin));
+        at = Vector2.Clamp(at, new(Margin), last);
+        return new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
+    }
+
+    // ---------------------------------------------------------------- where it hides nobody
+
+    /// <summary>Over his head, there to one side, or at his feet.</summary>
+    private enum Place { Middle, Right, Left, Feet, Nowhere }
+
+    /// <summary>Seconds between two thoughts, how far they see, and how long it is gone at least.</summary>
+    private const float Thinks = 0.1f, Foresight = 1, StaysAway = 0.6f;
+    private const int Looks = 4;
+    /// <summary>Whom it hides already counts for more.</summary>
+    private const float Now = 3;
+    /// <summary>What it is worth to stay where it is, to go wholly and to leave the middle; in men whom it would hide.</summary>
+    private const float Stays = 0.2f, Goes = 0.4f, Aside = 0.02f;
+    private const float HintsReach = Theme.MarginBottom + 96;
+    private const float Room = 8;
+    private const float StepsPerSecond = 6;
+
+    private BallOwner? of;
+    private Place place;
+    private float thought, side;
+
+    /// <summary>Whoever stands behind it shall be seen: it makes way in time, and where men stand all around it goes.</summary>
+    public void MakeWay(World world, BallOwner? player)
+    {
+        if (player is null || player.Destroyed || !Visible) return;
+        float dt = world.Time.DeltaTime;
+        bool isNew = player != of;
+        of = player;
+        thought += dt;
+        if (isNew || thought > Thinks)
         {
-            rested = 0;
-            float? free = null;
-            foreach (float other in (ReadOnlySpan<float>)[side, 0, 1, -1])
+            thought = 0;
+            Span<Rect> seen = stackalloc Rect[Looks * Behind.Most];
+            for (int i = 0; i < Looks; i++) Behind.Look(world, seen.Slice(i * Behind.Most, Behind.Most), player, Foresight * i / Looks);
+            Place best = Place.Nowhere;
+            float least = Goes - (place == Place.Nowhere && !isNew ? Stays : 0);
+            for (Place next = Place.Middle; next < Place.Nowhere; next++)
             {
-                Vector2 at = Offset + new Vector2(other * Frame.Width / 2, 0);
-                if (MenBehind.Any(world, new Rect(at.X, at.Y, Frame.Width, Frame.Height), player)) continue;
-                free = other;
-                break;
+                float cost = Costs(next, seen) + (next == Place.Middle ? 0 : Aside) - (next == place && !isNew ? Stays : 0);
+                if (cost < least) (best, least) = (next, cost);
             }
-            (side, hidesSomebody) = (free ?? 0, free == null);
+            place = best;
+            if (place == Place.Nowhere) thought = -StaysAway;
         }
-        opaque = Mathx.MoveTowards(opaque, hidesSomebody ? Thin : 1, ThinsPerSecond * world.Time.DeltaTime);
-        Alpha *= opaque;
-        shownSide = Mathx.MoveTowards(shownSide, side, StepsPerSecond * world.Time.DeltaTime);
-        float x = Offset.X + MathF.Round(shownSide * Frame.Width / 2);
-        Offset = Offset with { X = Math.Clamp(x, Margin, world.Ui.Size.X - Frame.Width - Margin) };
+        side = isNew || place >= Place.Feet ? SideOf(place) : Mathx.MoveTowards(side, SideOf(place), StepsPerSecond * dt);
+        Offset = At(place, side);
+        if (place == Place.Nowhere) Alpha = 0; // at once: half-faded it would hide them all the same
+
+        static float SideOf(Place place) => place switch { Place.Right => 1, Place.Left => -1, _ => 0 };
+
+        float Costs(Place there, ReadOnlySpan<Rect> seen)
+        {
+            Vector2 at = At(there, SideOf(there));
+            Rect ground = new Rect(at.X, at.Y, Frame.Width, Frame.Height).Grow(Room);
+            if (IsTaken(world, ground)) return 1;
+            float most = 0;
+            for (int i = 0; i < Looks; i++) most += Behind.Hidden(ground, seen.Slice(i * Behind.Most, Behind.Most)) * (i == 0 ? Now : (float)(Looks - i) / Looks);
+            return most;
+        }
+
+        // Score, clock and pause at the top, hints at the foot of the picture.
+        static bool IsTaken(World world, Rect ground) => ground.Bottom > world.Ui.Size.Y - HintsReach
+            || (ground.Y < GameScore.Bottom && (ground.X < GameTime.End || ground.Right > world.Ui.Size.X - PauseButton.Reach));
+
+        Vector2 At(Place there, float aside)
+        {
+            if (there != Place.Feet || world.Stage.Camera is not { } camera) return Whole(world, Offset + new Vector2(aside * Frame.Width / 2, 0));
+            Vector3 feet = camera.WorldToViewport(player.Position);
+            return Whole(world, world.Ui.FromViewport(new Vector2(feet.X, feet.Y)) + new Vector2(-Frame.Width / 2, BelowFeet));
+        }
     }
 }

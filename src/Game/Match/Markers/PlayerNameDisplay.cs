@@ -1,9 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
-using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -14,10 +12,12 @@ public sealed class PlayerNameDisplay : Component
 {
     private const string NoName = "Nemam Meno";
     private const int FullTimer = 7;
-    /// <summary>The room that plates keep.</summary>
-    private const float Gap = 12;
-    /// <summary>A second has so many of the moments in which a plate comes or goes.</summary>
-    private const float Fades = 8;
+    /// <summary>The room that plates keep: nearer ones stand over one duel.</summary>
+    private static readonly Vector2 Apart = new(24, 80);
+    /// <summary>Men are nearer than that, in units of the world.</summary>
+    private const float Duel = 7;
+    /// <summary>They must part by so much more before there are two plates again.</summary>
+    private const float Parts = 1.35f;
 
     private readonly Dictionary<int, (string Number, string Name)> names = new(22);
     private readonly Canvas canvas = new(-4), timerCanvas = new(-3) { Visible = false };
@@ -27,8 +27,7 @@ public sealed class PlayerNameDisplay : Component
     private BallOwner? controlled;
     private bool cameraIsValid = true;
     private int shownTimer = -1;
-    /// <summary>Off in a duel.</summary>
-    private float enemyShown = 1;
+    private bool isDuel;
 
     public bool NamesEnabled { get => canvas.Visible; set => canvas.Visible = value; }
     /// <summary>Whole seconds left to a goalkeeper with the ball in his hands.</summary>
@@ -112,6 +111,7 @@ public sealed class PlayerNameDisplay : Component
     private void Fill(NamePlate plate, BallOwner? player)
     {
         plate.Visible = player is not null;
+        plate.Alpha = 0; // until it knows where he is
         if (player is null) return;
         (string number, string name) = names.GetValueOrDefault(player.ID, ("", NoName));
         plate.Set(number, name, player.ParentTeam?.ShirtOf(player));
@@ -123,12 +123,10 @@ public sealed class PlayerNameDisplay : Component
         if (counting != timerCanvas.Visible) ToggleTimer(counting);
         own.StandOver(World, trackedPlayer);
         enemy.StandOver(World, trackedEnemy);
-        own.StepAside(World, trackedPlayer);
-        enemy.StepAside(World, trackedEnemy);
-        KeepBelowScore(own);
-        KeepBelowScore(enemy);
-        enemyShown = Mathx.MoveTowards(enemyShown, Meet ? 0 : 1, Fades * Time.DeltaTime);
-        enemy.Alpha *= enemyShown;
+        own.MakeWay(World, trackedPlayer);
+        enemy.MakeWay(World, trackedEnemy);
+        isDuel = Meet(isDuel ? Parts : 1);
+        if (isDuel) enemy.Alpha = 0;
         if (!counting) return;
         timer.StandOver(World, trackedPlayer, 52);
         if (shownTimer == BrankarTimer) return;
@@ -136,23 +134,13 @@ public sealed class PlayerNameDisplay : Component
         timer.Set(shownTimer.ToString(CultureInfo.InvariantCulture), "");
     }
 
-    /// <summary>Score and clock lie over the top left of the picture: a plate slides round them.</summary>
-    private static void KeepBelowScore(NamePlate plate)
-    {
-        Vector2 at = plate.Offset;
-        float besideClock = MathF.Max(0, at.X - GameTime.End - Gap);
-        plate.Offset = at with { Y = MathF.Max(at.Y, GameScore.Top + GameScore.Height + Gap - besideClock) };
-    }
-
     /// <summary>Two men at one ball: one plate is enough to read, and that is the user's.</summary>
-    private bool Meet
+    private bool Meet(float within)
     {
-        get
-        {
-            if (!own.Visible || !enemy.Visible || own.Alpha <= 0) return false;
-            Vector2 apart = Vector2.Abs(enemy.Offset + enemy.Frame.Size / 2 - own.Offset - own.Frame.Size / 2);
-            Vector2 least = (own.Frame.Size + enemy.Frame.Size) / 2 + new Vector2(Gap);
-            return apart.X < least.X && apart.Y < least.Y;
-        }
+        if (!own.Visible || !enemy.Visible || own.Alpha <= 0) return false;
+        if (Vector3.Distance(trackedPlayer!.Position, trackedEnemy!.Position) < Duel * within) return true;
+        Vector2 apart = Vector2.Abs(enemy.Offset + enemy.Frame.Size / 2 - own.Offset - own.Frame.Size / 2);
+        Vector2 least = ((own.Frame.Size + enemy.Frame.Size) / 2 + Apart) * within;
+        return apart.X < least.X && apart.Y < least.Y;
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -67,9 +68,9 @@ public sealed class ControlsView : GameWindow
         if (PlayerInputManager.Instance is not { } now || IsHidden) return;
         if (now != controls) Take(now);
         if (Array.Exists(Prompts, p => !p.IsHidden)) promptSeen = Time.UnscaledNow;
-        if (!now.InputEnabled)
+        if (!now.InputEnabled || now is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false })
         {
-            // A goal, a ceremony: nothing lies over the picture, and a tap belongs to whoever waits for one.
+            // A goal, a ceremony, or nobody plays: nothing lies over the picture, and a tap belongs to whoever waits for one.
             foreach (Widget widget in MainCanvas.Children) widget.Visible = false;
             return;
         }
@@ -144,6 +145,7 @@ internal sealed class ThumbButton : Widget
         withBall.Visible = control.HasBall && !isRare;
         rarely.Visible = control.HasBall && isRare;
         without.Visible = !control.HasBall;
+        if (Visible) Behind.ShineThrough(control.World, this, Frame);
     }
 
     protected override bool TakesPointer => true;
@@ -207,6 +209,7 @@ internal sealed class StickView : Widget
         (this.sprints, isFarOut) = (sprints && stick.JoystickEvent, stick.IsFarOut);
         Visible = stick.Visible;
         (centre, knob, radius, isFaint) = (ui.ToCanvas(stick.Centre), ui.ToCanvas(stick.Knob), stick.BaseRadius / ui.Scale, swipe);
+        if (Visible) Behind.ShineThrough(ui.World, this, Around(centre, radius));
     }
 
     protected override void Draw(Brush brush)

@@ -37,28 +37,36 @@ public sealed partial class GameResultWindow
     {
         private const float Room = 470;
 
+        private static readonly Face Going = Theme.Disc(Theme.Berry), Won = Theme.Disc(Theme.Success);
+
         private readonly Image sign = Widgets.Icon(Icons.Medal, 46);
+        private readonly Plate disc = new(Going) { Width = 80, Height = 80 };
         private readonly Text words = new("", Theme.Body(25, 700)) { Width = Room, Wraps = true };
         private readonly Text steps = new("", Theme.Figures(28)), coins = new("", Theme.Figures(28), Theme.Sun);
         private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 7), Theme.Filling(7)) { Width = 190, Height = 24 };
 
-        public AwardLine() => Children.Add(new Row(20)
+        public AwardLine()
         {
-            Children =
+            disc.Children.Add(sign);
+            Children.Add(new Row(20)
             {
-                new Plate(Theme.Disc(Theme.Berry)) { Width = 80, Height = 80, Children = { sign } },
-                new Column(8)
+                Children =
                 {
-                    Align = Align.Start, Children = { words, new Row(16) { Children = { bar, steps, Widgets.Icon(Signs.Coin, 32), coins } } },
+                    disc,
+                    new Column(8)
+                    {
+                        Align = Align.Start, Children = { words, new Row(16) { Children = { bar, steps, Widgets.Icon(Signs.Coin, 32), coins } } },
+                    },
                 },
-            },
-        });
+            });
+        }
 
         public void Set(AchievementDefinition achievement, AchievementProgress progress)
         {
             int stage = progress.StageOf(achievement);
-            double done = progress.StepsOf(achievement);
-            sign.Texture = new Texture("Icons/" + achievement.Icon);
+            bool isWon = progress.CanClaim(achievement);
+            double done = Math.Min(progress.StepsOf(achievement), achievement.Stages[stage].Goal);
+            (disc.Face, sign.Texture) = isWon ? (Won, Icons.Check) : (Going, new Texture("Icons/" + achievement.Icon));
             words.Value = achievement.WordsOf(stage);
             bar.Value = (float)(done / achievement.Stages[stage].Goal);
             steps.Value = achievement.CountOf(stage, done);

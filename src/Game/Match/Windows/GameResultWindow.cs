@@ -21,6 +21,7 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly TeamColumn homeTeam = new() { Comes = From.Left }, awayTeam = new() { Comes = From.Right };
     private readonly ScorePlate scoreValue = new() { Comes = From.Small };
     private readonly Text penaltyScoreValue = new("", Theme.Figures(40), Theme.Mist) { Top = 226, Visible = false, Comes = From.Here };
+    private readonly Text kicksValue = new("", Theme.Body(30), Theme.Aqua) { Top = 278, Visible = false, Comes = From.Here };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
     private readonly SoundSwitch soundSwitch = new();
     private readonly KeyReminder keys = new() { Left = 1440, Bottom = -26 };
@@ -65,7 +66,7 @@ public sealed partial class GameResultWindow : GameWindow
                         new Row(30)
                         {
                             Top = 88, Height = 300, Align = Align.Start,
-                            Children = { homeTeam, new Group { Width = 440, Children = { scoreValue, penaltyScoreValue } }, awayTeam },
+                            Children = { homeTeam, new Group { Width = 440, Children = { scoreValue, penaltyScoreValue, kicksValue } }, awayTeam },
                         },
                         normalResults, BuildCareer(), keys,
                         (pauseButtons = new Row(34)
@@ -129,11 +130,11 @@ public sealed partial class GameResultWindow : GameWindow
         if (opponent != null) (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
     }
 
-    /// <summary>What the match has brought: the coins that are nearest now.</summary>
+    /// <summary>What the match has brought: coins that wait, or that are nearer now.</summary>
     public void SetAward(AchievementProgress? progress)
     {
-        award.Visible = progress?.NearestMoved != null;
-        if (progress?.NearestMoved is { } achievement) award.Set(achievement, progress);
+        award.Visible = progress?.BestMoved != null;
+        if (progress?.BestMoved is { } achievement) award.Set(achievement, progress);
     }
 
     internal static string GetTeamName(TeamDefinition team) =>
@@ -145,6 +146,13 @@ public sealed partial class GameResultWindow : GameWindow
         scoreValue.Set(home, away, shootout);
         penaltyScoreValue.Visible = wasOverTime || (wasPenaltyShootout && !wasPratcise);
         penaltyScoreValue.Value = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
+    }
+
+    /// <summary>A shoot-out counts as one goal: how it ended stands below.</summary>
+    public void SetKicks((int Home, int Away)? kicks)
+    {
+        kicksValue.Visible = kicks != null;
+        if (kicks is var (home, away)) kicksValue.Value = $"{Loc.Get("game_penalties")} {home} - {away}";
     }
 
     /// <param name="pay">What the match has earned, already booked; for the club career.</param>

@@ -11,6 +11,8 @@ public sealed class GameScore : GameWindow
     /// <summary>Where the clock follows, and how high the bar is; canvas units.</summary>
     public const float Left = 48, Top = 40, Height = 76, Gap = 6, TeamWidth = 196, ScoreWidth = 158;
     public const float End = Left + 2 * TeamWidth + ScoreWidth + 3 * Gap;
+    /// <summary>With the sign below it.</summary>
+    public const float Bottom = Top + Height + 40;
 
     private const string PrevScoreValueFormat = "({0}-{1})";
     private const float FadeSpeed = 3;
@@ -22,6 +24,7 @@ public sealed class GameScore : GameWindow
     private readonly Text homeValue = new("0", ScoreType), awayValue = new("0", ScoreType);
     private readonly Text prevMatchScoreValue = new("", Theme.Figures(30));
     private Widget attempts = null!, prevMatchScore = null!;
+    private readonly AttackSign attack = new();
     private readonly PenaltyMarks homeMarks = new(), awayMarks = new();
     private (int Home, int Away) shown;
     private (int Home, int Away)? shownTotal;
@@ -36,6 +39,7 @@ public sealed class GameScore : GameWindow
     {
         Children =
         {
+            attack,
             new Column(8)
             {
                 Left = Left, Top = Top, Align = Align.Start, Comes = From.Above,
@@ -73,9 +77,13 @@ public sealed class GameScore : GameWindow
 
     // ---------------------------------------------------------------- score
 
+    /// <summary>Of the match, or of its shoot-out.</summary>
+    public (int Home, int Away) Goals =>
+        IsPenaltyMode ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : (Score.HomeScore, Score.AwayScore);
+
     private void ShowScore()
     {
-        (int home, int away) = IsPenaltyMode ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : (Score.HomeScore, Score.AwayScore);
+        (int home, int away) = Goals;
         (int, int)? total = Score.FirstLeg is { } first ? (first.Home + Score.HomeScore, first.Away + Score.AwayScore) : null;
         if (home != shown.Home) Show(homeValue, home);
         if (away != shown.Away) Show(awayValue, away);
@@ -104,11 +112,15 @@ public sealed class GameScore : GameWindow
     /// <summary>Both plates are as wide as the wider name needs.</summary>
     public void SetTeamRectWidth() => homeTeam.NameWidth = awayTeam.NameWidth = TeamPlate.WidestName;
 
+    /// <summary>Whose side the user is on, and to which goal he plays now.</summary>
+    /// <param name="direction">1 to the right, -1 to the left; 0 when the computer plays both sides.</param>
+    public void SetAttack(TeamSide side, float direction) => attack.Set(side, direction);
+
     // ---------------------------------------------------------------- shoot-out
 
     /// <summary>No clock runs in a shoot-out.</summary>
     public bool IsPenaltyMode => attempts.Visible;
-    public void SetPenaltyMode(bool p) => attempts.Visible = p;
+    public void SetPenaltyMode(bool p) => attack.Visible = !(attempts.Visible = p);
 
     // ---------------------------------------------------------------- opacity
 
@@ -156,6 +168,34 @@ public sealed class GameScore : GameWindow
             Face = HudPlate(shirt) with { RimWidth = 2, Rim = Theme.Ink };
             teamName.Colour = shirt.InkOn();
             bar.Face = Theme.Plate(def.Worn(side).Second, 4);
+        }
+    }
+
+    /// <summary>A ribbon below the user's team: its arrows run to where he attacks.</summary>
+    private sealed class AttackSign : Plate
+    {
+        private const float Wide = 128, High = 38, Step = 29;
+
+        private static readonly Drawing Arrow = new("attack", 24, 20, [new Stroke("M2 1H11L21 10L11 19H2L11 10Z") { Fill = Colour.White }]);
+
+        private readonly Image[] arrows = new Image[3];
+
+        public AttackSign() : base(Theme.Plate(Theme.Ink.Fade(0.8f), 7))
+        {
+            (Top, Width, Height) = (GameScore.Top + GameScore.Height - 4, Wide, High);
+            for (int i = 0; i < arrows.Length; i++)
+                Children.Add(arrows[i] = new Image(Arrow) { Width = 29, Height = 24, Top = 9, Left = (Wide - 29) / 2 + (i - 1) * Step });
+        }
+
+        public void Set(TeamSide side, float to)
+        {
+            Visible = to != 0;
+            Left = GameScore.Left + (TeamWidth - Wide) / 2 + (side == TeamSide.Away ? TeamWidth + ScoreWidth + 2 * Gap : 0);
+            for (int i = 0; i < arrows.Length; i++)
+            {
+                arrows[i].Tint = Theme.Sun.Fade(0.45f + 0.275f * (to > 0 ? i : arrows.Length - 1 - i));
+                arrows[i].Rotation = to > 0 ? 0 : 180;
+            }
         }
     }
 }

@@ -6,6 +6,9 @@ namespace Corvane.Dravolin.Match.Windows;
 /// <summary>At the top right while the ball is in play.</summary>
 public sealed class PauseButton : GameWindow
 {
+    /// <summary>From the right edge of the picture; canvas units.</summary>
+    internal const float Reach = Theme.MarginX + 100;
+
     protected override Canvas Build() => new(WindowLayers.Hud)
     {
         Children =

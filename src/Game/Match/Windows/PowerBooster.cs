@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -25,12 +26,14 @@ public sealed class PowerBooster : GameWindow, IPowerBar
 
     private readonly Bar shotPowerSlider = new(
         Theme.Plate(Theme.Ink, 7),
-        Theme.Plate(Gradient.Across((0, Theme.Mint), (0.55f, Theme.Sun), (1, Theme.Coral)), 4)) { Left = 0, Top = 0 };
+        Theme.Plate(Gradient.Across((0, Theme.Mint), (0.55f, Theme.Sun), (1, Theme.Coral)), 4)) { Name = "shot power", Left = 0, Top = 0 };
 
     private PowerBoosterMode mode;
     private BallOwner? trackedPlayer;
     private Vector3 trackedPos;
     private bool hasTarget;
+    /// <summary>Of its width, from below the kicker's feet.</summary>
+    private float aside;
 
     public float ShotPower => shotPowerSlider.Value;
 
@@ -64,6 +67,21 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     {
         Show();
         FollowPicture(); // not for one frame at the last kicker's feet
+        aside = FreeSide();
+        FollowPicture();
+    }
+
+    /// <summary>Where it hides nobody while it fills.</summary>
+    private float FreeSide()
+    {
+        float best = 0, least = float.MaxValue;
+        foreach (float side in (ReadOnlySpan<float>)[0, 0.85f, -0.85f])
+        {
+            Rect place = new Rect(0, 0, shotPowerSlider.Width, shotPowerSlider.Height).Move(PlaceAt(side).X, PlaceAt(side).Y);
+            float hides = Behind.Men(World, place, trackedPlayer) + Behind.Men(World, place, trackedPlayer, soon: 0.4f);
+            if (hides < least - 0.05f) (best, least) = (side, hides);
+        }
+        return best;
     }
 
     public override void Hide()
@@ -81,12 +99,17 @@ public sealed class PowerBooster : GameWindow, IPowerBar
 
     protected override void FollowPicture()
     {
-        if (!hasTarget || World.Stage.Camera is not { } camera) return;
+        if (hasTarget) shotPowerSlider.Offset = PlaceAt(aside);
+    }
+
+    private Vector2 PlaceAt(float side)
+    {
+        if (World.Stage.Camera is not { } camera) return default;
         Vector3 point = trackedPos.LengthSquared() >= 1e-10f || trackedPlayer is not { Destroyed: false } player ? trackedPos : player.Position;
         Vector3 seen = camera.WorldToViewport(point);
         Vector2 at = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
-        Vector2 size = new(shotPowerSlider.Width, shotPowerSlider.Height), offset = at + new Vector2(0, Below(mode)) - size / 2;
+        Vector2 size = new(shotPowerSlider.Width, shotPowerSlider.Height), offset = at + new Vector2(side * size.X, Below(mode)) - size / 2;
         // The kicker may stand half out of the picture.
-        shotPowerSlider.Offset = Vector2.Clamp(offset, new Vector2(EdgeGap), World.Ui.Size - size - new Vector2(EdgeGap));
+        return Vector2.Clamp(offset, new Vector2(EdgeGap), World.Ui.Size - size - new Vector2(EdgeGap));
     }
 }

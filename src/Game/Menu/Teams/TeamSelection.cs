@@ -7,10 +7,16 @@ namespace Corvane.Dravolin.Menu.Teams;
 /// <summary>The club or nation with which a mode is played, and its kit.</summary>
 public sealed class TeamSelection : TeamWindow
 {
+    private const float PurposeBreadth = 500;
+
+    /// <summary>What the team is chosen for: with some he stays for years.</summary>
+    private readonly Text purpose = new("", Theme.Body(28)) { Wraps = true, MaxWidth = PurposeBreadth, Align = Align.End };
     private KitRow kits = null!;
     private PlateButton accept = null!;
     private Action<TeamDefinition, KitType, int>? accepted;
     private Action? back;
+
+    protected internal override Widget BarExtras => purpose;
 
     protected override Canvas Build()
     {
@@ -29,6 +35,7 @@ public sealed class TeamSelection : TeamWindow
     public void SetupTeamSelect(ModeInfo mode, int teamId, (KitType Type, int Id) kit, Action<TeamDefinition, KitType, int> accepted, Action back)
     {
         (this.accepted, this.back, Model.IsRealCareer) = (accepted, back, mode.Game == GameType.RealCareer);
+        purpose.Value = mode.Look is { } look ? Loc.Get(look.Sentence) : "";
         TeamTypeFlag group = mode.Region; // a cup, or the region where the list begins when nobody was chosen before
         bool hasRegions = Array.IndexOf(TeamPicker.Regions, group) >= 0;
         if (hasRegions && Database.Teams!.GetTeamById(teamId) is { } before) group = TeamPicker.RegionOf(before);

@@ -12,6 +12,8 @@ public sealed class Eyes : Component
     private const float Foresight = 0.32f, TakesItDown = 0.25f;
     /// <summary>So near the ball is his.</summary>
     private const float Touch = 1.05f, TooHigh = 3.6f, FarAway = 14;
+    /// <summary>For a pass of the others that slips by so near he puts out a leg, and does not quite get there.</summary>
+    private const float SlipsBy = 2.4f, NotQuite = 0.6f;
     /// <summary>Beyond the first distance from the ball one may stand at ease, within the second nobody does.</summary>
     private const float AtEase = 50, OnHisToes = 32;
 
@@ -48,13 +50,17 @@ public sealed class Eyes : Component
         }
         else if (body.Lunges = Array.IndexOf(Tackles, animator.NextState(2) is var next and not 0 ? next : animator.CurrentState(2)) >= 0)
             (body.Meets, body.MeetsAt, body.MeetsIn) = (Mathx.InverseLerp(LungesFrom, LungesFully, way.Flat().Length()), ball.Position, 0);
-        else if (!ball.HasOwner && ball.IsMoving && SecondsToTouch(way.Flat(), comes.Flat()) is var time and < Foresight)
+        else if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight) Meet(time, 1);
+        else if (!ball.HasOwner && inPlay && ball.PreviousOwner is { } passer && passer.ParentTeam != player!.ParentTeam
+            && SecondsUntil(SlipsBy, way, comes) is var late and < Foresight) Meet(late, NotQuite);
+        else body.Meets = 0;
+
+        void Meet(float time, float share)
         {
             Vector3 there = Object.Position + way + comes * time;
             there.Y = MathF.Max(Core.BallZeroY, there.Y + FootballMath.BallGravity.Y * time * time / 2);
-            (body.Meets, body.MeetsAt, body.MeetsIn) = (there.Y < TooHigh ? 1 - time / Foresight : 0, there, time);
+            (body.Meets, body.MeetsAt, body.MeetsIn) = (there.Y < TooHigh ? share * (1 - time / Foresight) : 0, there, time);
         }
-        else body.Meets = 0;
     }
 
     /// <summary>Now and then, each at his own time.</summary>
@@ -63,11 +69,12 @@ public sealed class Eyes : Component
     /// <summary>Over one shoulder, then over the other: who is coming?</summary>
     private Vector3 Aside => (Object.Right * ((int)(Time.Now / 5.5f) % 2 == 0 ? 6 : -6)) + Object.Forward * 2 + Vector3.UnitY * 2;
 
-    /// <summary>Until a ball at <paramref name="way"/> from him, moving past him like <paramref name="comes"/>, is near enough.</summary>
-    private static float SecondsToTouch(Vector3 way, Vector3 comes)
+    /// <summary>Until a ball at <paramref name="way"/> from him, moving past him like <paramref name="comes"/>, is so near.</summary>
+    private static float SecondsUntil(float near, Vector3 way, Vector3 comes)
     {
+        (way, comes) = (way.Flat(), comes.Flat());
         float pace = comes.LengthSquared(), nearest = -Vector3.Dot(way, comes) / MathF.Max(pace, 1e-3f);
         float miss = (way + comes * nearest).LengthSquared();
-        return pace < 4 || nearest < 0 || miss > Touch * Touch ? float.MaxValue : MathF.Max(0, nearest - MathF.Sqrt((Touch * Touch - miss) / pace));
+        return pace < 4 || nearest < 0 || miss > near * near ? float.MaxValue : MathF.Max(0, nearest - MathF.Sqrt((near * near - miss) / pace));
     }
 }

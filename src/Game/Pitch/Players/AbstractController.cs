@@ -56,6 +56,8 @@ public abstract class AbstractController : Component
     public virtual bool IsOnTheGround => false;
     /// <summary>The same for his own team, who gain nothing by running through him.</summary>
     public virtual bool IsDownForMates => IsOnTheGround;
+    /// <summary>Too high already to be jumped over.</summary>
+    public virtual bool IsGettingUp => false;
     /// <summary>From his hips to his head, or to his feet, while he is <see cref="IsOnTheGround"/>.</summary>
     public virtual Vector3 LiesAlong => Transform.Forward;
     /// <summary>Ready for a restart.</summary>
@@ -95,6 +97,8 @@ public abstract class AbstractController : Component
     public float Freedom { get; set; } = 1;
     /// <summary>The same while he lets somebody pass who crosses his way.</summary>
     public float Patience { get; set; } = 1;
+    /// <summary>Units a second: faster he would run into somebody.</summary>
+    public float MostPace { get; set; } = float.MaxValue;
     /// <summary>Added to the direction in which he runs, so that he keeps clear of others; 1 would be as strong as his own wish.</summary>
     public Vector3 Detour { get; set; }
 
@@ -182,6 +186,9 @@ public abstract class AbstractController : Component
     public virtual void BreakOffTrick() { }
     public virtual void Stagger(bool slide) { }
     public virtual void SetIsTackled() { }
+    /// <summary>Somebody runs into him, or he into somebody.</summary>
+    /// <param name="push">Units a second.</param>
+    public virtual void Jostle(Vector3 push) { }
 
     public virtual void GiveBall(bool b, bool inHands) { }
     public virtual void ChangeBallAnchor(bool inHands) { }

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 public sealed partial class PersonalSpace
 {
     /// <summary>Who is farther off is nobody's concern.</summary>
-    private const float Sight = 8;
+    private const float Sight = 14;
     /// <summary>So much room they leave each other: less to who is fought for the ball, more to a mate, for nobody gains at his elbow.</summary>
     private const float Room = 2.5f, RoomInDuel = 1.7f, RoomForMates = 3.2f, RoomForKeeper = 3.4f;
     /// <summary>Seconds that they look ahead, and in which they want to be out of the way of somebody who is there already.</summary>
@@ -17,13 +17,16 @@ public sealed partial class PersonalSpace
     /// <summary>Units a second: of men who stand, by their pace, and at most. Feet can do no more without skating.</summary>
     private const float Shuffle = 1, ByPace = 0.25f, Quickest = 2.6f, Reaction = 12;
     /// <summary>Who is steered or has the ball goes his own way; goalkeepers and takers of set pieces stay where they are.</summary>
-    private const float Stubborn = 0.35f, Unmoved = 0.05f;
+    private const float Stubborn = 0.2f, Unmoved = 0.05f;
 
     /// <summary>Before whoever crosses his way so near a man slows down, to such a part of his pace when they almost touch.</summary>
     private const float WaitsFrom = 3.5f, Slowest = 0.35f;
 
-    /// <summary>Who runs goes round the others in a wide curve: a mate at the ball wants more room than one elsewhere.</summary>
-    private const float WideOfBall = 7, WideOfMates = 5, WideOfOpponents = 4.5f, LooksAhead = 0.8f, WidestDetour = 0.8f;
+    /// <summary>Who runs goes round the others in a wide curve. In a duel only he who overtakes does, and so near that he can still tackle.</summary>
+    private const float Wide = 9, WideInDuel = 7, SameWay = 0.5f, LooksAhead = 1.5f, WidestDetour = 1.6f;
+
+    /// <summary>Whoever has somebody right ahead of him runs as fast as that one, and faster by so much for each unit of room between them.</summary>
+    private const float BehindFrom = 4.5f, InHisWay = 1.7f, ClosesUp = 4;
 
     /// <summary>How each man bears away now.</summary>
     private readonly Vector3[] ways = new Vector3[22];
@@ -46,22 +49,37 @@ public sealed partial class PersonalSpace
         }
         if (lacks > 0 && !one.Player.HasBall && !other.Player.HasBall) LetPass(ref one, ref other, way);
         GoRoundInTime(ref one, ref other, way, closing);
-        float share = one.Yields / (one.Yields + other.Yields);
+        StayBehind(one, other, way);
+        StayBehind(other, one, -way);
+        float share = Share(one, other);
         one.Wish -= wish * share;
         other.Wish += wish * (1 - share);
     }
 
+    /// <summary>A faster man never comes out on the other side of somebody: he goes round him, or keeps behind him.</summary>
+    private static void StayBehind(in Man man, in Man other, Vector3 way)
+    {
+        if (man.Player.IsPlayerControlled || man.Player.HasBall) return;
+        Vector3 ahead = man.Player.Object.Forward;
+        float gap = Vector3.Dot(way, ahead);
+        if (gap <= 0 || gap > BehindFrom || (way - ahead * gap).LengthSquared() > InHisWay * InHisWay) return;
+        float pace = MathF.Max(0, Vector3.Dot(other.Pace, ahead)) + MathF.Max(0, way.Length() - Width) * ClosesUp;
+        man.Player.Controller.MostPace = MathF.Min(man.Player.Controller.MostPace, pace);
+    }
+
     private static void GoRoundInTime(ref Man one, ref Man other, Vector3 way, Vector3 closing)
     {
-        bool mates = one.Player.ParentTeam == other.Player.ParentTeam, atBall = one.IsAtTheBall || other.IsAtTheBall;
-        if (one.IsAtTheBall && other.IsAtTheBall) return;
-        float room = !mates ? WideOfOpponents : atBall ? WideOfBall : WideOfMates;
+        bool duel = one.IsAtTheBall && other.IsAtTheBall;
+        float room = duel ? WideInDuel : Wide;
         float soon = Math.Clamp(-Vector3.Dot(way, closing) / MathF.Max(closing.LengthSquared(), 1), 0, LooksAhead);
         Vector3 miss = way + closing * soon;
         Vector3 aside = miss.Normalized() * Mathx.InverseLerp(room, room / 2, miss.Length());
-        if (!one.IsAtTheBall) one.Detour -= aside;
-        if (!other.IsAtTheBall) other.Detour += aside;
+        if (duel ? Overtakes(one, other, way) : !one.IsAtTheBall) one.Detour -= aside;
+        if (duel ? Overtakes(other, one, -way) : !other.IsAtTheBall) other.Detour += aside;
     }
+
+    private static bool Overtakes(in Man man, in Man other, Vector3 way) =>
+        Vector3.Dot(way, man.Player.Object.Forward) > 0 && Vector3.Dot(man.Player.Object.Forward, other.Player.Object.Forward) > SameWay;
 
     /// <summary>Nobody runs through somebody else: who has the longer way to the ball lets the other go first.</summary>
     private void LetPass(ref Man one, ref Man other, Vector3 way)

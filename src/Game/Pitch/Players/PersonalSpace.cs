@@ -11,13 +11,15 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 public sealed partial class PersonalSpace : Component
 {
-    private const float Width = 1.6f, WidthOfKeeper = 2.8f;
+    private const float Width = 1.6f, WidthOfKeeper = 4;
     /// <summary>Part of the overlap that is gone after one frame: a shoulder, not a wall.</summary>
     private const float Firmness = 0.55f;
 
+    /// <summary>Units a second: so fast everybody leaves a goalkeeper alone who has just taken the ball.</summary>
+    private const float StepsAway = 11;
     private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
     /// <summary>Of a man on his feet from the long axis of one who lies or slides, and how far that reaches from his middle.</summary>
-    private const float Clear = 1.5f, ClearOfKeeper = 2.3f, Beside = 1.25f, HalfLength = 1.6f, AsideFirmness = 0.4f;
+    private const float Clear = 1.5f, ClearOfKeeper = 3, Beside = 1.25f, HalfLength = 1.6f, AsideFirmness = 0.4f;
     /// <summary>Of the way that the two must part, he who lies goes so much.</summary>
     private const float Lying = 0.2f;
     /// <summary>So near, each takes care of the other with his arms.</summary>
@@ -77,6 +79,7 @@ public sealed partial class PersonalSpace : Component
             {
                 if (p is null or { IsDummy: true }) continue;
                 p.Controller.Patience = 1;
+                p.Controller.MostPace = float.MaxValue;
                 men[count++] = new Man
                 {
                     Player = p, Place = p.Position, Body = p.Object.Get<Animator>()?.Body, Nearest = ArmLength * ArmLength,
@@ -94,7 +97,8 @@ public sealed partial class PersonalSpace : Component
         if (squared is >= Sight * Sight or < 1e-4f) return;
         bool oneLies = one.Player.Controller.IsDownForMates, otherLies = other.Player.Controller.IsDownForMates;
         if (!oneLies && !otherLies) SeeEachOther(ref one, ref other, way);
-        if (squared >= LyingWidth * LyingWidth) return;
+        const float reach = HalfLength + ClearOfKeeper; // a man's length counts too, or the others would meet it all at once
+        if (squared >= reach * reach) return;
         one.Notice(other, squared);
         other.Notice(one, squared);
         if (oneLies && otherLies)
@@ -104,37 +108,57 @@ public sealed partial class PersonalSpace : Component
         }
         else if (oneLies) GoRound(ref one, ref other, way);
         else if (otherLies) GoRound(ref other, ref one, -way);
-        else Part(ref one, ref other, way, one.HasBallInHands || other.HasBallInHands ? WidthOfKeeper : Width, Firmness);
+        else
+        {
+            Collide(one, other, way);
+            if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper, Firmness, most: StepsAway * Time.DeltaTime);
+            else Part(ref one, ref other, way, Width, Firmness, Share(one, other));
+        }
+    }
+
+    /// <summary>Part of the way that the first of two goes when they make room for each other.</summary>
+    private static float Share(in Man one, in Man other) => one.Yields / (one.Yields + other.Yields);
+
+    /// <summary>Both feel it, as hard as they close in on each other.</summary>
+    private static void Collide(in Man one, in Man other, Vector3 way)
+    {
+        if (way.LengthSquared() > Width * Width) return;
+        Vector3 aside = way.Normalized();
+        float force = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, aside));
+        one.Player.Controller.Jostle(aside * -force);
+        other.Player.Controller.Jostle(aside * force);
     }
 
     /// <param name="way">From the lying man to the other.</param>
-    private static void GoRound(ref Man lying, ref Man upright, Vector3 way)
+    private void GoRound(ref Man lying, ref Man upright, Vector3 way)
     {
         AbstractController diver = lying.Player.Controller;
         Vector3 along = diver.LiesAlong, aside = Aside(way, along);
         // Who slides or dives for the ball glides past the legs of whoever has it or goes for it too, and does not push him off it.
         if (WouldTread(lying, upright, way, along)) upright.Body?.Leap();
         bool fights = upright.Player.HasBall && diver.IsSlideFull() || !diver.IsOnTheGround && lying.Player.ParentTeam != upright.Player.ParentTeam;
-        if (!fights) Part(ref lying, ref upright, aside, lying.HasBallInHands ? ClearOfKeeper : Clear, AsideFirmness, Lying);
+        if (!fights && lying.HasBallInHands) Part(ref lying, ref upright, aside, ClearOfKeeper, AsideFirmness, most: StepsAway * Time.DeltaTime);
+        else if (!fights) Part(ref lying, ref upright, aside, Clear, AsideFirmness, Lying);
         else if (aside.Length() is > 0.01f and < Beside and var distance) lying.Move(aside * ((distance - Beside) / distance * AsideFirmness));
     }
 
-    /// <summary>In a moment he would stand in him: who can jumps over him.</summary>
+    /// <summary>In a moment he would stand in him: who runs jumps over him, unless he is getting up already.</summary>
     private static bool WouldTread(in Man lying, in Man upright, Vector3 way, Vector3 along)
     {
-        const float takesOff = 0.12f, slow = 3, legs = 0.8f;
+        const float takesOff = 0.12f, slow = 5, legs = 0.8f;
         Vector3 pace = upright.Pace - lying.Pace, soon = way + pace * takesOff;
-        return pace.LengthSquared() > slow * slow && Aside(soon, along).LengthSquared() < legs * legs;
+        return upright.Pace.LengthSquared() > slow * slow && upright.Player.Controller.CanUpdateMovement
+            && !lying.Player.Controller.IsGettingUp && Aside(soon, along).LengthSquared() < legs * legs;
     }
 
     /// <summary>From the nearest point of somebody who lies there.</summary>
     private static Vector3 Aside(Vector3 way, Vector3 along) => way - along * Math.Clamp(Vector3.Dot(way, along), -HalfLength, HalfLength);
 
-    private static void Part(ref Man one, ref Man other, Vector3 way, float width, float firmness, float part = 0.5f)
+    private static void Part(ref Man one, ref Man other, Vector3 way, float width, float firmness, float part = 0.5f, float most = float.MaxValue)
     {
         float distance = way.Length();
         if (distance >= width || distance < 0.01f) return;
-        Vector3 aside = way * ((width - distance) / distance * firmness);
+        Vector3 aside = way * (MathF.Min((width - distance) * firmness, most) / distance);
         float share = one.HasBallInHands ? 0 : other.HasBallInHands ? 1 : part;
         one.Move(-aside * share);
         other.Move(aside * (1 - share));

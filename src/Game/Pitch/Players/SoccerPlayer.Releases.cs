@@ -17,6 +17,9 @@ public partial class SoccerPlayer
     private const float SlideDist = 3, TackleLoosens = 15, SlideLoosens = 20;
     /// <summary>A won ball comes to rest about there; with a full pass it would roll on to the next opponent.</summary>
     private const float TacklePower = 0.4f;
+    /// <summary>Degrees of a step to either side, and how many a foot can turn it.</summary>
+    private const float KnockTurn = 20;
+    private const int KnockTurns = 3;
 
     private void UnlockWithBall()
     {
@@ -324,9 +327,32 @@ public partial class SoccerPlayer
         victim.Controller.Stagger(slide);
         ball.UpdateOwnership(this, force: true);
         ball.UpdateOwnership(null, force: true);
-        Vector3 point = ball.Position + Object.Forward * (slide ? SlideLoosens : TackleLoosens);
+        Vector3 point = ball.Position + WhereToKnockIt(victim, ball) * (slide ? SlideLoosens : TackleLoosens);
         ball.PassTo(point, TacklePower, isThrow: false, updateMarker: true, updateStats: false);
         return point;
+    }
+
+    /// <summary>About ahead, where his own side is first: a duel won is a ball won.</summary>
+    private Vector3 WhereToKnockIt(SoccerPlayer victim, Ball ball)
+    {
+        Vector3 best = Object.Forward;
+        float most = float.MinValue;
+        for (int turn = -KnockTurns; turn <= KnockTurns; turn++)
+        {
+            Vector3 way = Vector3.Transform(Object.Forward, Mathx.Turn(turn * KnockTurn)), there = ball.Position + way * TackleLoosens;
+            float lead = ToNearest(victim.ParentTeam, there, except: victim) - ToNearest(ParentTeam, there, except: null);
+            if (MathF.Abs(there.Z) > PitchMeasures.HalfWidth || MathF.Abs(there.X) > PitchMeasures.HalfLength || lead <= most) continue;
+            (best, most) = (way, lead);
+        }
+        return best;
+    }
+
+    private static float ToNearest(Team? team, Vector3 point, SoccerPlayer? except)
+    {
+        float least = PitchMeasures.HalfWidth;
+        foreach (SoccerPlayer? p in team?.Players ?? [])
+            if (p is { IsDummy: false } && p != except) least = MathF.Min(least, Vector3.Distance(p.Position, point));
+        return least;
     }
 
     private void Count(GameStatType what)

@@ -11,6 +11,8 @@ public sealed class StadiumScenery : Component
 {
     /// <summary>Length of the row of sponsors in the boards' picture.</summary>
     private const float BoardRepeat = 4 * 12.4f;
+    /// <summary>Of the boards' picture: from afar its two rows would run into each other.</summary>
+    private const float Rim = 0.012f;
 
     private static readonly Surface Sponsors = new("boards", PitchLight.Uniforms, "shade.rgb *= shadeAt(ground);", "result = texture(picture, uv) * shade;");
 
@@ -94,7 +96,7 @@ public sealed class StadiumScenery : Component
         {
             Vector3 a = Vector3.Lerp(from, to, cuts[i - 1]), b = Vector3.Lerp(from, to, cuts[i]);
             float left = wide * cuts[i - 1], right = wide * cuts[i];
-            front.Quad(a, a + up, b + up, b, new(left, 0.5f), new(left, 0), new(right, 0), new(right, 0.5f));
+            front.Quad(a, a + up, b + up, b, new(left, 0.5f - Rim), new(left, Rim), new(right, Rim), new(right, 0.5f - Rim));
         }
         Vector3 behind = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, from - to)) * 0.35f;
         var back = new MeshBuilder { Colour = Colour.Hex("#00071F") };
@@ -106,7 +108,7 @@ public sealed class StadiumScenery : Component
         var before = new Vector4(-Vector3.Normalize(behind), Vector3.Dot(from, Vector3.Normalize(behind)));
         MeshRenderer board = place.Add(new MeshRenderer(front.Build(), sponsors) { Front = before });
         place.Add(new MeshRenderer(back.Build(), new Material("plain")) { Front = before });
-        banners.Add(place.Add(new BannerScript { Board = board }));
+        banners.Add(place.Add(new BannerScript { Board = board, Turn = banners.Count * 0.07f }));
     }
 
     // ---------------------------------------------------------------- lights

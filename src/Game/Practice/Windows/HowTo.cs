@@ -21,12 +21,12 @@ internal sealed class HowTo : Widget
     [
         (Can.Move, null, "control_run", Icons.Target, Icons.Target), // a ring with a knob is how the stick looks on the screen
         (Can.Turn, null, Aims, Icons.Target, Icons.Target),
-        (Can.Pass, ControlAction.Pass, "control_pass", Icons.Tap, Icons.Pass),
-        (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Swipe, Icons.Shoot),
+        (Can.Pass, ControlAction.Pass, "control_pass", Icons.Click, Icons.Pass),
+        (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Drag, Icons.Shoot),
         (Can.Special, ControlAction.Special, "control_sprint", Icons.Sprint, Icons.Sprint),
         (Can.ForTricks, ControlAction.Special, "control_trick", Icons.Sprint, Icons.Sprint),
-        (Can.JumpLeft, ControlAction.Pass, "button_left", Icons.Tap, Icons.Left),
-        (Can.JumpRight, ControlAction.Shoot, "button_right", Icons.Tap, Icons.Right),
+        (Can.JumpLeft, ControlAction.Pass, "button_left", Icons.Click, Icons.Left),
+        (Can.JumpRight, ControlAction.Shoot, "button_right", Icons.Click, Icons.Right),
     ];
 
     private sealed record Line(Row Row, Text Cap, Plate Key, Image Sign, Text Words, ControlAction? Action, string Word, Texture Gesture, Texture Button)
@@ -84,7 +84,7 @@ internal sealed class HowTo : Widget
             if (one == Can.Move && can.HasFlag(Can.Special)) row.Children.Add(farOut);
             bool hunts = word == Tackles; // a finger stays on him
             bool taps = hunts || (one == Can.Shoot && KeeperKicks);
-            shown.Add(new Line(line, cap, key, sign, words, action, word, taps ? Icons.Tap : gesture, hunts ? Icons.Tackle : button));
+            shown.Add(new Line(line, cap, key, sign, words, action, word, taps ? Icons.Click : gesture, hunts ? Icons.Tackle : button));
         }
         if (shown.Exists(line => line.Word is "control_pass" or "control_shoot")) row.Children.Add(power);
         if (shown is [{ Word: "control_run" }]) row.Children.Add(keys);
@@ -111,7 +111,7 @@ internal sealed class HowTo : Widget
         {
             line.Row.Visible = !swipes || line.Word != Aims; // the finger itself shows where to
             bool onStick = source == InputSource.Gamepad && line.Action == null;
-            bool clicks = byMouse && (line.Gesture == Icons.Tap || line.Gesture == Icons.Swipe);
+            bool clicks = byMouse && (line.Gesture == Icons.Click || line.Gesture == Icons.Drag);
             (line.Key.Visible, line.Sign.Visible) = (!points && !onStick, points || onStick || clicks);
             line.Sign.Texture = swipes || clicks ? line.Gesture : line.Button;
             line.Words.Value = swipes && line.Told is { } gesture ? gesture : line.Does;

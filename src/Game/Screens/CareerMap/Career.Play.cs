@@ -168,5 +168,5 @@ public sealed partial class Career
         });
     }
 
-    protected override void Leave() => Menu.BackClicked();
+    protected override void Leave() => Menu.BackToDoor();
 }

@@ -218,6 +218,6 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
     public override void BackClicked()
     {
         if (!tour.IsHidden) tour.NextTutorial();
-        else base.BackClicked();
+        else Menu.BackToDoor();
     }
 }

@@ -19,7 +19,7 @@ internal sealed class NameWindow : GameWindow
 
     private readonly InputField name = new("", Theme.Name(46, 800), Theme.Ink)
     {
-        Name = "name", MaxLength = LongestName, Fill = 0, FreeRoom = 140, IsUpright = true,
+        Name = "name", MaxLength = LongestName, Left = 14, Right = 0, Top = 0, Bottom = 0, FreeRoom = 140, IsUpright = true,
     };
     private readonly Text count = new("", Theme.Body(26, 700), Theme.BodyOnWhite) { Right = 34 };
     private PlateButton start = null!;
@@ -74,7 +74,8 @@ internal sealed class NameWindow : GameWindow
     {
         base.Show();
         Suggest();
-        name.Begin();
+        if (Input.LastSource == InputSource.Gamepad) World.Ui.Focus = start; // in the field its arrows would turn letters
+        else name.Begin();
     }
 
     /// <summary>A gamepad and a mouse have no letters: whoever holds one goes by the name of his captain, or writes over it.</summary>

@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Screens.Club.Tour;
 /// </summary>
 public sealed class RealCareerTutorialManager : GameWindow
 {
-    private const float BubbleWidth = 560, BubbleHeight = 180, HandSize = 110;
+    private const float BubbleWidth = 560, BubbleHeight = 180, PointerSize = 110;
 
     private static readonly Face Glow = new(Colour.Clear) { Radius = 26, RimWidth = 8, Rim = Theme.Sun };
 
@@ -112,7 +112,7 @@ public sealed class RealCareerTutorialManager : GameWindow
         if (about == null) return;
         if (step.Type == RealCareerTutorialType.Button && about is Button button) stage.Children.Add(new Copy(button, step.ShowMask, NextTutorial));
         if (step.TextKeyDesc.Length > 0) stage.Children.Add(Words(Loc.Get(step.TextKeyDesc), about.Seen));
-        if (step.Type != RealCareerTutorialType.Bubble) stage.Children.Add(Hand(about.Seen, step.HandDelay));
+        if (step.Type != RealCareerTutorialType.Bubble) stage.Children.Add(Pointer(about.Seen, step.HandDelay));
     }
 
     /// <summary>Below the thing, or above it where there is no room.</summary>
@@ -126,9 +126,9 @@ public sealed class RealCareerTutorialManager : GameWindow
         return bubble;
     }
 
-    private static Image Hand(Rect about, float delay) => new(Icons.Tap)
+    private static Image Pointer(Rect about, float delay) => new(Icons.Click)
     {
-        Left = about.Center.X - HandSize / 4, Top = about.Center.Y, Width = HandSize, Height = HandSize, Comes = From.Small.After(delay),
+        Left = about.Center.X - PointerSize / 4, Top = about.Center.Y, Width = PointerSize, Height = PointerSize, Comes = From.Small.After(delay),
     };
 
     protected override void Update()

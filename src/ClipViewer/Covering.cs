@@ -1,0 +1,104 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>
+/// What lies over the picture of a match: how long it is there, how long it covers a man or the ball, and how often it comes, goes and
+/// jumps. Shares are of the time in which the ball is in play.
+/// </summary>
+internal sealed class Covering
+{
+    /// <summary>Fainter nobody sees it; less of a man nobody misses.</summary>
+    private const float LeastAlpha = 0.04f, LeastCovered = 0.06f;
+    /// <summary>Canvas units in a frame.</summary>
+    private const float Jump = 24;
+
+    private static readonly string[] Watched = ["own name", "opponent's name", "control hints", "shot power"];
+    private static readonly Sign[] Signs = [.. Watched.Select(_ => new Sign())];
+    private static float seconds;
+
+    private sealed class Sign
+    {
+        public int Seen, CoversMan, CoversBall, Comes, Jumps;
+        public bool WasSeen;
+        public Vector2 Place;
+        public readonly List<string> When = [];
+    }
+
+    private readonly string match;
+    private readonly Widget?[] widgets = new Widget?[Watched.Length];
+
+    public Covering(string match) => this.match = match;
+
+    public void Watch(Game game, double now, float dt)
+    {
+        if (!game.IsPlaying) return;
+        seconds += dt;
+        for (int i = 0; i < Watched.Length; i++)
+        {
+            if (widgets[i]?.Canvas == null) widgets[i] = game.World.Ui.Find(Watched[i]);
+            if (widgets[i] is not { } widget) continue;
+            Sign sign = Signs[i];
+            bool isSeen = widget.IsShown && Alpha(widget) > LeastAlpha;
+            if (isSeen)
+            {
+                Rect place = (widget.Children.Cast<Widget>().FirstOrDefault(row => i == 2 && row.IsShown) ?? widget).Seen;
+                sign.Seen++;
+                if (!sign.WasSeen) sign.Comes++;
+                else if (Vector2.Distance(sign.Place, place.Center) > Jump) sign.Jumps++;
+                sign.Place = place.Center;
+                if (Men(game, i < 2).Any(man => Covered(place, man) > LeastCovered))
+                {
+                    sign.CoversMan++;
+                    if (sign.CoversMan % 97 == 1) sign.When.Add($"{match}@{now:0.0}");
+                }
+                if (Covered(place, Box(game, game.Ball.Position - Vector3.UnitY * 0.25f, 0.5f, 1)) > 0.3f) sign.CoversBall++;
+            }
+            sign.WasSeen = isSeen;
+        }
+    }
+
+    private static float Alpha(Widget widget)
+    {
+        float alpha = 1;
+        for (Widget? part = widget; part != null; part = part.Parent) alpha *= part.Alpha;
+        return alpha;
+    }
+
+    private static IEnumerable<Rect> Men(Game game, bool others) => game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>()
+        .Where(man => !others || man != game.ControlledPlayer).Select(man => Box(game, man.Position.Flat(), PitchMeasures.BodyHeight, 0.3f));
+
+    private static Rect Box(Game game, Vector3 foot, float height, float width)
+    {
+        Vector2 feet = Canvas(foot), head = Canvas(foot + new Vector3(0, height, 0));
+        float wide = (feet.Y - head.Y) * width;
+        return new Rect(feet.X - wide / 2, head.Y, wide, feet.Y - head.Y);
+
+        Vector2 Canvas(Vector3 point)
+        {
+            Vector3 seen = game.Camera.WorldToViewport(point);
+            return game.World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+        }
+    }
+
+    /// <summary>A share of what lies below.</summary>
+    private static float Covered(Rect above, Rect below)
+    {
+        float wide = MathF.Min(above.Right, below.Right) - MathF.Max(above.X, below.X), high = MathF.Min(above.Bottom, below.Bottom) - MathF.Max(above.Y, below.Y);
+        return wide > 0 && high > 0 ? wide * high / (below.Width * below.Height) : 0;
+    }
+
+    public static void Tell()
+    {
+        float frames = seconds * 60;
+        Console.WriteLine($"{seconds:0} s of play");
+        foreach ((string what, Sign sign) in Watched.Zip(Signs))
+            Console.WriteLine($"{what,-16} seen {100 * sign.Seen / frames,5:0.0} %  over a man {100 * sign.CoversMan / frames,5:0.0} %  over the ball {100 * sign.CoversBall / frames,5:0.0} %"
+                + $"  comes {60 * sign.Comes / seconds,5:0.0}  jumps {60 * sign.Jumps / seconds,5:0.0} a minute   {string.Join(' ', sign.When.Take(6))}");
+    }
+}

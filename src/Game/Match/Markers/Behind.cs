@@ -1,0 +1,101 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Match.Markers;
+
+/// <summary>
+/// What a plate over the picture hides. Whoever puts one there asks first: men and ball shall be seen, and the goal where a shot went.
+/// Shares: 1 is one man, or a whole goal.
+/// </summary>
+internal static class Behind
+{
+    /// <summary>Two teams and the ball.</summary>
+    public const int Most = 23;
+    /// <summary>Of his height.</summary>
+    private const float HalfWide = 0.15f;
+
+    /// <param name="place">On the canvas.</param>
+    /// <param name="soon">In so many seconds, if all run on.</param>
+    public static float Men(World world, Rect place, BallOwner? but = null, float soon = 0)
+    {
+        Span<Rect> seen = stackalloc Rect[Most];
+        Look(world, seen, but, soon);
+        return Hidden(place, seen);
+    }
+
+    /// <summary>Where everybody is in the picture, for whoever compares several places.</summary>
+    /// <param name="but">He may be hidden. As he runs, so does the place.</param>
+    public static void Look(World world, Span<Rect> seen, BallOwner? but = null, float soon = 0)
+    {
+        seen.Clear();
+        if (Game.Instance is not { } game || world.Stage.Camera is not { } camera) return;
+        Vector3 follows = but is SoccerPlayer me ? Way(me) : default;
+        int count = 0;
+        Add(seen, game.Ball.Position - new Vector3(0, PitchMeasures.BallRadius, 0), 2 * PitchMeasures.BallRadius, 0.5f);
+        foreach (SoccerPlayer? man in game.TeamA.Players) AddMan(seen, man);
+        foreach (SoccerPlayer? man in game.TeamB.Players) AddMan(seen, man);
+
+        Vector3 Way(SoccerPlayer man) => soon == 0 ? default : man.Object.Forward * (man.Controller.RealAvgSpeed * soon);
+
+        void AddMan(Span<Rect> seen, SoccerPlayer? man)
+        {
+            if (man != null && man != but) Add(seen, man.Position + Way(man) - follows, PitchMeasures.BodyHeight, HalfWide);
+        }
+
+        void Add(Span<Rect> seen, Vector3 foot, float height, float halfWide)
+        {
+            Vector2 feet = OnCanvas(world, camera, foot), head = OnCanvas(world, camera, foot + new Vector3(0, height, 0));
+            float tall = feet.Y - head.Y, wide = tall * halfWide;
+            if (tall > 0 && count < seen.Length) seen[count++] = new Rect(feet.X - wide, head.Y, 2 * wide, tall);
+        }
+    }
+
+    public static float Hidden(Rect place, ReadOnlySpan<Rect> seen)
+    {
+        float all = 0;
+        foreach (Rect one in seen) all += Covered(place, one);
+        return all;
+    }
+
+    /// <summary>A control stays where its thumb is: while somebody runs under it one sees him through it.</summary>
+    public static void ShineThrough(World world, Widget control, Rect place)
+    {
+        const float thin = 0.4f, aSecond = 4, fewSee = 0.2f;
+        control.Alpha = Mathx.MoveTowards(control.Alpha, Men(world, place) > fewSee ? thin : 1, world.Time.DeltaTime * aSecond);
+    }
+
+    /// <summary>How much of the goals.</summary>
+    public static float Goals(World world, Rect place)
+    {
+        if (world.Stage.Camera is not { } camera) return 0;
+        float all = 0;
+        foreach (float x in (ReadOnlySpan<float>)[-PitchMeasures.HalfLength, PitchMeasures.HalfLength])
+        {
+            if (camera.WorldToViewport(new Vector3(x, 0, 0)).Z <= 0) continue;
+            Vector2 a = Corner(x, -1, 0), b = Corner(x, 1, 0), c = Corner(x, -1, 1), d = Corner(x, 1, 1);
+            Vector2 low = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), high = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
+            all += Covered(place, new Rect(low.X, low.Y, high.X - low.X, high.Y - low.Y));
+        }
+        return all;
+
+        Vector2 Corner(float x, float side, float up) =>
+            OnCanvas(world, camera, new Vector3(x, up * PitchMeasures.GoalHeight, side * PitchMeasures.GoalHalfWidth));
+    }
+
+    private static float Covered(Rect above, Rect below)
+    {
+        float x = MathF.Min(above.Right, below.Right) - MathF.Max(above.X, below.X);
+        float y = MathF.Min(above.Bottom, below.Bottom) - MathF.Max(above.Y, below.Y);
+        return x > 0 && y > 0 ? x * y / (below.Width * below.Height) : 0;
+    }
+
+    private static Vector2 OnCanvas(World world, Camera camera, Vector3 point)
+    {
+        Vector3 seen = camera.WorldToViewport(point);
+        return world.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+    }
+}
