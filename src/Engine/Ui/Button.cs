@@ -35,7 +35,7 @@ public class Button : Widget
     {
         IsPressed = enabled;
         OnTouched();
-        if (!enabled) Shake(12, 3);
+        if (!enabled) Shake();
     }
 
     protected internal override void OnPointerUp(Vector2 point, bool inside)
@@ -60,12 +60,12 @@ public class Button : Widget
 
     protected internal override void OnSubmit()
     {
-        if (enabled) Click(); else Shake(12, 3);
+        if (enabled) Click(); else Shake();
     }
 
-    /// <summary>A locked button shakes its head.</summary>
-    private void Shake(float far, int times) =>
-        this.Animate(Change.X, Offset.X, times == 0 ? 0 : far, Feel / 2, Ease.Sine, then: times == 0 ? null : () => Shake(far * -0.7f, times - 1));
+    /// <summary>A locked button shakes its head: so far and so often that nobody overlooks it.</summary>
+    private void Shake(float far = 24, int times = 5) =>
+        this.Animate(Change.X, Offset.X, times == 0 ? 0 : far, Feel * 0.75f, Ease.Sine, then: times == 0 ? null : () => Shake(far * -0.75f, times - 1));
 
     private void Click()
     {

@@ -23,14 +23,15 @@ public static class Why
     public static string Lost => Loc.Get("pratcise_failed_lost");
 
     /// <summary>Cosine of the angle to him within which a pass was only too strong.</summary>
-    private const float StraightAtHim = 0.985f;
+    private const float StraightAtHim = 0.985f, Elsewhere = 0.94f;
 
     /// <summary>How a pass has missed the man for whom it was meant.</summary>
     public static string OfPass(Vector3 from, Vector3 man, Vector3 ball)
     {
         Vector3 way = (ball - from).Flat(), toHim = (man - from).Flat();
-        if (way.Length() < toHim.Length()) return Weak;
-        return Vector3.Dot(way.Normalized(), toHim.Normalized()) > StraightAtHim ? Strong : Beside;
+        float straight = Vector3.Dot(way.Normalized(), toHim.Normalized());
+        if (way.Length() < toHim.Length() && straight > Elsewhere) return Weak;
+        return straight > StraightAtHim ? Strong : Beside;
     }
 
     // Of the player.

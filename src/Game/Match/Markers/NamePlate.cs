@@ -54,7 +54,7 @@ internal sealed class NamePlate : Widget
     /// <summary>To the edge of the picture.</summary>
     private const float Margin = 20;
     /// <summary>So far beyond the edge, as a share of the picture, he has left it.</summary>
-    private const float Gone = 0.04f;
+    private const float Gone = 0.02f;
 
     public void StandOver(World world, BallOwner? player, float higher = 0)
     {
@@ -63,7 +63,7 @@ internal sealed class NamePlate : Widget
         var head = new Vector2(seen.X, seen.Y);
         Offset = Whole(world, world.Ui.FromViewport(head) - new Vector2(Frame.Width / 2, AbovePointer + Frame.Height / 2 + higher));
         float beyond = Vector2.Distance(head, Vector2.Clamp(head, Vector2.Zero, Vector2.One));
-        Alpha = seen.Z > 0 ? 1 - Mathx.Clamp01(beyond / Gone) : 0;
+        Alpha = seen.Z > 0 && beyond < Gone ? 1 : 0;
     }
 
     /// <summary>It is never cut off: at the edge it stays whole. And in whole units: letters must not tremble.</summary>
@@ -79,14 +79,15 @@ internal sealed class NamePlate : Widget
     /// <summary>Over his head, there to one side, or at his feet.</summary>
     private enum Place { Middle, Right, Left, Feet, Nowhere }
 
-    /// <summary>Seconds between two thoughts, and how far they see.</summary>
-    private const float Thinks = 0.1f, Foresight = 1;
+    /// <summary>Seconds between two thoughts, how far they see, and how long it is gone at least.</summary>
+    private const float Thinks = 0.1f, Foresight = 1, StaysAway = 0.6f;
     private const int Looks = 4;
     /// <summary>Whom it hides already counts for more.</summary>
-    private const float Now = 2;
+    private const float Now = 3;
     /// <summary>What it is worth to stay where it is, to go wholly and to leave the middle; in men whom it would hide.</summary>
-    private const float Stays = 0.2f, Goes = 0.27f, Aside = 0.02f;
+    private const float Stays = 0.2f, Goes = 0.4f, Aside = 0.02f;
     private const float HintsReach = Theme.MarginBottom + 96;
+    private const float Room = 8;
     private const float StepsPerSecond = 6;
 
     private BallOwner? of;
@@ -114,6 +115,7 @@ internal sealed class NamePlate : Widget
                 if (cost < least) (best, least) = (next, cost);
             }
             place = best;
+            if (place == Place.Nowhere) thought = -StaysAway;
         }
         side = isNew || place >= Place.Feet ? SideOf(place) : Mathx.MoveTowards(side, SideOf(place), StepsPerSecond * dt);
         Offset = At(place, side);
@@ -124,7 +126,7 @@ internal sealed class NamePlate : Widget
         float Costs(Place there, ReadOnlySpan<Rect> seen)
         {
             Vector2 at = At(there, SideOf(there));
-            var ground = new Rect(at.X, at.Y, Frame.Width, Frame.Height);
+            Rect ground = new Rect(at.X, at.Y, Frame.Width, Frame.Height).Grow(Room);
             if (IsTaken(world, ground)) return 1;
             float most = 0;
             for (int i = 0; i < Looks; i++) most += Behind.Hidden(ground, seen.Slice(i * Behind.Most, Behind.Most)) * (i == 0 ? Now : (float)(Looks - i) / Looks);

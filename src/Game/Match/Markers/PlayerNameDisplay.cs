@@ -111,6 +111,7 @@ public sealed class PlayerNameDisplay : Component
     private void Fill(NamePlate plate, BallOwner? player)
     {
         plate.Visible = player is not null;
+        plate.Alpha = 0; // until it knows where he is
         if (player is null) return;
         (string number, string name) = names.GetValueOrDefault(player.ID, ("", NoName));
         plate.Set(number, name, player.ParentTeam?.ShirtOf(player));

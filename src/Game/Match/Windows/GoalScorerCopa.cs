@@ -15,8 +15,8 @@ public sealed class GoalScorerCopa : GameWindow
     private const int LongName = 25;
     /// <summary>Steps of the entrance a second; the glint at its end is quicker.</summary>
     private const float AnimSpeed = 3, GlintSpeed = 4.5f, End = 6;
-    /// <summary>The band is hardly ever seen without its words: they come as soon as it is wide enough, crest and second line right after.</summary>
-    private const float WordsFrom = 0.5f, MoreFrom = 0.8f;
+    /// <summary>Crest and second line come while the band still opens.</summary>
+    private const float MoreFrom = 0.5f;
 
     private static readonly Gradient Glint =
         Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.55f)), (1, Colour.White.Fade(0)));
@@ -27,7 +27,8 @@ public sealed class GoalScorerCopa : GameWindow
     private readonly Text cheer = new(Loc.Get("game_goal"), Theme.Display(150)) { Right = 96, Bottom = 97, Width = 400, Align = Align.End };
     private readonly Image flavourIcon = Widgets.Icon(Icons.Pass, 38, Theme.Ink), teamLogo = new() { Width = 190, Height = 190 };
     private Plate band = null!, glint = null!;
-    private Widget firstLine = null!, logoTr = null!, flavourBg = null!;
+    private Widget logoTr = null!, flavourBg = null!;
+    private Curtain curtain = null!;
     private TapWords hint = null!;
     private float timer;
 
@@ -45,20 +46,24 @@ public sealed class GoalScorerCopa : GameWindow
                 Left = 96, Right = 96, MaxWidth = Theme.WidestHud - 192, Bottom = 66, Height = 290,
                 Children =
                 {
-                    (band = new Plate(BandFace(Theme.Azure))
+                    (curtain = new Curtain
                     {
-                        Left = 24, Right = 24, Bottom = 84, Height = 172, Pivot = new Vector2(0, 0.5f),
+                        Fill = 0,
                         Children =
                         {
-                            new Plate(Theme.Plate(Gradient.Across((0, Colour.White.Fade(0.2f)), (0.6f, Colour.White.Fade(0))), 20)) { Fill = 0 },
-                            (glint = new Plate(Theme.Plate(Glint, 4))
+                            (band = new Plate(BandFace(Theme.Azure))
                             {
-                                Left = 0, Top = 0, Bottom = 0, Width = 160,
+                                Left = 24, Right = 24, Bottom = 84, Height = 172,
+                                Children =
+                                {
+                                    new Plate(Theme.Plate(Gradient.Across((0, Colour.White.Fade(0.2f)), (0.6f, Colour.White.Fade(0))), 20)) { Fill = 0 },
+                                    (glint = new Plate(Theme.Plate(Glint, 4)) { Left = 0, Top = 0, Bottom = 0, Width = 160 }),
+                                },
                             }),
+                            new Row(30) { Left = 326, Right = 560, Bottom = 122, Height = 96, Children = { jersey, scorerName } },
+                            cheer,
                         },
                     }),
-                    (firstLine = new Row(30) { Left = 326, Right = 560, Bottom = 122, Height = 96, Children = { jersey, scorerName } }),
-                    cheer,
                     (logoTr = new Plate(Theme.Plate(Theme.White, 22).Raised(20, 40))
                     {
                         Left = 0, Bottom = 54, Width = 260, Height = 232, Children = { teamLogo },
@@ -162,17 +167,24 @@ public sealed class GoalScorerCopa : GameWindow
 
     private void Place()
     {
-        // Letters are whole at once: half-faded ones nobody can read.
-        float words = Mathx.InverseLerp(WordsFrom, WordsFrom + 1, timer), come = 1 - Tweens.Eased(Ease.Out, words);
         float more = Tweens.Eased(Ease.Out, Mathx.InverseLerp(MoreFrom, MoreFrom + 1, timer));
-        band.Scale = new Vector2(Tweens.Eased(Ease.Out, Step(0)), 1);
-        firstLine.Alpha = cheer.Alpha = words > 0 ? 1 : 0;
-        firstLine.Offset = new Vector2(-60 * come, 0);
-        cheer.Scale = new Vector2(1 - 0.25f * come);
+        curtain.Open = Tweens.Eased(Ease.Out, Step(0));
         flavourBg.Scale = new Vector2(1, more);
         logoTr.Scale = new Vector2(more);
         hint.Alpha = Step(3);
         glint.Offset = new Vector2(MathF.Min((timer - 4) * 0.5f, 1) * (band.Frame.Width - 160), 0);
         glint.Alpha = timer < 4 ? 0 : Step(4) * (1 - Step(5));
+    }
+
+    /// <summary>Opens from the left: the band is never seen without its words, nor words half-faded.</summary>
+    private sealed class Curtain : Group
+    {
+        /// <summary>For the shadow.</summary>
+        private const float Around = 90;
+
+        public float Open { get; set; }
+
+        protected override bool ClipsChildren => true;
+        protected override Rect ClipArea => new(Frame.X - Around, Frame.Y - Around, (Frame.Width + 2 * Around) * Open, Frame.Height + 2 * Around);
     }
 }

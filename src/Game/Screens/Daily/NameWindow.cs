@@ -74,7 +74,8 @@ internal sealed class NameWindow : GameWindow
     {
         base.Show();
         Suggest();
-        name.Begin();
+        if (Input.LastSource == InputSource.Gamepad) World.Ui.Focus = start; // in the field its arrows would turn letters
+        else name.Begin();
     }
 
     /// <summary>A gamepad and a mouse have no letters: whoever holds one goes by the name of his captain, or writes over it.</summary>

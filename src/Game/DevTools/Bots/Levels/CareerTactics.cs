@@ -224,8 +224,9 @@ internal static class CareerTactics
     private static void PassThenShoot(LevelBot bot)
     {
         if (!bot.Ball.HasOwner) return;
-        if (bot.Me.PlayerNumber == 1) bot.PassTo(bot.Game.Data!.TeamA.Players[1]!.Position, 0.3f);
-        else ShootAt(bot, new Vector3(100, 0, bot.Me.Position.Z > 0 ? 8.5f : -8.5f), 0.5f);
+        Vector3 mate = bot.Game.Data!.TeamA.Players[1]!.Position;
+        if (bot.Me.PlayerNumber != 1) ShootAt(bot, new Vector3(100, 0, bot.Me.Position.Z > 0 ? 8.5f : -8.5f), 0.5f);
+        else if (Aims(bot, mate)) bot.PassTo(mate, 0.3f);
     }
 
     private static void KickIntoZone(LevelBot bot)
