@@ -22,6 +22,8 @@ internal sealed class Filming
     private const float NearBall = 22;
     private const float Hop = 0.7f;
     private const int PictureHeight = 720;
+    /// <summary>So much lawn in one piece, without men and ball, is noticed.</summary>
+    private const float BareLawn = 0.36f;
 
     private static readonly Dictionary<string, (int Frames, List<(double From, double To, string Match)> When)> Faults = [];
     private static readonly Dictionary<string, List<float>> Sizes = [];
@@ -77,12 +79,18 @@ internal sealed class Filming
     private void WatchMen(Game game, double now)
     {
         int whole = 0, below = 0, aside = 0, cutNearby = 0;
+        var lawn = new Lawn(game.Camera);
+        Vector3 seenBall = game.Camera.WorldToViewport(game.Ball.Position);
+        lawn.Cover(seenBall, seenBall);
+        float hidden = 0;
         float nearest = float.MaxValue, tallest = 0, lowest = 1;
         foreach (SoccerPlayer player in game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>())
         {
             (Vector3 feet, Vector3 head) = Seen(game, player);
             float tall = head.Y - feet.Y, wide = tall * 0.25f * 9 / 16, away = Vector3.Distance(player.Position, game.Ball.Position);
             if (away < nearest) (nearest, tallest) = (away, tall);
+            lawn.Cover(feet, head);
+            if (player != game.ControlledPlayer && game.ControlledPlayer is { } user) hidden = MathF.Max(hidden, Hides(feet, tall, Seen(game, user)));
             if (head.Y < 0 || feet.Y > 1 || feet.X < -wide || feet.X > 1 + wide) continue;
             bool isAside = MathF.Min(feet.X, 1 - feet.X) < wide * 0.7f, isBelow = -feet.Y / tall is > LeastCut and < MostCut;
             if (isBelow) below++;
@@ -97,11 +105,25 @@ internal sealed class Filming
         Check("men cut by a side", now, aside > 0);
         Check("men near the ball cut", now, cutNearby > 0);
         Check("fewer than 5 men whole", now, whole < 5);
+        float bare = lawn.LargestBarePiece();
+        Check("much bare lawn in one piece", now, bare > BareLawn);
+        Check("user's man hidden behind another", now, hidden > 0.5f);
+        Size("largest bare piece of lawn, % of the picture", bare * 100);
+        Size("the ball's place, % from the left", seenBall.X * 100);
+        Size("the ball's place, % from below", seenBall.Y * 100);
         Size("men whole in the picture", whole);
         Size("bare lawn below them, % of its height", lowest * 100);
         var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
         Size("above the far boards, % of its height", 100 * MathF.Max(0, 1 - game.Camera.WorldToViewport(boards).Y));
         Size("height of who is nearest to the ball, pixels", tallest * PictureHeight);
+    }
+
+    /// <returns>The share of the body behind that a body before it covers.</returns>
+    private static float Hides(Vector3 feet, float tall, (Vector3 Feet, Vector3 Head) behind)
+    {
+        if (behind.Feet.Y <= feet.Y) return 0;
+        float high = behind.Head.Y - behind.Feet.Y, wide = high * 0.3f * 9 / 16;
+        return Mathx.Clamp01(1 - MathF.Abs(behind.Feet.X - feet.X) / wide) * Mathx.Clamp01((feet.Y + tall - behind.Feet.Y) / high);
     }
 
     private void WatchCamera(Game game, double now, float dt)

@@ -166,8 +166,8 @@ public sealed partial class Game
         PaintOverlay();
         if (Clock.IsFirstOverTime) Score.BeforeDecider = (Score.HomeScore, Score.AwayScore);
         SwitchState(GameState.Kickoff);
+        yield return Wait.Seconds(Theme.Standard); // the board leaves first
         Screens.Verdict.Say("game_ends", Theme.Azure);
-        yield return Wait.Frame;
     }
 
     /// <summary>After a goal both teams stand as for a kick-off, and the one that conceded has the ball.</summary>

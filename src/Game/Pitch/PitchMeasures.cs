@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
@@ -19,6 +21,8 @@ public static class PitchMeasures
 
     /// <summary>Advertising boards stand this far beyond the lines.</summary>
     public const float BoardDistance = 7.5f, BoardHeight = 2;
+    /// <summary>From a place on the lawn to the nearest of them; negative behind them.</summary>
+    public static float ToBoards(Vector3 place) => BoardDistance + MathF.Min(HalfLength - MathF.Abs(place.X), HalfWidth - MathF.Abs(place.Z));
     /// <summary>From where a taker starts to the ball: so far his run-up leads him.</summary>
     public const float RunUp = 6.86f;
 

@@ -16,33 +16,39 @@ internal readonly record struct Sight(Vector3 Point, float Matters);
 internal sealed class Cameraman
 {
     /// <summary>Seconds until he is there. Men who grow or shrink are noticed sooner than a picture that turns with play.</summary>
-    private const float FollowTime = 0.47f, OpenTime = 0.45f, ZoomTime = 0.8f;
-    private const float Foresight = 0.4f;
-    /// <summary>So many units a second his wish may move, in steps from coarse to fine.</summary>
+    private const float FollowTime = 0.48f, OpenTime = 0.33f, ZoomTime = 0.8f;
+    private const float Foresight = 0.43f;
+    /// <summary>So many units a second his wish may move, in steps from coarse to fine. PERF: one of them each frame.</summary>
     private const float Pace = 120;
-    private static readonly float[] Steps = [0.6f, 0.3f, 0.1f];
+    private static readonly float[] Steps = [1.2f, 0.6f, 0.2f];
     /// <summary>A step nearer, as a share of what he sees, for one unit to the side.</summary>
     private const float Zoom = 0.03f;
 
     // What spoils a picture. Places in it count from -1 to 1.
     /// <summary>Men cut in two by an edge, above all by the lower one.</summary>
-    private const float CutCosts = 5, CutBySide = 0.5f;
-    private const float LeftOutCosts = 6, Edge = 0.8f, TopEdge = 0.76f;
+    private const float CutCosts = 5.5f, CutBySide = 0.5f;
+    private const float LeftOutCosts = 6, Edge = 0.66f, TopEdge = 0.76f;
     /// <summary>Everybody keeps the size one is used to.</summary>
     private const float SizeCosts = 60;
-    /// <summary>Play, and most men, belong in the middle and a little below it: above them is the stand, below them only grass.</summary>
-    private const float PlayCosts = 3.5f, AsideCosts = 1.5f, AboveCosts = 5, Best = -0.3f;
+    /// <summary>Play belongs in the middle and a little below it: above it is the stand, below it only grass.</summary>
+    private const float PlayCosts = 5, Best = -0.35f;
+    /// <summary>Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture.</summary>
+    private const float BareCosts = 18;
+    private const int Columns = 8, Rows = 5;
+    /// <summary>Where the lawn ends the eye finds something else.</summary>
+    private const float LawnFades = 15;
     /// <summary>No stand above the pitch.</summary>
     private const float OnlyGrassCosts = 12, BoardsBegin = 0.5f;
-    /// <summary>Who is farther from play hardly counts.</summary>
-    private const float Nearby = 30;
     private const float HalfBody = 0.9f;
     /// <summary>Half as wide as the word over a goal, and from the lower edge to its top.</summary>
     private const float WordWide = 0.3f, WordHigh = 0.48f;
 
     private readonly List<Vector3> men = new(22);
     private readonly List<Sight> sights = [];
+    /// <summary>Where the men are in the picture that is being judged; half its height is 1.</summary>
+    private readonly List<Vector2> bodies = new(22);
     private Frame wish;
+    private int frames;
     private Glide middle, size;
 
     public Team[] Teams { get; set; } = [];
@@ -71,7 +77,7 @@ internal sealed class Cameraman
             for (int i = 0; i < 60; i++) Improve(shape, 1.5f);
             (middle, size) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size), 0, 0)));
         }
-        foreach (float step in Steps) Improve(shape, step * Pace * dt);
+        Improve(shape, Steps[frames++ % Steps.Length] * Pace * dt);
         float wanted = MathF.Log(wish.Size);
         return new Frame(middle.To(wish.Middle, FollowTime, dt), MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)));
     }
@@ -98,18 +104,15 @@ internal sealed class Cameraman
     private float Worth(Frame frame, float shape)
     {
         var eye = new Eye(frame.FromMainStand(), shape);
-        float filled = 0.01f, cut = 0, leftOut = 0;
-        Vector2 crowd = default;
+        float cut = 0, leftOut = 0;
+        bodies.Clear();
         foreach (Vector3 feet in men)
         {
             Vector2 at = eye.Sees(feet);
             float tall = eye.Sees(feet + new Vector3(0, PitchMeasures.BodyHeight, 0)).Y - at.Y, wide = tall * HalfBody / PitchMeasures.BodyHeight / shape;
+            bodies.Add(new Vector2(at.X * shape, at.Y + tall / 2));
             float inside = Mathx.Clamp01((1 - MathF.Abs(at.X)) / (2 * wide) + 0.5f);
             float whole = Mathx.Clamp01((MathF.Min(at.Y + tall, 1) - MathF.Max(at.Y, -1)) / tall);
-            if (inside * whole == 0) continue;
-            float seen = inside * whole * tall * tall / (1 + Vector3.DistanceSquared(feet, Play) / (Nearby * Nearby));
-            filled += seen;
-            crowd += seen * new Vector2(at.X, at.Y + tall / 2);
             cut += inside * whole * (1 - whole + CutBySide * (1 - inside));
             if (!LeavesRoomForWord) continue;
             float behindWord = Mathx.Clamp01((WordWide + wide - MathF.Abs(at.X)) / (2 * wide));
@@ -120,25 +123,49 @@ internal sealed class Cameraman
             Vector2 at = eye.Sees(sight.Point);
             leftOut += sight.Matters * (MathF.Max(0, MathF.Abs(at.X) - Edge) + MathF.Max(0, MathF.Max(-at.Y - Edge, at.Y - TopEdge)));
         }
-        Vector2 aside = crowd / filled - new Vector2(0, Best), play = eye.Sees(Play) - new Vector2(0, Best);
+        float aside = (eye.Sees(Play) - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(frame.Size / UsualSize);
         float boards = eye.Sees(frame.Middle with { Z = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance }).Y;
-        float strange = MathF.Log(frame.Size / UsualSize);
-        return MathF.Log(filled) - PlayCosts * play.LengthSquared() - AsideCosts * aside.X * aside.X - AboveCosts * aside.Y * aside.Y
-            - CutCosts * cut - LeftOutCosts * leftOut - SizeCosts * strange * strange - OnlyGrassCosts * Math.Clamp(boards - BoardsBegin, 0, 1);
+        return -BareCosts * BareLawn(eye, shape) - PlayCosts * aside - CutCosts * cut - LeftOutCosts * leftOut
+            - SizeCosts * strange * strange - OnlyGrassCosts * Math.Clamp(boards - BoardsBegin, 0, 1);
+    }
+
+    private float BareLawn(in Eye eye, float shape)
+    {
+        float bare = 0;
+        for (int i = 0; i < Columns * Rows; i++)
+        {
+            var at = new Vector2((i % Columns * 2 + 1f) / Columns - 1, (i / Columns * 2 + 1f) / Rows - 1);
+            Vector3 ground = eye.GroundAt(at);
+            ground.Z = MathF.Max(0, ground.Z); // on television's side nothing is to be seen beyond the lawn
+            float lawn = Mathx.Clamp01(PitchMeasures.ToBoards(ground) / LawnFades);
+            if (lawn == 0) continue;
+            at.X *= shape;
+            float nearest = 4;
+            foreach (Vector2 body in bodies) nearest = MathF.Min(nearest, Vector2.DistanceSquared(at, body));
+            bare += lawn * nearest * MathF.Sqrt(nearest);
+        }
+        return bare / (Columns * Rows);
     }
 
     /// <summary>Many points are looked at from one place.</summary>
     private readonly struct Eye(View view, float shape)
     {
         private readonly Vector3 place = view.Position, ahead = Vector3.Transform(Vector3.UnitZ, view.Rotation);
-        private readonly Vector3 right = Vector3.Transform(Vector3.UnitX, view.Rotation) / shape, up = Vector3.Transform(Vector3.UnitY, view.Rotation);
+        private readonly Vector3 right = Vector3.Transform(Vector3.UnitX, view.Rotation), up = Vector3.Transform(Vector3.UnitY, view.Rotation);
         private readonly float half = MathF.Tan(view.FieldOfView * Mathx.Deg2Rad / 2);
 
         /// <returns>The edges of the picture are at -1 and 1.</returns>
         public Vector2 Sees(Vector3 point)
         {
             Vector3 way = point - place;
-            return new Vector2(Vector3.Dot(way, right), Vector3.Dot(way, up)) / (MathF.Max(1, Vector3.Dot(way, ahead)) * half);
+            return new Vector2(Vector3.Dot(way, right) / shape, Vector3.Dot(way, up)) / (MathF.Max(1, Vector3.Dot(way, ahead)) * half);
+        }
+
+        /// <returns>What is seen there, if it is the ground; above the horizon somewhere beyond everything.</returns>
+        public Vector3 GroundAt(Vector2 seen)
+        {
+            Vector3 way = ahead + (right * (seen.X * shape) + up * seen.Y) * half;
+            return place - way * (place.Y / MathF.Min(way.Y, -0.001f));
         }
     }
 }

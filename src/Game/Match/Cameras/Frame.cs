@@ -11,7 +11,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// Far away with a long lens, high in the main stand: who is near is hardly larger than who is far. And so low that men are seen
     /// upright, many of them one behind the other, and the far stand above them.
     /// </summary>
-    private const float Away = 110, Height = 27.5f;
+    private const float Away = 150, Height = 34;
     /// <summary>Across the pitch the camera goes only a part of the way with play.</summary>
     private const float Follows = 0.6f;
     /// <summary>A few degrees towards the goal show its mouth instead of its post.</summary>
@@ -23,15 +23,23 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     public Frame OnThePitch(float up)
     {
         float size = Math.Clamp(Size, Smallest, Largest);
-        return new(Vector3.Clamp(Middle, new(-Farthest, 0, 2 * size - 75), new(Farthest, 0, 72 - 1.5f * size + up)), size);
+        float lowest = size * (2.6f + 1.7f * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad)); // one of the lower corners, if it is turned
+        return new(Vector3.Clamp(Middle, new(-Farthest, 0, lowest - 80), new(Farthest, 0, 72 - 1.5f * size + up)), size);
+    }
+
+    private float Turn
+    {
+        get
+        {
+            float turn = Mathx.InverseLerp(TurnsFrom, TurnedAt, MathF.Abs(Middle.X));
+            return turn * turn * (3 - 2 * turn) * MostTurn * MathF.Sign(Middle.X);
+        }
     }
 
     public View FromMainStand()
     {
-        float turn = Mathx.InverseLerp(TurnsFrom, TurnedAt, MathF.Abs(Middle.X));
-        turn *= turn * (3 - 2 * turn) * MostTurn * MathF.Sign(Middle.X);
-        Vector3 eye = Middle with { Z = Middle.Z * Follows } + Vector3.Transform(new Vector3(0, Height, -Away), Mathx.Turn(turn));
+        Vector3 eye = Middle with { Z = Middle.Z * Follows } + Vector3.Transform(new Vector3(0, Height, -Away), Mathx.Turn(Turn));
         Vector3 way = Middle - eye;
-        return new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan(Size / way.Length()));
+        return new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan(Size / way.Length())) { Distance = way.Length() };
     }
 }

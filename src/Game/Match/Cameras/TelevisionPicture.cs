@@ -17,7 +17,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float UsualShape = 16 / 9f;
     /// <summary>A ball that comes so far in one frame was put there.</summary>
     private const float Jump = 3;
-    private const float Foresight = 0.3f;
+    private const float Foresight = 0.43f;
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
     private const float Low = 6, Steep = 2.5f;
     /// <summary>Half the height of the picture: a little more near a goal, so that both fit in, and less when a shot flies.</summary>
@@ -26,7 +26,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float Lead = 5, KeepersLead = 22, LeadTime = 1.2f;
     /// <summary>From so far an attacked goal begins to matter, and matters fully: whoever shoots from there sees where to.</summary>
     private const float GoalBegins = 85, GoalIsSeen = 53, DangerTime = 0.3f;
-    private const float BallMatters = 5, TargetMatters = 1.7f, CompanionMatters = 4, GoalMatters = 1.5f, ShotMatters = 6, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
+    /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
+    private const float FromAside = 1.6f;
+    private const float BallMatters = 5, TargetMatters = 2.8f, CompanionMatters = 7;
+    private const float GoalMatters = 2, ShotMatters = 12, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
     /// <summary>Who shoots from so near stays in the picture until the ball is in or out.</summary>
     private const float ShotNearby = 40;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
@@ -55,7 +58,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         FollowBall(begins, dt);
 
         var goal = new Vector3(MathF.Sign(ball.X) * PitchMeasures.HalfLength, 0, 0);
-        float attack = AttackedEnd, near = attack * ball.X > 0 ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(ball.Flat(), goal)) : 0;
+        float attack = AttackedEnd, near = attack * ball.X > 0 ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(ball.Flat() * new Vector3(1, 1, FromAside), goal)) : 0;
         float wantedSize = IsShot ? ShotSize : Mathx.Lerp(UsualSize, GoalSize, near);
         float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead : Lead);
         if (begins) (danger, size, lead) = (new(new Vector3(near)), new(new Vector3(wantedSize)), new(new Vector3(wantedLead)));

@@ -179,9 +179,11 @@ public sealed partial class Team
             players[i]?.SetPosition(spot + new Vector3(0, 0, apart * (i - players.Length / 2)), useDefaultY: false);
     }
 
-    /// <summary>Off to the dressing room.</summary>
+    /// <summary>Off to the dressing room, each at his own pace: some stroll, some can't wait for their tea.</summary>
     public void DoSatne()
     {
+        const float slowest = 1.5f, quicker = 0.9f;
+        const int paces = 4;
         foreach (SoccerPlayer? p in players)
         {
             if (p == null) continue;
@@ -189,7 +191,11 @@ public sealed partial class Team
             {
                 if (p.HasBall) p.GiveBall(null);
             }
-            else if (p.Walk()) p.DoSatne();
+            else if (p.Walk())
+            {
+                p.DoSatne();
+                p.Controller.Haste = slowest + p.ID % paces * quicker;
+            }
         }
     }
 }

@@ -69,7 +69,7 @@ internal sealed class Trophy : Widget
             halo = new Image(Halo) { Width = 640, Height = 640, Bottom = ShelfAt - 50 };
             halo.Animate(Change.Rotation, 0, 3600, 600, Ease.Linear);
             Children.Insert(0, halo);
-            below.Children.Add(new PlateButton("claim" + trophy.ID, Loc.Get("mainmenu_reward_claim"), Theme.SunButton, 42, Icons.Gift)
+            below.Children.Add(new PlateButton("claim" + trophy.ID, Loc.Get("trophyroom_unveil"), Theme.SunButton, 42, Icons.Gift)
             {
                 Width = 270, Height = 78, Clicked = Claim,
             });
