@@ -52,12 +52,12 @@ internal sealed class Covering
                 if (!sign.WasSeen) sign.Comes++;
                 else if (Vector2.Distance(sign.Place, place.Center) > Jump) sign.Jumps++;
                 sign.Place = place.Center;
-                if (Men(game, i < 2).Any(man => Covered(place, man) > LeastCovered))
+                if (Men(game, i < 2).Any(man => man.HiddenBy(place) > LeastCovered))
                 {
                     sign.CoversMan++;
                     if (sign.CoversMan % 97 == 1) sign.When.Add($"{match}@{now:0.0}");
                 }
-                if (Covered(place, Box(game, game.Ball.Position - Vector3.UnitY * 0.25f, 0.5f, 1)) > 0.3f) sign.CoversBall++;
+                if (Box(game, game.Ball.Position - Vector3.UnitY * 0.25f, 0.5f, 1).HiddenBy(place) > 0.3f) sign.CoversBall++;
             }
             sign.WasSeen = isSeen;
         }
@@ -79,18 +79,7 @@ internal sealed class Covering
         float wide = (feet.Y - head.Y) * width;
         return new Rect(feet.X - wide / 2, head.Y, wide, feet.Y - head.Y);
 
-        Vector2 Canvas(Vector3 point)
-        {
-            Vector3 seen = game.Camera.WorldToViewport(point);
-            return game.World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
-        }
-    }
-
-    /// <summary>A share of what lies below.</summary>
-    private static float Covered(Rect above, Rect below)
-    {
-        float wide = MathF.Min(above.Right, below.Right) - MathF.Max(above.X, below.X), high = MathF.Min(above.Bottom, below.Bottom) - MathF.Max(above.Y, below.Y);
-        return wide > 0 && high > 0 ? wide * high / (below.Width * below.Height) : 0;
+        Vector2 Canvas(Vector3 point) => game.World.Ui.FromViewport(game.Camera.WorldToViewport(point));
     }
 
     public static void Tell()

@@ -61,7 +61,7 @@ internal sealed class NamePlate : Widget
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
         Vector3 seen = camera.WorldToViewport(player.Position + new Vector3(0, HeadHeight, 0));
         var head = new Vector2(seen.X, seen.Y);
-        Offset = Whole(world, world.Ui.FromViewport(head) - new Vector2(Frame.Width / 2, AbovePointer + Frame.Height / 2 + higher));
+        Offset = Whole(world, world.Ui.FromViewport(seen) - new Vector2(Frame.Width / 2, AbovePointer + Frame.Height / 2 + higher));
         float beyond = Vector2.Distance(head, Vector2.Clamp(head, Vector2.Zero, Vector2.One));
         Alpha = seen.Z > 0 && beyond < Gone ? 1 : 0;
     }
@@ -140,8 +140,7 @@ internal sealed class NamePlate : Widget
         Vector2 At(Place there, float aside)
         {
             if (there != Place.Feet || world.Stage.Camera is not { } camera) return Whole(world, Offset + new Vector2(aside * Frame.Width / 2, 0));
-            Vector3 feet = camera.WorldToViewport(player.Position);
-            return Whole(world, world.Ui.FromViewport(new Vector2(feet.X, feet.Y)) + new Vector2(-Frame.Width / 2, BelowFeet));
+            return Whole(world, world.Ui.FromViewport(camera.WorldToViewport(player.Position)) + new Vector2(-Frame.Width / 2, BelowFeet));
         }
     }
 }
