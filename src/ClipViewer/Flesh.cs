@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Engine.Animation;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer;
 
@@ -63,12 +64,16 @@ internal static class Flesh
         (Bone.ThighR, Bone.ShinR), (Bone.Pelvis, Bone.Neck), (Bone.Neck, Bone.Head), (Bone.HandL, Bone.FingersL), (Bone.HandR, Bone.FingersR),
     ];
 
-    /// <summary>Metres from the middle of a ball to the nearest bone that may play it.</summary>
-    public static float ToBall(Animator man, Vector3 ball, bool withHands)
+    /// <summary>The way to the middle of a ball from the nearest bone that may play it, in metres.</summary>
+    public static Vector3 ToBall(Animator man, Vector3 ball, bool withHands)
     {
-        float nearest = float.MaxValue;
+        var nearest = new Vector3(float.MaxValue / 1e20f);
         foreach ((Bone from, Bone to) in Plays.AsSpan(0, Plays.Length - (withHands ? 0 : 2)))
-            nearest = MathF.Min(nearest, Distance((ball, ball), (man.Object.ToWorld(man.Body.Joint(from)), man.Object.ToWorld(man.Body.Joint(to)))));
+        {
+            Vector3 start = man.Object.ToWorld(man.Body.Joint(from)), along = man.Object.ToWorld(man.Body.Joint(to)) - start;
+            Vector3 way = ball - start - along * Mathx.Clamp01(Vector3.Dot(ball - start, along) / along.LengthSquared());
+            if (way.LengthSquared() < nearest.LengthSquared()) nearest = way;
+        }
         return nearest / Skeleton.UnitsPerMetre;
     }
 

@@ -9,23 +9,25 @@ namespace Corvane.Dravolin.ClipViewer;
 
 /// <summary>
 /// Whether a man is seen to play the ball whenever it changes its way: how far it is then from the nearest bone, as drawn, of whoever is
-/// said to play it. Nobody is said to turn a ball aside; there the nearest man counts.
+/// said to play it, and whether that bone is on the side from which the ball is pushed. Nobody is said to turn a ball aside; there the
+/// nearest man counts.
 /// </summary>
 internal sealed class Touches
 {
     /// <summary>Units a second, between two short stretches of its way: less is no touch.</summary>
     private const float Noticeable = 4;
-    private const float Far = 0.35f, Around = 6, Nowhere = 9;
+    private const float Far = 0.35f, Around = 6, Nowhere = 9, WrongSide = 100; // metres, units, metres, degrees
     private const int Window = 6;
 
-    /// <summary>How far the ball was from each man.</summary>
-    private readonly record struct Frame(Vector3 Ball, BallOwner? Owner, float[] From);
+    /// <summary>The way to the ball from each man.</summary>
+    private readonly record struct Frame(Vector3 Ball, BallOwner? Owner, Vector3[] From);
 
-    private static readonly SortedDictionary<string, List<(float Distance, string When)>> Causes = [];
+    private static readonly SortedDictionary<string, List<(float Distance, float Aside, string When)>> Causes = [];
 
     private readonly Frame[] frames = new Frame[Window];
     private int known;
     private float strongest;
+    private Vector3 push;
     private double last;
 
     /// <param name="men">With their animators, their names and what they do.</param>
@@ -38,16 +40,16 @@ internal sealed class Touches
             return;
         }
         Array.Copy(frames, 0, frames, 1, Window - 1);
-        frames[0] = new Frame(ball.Position, ball.Owner, new float[men.Length]);
+        frames[0] = new Frame(ball.Position, ball.Owner, new Vector3[men.Length]);
         for (int i = 0; i < men.Length; i++)
-            frames[0].From[i] = Vector3.DistanceSquared(men[i].Player.Position, ball.Position) > Around * Around ? Nowhere
+            frames[0].From[i] = Vector3.DistanceSquared(men[i].Player.Position, ball.Position) > Around * Around ? new Vector3(Nowhere)
                 : Flesh.ToBall(men[i].Animator, ball.Position, men[i].Player.Type == FieldObjectType.Goalkeeper);
         if (++known < Window) return;
         Vector3 after = (frames[0].Ball - frames[2].Ball) / (2 * dt), before = (frames[3].Ball - frames[5].Ball) / (2 * dt);
         float change = IsByItself(ball.Position, before, after) ? 0 : (after - before).Length();
         if (change > strongest)
         {
-            strongest = change;
+            (strongest, push) = (change, after - before);
             return;
         }
         if (strongest > Noticeable && now - last > 0.12)
@@ -75,26 +77,27 @@ internal sealed class Touches
         for (int i = 0; i < men.Length; i++)
         {
             if (ReferenceEquals(men[i].Player, by)) man = i;
-            if (frames.Min(f => f.From[i]) < frames.Min(f => f.From[nearest])) nearest = i;
+            if (frames.Min(f => f.From[i].Length()) < frames.Min(f => f.From[nearest].Length())) nearest = i;
         }
         if (man >= 0) what += $": {men[man].State}{(by!.IsPlayerControlled ? ", user" : "")}";
         else man = nearest;
         if (!Causes.TryGetValue(what, out var all)) Causes[what] = all = [];
-        all.Add((frames.Min(f => f.From[man]), men[man].Name + when));
+        Vector3 way = frames.MinBy(f => f.From[man].Length()).From[man];
+        all.Add((way.Length(), frames.Min(f => Mathx.Angle(f.From[man].Flat(), push.Flat())), men[man].Name + when));
     }
 
     public static void Tell()
     {
-        Console.WriteLine(" count  median    90 %  over 0.35 m  (metres from the middle of the ball to the nearest bone)");
+        Console.WriteLine(" count  median    90 %  over 0.35 m  (metres from the middle of the ball to the nearest bone)  pushed from the wrong side");
         Print("ALL", [.. Causes.Values.SelectMany(c => c)]);
         foreach ((string cause, var all) in Causes.OrderByDescending(c => c.Value.Count(d => d.Distance > Far))) Print(cause, all);
 
-        static void Print(string cause, List<(float Distance, string When)> all)
+        static void Print(string cause, List<(float Distance, float Aside, string When)> all)
         {
             all.Sort((a, b) => a.Distance.CompareTo(b.Distance));
             string worst = string.Join(" ", all.TakeLast(4).Reverse().Select(w => $"{w.Distance:0.00} {w.When}"));
             Console.WriteLine(
-                $"{all.Count,6} {all[all.Count / 2].Distance,7:0.00} {all[all.Count * 9 / 10].Distance,7:0.00} {all.Count(d => d.Distance > Far) * 100f / all.Count,7:0} %      {cause,-36} {worst}");
+                $"{all.Count,6} {all[all.Count / 2].Distance,7:0.00} {all[all.Count * 9 / 10].Distance,7:0.00} {all.Count(d => d.Distance > Far) * 100f / all.Count,7:0} %      {cause,-36} {worst}   {all.Count(d => d.Aside > WrongSide) * 100f / all.Count:0} % {string.Join(" ", all.OrderByDescending(w => w.Aside).Take(4).Select(w => $"{w.Aside:0} {w.When}"))}");
         }
     }
 }

@@ -104,7 +104,7 @@ public sealed partial class BodyPose
     private void MeetBall(float dt)
     {
         const float radius = 13, breast = 100, knee = 50, quickest = 9, letsGo = 6;
-        float wanted = IsActing && !Lunges ? 0 : Meets;
+        float wanted = IsPoking || IsActing && !Lunges ? 0 : Meets;
         Vector3 ball = Local(MeetsAt) * 100;
         if (readiness.Max() > 0.01f) ball = Vector3.Lerp(meetsBefore, ball, 1 - MathF.Exp(-dt * 20)); // it may bounce, a leg may not
         meetsBefore = ball;

@@ -129,7 +129,11 @@ public partial class NewPlayerController
         animator?.SetTrigger(slide ? Slide : Tackle);
     }
 
-    public override void TackleWon() => animator?.SetBool(SlideWon, true);
+    public override void TackleWon(Vector3 way)
+    {
+        animator?.SetBool(SlideWon, true);
+        if (noBallState != Slide && ball != null) animator?.Body.Poke(ball.Position, way);
+    }
 
     public override void SetIsTackled()
     {

@@ -23,6 +23,8 @@ internal sealed class ControlHints : Widget
     private const string LearntKey = "controlHintsLearnt", LearntByPadKey = "controlHintsLearntByPad";
     /// <summary>Seconds of play after which everybody knows.</summary>
     private const float Enough = 45;
+    /// <summary>So long they stand firm, whoever runs under them: he has never played with these keys.</summary>
+    private const float AtFirst = 8;
     /// <summary>A mouse that has played is told of for so many seconds: keys beside it run all the time.</summary>
     private const double MouseRests = 20;
 
@@ -150,6 +152,7 @@ internal sealed class ControlHints : Widget
         told = task;
         Rect ground = (touches ? rows[row].Touches : rows[row].Keys).Seen.Grow(Room);
         freeFor = Behind.Men(world, ground) + Behind.Men(world, ground, soon: Ahead) > 0 ? 0 : freeFor + world.Time.DeltaTime;
+        if (open.Exists(static lesson => lesson.Hint.IsShown && lesson.Seen < AtFirst)) freeFor = ComesBack;
         Alpha = clear = Mathx.MoveTowards(clear, freeFor < ComesBack ? 0 : 1, world.Time.DeltaTime * 20);
         if (task == SetPieceTask.None && clear == 1) Teach(world);
     }

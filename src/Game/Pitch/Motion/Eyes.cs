@@ -12,7 +12,7 @@ public sealed class Eyes : Component
     private const float Foresight = 0.32f, TakesItDown = 0.25f;
     /// <summary>So near the ball is his.</summary>
     private const float Touch = 1.05f, TooHigh = 3.6f, FarAway = 14;
-    /// <summary>For a pass of the others that slips by so near he puts out a leg, and does not quite get there.</summary>
+    /// <summary>For a ball that slips by so near he puts out a leg, and does not quite get there; only a pass to a mate he lets through.</summary>
     private const float SlipsBy = 2.4f, NotQuite = 0.6f;
     /// <summary>Beyond the first distance from the ball one may stand at ease, within the second nobody does.</summary>
     private const float AtEase = 50, OnHisToes = 32;
@@ -51,7 +51,8 @@ public sealed class Eyes : Component
         else if (body.Lunges = Array.IndexOf(Tackles, animator.NextState(2) is var next and not 0 ? next : animator.CurrentState(2)) >= 0)
             (body.Meets, body.MeetsAt, body.MeetsIn) = (Mathx.InverseLerp(LungesFrom, LungesFully, way.Flat().Length()), ball.Position, 0);
         else if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight) Meet(time, 1);
-        else if (!ball.HasOwner && inPlay && ball.PreviousOwner is { } passer && passer.ParentTeam != player!.ParentTeam
+        else if (!ball.HasOwner && inPlay && ball.PreviousOwner is { } passer && passer != player
+            && (passer.ParentTeam != player!.ParentTeam || player.IsPlayerControlled || !ball.IsPassed)
             && SecondsUntil(SlipsBy, way, comes) is var late and < Foresight) Meet(late, NotQuite);
         else body.Meets = 0;
 

@@ -178,7 +178,8 @@ public abstract class AbstractController : Component
     /// <summary>Run-up and kick of a set piece.</summary>
     public virtual void PenaltyAnim() { }
     public virtual void TackleAnim(bool slide) { }
-    public virtual void TackleWon() { }
+    /// <param name="way">That the ball takes from his foot.</param>
+    public virtual void TackleWon(Vector3 way) { }
     public virtual ProceduralAnimation? GetTackleAnimation => null;
     public virtual ProceduralAnimation? GetSlideAnimation => null;
     public virtual bool SpecialMoveAnim() => true;

@@ -321,13 +321,13 @@ public partial class SoccerPlayer
     {
         GameStats.Instance?.Tackle((int)TeamSide);
         AudioManager.Instance?.Play(Cues.Tackle, 1, Position);
-        Controller.TackleWon();
         victim.SetIsTackled();
         victim.GiveBall(null);
         victim.Controller.Stagger(slide);
         ball.UpdateOwnership(this, force: true);
         ball.UpdateOwnership(null, force: true);
         Vector3 point = ball.Position + WhereToKnockIt(victim, ball) * (slide ? SlideLoosens : TackleLoosens);
+        Controller.TackleWon(point - ball.Position);
         ball.PassTo(point, TacklePower, isThrow: false, updateMarker: true, updateStats: false);
         return point;
     }
