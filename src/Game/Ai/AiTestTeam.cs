@@ -113,11 +113,10 @@ public sealed partial class AiTestTeam : TeamAIBase
 
     private Strength StrengthOf(AiTestPlayer player, TeamAttributes ratings)
     {
-        Team? others = game?.OtherTeam(ParentTeam);
-        UserSide user = ParentTeam.IsPlayerControlled ? UserSide.Own : others is { IsPlayerControlled: true } ? UserSide.Opponents : UserSide.None;
+        UserSide user = ParentTeam.IsPlayerControlled ? UserSide.Own
+            : game?.OtherTeam(ParentTeam) is { IsPlayerControlled: true } ? UserSide.Opponents : UserSide.None;
         GameInfo match = GameInfo.Instance;
-        return Strength.Of(ratings, player.PositionType, Math.Max(1, match.MatchLength), match.OpponentsEase, user,
-            game?.LeadOf(ParentTeam) ?? 0, form, better: ratings.Overall - (others?.TeamDefinition?.Stats.Overall ?? ratings.Overall));
+        return Strength.Of(ratings, player.PositionType, Math.Max(1, match.MatchLength), match.OpponentsEase, user, game?.LeadOf(ParentTeam) ?? 0, form);
     }
 
     public override void StartPlaying()

@@ -11,19 +11,17 @@ public sealed record Strength
 {
     private const int UsualRating = 75;
     /// <summary>What moves the results of the matches of one length, and of no other.</summary>
-    /// <param name="Handicap">Hands are slower than a computer: against them every team is so many points worse than it is called.</param>
-    /// <param name="Form">
-    /// So many points the user's opponents may be better or worse than that, by the day. The longer the match, the more chances, and
-    /// luck evens out: without such days whoever is better would win every long match.
+    /// <param name="Edge">Hands see more than a computer: against them every team is so many points better than it is called.</param>
+    /// <param name="Swing">
+    /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
+    /// more chances, and luck evens out: without it whoever is better would win every long match.
     /// </param>
-    private readonly record struct Balance(float Handicap, float Form);
-    private static readonly Balance[] ByLength = [new(0, 0), new(2, 7.5f), new(3, 15), new(3, 22.5f), new(3, 30)];
-    /// <summary>So many points each goal of a lead costs the user's opponents: whoever leads spares himself, and whoever is behind gives all he has.</summary>
-    private const float SparedByALead = 8;
+    private readonly record struct Balance(float Edge, float Swing);
+    private static readonly Balance[] ByLength = [new(2, 0), new(1, 7.5f), new(3.5f, 15), new(3.5f, 15), new(4.5f, 15)];
+    /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
+    private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
-    /// <summary>Against hands a team that is worse than theirs is so many times worse still: there a beginner learns to win.</summary>
-    private const float WeakerStill = 0.5f;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
@@ -70,16 +68,13 @@ public sealed record Strength
     /// <param name="ease">So many points the user's opponents are worse than they are called.</param>
     /// <param name="lead">So many goals his team is ahead.</param>
     /// <param name="form">Of the day, from −1 for the best to 1 for the worst.</param>
-    /// <param name="better">So many points his team is better than the other.</param>
-    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user,
-        int lead = 0, float form = 0, float better = 0)
+    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user, int lead = 0, float form = 0)
     {
         float usual = UsualRating;
         if (user == UserSide.Opponents)
         {
             Balance balance = ByLength[Math.Clamp(length, 1, ByLength.Length) - 1];
-            usual += ease + balance.Handicap - Math.Min(better, 0) * WeakerStill
-                + balance.Form * form + SparedByALead * Math.Clamp(lead, -ClearLead, ClearLead);
+            usual += ease - balance.Edge + balance.Swing * (form + SparedByALead * Math.Clamp(lead, -ClearLead, ClearLead));
         }
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };

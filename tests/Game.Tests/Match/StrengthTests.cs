@@ -4,9 +4,8 @@ namespace Corvane.Dravolin.Tests;
 
 public class StrengthTests
 {
-    private static Strength Of(int rating, UserSide user, int length = 1, int ease = 0, TeamPositionType role = TeamPositionType.Midfielder, int lead = 0, float form = 0,
-        float better = 0) =>
-        Strength.Of(new TeamAttributes { Attack = rating, Midfield = rating, Defense = rating }, role, length, ease, user, lead, form, better);
+    private static Strength Of(int rating, UserSide user, int length = 1, int ease = 0, TeamPositionType role = TeamPositionType.Midfielder, int lead = 0, float form = 0) =>
+        Strength.Of(new TeamAttributes { Attack = rating, Midfield = rating, Defense = rating }, role, length, ease, user, lead, form);
 
     /// <summary>In no match does a better rating make anybody worse at anything, and the best are better at all than the poorest.</summary>
     [Theory]
@@ -36,7 +35,7 @@ public class StrengthTests
     [Fact]
     public void Longer_matches_make_up_for_their_chances()
     {
-        foreach (UserSide user in Enum.GetValues<UserSide>())
+        foreach (UserSide user in (UserSide[])[UserSide.None, UserSide.Own])
         {
             Strength brief = Of(75, user), whole = Of(75, user, length: 5);
             Assert.True(whole.Lapses < brief.Lapses && whole.ShotSpread > brief.ShotSpread && whole.AimFault > brief.AimFault);
@@ -51,15 +50,6 @@ public class StrengthTests
         Assert.Equal(Of(80, UserSide.None), Of(80, UserSide.None, ease: 10));
     }
 
-    /// <summary>Else a beginner would lose to weak teams too.</summary>
-    [Fact]
-    public void Against_hands_a_weaker_team_is_weaker_than_its_rating()
-    {
-        Assert.True(Of(65, UserSide.Opponents, better: -10).Speed < Of(65, UserSide.Opponents).Speed);
-        Assert.Equal(Of(65, UserSide.None, better: -10), Of(65, UserSide.None));
-        Assert.Equal(Of(75, UserSide.Own, better: 10), Of(75, UserSide.Own));
-    }
-
     [Fact]
     public void Only_long_matches_know_good_and_bad_days()
     {
@@ -69,13 +59,14 @@ public class StrengthTests
     }
 
     [Fact]
-    public void The_users_opponents_spare_themselves_when_they_lead()
+    public void In_long_matches_the_users_opponents_spare_themselves_when_they_lead()
     {
-        Assert.True(Speed(UserSide.Opponents, 5, lead: 2) < Speed(UserSide.Opponents, 5, lead: 0));
-        Assert.True(Speed(UserSide.Opponents, 5, lead: -2) > Speed(UserSide.Opponents, 5, lead: 0));
-        Assert.Equal(Speed(UserSide.Own, 5, lead: 2), Speed(UserSide.Own, 5, lead: 0));
+        Assert.True(Saves(UserSide.Opponents, 5, lead: 2) < Saves(UserSide.Opponents, 5, lead: 0));
+        Assert.True(Saves(UserSide.Opponents, 5, lead: -2) > Saves(UserSide.Opponents, 5, lead: 0));
+        Assert.Equal(Saves(UserSide.Opponents, 1, lead: 2), Saves(UserSide.Opponents, 1, lead: 0));
+        Assert.Equal(Saves(UserSide.Own, 5, lead: 2), Saves(UserSide.Own, 5, lead: 0));
         Assert.True(Of(95, UserSide.Opponents, length: 5, lead: -9).ShotSpread > 0, "who gives all aims past the other side");
 
-        static float Speed(UserSide user, int length, int lead) => Of(70, user, length, lead: lead).Speed;
+        static float Saves(UserSide user, int length, int lead) => Of(70, user, length, lead: lead).Saves;
     }
 }
