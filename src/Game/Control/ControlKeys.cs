@@ -64,6 +64,8 @@ public sealed class ControlKeys(InputState input)
     {
         foreach (Key[] keys in Actions)
             foreach (Key key in keys) input.Consume(key);
+        input.Consume(Key.Space);
+        input.Consume(Key.Enter);
     }
 
     /// <summary>−1..1, y away from the player of the game.</summary>

@@ -15,6 +15,8 @@ internal static class Behind
 {
     /// <summary>Two teams and the ball.</summary>
     public const int Most = 23;
+    /// <summary>So little less hidden is no reason to choose another place.</summary>
+    public const float Hardly = 0.05f;
     /// <summary>Of his height.</summary>
     private const float HalfWide = 0.15f;
 

@@ -79,7 +79,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         {
             Rect place = new Rect(0, 0, shotPowerSlider.Width, shotPowerSlider.Height).Move(PlaceAt(side).X, PlaceAt(side).Y);
             float hides = Behind.Men(World, place, trackedPlayer) + Behind.Men(World, place, trackedPlayer, soon: 0.4f);
-            if (hides < least - 0.05f) (best, least) = (side, hides);
+            if (hides < least - Behind.Hardly) (best, least) = (side, hides);
         }
         return best;
     }
