@@ -18,12 +18,20 @@ internal sealed class Covering
     /// <summary>Canvas units in a frame.</summary>
     private const float Jump = 24;
 
-    private static readonly string[] Watched = ["own name", "opponent's name", "control hints", "shot power"];
-    private static readonly Sign[] Signs = [.. Watched.Select(_ => new Sign())];
+    private static readonly Sign[] Signs =
+    [
+        new("own name") { IsAboveHim = true }, new("opponent's name") { IsAboveHim = true }, new("control hints") { HasRows = true }, new("shot power"),
+    ];
     private static float seconds;
 
-    private sealed class Sign
+    private sealed class Sign(string name)
     {
+        public string Name => name;
+        /// <summary>Who is steered stands below it by right.</summary>
+        public bool IsAboveHim { get; init; }
+        /// <summary>One at a time is shown, and the rest of it is empty.</summary>
+        public bool HasRows { get; init; }
+
         public int Seen, CoversMan, CoversBall, Comes, Jumps;
         public bool WasSeen;
         public Vector2 Place;
@@ -31,7 +39,7 @@ internal sealed class Covering
     }
 
     private readonly string match;
-    private readonly Widget?[] widgets = new Widget?[Watched.Length];
+    private readonly Widget?[] widgets = new Widget?[Signs.Length];
 
     public Covering(string match) => this.match = match;
 
@@ -39,25 +47,25 @@ internal sealed class Covering
     {
         if (!game.IsPlaying) return;
         seconds += dt;
-        for (int i = 0; i < Watched.Length; i++)
+        for (int i = 0; i < Signs.Length; i++)
         {
-            if (widgets[i]?.Canvas == null) widgets[i] = game.World.Ui.Find(Watched[i]);
-            if (widgets[i] is not { } widget) continue;
             Sign sign = Signs[i];
+            if (widgets[i]?.Canvas == null) widgets[i] = game.World.Ui.Find(sign.Name);
+            if (widgets[i] is not { } widget) continue;
             bool isSeen = widget.IsShown && Alpha(widget) > LeastAlpha;
             if (isSeen)
             {
-                Rect place = (widget.Children.Cast<Widget>().FirstOrDefault(row => i == 2 && row.IsShown) ?? widget).Seen;
+                Rect place = (widget.Children.Cast<Widget>().FirstOrDefault(row => sign.HasRows && row.IsShown) ?? widget).Seen;
                 sign.Seen++;
                 if (!sign.WasSeen) sign.Comes++;
                 else if (Vector2.Distance(sign.Place, place.Center) > Jump) sign.Jumps++;
                 sign.Place = place.Center;
-                if (Men(game, i < 2).Any(man => Covered(place, man) > LeastCovered))
+                if (Men(game, others: sign.IsAboveHim).Any(man => man.HiddenBy(place) > LeastCovered))
                 {
                     sign.CoversMan++;
                     if (sign.CoversMan % 97 == 1) sign.When.Add($"{match}@{now:0.0}");
                 }
-                if (Covered(place, Box(game, game.Ball.Position - Vector3.UnitY * 0.25f, 0.5f, 1)) > 0.3f) sign.CoversBall++;
+                if (Box(game, game.Ball.Position - Vector3.UnitY * 0.25f, 0.5f, 1).HiddenBy(place) > 0.3f) sign.CoversBall++;
             }
             sign.WasSeen = isSeen;
         }
@@ -79,26 +87,16 @@ internal sealed class Covering
         float wide = (feet.Y - head.Y) * width;
         return new Rect(feet.X - wide / 2, head.Y, wide, feet.Y - head.Y);
 
-        Vector2 Canvas(Vector3 point)
-        {
-            Vector3 seen = game.Camera.WorldToViewport(point);
-            return game.World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
-        }
-    }
-
-    /// <summary>A share of what lies below.</summary>
-    private static float Covered(Rect above, Rect below)
-    {
-        float wide = MathF.Min(above.Right, below.Right) - MathF.Max(above.X, below.X), high = MathF.Min(above.Bottom, below.Bottom) - MathF.Max(above.Y, below.Y);
-        return wide > 0 && high > 0 ? wide * high / (below.Width * below.Height) : 0;
+        Vector2 Canvas(Vector3 point) => game.World.Ui.FromViewport(game.Camera.WorldToViewport(point));
     }
 
     public static void Tell()
     {
         float frames = seconds * 60;
         Console.WriteLine($"{seconds:0} s of play");
-        foreach ((string what, Sign sign) in Watched.Zip(Signs))
-            Console.WriteLine($"{what,-16} seen {100 * sign.Seen / frames,5:0.0} %  over a man {100 * sign.CoversMan / frames,5:0.0} %  over the ball {100 * sign.CoversBall / frames,5:0.0} %"
+        foreach (Sign sign in Signs)
+            Console.WriteLine($"{sign.Name,-16} seen {100 * sign.Seen / frames,5:0.0} %  "
+                + $"over a man {100 * sign.CoversMan / frames,5:0.0} %  over the ball {100 * sign.CoversBall / frames,5:0.0} %"
                 + $"  comes {60 * sign.Comes / seconds,5:0.0}  jumps {60 * sign.Jumps / seconds,5:0.0} a minute   {string.Join(' ', sign.When.Take(6))}");
     }
 }

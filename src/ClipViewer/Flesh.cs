@@ -67,7 +67,7 @@ internal static class Flesh
     /// <summary>The way to the middle of a ball from the nearest bone that may play it, in metres.</summary>
     public static Vector3 ToBall(Animator man, Vector3 ball, bool withHands)
     {
-        var nearest = new Vector3(float.MaxValue / 1e20f);
+        var nearest = new Vector3(1e6f); // farther than any pitch is long
         foreach ((Bone from, Bone to) in Plays.AsSpan(0, Plays.Length - (withHands ? 0 : 2)))
         {
             Vector3 start = man.Object.ToWorld(man.Body.Joint(from)), along = man.Object.ToWorld(man.Body.Joint(to)) - start;

@@ -12,7 +12,7 @@ using SkiaSharp;
 //   dotnet run --project src/ClipViewer -- match [seeds=1 or 1-10] [seconds=300] [patience=0.6] [good]: what whole matches do wrong, and when.
 //   dotnet run --project src/ClipViewer -- crowds [seeds] [good]: how long men stand in each other, and why; without a user two computers.
 //   dotnet run --project src/ClipViewer -- filming [seeds] [good]: what the picture misses or cuts, how large men are and how calm it is.
-//   dotnet run --project src/ClipViewer -- covering [seeds] [good]: how often names, hints and the power bar lie over men.
+//   dotnet run --project src/ClipViewer -- covering [seeds] [good]: how often names, hints and the power bar lie over men; who plays is "good" unless told otherwise.
 //   dotnet run --project src/ClipViewer -- touches [seeds] [good]: whether a foot is where the ball changes its way.
 //   dotnet run --project src/ClipViewer -- actions ...: who does what in them, and when.
 //   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140/0.08 ...: what they did there, two rows each.
@@ -38,43 +38,10 @@ if (args[0] is "match" or "actions")
     if (args[0] == "match") MatchWatch.Tell();
     return 0;
 }
-if (args[0] == "crowds")
-{
-    foreach (ulong seed in Seeds())
-    {
-        using var watch = new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Crowding = new Crowding() };
-        watch.Run(600);
-    }
-    Crowding.Tell();
-    return 0;
-}
-if (args[0] == "filming")
-{
-    foreach (ulong seed in Seeds())
-    {
-        using var watch = new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Filming = new Filming($"{seed}") };
-        watch.Run(600);
-    }
-    Filming.Tell();
-    return 0;
-}
-if (args[0] == "covering")
-{
-    foreach (ulong seed in Seeds())
-        new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : "good") { Covering = new Covering($"{seed}") }.Run(600);
-    Covering.Tell();
-    return 0;
-}
-if (args[0] == "touches")
-{
-    foreach (ulong seed in Seeds())
-    {
-        using var watch = new MatchWatch(seed, Spectator.UsualPatience, args.Length > 2 ? args[2] : null) { Touches = new Touches() };
-        watch.Run(600);
-    }
-    Touches.Tell();
-    return 0;
-}
+if (args[0] == "crowds") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Crowding = new Crowding() }, Crowding.Tell);
+if (args[0] == "filming") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Filming = new Filming($"{seed}") }, Filming.Tell);
+if (args[0] == "covering") return Measure(seed => new(seed, Spectator.UsualPatience, User() ?? "good") { Covering = new Covering($"{seed}") }, Covering.Tell);
+if (args[0] == "touches") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Touches = new Touches() }, Touches.Tell);
 var options = args.Skip(1).Where(a => !a.Contains(':') && a.Contains('=')).Select(a => a.Split('=')).ToDictionary(a => a[0], a => Number(a[1]));
 float Option(string name, float otherwise) => options.GetValueOrDefault(name, otherwise);
 
@@ -124,6 +91,19 @@ for (int i = 0; i < frames; i++)
 Save(sheet, args[0]);
 Console.WriteLine(stage.Faults);
 return 0;
+
+string? User() => args.Length > 2 ? args[2] : null;
+
+int Measure(Func<ulong, MatchWatch> begin, Action tell)
+{
+    foreach (ulong seed in Seeds())
+    {
+        using MatchWatch watch = begin(seed);
+        watch.Run(600);
+    }
+    tell();
+    return 0;
+}
 
 IEnumerable<ulong> Seeds()
 {

@@ -96,8 +96,11 @@ internal sealed class Touches
         {
             all.Sort((a, b) => a.Distance.CompareTo(b.Distance));
             string worst = string.Join(" ", all.TakeLast(4).Reverse().Select(w => $"{w.Distance:0.00} {w.When}"));
-            Console.WriteLine(
-                $"{all.Count,6} {all[all.Count / 2].Distance,7:0.00} {all[all.Count * 9 / 10].Distance,7:0.00} {all.Count(d => d.Distance > Far) * 100f / all.Count,7:0} %      {cause,-36} {worst}   {all.Count(d => d.Aside > WrongSide) * 100f / all.Count:0} % {string.Join(" ", all.OrderByDescending(w => w.Aside).Take(4).Select(w => $"{w.Aside:0} {w.When}"))}");
+            string wrong = string.Join(" ", all.OrderByDescending(w => w.Aside).Take(4).Select(w => $"{w.Aside:0} {w.When}"));
+            Console.WriteLine($"{all.Count,6} {all[all.Count / 2].Distance,7:0.00} {all[all.Count * 9 / 10].Distance,7:0.00} {Share(d => d.Distance > Far),7:0} %      "
+                + $"{cause,-36} {worst}   {Share(d => d.Aside > WrongSide):0} % {wrong}");
+
+            float Share(Func<(float Distance, float Aside, string When), bool> isSo) => all.Count(isSo) * 100f / all.Count;
         }
     }
 }

@@ -7,6 +7,9 @@ internal struct KeyRepeat(float every)
 
     private float held;
 
+    /// <summary>What is down now was meant for something else: it strikes once it has been let go and pressed anew.</summary>
+    public void Forget() => held = float.NegativeInfinity;
+
     public bool Strikes(bool isHeld, float dt)
     {
         if (!isHeld)

@@ -19,4 +19,11 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
         float x = MathF.Max(X, other.X), y = MathF.Max(Y, other.Y);
         return new Rect(x, y, MathF.Max(0, MathF.Min(Right, other.Right) - x), MathF.Max(0, MathF.Min(Bottom, other.Bottom) - y));
     }
+
+    /// <summary>The share of it that something else over it hides.</summary>
+    public float HiddenBy(Rect above)
+    {
+        Rect hidden = Clip(above);
+        return hidden is { Width: > 0, Height: > 0 } ? hidden.Width * hidden.Height / (Width * Height) : 0;
+    }
 }

@@ -51,7 +51,12 @@ public sealed partial class UiRoot
     private void DispatchKeys()
     {
         InputState input = World.Input;
-        if (KeyWindow is not { } window) { focus = null; return; }
+        if (KeyWindow is not { } window)
+        {
+            focus = null;
+            arrows.Forget(); // whoever still runs when a window opens has not chosen anything there
+            return;
+        }
         if (written != null && Focus != written)
         {
             written.End(); // somebody has pressed elsewhere

@@ -34,8 +34,8 @@ public sealed partial class UiRoot(World world)
     public Vector2 ToCanvas(Vector2 pixel) => new Vector2(pixel.X, World.Input.ScreenSize.Y - pixel.Y) / Scale;
     /// <summary>And back again.</summary>
     public Vector2 ToPixel(Vector2 point) => new(point.X * Scale, World.Input.ScreenSize.Y - point.Y * Scale);
-    /// <summary>A camera's viewport place (0..1, y upwards) to canvas units.</summary>
-    public Vector2 FromViewport(Vector2 place) => new Vector2(place.X, 1 - place.Y) * Size;
+    /// <summary>What a camera sees there (0..1, y upwards; its distance does not matter) to canvas units.</summary>
+    public Vector2 FromViewport(Vector3 place) => new Vector2(place.X, 1 - place.Y) * Size;
 
     /// <param name="owner">Takes the canvas along when it goes.</param>
     public Canvas Add(Canvas canvas, Component? owner = null)

@@ -19,6 +19,7 @@ public sealed partial class AiTestTeam
     private const float CoverRange = 40, StaysCover = 0.7f;
     /// <summary>A carrier farther out than the first pulls nobody out of the middle: there his cross comes down.</summary>
     private const float OutWide = 30, Middle = 18;
+    /// <summary>From his own goal.</summary>
     private const float DangerZone = 35;
 
     private const int BaseMaxThreat = 60, BallThreat = 40;

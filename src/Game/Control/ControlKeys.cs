@@ -55,23 +55,17 @@ public sealed class ControlKeys(InputState input)
     /// <summary>The match waits for a kick or a throw: the keys that go on wherever else it waits pass the ball as well.</summary>
     public bool GoesOnByPass { get; set; }
 
-    public bool IsPressed(ControlAction action)
-    {
-        foreach (Key key in Actions[(int)action]) if (input.IsPressed(key)) return true;
-        return GoesOnByPass && action == ControlAction.Pass && (input.IsPressed(Key.Space) || input.IsPressed(Key.Enter));
-    }
-
-    public bool IsHeld(ControlAction action)
-    {
-        foreach (Key key in Actions[(int)action]) if (input.IsHeld(key)) return true;
-        return GoesOnByPass && action == ControlAction.Pass && (input.IsHeld(Key.Space) || input.IsHeld(Key.Enter));
-    }
+    public bool IsPressed(ControlAction action) => AnyPressed(Actions[(int)action]) || (GoesOnBy(action) && AnyPressed(Key.Space, Key.Enter));
+    public bool IsHeld(ControlAction action) => AnyHeld(Actions[(int)action]) || (GoesOnBy(action) && AnyHeld(Key.Space, Key.Enter));
+    private bool GoesOnBy(ControlAction action) => GoesOnByPass && action == ControlAction.Pass;
 
     /// <summary>What was pressed in this frame was meant for something else; held on it still runs, sprints and chases.</summary>
     public void UseUp()
     {
         foreach (Key[] keys in Actions)
             foreach (Key key in keys) input.Consume(key);
+        input.Consume(Key.Space);
+        input.Consume(Key.Enter);
     }
 
     /// <summary>−1..1, y away from the player of the game.</summary>
@@ -94,7 +88,7 @@ public sealed class ControlKeys(InputState input)
     public void WatchHands()
     {
         Hands before = PlayerSettings.Hands;
-        bool byArrow = input.IsHeld(Key.Left) || input.IsHeld(Key.Right) || input.IsHeld(Key.Up) || input.IsHeld(Key.Down);
+        bool byArrow = AnyHeld(Key.Left, Key.Right, Key.Up, Key.Down);
         if (AnyPressed(Key.J, Key.K, Key.L)) PlayerSettings.Hands = byArrow || before is Hands.OnArrows or Hands.Apart ? Hands.Apart : Hands.OnLetters;
         else if (AnyPressed(Key.W)) PlayerSettings.Hands = Hands.OnLetters;
         else if (AnyPressed(Key.A, Key.S, Key.D) && !RunsOnArrows) PlayerSettings.Hands = byArrow ? Hands.OnArrows : Hands.OnLetters;
@@ -104,6 +98,12 @@ public sealed class ControlKeys(InputState input)
     private bool AnyPressed(params ReadOnlySpan<Key> keys)
     {
         foreach (Key key in keys) if (input.IsPressed(key)) return true;
+        return false;
+    }
+
+    private bool AnyHeld(params ReadOnlySpan<Key> keys)
+    {
+        foreach (Key key in keys) if (input.IsHeld(key)) return true;
         return false;
     }
 }

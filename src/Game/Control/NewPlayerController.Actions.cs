@@ -132,7 +132,14 @@ public partial class NewPlayerController
     public override void TackleWon(Vector3 way)
     {
         animator?.SetBool(SlideWon, true);
-        if (noBallState != Slide && ball != null) animator?.Body.Poke(ball.Position, way);
+        KnocksBall(way);
+    }
+
+    public override void KnocksBall(Vector3 way)
+    {
+        if (IsKeeper || IsOnTheGround || ball == null || animator is not { Body: var body }) return;
+        if (ball.IsInAir) body.Jolt(-way.Flat().Normalized());
+        else body.Poke(ball.Position, way);
     }
 
     public override void SetIsTackled()

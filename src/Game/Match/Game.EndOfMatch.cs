@@ -142,10 +142,10 @@ public sealed partial class Game
         NameScorers();
         // After a second leg one more goal would not tell who has won the tie, and a lesson has no goals; the kicks tell it.
         bool showsKicks = IsPenaltyShootout && Score.FirstLeg != null || IsPratciseShootout;
-        (int home, int away) = showsKicks ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : Score.Final;
+        (int home, int away) = showsKicks ? Score.Kicks : Score.Final;
         bool overTime = !IsPenaltyShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
         Screens.Result.SetScore(home, away, Score.BeforeDecider.Home, Score.BeforeDecider.Away, IsPenaltyShootout, IsPratciseShootout, overTime);
-        Screens.Result.SetKicks(IsPenaltyShootout && !showsKicks ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : null);
+        Screens.Result.SetKicks(IsPenaltyShootout && !showsKicks ? Score.Kicks : null);
     }
 
     // ---------------------------------------------------------------- what it earns
@@ -155,7 +155,7 @@ public sealed partial class Game
         Home = SideOf(HomeTeam, Score.Final.Home),
         Away = SideOf(AwayTeam, Score.Final.Away),
         UserIsHome = GameInfo.Instance.HomeTeamIsPc,
-        Shootout = IsPenaltyShootout ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : null,
+        Shootout = IsPenaltyShootout ? Score.Kicks : null,
         Weather = (int)sky,
         Players = matchStats,
     };

@@ -24,6 +24,7 @@ public sealed class MatchScore
 
     public PenaltyAttempts HomePenalties { get; } = new();
     public PenaltyAttempts AwayPenalties { get; } = new();
+    public (int Home, int Away) Kicks => (HomePenalties.Scored, AwayPenalties.Scored);
 
     public bool IsMaxPenaltyAttempts => HomePenalties.IsMaxAttempt && AwayPenalties.IsMaxAttempt;
     public bool BothHadPenaltyAttempt => HomePenalties.CurrentAttempt > 0 && HomePenalties.CurrentAttempt == AwayPenalties.CurrentAttempt;

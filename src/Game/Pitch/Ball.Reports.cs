@@ -141,6 +141,7 @@ public partial class Ball
     private void Deflect(SoccerPlayer player)
     {
         WasReflected = true;
+        player.Controller.KnocksBall(body.Velocity);
         UpdateOwnership(player, force: true);
         UpdateOwnership(null, force: true);
         Movement.UpdateTargetPosition();

@@ -184,6 +184,18 @@ public sealed class PracticeTests
         Run(6);
     }
 
+    [Theory, InlineData(Key.Space), InlineData(Key.Enter), InlineData(Key.PadA)]
+    public void What_puts_away_the_words_before_a_penalty_does_not_take_it(Key key)
+    {
+        OpenShootout(swipe: false);
+        Match.Game game = Match.Game.Instance!;
+        Assert.True(game.IsWaitingForTap);
+        world.Strike(key, after: 3);
+        Assert.True(game is { IsWaitingForTap: false, Ball.HasOwner: true, Score.HomePenalties.CurrentAttempt: 0 });
+        world.Strike(key, after: 3);
+        Assert.True(game.Score.HomePenalties.CurrentAttempt == 1);
+    }
+
     [Fact]
     public void The_hand_that_shows_a_swipe_does_not_lie_over_a_pause()
     {

@@ -37,16 +37,20 @@ internal sealed class Cameraman
     private const int Columns = 8, Rows = 5;
     /// <summary>Where the lawn ends the eye finds something else.</summary>
     private const float LawnFades = 15;
+    /// <summary>A piece of lawn is not more bare if nobody is for miles around.</summary>
+    private const float Farthest = 2;
     /// <summary>No stand above the pitch.</summary>
     private const float OnlyGrassCosts = 12, BoardsBegin = 0.5f;
     private const float HalfBody = 0.9f;
     /// <summary>Half as wide as the word over a goal, and from the lower edge to its top.</summary>
     private const float WordWide = 0.3f, WordHigh = 0.48f;
 
-    private readonly List<Vector3> men = new(22);
+    /// <summary>Men; a whole number of registers.</summary>
+    private const int Most = 32;
+    private readonly List<Vector3> men = new(Most);
     private readonly List<Sight> sights = [];
     /// <summary>Where the men are in the picture that is being judged; half its height is 1.</summary>
-    private readonly List<Vector2> bodies = new(22);
+    private readonly float[] bodiesX = new float[Most], bodiesY = new float[Most];
     private Frame wish;
     private int frames;
     private Glide middle, size;
@@ -70,6 +74,7 @@ internal sealed class Cameraman
         foreach (Team team in Teams)
             foreach (SoccerPlayer? player in team.Players)
                 if (player.Alive() is { } man) men.Add(SoccerPlayer.PlaceOf(man, Foresight).Flat());
+        Array.Fill(bodiesX, float.PositiveInfinity); // nobody is where no man has been put
 
         if (begins)
         {
@@ -105,12 +110,12 @@ internal sealed class Cameraman
     {
         var eye = new Eye(frame.FromMainStand(), shape);
         float cut = 0, leftOut = 0;
-        bodies.Clear();
-        foreach (Vector3 feet in men)
+        for (int i = 0; i < men.Count; i++)
         {
-            Vector2 at = eye.Sees(feet);
-            float tall = eye.Sees(feet + new Vector3(0, PitchMeasures.BodyHeight, 0)).Y - at.Y, wide = tall * HalfBody / PitchMeasures.BodyHeight / shape;
-            bodies.Add(new Vector2(at.X * shape, at.Y + tall / 2));
+            Vector3 feet = men[i];
+            Vector2 at = eye.Sees(feet, out float scale);
+            float tall = PitchMeasures.BodyHeight * scale, wide = tall * HalfBody / PitchMeasures.BodyHeight / shape;
+            (bodiesX[i], bodiesY[i]) = (at.X * shape, at.Y + tall / 2);
             float inside = Mathx.Clamp01((1 - MathF.Abs(at.X)) / (2 * wide) + 0.5f);
             float whole = Mathx.Clamp01((MathF.Min(at.Y + tall, 1) - MathF.Max(at.Y, -1)) / tall);
             cut += inside * whole * (1 - whole + CutBySide * (1 - inside));
@@ -139,12 +144,24 @@ internal sealed class Cameraman
             ground.Z = MathF.Max(0, ground.Z); // on television's side nothing is to be seen beyond the lawn
             float lawn = Mathx.Clamp01(PitchMeasures.ToBoards(ground) / LawnFades);
             if (lawn == 0) continue;
-            at.X *= shape;
-            float nearest = 4;
-            foreach (Vector2 body in bodies) nearest = MathF.Min(nearest, Vector2.DistanceSquared(at, body));
-            bare += lawn * nearest * MathF.Sqrt(nearest);
+            float nearest = ToNearest(at.X * shape, at.Y);
+            bare += lawn * nearest * nearest * nearest;
         }
         return bare / (Columns * Rows);
+    }
+
+    /// <summary>PERF: eight men at once; this is most of the cameraman's work.</summary>
+    private float ToNearest(float x, float y)
+    {
+        var nearest = new Vector<float>(Farthest * Farthest);
+        for (int i = 0; i < men.Count; i += Vector<float>.Count)
+        {
+            Vector<float> across = new Vector<float>(bodiesX, i) - new Vector<float>(x), up = new Vector<float>(bodiesY, i) - new Vector<float>(y);
+            nearest = Vector.Min(nearest, across * across + up * up);
+        }
+        float least = nearest[0];
+        for (int i = 1; i < Vector<float>.Count; i++) least = MathF.Min(least, nearest[i]);
+        return MathF.Sqrt(least);
     }
 
     /// <summary>Many points are looked at from one place.</summary>
@@ -155,10 +172,14 @@ internal sealed class Cameraman
         private readonly float half = MathF.Tan(view.FieldOfView * Mathx.Deg2Rad / 2);
 
         /// <returns>The edges of the picture are at -1 and 1.</returns>
-        public Vector2 Sees(Vector3 point)
+        public Vector2 Sees(Vector3 point) => Sees(point, out _);
+
+        /// <param name="scale">How high one unit is there.</param>
+        public Vector2 Sees(Vector3 point, out float scale)
         {
             Vector3 way = point - place;
-            return new Vector2(Vector3.Dot(way, right) / shape, Vector3.Dot(way, up)) / (MathF.Max(1, Vector3.Dot(way, ahead)) * half);
+            scale = 1 / (MathF.Max(1, Vector3.Dot(way, ahead)) * half);
+            return new Vector2(Vector3.Dot(way, right) / shape, Vector3.Dot(way, up)) * scale;
         }
 
         /// <returns>What is seen there, if it is the ground; above the horizon somewhere beyond everything.</returns>

@@ -15,6 +15,8 @@ internal static class Behind
 {
     /// <summary>Two teams and the ball.</summary>
     public const int Most = 23;
+    /// <summary>So little less hidden is no reason to choose another place.</summary>
+    public const float Hardly = 0.05f;
     /// <summary>Of his height.</summary>
     private const float HalfWide = 0.15f;
 
@@ -57,7 +59,7 @@ internal static class Behind
     public static float Hidden(Rect place, ReadOnlySpan<Rect> seen)
     {
         float all = 0;
-        foreach (Rect one in seen) all += Covered(place, one);
+        foreach (Rect one in seen) all += one.HiddenBy(place);
         return all;
     }
 
@@ -78,7 +80,7 @@ internal static class Behind
             if (camera.WorldToViewport(new Vector3(x, 0, 0)).Z <= 0) continue;
             Vector2 a = Corner(x, -1, 0), b = Corner(x, 1, 0), c = Corner(x, -1, 1), d = Corner(x, 1, 1);
             Vector2 low = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), high = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
-            all += Covered(place, new Rect(low.X, low.Y, high.X - low.X, high.Y - low.Y));
+            all += new Rect(low.X, low.Y, high.X - low.X, high.Y - low.Y).HiddenBy(place);
         }
         return all;
 
@@ -86,16 +88,5 @@ internal static class Behind
             OnCanvas(world, camera, new Vector3(x, up * PitchMeasures.GoalHeight, side * PitchMeasures.GoalHalfWidth));
     }
 
-    private static float Covered(Rect above, Rect below)
-    {
-        float x = MathF.Min(above.Right, below.Right) - MathF.Max(above.X, below.X);
-        float y = MathF.Min(above.Bottom, below.Bottom) - MathF.Max(above.Y, below.Y);
-        return x > 0 && y > 0 ? x * y / (below.Width * below.Height) : 0;
-    }
-
-    private static Vector2 OnCanvas(World world, Camera camera, Vector3 point)
-    {
-        Vector3 seen = camera.WorldToViewport(point);
-        return world.Ui.FromViewport(new Vector2(seen.X, seen.Y));
-    }
+    private static Vector2 OnCanvas(World world, Camera camera, Vector3 point) => world.Ui.FromViewport(camera.WorldToViewport(point));
 }

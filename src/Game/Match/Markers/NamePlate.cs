@@ -61,7 +61,7 @@ internal sealed class NamePlate : Widget
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
         Vector3 seen = camera.WorldToViewport(player.Position + new Vector3(0, HeadHeight, 0));
         var head = new Vector2(seen.X, seen.Y);
-        Offset = Whole(world, world.Ui.FromViewport(head) - new Vector2(Frame.Width / 2, AbovePointer + Frame.Height / 2 + higher));
+        Offset = Whole(world, world.Ui.FromViewport(seen) - new Vector2(Frame.Width / 2, AbovePointer + Frame.Height / 2 + higher));
         float beyond = Vector2.Distance(head, Vector2.Clamp(head, Vector2.Zero, Vector2.One));
         Alpha = seen.Z > 0 && beyond < Gone ? 1 : 0;
     }
@@ -91,7 +91,8 @@ internal sealed class NamePlate : Widget
     private const float StepsPerSecond = 6;
 
     private BallOwner? of;
-    private Place place;
+    /// <summary>None yet for a new man.</summary>
+    private Place? place;
     private float thought, side;
 
     /// <summary>Whoever stands behind it shall be seen: it makes way in time, and where men stand all around it goes.</summary>
@@ -99,49 +100,52 @@ internal sealed class NamePlate : Widget
     {
         if (player is null || player.Destroyed || !Visible) return;
         float dt = world.Time.DeltaTime;
-        bool isNew = player != of;
-        of = player;
+        if (player != of) (of, place) = (player, null);
+        bool isNew = place == null;
         thought += dt;
         if (isNew || thought > Thinks)
         {
-            thought = 0;
-            Span<Rect> seen = stackalloc Rect[Looks * Behind.Most];
-            for (int i = 0; i < Looks; i++) Behind.Look(world, seen.Slice(i * Behind.Most, Behind.Most), player, Foresight * i / Looks);
-            Place best = Place.Nowhere;
-            float least = Goes - (place == Place.Nowhere && !isNew ? Stays : 0);
-            for (Place next = Place.Middle; next < Place.Nowhere; next++)
-            {
-                float cost = Costs(next, seen) + (next == Place.Middle ? 0 : Aside) - (next == place && !isNew ? Stays : 0);
-                if (cost < least) (best, least) = (next, cost);
-            }
-            place = best;
-            if (place == Place.Nowhere) thought = -StaysAway;
+            place = BestPlace(world, player);
+            thought = place == Place.Nowhere ? -StaysAway : 0;
         }
         side = isNew || place >= Place.Feet ? SideOf(place) : Mathx.MoveTowards(side, SideOf(place), StepsPerSecond * dt);
-        Offset = At(place, side);
+        Offset = At(world, player, place, side);
         if (place == Place.Nowhere) Alpha = 0; // at once: half-faded it would hide them all the same
-
-        static float SideOf(Place place) => place switch { Place.Right => 1, Place.Left => -1, _ => 0 };
-
-        float Costs(Place there, ReadOnlySpan<Rect> seen)
-        {
-            Vector2 at = At(there, SideOf(there));
-            Rect ground = new Rect(at.X, at.Y, Frame.Width, Frame.Height).Grow(Room);
-            if (IsTaken(world, ground)) return 1;
-            float most = 0;
-            for (int i = 0; i < Looks; i++) most += Behind.Hidden(ground, seen.Slice(i * Behind.Most, Behind.Most)) * (i == 0 ? Now : (float)(Looks - i) / Looks);
-            return most;
-        }
-
-        // Score, clock and pause at the top, hints at the foot of the picture.
-        static bool IsTaken(World world, Rect ground) => ground.Bottom > world.Ui.Size.Y - HintsReach
-            || (ground.Y < GameScore.Bottom && (ground.X < GameTime.End || ground.Right > world.Ui.Size.X - PauseButton.Reach));
-
-        Vector2 At(Place there, float aside)
-        {
-            if (there != Place.Feet || world.Stage.Camera is not { } camera) return Whole(world, Offset + new Vector2(aside * Frame.Width / 2, 0));
-            Vector3 feet = camera.WorldToViewport(player.Position);
-            return Whole(world, world.Ui.FromViewport(new Vector2(feet.X, feet.Y)) + new Vector2(-Frame.Width / 2, BelowFeet));
-        }
     }
+
+    private Place BestPlace(World world, BallOwner player)
+    {
+        Span<Rect> seen = stackalloc Rect[Looks * Behind.Most];
+        for (int i = 0; i < Looks; i++) Behind.Look(world, seen.Slice(i * Behind.Most, Behind.Most), player, Foresight * i / Looks);
+        Place best = Place.Nowhere;
+        float least = Goes - (place == Place.Nowhere ? Stays : 0);
+        for (Place next = Place.Middle; next < Place.Nowhere; next++)
+        {
+            Vector2 at = At(world, player, next, SideOf(next));
+            Rect ground = new Rect(at.X, at.Y, Frame.Width, Frame.Height).Grow(Room);
+            float cost = (IsTaken(world, ground) ? 1 : Hides(ground, seen)) + (next == Place.Middle ? 0 : Aside) - (next == place ? Stays : 0);
+            if (cost < least) (best, least) = (next, cost);
+        }
+        return best;
+    }
+
+    private static float Hides(Rect ground, ReadOnlySpan<Rect> seen)
+    {
+        float all = 0;
+        for (int i = 0; i < Looks; i++)
+            all += Behind.Hidden(ground, seen.Slice(i * Behind.Most, Behind.Most)) * (i == 0 ? Now : (float)(Looks - i) / Looks);
+        return all;
+    }
+
+    private static float SideOf(Place? place) => place switch { Place.Right => 1, Place.Left => -1, _ => 0 };
+
+    private Vector2 At(World world, BallOwner player, Place? there, float aside)
+    {
+        if (there != Place.Feet || world.Stage.Camera is not { } camera) return Whole(world, Offset + new Vector2(aside * Frame.Width / 2, 0));
+        return Whole(world, world.Ui.FromViewport(camera.WorldToViewport(player.Position)) + new Vector2(-Frame.Width / 2, BelowFeet));
+    }
+
+    /// <summary>By score, clock and pause at the top, or by hints at the foot of the picture.</summary>
+    private static bool IsTaken(World world, Rect ground) => ground.Bottom > world.Ui.Size.Y - HintsReach
+        || (ground.Y < GameScore.Bottom && (ground.X < GameTime.End || ground.Right > world.Ui.Size.X - PauseButton.Reach));
 }

@@ -48,7 +48,7 @@ public sealed class PlayerSelector : Component
         Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
         Vector3 seen = camera.WorldToViewport(followed.Position);
         if (seen.Z < 0) seen = new Vector3(1 - seen.X, seen.Y > 0.5f ? -1 : 2, 0); // behind the camera everything is upside down
-        Vector2 p = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+        Vector2 p = World.Ui.FromViewport(seen);
         low.Y += Math.Clamp(TopPanel.X + TopPanel.Y - p.X, 0, TopPanel.Y); // it slides round the corner
         Vector2 at = Vector2.Clamp(p, low, high);
         (image.Offset, core.Offset) = (at - new Vector2(Size / 2), at - new Vector2(CoreSize / 2));

@@ -148,13 +148,18 @@ internal sealed class ControlHints : Widget
             cap.Value = controls.Keys.CapOf(action);
             key.Tint = controls.IsDown(action) ? Theme.Sun : Colour.White; // who waits for his man's foot sees that he was heard
         }
-        if (task != told && task != SetPieceTask.None) freeFor = ComesBack; // the picture has changed, and now they are needed
+        MakeWay(world, (touches ? rows[row].Touches : rows[row].Keys).Seen.Grow(Room), isNew: task != told && task != SetPieceTask.None);
         told = task;
-        Rect ground = (touches ? rows[row].Touches : rows[row].Keys).Seen.Grow(Room);
+        if (task == SetPieceTask.None && clear == 1) Teach(world);
+    }
+
+    /// <param name="isNew">The picture has changed, and now they are needed.</param>
+    private void MakeWay(World world, Rect ground, bool isNew)
+    {
+        if (isNew) freeFor = ComesBack;
         freeFor = Behind.Men(world, ground) + Behind.Men(world, ground, soon: Ahead) > 0 ? 0 : freeFor + world.Time.DeltaTime;
         if (open.Exists(static lesson => lesson.Hint.IsShown && lesson.Seen < AtFirst)) freeFor = ComesBack;
         Alpha = clear = Mathx.MoveTowards(clear, freeFor < ComesBack ? 0 : 1, world.Time.DeltaTime * 20);
-        if (task == SetPieceTask.None && clear == 1) Teach(world);
     }
 
     private void Teach(World world)

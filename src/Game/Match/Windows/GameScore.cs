@@ -79,7 +79,7 @@ public sealed class GameScore : GameWindow
 
     /// <summary>Of the match, or of its shoot-out.</summary>
     public (int Home, int Away) Goals =>
-        IsPenaltyMode ? (Score.HomePenalties.Scored, Score.AwayPenalties.Scored) : (Score.HomeScore, Score.AwayScore);
+        IsPenaltyMode ? Score.Kicks : (Score.HomeScore, Score.AwayScore);
 
     private void ShowScore()
     {
@@ -118,9 +118,13 @@ public sealed class GameScore : GameWindow
 
     // ---------------------------------------------------------------- shoot-out
 
-    /// <summary>No clock runs in a shoot-out.</summary>
+    /// <summary>No clock runs in a shoot-out, and both sides kick towards one goal.</summary>
     public bool IsPenaltyMode => attempts.Visible;
-    public void SetPenaltyMode(bool p) => attack.Visible = !(attempts.Visible = p);
+    public void SetPenaltyMode(bool p)
+    {
+        attempts.Visible = p;
+        if (p) SetAttack(default, 0);
+    }
 
     // ---------------------------------------------------------------- opacity
 
@@ -174,7 +178,7 @@ public sealed class GameScore : GameWindow
     /// <summary>A ribbon below the user's team: its arrows run to where he attacks.</summary>
     private sealed class AttackSign : Plate
     {
-        private const float Wide = 128, High = 38, Step = 29;
+        private const float Wide = 128, High = 38, Step = 29, ArrowHigh = 24;
 
         private static readonly Drawing Arrow = new("attack", 24, 20, [new Stroke("M2 1H11L21 10L11 19H2L11 10Z") { Fill = Colour.White }]);
 
@@ -184,7 +188,7 @@ public sealed class GameScore : GameWindow
         {
             (Top, Width, Height) = (GameScore.Top + GameScore.Height - 4, Wide, High);
             for (int i = 0; i < arrows.Length; i++)
-                Children.Add(arrows[i] = new Image(Arrow) { Width = 29, Height = 24, Top = 9, Left = (Wide - 29) / 2 + (i - 1) * Step });
+                Children.Add(arrows[i] = new Image(Arrow) { Width = Step, Height = ArrowHigh, Top = 9, Left = (Wide - Step) / 2 + (i - 1) * Step });
         }
 
         public void Set(TeamSide side, float to)

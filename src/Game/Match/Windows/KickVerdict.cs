@@ -13,6 +13,8 @@ public sealed class KickVerdict : GameWindow
 {
     private const float Shown = 1.3f;
     private const float High = 176, Low = 846;
+    /// <summary>As much as so many men: there one sees whether it is true.</summary>
+    private const float GoalMatters = 3;
     /// <summary>Seconds ahead at which it looks who will be where.</summary>
     private static readonly float[] Looks = [0, 0.5f, 1];
 
@@ -58,9 +60,9 @@ public sealed class KickVerdict : GameWindow
             foreach (float x in (ReadOnlySpan<float>)[0, -aside, aside])
             {
                 var place = new Rect((World.Ui.Size.X - band.Frame.Width) / 2 + x, top, band.Frame.Width, band.Frame.Height);
-                float hides = 3 * Behind.Goals(World, place);
+                float hides = GoalMatters * Behind.Goals(World, place);
                 foreach (float soon in Looks) hides += Behind.Men(World, place, soon: soon) / Looks.Length;
-                if (hides >= least - 0.05f) continue;
+                if (hides >= least - Behind.Hardly) continue;
                 (best, least) = ((top, new Vector2(x, 0)), hides);
             }
         return best;

@@ -79,7 +79,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         {
             Rect place = new Rect(0, 0, shotPowerSlider.Width, shotPowerSlider.Height).Move(PlaceAt(side).X, PlaceAt(side).Y);
             float hides = Behind.Men(World, place, trackedPlayer) + Behind.Men(World, place, trackedPlayer, soon: 0.4f);
-            if (hides < least - 0.05f) (best, least) = (side, hides);
+            if (hides < least - Behind.Hardly) (best, least) = (side, hides);
         }
         return best;
     }
@@ -106,8 +106,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     {
         if (World.Stage.Camera is not { } camera) return default;
         Vector3 point = trackedPos.LengthSquared() >= 1e-10f || trackedPlayer is not { Destroyed: false } player ? trackedPos : player.Position;
-        Vector3 seen = camera.WorldToViewport(point);
-        Vector2 at = World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+        Vector2 at = World.Ui.FromViewport(camera.WorldToViewport(point));
         Vector2 size = new(shotPowerSlider.Width, shotPowerSlider.Height), offset = at + new Vector2(side * size.X, Below(mode)) - size / 2;
         // The kicker may stand half out of the picture.
         return Vector2.Clamp(offset, new Vector2(EdgeGap), World.Ui.Size - size - new Vector2(EdgeGap));

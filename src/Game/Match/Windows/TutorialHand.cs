@@ -98,8 +98,7 @@ public sealed class TutorialHand : Component
     private Vector2 OnCanvas(Vector3 point, bool isWorldPos)
     {
         if (!isWorldPos) return World.Ui.Size / 2 + new Vector2(point.X, -point.Y);
-        Vector3 seen = World.Stage.Camera?.WorldToViewport(point) ?? new Vector3(0.5f, 0.5f, 1);
-        return World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
+        return World.Ui.FromViewport(World.Stage.Camera?.WorldToViewport(point) ?? new Vector3(0.5f));
     }
 
     public void DisableHand()

@@ -180,6 +180,8 @@ public abstract class AbstractController : Component
     public virtual void TackleAnim(bool slide) { }
     /// <param name="way">That the ball takes from his foot.</param>
     public virtual void TackleWon(Vector3 way) { }
+    /// <summary>It goes off him that way: won, or a shot or pass that has hit him. Only seen.</summary>
+    public virtual void KnocksBall(Vector3 way) { }
     public virtual ProceduralAnimation? GetTackleAnimation => null;
     public virtual ProceduralAnimation? GetSlideAnimation => null;
     public virtual bool SpecialMoveAnim() => true;

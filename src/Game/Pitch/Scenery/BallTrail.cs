@@ -30,18 +30,20 @@ internal sealed class BallTrail : Component
         if (Time.DeltaTime <= 0) return;
         now += Time.DeltaTime;
         Vector3 ball = Object.Position;
-        if (line.Points.Count > 0 && Vector3.Distance(line.Points[^1], ball) > Jump) Forget(ages.Count);
+        if (line.Points.Count > 0 && Vector3.Distance(line.Points[^1], ball) > Jump)
+        {
+            line.Points.Clear();
+            ages.Clear();
+        }
         line.Points.Add(ball);
         ages.Enqueue(now);
-        Forget(ages.Count(age => age < now - Seconds));
+        while (ages.Peek() < now - Seconds)
+        {
+            line.Points.RemoveAt(0);
+            ages.Dequeue();
+        }
         float shows = Mathx.InverseLerp(Low, High, ball.Y);
         line.Visible = shows > 0 && line.Points.Count > 1;
         line.EndColour = Colour.White.Fade(shows * Strength);
-    }
-
-    private void Forget(int count)
-    {
-        line.Points.RemoveRange(0, count);
-        for (int i = 0; i < count; i++) ages.Dequeue();
     }
 }

@@ -123,11 +123,7 @@ public sealed class PratciseBubble : GameWindow
     }
 
     /// <summary>Where a place of the pitch is on the screen.</summary>
-    private Vector2 Seen(Vector3 point)
-    {
-        Vector3 seen = World.Stage.Camera?.WorldToViewport(point) ?? new Vector3(0.5f, 0.5f, 1);
-        return World.Ui.FromViewport(new Vector2(seen.X, seen.Y));
-    }
+    private Vector2 Seen(Vector3 point) => World.Ui.FromViewport(World.Stage.Camera?.WorldToViewport(point) ?? new Vector3(0.5f));
 
     /// <summary>A rival, or the man one steers.</summary>
     private bool HidesSomebody(Rect words)
