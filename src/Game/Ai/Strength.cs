@@ -17,7 +17,7 @@ public sealed record Strength
     /// more chances, and luck evens out: without it whoever is better would win every long match.
     /// </param>
     private readonly record struct Balance(float Edge, float Swing);
-    private static readonly Balance[] ByLength = [new(2, 0), new(1, 3), new(3, 15), new(4, 12), new(7, 15)];
+    private static readonly Balance[] ByLength = [new(2, 0), new(1, 3), new(2.5f, 8), new(3.5f, 12), new(6, 15)];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
