@@ -17,7 +17,7 @@ public sealed record Strength
     /// more chances, and luck evens out: without it whoever is better would win every long match.
     /// </param>
     private readonly record struct Balance(float Edge, float Swing);
-    private static readonly Balance[] ByLength = [new(2, 0), new(1, 7.5f), new(3.5f, 15), new(3.5f, 15), new(4.5f, 15)];
+    private static readonly Balance[] ByLength = [new(2, 0), new(1, 3), new(3, 15), new(4, 12), new(7, 15)];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
@@ -25,7 +25,7 @@ public sealed record Strength
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
-    /// <summary>Of full speed; the user's men are a little quicker, and nobody only trots.</summary>
+    /// <summary>Of full speed. Where hands play all run a little faster, their opponents most: nobody just runs away from them. And nobody only trots.</summary>
     private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, OpponentsLead = 0.1f, SlowestSpeed = 0.8f;
 
     /// <summary>
@@ -78,6 +78,7 @@ public sealed record Strength
         }
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
+        float faster = user switch { UserSide.Own => UsersLead, UserSide.Opponents => OpponentsLead, _ => 0 };
         float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);
         var strength = new Strength
         {
@@ -92,7 +93,7 @@ public sealed record Strength
             Finishing = attack * FinishingOfAPoint,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
             Saves = rating * SavesOfAPoint + user switch { UserSide.Own => UsersSaves, UserSide.Opponents => OpponentsSaves, _ => UsualSaves },
-            Speed = Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + (user switch { UserSide.Own => UsersLead, UserSide.Opponents => OpponentsLead, _ => 0 }), SlowestSpeed, 1),
+            Speed = Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + faster, SlowestSpeed, 1),
         };
         // Hands need longer than a computer. Poor teams give them most, and miss most chances: there a beginner learns to win.
         return user != UserSide.Opponents ? strength : strength with
