@@ -81,11 +81,13 @@ internal sealed class NamePlate : Widget
 
     /// <summary>Seconds between two thoughts, how far they see, and how long it is gone at least.</summary>
     private const float Thinks = 0.1f, Foresight = 1, StaysAway = 0.6f;
+    /// <summary>Eyes do not follow a name that jumps between head and feet: so many seconds it stays up or down.</summary>
+    private const float StaysUpOrDown = 1.5f;
     private const int Looks = 4;
     /// <summary>Whom it hides already counts for more.</summary>
     private const float Now = 3;
     /// <summary>What it is worth to stay where it is, to go wholly and to leave the middle; in men whom it would hide.</summary>
-    private const float Stays = 0.2f, Goes = 0.4f, Aside = 0.02f;
+    private const float Stays = 0.35f, Goes = 0.5f, Aside = 0.02f;
     private const float HintsReach = Theme.MarginBottom + 96;
     private const float Room = 8;
     private const float StepsPerSecond = 6;
@@ -93,7 +95,7 @@ internal sealed class NamePlate : Widget
     private BallOwner? of;
     /// <summary>None yet for a new man.</summary>
     private Place? place;
-    private float thought, side;
+    private float thought, side, upOrDown;
 
     /// <summary>Whoever stands behind it shall be seen: it makes way in time, and where men stand all around it goes.</summary>
     public void MakeWay(World world, BallOwner? player)
@@ -103,10 +105,13 @@ internal sealed class NamePlate : Widget
         if (player != of) (of, place) = (player, null);
         bool isNew = place == null;
         thought += dt;
+        upOrDown += dt;
         if (isNew || thought > Thinks)
         {
+            Place? last = place;
             place = BestPlace(world, player);
             thought = place == Place.Nowhere ? -StaysAway : 0;
+            if (last == null || Jumps(last, place)) upOrDown = 0;
         }
         side = isNew || place >= Place.Feet ? SideOf(place) : Mathx.MoveTowards(side, SideOf(place), StepsPerSecond * dt);
         Offset = At(world, player, place, side);
@@ -121,6 +126,7 @@ internal sealed class NamePlate : Widget
         float least = Goes - (place == Place.Nowhere ? Stays : 0);
         for (Place next = Place.Middle; next < Place.Nowhere; next++)
         {
+            if (upOrDown < StaysUpOrDown && Jumps(place, next)) continue;
             Vector2 at = At(world, player, next, SideOf(next));
             Rect ground = new Rect(at.X, at.Y, Frame.Width, Frame.Height).Grow(Room);
             float cost = (IsTaken(world, ground) ? 1 : Hides(ground, seen)) + (next == Place.Middle ? 0 : Aside) - (next == place ? Stays : 0);
@@ -128,6 +134,9 @@ internal sealed class NamePlate : Widget
         }
         return best;
     }
+
+    private static bool Jumps(Place? from, Place? to) => from is { } one && to is { } other
+        && one != Place.Nowhere && other != Place.Nowhere && (one == Place.Feet) != (other == Place.Feet);
 
     private static float Hides(Rect ground, ReadOnlySpan<Rect> seen)
     {
