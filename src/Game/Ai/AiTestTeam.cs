@@ -116,7 +116,8 @@ public sealed partial class AiTestTeam : TeamAIBase
         UserSide user = ParentTeam.IsPlayerControlled ? UserSide.Own
             : game?.OtherTeam(ParentTeam) is { IsPlayerControlled: true } ? UserSide.Opponents : UserSide.None;
         GameInfo match = GameInfo.Instance;
-        return Strength.Of(ratings, player.PositionType, Math.Max(1, match.MatchLength), match.OpponentsEase, user, game?.LeadOf(ParentTeam) ?? 0, form);
+        int worse = (game?.OtherTeam(ParentTeam)?.TeamDefinition?.Stats.Overall ?? ratings.Overall) - ratings.Overall;
+        return Strength.Of(ratings, player.PositionType, Math.Max(1, match.MatchLength), match.OpponentsEase, user, game?.LeadOf(ParentTeam) ?? 0, worse, form);
     }
 
     public override void StartPlaying()

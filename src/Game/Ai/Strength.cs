@@ -16,8 +16,12 @@ public sealed record Strength
     /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
     /// more chances, and luck evens out: without it whoever is better would win every long match.
     /// </param>
-    private readonly record struct Balance(float Edge, float Swing);
-    private static readonly Balance[] ByLength = [new(2, 0), new(1, 3), new(2.5f, 8), new(3.5f, 12), new(6, 15)];
+    /// <param name="Pride">
+    /// Whoever meets a better team rises to it: of each point that the user's is called better, so much is missing. The shorter the
+    /// match, the sooner a few chances would decide it.
+    /// </param>
+    private readonly record struct Balance(float Edge, float Swing, float Pride);
+    private static readonly Balance[] ByLength = [new(2, 0, 0.4f), new(1, 3, 0.3f), new(2.5f, 8, 0.3f), new(3.5f, 12, 0.1f), new(6, 15, 0)];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
@@ -67,14 +71,16 @@ public sealed record Strength
     /// <param name="length">Of the match, from 1 for the shortest.</param>
     /// <param name="ease">So many points the user's opponents are worse than they are called.</param>
     /// <param name="lead">So many goals his team is ahead.</param>
+    /// <param name="worse">So many points his team is called worse than its opponent.</param>
     /// <param name="form">Of the day, from −1 for the best to 1 for the worst.</param>
-    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user, int lead = 0, float form = 0)
+    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user, int lead = 0, int worse = 0, float form = 0)
     {
         float usual = UsualRating;
         if (user == UserSide.Opponents)
         {
             Balance balance = ByLength[Math.Clamp(length, 1, ByLength.Length) - 1];
-            usual += ease - balance.Edge + balance.Swing * (form + SparedByALead * Math.Clamp(lead, -ClearLead, ClearLead));
+            usual += ease - balance.Edge - balance.Pride * Math.Max(0, worse)
+                + balance.Swing * (form + SparedByALead * Math.Clamp(lead, -ClearLead, ClearLead));
         }
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
