@@ -8,9 +8,14 @@ public partial class Ball
     /// <summary>From his middle to the ball: beyond this he has only his fingers on it.</summary>
     private const float SafeReach = 2.5f;
     private const float HoldableSpeed = 34;
+    /// <summary>Harder shots slip out of his hands nearer to him.</summary>
+    private const float HardSpeed = 48;
     private const float AfterParry = 0.5f;
-    /// <summary>The pace that his hands leave to the ball, and the most they can give it sideways or upwards.</summary>
-    private const float PaceLeft = 14, ReboundLift = 5, MostPush = 30, PastTheFrame = 1.5f;
+    /// <summary>
+    /// The pace that his hands leave to the ball, and the most they can give it sideways or upwards. Far before his line a shot glances
+    /// off with more, up to a part of its own: else it would lie there for him to pick up.
+    /// </summary>
+    private const float PaceLeft = 14, Glances = 0.5f, SecondsToLine = 0.5f, ReboundLift = 5, MostPush = 30, PastTheFrame = 1.5f;
     private const float KeeperMiddle = 2;
 
     private double parriedAt = double.NegativeInfinity;
@@ -19,20 +24,22 @@ public partial class Ball
     {
         Vector3 reach = Position - keeper.Position - Vector3.UnitY * KeeperMiddle;
         reach.X = 0;
-        return body.Velocity.Length() > HoldableSpeed && reach.Length() > SafeReach;
+        float speed = body.Velocity.Length();
+        return speed > HoldableSpeed && reach.Length() > SafeReach * MathF.Min(1, HardSpeed / speed);
     }
 
     private void Parry(SoccerPlayer keeper)
     {
         parriedAt = Time.Now;
-        float toLine = MathF.Max(1, PitchMeasures.HalfLength - MathF.Abs(Position.X)), time = toLine / PaceLeft;
+        float toLine = MathF.Max(1, PitchMeasures.HalfLength - MathF.Abs(Position.X));
+        float pace = MathF.Max(PaceLeft, MathF.Min(toLine / SecondsToLine, body.Velocity.Length() * Glances)), time = toLine / pace;
         float outwards = MathF.Sign(Position.X), side = MathF.CopySign(1, Position.Z);
         float aside = (PitchMeasures.GoalHalfWidth + PastTheFrame - MathF.Abs(Position.Z)) / time;
         float up = (PitchMeasures.GoalHeight + PastTheFrame - Position.Y) / time - FootballMath.BallGravity.Y * time / 2;
         if (MathF.Min(aside, up) > MostPush)
             body.Velocity = new Vector3(-outwards * PaceLeft, ReboundLift, side * Random.Range(PaceLeft / 2, PaceLeft));
-        else if (aside < up) body.Velocity = new Vector3(outwards * PaceLeft, ReboundLift, side * aside);
-        else body.Velocity = new Vector3(outwards * PaceLeft, up, side * ReboundLift);
+        else if (aside < up) body.Velocity = new Vector3(outwards * pace, ReboundLift, side * aside);
+        else body.Velocity = new Vector3(outwards * pace, up, side * ReboundLift);
         Deflect(keeper);
     }
 }
