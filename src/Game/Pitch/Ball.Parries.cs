@@ -8,8 +8,8 @@ public partial class Ball
     /// <summary>From his middle to the ball: beyond this he has only his fingers on it.</summary>
     private const float SafeReach = 2.5f;
     private const float HoldableSpeed = 34;
-    /// <summary>Harder shots slip out of his hands nearer to him.</summary>
-    private const float HardSpeed = 48;
+    /// <summary>The hardest he only holds if they come straight at him.</summary>
+    private const float HardSpeed = 48, Straight = 1;
     private const float AfterParry = 0.5f;
     /// <summary>
     /// The pace that his hands leave to the ball, and the most they can give it sideways or upwards. Far before his line a shot glances
@@ -25,7 +25,7 @@ public partial class Ball
         Vector3 reach = Position - keeper.Position - Vector3.UnitY * KeeperMiddle;
         reach.X = 0;
         float speed = body.Velocity.Length();
-        return speed > HoldableSpeed && reach.Length() > SafeReach * MathF.Min(1, HardSpeed / speed);
+        return speed > HoldableSpeed && (reach.Length() > SafeReach || (speed > HardSpeed && MathF.Abs(reach.Z) > Straight));
     }
 
     private void Parry(SoccerPlayer keeper)
