@@ -9,7 +9,7 @@ public partial class Ball
     private const float SafeReach = 2.5f;
     private const float HoldableSpeed = 34;
     /// <summary>The hardest he only holds if they come straight at him.</summary>
-    private const float HardSpeed = 48, Straight = 1;
+    private const float HardSpeed = 48, Straight = 1.5f;
     private const float AfterParry = 0.5f;
     /// <summary>
     /// The pace that his hands leave to the ball, and the most they can give it sideways or upwards. Far before his line a shot glances
