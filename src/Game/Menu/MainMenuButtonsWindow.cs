@@ -141,6 +141,9 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         (homeCrest.Texture, awayCrest.Texture) = (Database.Teams!.GetTeamById(home)?.Flag, Database.Teams.GetTeamById(away)?.Flag);
         quickMatch.Caption = Loc.Get("door_quickmatch");
         Dress(host, home);
+        // A forward: it may be his own club, and its captain stands at another door.
+        PlayerDatabase players = Database.Players!;
+        host.ChangeMesh(players.GetPlayersByTeamId(home).Take(11).LastOrDefault(p => p.PlayerId != players.GetTeamCaptainId(home)), false, false);
         host.SetKits();
         host.SetCurrentKit(type, kitId);
     }
