@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
-using Corvane.Dravolin.Pitch.Marks;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -217,11 +216,11 @@ public sealed class ReplayManager : GameWindow
     /// <summary>Left and right go through the time, up and down change its pace, the two turning keys the view; pressed, it stands or runs.</summary>
     private sealed class Timeline(ReplayManager replay) : KnobSlider("time", 0)
     {
-        private const float Step = Film.PerSecond / 5f;
+        private const float Leap = Film.PerSecond / 5f;
 
         protected override bool OnArrow(int x, int y)
         {
-            if (x != 0) Value += x * Step;
+            if (x != 0) Value += x * Leap;
             else replay.ChangeAutoPlaySpeed(y);
             return true;
         }
