@@ -23,6 +23,8 @@ public sealed class ReplayManager : GameWindow
 
     private readonly List<Renderer> marks = [];
     private readonly List<Canvas> screens = [];
+    private readonly List<CrowdBlock> people = [];
+    private Weather? weather;
     private Canvas replayCanvas = null!;
     private Timeline replayKeySlider = null!;
     private PlateButton autoPlayImg = null!, speedButton = null!;
@@ -113,7 +115,7 @@ public sealed class ReplayManager : GameWindow
         ReplayObject[] men = [.. game.TeamA.Players.Concat(game.TeamB.Players).Select(p => p?.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
         ball = men.Length;
         film = new Film([.. men, new ReplayObject(game.Ball.Object), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
-            .. World.All<GoalPicture>().Select(g => new ReplayNet(g)), asItWas]);
+            .. World.All<GoalPicture>().Select(g => new ReplayNet(g)), .. World.All<StadiumScenery>().Select(s => new ReplayCrowd(s)), asItWas]);
     }
 
     /// <summary>Last of all, when everybody stands as he is painted.</summary>
@@ -148,14 +150,16 @@ public sealed class ReplayManager : GameWindow
         ChangeAutoPlaySpeed(0);
     }
 
-    /// <summary>Screens, and the marks on the grass, belong to who plays; and rain that stands in the air is worse than none.</summary>
+    /// <summary>Screens, and the marks on the grass, belong to who plays; the smoke and confetti that fly now come later than what is seen.</summary>
     private void ClearView()
     {
         foreach (Canvas canvas in World.Ui.Canvases)
             if (canvas.Visible && canvas != replayCanvas) screens.Add(canvas);
         foreach (Canvas canvas in screens) canvas.Visible = false;
         IEnumerable<Renderer> arrows = World.All<PenaltyArrow>().SelectMany(arrow => arrow.Object.AllInChildren<Renderer>());
-        marks.AddRange(World.Stage.Renderers.Where(r => r is ParticleSystem || GroundPictures.IsMark(r)).Concat(arrows).Where(r => r.Visible));
+        weather = World.First<Weather>();
+        people.AddRange(World.All<CrowdBlock>());
+        marks.AddRange(World.Stage.Renderers.Where(r => r is ParticleSystem && weather?.Drops(r) != true || GroundPictures.IsMark(r)).Concat(arrows).Where(r => r.Visible));
         foreach (Renderer mark in marks) mark.Visible = false;
     }
 
@@ -165,6 +169,7 @@ public sealed class ReplayManager : GameWindow
         foreach (Renderer mark in marks) mark.Visible = true;
         screens.Clear();
         marks.Clear();
+        people.Clear();
     }
 
     // ---------------------------------------------------------------- running it
@@ -173,7 +178,8 @@ public sealed class ReplayManager : GameWindow
     {
         if (!IsHidden && (World.Input.IsPressed(Key.R) || World.Input.IsPressed(Key.PadY))) ToggleReplay();
         if (!ReplayActive) return;
-        if (autoPlay && !replayKeySlider.IsDragged)
+        bool runs = autoPlay && !replayKeySlider.IsDragged;
+        if (runs)
         {
             float next = replayFrame + dt * Film.PerSecond * Speeds[autoPlaySpeed];
             bool isOver = replayFrame <= to && next > to || next > replayKeySlider.Most; // whoever looks behind the scene goes on there
@@ -182,6 +188,8 @@ public sealed class ReplayManager : GameWindow
         }
         film!.Show(replayFrame);
         eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas);
+        weather?.GoOn(runs ? dt * Speeds[autoPlaySpeed] : 0);
+        foreach (CrowdBlock block in people) block.Paint();
     }
 
     public void ToggleAutoPlay()

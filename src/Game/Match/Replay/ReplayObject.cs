@@ -75,6 +75,17 @@ internal sealed class ReplayNet(GoalPicture goal) : ReplayObject(goal.Object)
     public override void ToggleReplayMode(bool replayActive) { }
 }
 
+/// <summary>The people in the stands: how they cheer.</summary>
+internal sealed class ReplayCrowd(StadiumScenery stands) : ReplayObject(stands.Object)
+{
+    private const string Cheer = "_Cheer";
+
+    public override int Size => 4;
+    public override void UpdateData(Span<float> into) => stands.Crowd.Values[Cheer].CopyTo(into);
+    public override void SetFrame(ReadOnlySpan<float> from) => stands.Crowd.Values[Cheer] = new Vector4(from);
+    public override void ToggleReplayMode(bool replayActive) { }
+}
+
 /// <summary>What the match's own camera has filmed, for another one to show.</summary>
 internal sealed class ReplayEye(Camera filmed) : ReplayObject(filmed.Object)
 {
