@@ -113,7 +113,7 @@ public static partial class BallPainter
         return height > 1.25f ? second * 0.82f : height > 0.55f ? second : height > 0.35f ? Vector3.Lerp(first, third, 0.35f) : first;
     }
 
-    /// <summary>Fire looks out of the cracks of a dark crust.</summary>
+    /// <summary>The last clods of a crust swim in the fire.</summary>
     private static Func<Place, Vector3> Lava(Vector3 first, Vector3 second, Vector3 third)
     {
         Vector3[] clods = Strewn(46);
@@ -121,7 +121,7 @@ public static partial class BallPainter
         {
             Vector3 bent = Vector3.Normalize(p.N + 0.07f * new Vector3(MathF.Sin(p.N.Y * 17), MathF.Sin(p.N.Z * 19), MathF.Sin(p.N.X * 23)));
             (int clod, _, float crack) = Nearest(clods, bent);
-            return crack < 0.035f ? third : crack < 0.085f ? second : crack < 0.12f ? Vector3.Lerp(first, second, 0.35f) : first * (0.8f + clod % 4 * 0.13f);
+            return crack < 0.14f ? third : crack < 0.26f ? second : crack < 0.30f ? Vector3.Lerp(first, second, 0.4f) : first * (0.8f + clod % 4 * 0.07f);
         };
     }
 
@@ -163,7 +163,7 @@ public static partial class BallPainter
             (int face, int next, float edge) = Nearest(faces, p.N);
             return edge < 0.010f ? new Vector3(255) : ((face * 7 + next * 11 + face * next) % 9) switch
             {
-                0 => new Vector3(250), 1 or 5 => second, 2 or 6 => third, var light => first * (0.72f + light * 0.035f),
+                0 => new Vector3(250), 1 or 5 => second, 2 or 6 => third, var light => first * (0.82f + light * 0.022f),
             };
         };
     }
