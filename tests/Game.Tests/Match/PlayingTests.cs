@@ -297,19 +297,22 @@ public class PlayingTests(ITestOutputHelper output)
     [Fact]
     public void He_sees_whom_he_steers()
     {
-        PlayedMatch match = new PlayedMatch().KickOff();
         int frames = 0, unseen = 0;
-        for (int i = 0; i < 100; i++)
+        for (ulong seed = 5; seed < 9; seed++)
         {
-            if (!match.Game.IsPlaying) match.GoOn();
-            match.RunUntil(() => false, 1, () =>
+            PlayedMatch match = new PlayedMatch(seed).KickOff();
+            for (int i = 0; i < 100; i++)
             {
-                if (!match.Game.IsPlaying || match.Game.ControlledPlayer is not { } man) return;
-                frames++;
-                if (!match.Game.Camera.Sees(man.Position)) unseen++;
-            });
+                if (!match.Game.IsPlaying) match.GoOn();
+                match.RunUntil(() => false, 1, () =>
+                {
+                    if (!match.Game.IsPlaying || match.Game.ControlledPlayer is not { } man) return;
+                    frames++;
+                    if (!match.Game.Camera.Sees(man.Position)) unseen++;
+                });
+            }
         }
-        Assert.True(frames > 1800 && unseen < frames / 50, $"{frames} frames, {unseen} without him");
+        Assert.True(frames > 7200 && unseen < frames / 50, $"{frames} frames, {unseen} without him");
     }
 
     /// <summary>D runs for whoever runs on letters, also after he has picked a button by the arrows.</summary>
