@@ -49,7 +49,7 @@ internal sealed class Steering(string match)
         isOurs = ours < theirs + Alike;
         if (!isOurs) return;
         winnable += dt;
-        if (After(game, me) <= ours + Alike) return;
+        if (After(game, me) <= ours + Alike || !game.Camera.Sees(first!.Position)) return;
         farther += dt;
         string kind = me.Controller.IsLockedOnBall ? "own pass, he runs to it" : game.Ball.PreviousOwner?.ParentTeam == team ? "own ball" : "their ball";
         Kinds[kind] = Kinds.GetValueOrDefault(kind) + dt;
@@ -105,7 +105,7 @@ internal sealed class Steering(string match)
 
     public static void Tell()
     {
-        Console.WriteLine($"{played:0} s of play, {free:0} s with a free ball, {winnable:0} s with one that is his; in {farther / winnable:0.0%} of these a team-mate gets there clearly before the steered man");
+        Console.WriteLine($"{played:0} s of play, {free:0} s with a free ball, {winnable:0} s with one that is his; in {farther / winnable:0.0%} of these a team-mate in the picture gets there clearly before the steered man");
         Console.WriteLine(string.Join(", ", Kinds.Select(k => $"{k.Key} {k.Value / winnable:0.0%}")) + "; longest "
             + string.Join(", ", when.OrderByDescending(w => w.Last - w.From).Take(14).Select(w => $"{w.What} ({w.Last - w.From:0.0} s)")));
         Console.WriteLine($"{balls} free balls; won {won}: by another than the steered man {wonByOther} ({(float)wonByOther / won:0%}), steered for less than {InTime} s {wonLate} ({(float)wonLate / won:0%})");

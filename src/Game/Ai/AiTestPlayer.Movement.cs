@@ -57,6 +57,7 @@ public sealed partial class AiTestPlayer
     {
         if (IsPlayerControlled || IsLocked || Type == FieldObjectType.Goalkeeper) return;
         ShootOrPass();
+        leavesItToUser = AiTeam!.UserGoesForBall(this);
         bool teamHasBall = ParentTeam!.HasBall;
         Vector3 target = PlaceInShape(AiTeam!.Ball!, teamHasBall, dt);
         target.Z += Sidestep(teamHasBall);
@@ -200,12 +201,12 @@ public sealed partial class AiTestPlayer
     {
         if (MarkedPlayer is { } man)
         {
-            followPos = man.HasBall ? IsTackling || IsForcedMarking ? WhereHeWillBe(man) : GoalSideOf(man) : BetweenBallAnd(man);
+            followPos = man.HasBall ? IsAtTheBall ? WhereHeWillBe(man) : GoalSideOf(man) : BetweenBallAnd(man);
             if (Stadium.Instance is { } stadium && !stadium.IsInsideField(followPos, out Vector3 inside)) followPos = inside;
             followPos.Y = Controller.DefaultY;
             float distance = Vector3.Distance(Spot, followPos);
             isFollowing = Presses(man, dt) || distance > (isFollowing ? FollowStopRange : FollowStartRange);
-            if (IsTackling && man.HasBall && AiTeam!.CanDoAction && Controller.CanTackle && man.MayBeTackledBy(this)) TryTackle(man, distance);
+            if (IsTackling && man.HasBall && !leavesItToUser && AiTeam!.CanDoAction && Controller.CanTackle && man.MayBeTackledBy(this)) TryTackle(man, distance);
         }
         else if (AiTeam!.PlayerMarkingBall == this)
         {

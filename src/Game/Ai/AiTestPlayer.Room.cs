@@ -19,11 +19,13 @@ public sealed partial class AiTestPlayer
     /// <summary>Where he runs now, and whether he is too near to the ball to stay where he is.</summary>
     private Vector3 runsTo;
     private bool isInTheWay;
+    /// <summary>Two of a side in one duel hinder each other: the one whom the user steers there has it, and he covers him.</summary>
+    private bool leavesItToUser;
 
     private Vector3 PastTheBall(Vector3 place)
     {
         isInTheWay = false;
-        if (IsAtTheBall || HasJustShot || MarkedPlayer is { HasBall: true } || AiTeam!.Ball is not { } ball) return place;
+        if (IsAtTheBall || HasJustShot || (MarkedPlayer is { HasBall: true } && !leavesItToUser) || AiTeam!.Ball is not { } ball) return place;
         Vector3 middle = ball.Owner is AiTestPlayer carrier ? Nearest(carrier.Spot, SoonAt(carrier, ComesBy)) : AiTeam.BallSoon;
         var asSeen = new Vector3(1, 0, 1 / Across);
         Vector3 way = (place - Spot) * asSeen, there = (middle - Spot) * asSeen;

@@ -63,7 +63,8 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     /// <summary>Opponents who mark him.</summary>
     public List<AiTestPlayer> MarkedByPlayers { get; } = new(11);
     internal bool MarkingReset { get; set; }
-    public override bool IsAtTheBall => base.IsAtTheBall || AiTeam?.PlayerMarkingBall == this || ((IsTackling || IsForcedMarking) && MarkedPlayer is { HasBall: true });
+    public override bool IsAtTheBall => base.IsAtTheBall
+        || (!leavesItToUser && (AiTeam?.PlayerMarkingBall == this || ((IsTackling || IsForcedMarking) && MarkedPlayer is { HasBall: true })));
     /// <summary>How dangerous he is for the other team.</summary>
     public int Threat { get; internal set; }
 
