@@ -92,7 +92,7 @@ public sealed partial class PratciseGame
             if (!checkpoint) Screens.FailBlock.Show(WhyFailed.Length > 0 ? WhyFailed : Loc.Get("pratcise_failed"));
         }
         Data?.StartEmocie(ruling.Joy);
-        (handsRested, attemptEnded) = (false, Time.UnscaledNow);
+        (handsRested, looksUntil) = (false, Time.UnscaledNow + (ruling.Joy ? Seen : Read));
         Screens.TapToContinue.Show();
     }
 

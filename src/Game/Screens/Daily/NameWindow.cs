@@ -68,7 +68,7 @@ internal sealed class NameWindow : GameWindow
 
     /// <summary>The shield of a division that can be reached.</summary>
     private static Image Prize(int division, float width, Vector2 at) =>
-        new(DailyLadder.Shield(division)) { Width = width, Height = width * 1.24f, Offset = at };
+        new(DailyChallengeLadder.Shield(division)) { Width = width, Height = width * 1.24f, Offset = at };
 
     public override void Show()
     {
