@@ -32,9 +32,16 @@ internal static class Errands
             _ => null,
         };
 
-        // Those below the window come up when he opens the list again.
+        // Those that have scrolled away come back when he opens the list again.
         Widget? Claims(IEnumerable<int> numbers) =>
-            numbers.Select(number => ui.Find("claim" + number)).FirstOrDefault(claim => claim is { IsShown: true } && claim.Seen.Center.Y < ui.Size.Y);
+            numbers.Select(number => ui.Find("claim" + number)).FirstOrDefault(claim => claim is { IsShown: true } && IsInSight(claim));
+    }
+
+    private static bool IsInSight(Widget widget)
+    {
+        for (Widget? around = widget.Parent; around != null; around = around.Parent)
+            if (around is ScrollView && !around.Seen.Contains(widget.Seen.Center)) return false;
+        return true;
     }
 
     /// <summary>So many tries are enough for one quest.</summary>
