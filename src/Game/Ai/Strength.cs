@@ -1,8 +1,5 @@
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>Which of two teams the user plays by hand.</summary>
-public enum UserSide { None, Own, Opponents }
-
 /// <summary>
 /// What makes a good player, as it follows from his team's ratings: good teams are faster, see their men sooner, pass and shoot
 /// straighter, win the ball back sooner and save more shots. That holds for the user's men as well. The balance of the game is here.
@@ -68,20 +65,10 @@ public sealed record Strength
     /// <summary>How often he still errs, compared with the shortest match.</summary>
     public float Lapses { get; init; } = 1;
 
-    /// <param name="length">Of the match, from 1 for the shortest.</param>
-    /// <param name="ease">So many points the user's opponents are worse than they are called.</param>
-    /// <param name="lead">So many goals his team is ahead.</param>
-    /// <param name="worse">So many points his team is called worse than its opponent.</param>
-    /// <param name="form">Of the day, from −1 for the best to 1 for the worst.</param>
-    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user, int lead = 0, int worse = 0, float form = 0)
+    public static Strength Of(TeamAttributes ratings, TeamPositionType role, Occasion match)
     {
-        float usual = UsualRating;
-        if (user == UserSide.Opponents)
-        {
-            Balance balance = ByLength[Math.Clamp(length, 1, ByLength.Length) - 1];
-            usual += ease - balance.Edge - balance.Pride * Math.Max(0, worse)
-                + balance.Swing * (form + SparedByALead * Math.Clamp(lead, -ClearLead, ClearLead));
-        }
+        (UserSide user, int length) = (match.User, match.Length);
+        float usual = UsualRating + (user == UserSide.Opponents ? Handicap(match) : 0);
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float faster = user switch { UserSide.Own => UsersLead, UserSide.Opponents => OpponentsLead, _ => 0 };
@@ -109,5 +96,13 @@ public sealed record Strength
             ShotSpread = strength.ShotSpread * Math.Clamp(1.7f - attack * 0.1f, 1, 4.5f),
             PassSpread = strength.PassSpread * MorePassesAstray,
         };
+    }
+
+    /// <summary>So many points the user's opponents play worse than they are called.</summary>
+    private static float Handicap(Occasion match)
+    {
+        Balance balance = ByLength[Math.Clamp(match.Length, 1, ByLength.Length) - 1];
+        return match.Ease - balance.Edge - balance.Pride * Math.Max(0, match.Worse)
+            + balance.Swing * (match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
     }
 }
