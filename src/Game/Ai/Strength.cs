@@ -43,6 +43,8 @@ public sealed record Strength
 
     /// <summary>How fast his control of the ball grows, per second.</summary>
     public float Handling { get; init; } = 50;
+    /// <summary>What it must have reached before he passes with an opponent at his heels.</summary>
+    public float HurriedTouch { get; init; } = 10;
     /// <summary>How often, with a new ball, he has an eye for a team-mate's run behind the defence.</summary>
     public float Vision { get; init; } = 1;
     /// <summary>How far his passes stray from where he aims, for each unit of the way.</summary>
@@ -95,6 +97,7 @@ public sealed record Strength
             GraceForUser = Math.Clamp(1.6f - defence * 0.15f, 0.3f, 3),
             ShotSpread = strength.ShotSpread * Math.Clamp(1.7f - attack * 0.1f, 1, 4.5f),
             PassSpread = strength.PassSpread * MorePassesAstray,
+            HurriedTouch = 25, // whoever is passed round in the moment in which he arrives wins no ball at all
         };
     }
 
