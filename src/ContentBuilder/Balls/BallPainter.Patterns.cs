@@ -132,9 +132,9 @@ public static partial class BallPainter
         float down = (MathF.Asin(Math.Clamp(n.Y, -1, 1)) / MathF.PI + 0.5f) * rings;
         int ring = Math.Clamp((int)down, 0, rings - 1), count = Math.Max(4, (int)(rings * 2 * MathF.Sin((ring + 0.5f) / rings * MathF.PI)));
         float across = (MathF.Atan2(n.X, n.Z) / MathF.Tau + 0.5f) * count;
-        if (Fraction(down) < 0.09f || Fraction(across) < 0.09f) return first * 0.35f;
+        if (Fraction(down) < 0.09f || Fraction(across) < 0.09f) return first * 0.5f;
         return ((int)across * 7 + ring * 5 + (int)across * ring) % 11 is var light && light < 2 ? second : light < 4 ? third
-            : light < 6 ? new Vector3(255) : first * (0.62f + light * 0.035f);
+            : light < 6 ? new Vector3(255) : first * (0.75f + light * 0.022f);
     }
 
     /// <summary>Scales lie over one another like tiles.</summary>

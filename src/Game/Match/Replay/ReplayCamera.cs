@@ -19,6 +19,8 @@ internal sealed class ReplayCamera(SceneObject place)
     private const int Calm = Film.PerSecond / 2;
     /// <summary>Height at which men are looked at.</summary>
     private const float Breast = 2;
+    /// <summary>From the touch line men are seen from in front, but a ball in the net is seen from the pitch.</summary>
+    private const float Ahead = 12, BeforeGoalLine = 12;
 
     /// <summary>In front of whatever films the match.</summary>
     private readonly Camera camera = place.Add(new Camera { Depth = 10, Enabled = false });
@@ -40,7 +42,7 @@ internal sealed class ReplayCamera(SceneObject place)
         bool isBehind = View == ReplayView.BehindGoal;
         Vector3 eye = isBehind
             ? new Vector3(goal * (PitchMeasures.HalfLength + 22), 11, middle.Z * 0.4f)
-            : new Vector3(middle.X + goal * 12, 6.5f, MathF.Min(-PitchMeasures.HalfWidth - 8, middle.Z - 44));
+            : new Vector3(goal * MathF.Min(goal * middle.X + Ahead, PitchMeasures.HalfLength - BeforeGoalLine), 6.5f, MathF.Min(-PitchMeasures.HalfWidth - 8, middle.Z - 44));
         Vector3 way = middle - eye;
         Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan((isBehind ? GoalSize : NearSize) / way.Length())));
     }
