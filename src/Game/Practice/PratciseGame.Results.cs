@@ -160,8 +160,20 @@ public sealed partial class PratciseGame
         Screens.Result.Leave(() =>
         {
             if (quit) QuitClicked(true);
+            else if (NextLesson is { } next) ContinueClicked(next);
             else RestartClicked();
         });
+    }
+
+    /// <summary>After a victory the career goes on without a way over its map.</summary>
+    public CareerDefinition? NextLesson => Result == LevelResult.Success && countsForProgress && CareerDef is CareerDefinition won
+        ? ProgressManager.Instance.Get<CareerProgress>().LessonAfter(won) : null;
+
+    private void ContinueClicked(CareerDefinition next)
+    {
+        GameInfo.Instance.ResetGame();
+        GameInfo.Instance.SetPratciseGame(next.Id);
+        LoadScene(finished: true, Core.ScenePratcise);
     }
 
     /// <summary>A new series of attempts.</summary>

@@ -312,6 +312,22 @@ public class PlayingTests(ITestOutputHelper output)
         Assert.Equal(now, match.Game.ControlledPlayer);
     }
 
+    /// <summary>In time to run there himself.</summary>
+    [Fact]
+    public void A_loose_ball_is_for_the_man_who_gets_there_first()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer mine = match.Game.ControlledPlayer!;
+        match.Ball.Owner?.GiveBall(null);
+        SoccerPlayer mate = match.Mine.Players.Skip(1).Where(p => p != mine && p != match.Ball.PreviousOwner && match.Game.Camera.Sees(p!.Position))
+            .MaxBy(p => match.Theirs.Players.Min(o => Vector3.Distance(o!.Position, p!.Position)))!;
+        match.Ball.Stop();
+        match.Ball.SetPosition((mate.Position + new Vector3(5, 0, 0)) with { Y = PitchMeasures.BallRadius }, true);
+        match.Run(0.1f);
+        Assert.Equal(mate, match.Game.ControlledPlayer);
+    }
+
     /// <summary>Far kicks too: whoever only watches is always given a man in the picture.</summary>
     [Fact]
     public void He_sees_whom_he_steers()

@@ -108,7 +108,7 @@ public sealed class PracticeResultUI : GameWindow
         challengeBar.Visible = !paused && level != null;
         if (level != null && !paused) challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data), data.PointsTimes);
 
-        left.Visible = paused ? !pratcise.IsFirstLesson : !won;
+        left.Visible = paused ? !pratcise.IsFirstLesson : !won || pratcise.NextLesson != null;
         left.Text = Loc.Get("pratcise_quit");
         right.Text = Loc.Get(paused ? "button_resume" : won ? "label_continue" : "pratcise_retry");
     }
@@ -184,7 +184,7 @@ public sealed class PracticeResultUI : GameWindow
     private void RightClicked()
     {
         if (!IsSeen) return;
-        if (IsPause) game?.ResumeClicked(); else game?.ResultClicked(quit: game.Result == LevelResult.Success);
+        if (IsPause) game?.ResumeClicked(); else game?.ResultClicked(quit: game is { Result: LevelResult.Success, NextLesson: null });
     }
 
     private sealed class Line : Plate
