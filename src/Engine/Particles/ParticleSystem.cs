@@ -111,10 +111,11 @@ public sealed class ParticleSystem(Material material, int most = 256) : Renderer
     private Vector3 Spread(Vector3 half) =>
         new(random.Range(-half.X, half.X), random.Range(-half.Y, half.Y), random.Range(-half.Z, half.Z));
 
-    protected internal override void LateUpdate()
+    protected internal override void LateUpdate() => Step(Time.DeltaTime);
+
+    public void Step(float dt)
     {
         if (!IsPlaying) return;
-        float dt = Time.DeltaTime;
         if (delay > 0)
         {
             if ((delay -= dt) > 0) return;
