@@ -100,11 +100,8 @@ internal sealed class MatchWatch : IDisposable
     /// <summary>Only how men crowd each other is measured, from the first whistle to the last.</summary>
     public Crowding? Crowding { get; init; }
 
-    /// <summary>Only how play is filmed is measured.</summary>
-    public Filming? Filming { get; init; }
-
-    /// <summary>Only what lies over the picture is measured.</summary>
-    public Covering? Covering { get; init; }
+    /// <summary>Only this is measured, in every frame that is seen.</summary>
+    public Action<Game, double, float>? Measure { get; init; }
 
     /// <summary>Only what plays the ball is measured.</summary>
     public Touches? Touches { get; init; }
@@ -150,14 +147,9 @@ internal sealed class MatchWatch : IDisposable
                 foreach (Man man in men) man.Known = 0; // nobody sees them take their places
                 continue;
             }
-            if (Filming != null)
+            if (Measure != null)
             {
-                Filming.Watch(game, world.Time.UnscaledNow, Step);
-                continue;
-            }
-            if (Covering != null)
-            {
-                Covering.Watch(game, world.Time.UnscaledNow, Step);
+                Measure(game, world.Time.UnscaledNow, Step);
                 continue;
             }
             if (Crowding != null)

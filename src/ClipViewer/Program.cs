@@ -11,6 +11,8 @@ using SkiaSharp;
 //
 //   dotnet run --project src/ClipViewer -- match [seeds=1 or 1-10] [seconds=300] [patience=0.6] [good]: what whole matches do wrong, and when.
 //   dotnet run --project src/ClipViewer -- crowds [seeds] [good]: how long men stand in each other, and why; without a user two computers.
+//   dotnet run --project src/ClipViewer -- knots [seeds] [good]: how long men hide each other round the ball, and what each does there.
+//   dotnet run --project src/ClipViewer -- steering [seeds] [good]: whether the user has the man who gets to a loose ball first, in time.
 //   dotnet run --project src/ClipViewer -- filming [seeds] [good]: what the picture misses or cuts, how large men are and how calm it is.
 //   dotnet run --project src/ClipViewer -- covering [seeds] [good]: how often names, hints and the power bar lie over men; who plays is "good" unless told otherwise.
 //   dotnet run --project src/ClipViewer -- touches [seeds] [good]: whether a foot is where the ball changes its way.
@@ -39,8 +41,10 @@ if (args[0] is "match" or "actions")
     return 0;
 }
 if (args[0] == "crowds") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Crowding = new Crowding() }, Crowding.Tell);
-if (args[0] == "filming") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Filming = new Filming($"{seed}") }, Filming.Tell);
-if (args[0] == "covering") return Measure(seed => new(seed, Spectator.UsualPatience, User() ?? "good") { Covering = new Covering($"{seed}") }, Covering.Tell);
+if (args[0] == "filming") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Measure = new Filming($"{seed}").Watch }, Filming.Tell);
+if (args[0] == "covering") return Measure(seed => new(seed, Spectator.UsualPatience, User() ?? "good") { Measure = new Covering($"{seed}").Watch }, Covering.Tell);
+if (args[0] == "knots") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Measure = new Knots($"{seed}").Watch }, Knots.Tell);
+if (args[0] == "steering") return Measure(seed => new(seed, Spectator.UsualPatience, User() ?? "good") { Measure = new Steering($"{seed}").Watch }, Steering.Tell);
 if (args[0] == "touches") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Touches = new Touches() }, Touches.Tell);
 var options = args.Skip(1).Where(a => !a.Contains(':') && a.Contains('=')).Select(a => a.Split('=')).ToDictionary(a => a[0], a => Number(a[1]));
 float Option(string name, float otherwise) => options.GetValueOrDefault(name, otherwise);

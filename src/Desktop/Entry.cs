@@ -31,7 +31,7 @@ internal static class Entry
         if (options.Workshop is { } name)
         {
             Tool tool = Workbench.Find(name) ?? throw new WrongOptionException($"--workshop: there is no {name}; --list workshops prints all");
-            MatchTools.Add(world, options.Replay, Generations.Of(options.Generation));
+            MatchTools.Add(world, options.Rewind, Generations.Of(options.Generation));
             return tool.Open(world, options.Out);
         }
         if (options.Level is { } level) return BeginLevel(world, level, options);
@@ -83,7 +83,7 @@ internal static class Entry
     private static void BeginMatch(World world, StartOptions options)
     {
         CheckTeams(options.Match?.Home ?? 0, options.Match?.Away ?? 0);
-        if (options.Replay || options.Generation != 2) MatchTools.Add(world, options.Replay, Generations.Of(options.Generation));
+        if (options.Rewind || options.Generation != 2) MatchTools.Add(world, options.Rewind, Generations.Of(options.Generation));
         Begin();
         if (options.Bot is { } style) Accompany(world, "bot", Bot.OfStyle(style));
         if (options.CpuVsCpu || options.Bot != null)

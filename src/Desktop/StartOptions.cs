@@ -31,7 +31,7 @@ public sealed record StartOptions
     public string? Level { get; private set; }
     public (int Home, int Away)? AiTest { get; private set; }
     public int Generation { get; private set; } = 2;
-    public bool Replay { get; private set; }
+    public bool Rewind { get; private set; }
     public string? Workshop { get; private set; }
     /// <summary>Where tools write to.</summary>
     public string Out { get; private set; } = "workshop";
@@ -48,7 +48,7 @@ public sealed record StartOptions
     public bool IsReproducible => Headless || Shots.Count > 0 || Frames != null || UntilEnd || Input != null || Listen != null;
 
     /// <summary>What is played then is no deed of the player's: a match shown again would count its goals twice.</summary>
-    public bool IsExperiment => Replay || AiTest != null || Workshop != null || Generation != 2;
+    public bool IsExperiment => Rewind || AiTest != null || Workshop != null || Generation != 2;
 
     private static readonly string[] Weathers = ["sun", "rain", "snow"];
 
@@ -94,7 +94,7 @@ public sealed record StartOptions
             o.AiTest = ((int)words.Whole("two team ids", 1, 99999), (int)words.Whole("two team ids", 1, 99999))),
         new("--generation", "1|2|3", "footballers and thinking: the first ones, today's, or a single man of the next (test pitch only)",
             (o, words) => o.Generation = int.Parse(words.OneOf("1", "2", "3"), CultureInfo.InvariantCulture)),
-        new("--replay", "", "record the match: R shows its last 40 seconds again", (o, _) => o.Replay = true),
+        new("--rewind", "", "keep the last 40 seconds of the match: R goes back to any moment, and on from there", (o, _) => o.Rewind = true),
 
         new("--workshop", "NAME", "a tool for who builds the game (docs/workshop.md); --list workshops prints them",
             (o, words) => o.Workshop = words.Next("the name of a tool; --list workshops prints them")),

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels;
+using Corvane.Dravolin.Match.Replay;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Menu;
@@ -30,7 +31,11 @@ public static partial class GameScenes
             if (seen) SplashStage.Build(world);
             world.Create<Splash>("splash");
         });
-        world.Scenes.Register(Core.SceneMain, "match", _ => BuildMatch(world));
+        world.Scenes.Register(Core.SceneMain, "match", _ =>
+        {
+            Game game = BuildMatch(world);
+            if (seen) game.ReplayManager = world.Create<ReplayManager>("replay");
+        });
         world.Scenes.Register(Core.ScenePratcise, "practice", _ => PracticeScene.Build(world, LevelScripts.Find));
         world.Scenes.Register(Core.SceneMatchDay, "match day", _ => world.Create<MatchDay>("match day"));
         world.Scenes.Register(Core.SceneStadionKingdom, "Kingdom", _ => BuildStadium(world, seen ? StadiumLook.Kingdom : null, Core.SceneCrowd));

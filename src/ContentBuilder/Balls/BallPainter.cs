@@ -11,7 +11,7 @@ public sealed record BallRecipe(BallPattern Pattern, SKColor First, SKColor Seco
 /// Paints the map of a ball: longitude across, latitude down. Most patterns follow the 32 fields of a sewn ball, 12 with five corners
 /// and 20 with six.
 /// </summary>
-public static class BallPainter
+public static partial class BallPainter
 {
     private static readonly Vector3[] Fives = [.. Cyclic(0, 0.525731f, 0.850651f)];
     private static readonly Vector3[] Sixes = [.. Signs(new Vector3(0.577350f)), .. Cyclic(0, 0.934172f, 0.356822f)];
@@ -75,90 +75,6 @@ public static class BallPainter
         }
         (Vector3 ahead, Vector3 aside) = Bearings[five];
         return new Place(n, field, first - second, five, MathF.Acos(Math.Clamp(nearFive, -1, 1)), MathF.Atan2(Vector3.Dot(n, aside), Vector3.Dot(n, ahead)));
-    }
-
-    // ---------------------------------------------------------------- patterns
-
-    private static Func<Place, Vector3> Brush(BallRecipe ball)
-    {
-        (Vector3 first, Vector3 second, Vector3 third) = (Of(ball.First), Of(ball.Second), Of(ball.Third));
-        return ball.Pattern switch
-        {
-            BallPattern.Stars => p => p.Far < StarAt(p.Turn, 0.40f) ? p.Five % 2 == 0 ? second : third : Sewn(p, first),
-            BallPattern.Beach => p => Beach(p, first, second, third),
-            BallPattern.Moon => Moon(first, second, third),
-            BallPattern.Blades => p => Blade(p) is var at && at == 0 ? Sewn(p, first) : at == 1 ? second : third,
-            BallPattern.Net => p => p.Edge < 0.020f ? second : p.IsFive ? third : first,
-            BallPattern.Royal => p => Royal(p, first, second, third),
-            _ => p => p.IsFive ? second : Sewn(p, first),
-        };
-
-        static Vector3 Of(SKColor c) => new(c.Red, c.Green, c.Blue);
-    }
-
-    /// <summary>Its seam is a little darker.</summary>
-    private static Vector3 Sewn(Place p, Vector3 leather) => leather * (p.Edge < 0.007f ? 0.7f : 1);
-
-    private static float StarAt(float turn, float size)
-    {
-        const float waist = 0.42f;
-        float point = MathF.Abs(MathF.IEEERemainder(turn, MathF.Tau / 5)) / (MathF.PI / 5); // 0 at a tip, 1 between two
-        (float sine, float cosine) = MathF.SinCos(MathF.PI / 5);
-        (float x, float y) = MathF.SinCos(point * MathF.PI / 5);
-        // The line from the tip (0, 1) to the waist.
-        (float wx, float wy) = (sine * waist, cosine * waist);
-        return size * wx / (wx * y + (1 - wy) * x);
-    }
-
-    private static Vector3 Beach(Place p, Vector3 first, Vector3 second, Vector3 third)
-    {
-        Vector3 n = Vector3.Transform(p.N, Quaternion.CreateFromAxisAngle(Vector3.UnitX, 0.5f));
-        if (MathF.Abs(n.Y) > 0.965f) return first;
-        int segment = (int)((MathF.Atan2(n.X, n.Z) / MathF.Tau + 1) * 8) % 4;
-        return segment == 1 ? second : segment == 3 ? third : first;
-    }
-
-    private static Func<Place, Vector3> Moon(Vector3 first, Vector3 second, Vector3 third)
-    {
-        var dice = new Random(11);
-        (Vector3 At, float Size)[] craters = [.. Enumerable.Range(0, 70).Select(i => (Point(), 0.05f + 0.24f * MathF.Pow(dice.NextSingle(), 4)))];
-        (Vector3 At, float Size)[] seas = [.. Enumerable.Range(0, 16).Select(i => (Point(), 0.15f + 0.28f * dice.NextSingle()))];
-        return p =>
-        {
-            Vector3 ground = seas.Any(s => Vector3.Dot(s.At, p.N) > MathF.Cos(s.Size)) ? second : first;
-            foreach ((Vector3 at, float size) in craters)
-            {
-                float far = MathF.Acos(Math.Clamp(Vector3.Dot(at, p.N), -1, 1)) / size;
-                if (far < 0.80f) return Vector3.Lerp(ground, third, 0.55f);
-                if (far < 1) return Vector3.Lerp(ground, new Vector3(255), 0.55f);
-            }
-            return ground;
-        };
-
-        Vector3 Point()
-        {
-            while (true)
-            {
-                var v = new Vector3(dice.NextSingle() * 2 - 1, dice.NextSingle() * 2 - 1, dice.NextSingle() * 2 - 1);
-                if (v.Length() is > 0.1f and < 1) return Vector3.Normalize(v);
-            }
-        }
-    }
-
-    /// <summary>Five blades turn round each middle: 1 and 2 in turn, 0 between them.</summary>
-    private static int Blade(Place p)
-    {
-        const float reach = 0.54f;
-        if (p.Far > reach) return 0;
-        float at = MathF.Abs(MathF.IEEERemainder(p.Turn + p.Far * 2.4f, MathF.Tau / 5) / (MathF.PI / 5)), outwards = p.Far / reach;
-        return at < 0.78f * MathF.Sqrt(1 - outwards) ? outwards < 0.45f ? 2 : 1 : 0;
-    }
-
-    private static Vector3 Royal(Place p, Vector3 first, Vector3 second, Vector3 third)
-    {
-        if (p.Edge < 0.010f) return third;
-        if (p.IsFive) return p.Far < StarAt(p.Turn, 0.25f) ? first : second;
-        return first * (0.90f + 0.10f * (p.Field % 3) / 2f);
     }
 
     // ---------------------------------------------------------------- middles of the fields

@@ -23,7 +23,6 @@ public sealed class FigureRenderer(string parts) : Renderer
     /// <summary>Its texture holds face, skin and hair.</summary>
     public Material Skin { get; set; } = new("figure");
     public Colour Boots { get; set; } = Colour.White;
-    public IBodyPose? Pose => pose ??= Object.Get<IBodyPose>();
-
-    private IBodyPose? pose;
+    /// <summary>Set only while the body is to look otherwise than it stands; null gives it back its own.</summary>
+    public IBodyPose? Pose { get => field ??= Object.Get<IBodyPose>(); set; }
 }

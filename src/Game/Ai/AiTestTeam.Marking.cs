@@ -122,6 +122,17 @@ public sealed partial class AiTestTeam
         PlayerMarkingBall = runner;
     }
 
+    /// <summary>The user's man is nearer to the ball than this one, and on his way to it.</summary>
+    internal bool UserGoesForBall(AiTestPlayer player)
+    {
+        const float toCarrier = 10, toFreeBall = 25, goesThere = 0.3f;
+        if (!ParentTeam.IsPlayerControlled || (HasBall && ball!.HasOwner) || Array.Find(markers, p => p.IsPlayerControlled) is not { Controller.IsMoving: true } user) return false;
+        Vector3 way = (ball!.Position - user.Spot).Flat();
+        float far = way.Length();
+        return far < (ball.HasOwner ? toCarrier : toFreeBall) && far < Vector3.Distance(player.Spot, ball.Position)
+            && Vector3.Dot(way, user.Object.Forward) > far * goesThere;
+    }
+
     // ---------------------------------------------------------------- opponents
 
     private void MarkOpponent(AiTestPlayer enemy)

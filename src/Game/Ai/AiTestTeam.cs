@@ -51,6 +51,8 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// too many.
     /// </summary>
     public float Daring { get; private set; } = 1;
+    /// <summary>A power of the length.</summary>
+    private const float DaringByLength = -1.2f;
 
     private FieldSide Side => ParentTeam.FieldSide;
 
@@ -94,7 +96,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     public override void OnPlayerSetup()
     {
         players = [.. ParentTeam.Players.OfType<AiTestPlayer>()];
-        Daring = MathF.Pow(Math.Max(1, GameInfo.Instance.MatchLength), -1.5f);
+        Daring = MathF.Pow(Math.Max(1, GameInfo.Instance.MatchLength), DaringByLength);
         GoalKeeper = Array.Find(players, p => p.Type == FieldObjectType.Goalkeeper);
         foreach (AiTestPlayer player in players)
         {
@@ -108,16 +110,18 @@ public sealed partial class AiTestTeam : TeamAIBase
     private void Train()
     {
         if (ParentTeam.TeamDefinition is not { } team) return;
-        foreach (AiTestPlayer player in players) player.Train(StrengthOf(player, team.Stats));
+        Occasion match = MatchNow(team.Stats);
+        foreach (AiTestPlayer player in players) player.Train(Strength.Of(team.Stats, player.PositionType, match));
     }
 
-    private Strength StrengthOf(AiTestPlayer player, TeamAttributes ratings)
+    private Occasion MatchNow(TeamAttributes ratings)
     {
+        Team? others = game?.OtherTeam(ParentTeam);
         UserSide user = ParentTeam.IsPlayerControlled ? UserSide.Own
-            : game?.OtherTeam(ParentTeam) is { IsPlayerControlled: true } ? UserSide.Opponents : UserSide.None;
+            : others is { IsPlayerControlled: true } ? UserSide.Opponents : UserSide.None;
         GameInfo match = GameInfo.Instance;
-        int worse = (game?.OtherTeam(ParentTeam)?.TeamDefinition?.Stats.Overall ?? ratings.Overall) - ratings.Overall;
-        return Strength.Of(ratings, player.PositionType, Math.Max(1, match.MatchLength), match.OpponentsEase, user, game?.LeadOf(ParentTeam) ?? 0, worse, form);
+        return new Occasion(user, Math.Max(1, match.MatchLength), match.OpponentsEase, game?.LeadOf(ParentTeam) ?? 0,
+            (others?.TeamDefinition?.Stats.Overall ?? ratings.Overall) - ratings.Overall, form);
     }
 
     public override void StartPlaying()

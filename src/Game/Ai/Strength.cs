@@ -1,8 +1,5 @@
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>Which of two teams the user plays by hand.</summary>
-public enum UserSide { None, Own, Opponents }
-
 /// <summary>
 /// What makes a good player, as it follows from his team's ratings: good teams are faster, see their men sooner, pass and shoot
 /// straighter, win the ball back sooner and save more shots. That holds for the user's men as well. The balance of the game is here.
@@ -43,11 +40,17 @@ public sealed record Strength
     private const float LapsesByLength = -1, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.45f;
     /// <summary>Against the user they misplace more passes: hands win few balls.</summary>
     private const float MorePassesAstray = 1.6f;
+    /// <summary>How often they see too late who comes at them, and how much less so for each point: else no challenge would ever win the ball.</summary>
+    private const float UsualDawdling = 0.35f, DawdlingOfAPoint = 0.015f;
+    /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>
+    private const float LeaveHim = 2.3f, SpareHim = 1.6f;
 
     /// <summary>How fast his control of the ball grows, per second.</summary>
     public float Handling { get; init; } = 50;
     /// <summary>How often, with a new ball, he has an eye for a team-mate's run behind the defence.</summary>
     public float Vision { get; init; } = 1;
+    /// <summary>How often, with a new ball, he is slow to part with it when somebody comes.</summary>
+    public float Dawdling { get; init; }
     /// <summary>How far his passes stray from where he aims, for each unit of the way.</summary>
     public float PassSpread { get; init; }
     /// <summary>The same for his shots.</summary>
@@ -68,20 +71,10 @@ public sealed record Strength
     /// <summary>How often he still errs, compared with the shortest match.</summary>
     public float Lapses { get; init; } = 1;
 
-    /// <param name="length">Of the match, from 1 for the shortest.</param>
-    /// <param name="ease">So many points the user's opponents are worse than they are called.</param>
-    /// <param name="lead">So many goals his team is ahead.</param>
-    /// <param name="worse">So many points his team is called worse than its opponent.</param>
-    /// <param name="form">Of the day, from −1 for the best to 1 for the worst.</param>
-    public static Strength Of(TeamAttributes ratings, TeamPositionType role, int length, int ease, UserSide user, int lead = 0, int worse = 0, float form = 0)
+    public static Strength Of(TeamAttributes ratings, TeamPositionType role, Occasion match)
     {
-        float usual = UsualRating;
-        if (user == UserSide.Opponents)
-        {
-            Balance balance = ByLength[Math.Clamp(length, 1, ByLength.Length) - 1];
-            usual += ease - balance.Edge - balance.Pride * Math.Max(0, worse)
-                + balance.Swing * (form + SparedByALead * Math.Clamp(lead, -ClearLead, ClearLead));
-        }
+        (UserSide user, int length) = (match.User, match.Length);
+        float usual = UsualRating + (user == UserSide.Opponents ? Handicap(match) : 0);
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float faster = user switch { UserSide.Own => UsersLead, UserSide.Opponents => OpponentsLead, _ => 0 };
@@ -104,10 +97,19 @@ public sealed record Strength
         // Hands need longer than a computer. Poor teams give them most, and miss most chances: there a beginner learns to win.
         return user != UserSide.Opponents ? strength : strength with
         {
-            ForcedMarkingTimeout = Math.Max(0.3f, 2.3f - defence * 0.15f),
-            GraceForUser = Math.Clamp(1.6f - defence * 0.15f, 0.3f, 3),
+            ForcedMarkingTimeout = Math.Max(0.3f, LeaveHim - defence * 0.15f),
+            GraceForUser = Math.Clamp(SpareHim - defence * 0.15f, 0.3f, 3),
             ShotSpread = strength.ShotSpread * Math.Clamp(1.7f - attack * 0.1f, 1, 4.5f),
             PassSpread = strength.PassSpread * MorePassesAstray,
+            Dawdling = Math.Clamp(UsualDawdling - midfield * DawdlingOfAPoint, 0.1f, 0.7f),
         };
+    }
+
+    /// <summary>So many points the user's opponents play worse than they are called.</summary>
+    private static float Handicap(Occasion match)
+    {
+        Balance balance = ByLength[Math.Clamp(match.Length, 1, ByLength.Length) - 1];
+        return match.Ease - balance.Edge - balance.Pride * Math.Max(0, match.Worse)
+            + balance.Swing * (match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
     }
 }

@@ -124,8 +124,15 @@ public sealed partial class PlayerInputManager
             if (CanThrowIn) return ThrowReceiver(team, player, shootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
             if (!OpenPlay) return null;
             float power = passDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
-            return MeantReceiver(team, player, PassAim(team), Mathx.Lerp(MinPassDistance, LongestPassOf(player), power));
+            return MeantReceiver(team, player, PassAim(team), MeantLength(player, power));
         }
+    }
+
+    /// <summary>How far off the man is who is meant. A finger needs a moment to come up: until then it is whoever was marked when it came down.</summary>
+    private static float MeantLength(SoccerPlayer passer, float power)
+    {
+        const float tap = 0.2f;
+        return Mathx.Lerp(MinPassDistance, LongestPassOf(passer), MathF.Min(power, MathF.Max(0, 2 * (power - tap))));
     }
 
     /// <summary>Who stands where the arrow points; the longer the key is held, the farther away. Nobody: the ball just goes there.</summary>

@@ -86,10 +86,10 @@ public sealed partial class PlayerInputManager
         }
         Vector3 direction = PassAim(team);
         float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
-        float length = Mathx.Lerp(MinPassDistance, LongestPassOf(player), power);
         player.SetShotPower(PassFirmness); // how far is settled: a limp pass would end halfway
-        if (!PassesToAMan || MeantReceiver(team, player, direction, length) is not { } receiver) PassWrapper(origin + direction * length, isSwipe: false);
-        else PassInto(player, receiver, direction, length);
+        if (PassesToAMan && MeantReceiver(team, player, direction, MeantLength(player, power)) is { } receiver)
+            PassInto(player, receiver, direction, MeantLength(player, power));
+        else PassWrapper(origin + direction * Mathx.Lerp(MinPassDistance, LongestPassOf(player), power), isSwipe: false);
     }
 
     /// <summary>Towards a point, to the man nearest to it.</summary>

@@ -20,6 +20,10 @@ public sealed partial class PlayerInputManager
     /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
     private const float Rest = 0.8f;
 
+    /// <summary>Seconds: who gets to a free ball so much sooner is the user's man, unless an opponent is there so long before him; and what a turn takes.</summary>
+    private const float ClearlySooner = 0.35f, Contested = 0.2f, TurnsRound = 0.2f;
+    private const float ChasePace = 14;
+
     private float uselessFor;
     private SoccerPlayer? lastCarrier;
     private double handedOver = double.NegativeInfinity, switched = double.NegativeInfinity;
@@ -51,6 +55,11 @@ public sealed partial class PlayerInputManager
     /// <param name="isSeen">Nobody steers a man whom he does not see: then there is no time to lose.</param>
     public void KeepUseful(bool isSeen)
     {
+        if (Time.Now - Math.Max(switched, handedOver) >= Rest && FirstAtFreeBall() is { } first)
+        {
+            SwitchTo(first);
+            return;
+        }
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { HasBall: false } team } me)
         {
             (uselessFor, lastCarrier) = (0, null);
@@ -68,6 +77,27 @@ public sealed partial class PlayerInputManager
         if (BestAgainst(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
         SwitchTo(best);
     }
+
+    /// <summary>Who of the user's side gets to a ball that may be theirs, if that is not the man he steers.</summary>
+    private SoccerPlayer? FirstAtFreeBall()
+    {
+        if (ball is not { HasOwner: false } || Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me) return null;
+        if (CurrentController!.IsLockedOnBall) return null; // a pass to him
+        float mine = TimeToBall(me);
+        (SoccerPlayer? first, float ours) = FirstOf(team);
+        return first != null && first != me && Eyes?.Sees(first.Position) != false && ours < mine - ClearlySooner && ours < FirstOf(OtherTeam(team)).After + Contested ? first : null;
+    }
+
+    private (SoccerPlayer? Man, float After) FirstOf(Team? team)
+    {
+        (SoccerPlayer? first, float least) = (null, float.MaxValue);
+        foreach (SoccerPlayer? man in team?.Players ?? [])
+            if (man is { Type: FieldObjectType.FieldPlayer } && man != ball!.PreviousOwner && TimeToBall(man) is var time && time < least) (first, least) = (man, time);
+        return (first, least);
+    }
+
+    private float TimeToBall(SoccerPlayer man) =>
+        ball!.Movement.Meet(man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TurnsRound), ChasePace).After;
 
     private bool Flies => ball is { HasOwner: false, IsBallMovingToTarget: true };
 

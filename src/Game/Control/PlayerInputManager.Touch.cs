@@ -98,7 +98,7 @@ public sealed partial class PlayerInputManager
     private TouchState SortTouches()
     {
         if (Input.Touches.Count == 0) BlockInput = false;
-        bool autoEnd = focusingBall ? HasBall : timeHeld <= 0;
+        bool autoEnd = focusingBall || WaitsForChase ? HasBall : timeHeld <= 0;
         var state = TouchState.Unknown;
         for (int i = 0; i < Input.Touches.Count; i++)
         {
@@ -152,7 +152,7 @@ public sealed partial class PlayerInputManager
         {
             stickRequested = false;
             stickFinger = -1;
-            if (Time.Now - stickRequestTime >= TapTimeout || game is { WaitForTap: true }) return TouchState.Unknown;
+            if (game is { WaitForTap: true }) return TouchState.Unknown;
             gestureFinger = touch.Finger;
             byMouse = touch.Finger == MouseFinger;
             (tracking, isSwiping, swipeTravel, timeHeld) = (true, false, 0, LongestSwipe - (float)(Time.Now - stickRequestTime));
@@ -276,6 +276,9 @@ public sealed partial class PlayerInputManager
         Trail.Follow(lastPoint);
     }
 
+    /// <summary>He holds to win the ball, and goes after it as soon as there is somebody to chase.</summary>
+    private bool WaitsForChase => !isSwiping && !beganWithBall && OpenPlay && MayChase && timeHeld < LongestSwipe - HoldToChase;
+
     private void EndGesture()
     {
         winningFinger = focusingBall && HasBall ? gestureFinger : -1;
@@ -283,7 +286,7 @@ public sealed partial class PlayerInputManager
         tracking = stickRequested = false;
         Trail.LetGo();
         // The hold has done its work. Also one that was meant to win a ball which came by itself: no pass must come of it.
-        bool wasHold = focusingBall || (!isSwiping && !beganWithBall && OpenPlay && MayChase && timeHeld < LongestSwipe - HoldToChase);
+        bool wasHold = focusingBall || WaitsForChase;
         StopChase();
         if (wasHold) return;
         Vector2 way = swipeEnd - swipeStart;

@@ -12,4 +12,4 @@ public enum KitPattern
 }
 
 /// <summary>What is painted on a ball.</summary>
-public enum BallPattern { Classic, Stars, Beach, Moon, Blades, Net, Royal }
+public enum BallPattern { Classic, Stars, Beach, Moon, Blades, Net, Royal, Melon, Globe, Lava, Mirror, Dragon, Crystal }

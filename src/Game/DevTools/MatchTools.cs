@@ -1,5 +1,5 @@
 using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Match.Replay;
+using Corvane.Dravolin.DevTools.Rewind;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools;
@@ -7,12 +7,12 @@ namespace Corvane.Dravolin.DevTools;
 /// <summary>What a developer wants in every match of this run; the ordinary game knows none of it.</summary>
 public static class MatchTools
 {
-    /// <param name="replay">Records the match; R shows it again.</param>
+    /// <param name="rewind">R goes back to any moment of the match.</param>
     /// <param name="cast">Another generation plays.</param>
-    public static void Add(World world, bool replay, Cast? cast = null) => world.Scenes.Register(Core.SceneMain, "match", _ =>
+    public static void Add(World world, bool rewind, Cast? cast = null) => world.Scenes.Register(Core.SceneMain, "match", _ =>
     {
         GameScenes.BuildMatch(world, cast);
         world.Create<ThoughtView>("thoughts");
-        if (replay) world.Create<ReplayManager>("replay");
+        if (rewind) world.Create<Rewinder>("rewinder");
     });
 }

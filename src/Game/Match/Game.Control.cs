@@ -109,6 +109,7 @@ public sealed partial class Game
 
     protected override void OnFocus(bool focused)
     {
+        if (ReplayManager is { ReplayActive: true }) return; // it stands still anyway
         if (!focused) IsPaused = true;
         else if (!PauseScreenIsUp) IsPaused = false;
     }

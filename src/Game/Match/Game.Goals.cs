@@ -39,6 +39,7 @@ public sealed partial class Game
         ShowScoreInStadium();
         StopPlay();
         isGoal = true;
+        ReplayManager?.Mark();
         goalkeeperHasBall = false; // it slipped through his hands
         goalScorer = (Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer;
         goalScorerId = Ball.ScorerId;
@@ -162,6 +163,7 @@ public sealed partial class Game
     private void ShowScorer()
     {
         ShowGoalInfo();
+        ReplayManager?.ToggleCanvas(true);
         afterTap = LeaveGoalScene;
     }
 
@@ -173,6 +175,7 @@ public sealed partial class Game
         VirtualCameraDirector.vCamerasUsed.Clear();
         foreach (Team team in BothTeams) team.ResetAnimSpeed();
         Screens.GoalScorer.Hide();
+        ReplayManager?.ToggleCanvas(false);
         Wipe(PlaceForKickOff, AllowKickOff);
     }
 

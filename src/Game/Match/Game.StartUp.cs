@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Match.Replay;
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
@@ -17,6 +18,8 @@ public sealed partial class Game
     private (TeamJersey Home, TeamJersey Away) keeperKits;
 
     public MatchTrophyHolder? TrophyHolder { get; init; }
+    /// <summary>None where nobody looks.</summary>
+    public ReplayManager? ReplayManager { get; set; }
     /// <summary>How players are made; keepers too, and the dummies of matches without them.</summary>
     public required PlayerTemplate PlayerTemplate { get; init; }
     public required PlayerTemplate BrankarTemplate { get; init; }
@@ -60,6 +63,7 @@ public sealed partial class Game
         PenaltyArrow.Hide();
         ToggleGameUi(false);
         if (Stad is { CrowdSceneId: > 0 } stadium) World.Scenes.Load(stadium.CrowdSceneId, additive: true);
+        ReplayManager?.Init(this);
         IsReady = true;
         Screens.Loading.Hide();
         if (competition.Opening.Minute > 0)

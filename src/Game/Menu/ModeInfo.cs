@@ -14,6 +14,8 @@ public sealed record ModeInfo(GameModeType Mode, GameType Game, string Title)
     public TeamTypeFlag Region { get; private init; } = TeamTypeFlag.Europe;
     /// <summary>Without a team there is nothing to show: who does not choose one goes back to the row of competitions.</summary>
     public bool NeedsTeam { get; private init; }
+    /// <summary>The key of what it means to choose a team here; none: what the poster says.</summary>
+    public string? ChoiceMeans { get; private init; }
     /// <summary>One that runs first tells how it stands; there a new one can be begun.</summary>
     public bool TellsFirst { get; private init; }
     /// <summary>Its poster in the row of competitions; none: it is not there.</summary>
@@ -65,7 +67,7 @@ public sealed record ModeInfo(GameModeType Mode, GameType Game, string Title)
         },
         new(GameModeType.Career_Basics, GameType.Pratcise, "gamemode_basics")
         {
-            Ends = [Core.TypePratcise], News = EventNews.OfBasics,
+            Ends = [Core.TypePratcise], ChoiceMeans = "career_choose_means", News = EventNews.OfBasics,
             Look = new("event_basics", new("Posters/talent"), Icons.Check, "#19C4D8", "#0A5C92"),
         },
     ];

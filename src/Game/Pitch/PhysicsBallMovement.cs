@@ -162,7 +162,10 @@ public sealed class PhysicsBallMovement : Component
     public void UpdateTargetPosition() => Target = FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = Core.BallZeroY };
 
     /// <summary>The first place on its way where somebody who runs this fast can have it.</summary>
-    public Vector3 WhereToMeet(Vector3 runner, float pace)
+    public Vector3 WhereToMeet(Vector3 runner, float pace) => Meet(runner, pace).At;
+
+    /// <summary>Also, after how many seconds.</summary>
+    public (Vector3 At, float After) Meet(Vector3 runner, float pace)
     {
         const float step = 1 / 30f, patience = 3, chestHigh = 2.6f;
         Vector3 at = Object.Position, velocity = Body.Velocity, gravity = FootballMath.BallGravity;
@@ -176,9 +179,9 @@ public sealed class PhysicsBallMovement : Component
                 velocity = speed > brake ? velocity.Flat() * (1 - brake / speed) : default;
                 at.Y = Core.BallZeroY;
             }
-            if (at.Y < chestHigh && (at - runner).Flat().Length() < pace * t + 0.3f) return at;
+            if (at.Y < chestHigh && (at - runner).Flat().Length() < pace * t + 0.3f) return (at, t);
         }
-        return at;
+        return (at, (at - runner).Flat().Length() / pace);
     }
 
     /// <summary>Play is over: nothing rolls on, but what is in the air still comes down.</summary>

@@ -8,8 +8,8 @@ namespace Corvane.Dravolin.Practice;
 /// <summary>Taps lead from one attempt to the next.</summary>
 public sealed partial class PratciseGame
 {
-    /// <summary>So long the end of an attempt is looked at before keys that run lead on to the next.</summary>
-    private const float LongEnoughSeen = 0.5f;
+    /// <summary>So long the end of an attempt is looked at before keys that run lead on to the next; what went wrong is also read.</summary>
+    private const float Seen = 0.5f, Read = 1;
     private const float GetsUp = 0.35f;
 
     private enum Phase
@@ -26,7 +26,7 @@ public sealed partial class PratciseGame
     private Phase phase;
     /// <summary>No key that runs has been held since the last attempt.</summary>
     private bool handsRested;
-    private double attemptEnded;
+    private double looksUntil;
 
     public void Restart(bool first = false)
     {
@@ -88,10 +88,9 @@ public sealed partial class PratciseGame
     /// <summary>Whoever is told to run, or to chase somebody, and presses those keys has understood: he need not tap first, nor between two attempts.</summary>
     private bool RunsOff()
     {
-        if (phase == Phase.LevelOver || (phase == Phase.AttemptOver && Time.UnscaledNow - attemptEnded < LongEnoughSeen)) return false;
         bool runs = Controls.Keys.Axes != default || (phase == Phase.Ready && Controls.WantsToChase);
         handsRested |= !runs; // a key still held from before means nothing
-        return runs && handsRested;
+        return runs && handsRested && phase != Phase.LevelOver && (phase != Phase.AttemptOver || Time.UnscaledNow >= looksUntil);
     }
 
     /// <summary>Where there is nothing to do but run, sprint and trick, a mouse finds nothing: it gets a stick, and the keys are named to it.</summary>

@@ -50,8 +50,8 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
         Grass = Theme.Panel(Gradient.Down((0, Colour.Hex("#2FA855")), (1, Colour.Hex("#1C7A3C")))),
         Chalk = new(Colour.Clear) { RimWidth = 5, Rim = Colour.White.Fade(0.5f) };
 
-    private readonly Group card = new() { Left = 0, Width = TeamCard.Breadth, Top = 0, Bottom = 0 };
-    private readonly Group pitch = new() { Left = TeamCard.Breadth + Gap, Width = PitchWidth, Top = 0, Bottom = 0 };
+    private readonly Group card = new() { Left = 0, Width = UserProfile.Breadth, Top = 0, Bottom = 0 };
+    private readonly Group pitch = new() { Left = UserProfile.Breadth + Gap, Width = PitchWidth, Top = 0, Bottom = 0 };
     private readonly Column rows = new() { Left = 0, Right = 0, Top = 84, Align = Align.Stretch };
     private readonly Dictionary<Key, Heading> headings = [];
     private Man[] men = [];
@@ -89,7 +89,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
                         card, pitch,
                         new Plate(Dark)
                         {
-                            Left = TeamCard.Breadth + PitchWidth + 2 * Gap, Right = 0, Top = 0, Bottom = 0, Comes = From.Right,
+                            Left = UserProfile.Breadth + PitchWidth + 2 * Gap, Right = 0, Top = 0, Bottom = 0, Comes = From.Right,
                             Children = { head, rows },
                         },
                     },
@@ -105,7 +105,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
         men = [.. SquadMember.Of(teamId).Take(Places.Length).Select((m, i) => new Man(m, stats?.GetStatsForPlayer(m.Player.PlayerId), i))];
         sorted = Key.Squad;
         card.Children.Clear();
-        card.Children.Add(new TeamCard(found, competition, standing, Play, StartNew) { Top = 0, Bottom = 0 });
+        card.Children.Add(new UserProfile(found, competition, standing, Play, StartNew) { Top = 0, Bottom = 0 });
         FillPitch();
         Fill();
         base.Show();

@@ -150,7 +150,7 @@ public sealed class Tab : Button
 }
 
 /// <summary>A value on a bar, with a white knob.</summary>
-public sealed class KnobSlider : Slider
+public class KnobSlider : Slider
 {
     private static readonly Face Trough = Theme.Plate(Theme.Ink, 8), Filled = Theme.Filling(6);
     private static readonly Face Knob = Theme.Plate(Theme.White, 10).Raised(6, 14);

@@ -51,6 +51,7 @@ public class PlateButton : Button
     private ButtonLook Look => Enabled ? look : Theme.LockedButton;
 
     public string Text { set => word!.Value = value; }
+    public Texture Icon { set => sign!.Texture = value; }
 
     protected override void OnEnabledChanged()
     {

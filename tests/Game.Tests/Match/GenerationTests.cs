@@ -3,7 +3,7 @@ using Corvane.Dravolin.Ai.V1;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.TestPitch;
-using Corvane.Dravolin.Match.Replay;
+using Corvane.Dravolin.DevTools.Rewind;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
@@ -21,7 +21,7 @@ public class GenerationTests
         {
             World world = Worlds.New(seed);
             GameScenes.Register(world);
-            MatchTools.Add(world, replay: false, Generations.Of(1));
+            MatchTools.Add(world, rewind: false, Generations.Of(1));
             GameScenes.SetupQuickMatch(world, cpuVsCpu: true);
             MatchObserver seen = world.Create<MatchObserver>("observer");
             world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator()).Object);
@@ -44,7 +44,7 @@ public class GenerationTests
         {
             World world = Worlds.New(seed);
             GameScenes.Register(world);
-            MatchTools.Add(world, replay: false, Generations.Of(generation));
+            MatchTools.Add(world, rewind: false, Generations.Of(generation));
             GameScenes.SetupQuickMatch(world, 3, 4);
             GameInfo.Instance.SetPratciseGame(Database.Career!.AllLevels.First(StylesTests.IsShootout).Id);
             world.KeepAcrossScenes(world.Create("spectator").Add(new Spectator()).Object);
@@ -104,7 +104,7 @@ public class GenerationTests
         AiTest test = AiTest.Instance!;
         List<Vector3> played = Play(60);
         Assert.True(played.Chunk(8 * 60).All(part => part.Distinct().Count() > 60), "the ball lies about");
-        ReplayManager replay = ReplayManager.Instance;
+        Rewinder replay = Rewinder.Instance;
         int moment = replay.ReplayableFrames - 20 * 60;
         replay.ReplayMode(true);
         world.Step(1 / 60f);

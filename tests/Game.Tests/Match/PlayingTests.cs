@@ -71,6 +71,25 @@ public class PlayingTests(ITestOutputHelper output)
         Assert.False(player.Controller.IsMoving);
     }
 
+    /// <summary>Nobody leads a thumb back exactly to where it came from.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_stick_led_back_to_its_middle_stops_him(bool swipe)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        InputState input = pitch.World.Input;
+        input.SetFinger(1, new Vector2(153, 140), true);
+        pitch.Run(0.2f);
+        input.SetFinger(1, new Vector2(153, 230), true);
+        pitch.Run(1);
+        Vector3 before = player.Position;
+        input.SetFinger(1, new Vector2(163, 142), true);
+        pitch.Run(1);
+        Assert.False(player.Controller.IsMoving);
+        Assert.InRange(player.Position.X - before.X, -0.5f, 0.5f);
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void The_switch_key_finds_who_stands_in_the_way(bool passes)
@@ -293,23 +312,42 @@ public class PlayingTests(ITestOutputHelper output)
         Assert.Equal(now, match.Game.ControlledPlayer);
     }
 
+    /// <summary>In time to run there himself.</summary>
+    [Fact]
+    public void A_loose_ball_is_for_the_man_who_gets_there_first()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer mine = match.Game.ControlledPlayer!;
+        match.Ball.Owner?.GiveBall(null);
+        SoccerPlayer mate = match.Mine.Players.Skip(1).Where(p => p != mine && p != match.Ball.PreviousOwner && match.Game.Camera.Sees(p!.Position))
+            .MaxBy(p => match.Theirs.Players.Min(o => Vector3.Distance(o!.Position, p!.Position)))!;
+        match.Ball.Stop();
+        match.Ball.SetPosition((mate.Position + new Vector3(5, 0, 0)) with { Y = PitchMeasures.BallRadius }, true);
+        match.Run(0.1f);
+        Assert.Equal(mate, match.Game.ControlledPlayer);
+    }
+
     /// <summary>Far kicks too: whoever only watches is always given a man in the picture.</summary>
     [Fact]
     public void He_sees_whom_he_steers()
     {
-        PlayedMatch match = new PlayedMatch().KickOff();
         int frames = 0, unseen = 0;
-        for (int i = 0; i < 100; i++)
+        for (ulong seed = 5; seed < 9; seed++)
         {
-            if (!match.Game.IsPlaying) match.GoOn();
-            match.RunUntil(() => false, 1, () =>
+            PlayedMatch match = new PlayedMatch(seed).KickOff();
+            for (int i = 0; i < 100; i++)
             {
-                if (!match.Game.IsPlaying || match.Game.ControlledPlayer is not { } man) return;
-                frames++;
-                if (!match.Game.Camera.Sees(man.Position)) unseen++;
-            });
+                if (!match.Game.IsPlaying) match.GoOn();
+                match.RunUntil(() => false, 1, () =>
+                {
+                    if (!match.Game.IsPlaying || match.Game.ControlledPlayer is not { } man) return;
+                    frames++;
+                    if (!match.Game.Camera.Sees(man.Position)) unseen++;
+                });
+            }
         }
-        Assert.True(frames > 1800 && unseen < frames / 50, $"{frames} frames, {unseen} without him");
+        Assert.True(frames > 7200 && unseen < frames / 50, $"{frames} frames, {unseen} without him");
     }
 
     /// <summary>D runs for whoever runs on letters, also after he has picked a button by the arrows.</summary>
@@ -353,6 +391,40 @@ public class PlayingTests(ITestOutputHelper output)
         {
             if (swipe) input.SetFinger(1, new Vector2(900, 400), down); else input.SetKey(Key.L, down);
         }
+    }
+
+    /// <summary>Eyes and fingers need a moment: pressed to tackle, the key must not boot away the ball that was won just before.</summary>
+    [Theory]
+    [InlineData(0.1f, false), InlineData(0.4f, true)]
+    public void A_tackle_that_comes_too_late_is_no_shot(float late, bool shoots)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        rival.GiveBall(null);
+        player.GiveBall(pitch.Ball);
+        pitch.Run(late);
+        pitch.World.Strike(Key.L, 0.6f);
+        Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
+    }
+
+    /// <summary>However long a finger takes to come up: he gets it who was marked when it came down.</summary>
+    [Theory]
+    [InlineData(0.03f), InlineData(0.12f)]
+    public void A_tap_passes_to_the_near_man(float held)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, near = pitch.Home.Players[2]!, far = pitch.Home.Players[3]!;
+        player.SetPosition(new Vector3(-30, 0, 0), true);
+        near.SetPosition(new Vector3(-20, 0, 2), true);
+        far.SetPosition(new Vector3(-8, 0, 0), true);
+        player.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(Key.Right, true);
+        pitch.Run(0.1f);
+        pitch.World.Strike(Key.K, held);
+        Assert.True(pitch.RunUntil(() => near.HasBall || far.HasBall, 2));
+        Assert.True(near.HasBall);
     }
 
     /// <summary>A key pressed while a pass is on its way to him is meant for that ball, however early; a pass goes where the arrows point.</summary>

@@ -80,6 +80,22 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.Equal(runs, player.Position.X - before.X > 5);
     }
 
+    /// <summary>Pressed anywhere but on the stick, while their pass still flies: he goes for whoever gets it, however long that takes.</summary>
+    [Theory]
+    [InlineData(0.25f, 0.4f), InlineData(0.7f, 0.4f)]
+    public void A_held_mouse_waits_for_somebody_to_chase(float x, float y)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, swipe: true);
+        PlayerSettings.Hands = Hands.OnMouse;
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        pitch.Ball.PassTo(new Vector3(60, 0, 30), 1, isThrow: false, updateMarker: false, updateStats: false);
+        pitch.World.Input.SetMouse(pitch.World.Input.ScreenSize * new Vector2(x, y), true);
+        Assert.False(pitch.RunUntil(() => player.IsFocusing, 1.1f), "there is nobody yet");
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(0.1f);
+        Assert.True(player.IsFocusing);
+    }
+
     /// <summary>A held finger sends him sprinting after the ball. A pause takes the finger away, and must take the sprint too.</summary>
     [Fact]
     public void A_pause_ends_the_sprint_of_a_held_finger()

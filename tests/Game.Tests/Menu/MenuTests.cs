@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Events;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
@@ -202,6 +203,25 @@ public class MenuTests
         Run(1);
         Click("events");
         Assert.Equal(ScreenEntry.NameOf(mode), world.Ui.Focus?.Name);
+    }
+
+    /// <summary>The league waits for the basics; once they are learned its lock springs off before the player's eyes, and only once.</summary>
+    [Fact]
+    public void What_was_locked_opens_before_the_players_eyes()
+    {
+        OpenMenu();
+        EventTile League()
+        {
+            Menu.ResetWindows();
+            Menu.GoTo(new Spot(MenuContext.Events));
+            return (EventTile)world.Ui.Find(ScreenEntry.NameOf(GameModeType.Season))!;
+        }
+        Assert.True(League().News.IsLocked);
+        DevTools.ProfileMaker.Prepare(world, "basics-done");
+        Assert.True(League() is { News.IsLocked: true, Enabled: false });
+        Run(1.5f);
+        Assert.True(League() is { News.IsLocked: false, Enabled: true });
+        Assert.False(League().News.IsLocked);
     }
 
     /// <summary>One step back from each screen, as Escape, the pad's B and the arrow in the bar take it.</summary>

@@ -106,6 +106,17 @@ public sealed class QuickMatchTests
     }
 
     [Fact]
+    public void Before_anybody_has_chosen_his_own_club_plays_against_one_that_is_as_good()
+    {
+        Open("quick-match");
+        (int mine, int theirs) = MainMenu.Instance!.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch)!.Teams;
+        Assert.Equal(MainMenu.SelectedTeamID(GameModeType.Career_Basics), mine);
+        Assert.InRange(Overall(theirs) - Overall(mine), -3, 3);
+
+        static int Overall(int team) => Database.Teams!.GetTeamById(team)!.Stats.Overall;
+    }
+
+    [Fact]
     public void Chance_never_lets_a_team_meet_itself_or_repeats_one()
     {
         Open("quick-match");

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -109,6 +111,28 @@ public class TeamTests
         Assert.InRange(within, 0, 3 + slides / 20);
     }
 
+    /// <summary>Else nobody sees who has it.</summary>
+    [Fact]
+    public void The_ball_is_not_crowded()
+    {
+        const float near = 9.5f;
+        World evening = Worlds.New(3);
+        GameScenes.Register(evening);
+        GameScenes.SetupQuickMatch(evening, 3, 12);
+        evening.Scenes.Load(Core.SceneMain);
+        evening.KeepAcrossScenes(evening.Create<Spectator>("spectator").Object);
+        evening.KeepAcrossScenes(evening.Create("bot").Add(Bot.OfStyle("good")).Object);
+        int frames = 0, crowded = 0;
+        evening.RunUntil(() => Game.Instance is { IsOver: true }, 200, () =>
+        {
+            if (Game.Instance is not { IsPlaying: true, State: GameState.Match } game) return;
+            frames++;
+            Vector3 ball = game.Ball.Position.Flat();
+            if (game.TeamA.Players.Concat(game.TeamB.Players).Count(p => Vector3.Distance(p!.Position.Flat(), ball) < near) > 3) crowded++;
+        });
+        Assert.True(frames > 4000 && crowded < frames / 30, $"{crowded} of {frames} frames");
+    }
+
     [Fact]
     public void Ratings_decide_matches()
     {
@@ -118,7 +142,7 @@ public class TeamTests
         {
             TeamDefinition weak = clubs.Where(c => c.Stats.Overall is >= 68 and <= 74).ElementAt(i);
             TeamDefinition strong = clubs.Last(c => c.Stats.Overall == weak.Stats.Overall + 9);
-            World evening = Worlds.New((ulong)i + 1);
+            World evening = Worlds.New((ulong)i + 21);
             GameScenes.Register(evening);
             MatchObserver watcher = evening.Create<MatchObserver>("observer");
             (TeamDefinition home, TeamDefinition away) = i % 2 == 0 ? (weak, strong) : (strong, weak);

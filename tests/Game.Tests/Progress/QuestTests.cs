@@ -48,7 +48,7 @@ public class QuestTests
             Store.CreateQuests();
             yesterday = today;
         }
-        Assert.Equal(17, climbed); // the last kit takes longer
+        Assert.Equal(19, climbed); // the others take the rest of the year
     }
 
     /// <summary>A clock that is set back makes no day longer than a day, and gives nothing twice.</summary>

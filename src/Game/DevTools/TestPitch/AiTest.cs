@@ -1,7 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Match.Replay;
+using Corvane.Dravolin.DevTools.Rewind;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Engine.Input;
@@ -60,7 +60,7 @@ public sealed partial class AiTest : OpenPitch, IControlledGame
         if (TestPlayer != null) PlaceTestPlayer(TestPlayer);
         else KickOff(Teams[0]);
         IsReady = true;
-        World.Create<ReplayManager>("replay");
+        World.Create<Rewinder>("rewinder");
         World.Create<AiTestPanel>("panel");
     }
 

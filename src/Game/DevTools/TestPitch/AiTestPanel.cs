@@ -1,5 +1,5 @@
 using Corvane.Dravolin.Ai;
-using Corvane.Dravolin.Match.Replay;
+using Corvane.Dravolin.DevTools.Rewind;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -50,7 +50,7 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
     {
         base.Awake();
         regions = Object.Add<RegionsUI>();
-        ReplayManager.Instance.FrameChanged += ShowThoughts;
+        Rewinder.Instance.FrameChanged += ShowThoughts;
         World.FrameBegins += ReadViewKey;
         Show();
         if (Test.TestPlayer != null) view = View.Nothing;
@@ -89,7 +89,7 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
             case View.Nothing: regions.SelectTestTeam(null); break;
             default: regions.SelectTestTeam(Test.Teams[(int)view].TeamAI); break;
         }
-        if (!ReplayManager.Instance.ReplayActive || !Test.HasBegun) return;
+        if (!Rewinder.Instance.ReplayActive || !Test.HasBegun) return;
         foreach (Team team in Test.Teams) (team.TeamAI as AiTestTeam)?.DoWeights();
     }
 }

@@ -1,76 +1,84 @@
-using System.Globalization;
-using System.Numerics;
+using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
+using Corvane.Engine.Particles;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Replay;
 
 /// <summary>
-/// Records the last <see cref="MaxFrames"/> frames of whatever scene holds it, and shows them again: R opens and leaves the replay,
-/// the arrows go from frame to frame, P plays, Enter plays on from what is seen. Leaving it gives the game back as it was.
+/// The last seconds of a match once more, slower and from nearer: after a goal, or from the pause. Meanwhile the match stands still,
+/// and afterwards it is as it was.
 /// </summary>
-public sealed class ReplayManager : GameWindow, IOutOfTime
+public sealed class ReplayManager : GameWindow
 {
-    public const int MaxFrames = 2500;
-    private const float Slowest = 0.1f, Fastest = 4;
+    /// <summary>Of a scene; what comes after a goal is joy, and has been seen.</summary>
+    private const float Before = 5, After = 1.3f, Scene = 8;
+    private static readonly float[] Speeds = [1, 0.5f, 0.25f];
+    private const int Slow = 1;
 
-    private static ReplayManager? instance;
-    public static ReplayManager Instance => instance.Alive() ?? World.Current.Create<ReplayManager>("__ReplayManager");
-
-    private readonly Text position = new("", Theme.Figures(30)) { Width = 190, Align = Align.End };
-    private KnobSlider replayKeySlider = null!, replaySpeedSlider = null!;
-    private PlateButton play = null!, pause = null!;
+    private readonly List<Renderer> marks = [];
+    private readonly List<Canvas> screens = [];
+    private readonly List<CrowdBlock> people = [];
+    private Weather? weather;
     private Canvas replayCanvas = null!;
+    private Timeline replayKeySlider = null!;
+    private PlateButton autoPlayImg = null!, speedButton = null!;
+    private ReplayCamera eye = null!;
 
-    private Tape tape = null!;
-    /// <summary>Where the game was left.</summary>
-    private Moment? present;
-    private int replayFrame, prevReplayKey;
-    private bool wanted, autoPlay;
-    private float autoPlaySpeed = 1, due;
+    private Film? film;
+    private int ball;
+    private ReplayEye asItWas = null!;
+    /// <summary>Numbers of pictures: of the last goal, and of the scene that is shown over and over.</summary>
+    private float goal = -1, from, to, replayFrame;
+    private bool autoPlay;
+    private int autoPlaySpeed;
 
-    /// <summary>The game stands still and its past is seen.</summary>
+    /// <summary>The match stands still and its past is seen.</summary>
     public bool ReplayActive { get; private set; }
-    public int ReplayableFrames => tape.Count;
-    /// <summary>From 1, the oldest, on.</summary>
-    public int ReplayFrame => replayFrame;
-    /// <summary>Another moment is seen.</summary>
-    public event Action? FrameChanged;
+    public bool HasFilm => film is { Taken: > Film.PerSecond };
 
     // ---------------------------------------------------------------- what one sees
 
-    protected override Canvas Build() => new(WindowLayers.Hud)
+    protected override Canvas Build() => new(WindowLayers.Goal)
     {
-        Children = { new PlateButton("replay", Icons.Repeat) { Left = Theme.MarginX, Bottom = Theme.MarginBottom, Clicked = ToggleReplay } },
+        Children =
+        {
+            new PlateButton("replay", Loc.Get("button_replay"), Theme.DarkButton, 36, Icons.Repeat)
+            {
+                Right = PauseButton.Reach + 14, Top = Theme.MarginTop, Height = 88, Comes = From.Above, Clicked = ToggleReplay,
+            },
+        },
     };
 
     private Canvas BuildReplay() => new(WindowLayers.Result)
     {
-        Solid = true, Visible = false,
+        Solid = true, TakesKeys = true, Back = ToggleReplay, Visible = false,
         Children =
         {
+            new Plate(Theme.Plate(Theme.Coral, 12).Raised(10, 18))
+            {
+                Left = Theme.MarginX, Top = Theme.MarginTop, Height = 72, Children = { new Text(Loc.Get("button_replay"), Theme.Display(42)) { Left = 34, Right = 38 } },
+            },
             new Plate(Theme.Panel(Theme.Ink.Fade(0.82f)))
             {
-                Bottom = 24, Solid = true,
+                Bottom = 36,
                 Children =
                 {
-                    new Row(16)
+                    new Row(18)
                     {
-                        Padding = new Vector2(28, 14),
+                        Padding = new(28, 14),
                         Children =
                         {
-                            new PlateButton("back", Icons.Left) { Clicked = () => ChangeFrameButton(false) },
-                            (play = new PlateButton("play", Icons.Play) { Clicked = ToggleAutoPlay }),
-                            (pause = new PlateButton("pause replay", Icons.Pause) { Clicked = ToggleAutoPlay, Visible = false }),
-                            new PlateButton("ahead", Icons.Right) { Clicked = () => ChangeFrameButton(true) },
-                            (replayKeySlider = new KnobSlider("frame", 0) { Width = 780, Step = 1, Changed = ChangeReplayFrame }),
-                            position,
-                            Widgets.Icon(Icons.Clock, 36, Theme.Haze),
-                            (replaySpeedSlider = new KnobSlider("speed", 0) { Width = 190, Least = Slowest, Most = Fastest, Changed = ChangeAutoPlaySpeed }),
-                            new PlateButton("play on from here", Icons.Boot) { Clicked = PlayOnFromHere },
-                            new PlateButton("leave", Icons.Cross) { Clicked = ToggleReplay },
+                            (autoPlayImg = new MouseButton("play", Icons.Pause) { Clicked = ToggleAutoPlay }),
+                            (replayKeySlider = new Timeline(this) { Width = 900, IsMain = true, Changed = ChangeReplayFrame }),
+                            (speedButton = new MouseButton("speed", "") { Width = 132, Clicked = () => ChangeAutoPlaySpeed(1) }),
+                            new MouseButton("view", Icons.Eye) { Clicked = () => ChangeView(1) },
+                            new MouseButton("leave", Icons.Cross) { Clicked = ToggleReplay },
                         },
                     },
                 },
@@ -78,128 +86,159 @@ public sealed class ReplayManager : GameWindow, IOutOfTime
         },
     };
 
-    /// <summary>The way in, outside the replay.</summary>
+    /// <summary>The way in while a goal is celebrated.</summary>
     public void ToggleCanvas(bool active)
     {
-        if (active) Show(); else Hide();
+        if (active && HasFilm) Show(); else Hide();
     }
-
-    private void SetupUI(bool active) => replayCanvas.Visible = active;
 
     // ---------------------------------------------------------------- life
 
     protected override void Awake()
     {
         base.Awake();
-        instance = this;
-        tape = new Tape(World, MaxFrames);
+        eye = new ReplayCamera(Object);
         replayCanvas = World.Ui.Add(BuildReplay(), this);
-        Show();
         World.FrameBegins += FrameBegins;
     }
 
     protected override void OnDestroyed()
     {
         World.FrameBegins -= FrameBegins;
-        World.IsHeld = false;
+        if (ReplayActive) World.IsHeld = false;
     }
 
-    private void FrameBegins(float dt)
+    /// <summary>Both teams stand: from now on they are filmed.</summary>
+    public void Init(Game game)
     {
-        if (World.Input.IsPressed(Key.R)) ToggleReplay();
-        if (wanted != ReplayActive) Switch();
-        if (!ReplayActive)
-        {
-            if (!World.IsHeld) tape.Record(Time.UnscaledDeltaTime);
-            return;
-        }
-        ReadKeys();
-        if (autoPlay) AutoPlay();
-        if (replayFrame == prevReplayKey) return;
-        prevReplayKey = replayFrame;
-        ChangeFrame(replayFrame);
+        asItWas = new ReplayEye(game.Camera);
+        ReplayObject[] men = [.. game.TeamA.Players.Concat(game.TeamB.Players).Select(p => p?.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
+        ball = men.Length;
+        film = new Film([.. men, new ReplayObject(game.Ball.Object), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
+            .. World.All<GoalPicture>().Select(g => new ReplayNet(g)), .. World.All<StadiumScenery>().Select(s => new ReplayCrowd(s)), asItWas]);
     }
 
-    private void ReadKeys()
-    {
-        if (World.Input.IsPressed(Key.P)) ToggleAutoPlay();
-        if (World.Input.IsHeld(Key.Left)) ChangeFrameButton(false);
-        if (World.Input.IsHeld(Key.Right)) ChangeFrameButton(true);
-        if (World.Input.IsPressed(Key.Enter)) PlayOnFromHere();
-    }
+    /// <summary>Last of all, when everybody stands as he is painted.</summary>
+    protected override void FollowPicture() => film?.Record(Time.DeltaTime);
 
-    /// <summary>From the newest frame it goes on with the oldest.</summary>
-    private void AutoPlay()
-    {
-        for (due += autoPlaySpeed; due >= 1; due--) SetFrame(replayFrame >= ReplayableFrames ? 1 : replayFrame + 1);
-    }
+    /// <summary>The ball is in the net.</summary>
+    public void Mark() => goal = film?.Taken ?? -1;
 
     // ---------------------------------------------------------------- in and out
 
     public void ToggleReplay() => ReplayMode(!ReplayActive);
 
-    /// <summary>Comes into force when a frame begins: the one that is interrupted is played when the replay is left.</summary>
-    public void ReplayMode(bool active) => wanted = active && ReplayableFrames > 0;
-
-    private void Switch()
+    /// <summary>Between two frames.</summary>
+    public void ReplayMode(bool active) => World.AtFrameEnd(() =>
     {
-        if (wanted) present = new Moment(World);
-        else present!.Return();
-        World.IsHeld = ReplayActive = wanted;
-        DefaultValues();
-        SetupUI(wanted);
+        if (active == ReplayActive || !HasFilm) return;
+        if (active) ChooseScene();
+        World.IsHeld = ReplayActive = eye.Enabled = active;
+        film!.ToggleReplayMode(active);
+        if (active) ClearView(); else GiveBack();
+        if (active) replayCanvas.Open(atOnce: true); else replayCanvas.Close(atOnce: true);
+    });
+
+    private void ChooseScene()
+    {
+        bool isGoal = !IsHidden && goal >= film!.First;
+        to = MathF.Min(film!.Taken - 1, isGoal ? goal + After * Film.PerSecond : film.Taken);
+        from = MathF.Max(film.First, isGoal ? goal - Before * Film.PerSecond : to - Scene * Film.PerSecond);
+        (replayKeySlider.Least, replayKeySlider.Most) = (film.First, film.Taken - 1);
+        (replayFrame, autoPlaySpeed, autoPlay) = (from, Slow, false);
+        ToggleAutoPlay();
+        ChangeAutoPlaySpeed(0);
     }
 
-    /// <summary>What came after the frame that is seen will not have been.</summary>
-    public void PlayOnFromHere()
+    /// <summary>Screens, and the marks on the grass, belong to who plays; the smoke and confetti that fly now come later than what is seen.</summary>
+    private void ClearView()
     {
-        if (!ReplayActive || replayFrame == 0) return;
-        ChangeFrame(replayFrame); // the screens have moved on while one looked
-        tape.Cut(replayFrame - 1);
-        ReplayActive = wanted = false;
-        SetupUI(false);
-        World.AtFrameEnd(() => World.IsHeld = false); // the next frame is the first that is new
+        foreach (Canvas canvas in World.Ui.Canvases)
+            if (canvas.Visible && canvas != replayCanvas) screens.Add(canvas);
+        foreach (Canvas canvas in screens) canvas.Visible = false;
+        IEnumerable<Renderer> arrows = World.All<PenaltyArrow>().SelectMany(arrow => arrow.Object.AllInChildren<Renderer>());
+        weather = World.First<Weather>();
+        people.AddRange(World.All<CrowdBlock>());
+        marks.AddRange(World.Stage.Renderers.Where(r => r is ParticleSystem && weather?.Drops(r) != true || GroundPictures.IsMark(r)).Concat(arrows).Where(r => r.Visible));
+        foreach (Renderer mark in marks) mark.Visible = false;
     }
 
-    private void DefaultValues()
+    private void GiveBack()
     {
-        if (autoPlay) ToggleAutoPlay();
-        ChangeAutoPlaySpeed(1);
-        replayKeySlider.Least = Math.Min(1, ReplayableFrames);
-        replayKeySlider.Most = ReplayableFrames;
-        SetFrame(ReplayableFrames);
-        prevReplayKey = replayFrame;
+        foreach (Canvas canvas in screens) canvas.Visible = true;
+        foreach (Renderer mark in marks) mark.Visible = true;
+        screens.Clear();
+        marks.Clear();
+        people.Clear();
     }
 
-    // ---------------------------------------------------------------- what the controls do
+    // ---------------------------------------------------------------- running it
+
+    private void FrameBegins(float dt)
+    {
+        if (!IsHidden && (World.Input.IsPressed(Key.R) || World.Input.IsPressed(Key.PadY))) ToggleReplay();
+        if (!ReplayActive) return;
+        bool runs = autoPlay && !replayKeySlider.IsDragged;
+        if (runs)
+        {
+            float next = replayFrame + dt * Film.PerSecond * Speeds[autoPlaySpeed];
+            bool isOver = replayFrame <= to && next > to || next > replayKeySlider.Most; // whoever looks behind the scene goes on there
+            replayFrame = isOver ? from : next;
+            replayKeySlider.SetSilently(replayFrame);
+        }
+        film!.Show(replayFrame);
+        eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas);
+        weather?.GoOn(runs ? dt * Speeds[autoPlaySpeed] : 0);
+        foreach (CrowdBlock block in people) block.Paint();
+    }
 
     public void ToggleAutoPlay()
     {
         autoPlay = !autoPlay;
-        (play.Visible, pause.Visible, due) = (!autoPlay, autoPlay, 0);
+        autoPlayImg.Icon = autoPlay ? Icons.Pause : Icons.Play;
     }
 
-    public void ChangeAutoPlaySpeed(float value)
+    public void ChangeReplayFrame(float value) => replayFrame = value;
+
+    /// <param name="by">Steps slower.</param>
+    public void ChangeAutoPlaySpeed(int by)
     {
-        autoPlaySpeed = value;
-        replaySpeedSlider.SetSilently(value);
+        autoPlaySpeed = (autoPlaySpeed + by + Speeds.Length) % Speeds.Length;
+        speedButton.Text = autoPlaySpeed switch { 0 => "1×", Slow => "½×", _ => "¼×" };
     }
 
-    public void ChangeReplayFrame(float value) => SetFrame((int)value);
-    public void ChangeFrameButton(bool increase) => SetFrame(replayFrame + (increase ? 1 : -1));
-
-    private void SetFrame(int frame)
+    private void ChangeView(int by)
     {
-        replayFrame = Math.Clamp(frame, Math.Min(1, ReplayableFrames), ReplayableFrames);
-        replayKeySlider.SetSilently(replayFrame);
-        position.Value = string.Create(CultureInfo.InvariantCulture, $"{replayFrame} / {ReplayableFrames}");
+        int views = Enum.GetValues<ReplayView>().Length;
+        eye.View = (ReplayView)(((int)eye.View + by + views) % views);
     }
 
-    private void ChangeFrame(int frame)
+    /// <summary>For the pointer only: the keys have the timeline, and it all that can be done.</summary>
+    private sealed class MouseButton : PlateButton
     {
-        if (frame < 1 || frame > ReplayableFrames) return;
-        tape.Show(frame - 1);
-        World.IsHeld = true; // in the past nobody held it
-        FrameChanged?.Invoke();
+        public MouseButton(string name, Texture icon) : base(name, icon) { }
+        public MouseButton(string name, string text) : base(name, text, Theme.DarkButton, 36) => Height = 88;
+        protected override bool TakesFocus => false;
+    }
+
+    /// <summary>Left and right go through the time, up and down change its pace, the two turning keys the view; pressed, it stands or runs.</summary>
+    private sealed class Timeline(ReplayManager replay) : KnobSlider("time", 0)
+    {
+        private const float Leap = Film.PerSecond / 5f;
+
+        protected override bool OnArrow(int x, int y)
+        {
+            if (x != 0) Value += x * Leap;
+            else replay.ChangeAutoPlaySpeed(y);
+            return true;
+        }
+
+        protected override void OnSubmit() => replay.ToggleAutoPlay();
+
+        protected override bool OnTurn(int way)
+        {
+            replay.ChangeView(way);
+            return true;
+        }
     }
 }

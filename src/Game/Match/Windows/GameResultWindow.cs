@@ -1,5 +1,6 @@
 using System.Globalization;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Replay;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -25,7 +26,7 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
     private readonly SoundSwitch soundSwitch = new();
     private readonly KeyReminder keys = new() { Left = 1440, Bottom = -26 };
-    private Widget pauseButtons = null!, normalResults = null!;
+    private Widget pauseButtons = null!, normalResults = null!, replay = null!;
     private PlateButton continueButton = null!;
     private Widget nextMatch = null!;
     private readonly Image nextCrest = new() { Width = 76, Height = 76 };
@@ -83,6 +84,10 @@ public sealed partial class GameResultWindow : GameWindow
                                     Width = 460, Clicked = ResumeClicked,
                                 },
                             },
+                        }),
+                        (replay = new PlateButton("see again", Loc.Get("button_replay"), Theme.WhiteButton, 40, Icons.Repeat)
+                        {
+                            Left = 0, Bottom = 0, Width = 330, Clicked = () => World.First<ReplayManager>()?.ToggleReplay(),
                         }),
                         (nextMatch = new Row(18)
                         {
@@ -160,6 +165,7 @@ public sealed partial class GameResultWindow : GameWindow
     {
         IsPause = pause;
         soundSwitch.Visible = pauseButtons.Visible = pause;
+        replay.Visible = pause && World.First<ReplayManager>() is { HasFilm: true };
         keys.Tell(pause ? PlayerInputManager.Instance : null);
         MainCanvas.Back = pause ? ResumeClicked : null;
         continueButton.Visible = !pause;

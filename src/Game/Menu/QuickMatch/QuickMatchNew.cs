@@ -149,7 +149,7 @@ public sealed partial class QuickMatchNew : GameMode
             options.Chosen = last.Options;
             SetTeams(last.Home, last.Away, last.HomeKit, last.AwayKit);
         }
-        else SetTeams(UsualHome, UsualAway, default, null);
+        else SetTeams(First.Home, First.Away, default, null);
         if (CosmeticsProgress.Instance is { Unworn: > 0 } wardrobe)
         {
             home.Model.SetCurrentKit(KitType.Alternative, wardrobe.Unworn);
@@ -169,6 +169,17 @@ public sealed partial class QuickMatchNew : GameMode
         base.Hide();
     }
 
+    /// <summary>Who meets before anybody has chosen: the player's own club, if he has one, and another that is as good.</summary>
+    private static (int Home, int Away) First
+    {
+        get
+        {
+            TeamDatabase teams = Database.Teams!;
+            if (teams.GetTeamById(MainMenu.SelectedTeamID(GameModeType.Career_Basics)) is not { } own) return (UsualHome, UsualAway);
+            return (own.ID, teams.Clubs.Where(t => t != own).MinBy(t => Math.Abs(t.Stats.Overall - own.Stats.Overall))!.ID);
+        }
+    }
+
     private void Remember()
     {
         chosen = new(home.Team!.ID, away.Team!.ID, KitOf(home), KitOf(away), options.Chosen);
@@ -180,7 +191,7 @@ public sealed partial class QuickMatchNew : GameMode
     {
         (int home, int away, (KitType, int) kit) = screen?.chosen == null && GameInfo.Instance is { GameType: GameType.QuickMatch } info
             ? (info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId))
-            : (screen?.chosen ?? QuickMatchChoice.Last) is { } last ? (last.Home, last.Away, last.HomeKit) : (UsualHome, UsualAway, default);
+            : (screen?.chosen ?? QuickMatchChoice.Last) is { } last ? (last.Home, last.Away, last.HomeKit) : (First.Home, First.Away, default);
         return (home, away, CosmeticsProgress.Instance.Unworn is > 0 and var bought ? (KitType.Alternative, bought) : kit);
     }
 

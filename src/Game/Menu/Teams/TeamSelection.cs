@@ -35,7 +35,7 @@ public sealed class TeamSelection : TeamWindow
     public void SetupTeamSelect(ModeInfo mode, int teamId, (KitType Type, int Id) kit, Action<TeamDefinition, KitType, int> accepted, Action back)
     {
         (this.accepted, this.back, Model.IsRealCareer) = (accepted, back, mode.Game == GameType.RealCareer);
-        purpose.Value = mode.Look is { } look ? Loc.Get(look.Sentence) : "";
+        purpose.Value = (mode.ChoiceMeans ?? mode.Look?.Sentence) is { } key ? Loc.Get(key) : "";
         TeamTypeFlag group = mode.Region; // a cup, or the region where the list begins when nobody was chosen before
         bool hasRegions = Array.IndexOf(TeamPicker.Regions, group) >= 0;
         if (hasRegions && Database.Teams!.GetTeamById(teamId) is { } before) group = TeamPicker.RegionOf(before);

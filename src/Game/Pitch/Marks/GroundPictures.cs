@@ -54,12 +54,17 @@ public static class GroundPictures
         Texture = PixelTexture.Mask("marker:" + name, Size, p => alpha(new Vector2(p.X * 2 - 1, 1 - p.Y * 2)), colour),
     };
 
+    private const int Order = -10;
+
+    /// <summary>Tells whoever plays something; the game would look the same without it.</summary>
+    public static bool IsMark(Renderer thing) => thing is LineRenderer || thing is SpriteRenderer { Order: Order } mark && mark.Material != Shadow;
+
     /// <summary>A sprite that lies flat: its up is its object's forward.</summary>
     /// <param name="above">Height over the object.</param>
     public static SpriteRenderer Lay(this SceneObject parent, string name, Material look, float size, Colour colour, float above, float ahead = 0)
     {
         SceneObject place = parent.AddChild(name, new Vector3(0, above, ahead));
         place.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
-        return place.Add(new SpriteRenderer(look, new Vector2(size)) { Colour = colour, Order = -10, Visible = false });
+        return place.Add(new SpriteRenderer(look, new Vector2(size)) { Colour = colour, Order = Order, Visible = false });
     }
 }

@@ -91,9 +91,17 @@ public sealed class GoalPicture : Component
     {
         // A camera behind the goal looks at the pitch, not at a net.
         bool fromBehind = World.Stage.Camera?.Object is { } eye && Object.ToLocal(eye.Position).Z < -PitchMeasures.GoalDepth;
-        foreach (MeshRenderer part in parts) part.Visible = !fromBehind;
+        Show(Net.Alive() is { MoveNet: true } behind ? behind.BallPosition : default, !fromBehind);
+    }
+
+    /// <summary>How far the net is pushed out, and where, as the picture shows it.</summary>
+    public Vector3 Pushed { get; private set; }
+
+    public void Show(Vector3 pushed, bool visible = true)
+    {
+        foreach (MeshRenderer part in parts) part.Visible = visible;
+        Pushed = pushed;
         if (Net.Alive() is not { } behind) return;
-        Vector3 pushed = behind.MoveNet ? behind.BallPosition : default;
         net.Values["_BallPosition"] = new Vector4(behind.Object.Position + pushed with { X = 0 }, 0);
         net.Values["_MoveNet"] = new Vector4(pushed.X * Bulge, 0, 0, 0);
     }

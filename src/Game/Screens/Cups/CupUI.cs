@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Screens.Cups;
 /// </summary>
 public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScreen
 {
-    private readonly CupGate gate = new(look, progress);
+    private readonly CupFinalNode gate = new(look, progress);
     private LeagueTable? group;
     private LoCGroups? groups;
 

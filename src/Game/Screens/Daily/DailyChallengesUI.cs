@@ -26,7 +26,7 @@ public sealed partial class DailyChallengesUI : MapScreen
 
     private readonly DailyChallengeProgress progress = ProgressManager.Instance.Get<DailyChallengeProgress>();
     private readonly CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
-    private readonly DailyLadder ladder = new();
+    private readonly DailyChallengeLadder ladder = new();
     private readonly DailyClock clock = new();
     private readonly DoubleRewards doubled = new();
     private MapLine[] ways = [];

@@ -33,7 +33,7 @@ internal sealed class DoubleRewards : Widget
     public void Tell(bool isDouble, int? promotedTo)
     {
         promotion.Visible = promotedTo != null;
-        if (promotedTo is { } next) (shield.Texture, division.Value) = (DailyLadder.Shield(next), Loc.Get($"division_{next}"));
+        if (promotedTo is { } next) (shield.Texture, division.Value) = (DailyChallengeLadder.Shield(next), Loc.Get($"division_{next}"));
         (factor.Value, badge.Alpha) = (isDouble ? "×2" : "×1", isDouble ? 1 : 0.6f);
         title.Value = Loc.Get(isDouble ? "challenge_bonus_active" : "challenge_bonus_inactive");
         hint.Value = string.Format(Loc.Get(isDouble ? "challenge_return_keep" : "challenge_return_activate"), Loc.Get("challenge_return_tomorrow"));

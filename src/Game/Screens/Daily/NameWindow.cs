@@ -68,7 +68,7 @@ internal sealed class NameWindow : GameWindow
 
     /// <summary>The shield of a division that can be reached.</summary>
     private static Image Prize(int division, float width, Vector2 at) =>
-        new(DailyLadder.Shield(division)) { Width = width, Height = width * 1.24f, Offset = at };
+        new(DailyChallengeLadder.Shield(division)) { Width = width, Height = width * 1.24f, Offset = at };
 
     public override void Show()
     {
@@ -83,7 +83,9 @@ internal sealed class NameWindow : GameWindow
     {
         if (Input.LastSource is not (InputSource.Gamepad or InputSource.Mouse or InputSource.Touch)) return;
         Database.Players!.GetTeamCaptain(MainMenu.SelectedTeamID(GameModeType.Career_Basics), out TeamPlayerDefinition? captain);
-        if (captain is { LastName: var last }) name.Value = last[..Math.Min(last.Length, LongestName)];
+        if (captain == null) return;
+        string last = TeamCustomizationProgress.Instance.NameOf(captain).Last;
+        name.Value = last[..Math.Min(last.Length, LongestName)];
     }
 
     private void Refresh()

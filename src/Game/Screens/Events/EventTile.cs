@@ -1,3 +1,5 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -9,7 +11,7 @@ namespace Corvane.Dravolin.Screens.Events;
 /// <summary>A competition in the row of events. The chosen one is larger, tells more and holds the one button to play.</summary>
 public sealed class EventTile : Button
 {
-    private const float Narrow = 330, Broad = 414, Shorter = 66, Radius = 30, PictureRises = 70, GrowsIn = 0.25f;
+    private const float Narrow = 330, Broad = 414, Shorter = 66, Radius = 30, PictureRises = 70, GrowsIn = 0.25f, ShineEvery = 12, SpringsOff = 0.35f;
     /// <summary>So many letters fit on two lines.</summary>
     private const int ShortLine = 26;
     private static readonly TextStyle Letters = Theme.Body(27, 700), SmallLetters = Theme.Body(24, 700);
@@ -73,6 +75,8 @@ public sealed class EventTile : Button
 
     public GameModeType Mode { get; }
     public EventNews News { get; private set; }
+    /// <summary>Its turn among the tiles that wait to be begun, in seconds.</summary>
+    public float ShinesAfter { get; set; }
 
     public void Tell(EventNews news)
     {
@@ -88,6 +92,24 @@ public sealed class EventTile : Button
         Enabled = !news.IsLocked;
         mark.Children.Clear();
         if (news is { IsNew: false } and ({ Waits: true } or { HasMore: true })) mark.Children.Add(Signs.Badge("!"));
+        Grown = grown;
+    }
+
+    /// <summary>It has opened since the player saw it last: the lock springs off before his eyes.</summary>
+    public void Unlock(float after)
+    {
+        EventNews open = News;
+        Tell(EventNews.AfterBasics);
+        this.After(after, () =>
+        {
+            Tell(open);
+            padlock.Visible = true;
+            padlock.Animate(Change.Scale, 1, 2.2f, SpringsOff);
+            padlock.Animate(Change.Alpha, 1, 0, SpringsOff, then: () => (padlock.Visible, padlock.Alpha, padlock.Scale) = (false, 1, Vector2.One));
+            this.Animate(Change.Scale, 1.08f, 1, SpringsOff, Ease.Pop);
+            Burst.At(this, Theme.Sun, 30, 260);
+            AudioManager.Instance?.PlaySoundOfType(SoundType.CareerOpenNode, 0);
+        });
     }
 
     /// <summary>Chosen or not; it takes a moment to grow.</summary>
@@ -133,7 +155,9 @@ public sealed class EventTile : Button
     {
         protected override void Draw(Brush brush)
         {
-            if (!tile.News.IsLocked) brush.Plate(tile.Frame.Grow(-7), tile.foot, Colour.White);
+            if (tile.News.IsLocked) return;
+            brush.Plate(tile.Frame.Grow(-7), tile.foot, Colour.White);
+            if (tile.News.IsNew) Shine.Draw(brush, tile.Frame, tile.Canvas!.Root!.World.Time.UnscaledNow % ShineEvery - tile.ShinesAfter);
         }
     }
 

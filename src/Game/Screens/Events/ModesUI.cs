@@ -39,6 +39,7 @@ public sealed class ModesUI : MenuWindow
     public override void Open(Spot spot)
     {
         foreach (EventTile tile in tiles) tile.Tell(EventNews.Of(tile.Mode));
+        EventTile[] opened = [.. tiles.Where(HasOpened)];
         EventTile[] ordered = [.. tiles.OrderBy(Place)], shown = [.. row.Items.Cast<EventTile>()];
         bool changes = shown.Length > 0 && !shown.SequenceEqual(ordered);
         float[] before = [.. ordered.Select(t => t.Frame.X)];
@@ -48,7 +49,9 @@ public sealed class ModesUI : MenuWindow
             foreach (EventTile tile in ordered) row.Items.Add(tile);
         }
         Show();
-        GameModeType next = spot.Mode == GameModeType.Unknown ? EventNews.Next : spot.Mode;
+        for (int i = 0; i < ordered.Length; i++) ordered[i].ShinesAfter = 1.5f * i;
+        foreach (EventTile tile in opened) tile.Unlock(after: Changes);
+        GameModeType next = spot.Mode != GameModeType.Unknown ? spot.Mode : opened.Length > 0 ? opened[0].Mode : EventNews.Next;
         int chosen = Array.FindIndex(ordered, t => t.Mode == next);
         if (chosen >= 0 || shown.Length == 0) row.Choose(Math.Max(0, chosen), atOnce: true);
         Choose();
@@ -56,6 +59,15 @@ public sealed class ModesUI : MenuWindow
         // What was won goes to the end before the player's eyes.
         World.Ui.Layout();
         for (int i = 0; i < ordered.Length; i++) ordered[i].Animate(Change.X, before[i] - ordered[i].Frame.X, 0, Changes, Ease.Sine);
+    }
+
+    /// <summary>When the player saw it last it was locked.</summary>
+    private bool HasOpened(EventTile tile)
+    {
+        string key = "unlock" + tile.Mode;
+        bool isLocked = tile.News.IsLocked, wasLocked = World.Preferences.GetInt(key) == 1;
+        if (wasLocked != isLocked) World.Preferences.SetInt(key, isLocked ? 1 : 0);
+        return wasLocked && !isLocked;
     }
 
     private void Choose()

@@ -17,12 +17,12 @@ public static class DivisionUp
 
     public static IEnumerator<Wait> Present(World world, CycleEnd end)
     {
-        var shield = new Image(DailyLadder.Shield(end.From)) { Width = 420, Height = 520 };
+        var shield = new Image(DailyChallengeLadder.Shield(end.From)) { Width = 420, Height = 520 };
         Widget picture = end.DivisionUp ? shield : Ring();
         return Celebration.Hold(world, new Feast(Backgrounds.Coral, picture, Loc.Get(end.DivisionUp ? $"division_{end.To}" : "challenge_new_cycle"))
         {
             Gift = Bonus(end.DoubleRewards), IsJoyful = end.DivisionUp, Sound = SoundType.LevelUpShield,
-            Flash = () => shield.Texture = DailyLadder.Shield(end.To),
+            Flash = () => shield.Texture = DailyChallengeLadder.Shield(end.To),
         });
     }
 

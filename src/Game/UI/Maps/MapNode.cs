@@ -15,6 +15,8 @@ public sealed class MapNode : Button
     private const float UsualSize = 132, OpenSize = 148, NextSize = 164;
     private const float LongestName = 230;
     private const float RingGap = 22, OuterRingGap = 38;
+    /// <summary>What is worth another try reminds of itself: its sign turns once.</summary>
+    private const float RemindsEvery = 7;
 
     private readonly MapLook look;
     private readonly Image picture;
@@ -129,11 +131,9 @@ public sealed class MapNode : Button
 
     protected override void Draw(Brush brush)
     {
-        if (rings.Visible && Canvas?.Root is { } root)
-        {
-            float breath = isNext ? MathF.Sin((float)(root.World.Time.UnscaledNow % 1.6 / 1.6) * MathF.Tau) : 0;
-            rings.Scale = new Vector2(1 + 0.03f * breath);
-        }
+        double now = Canvas?.Root?.World.Time.UnscaledNow ?? 0;
+        if (rings.Visible) rings.Scale = new Vector2(1 + (isNext ? 0.03f * MathF.Sin((float)(now % 1.6 / 1.6) * MathF.Tau) : 0));
+        if (IsRepeatable && state == NodeState.Done) badgeSign.Rotation = 360 * Tweens.Eased(Ease.Sine, (float)Math.Min(1, now % RemindsEvery));
         brush.Plate(Frame, Disc, Colour.White);
     }
 

@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.QuickMatch;
+using Corvane.Dravolin.Screens.Club;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Ui;
 
@@ -25,16 +26,48 @@ internal static class Errands
         {
             MenuContext.None => awards.Claimable > 0 ? ui.Find("achievements")
                 : quests.Waiting > 0 && ui.Find("quests") is { } door ? door
-                : canBuy ? ui.Find("shop") : null,
+                : canBuy ? ui.Find("shop")
+                : ForTheClub(kit) != null ? ui.Find("club") : null,
             MenuContext.Achievements => Claims(Database.Achievements!.AllAchievements.Where(awards.CanClaim).Select(a => a.Id)) ?? ui.Find("home"),
             MenuContext.DailyQuests => Claims(Enumerable.Range(0, 4)) ?? ui.Find("home"),
             MenuContext.Shop => ui.Find("buy") ?? (canBuy ? ui.Find($"kit{kit!.ID}") : null) ?? ui.Find("home"),
+            MenuContext.GameMode when IsInWardrobe(menu) =>
+                ui.Find("buy") ?? (ForTheClub(kit) is { } thing ? ui.Find($"{thing.Type}{thing.ID}") ?? ui.Find($"{thing.Type}") ?? ui.Find("back") : ui.Find("home")),
+            MenuContext.GameMode when menu.Here.Mode == GameModeType.RealCareer && ForTheClub(kit) != null => ui.Find("squad"),
             _ => null,
         };
 
-        // Those below the window come up when he opens the list again.
+        // Those that have scrolled away come back when he opens the list again.
         Widget? Claims(IEnumerable<int> numbers) =>
-            numbers.Select(number => ui.Find("claim" + number)).FirstOrDefault(claim => claim is { IsShown: true } && claim.Seen.Center.Y < ui.Size.Y);
+            numbers.Select(number => ui.Find("claim" + number)).FirstOrDefault(claim => claim is { IsShown: true } && IsInSight(claim));
+    }
+
+    /// <summary>Where things can be bought, one window lies before the other.</summary>
+    public static bool IsInShop(MainMenu menu) => menu.Here.Context == MenuContext.Shop || IsInWardrobe(menu);
+
+    private static bool IsInWardrobe(MainMenu menu) =>
+        menu.Here is { Mode: GameModeType.RealCareer, Id: (int)RealCareerSubscenes.TeamManagement };
+
+    /// <summary>A crest, a ball or clothes for the keeper, as long as they are cheap beside the next kit.</summary>
+    private static RealCareerCosmeticDefinition? ForTheClub(CosmeticDefinition? kit)
+    {
+        RealCareerProgress club = Get<RealCareerProgress>();
+        int most = Math.Min(Currency.Instance.Coins, kit?.Price / 2 ?? int.MaxValue);
+        return club.Save == null ? null
+            : ClubThings.Where(thing => !club.IsOwned(thing) && !club.IsTooHigh(thing) && thing.Price <= most).MinBy(thing => thing.Price);
+    }
+
+    private static IEnumerable<RealCareerCosmeticDefinition> ClubThings =>
+        new[] { RealCareerCosmeticDefinitionType.Logos, RealCareerCosmeticDefinitionType.Balls, RealCareerCosmeticDefinitionType.GoalieKits }
+            .SelectMany(type => Database.RealCareerCosmetics!.AllCosmeticsByType(type)).Where(thing => !thing.UseDefault);
+
+    public static int BoughtForTheClub => ClubThings.Count(Get<RealCareerProgress>().IsOwned);
+
+    private static bool IsInSight(Widget widget)
+    {
+        for (Widget? around = widget.Parent; around != null; around = around.Parent)
+            if (around is ScrollView && !around.Seen.Contains(widget.Seen.Center)) return false;
+        return true;
     }
 
     /// <summary>So many tries are enough for one quest.</summary>

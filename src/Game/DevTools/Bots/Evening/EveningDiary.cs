@@ -133,6 +133,7 @@ public sealed class EveningDiary
         var career = ProgressManager.Instance.Get<CareerProgress>();
         report["trophies"] = Database.Trophies!.Trophies.Count(t => career.IsTrophyClaimed(t.ID));
         report["bought"] = new JsonArray([.. CosmeticsProgress.Instance.Owned.Select(kit => (JsonNode)kit.Name)]);
+        report["boughtForClub"] = Errands.BoughtForTheClub;
         (report["coins"], report["experience"], report["timesLost"]) = (Currency.Instance.Coins, Leveling.Instance.CurrentLevel, TimesLost);
     }
 }

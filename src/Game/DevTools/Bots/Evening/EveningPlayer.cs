@@ -112,7 +112,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         looked = 0;
         wasResult = false;
         if (IsShownSomething(out MainMenu? menu)) return;
-        if (menu != null && (!SomethingLiesInFront || menu.Here.Context == MenuContext.Shop) && Errands.Next(menu) is { } errand)
+        if (menu != null && (!SomethingLiesInFront || Errands.IsInShop(menu)) && Errands.Next(menu) is { } errand)
         {
             Press(errand);
             return;

@@ -6,7 +6,7 @@ using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Match.Replay;
+namespace Corvane.Dravolin.DevTools.Rewind;
 
 /// <summary>Whoever looks at the past stays as he is while everybody else goes back.</summary>
 public interface IOutOfTime;

@@ -1,6 +1,6 @@
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match.Replay;
+namespace Corvane.Dravolin.DevTools.Rewind;
 
 /// <summary>
 /// The last frames of play. Of each it keeps only how long it took and what the hands did, and now and then a whole

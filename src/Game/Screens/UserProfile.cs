@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.Screens;
 internal sealed record Standing((int Won, int Drawn, int Lost) Record, Fixture? Next, (string Above, string Result)? Ending);
 
 /// <summary>The team beside its squad: its captain, how strong it is, what it has won, and the way to its next match.</summary>
-internal sealed class TeamCard : Plate
+internal sealed class UserProfile : Plate
 {
     public const float Breadth = 452;
     private const float PictureHeight = 260, Margin = 34;
@@ -24,7 +24,7 @@ internal sealed class TeamCard : Plate
 
     private readonly GameType competition;
 
-    public TeamCard(TeamDefinition team, GameType competition, Standing? standing, Action play, Action startNew) : base(Ground)
+    public UserProfile(TeamDefinition team, GameType competition, Standing? standing, Action play, Action startNew) : base(Ground)
     {
         (this.competition, Width, Comes) = (competition, Breadth, From.Left);
         Children.Add(Picture(team));

@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Daily;
 
 /// <summary>Eleven names and their points, or what each division offers.</summary>
-internal sealed class DailyLadder : Widget
+internal sealed class DailyChallengeLadder : Widget
 {
     private const float Breadth = 550, RowHeight = 57, ModeHeight = 126;
 
@@ -25,7 +25,7 @@ internal sealed class DailyLadder : Widget
     private DailyChallengeProgress? shown;
     private bool isOpen = true;
 
-    public DailyLadder()
+    public DailyChallengeLadder()
     {
         (Right, Top, Bottom, Width) = (-40, Theme.BelowBar, -40, Breadth + 40);
         ranking = new Tab("ranking", Loc.Get("challenge_ranking")) { Grow = 1, Clicked = () => Turn(false) };

@@ -6,7 +6,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Menu;
 
 /// <summary>One of the hub's big doors: a leaned tile in its own colour, and somebody or something that steps out of it.</summary>
-public sealed class HubDoor : Button
+public sealed class MainMenuButton : Button
 {
     private const float Radius = 30, Rises = 96, Waist = 130, ElbowRoom = 46, ShineEvery = 12, UsualHeight = 540;
 
@@ -20,7 +20,7 @@ public sealed class HubDoor : Button
 
     /// <param name="figure">It rises out of the door. A <see cref="Juggler"/> has the right half for himself, others stand behind the words.</param>
     /// <param name="news">Beside the juggler, above the words.</param>
-    public HubDoor(string name, string titleKey, DoorLook look, Widget figure, float size, Widget? news = null)
+    public MainMenuButton(string name, string titleKey, DoorLook look, Widget figure, float size, Widget? news = null)
     {
         (Name, Look, this.figure) = (name, look, figure);
         ground = Theme.Plate(Gradient.Down((0, look.Light), (1, look.Dark)), Radius).Raised(22, 44, 0.4f);

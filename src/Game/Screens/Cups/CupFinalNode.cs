@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Cups;
 
 /// <summary>Between the levels and the tournament: how many stars there are, how many it takes, and the cup behind it.</summary>
-internal sealed class CupGate(CupLook look, CupProgress progress)
+internal sealed class CupFinalNode(CupLook look, CupProgress progress)
 {
     private static readonly Face Plate = Theme.Plate(Theme.Ink.Fade(0.7f), 14);
 

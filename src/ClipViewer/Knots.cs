@@ -1,0 +1,99 @@
+using System.Numerics;
+using Corvane.Dravolin.Ai;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>
+/// How long the man at the ball is one of several who grow together in the picture, so that nobody sees who has it; and what each of the
+/// others does there.
+/// </summary>
+internal sealed class Knots(string match)
+{
+    /// <summary>Two men touch in the picture: so far beside each other, and so much of a body above each other.</summary>
+    private const float Across = 1.3f, Tall = 3.4f, Overlap = 0.8f;
+    private const float AtTheBall = 6, Knot = 3;
+    /// <summary>Metres.</summary>
+    private static readonly float[] Rings = [3, 5];
+
+    private static double inPlay;
+    private static readonly double[] Sizes = new double[23];
+    private static readonly double[,] Around = new double[Rings.Length, 23];
+    private static readonly SortedDictionary<string, double> Causes = [];
+    private static readonly List<(double Seconds, string When)> Longest = [];
+
+    private double since = -1;
+    private string who = "";
+
+    public void Watch(Game game, double now, float dt)
+    {
+        if (!game.IsPlaying || game.State != GameState.Match || game.IsThrowIn)
+        {
+            since = -1;
+            return;
+        }
+        inPlay += dt;
+        SoccerPlayer[] men = [.. game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>()];
+        for (int ring = 0; ring < Rings.Length; ring++)
+            Around[ring, men.Count(m => Vector3.Distance(m.Position.Flat(), game.Ball.Position.Flat()) < Rings[ring] * Engine.Animation.Skeleton.UnitsPerMetre)] += dt;
+
+        SoccerPlayer first = men.MinBy(m => Vector3.DistanceSquared(m.Position, game.Ball.Position))!;
+        List<SoccerPlayer> knot = Vector3.Distance(first.Position.Flat(), game.Ball.Position.Flat()) < AtTheBall ? Grow(game, men, first) : [];
+        Sizes[knot.Count] += dt;
+        if (knot.Count < Knot)
+        {
+            if (since >= 0) Longest.Add((now - since, $"{match}:{who}@{since:0.00}"));
+            since = -1;
+            return;
+        }
+        if (since < 0) (since, who) = (now, (game.TeamA.Players.Contains(first) ? "home" : "away") + Array.IndexOf(first.ParentTeam!.Players, first));
+        foreach (SoccerPlayer man in knot.Skip(1))
+        {
+            string what = (man.ParentTeam == first.ParentTeam ? "mate " : "opponent ") + What(game, man, first, knot);
+            Causes[what] = Causes.GetValueOrDefault(what) + dt;
+        }
+    }
+
+    private static List<SoccerPlayer> Grow(Game game, SoccerPlayer[] men, SoccerPlayer first)
+    {
+        List<SoccerPlayer> knot = [first];
+        Quaternion eye = Quaternion.Inverse(game.Camera.Object.Rotation);
+        float high = Tall * Overlap * Vector3.Transform(Vector3.UnitY, eye).Y;
+        for (int i = 0; i < knot.Count; i++)
+            foreach (SoccerPlayer other in men)
+            {
+                Vector3 way = Vector3.Transform(other.Position - knot[i].Position, eye);
+                if (!knot.Contains(other) && MathF.Abs(way.X) < Across && MathF.Abs(way.Y) < high) knot.Add(other);
+            }
+        return knot;
+    }
+
+    private static string What(Game game, SoccerPlayer man, SoccerPlayer first, List<SoccerPlayer> knot)
+    {
+        if (man.Type == FieldObjectType.Goalkeeper) return "keeps goal";
+        if (man.IsPlayerControlled) return "is steered";
+        if (man is not AiTestPlayer { AiTeam: { } team } p) return "?";
+        if (man.Controller.IsOnTheGround) return "lies there";
+        string ball = game.Ball.HasOwner ? "" : ", free ball";
+        if (team.PlayerMarkingBall == p || p.IsPasee) return "runs to the ball";
+        if (p.MarkedPlayer is { } marked)
+            return marked == first || marked.HasBall ? (p.IsForcedMarking ? "presses him" : p.IsTackling ? "tackles him" : "bars his way") + ball
+                : (knot.Contains(marked) ? "marks one of them" : "marks somebody else") + ball;
+        if (first.ParentTeam == p.ParentTeam) return (team.Supports(p) ? "offers himself" : "goes his way") + ball;
+        return "keeps his place" + ball;
+    }
+
+    public static void Tell()
+    {
+        Console.WriteLine($"{inPlay:0} s of play; men who grow together round the ball: "
+            + string.Join(", ", Enumerable.Range(0, 8).Select(n => $"{n} {Sizes[n] / inPlay:0.0%}"))
+            + $"; three or more {Sizes.Skip(3).Sum() / inPlay:0.0%}, four or more {Sizes.Skip(4).Sum() / inPlay:0.0%}");
+        for (int ring = 0; ring < Rings.Length; ring++)
+            Console.WriteLine($"Men within {Rings[ring]} m of the ball: " + string.Join(", ", Enumerable.Range(0, 8).Select(n => $"{n} {Around[ring, n] / inPlay:0.0%}")));
+        foreach ((string what, double seconds) in Causes.OrderByDescending(c => c.Value)) Console.WriteLine($"{seconds / inPlay,7:0.0%}  {what}");
+        Console.WriteLine("Longest: " + string.Join(", ", Longest.OrderByDescending(l => l.Seconds).Take(16).Select(l => $"{l.When} ({l.Seconds:0.0} s)")));
+    }
+}

@@ -1,0 +1,116 @@
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Players;
+using Corvane.Dravolin.Pitch.Teams;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>Whether the user steers the man of his side who gets to a loose ball first, and early enough to take the first step himself.</summary>
+internal sealed class Steering(string match)
+{
+    private const float Pace = 14, Turns = 0.2f;
+    /// <summary>Seconds: the shortest way that is worth a thought, a difference that nobody sees, and what a thumb needs.</summary>
+    private const float Shortest = 0.3f, Alike = 0.25f, InTime = 0.3f;
+    /// <summary>Who is given up so soon was never steered.</summary>
+    private const float Hop = 0.8f;
+
+    private static double played, free, winnable, farther;
+    private static readonly SortedDictionary<string, double> Kinds = [];
+    private static readonly List<(double From, double Last, string What)> when = [];
+    private bool isOurs;
+    private static int balls, won, wonByOther, wonLate, lost, lostByFarther, switches;
+    private static readonly List<string> Hops = [], Wrong = [];
+
+    private SoccerPlayer? steered, before;
+    private double steeredSince, freeSince = -1;
+    private bool hasTouched;
+    private SoccerPlayer? first;
+
+    public void Watch(Game game, double now, float dt)
+    {
+        if (!game.IsPlaying || game.State != GameState.Match || game.IsThrowIn || game.ControlledPlayer is not { ParentTeam: { } team } me)
+        {
+            (steered, freeSince) = (null, -1);
+            return;
+        }
+        played += dt;
+        WatchSwitch(game, me, now);
+        if (game.Ball.Owner is { } owner)
+        {
+            if (freeSince >= 0 && now - freeSince > Shortest) Count(owner, me, team, now);
+            freeSince = -1;
+            return;
+        }
+        if (freeSince < 0) freeSince = now;
+        free += dt;
+        (first, float ours) = First(game, team);
+        (_, float theirs) = First(game, game.OtherTeam(team)!);
+        isOurs = ours < theirs + Alike;
+        if (!isOurs) return;
+        winnable += dt;
+        if (After(game, me) <= ours + Alike || !game.Camera.Sees(first!.Position)) return;
+        farther += dt;
+        string kind = me.Controller.IsLockedOnBall ? "own pass, he runs to it" : game.Ball.PreviousOwner?.ParentTeam == team ? "own ball" : "their ball";
+        Kinds[kind] = Kinds.GetValueOrDefault(kind) + dt;
+        if (when.Count == 0 || now - when[^1].Last > 0.1) when.Add((now, now, $"{match}@{now:0.0} {kind} {Name(me)}<{Name(first!)}"));
+        else when[^1] = when[^1] with { Last = now };
+    }
+
+    private void WatchSwitch(Game game, SoccerPlayer me, double now)
+    {
+        if (steered != me)
+        {
+            if (steered != null)
+            {
+                if (!Presses) switches++;
+                if (now - steeredSince < Hop && !hasTouched && before != null && !Presses) Hops.Add($"{match}@{now:0.0} {Name(before)}-{Name(steered)}-{Name(me)}");
+            }
+            (before, steered, steeredSince, hasTouched) = (steered, me, now, false);
+        }
+        hasTouched |= game.Ball.Owner == me;
+    }
+
+    private static bool Presses => PlayerInputManager.Instance is { } hands && (hands.Keys.IsHeld(ControlAction.Pass) || hands.Keys.IsPressed(ControlAction.Pass));
+
+    private void Count(BallOwner owner, SoccerPlayer me, Team team, double now)
+    {
+        if (owner.Type == FieldObjectType.Goalkeeper) return;
+        balls++;
+        if (owner.ParentTeam != team)
+        {
+            if (!isOurs) return;
+            lost++;
+            if (first != me) lostByFarther++;
+            return;
+        }
+        won++;
+        // He is given the ball and the ring in the same moment.
+        bool other = now - steeredSince < 0.03, late = now - steeredSince < InTime;
+        if (other) wonByOther++;
+        else if (late) wonLate++;
+        if (other || late) Wrong.Add($"{match}@{now:0.0} {(before == null ? "" : Name(before))}>{Name(me)}");
+    }
+
+    private static (SoccerPlayer?, float) First(Game game, Team team)
+    {
+        SoccerPlayer? first = team.Players.OfType<SoccerPlayer>().Where(p => p.Type == FieldObjectType.FieldPlayer && p != game.Ball.PreviousOwner).MinBy(p => After(game, p));
+        return (first, first == null ? float.MaxValue : After(game, first));
+    }
+
+    private static float After(Game game, SoccerPlayer man) =>
+        game.Ball.Movement.Meet(man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * Turns), Pace).After;
+
+    private static string Name(SoccerPlayer man) => $"{Array.IndexOf(man.ParentTeam!.Players, man)}";
+
+    public static void Tell()
+    {
+        Console.WriteLine($"{played:0} s of play, {free:0} s with a free ball, {winnable:0} s with one that is his; in {farther / winnable:0.0%} of these a team-mate in the picture gets there clearly before the steered man");
+        Console.WriteLine(string.Join(", ", Kinds.Select(k => $"{k.Key} {k.Value / winnable:0.0%}")) + "; longest "
+            + string.Join(", ", when.OrderByDescending(w => w.Last - w.From).Take(14).Select(w => $"{w.What} ({w.Last - w.From:0.0} s)")));
+        Console.WriteLine($"{balls} free balls; won {won}: by another than the steered man {wonByOther} ({(float)wonByOther / won:0%}), steered for less than {InTime} s {wonLate} ({(float)wonLate / won:0%})");
+        Console.WriteLine($"lost {lost}: with a nearer man than the steered one {lostByFarther} ({(float)lostByFarther / lost:0%})");
+        Console.WriteLine($"switches {switches / played * 60:0.0} a minute; hops {Hops.Count / played * 600:0.0} in ten minutes: {string.Join(", ", Hops.Take(20))}");
+        Console.WriteLine($"not in time: {string.Join(", ", Wrong.Take(40))}");
+    }
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+
+namespace Corvane.Dravolin.Match.Replay;
+
+/// <summary>
+/// How things have looked for the last seconds. Only what is seen is kept, so it costs next to nothing and nothing can be played on
+/// from it.
+/// </summary>
+public sealed class Film
+{
+    public const int PerSecond = 30;
+    private const int Seconds = 24, Length = PerSecond * Seconds;
+    /// <summary>Who is so much farther on in the next picture was put there; when several are, the scene has changed.</summary>
+    private const float Jump = 2.5f;
+    private const int Several = 3;
+
+    private readonly ReplayObject[] things;
+    private readonly int[] starts;
+    private readonly int size;
+    /// <summary>One picture after the other; the newest takes the place of the oldest.</summary>
+    private readonly float[] pictures;
+    private readonly float[] mixed;
+    /// <summary>With this picture another scene begins.</summary>
+    private readonly bool[] isCut = new bool[Length];
+    private float due;
+
+    public Film(params ReplayObject[] things)
+    {
+        this.things = things;
+        starts = new int[things.Length];
+        for (int i = 0; i < things.Length; i++) (starts[i], size) = (size, size + things[i].Size);
+        (pictures, mixed) = (new float[Length * size], new float[size]);
+    }
+
+    /// <summary>So many pictures were ever taken; each keeps its number.</summary>
+    public int Taken { get; private set; }
+    /// <summary>Number of the oldest that is left.</summary>
+    public int First => Math.Max(0, Taken - Length);
+
+    private Span<float> Picture(int number) => pictures.AsSpan(number % Length * size, size);
+
+    /// <param name="dt">Of the game: slow motion is filmed at its own pace.</param>
+    public void Record(float dt)
+    {
+        for (due += dt * PerSecond; due >= 1; due--) Take();
+    }
+
+    private void Take()
+    {
+        Span<float> now = Picture(Taken);
+        for (int i = 0; i < things.Length; i++) things[i].UpdateData(now.Slice(starts[i], things[i].Size));
+        int jumps = 0;
+        for (int i = 0; i < things.Length && Taken > 0; i++)
+            if (Vector3.Distance(PlaceOf(i, Taken), PlaceOf(i, Taken - 1)) > Jump) jumps++;
+        isCut[Taken % Length] = jumps >= Several;
+        Taken++;
+    }
+
+    private Vector3 PlaceOf(int thing, int number) => new(Picture(number)[starts[thing]..]);
+
+    /// <summary>The way of a thing without its corners: its middle place some pictures before and after.</summary>
+    public Vector3 Around(int thing, float at, int reach)
+    {
+        int middle = (int)at;
+        Vector3 sum = PlaceOf(thing, middle);
+        int count = 1;
+        for (int i = middle; i > First && i > middle - reach && !isCut[i % Length]; i--, count++) sum += PlaceOf(thing, i - 1);
+        for (int i = middle + 1; i < Taken && i <= middle + reach && !isCut[i % Length]; i++, count++) sum += PlaceOf(thing, i);
+        return sum / count;
+    }
+
+    /// <param name="at">May lie between two pictures.</param>
+    public void Show(float at)
+    {
+        int number = Math.Clamp((int)at, First, Taken - 1), next = Math.Min(number + 1, Taken - 1);
+        float share = isCut[next % Length] ? 0 : Math.Clamp(at - number, 0, 1);
+        Span<float> one = Picture(number), other = Picture(next);
+        for (int i = 0; i < mixed.Length; i++) mixed[i] = one[i] + (other[i] - one[i]) * share;
+        for (int i = 0; i < things.Length; i++) things[i].SetFrame(mixed.AsSpan(starts[i], things[i].Size));
+    }
+
+    public void ToggleReplayMode(bool replayActive)
+    {
+        foreach (ReplayObject thing in things) thing.ToggleReplayMode(replayActive);
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match.Replay;
+
+/// <summary>From where a replay is seen.</summary>
+public enum ReplayView { Touchline, BehindGoal, AsItWas }
+
+/// <summary>A camera of its own: it knows where the ball will go, and follows it without haste.</summary>
+internal sealed class ReplayCamera(SceneObject place)
+{
+    /// <summary>Half the height of the picture where the ball is.</summary>
+    private const float NearSize = 6.5f, GoalSize = 9;
+    /// <summary>Pictures before and after by which its way is smoothed.</summary>
+    private const int Calm = Film.PerSecond / 2;
+    /// <summary>Height at which men are looked at.</summary>
+    private const float Breast = 2;
+    /// <summary>From the touch line men are seen from in front, but a ball in the net is seen from the pitch.</summary>
+    private const float Ahead = 12, BeforeGoalLine = 12;
+
+    /// <summary>In front of whatever films the match.</summary>
+    private readonly Camera camera = place.Add(new Camera { Depth = 10, Enabled = false });
+
+    public bool Enabled { set => camera.Enabled = value; }
+    public ReplayView View { get; set; }
+
+    /// <param name="ball">Its number on the film.</param>
+    /// <param name="goal">-1 or 1: towards this one it goes.</param>
+    public void Look(Film film, int ball, float at, float goal, ReplayEye asItWas)
+    {
+        if (View == ReplayView.AsItWas)
+        {
+            Take(new View(asItWas.Position, asItWas.Rotation, asItWas.FieldOfView));
+            return;
+        }
+        Vector3 middle = film.Around(ball, at, Calm);
+        middle.Y = middle.Y / 2 + Breast;
+        bool isBehind = View == ReplayView.BehindGoal;
+        Vector3 eye = isBehind
+            ? new Vector3(goal * (PitchMeasures.HalfLength + 22), 11, middle.Z * 0.4f)
+            : new Vector3(goal * MathF.Min(goal * middle.X + Ahead, PitchMeasures.HalfLength - BeforeGoalLine), 6.5f, MathF.Min(-PitchMeasures.HalfWidth - 8, middle.Z - 44));
+        Vector3 way = middle - eye;
+        Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan((isBehind ? GoalSize : NearSize) / way.Length())));
+    }
+
+    private void Take(View view) => (place.Position, place.Rotation, camera.FieldOfView) = (view.Position, view.Rotation, view.FieldOfView);
+}

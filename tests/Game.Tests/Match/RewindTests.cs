@@ -1,0 +1,125 @@
+using System.Numerics;
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Rewind;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Tests;
+
+public class RewindTests
+{
+    private const int Second = 60;
+
+    /// <summary>Whoever has looked back goes on as if nothing had been: ball, men, thoughts and chance are what they were.</summary>
+    [Fact]
+    public void Looking_back_changes_nothing()
+    {
+        List<string> undisturbed = Play(Begin(), 25 * Second);
+
+        PlayedMatch match = Begin();
+        List<string> disturbed = Play(match, 15 * Second);
+        match.World.Strike(Key.R);
+        Rewinder replay = Rewinder.Instance;
+        Assert.True(replay.ReplayActive);
+        foreach (int frame in (ReadOnlySpan<int>)[1, 700, 13, 350])
+        {
+            replay.ChangeReplayFrame(frame);
+            match.Run(0.1f);
+        }
+        replay.ToggleAutoPlay();
+        match.Run(2);
+        replay.ToggleReplay();
+        disturbed.AddRange(Play(match, 10 * Second));
+        Assert.False(replay.ReplayActive);
+
+        for (int i = 0; i < disturbed.Count; i++) Assert.True(undisturbed[i] == disturbed[i], $"frame {i}: {undisturbed[i]} became {disturbed[i]}");
+    }
+
+    /// <summary>From one moment only one future follows, as often as one goes back; another hand makes another.</summary>
+    [Fact]
+    public void The_same_moment_leads_to_the_same_play()
+    {
+        PlayedMatch match = Begin();
+        List<string> played = Play(match, 20 * Second);
+        Rewinder replay = Rewinder.Instance;
+        int before = replay.ReplayableFrames - 12 * Second;
+        for (int round = 0; round < 2; round++)
+        {
+            GoBack();
+            Assert.Equal(played[^(12 * Second)..], Play(match, 12 * Second));
+        }
+        GoBack();
+        match.World.Input.SetKey(Key.Left, true);
+        match.World.Input.SetKey(Key.D, true);
+        Assert.NotEqual(played[^(12 * Second)..], Play(match, 12 * Second));
+
+        void GoBack()
+        {
+            replay.ReplayMode(true);
+            match.World.Step(1 / 60f);
+            replay.ChangeReplayFrame(before);
+            match.World.Step(1 / 60f);
+            replay.PlayOnFromHere();
+            match.World.Step(1 / 60f);
+            Assert.False(replay.ReplayActive);
+            Assert.Equal(before, replay.ReplayableFrames);
+        }
+    }
+
+    [Fact]
+    public void The_last_forty_seconds_are_kept()
+    {
+        PlayedMatch match = Begin();
+        List<string> played = Play(match, Rewinder.MaxFrames + 100);
+        Rewinder replay = Rewinder.Instance;
+        Assert.Equal(Rewinder.MaxFrames, replay.ReplayableFrames);
+        replay.ReplayMode(true);
+        match.World.Step(1 / 60f);
+        replay.ChangeReplayFrame(1);
+        match.World.Step(1 / 60f);
+        Assert.Equal(played[100], Seen(match));
+    }
+
+    private static PlayedMatch Begin()
+    {
+        var match = new PlayedMatch(seed: 8);
+        MatchTools.Add(match.World, rewind: true);
+        match.World.Scenes.Load(Core.SceneMain);
+        return match.KickOff();
+    }
+
+    private static List<string> Play(PlayedMatch match, int frames)
+    {
+        List<string> seen = [];
+        for (int i = 0; i < frames; i++)
+        {
+            match.World.Step(1 / 60f);
+            seen.Add(Seen(match));
+        }
+        return seen;
+    }
+
+    private static string Seen(PlayedMatch match)
+    {
+        Vector3 men = default;
+        foreach (SoccerPlayer? p in match.Mine.Players.Concat(match.Theirs.Players)) men += p!.Position * (1 + p.PlayerNumber);
+        return $"{match.Game.Clock.GameMinutes} {match.Ball.Position} {match.Ball.Owner?.Object.Name} {men} {Words(match.World.Ui)}";
+    }
+
+    /// <summary>What the score board says.</summary>
+    private static string Words(UiRoot ui)
+    {
+        string words = "";
+        foreach (Canvas canvas in ui.Canvases)
+            if (canvas.Owner is GameScore) Read(canvas);
+        return words;
+
+        void Read(Widget widget)
+        {
+            if (!widget.Visible) return;
+            if (widget is Text text) words += text.Value + "|";
+            for (int i = 0; i < widget.Children.Count; i++) Read(widget.Children[i]);
+        }
+    }
+}
