@@ -25,7 +25,8 @@ public sealed partial class AiTestPlayer
     private Vector3 PastTheBall(Vector3 place)
     {
         isInTheWay = false;
-        if (IsAtTheBall || HasJustShot || (MarkedPlayer is { HasBall: true } && !leavesItToUser) || AiTeam!.Ball is not { } ball) return place;
+        if (IsAtTheBall || (MarkedPlayer is { HasBall: true } && !leavesItToUser) || AiTeam!.Ball is not { } ball) return place;
+        if (!ball.HasOwner && ball.PreviousOwner == this) return place; // it leaves him
         Vector3 middle = ball.Owner is AiTestPlayer carrier ? Nearest(carrier.Spot, SoonAt(carrier, ComesBy)) : AiTeam.BallSoon;
         var asSeen = new Vector3(1, 0, 1 / Across);
         Vector3 way = (place - Spot) * asSeen, there = (middle - Spot) * asSeen;

@@ -37,7 +37,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public int Decisions { get; set; } = 50;
     /// <summary>Columns of cells between him and the end line from which he tries his luck; new with every ball he gets.</summary>
     private int shootsFrom;
-    private bool feelsLucky, seesRuns;
+    private bool feelsLucky, seesRuns, dawdles;
 
     /// <summary>0 to 100; grows while he keeps the ball, and with it how far he sees.</summary>
     public float BallHandling { get; private set; }
@@ -116,6 +116,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
         shootsFrom = Random.Range(NearestTry, FarthestTry + 1);
         feelsLucky = Random.Value < OftenLucky;
         seesRuns = Random.Value < Strength.Vision;
+        dawdles = Random.Value < Strength.Dawdling;
         Observe();
         TargetPosition = Spot; // on from here, not first back to where he belonged without the ball
     }

@@ -52,7 +52,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     /// </summary>
     public float Daring { get; private set; } = 1;
     /// <summary>A power of the length.</summary>
-    private const float DaringByLength = -1;
+    private const float DaringByLength = -1.2f;
 
     private FieldSide Side => ParentTeam.FieldSide;
 

@@ -40,11 +40,17 @@ public sealed record Strength
     private const float LapsesByLength = -1, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.45f;
     /// <summary>Against the user they misplace more passes: hands win few balls.</summary>
     private const float MorePassesAstray = 1.6f;
+    /// <summary>How often they see too late who comes at them, and how much less so for each point: else no challenge would ever win the ball.</summary>
+    private const float UsualDawdling = 0.35f, DawdlingOfAPoint = 0.015f;
+    /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>
+    private const float LeaveHim = 2.3f, SpareHim = 1.6f;
 
     /// <summary>How fast his control of the ball grows, per second.</summary>
     public float Handling { get; init; } = 50;
     /// <summary>How often, with a new ball, he has an eye for a team-mate's run behind the defence.</summary>
     public float Vision { get; init; } = 1;
+    /// <summary>How often, with a new ball, he is slow to part with it when somebody comes.</summary>
+    public float Dawdling { get; init; }
     /// <summary>How far his passes stray from where he aims, for each unit of the way.</summary>
     public float PassSpread { get; init; }
     /// <summary>The same for his shots.</summary>
@@ -91,10 +97,11 @@ public sealed record Strength
         // Hands need longer than a computer. Poor teams give them most, and miss most chances: there a beginner learns to win.
         return user != UserSide.Opponents ? strength : strength with
         {
-            ForcedMarkingTimeout = Math.Max(0.3f, 2.3f - defence * 0.15f),
-            GraceForUser = Math.Clamp(1.6f - defence * 0.15f, 0.3f, 3),
+            ForcedMarkingTimeout = Math.Max(0.3f, LeaveHim - defence * 0.15f),
+            GraceForUser = Math.Clamp(SpareHim - defence * 0.15f, 0.3f, 3),
             ShotSpread = strength.ShotSpread * Math.Clamp(1.7f - attack * 0.1f, 1, 4.5f),
             PassSpread = strength.PassSpread * MorePassesAstray,
+            Dawdling = Math.Clamp(UsualDawdling - midfield * DawdlingOfAPoint, 0.1f, 0.7f),
         };
     }
 

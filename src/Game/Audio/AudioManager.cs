@@ -38,8 +38,8 @@ public sealed class AudioManager : Component
         useSounds = PlayerSettings.Sounds;
     }
 
-    protected override void OnEnabled() => PlayerSettings.SoundsToggled += ToggleSounds;
-    protected override void OnDisabled() => PlayerSettings.SoundsToggled -= ToggleSounds;
+    protected override void OnEnabled() => PlayerSettings.SoundSettingToggled += ToggleSounds;
+    protected override void OnDisabled() => PlayerSettings.SoundSettingToggled -= ToggleSounds;
 
     public void ToggleSounds(bool on) => useSounds = on;
 

@@ -13,6 +13,8 @@ public abstract class OnScreenStick : Component
 
     /// <summary>Part of the radius that counts as a full push: a thumb travels little.</summary>
     private const float FullPush = 0.6f;
+    /// <summary>So near the middle it rests: nobody leads a thumb back there exactly.</summary>
+    private const float Rest = 0.16f;
 
     /// <summary>In radii: beyond it the ring is left.</summary>
     public const float FarOut = 1.45f;
@@ -47,7 +49,7 @@ public abstract class OnScreenStick : Component
         Vector2 push = (finger - Centre) / BaseRadius;
         IsFarOut = push.Length() > FarOut;
         thumb = AtMostOne(push);
-        Axes = AtMostOne(push / FullPush);
+        Axes = push.Length() < Rest ? Vector2.Zero : AtMostOne(push / FullPush);
     }
 
     private static Vector2 AtMostOne(Vector2 v) => v.LengthSquared() > 1 ? Vector2.Normalize(v) : v;

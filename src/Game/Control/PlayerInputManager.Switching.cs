@@ -58,6 +58,7 @@ public sealed partial class PlayerInputManager
         if (Time.Now - Math.Max(switched, handedOver) >= Rest && FirstAtFreeBall() is { } first)
         {
             SwitchTo(first);
+            first.RunToBall(Flies ? ball!.Target : ball!.Position, AllowSprint); // the stick still means the man before him
             return;
         }
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { HasBall: false } team } me)
@@ -85,7 +86,7 @@ public sealed partial class PlayerInputManager
         if (CurrentController!.IsLockedOnBall) return null; // a pass to him
         float mine = TimeToBall(me);
         (SoccerPlayer? first, float ours) = FirstOf(team);
-        return first != null && first != me && IsSeen(first) && ours < mine - ClearlySooner && ours < FirstOf(OtherTeam(team)).After + Contested ? first : null;
+        return first != null && first != me && Eyes?.Sees(first.Position) != false && ours < mine - ClearlySooner && ours < FirstOf(OtherTeam(team)).After + Contested ? first : null;
     }
 
     private (SoccerPlayer? Man, float After) FirstOf(Team? team)

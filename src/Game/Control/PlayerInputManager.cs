@@ -183,6 +183,11 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     public void JoyStickEvent()
     {
+        if (Joystick.Axes == Vector2.Zero)
+        {
+            ControllerUp();
+            return;
+        }
         Steer(Joystick.Axes);
         if (SprintsByStick) SprintFarOut(Joystick.IsFarOut);
     }

@@ -13,7 +13,7 @@ public enum Hands { Unknown, OnArrows, OnLetters, OnMouse, Apart }
 public static class PlayerSettings
 {
     /// <summary>Sounds have been switched on or off.</summary>
-    public static event Action<bool>? SoundsToggled;
+    public static event Action<bool>? SoundSettingToggled;
 
     public static bool Sounds => IsOn(Core.SoundToggleKey);
     public static bool Music => IsOn(Core.MusicToggleKey);
@@ -34,7 +34,7 @@ public static class PlayerSettings
     public static void SetSounds(bool on)
     {
         Set(Core.SoundToggleKey, on);
-        SoundsToggled?.Invoke(on);
+        SoundSettingToggled?.Invoke(on);
     }
 
     public static void SetMusic(bool on) => Set(Core.MusicToggleKey, on);

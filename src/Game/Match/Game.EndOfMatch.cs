@@ -163,8 +163,13 @@ public sealed partial class Game
     private MatchSide SideOf(Team team, int goals) => new(team.ID, goals, Stats.Stats((int)team.TeamSide).GetGkSavesTotal,
         [.. team.Players.OfType<SoccerPlayer>().Where(p => p.ID > 0).Select(p => new PlayedBy(p.ID, p.PositionType.Role()))]);
 
-    public bool IsAwaited => Competitions.Next(GameInfo.Instance.GameType) != null;
-    public bool IsLostByLeaving => competition.IsLostByLeaving && Result.Lost;
+    private bool IsLostByLeaving => competition.IsLostByLeaving && Result.Lost;
+
+    /// <summary>So many minutes of a match that no competition waits for are soon played again.</summary>
+    private const int HardlyBegun = 10;
+
+    public string? LeavingMeans => IsLostByLeaving ? "leave_lost"
+        : Competitions.Next(GameInfo.Instance.GameType) != null ? "leave_anew" : Clock.GameMinutes >= HardlyBegun ? "leave_over" : null;
 
     public override void QuitClicked(bool finished)
     {

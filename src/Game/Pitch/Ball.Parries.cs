@@ -16,6 +16,8 @@ public partial class Ball
     /// off with more, up to a part of its own: else it would lie there for him to pick up.
     /// </summary>
     private const float PaceLeft = 14, Glances = 0.5f, SecondsToLine = 0.5f, ReboundLift = 5, MostPush = 30, PastTheFrame = 1.5f;
+    /// <summary>Of the balls that he could turn past the frame, so many fall before his feet: whoever follows up is rewarded.</summary>
+    private const float Spilled = 0.35f;
     private const float KeeperMiddle = 2;
 
     private double parriedAt = double.NegativeInfinity;
@@ -36,7 +38,7 @@ public partial class Ball
         float outwards = MathF.Sign(Position.X), side = MathF.CopySign(1, Position.Z);
         float aside = (PitchMeasures.GoalHalfWidth + PastTheFrame - MathF.Abs(Position.Z)) / time;
         float up = (PitchMeasures.GoalHeight + PastTheFrame - Position.Y) / time - FootballMath.BallGravity.Y * time / 2;
-        if (MathF.Min(aside, up) > MostPush)
+        if (MathF.Min(aside, up) > MostPush || Random.Value < Spilled)
             body.Velocity = new Vector3(-outwards * PaceLeft, ReboundLift, side * Random.Range(PaceLeft / 2, PaceLeft));
         else if (aside < up) body.Velocity = new Vector3(outwards * pace, ReboundLift, side * aside);
         else body.Velocity = new Vector3(outwards * pace, up, side * ReboundLift);

@@ -26,6 +26,27 @@ public class DailyLevelTests
         Assert.Equal(LevelResult.None, game.Result);
     }
 
+    [Fact]
+    public void The_barriers_of_the_chase_leave_no_gap_but_the_marked_openings()
+    {
+        (World world, PratciseGame game) = Begin("daily-chase");
+        for (int attempt = 0; attempt < 12; attempt++, game.Restart())
+        {
+            var fields = world.All<PratciseCheckpoint>().Where(z => z is { Object.Active: true, Name: "gate" or "opening" }).ToLookup(z => MathF.Round(z.Position.X));
+            Assert.Equal(4, fields.Count);
+            foreach (var wall in fields)
+            {
+                float reached = -24.5f;
+                foreach (PratciseCheckpoint field in wall.OrderBy(z => z.Position.Z))
+                {
+                    Assert.InRange(field.Position.Z - field.Size.Y / 2, -100, reached + 0.6f);
+                    reached = field.Position.Z + field.Size.Y / 2;
+                }
+                Assert.InRange(reached, 24.4f, 24.6f);
+            }
+        }
+    }
+
     /// <summary>The lesson for fingers stops the time until he slides. Swiping is the setting of every new player, also of one with keys.</summary>
     [Theory]
     [InlineData("good", false)]

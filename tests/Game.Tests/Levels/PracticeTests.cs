@@ -232,6 +232,31 @@ public sealed class PracticeTests
     }
 
     [Fact]
+    public void Won_lessons_follow_each_other_until_something_is_to_be_done_on_the_map()
+    {
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, "new");
+        GameInfo.Instance.SetPratciseGame(1);
+        world.Scenes.Load(Core.ScenePratcise);
+        var lessons = new List<int>();
+        for (; MainMenu.Instance == null; Run(4))
+        {
+            Run(3);
+            PratciseGame game = PratciseGame.Instance!;
+            Assert.True(game is { IsReady: true, WaitForTap: true });
+            lessons.Add(game.CareerDef!.Id);
+            Tap();
+            while (game.Result == LevelResult.None) game.PratciseSuccess();
+            Run(3);
+            Assert.True(game.HasEarnedXp);
+            Assert.Equal(lessons.Count < 4, world.Ui.Find("quit") is { IsShown: true }); // to the map
+            Assert.True(world.Ui.Press("continue"));
+        }
+        Assert.Equal([1, 8, 9, 10], lessons); // then a club is chosen
+        Assert.Equal(GameModeType.Career_Basics, MainMenu.Instance.Here.Mode);
+    }
+
+    [Fact]
     public void In_a_daily_level_the_players_own_name_floats_over_his_man()
     {
         GameScenes.Register(world);

@@ -71,6 +71,25 @@ public class PlayingTests(ITestOutputHelper output)
         Assert.False(player.Controller.IsMoving);
     }
 
+    /// <summary>Nobody leads a thumb back exactly to where it came from.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_stick_led_back_to_its_middle_stops_him(bool swipe)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        InputState input = pitch.World.Input;
+        input.SetFinger(1, new Vector2(153, 140), true);
+        pitch.Run(0.2f);
+        input.SetFinger(1, new Vector2(153, 230), true);
+        pitch.Run(1);
+        Vector3 before = player.Position;
+        input.SetFinger(1, new Vector2(163, 142), true);
+        pitch.Run(1);
+        Assert.False(player.Controller.IsMoving);
+        Assert.InRange(player.Position.X - before.X, -0.5f, 0.5f);
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void The_switch_key_finds_who_stands_in_the_way(bool passes)

@@ -8,15 +8,15 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>Whole matches, played with keys and fingers: every style has its chance, and who does nothing loses.</summary>
 public class StylesTests(ITestOutputHelper output)
 {
-    private const int Matches = 4, EvenHome = 4, EvenAway = 7;
+    private const int Shootouts = 30, Matches = 4, EvenHome = 4, EvenAway = 7;
 
     /// <summary>Neither a wall nor a gift; whoever keeps losing meets a keeper who guesses worse.</summary>
     [Theory]
-    [InlineData("clumsy", 0, 1, 8), InlineData("clumsy", 30, 6, 10), InlineData("good", 0, 3, 9)]
+    [InlineData("clumsy", 0, 6, 24), InlineData("clumsy", 30, 21, 30), InlineData("good", 0, 7, 26)]
     public void Shootouts_can_be_won_and_lost(string style, int ease, int least, int most)
     {
         int won = 0;
-        for (ulong seed = 1; seed <= 10; seed++)
+        for (ulong seed = 1; seed <= Shootouts; seed++)
         {
             World world = Worlds.New(seed);
             GameScenes.Register(world);
@@ -32,7 +32,7 @@ public class StylesTests(ITestOutputHelper output)
             (int my, int their) = Match.Game.Instance!.Score.Final;
             if (my > their) won++;
         }
-        output.WriteLine($"{style}, ease {ease}: {won} of 10");
+        output.WriteLine($"{style}, ease {ease}: {won} of {Shootouts}");
         Assert.InRange(won, least, most);
     }
 

@@ -191,6 +191,9 @@ public abstract class Bot : Hands
     private float pointsFor;
     private Action? pointed;
 
+    /// <summary>His hand is on its way.</summary>
+    protected bool IsPointing => pointed != null;
+
     private void Point(Action touch)
     {
         if (pointed == null) (pointed, pointsFor) = (touch, Pointing);

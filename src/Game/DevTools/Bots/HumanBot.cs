@@ -127,6 +127,7 @@ public sealed class HumanBot(Skill skill) : Bot
         if (good && mine > 9) Sprint(); else Release(SpecialKey);
         SoccerPlayer? better = OtherMates.MinBy(m => Vector3.Distance(m.Position, at));
         bool switches = !IsMeantForMe && better != null && Vector3.Distance(better.Position, at) < mine - (good ? 8 : 15);
+        if (IsPointing) return; // a new hold would keep the finger from what it is on its way to
         if (HasFinger)
         {
             if (good && Ball.Owner is { } away && IsGettingAway(away)) SlideByFinger(away);

@@ -147,7 +147,7 @@ internal sealed class BoxShootCareer : KnockDown
         Glow.Body.IsKinematic = true;
         yield return Wait.Seconds(MegaTime);
         Marvel(Glow.Object.Position);
-        foreach (Target box in Targets) box.Count(); // also one that falls back to where it stood
+        foreach (Target box in Targets) box.ForceUpdateCounter(); // also one that falls back to where it stood
         Glow.Body.IsKinematic = false;
         Explode(Glow.Object.Position - ahead, MegaReach, speed * MegaForce);
         isMega = false;

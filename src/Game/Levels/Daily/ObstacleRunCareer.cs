@@ -12,11 +12,15 @@ internal sealed class ObstacleRunCareer : LevelFrame
     public static readonly Needs Needs = new(Places: "start rivals walls", Zones: "danger finish");
 
     private const float HalfWidth = 24.5f, HalfOpening = 6, Nearest = 4, Farthest = 8, Behind = 30;
+    private const float LongestWall = HalfWidth + Farthest - HalfOpening;
     private const float Step = 2.5f, Beat = 20;
     private const int MostSteps = 5, Differs = 2;
+    private const float Sill = 3;
 
     private Guard[] guards = [];
     private (Gate Top, Gate Bottom)[] walls = [];
+    /// <summary>In the order in which he passes them.</summary>
+    private PratciseCheckpoint[] openings = [];
 
     private SoccerPlayer Chaser => Rivals[0];
 
@@ -25,7 +29,8 @@ internal sealed class ObstacleRunCareer : LevelFrame
     protected override void Build()
     {
         guards = Guard.Each(Rivals[1..], Zones("danger"));
-        walls = [.. Spots("walls").Select(_ => (Gate.Put(this, HalfWidth, CourseRun.Foul), Gate.Put(this, HalfWidth, CourseRun.Foul)))];
+        walls = [.. Spots("walls").Select(_ => (Gate.Put(this, LongestWall, CourseRun.Foul), Gate.Put(this, LongestWall, CourseRun.Foul)))];
+        openings = [.. walls.Select(_ => MakeZone(new() { Name = "opening", Size = new Vector2(Sill, 2 * HalfOpening - 1) }))];
         foreach (PratciseCheckpoint beat in Zones("danger"))
             GroundMarks.Track(Object, beat.Position with { Z = -Beat }, beat.Position with { Z = Beat });
     }
@@ -39,6 +44,9 @@ internal sealed class ObstacleRunCareer : LevelFrame
             float opening = Random.Range(Nearest, Farthest) * (up ? 1 : -1);
             walls[i].Top.Stand(places[i].At.X, opening + HalfOpening, HalfWidth);
             walls[i].Bottom.Stand(places[i].At.X, -HalfWidth, opening - HalfOpening);
+            openings[i].Position = new Vector3(places[i].At.X, 0, opening);
+            openings[i].Look = i == 0 ? ZoneState.Next : ZoneState.Later;
+            openings[i].Unmark();
         }
         int before = int.MaxValue;
         foreach ((Guard guard, PratciseCheckpoint zone) in guards.Zip(Zones("danger")))
@@ -68,6 +76,14 @@ internal sealed class ObstacleRunCareer : LevelFrame
     {
         if (who != Me.Object) return;
         if (zone.Name == "finish") Success();
+        else if (Array.IndexOf(openings, zone) is >= 0 and var i) Pass(i);
         else Fail(zone, Why.Red);
+    }
+
+    private void Pass(int opening)
+    {
+        openings[opening].GreenColors(audio: true);
+        openings[opening].Mark();
+        if (opening + 1 < openings.Length) openings[opening + 1].WhiteColors();
     }
 }

@@ -64,7 +64,7 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
     {
         Vector3 at = panak.Zone.Position;
         panak.Knock(Me.Position, Impulse);
-        panak.Target.Count();
+        panak.Target.ForceUpdateCounter();
         sparkles.Burst(at + new Vector3(0, 1.5f, 0));
         Book.Objectives++;
         if (ChallengeType == LevelChallengeType.Score) Gain(at, Points);

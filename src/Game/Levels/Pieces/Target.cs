@@ -63,7 +63,7 @@ internal sealed class Target : Component
         Vector3 at = Object.Position;
         if (at.Y < -LowestY) Object.Position = at with { Y = LowestY };
         bool down = Object.Up.Y < TippedUp || Vector3.DistanceSquared(at.Flat(), Home.Flat()) > Shoved * Shoved;
-        if (down) Count();
+        if (down) ForceUpdateCounter();
         Vector3 velocity = body.Velocity;
         bool creeps = IsMarked && velocity.LengthSquared() < Creeps * Creeps && MathF.Abs(velocity.Y) < Creeps / 2;
         (body.Drag, body.AngularDrag) = creeps ? (GrassHolds, GrassBrakes) : (drag, angularDrag);
@@ -75,7 +75,7 @@ internal sealed class Target : Component
     }
 
     /// <summary>It is down, even if it does not look like it.</summary>
-    public void Count()
+    public void ForceUpdateCounter()
     {
         if (IsMarked) return;
         IsMarked = true;

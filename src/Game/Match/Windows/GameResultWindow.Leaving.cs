@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>Out of the pause and back to the menu. Where a competition waits, the player first hears what becomes of the match.</summary>
+/// <summary>Out of the pause and back to the menu. Where something would be lost, the player first hears what becomes of the match.</summary>
 public sealed partial class GameResultWindow
 {
     private readonly Text whatLeavingMeans = Dialog.Sentence();
@@ -12,8 +12,8 @@ public sealed partial class GameResultWindow
 
     private void LeaveClicked()
     {
-        if (game is not { IsAwaited: true }) { QuitClicked(false); return; }
-        whatLeavingMeans.Value = Loc.Get(game.IsLostByLeaving ? "leave_lost" : "leave_anew");
+        if (game?.LeavingMeans is not { } means) { QuitClicked(false); return; }
+        whatLeavingMeans.Value = Loc.Get(means);
         (question ??= World.Ui.Add(AskFirst(), this)).Open();
     }
 

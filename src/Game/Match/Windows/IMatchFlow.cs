@@ -16,10 +16,8 @@ public interface IMatchFlow
     void PauseClicked();
     void ResumeClicked();
     void QuitClicked(bool finished);
-    /// <summary>A competition waits for the result.</summary>
-    bool IsAwaited => false;
-    /// <summary>To leave now is to lose.</summary>
-    bool IsLostByLeaving => false;
+    /// <summary>The key of what becomes of a match that is left now; none: nothing is lost.</summary>
+    string? LeavingMeans => null;
     void NextHalf();
     void PenaltyShootout();
     bool SkipAfterMatchAd { set; }

@@ -10,7 +10,7 @@ public partial class SoccerPlayer
     public const float TackleTimeout = 0.3f;
     public const float FocusTimeout = 0.2f;
     private const float FirstTimeShotPower = 0.8f;
-    private const float ChasePace = 16, FarthestAhead = 0.6f;
+    private const float ChasePace = 16, FarthestAhead = 0.6f, AtHisFoot = 2.2f;
 
     private float sinceReceived, focusTimer;
     private Vector3 lastPosWithBall;
@@ -47,7 +47,7 @@ public partial class SoccerPlayer
         if (!IsLocked)
         {
             Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : PlaceOf(man, MeetingTime(man));
-            if (MovePlayerTo(target, allowSprint) && man != null && IsInReach(PlaceOf(man, TackleAnimTime)) && IsWorthATackle(man))
+            if (MovePlayerTo(target, allowSprint) && man != null && (IsPlayerControlled ? IsWorthATackle(man) : IsInReach(PlaceOf(man, TackleAnimTime))))
             {
                 EndFocus();
                 if (man.Type == FieldObjectType.Goalkeeper && man.BallInHands) return false;
@@ -73,13 +73,14 @@ public partial class SoccerPlayer
 
     /// <summary>
     /// The user holds a button or a finger and leaves the moment to us: not at a man who cannot be tackled yet, nor where the foot
-    /// comes too late. He turns to the ball as he lunges.
+    /// comes too late, unless the ball is at his foot already. He turns to it as he lunges.
     /// </summary>
     private bool IsWorthATackle(SoccerPlayer man)
     {
-        if (!IsPlayerControlled || man.Ball is not { } ball) return true;
+        if (man.Ball is not { } ball) return true;
         Vector3 soon = ball.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TackleAnimTime);
-        if (!man.CanBeTackled || (soon - Position).Flat().Length() > TackleAnimDistance + Core.TackleDist / 2) return false;
+        bool reaches = DistanceOverGround(ball) < AtHisFoot || (soon - Position).Flat().Length() < TackleAnimDistance + Core.TackleDist / 2;
+        if (!man.CanBeTackled || !reaches) return false;
         Controller.LookAt(soon);
         return true;
     }

@@ -105,7 +105,7 @@ public sealed partial class Crowd : Component
         float Lively(float joy) => joy < 0 ? MathF.Max(0, tense + joy) : tense + joy;
     }
 
-    protected override void OnEnabled() => PlayerSettings.SoundsToggled += ToggleSounds;
+    protected override void OnEnabled() => PlayerSettings.SoundSettingToggled += ToggleSounds;
 
-    protected override void OnDisabled() => PlayerSettings.SoundsToggled -= ToggleSounds;
+    protected override void OnDisabled() => PlayerSettings.SoundSettingToggled -= ToggleSounds;
 }

@@ -83,7 +83,9 @@ internal sealed class NameWindow : GameWindow
     {
         if (Input.LastSource is not (InputSource.Gamepad or InputSource.Mouse or InputSource.Touch)) return;
         Database.Players!.GetTeamCaptain(MainMenu.SelectedTeamID(GameModeType.Career_Basics), out TeamPlayerDefinition? captain);
-        if (captain is { LastName: var last }) name.Value = last[..Math.Min(last.Length, LongestName)];
+        if (captain == null) return;
+        string last = TeamCustomizationProgress.Instance.NameOf(captain).Last;
+        name.Value = last[..Math.Min(last.Length, LongestName)];
     }
 
     private void Refresh()

@@ -15,7 +15,7 @@ public sealed class PracticeSelect : MenuWindow
 
     private readonly Column rows = new(16)
     {
-        Left = 60, Top = Theme.BelowBar, Bottom = Theme.MarginBottom, Justify = Align.Center, Width = Wide, Align = Align.Stretch, Comes = From.Below,
+        Left = 60, Right = UiRoot.ReferenceWidth - 60 - Wide, Top = Theme.BelowBar, Bottom = Theme.MarginBottom, Justify = Align.Center, Width = Wide, Align = Align.Stretch, Comes = From.Below,
     };
     private readonly SidePanel panel = new();
     /// <summary>A drill's id; of a reward, what it is with a minus.</summary>

@@ -18,7 +18,7 @@ public sealed class Trophies3 : MenuWindow
         Edge = new(Gradient.Down((0, Colour.Hex("#3F6DFF")), (1, Theme.Deep))), Front = new(Colour.Hex("#050E3A"));
 
     private readonly CareerProgress progress = ProgressManager.Instance.Get<CareerProgress>();
-    private readonly Row row = new(GroupGap) { Left = 0, Top = 0, Bottom = 0, Padding = new Vector2(Margin, 0), Align = Align.Stretch, Justify = Align.Center };
+    private readonly Row row = new(GroupGap) { Top = 0, Bottom = 0, Padding = new Vector2(Margin, 0), Align = Align.Stretch };
     private readonly List<Trophy> shown = [];
     private readonly List<TrophyView> views = [];
     private readonly Tabs tabs = new(Loc.Get("gamemode_challenges"), Loc.Get("label_events"));
@@ -39,7 +39,8 @@ public sealed class Trophies3 : MenuWindow
     protected override Canvas Build()
     {
         tabs.Changed = _ => Fill();
-        shelf = new ScrollView { Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = 0, Bottom = 0, Children = { row }, Comes = From.Right };
+        shelf = new ScrollView { Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = 0, Bottom = 0, Comes = From.Right };
+        shelf.Children.Add(new Table(shelf) { Left = 0, Top = 0, Bottom = 0, Children = { row } });
         return new(WindowLayers.Screen)
         {
             Children =

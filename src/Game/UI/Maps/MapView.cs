@@ -25,12 +25,6 @@ public sealed class MapView : ScrollView
         Children.Add(new Table(this) { Children = { ground } });
     }
 
-    /// <summary>At least as wide as the window: a small board lies in its middle.</summary>
-    private sealed class Table(MapView view) : Widget
-    {
-        protected override Vector2 MeasureContent(float maxWidth) => Vector2.Max(base.MeasureContent(maxWidth), new Vector2(view.Frame.Width, 0));
-    }
-
     /// <summary>Under the nodes, moving with them.</summary>
     public Group Ground => lines;
 
@@ -125,19 +119,15 @@ public sealed class MapView : ScrollView
     protected override void OnMoved()
     {
         if (!Vertical) return;
-        FadeBelowTopBar(nodes, 0.5f);
-        FadeBelowTopBar(lines, 0);
+        FadeBelowTopBar(nodes, reachesIn: 40);
+        FadeBelowTopBar(lines, reachesIn: 0);
     }
 
-    /// <param name="pivot">What of their height has to be below the bar.</param>
-    private void FadeBelowTopBar(Group all, float pivot)
+    /// <param name="reachesIn">So far into the bar's edge they begin to be seen.</param>
+    private void FadeBelowTopBar(Group all, float reachesIn)
     {
-        float edge = CoveredTop + Position.Y + Frame.Y;
-        for (int i = 0; i < all.Children.Count; i++)
-        {
-            Rect at = all.Children[i].Frame;
-            all.Children[i].Alpha = Math.Clamp((at.Y + pivot * at.Height - edge) / 60, 0, 1);
-        }
+        float edge = CoveredTop + Position.Y + Frame.Y - reachesIn;
+        for (int i = 0; i < all.Children.Count; i++) all.Children[i].Alpha = Math.Clamp((all.Children[i].Frame.Y - edge) / (60 - reachesIn / 2), 0, 1);
     }
 
     /// <summary>For a sequence that goes on when the map has come to rest.</summary>
