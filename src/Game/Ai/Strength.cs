@@ -33,15 +33,15 @@ public sealed record Strength
     /// How much more a keeper saves than a usual one. Whoever plays by hand has fewer chances than a computer, and better ones: his
     /// opponent's keeper seldom stops them, and his own stops more than others: not so many that clumsy hands win short matches.
     /// </summary>
-    private const float UsualSaves = -1.15f, OpponentsSaves = -1.45f, UsersSaves = -0.6f;
+    private const float UsualSaves = -1.15f, OpponentsSaves = -0.85f, UsersSaves = -0.2f;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.45f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
     private const float LapsesByLength = -1, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.45f;
     /// <summary>Against the user they misplace more passes: hands win few balls.</summary>
-    private const float MorePassesAstray = 1.6f;
+    private const float MorePassesAstray = 1.2f;
     /// <summary>How often they see too late who comes at them, and how much less so for each point: else no challenge would ever win the ball.</summary>
-    private const float UsualDawdling = 0.35f, DawdlingOfAPoint = 0.015f;
+    private const float UsualDawdling = 0.6f, DawdlingOfAPoint = 0.015f;
     /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>
     private const float LeaveHim = 2.3f, SpareHim = 1.6f;
 
