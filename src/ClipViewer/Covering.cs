@@ -39,6 +39,7 @@ internal sealed class Covering
     }
 
     private readonly string match;
+    private BallOwner? steered, holder;
     private readonly Widget?[] widgets = new Widget?[Signs.Length];
 
     public Covering(string match) => this.match = match;
@@ -47,6 +48,9 @@ internal sealed class Covering
     {
         if (!game.IsPlaying) return;
         seconds += dt;
+        bool isOther = steered != game.ControlledPlayer || holder != game.Ball.Owner; // names go to other men
+        (steered, holder) = (game.ControlledPlayer, game.Ball.Owner);
+        Vector2 him = steered == null ? default : Box(game, steered.Position, 0, 0).Center;
         for (int i = 0; i < Signs.Length; i++)
         {
             Sign sign = Signs[i];
@@ -56,10 +60,11 @@ internal sealed class Covering
             if (isSeen)
             {
                 Rect place = (widget.Children.Cast<Widget>().FirstOrDefault(row => sign.HasRows && row.IsShown) ?? widget).Seen;
+                Vector2 about = place.Center - (sign.IsAboveHim ? him : default);
                 sign.Seen++;
                 if (!sign.WasSeen) sign.Comes++;
-                else if (Vector2.Distance(sign.Place, place.Center) > Jump) sign.Jumps++;
-                sign.Place = place.Center;
+                else if (!isOther && Vector2.Distance(sign.Place, about) > Jump) sign.Jumps++;
+                sign.Place = about;
                 if (Men(game, others: sign.IsAboveHim).Any(man => man.HiddenBy(place) > LeastCovered))
                 {
                     sign.CoversMan++;
@@ -97,6 +102,6 @@ internal sealed class Covering
         foreach (Sign sign in Signs)
             Console.WriteLine($"{sign.Name,-16} seen {100 * sign.Seen / frames,5:0.0} %  "
                 + $"over a man {100 * sign.CoversMan / frames,5:0.0} %  over the ball {100 * sign.CoversBall / frames,5:0.0} %"
-                + $"  comes {60 * sign.Comes / seconds,5:0.0}  jumps {60 * sign.Jumps / seconds,5:0.0} a minute   {string.Join(' ', sign.When.Take(6))}");
+                + $"  comes {60 * sign.Comes / seconds,5:0.0}  stays {sign.Seen / 60f / Math.Max(1, sign.Comes),4:0.0} s  jumps {60 * sign.Jumps / seconds,5:0.0} a minute   {string.Join(' ', sign.When.Take(6))}");
     }
 }

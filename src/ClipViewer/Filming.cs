@@ -23,7 +23,9 @@ internal sealed class Filming
     private const float Hop = 0.7f;
     private const int PictureHeight = 720;
     /// <summary>So much lawn in one piece, without men and ball, is noticed.</summary>
-    private const float BareLawn = 0.36f;
+    private const float BareLawn = 0.3f;
+    /// <summary>Whoever is steered should be as tall; pixels.</summary>
+    private const float Small = 72;
 
     private static readonly Dictionary<string, (int Frames, List<(double From, double To, string Match)> When)> Faults = [];
     private static readonly Dictionary<string, List<float>> Sizes = [];
@@ -107,7 +109,19 @@ internal sealed class Filming
         Check("fewer than 5 men whole", now, whole < 5);
         float bare = lawn.LargestBarePiece();
         Check("much bare lawn in one piece", now, bare > BareLawn);
+        bool ballHidden = HidesBall(game, seenBall), isHigh = seenBall.Y > 0.62f && lowest > 0.2f, isSmall = false, isOutside = false;
+        if (game.ControlledPlayer is { } me)
+        {
+            (Vector3 feet, Vector3 head) = Seen(game, me);
+            isHigh &= feet.Y > 0.55f;
+            isSmall = (head.Y - feet.Y) * PictureHeight < Small;
+            isOutside = Beyond((feet + head) / 2, 0, 0);
+        }
+        Check("ball hidden behind a man", now, ballHidden);
+        Check("play far up, nobody below", now, isHigh);
+        Check("user's man small", now, isSmall);
         Check("user's man hidden behind another", now, hidden > 0.5f);
+        Check("ANY OF THE FAULTS ONE SEES IN A STILL", now, below > 0 || bare > BareLawn || hidden > 0.5f || ballHidden || isHigh || isSmall || isOutside || Beyond(seenBall, 0, 0));
         Size("largest bare piece of lawn, % of the picture", bare * 100);
         Size("the ball's place, % from the left", seenBall.X * 100);
         Size("the ball's place, % from below", seenBall.Y * 100);
@@ -116,6 +130,17 @@ internal sealed class Filming
         var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
         Size("above the far boards, % of its height", 100 * MathF.Max(0, 1 - game.Camera.WorldToViewport(boards).Y));
         Size("height of who is nearest to the ball, pixels", tallest * PictureHeight);
+    }
+
+    private static bool HidesBall(Game game, Vector3 ball)
+    {
+        foreach (SoccerPlayer man in game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>())
+        {
+            (Vector3 feet, Vector3 head) = Seen(game, man);
+            float tall = head.Y - feet.Y;
+            if (feet.Z < ball.Z && MathF.Abs(ball.X - feet.X) < tall * 0.09f * 9 / 16 && ball.Y > feet.Y && ball.Y < head.Y) return true;
+        }
+        return false;
     }
 
     /// <returns>The share of the body behind that a body before it covers.</returns>

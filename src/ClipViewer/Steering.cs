@@ -20,11 +20,14 @@ internal sealed class Steering(string match)
     private static readonly List<(double From, double Last, string What)> when = [];
     private bool isOurs;
     private static int balls, won, wonByOther, wonLate, lost, lostByFarther, switches;
+    /// <summary>Who played the ball, and how often the user's side got it.</summary>
+    private static readonly SortedDictionary<string, (int Won, int Of)> Fates = [];
     private static readonly List<string> Hops = [], Wrong = [];
 
     private SoccerPlayer? steered, before;
     private double steeredSince, freeSince = -1;
     private bool hasTouched;
+    private BallOwner? passer;
     private SoccerPlayer? first;
 
     public void Watch(Game game, double now, float dt)
@@ -42,7 +45,7 @@ internal sealed class Steering(string match)
             freeSince = -1;
             return;
         }
-        if (freeSince < 0) freeSince = now;
+        if (freeSince < 0) (freeSince, passer) = (now, game.Ball.PreviousOwner);
         free += dt;
         (first, float ours) = First(game, team);
         (_, float theirs) = First(game, game.OtherTeam(team)!);
@@ -77,6 +80,9 @@ internal sealed class Steering(string match)
     {
         if (owner.Type == FieldObjectType.Goalkeeper) return;
         balls++;
+        string whose = passer?.ParentTeam == team ? "his side's" : "theirs";
+        (int Won, int Of) so = Fates.GetValueOrDefault(whose);
+        Fates[whose] = (so.Won + (owner.ParentTeam == team ? 1 : 0), so.Of + 1);
         if (owner.ParentTeam != team)
         {
             if (!isOurs) return;
@@ -108,7 +114,7 @@ internal sealed class Steering(string match)
         Console.WriteLine($"{played:0} s of play, {free:0} s with a free ball, {winnable:0} s with one that is his; in {farther / winnable:0.0%} of these a team-mate in the picture gets there clearly before the steered man");
         Console.WriteLine(string.Join(", ", Kinds.Select(k => $"{k.Key} {k.Value / winnable:0.0%}")) + "; longest "
             + string.Join(", ", when.OrderByDescending(w => w.Last - w.From).Take(14).Select(w => $"{w.What} ({w.Last - w.From:0.0} s)")));
-        Console.WriteLine($"{balls} free balls; won {won}: by another than the steered man {wonByOther} ({(float)wonByOther / won:0%}), steered for less than {InTime} s {wonLate} ({(float)wonLate / won:0%})");
+        Console.WriteLine($"{balls} free balls ({string.Join(", ", Fates.Select(f => $"{f.Key}: {f.Value.Won} of {f.Value.Of} won"))}); won {won}: by another than the steered man {wonByOther} ({(float)wonByOther / won:0%}), steered for less than {InTime} s {wonLate} ({(float)wonLate / won:0%})");
         Console.WriteLine($"lost {lost}: with a nearer man than the steered one {lostByFarther} ({(float)lostByFarther / lost:0%})");
         Console.WriteLine($"switches {switches / played * 60:0.0} a minute; hops {Hops.Count / played * 600:0.0} in ten minutes: {string.Join(", ", Hops.Take(20))}");
         Console.WriteLine($"not in time: {string.Join(", ", Wrong.Take(40))}");

@@ -72,13 +72,11 @@ internal sealed partial class EdgeSmoother
 
     /// <summary>A whole picture into another one of its size, which stays open; 0 is the window.</summary>
     /// <param name="turned">On its head.</param>
-    /// <param name="above">So many rows at the beginning are left out.</param>
-    public static void Copy(uint from, uint to, int width, int height, bool turned = false, int above = 0)
+    public static void Copy(uint from, uint to, int width, int height, bool turned = false)
     {
         Rlgl.BindFramebuffer(Source, from);
         Rlgl.BindFramebuffer(Target, to);
-        int rows = height - above;
-        BlitFramebuffer(0, above, width, height, 0, turned ? rows : 0, width, turned ? 0 : rows, Colours);
+        BlitFramebuffer(0, 0, width, height, 0, turned ? height : 0, width, turned ? 0 : height, Colours);
     }
 
     private const uint Source = 0x8CA8, Target = 0x8CA9; // as OpenGL numbers them

@@ -68,15 +68,15 @@ internal sealed unsafe partial class GroundPainter
         Cut(ref left, ref right, away, awayStep, -reach, reach);
         Cut(ref left, ref right, way, wayStep, 0, line.Length);
         if (left >= right) return;
-        float strength = line.Colour.W * MathF.Min(1, 2.5f * line.Half / soft);
+        const uint RedAndBlue = 0xFF00FF, OnlyGreen = 0xFF00, Whole = 256;
+        uint redAndBlue = (uint)line.Colour.X | (uint)line.Colour.Z << 16, green = (uint)line.Colour.Y << 8;
+        float strength = Whole * line.Colour.W * MathF.Min(1, 2.5f * line.Half / soft);
         int last = Math.Min(end, (int)MathF.Ceiling(right));
         for (int x = Math.Max(first, (int)MathF.Ceiling(left)); x < last; x++)
         {
-            float covers = strength * Math.Clamp((line.Half - MathF.Abs(away + awayStep * x)) / soft + 0.5f, 0, 1);
-            uint under = row[x];
-            row[x] = Mix(under & 255, line.Colour.X) | Mix(under >> 8 & 255, line.Colour.Y) << 8 | Mix(under >> 16 & 255, line.Colour.Z) << 16 | 255u << 24;
-
-            uint Mix(uint a, float b) => (uint)(a + (b - a) * covers + 0.5f);
+            uint covers = (uint)(strength * Math.Clamp((line.Half - MathF.Abs(away + awayStep * x)) / soft + 0.5f, 0, 1)), rest = Whole - covers, under = row[x];
+            row[x] = ((under & RedAndBlue) * rest + redAndBlue * covers) >> 8 & RedAndBlue
+                | ((under & OnlyGreen) * rest + green * covers) >> 8 & OnlyGreen | 255u << 24;
         }
     }
 

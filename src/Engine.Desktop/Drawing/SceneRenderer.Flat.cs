@@ -133,16 +133,25 @@ internal sealed partial class SceneRenderer
                 y = (up * cos + forward * sin) * half;
                 x *= 0.7f;
             }
-            AddPlate(p.Position, x, y, colour);
+            if (system.IsRound) AddDisc(p.Position, x, y, colour); else AddPlate(p.Position, x, y, colour);
         }
+    }
+
+    /// <summary>PERF: a triangle round the circle. With three corners left of four, the card drops the other half of the plate at once.</summary>
+    private void AddDisc(Vector3 at, Vector3 x, Vector3 y, uint colour)
+    {
+        const float Aside = 1.7321f;
+        Span<Corner> q = quads.Add();
+        q[0] = new Corner(at + 2 * y, new Vector2(0.5f, -0.5f), colour);
+        q[1] = new Corner(at + x * Aside - y, new Vector2(0.5f + Aside / 2, 1), colour);
+        q[2] = q[3] = new Corner(at - x * Aside - y, new Vector2(0.5f - Aside / 2, 1), colour);
     }
 
     /// <summary>Behind everything that has been drawn: only free pixels are painted.</summary>
     private void DrawSky()
     {
         Rlgl.DisableShader();
-        float ground = groundRows > 0 ? groundRows * 2 / world.Input.ScreenSize.Y - 1 : 1; // else the window has been cleared
-        skyShader.Draw(world.Stage.Sky, forward, up, right, world.Stage.Camera!.FieldOfView, world.Input.ScreenSize, ground);
+        skyShader.Draw(world.Stage.Sky, forward, up, right, world.Stage.Camera!.FieldOfView, world.Input.ScreenSize);
     }
 
     private readonly SkyShader skyShader = new();

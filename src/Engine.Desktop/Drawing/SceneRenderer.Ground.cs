@@ -25,13 +25,10 @@ internal sealed partial class SceneRenderer
     private uint[] groundPixels = [];
     private RenderTexture2D groundPicture;
 
-    /// <summary>Rows of the window, from the lowest, that the ground covers.</summary>
-    private int groundRows;
-
     /// <summary>Before anything else is gathered or painted.</summary>
     private void ChooseGround()
     {
-        (ground, groundRows) = (null, 0);
+        ground = null;
         if (groundPainter == null || MathF.Abs(right.Y) > 1e-4f) return;
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
         for (int i = 0; i < all.Count && ground == null; i++) ground = all[i] as FloorRenderer;
@@ -170,20 +167,27 @@ internal sealed partial class SceneRenderer
         Colour back = world.Stage.Sky.Horizon;
         uint beyond = new Colour(back.B, back.G, back.R).Packed;
         int first = groundPainter!.FirstRow(view, width, height);
-        groundRows = height - first;
-        if (groundRows == 0) return;
         groundPainter.Clear();
         groundPainter.FindLines(view, height);
         AddPavings(groundPainter, ground, view, height);
         if (BareGround != null) AddShadows(groundPainter, ground, view, height);
-        for (int y = first; y < height; y += RowsAtOnce)
+        for (int y = 0; y < height; y += RowsAtOnce)
         {
-            int end = Math.Min(y + RowsAtOnce, height);
-            groundPainter.Paint(view, groundPixels, y, end, width, height, beyond);
+            int end = Math.Min(y + RowsAtOnce, height), sky = Math.Clamp(first, y, end);
+            for (int row = y; row < sky; row++) groundPixels.AsSpan((row - y) * width, width).Fill(SkyAt(1 - (2 * row + 1f) / height));
+            groundPainter.Paint(view, groundPixels.AsSpan((sky - y) * width), sky, end, width, height, beyond);
             ProcessorGl.Write(groundPixels, groundPicture.Texture.Id, 0, y, width, end - y);
         }
-        EdgeSmoother.Copy(groundPicture.Id, 0, width, height, turned: true, above: first);
+        EdgeSmoother.Copy(groundPicture.Id, 0, width, height, turned: true);
         Rlgl.DisableFramebuffer();
+    }
+
+    /// <summary>PERF: before an upright camera each row of the sky has one colour: that costs less than to look for free pixels between the stands.</summary>
+    /// <param name="row">From -1 to 1.</param>
+    private uint SkyAt(float row)
+    {
+        Colour colour = world.Stage.Sky.At(forward.Y + up.Y / lens.Y * row);
+        return new Colour(colour.B, colour.G, colour.R).Packed;
     }
 
     private const string DarkerGround = "ground as painted, darker";

@@ -82,7 +82,7 @@ internal sealed partial class SceneRenderer
         // PERF: before the window is touched, which would else be put away and fetched again.
         shadows.Paint(Figures, world.Stage.Ground);
         PaintGround();
-        if (groundRows > 0) ProcessorGl.ClearDepth(); // sky and ground cover all
+        if (ground != null) ProcessorGl.ClearDepth(); // sky and ground cover all
         else Clear();
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableScissorTest();
@@ -98,7 +98,7 @@ internal sealed partial class SceneRenderer
         Rlgl.EnableDepthTest();
         Figures.Draw(world.Stage, camera, toCard, eye, planes, world.Input.ScreenSize.Y);
         foreach (Item item in solid) DrawMesh((MeshRenderer)item.Renderer);
-        DrawSky();
+        if (ground == null) DrawSky();
 
         Rlgl.EnableColorBlend();
         Rlgl.DisableDepthMask();

@@ -59,4 +59,7 @@ public sealed class Sky
 {
     public Colour Top { get; set; } = Colour.Hex("#0B2BB5");
     public Colour Horizon { get; set; } = Colour.Hex("#2FA8FF");
+
+    /// <param name="height">Of a way into it that goes one ahead.</param>
+    public Colour At(float height) => Horizon.Mix(Top, Math.Clamp(height * 1.6f, 0, 1));
 }

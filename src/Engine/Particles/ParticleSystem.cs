@@ -51,6 +51,8 @@ public sealed class ParticleSystem(Material material, int most = 256) : Renderer
     public (Colour Start, Colour Middle, Colour End) OverLife { get; set; } = (Colour.White, Colour.White, Colour.White.Fade(0));
     /// <summary>Length along the flight in seconds of flight, for rain; 0 for round ones.</summary>
     public float Stretch { get; set; }
+    /// <summary>Its surface shows nothing outside the circle within its picture: then one triangle holds a particle as well as two.</summary>
+    public bool IsRound { get; set; }
     /// <summary>Turns in the wind like scraps of paper.</summary>
     public bool Flutters { get; set; }
     /// <summary>

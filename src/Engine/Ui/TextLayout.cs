@@ -17,7 +17,7 @@ public sealed class TextLayout
 {
     /// <summary>The font ends at bold: heavier letters are thickened, and need that much more room.</summary>
     private const float HeavyRoom = 0.018f;
-    /// <summary>A last line shorter than this share of the widest leaves a word alone: others go down to it.</summary>
+    /// <summary>A line shorter than this share of the widest leaves a word alone: others go down to it.</summary>
     private const float Lonely = 0.4f;
 
     private readonly List<Letter> letters = [];
@@ -38,13 +38,23 @@ public sealed class TextLayout
         Style = style;
         Fill(text, style, maxWidth);
         int count = lines.Count;
-        for (float widest = Widest, before = float.PositiveInfinity; count > 1 && widest < before && lines[^1].Width < Lonely * widest;)
+        for (float widest = Widest, before = float.PositiveInfinity; count > 1 && widest < before && (text.Contains('\n') ? lines[^1].Width : Shortest) < Lonely * widest;)
         {
             Fill(text, style, widest - 1);
             if (lines.Count > count) Fill(text, style, widest); // there is no room for that
             (before, widest) = (widest, Widest);
         }
         PlaceLines(align);
+    }
+
+    private float Shortest
+    {
+        get
+        {
+            float shortest = float.PositiveInfinity;
+            foreach (var line in lines) shortest = MathF.Min(shortest, line.Width);
+            return shortest;
+        }
     }
 
     private float Widest

@@ -58,6 +58,7 @@ public sealed partial class PlayerInputManager
         if (Time.Now - Math.Max(switched, handedOver) >= Rest && FirstAtFreeBall() is { } first)
         {
             SwitchTo(first);
+            first.RunToBall(Flies ? ball!.Target : ball!.Position, AllowSprint); // the stick still means the man before him
             return;
         }
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { HasBall: false } team } me)

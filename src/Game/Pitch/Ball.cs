@@ -64,6 +64,13 @@ public partial class Ball : FieldObject
         body.Collider.Material = body.Collider.Material with { Bounce = bouncy ? 1 : 0.9f, BounceRule = bouncy ? Combine.Maximum : Combine.Average };
     }
 
+    /// <summary>Between two frames. No kick is so hard that it comes so far: somebody put it there.</summary>
+    public static bool WasMoved(Vector3 from, Vector3 to)
+    {
+        const float farthest = 4;
+        return Vector3.DistanceSquared(from, to) > farthest * farthest;
+    }
+
     // ---------------------------------------------------------------- who has it
 
     public virtual BallOwner? Owner { get; private set; }

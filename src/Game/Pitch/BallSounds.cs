@@ -11,7 +11,6 @@ public sealed class BallSounds : Component
 {
     // Units a second.
     private const float Audible = 3, Loud = 32, HardShot = 48, HardestShot = 95;
-    private const float Jump = 4;
     private const float Pause = 0.12f, NetPause = 1, StepPause = 0.16f;
 
     private Ball ball = null!;
@@ -51,7 +50,7 @@ public sealed class BallSounds : Component
         BallOwner? owner = ball.Owner;
         Vector3 place = ball.Position;
         float now = owner is null ? ball.Speed : (place - lastPlace).Length() / Time.DeltaTime;
-        bool wasMoved = (place - lastPlace).LengthSquared() > Jump * Jump; // put down for a restart
+        bool wasMoved = Ball.WasMoved(lastPlace, place);
         if (!ReferenceEquals(owner, lastOwner) && !wasMoved) ChangeHands(owner, now);
         else if (owner is { BallInHands: false }) Dribble(owner, place);
         // A hand that only turns it aside takes nothing, and nothing solid was met.

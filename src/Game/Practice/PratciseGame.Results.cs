@@ -26,6 +26,7 @@ public sealed partial class PratciseGame
     /// <summary>A level that was started by itself belongs to no competition.</summary>
     private bool countsForProgress;
     private LevelOutcome booked;
+    public bool HasEarnedXp => ChallengeDef == null && booked.To > booked.From;
 
     /// <summary>From 1.</summary>
     public int ActualAttempts => referee.Attempt;

@@ -70,7 +70,7 @@ public class TelevisionTests
         Assert.True(seen > frames * 0.985, $"the ball was seen in {seen} of {frames} frames");
         Assert.True(userSeen > frames * 0.96, $"the user's man was seen in {userSeen} of {frames} frames");
         Assert.True(receiverSeen >= passed * 0.87, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
-        Assert.True(goalSeen > shot * 0.84, $"the goal was seen in {goalSeen} of {shot} frames in which a shot flew at it");
+        Assert.True(goalSeen > shot * 0.98, $"the goal was seen in {goalSeen} of {shot} frames in which a shot came down on it");
         Assert.True(sky < frames * 0.01, $"the pitch filled less than half of the picture in {sky} of {frames} frames");
         Assert.True(empty < frames * (width < 1280 ? 0.06 : 0.025), $"there was hardly more than grass in {empty} of {frames} frames");
         Assert.True(jerks.Count == 0, string.Join(", ", jerks));
@@ -106,7 +106,7 @@ public class TelevisionTests
                 if (MenSeen(game) < 4) empty++;
                 Vector3 ball = game.Camera.WorldToViewport(Ball.Instance!.Position);
                 if (ball is { X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }) seen++;
-                if (Ball.Instance is { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98 } flying)
+                if (Ball.Instance is { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98, Position.X: > 75 or < -75 } flying)
                 {
                     shot++;
                     if (game.Camera.Sees(new Vector3(MathF.Sign(flying.Target.X) * PitchMeasures.HalfLength, 2, 0))) goalSeen++;

@@ -103,9 +103,10 @@ internal abstract class PassLevel : LevelFrame
         if (zone.Name != Stand && who == Ball.Object) Fail(zone, Why.Blocked);
     }
 
+    /// <summary>He takes no ball along; but who has struck it may be carried on by his run.</summary>
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (MayWalk && zone.Name == Stand && who == Passer.Object) Fail(zone, Why.Left);
+        if (MayWalk && zone.Name == Stand && who == Passer.Object && Passer is { HasBall: true, IsReleasing: false }) Fail(zone, Why.Left);
     }
 
     protected override void Ended(bool won)

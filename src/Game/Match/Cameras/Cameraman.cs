@@ -16,7 +16,7 @@ internal readonly record struct Sight(Vector3 Point, float Matters);
 internal sealed class Cameraman
 {
     /// <summary>Seconds until he is there. Men who grow or shrink are noticed sooner than a picture that turns with play.</summary>
-    private const float FollowTime = 0.48f, OpenTime = 0.33f, ZoomTime = 0.8f;
+    private const float FollowTime = 0.48f, ShotTime = 0.38f, OpenTime = 0.33f, ZoomTime = 0.8f;
     private const float Foresight = 0.43f;
     /// <summary>So many units a second his wish may move, in steps from coarse to fine. PERF: one of them each frame.</summary>
     private const float Pace = 120;
@@ -26,21 +26,19 @@ internal sealed class Cameraman
 
     // What spoils a picture. Places in it count from -1 to 1.
     /// <summary>Men cut in two by an edge, above all by the lower one.</summary>
-    private const float CutCosts = 5.5f, CutBySide = 0.5f;
-    private const float LeftOutCosts = 6, Edge = 0.66f, TopEdge = 0.76f;
-    /// <summary>Everybody keeps the size one is used to.</summary>
-    private const float SizeCosts = 60;
+    private const float CutCosts = 28, CutBySide = 0.4f;
+    private const float LeftOutCosts = 6, Edge = 0.6f, TopEdge = 0.74f;
+    /// <summary>Where play is, men keep the size one is used to.</summary>
+    private const float SizeCosts = 70;
     /// <summary>Play belongs in the middle and a little below it: above it is the stand, below it only grass.</summary>
-    private const float PlayCosts = 5, Best = -0.35f;
+    private const float PlayCosts = 5, Best = -0.1f;
     /// <summary>Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture.</summary>
-    private const float BareCosts = 18;
+    private const float BareCosts = 45;
     private const int Columns = 8, Rows = 5;
     /// <summary>Where the lawn ends the eye finds something else.</summary>
     private const float LawnFades = 15;
     /// <summary>A piece of lawn is not more bare if nobody is for miles around.</summary>
     private const float Farthest = 2;
-    /// <summary>No stand above the pitch.</summary>
-    private const float OnlyGrassCosts = 12, BoardsBegin = 0.5f;
     private const float HalfBody = 0.9f;
     /// <summary>Half as wide as the word over a goal, and from the lower edge to its top.</summary>
     private const float WordWide = 0.3f, WordHigh = 0.48f;
@@ -62,6 +60,8 @@ internal sealed class Cameraman
     public float UsualSize { get; set; }
     /// <summary>How much farther than the pitch.</summary>
     public float LooksUp { get; set; }
+    /// <summary>Whoever shoots does not wait for him.</summary>
+    public bool FollowsShot { get; set; }
     /// <summary>A word stands low in the middle of the picture.</summary>
     public bool LeavesRoomForWord { get; set; }
 
@@ -84,7 +84,7 @@ internal sealed class Cameraman
         }
         Improve(shape, Steps[frames++ % Steps.Length] * Pace * dt);
         float wanted = MathF.Log(wish.Size);
-        return new Frame(middle.To(wish.Middle, FollowTime, dt), MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)));
+        return new Frame(middle.To(wish.Middle, FollowsShot ? ShotTime : FollowTime, dt), MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)));
     }
 
     private void Improve(float shape, float step)
@@ -128,10 +128,9 @@ internal sealed class Cameraman
             Vector2 at = eye.Sees(sight.Point);
             leftOut += sight.Matters * (MathF.Max(0, MathF.Abs(at.X) - Edge) + MathF.Max(0, MathF.Max(-at.Y - Edge, at.Y - TopEdge)));
         }
-        float aside = (eye.Sees(Play) - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(frame.Size / UsualSize);
-        float boards = eye.Sees(frame.Middle with { Z = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance }).Y;
+        float aside = (eye.Sees(Play, out float scaleOfPlay) - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(scaleOfPlay * UsualSize);
         return -BareCosts * BareLawn(eye, shape) - PlayCosts * aside - CutCosts * cut - LeftOutCosts * leftOut
-            - SizeCosts * strange * strange - OnlyGrassCosts * Math.Clamp(boards - BoardsBegin, 0, 1);
+            - SizeCosts * strange * strange;
     }
 
     private float BareLawn(in Eye eye, float shape)

@@ -11,9 +11,9 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// Far away with a long lens, high in the main stand: who is near is hardly larger than who is far. And so low that men are seen
     /// upright, many of them one behind the other, and the far stand above them.
     /// </summary>
-    private const float Away = 150, Height = 34;
-    /// <summary>Across the pitch the camera goes only a part of the way with play.</summary>
-    private const float Follows = 0.6f;
+    private const float Away = 240, Height = 48;
+    /// <summary>Nearer than this there is nothing.</summary>
+    private const float LawnEnds = -78;
     /// <summary>A few degrees towards the goal show its mouth instead of its post.</summary>
     private const float MostTurn = 16, TurnsFrom = 10, TurnedAt = 95;
     private const float Smallest = 8, Largest = 19, Farthest = 95;
@@ -23,8 +23,8 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     public Frame OnThePitch(float up)
     {
         float size = Math.Clamp(Size, Smallest, Largest);
-        float lowest = size * (2.6f + 1.7f * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad)); // one of the lower corners, if it is turned
-        return new(Vector3.Clamp(Middle, new(-Farthest, 0, lowest - 80), new(Farthest, 0, 72 - 1.5f * size + up)), size);
+        float below = size * Away / (Height + size), corner = 1.7f * size * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
+        return new(Vector3.Clamp(Middle, new(-Farthest, 0, LawnEnds + below + corner), new(Farthest, 0, 70.5f - 1.45f * size + up)), size);
     }
 
     private float Turn
@@ -38,7 +38,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
 
     public View FromMainStand()
     {
-        Vector3 eye = Middle with { Z = Middle.Z * Follows } + Vector3.Transform(new Vector3(0, Height, -Away), Mathx.Turn(Turn));
+        Vector3 eye = Middle + Vector3.Transform(new Vector3(0, Height, -Away), Mathx.Turn(Turn));
         Vector3 way = Middle - eye;
         return new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan(Size / way.Length())) { Distance = way.Length() };
     }

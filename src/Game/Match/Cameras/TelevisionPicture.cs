@@ -15,21 +15,19 @@ namespace Corvane.Dravolin.Match.Cameras;
 public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> companion)
 {
     private const float UsualShape = 16 / 9f;
-    /// <summary>A ball that comes so far in one frame was put there.</summary>
-    private const float Jump = 3;
     private const float Foresight = 0.43f;
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
     private const float Low = 6, Steep = 2.5f;
-    /// <summary>Half the height of the picture: a little more near a goal, so that both fit in, and less when a shot flies.</summary>
-    private const float UsualSize = 12, GoalSize = 13.5f, ShotSize = 10, SizeTime = 0.5f;
-    /// <summary>So far the picture leads towards the goal that is attacked; a goalkeeper looks up the pitch for somebody to play to.</summary>
-    private const float Lead = 5, KeepersLead = 22, LeadTime = 1.2f;
+    /// <summary>Half the height of the picture where play is: a little more near a goal, so that both fit in, and less when a shot flies.</summary>
+    private const float UsualSize = 10.6f, GoalSize = 12, ShotSize = 10, SizeTime = 0.5f;
+    /// <summary>So far the picture leads towards the goal that is attacked, and so much farther near it; a goalkeeper looks up the pitch for somebody to play to.</summary>
+    private const float Lead = 5, LeadNearGoal = 12, KeepersLead = 22, LeadTime = 1.2f;
     /// <summary>From so far an attacked goal begins to matter, and matters fully: whoever shoots from there sees where to.</summary>
-    private const float GoalBegins = 85, GoalIsSeen = 53, DangerTime = 0.3f;
+    private const float GoalBegins = 78, GoalIsSeen = 53, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
     private const float FromAside = 1.6f;
-    private const float BallMatters = 5, TargetMatters = 2.8f, CompanionMatters = 7;
-    private const float GoalMatters = 2, ShotMatters = 12, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
+    private const float BallMatters = 10, TargetMatters = 4, CompanionMatters = 12;
+    private const float GoalMatters = 2.5f, ShotMatters = 30, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
     /// <summary>Who shoots from so near stays in the picture until the ball is in or out.</summary>
     private const float ShotNearby = 40;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
@@ -60,12 +58,13 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         var goal = new Vector3(MathF.Sign(ball.X) * PitchMeasures.HalfLength, 0, 0);
         float attack = AttackedEnd, near = attack * ball.X > 0 ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(ball.Flat() * new Vector3(1, 1, FromAside), goal)) : 0;
         float wantedSize = IsShot ? ShotSize : Mathx.Lerp(UsualSize, GoalSize, near);
-        float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead : Lead);
+        float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead : Lead + LeadNearGoal * near);
         if (begins) (danger, size, lead) = (new(new Vector3(near)), new(new Vector3(wantedSize)), new(new Vector3(wantedLead)));
 
         Vector3 soon = ball + WayIn(Foresight);
         cameraman.Play = (group.Middle(ball) + soon - ball).Flat() + new Vector3(lead.To(wantedLead, LeadTime, dt), 0, 0);
         cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape)); // a narrow window must not miss too much
+        cameraman.FollowsShot = IsShot;
         cameraman.LeavesRoomForWord = IsInTheNet;
         cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
         WhatBelongs(soon, goal, danger.To(near, DangerTime, dt));
@@ -98,8 +97,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     {
         Vector3 before = ball;
         ball = Ball.Instance?.Position ?? group.Middle(default);
-        Vector3 moved = begins ? default : ball - before;
-        speed = dt > 0 && moved.LengthSquared() < Jump * Jump ? moved / dt : default;
+        speed = begins || dt <= 0 || Ball.WasMoved(before, ball) ? default : (ball - before) / dt;
         if (Ball.Instance is not { HasOwner: false, PreviousOwner: { } man }) shooter = null;
         else if (shooter == null && FliesAtGoal && Vector3.Distance(man.Position, ball) < ShotNearby) shooter = man;
     }
@@ -127,7 +125,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private bool IsInTheNet => MathF.Abs(ball.X) > PitchMeasures.HalfLength
         && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;
 
-    private bool IsShot => MathF.Abs(ball.X) > PitchMeasures.HalfLength ? IsInTheNet || shooter != null : FliesAtGoal;
+    private bool IsShot => MathF.Abs(ball.X) > PitchMeasures.HalfLength ? IsInTheNet || shooter != null : FliesAtGoal || IsAboutToBeShot;
+
+    /// <summary>The foot is on its way: when the ball leaves it, one sees where to.</summary>
+    private bool IsAboutToBeShot => Ball.Instance?.Owner is SoccerPlayer { State: PlayerState.Shooting } && AttackedEnd * ball.X > PitchMeasures.HalfLength - GoalBegins;
 
     private bool FliesAtGoal
     {

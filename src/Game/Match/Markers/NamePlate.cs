@@ -82,7 +82,7 @@ internal sealed class NamePlate : Widget
     /// <summary>Seconds between two thoughts, how far they see, and how long it is gone at least.</summary>
     private const float Thinks = 0.1f, Foresight = 1, StaysAway = 0.6f;
     /// <summary>Eyes do not follow a name that jumps between head and feet: so many seconds it stays up or down.</summary>
-    private const float StaysUpOrDown = 1.5f;
+    private const float StaysUpOrDown = 4;
     private const int Looks = 4;
     /// <summary>Whom it hides already counts for more.</summary>
     private const float Now = 3;

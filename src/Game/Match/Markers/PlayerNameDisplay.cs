@@ -15,9 +15,11 @@ public sealed class PlayerNameDisplay : Component
     /// <summary>The room that plates keep: nearer ones stand over one duel.</summary>
     private static readonly Vector2 Apart = new(24, 80);
     /// <summary>Men are nearer than that, in units of the world.</summary>
-    private const float Duel = 7;
+    private const float Duel = 4.5f;
     /// <summary>They must part by so much more before there are two plates again.</summary>
     private const float Parts = 1.35f;
+    /// <summary>Seconds an opponent must have been alone with the ball: nobody reads a name that flashes up.</summary>
+    private const float Calm = 0.8f;
 
     private readonly Dictionary<int, (string Number, string Name)> names = new(22);
     private readonly Canvas canvas = new(-4), timerCanvas = new(-3) { Visible = false };
@@ -28,6 +30,7 @@ public sealed class PlayerNameDisplay : Component
     private bool cameraIsValid = true;
     private int shownTimer = -1;
     private bool isDuel;
+    private float alone;
 
     public bool NamesEnabled { get => canvas.Visible; set => canvas.Visible = value; }
     /// <summary>Whole seconds left to a goalkeeper with the ball in his hands.</summary>
@@ -99,10 +102,9 @@ public sealed class PlayerNameDisplay : Component
         trackedPlayer = trackedEnemy = null;
         if (cameraIsValid)
         {
-            BallOwner? owner = Ball.Instance?.Owner;
-            if (owner?.ParentTeam is { } team)
-                if (team.IsPlayerControlled) trackedPlayer = owner; else trackedEnemy = owner;
-            trackedPlayer ??= controlled;
+            BallOwner? owner = Ball.Instance?.Owner, last = owner ?? Ball.Instance?.PreviousOwner;
+            trackedPlayer = owner is { ParentTeam.IsPlayerControlled: true } ? owner : controlled;
+            if (last is { ParentTeam.IsPlayerControlled: false }) trackedEnemy = last; // his name stays until somebody else has the ball
         }
         Fill(own, trackedPlayer);
         Fill(enemy, trackedEnemy);
@@ -126,7 +128,8 @@ public sealed class PlayerNameDisplay : Component
         own.MakeWay(World, trackedPlayer);
         enemy.MakeWay(World, trackedEnemy);
         isDuel = Meet(isDuel ? Parts : 1);
-        if (isDuel) enemy.Alpha = 0;
+        alone = isDuel || trackedEnemy is null ? 0 : alone + Time.DeltaTime;
+        if (alone < Calm) enemy.Alpha = 0;
         if (!counting) return;
         timer.StandOver(World, trackedPlayer, 52);
         if (shownTimer == BrankarTimer) return;

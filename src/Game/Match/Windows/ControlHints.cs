@@ -51,7 +51,7 @@ internal sealed class ControlHints : Widget
     private string learntBy = "";
     private double mouseUsed = double.NegativeInfinity;
     private float clear = 1, freeFor = ComesBack;
-    private SetPieceTask told;
+    private int told;
 
     public ControlHints()
     {
@@ -148,12 +148,12 @@ internal sealed class ControlHints : Widget
             cap.Value = controls.Keys.CapOf(action);
             key.Tint = controls.IsDown(action) ? Theme.Sun : Colour.White; // who waits for his man's foot sees that he was heard
         }
-        MakeWay(world, (touches ? rows[row].Touches : rows[row].Keys).Seen.Grow(Room), isNew: task != told && task != SetPieceTask.None);
-        told = task;
+        MakeWay(world, (touches ? rows[row].Touches : rows[row].Keys).Seen.Grow(Room), isNew: row != told);
+        told = row;
         if (task == SetPieceTask.None && clear == 1) Teach(world);
     }
 
-    /// <param name="isNew">The picture has changed, and now they are needed.</param>
+    /// <param name="isNew">Something else is to be done now: they are needed.</param>
     private void MakeWay(World world, Rect ground, bool isNew)
     {
         if (isNew) freeFor = ComesBack;

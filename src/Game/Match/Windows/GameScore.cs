@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -137,6 +138,7 @@ public sealed class GameScore : GameWindow
     protected override void Update()
     {
         ShowScore();
+        if (World.Stage.Camera is { } camera) attack.PointAsSeen(camera);
         float way = canvasAlpha - MainCanvas.Alpha;
         if (way != 0) MainCanvas.Alpha = MathF.Abs(way) < 0.004f ? canvasAlpha : MainCanvas.Alpha + way * MathF.Min(Time.DeltaTime * FadeSpeed, 1);
     }
@@ -175,7 +177,7 @@ public sealed class GameScore : GameWindow
         }
     }
 
-    /// <summary>A ribbon below the user's team: its arrows run to where he attacks.</summary>
+    /// <summary>A ribbon below the user's team: its arrows run to where he attacks, wherever that is in the picture.</summary>
     private sealed class AttackSign : Plate
     {
         private const float Wide = 128, High = 38, Step = 29, ArrowHigh = 24;
@@ -183,6 +185,7 @@ public sealed class GameScore : GameWindow
         private static readonly Drawing Arrow = new("attack", 24, 20, [new Stroke("M2 1H11L21 10L11 19H2L11 10Z") { Fill = Colour.White }]);
 
         private readonly Image[] arrows = new Image[3];
+        private float attacks;
 
         public AttackSign() : base(Theme.Plate(Theme.Ink.Fade(0.8f), 7))
         {
@@ -193,12 +196,21 @@ public sealed class GameScore : GameWindow
 
         public void Set(TeamSide side, float to)
         {
+            attacks = to;
             Visible = to != 0;
             Left = GameScore.Left + (TeamWidth - Wide) / 2 + (side == TeamSide.Away ? TeamWidth + ScoreWidth + 2 * Gap : 0);
+        }
+
+        /// <summary>At a throw-in left may be right, and behind a goalkeeper everybody attacks away from him.</summary>
+        public void PointAsSeen(Camera camera)
+        {
+            const float left = 180, up = -90, down = 90;
+            Vector3 way = Vector3.Transform(new Vector3(attacks, 0, 0), Quaternion.Inverse(camera.Object.Rotation));
+            float turn = MathF.Abs(way.X) > MathF.Abs(way.Z) ? way.X > 0 ? 0 : left : way.Z > 0 ? up : down;
             for (int i = 0; i < arrows.Length; i++)
             {
-                arrows[i].Tint = Theme.Sun.Fade(0.45f + 0.275f * (to > 0 ? i : arrows.Length - 1 - i));
-                arrows[i].Rotation = to > 0 ? 0 : 180;
+                arrows[i].Tint = Theme.Sun.Fade(0.45f + 0.275f * (turn == left ? arrows.Length - 1 - i : i));
+                arrows[i].Rotation = turn;
             }
         }
     }

@@ -5,13 +5,17 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Pitch.Marks;
 
 /// <summary>
-/// Marks under a player: a sun ring round the colour of his shirt for the one the user steers, brackets for the opponent he goes for.
+/// Marks under a player: a sun ring for the one the user steers, filled with the colour of his shirt while the ball is his, and brackets
+/// for the opponent he goes for.
 /// </summary>
 public sealed class TackleIndicators : Component
 {
     private static readonly Colour Lit = GroundPictures.Sun.Mix(Colour.White, 0.7f);
     private static readonly Vector3 Wide = new(1.1f);
 
+    private const float Filled = 0.5f, Empty = 0.14f;
+
+    private BallOwner? man;
     private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!;
 
     public bool IsTackler => tackler.Visible;
@@ -19,6 +23,7 @@ public sealed class TackleIndicators : Component
 
     protected override void Awake()
     {
+        man = Get<BallOwner>();
         float ground = GroundPictures.GroundBelow(Object);
         tackler = Object.Lay("own player", GroundPictures.Ring, GroundPictures.RingSize, GroundPictures.Sun, ground);
         shirt = Object.Lay("his shirt's colour", GroundPictures.Disc, GroundPictures.RingSize * 0.76f, Colour.White, ground);
@@ -28,15 +33,22 @@ public sealed class TackleIndicators : Component
     public void SetIsTackler(bool t)
     {
         tackler.Visible = t;
-        Colour? worn = t && Get<BallOwner>() is { } man ? man.ParentTeam?.ShirtOf(man) : null;
-        shirt.Visible = worn != null;
-        if (worn is { } colour) shirt.Colour = colour.Fade(0.28f);
+        shirt.Visible = t && man?.ParentTeam != null;
         if (t) tacklee.Visible = false;
+        Fill();
     }
 
     /// <summary>While the user presses something: he is heard at once, whatever his man's feet are busy with.</summary>
-    public void Answer(bool isPressed) =>
+    public void Answer(bool isPressed)
+    {
         (tackler.Colour, tackler.Object.LocalScale) = isPressed ? (Lit, Wide) : (GroundPictures.Sun, Vector3.One);
+        Fill();
+    }
+
+    private void Fill()
+    {
+        if (shirt.Visible && man?.ParentTeam?.ShirtOf(man) is { } worn) shirt.Colour = worn.Fade(man.HasBall ? Filled : Empty);
+    }
 
     public void SetIsTacklee(bool t)
     {

@@ -70,7 +70,8 @@ public partial class SoccerPlayer
         return true;
     }
 
-    private void RunToBall(Vector3 point, bool allowSprint)
+    /// <summary>By himself, until he has it or it has passed him.</summary>
+    public void RunToBall(Vector3 point, bool allowSprint)
     {
         Controller.MovePlayerTo(OnGround(point), allowSprint, isDirection: false);
         Controller.LockOnBall(true);

@@ -13,8 +13,6 @@ internal sealed class BallTrail : Component
     /// <summary>The line begins to show, and shows fully, at these heights.</summary>
     private const float Low = 2.5f, High = 6;
     private const float Strength = 0.7f;
-    /// <summary>A ball that comes so far in one frame was put there.</summary>
-    private const float Jump = 3;
 
     private readonly Queue<float> ages = [];
     private LineRenderer line = null!;
@@ -30,7 +28,7 @@ internal sealed class BallTrail : Component
         if (Time.DeltaTime <= 0) return;
         now += Time.DeltaTime;
         Vector3 ball = Object.Position;
-        if (line.Points.Count > 0 && Vector3.Distance(line.Points[^1], ball) > Jump)
+        if (line.Points.Count > 0 && Ball.WasMoved(line.Points[^1], ball))
         {
             line.Points.Clear();
             ages.Clear();

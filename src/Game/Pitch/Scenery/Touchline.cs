@@ -101,7 +101,7 @@ internal sealed class Touchline : Component
     }
 
     private void Put(string name, MeshBuilder things) =>
-        Object.AddChild(name).Add(new MeshRenderer(things.Build(), new Material("plain") { TwoSided = true }));
+        Object.AddChild(name).Add(new MeshRenderer(things.Build(), new Material("plain")));
 
     // ---------------------------------------------------------------- people
 

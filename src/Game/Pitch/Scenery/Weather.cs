@@ -122,7 +122,7 @@ public sealed class Weather : Component
 
     private ParticleSystem Make(string name, ParticleSystem system, bool onGround = false)
     {
-        system.Order = 20;
+        (system.Order, system.IsRound) = (20, true);
         SceneObject place = Object.AddChild(name);
         place.Add(new BeforeCamera { OnGround = onGround });
         return place.Add(system);

@@ -15,6 +15,8 @@ public sealed class PracticeResultUI : GameWindow
     private const int Lines = 3;
     /// <summary>A press that was still meant for the pitch must not wipe the stars away.</summary>
     private const float LeastSeen = 0.5f;
+    /// <summary>After the stars.</summary>
+    private const float XpComes = 1.2f;
 
     private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, Comes = From.Above };
     private readonly Text verdict = new("", Theme.Display(120)) { Comes = From.Small };
@@ -25,6 +27,7 @@ public sealed class PracticeResultUI : GameWindow
     private readonly ChallengeBar challengeBar = new() { Comes = From.Below };
     private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
     private readonly SoundSwitch soundSwitch = new();
+    private readonly XpBar experience = new() { Right = Theme.MarginX, Top = Theme.MarginTop, Comes = From.Above };
     private Widget confetti = null!, starRow = null!;
     private PlateButton left = null!, right = null!;
     private PratciseGame? game;
@@ -49,7 +52,7 @@ public sealed class PracticeResultUI : GameWindow
             {
                 ground,
                 new Image(Backgrounds.Wedges) { Fill = 0, Covers = true, Comes = From.Here.Lasting },
-                soundSwitch,
+                soundSwitch, experience,
                 (confetti = new Confetti { Fill = 0 }),
                 title, difficulty,
                 new Column(22)
@@ -96,6 +99,7 @@ public sealed class PracticeResultUI : GameWindow
         verdict.Value = Loc.Get(paused ? "pause_title" : won ? "pratcise_success" : data.EndedEarly ? "pratcise_failed_few" : "pratcise_failed");
         ground.Face = paused ? Pause : won ? Won : Lost;
         soundSwitch.Visible = paused;
+        experience.Visible = !paused && pratcise.HasEarnedXp;
         confetti.Visible = won && !paused;
         starRow.Visible = !paused && (level != null || reached > 0);
         MainCanvas.Back = paused ? pratcise.ResumeClicked : null;
@@ -160,9 +164,13 @@ public sealed class PracticeResultUI : GameWindow
             stars[i].Texture = i < reached ? Signs.Star : Signs.MissingStar;
             if (i < reached) stars[i].Animate(Change.Scale, 0, 1, 0.45f, Ease.Pop, 0.25f + 0.25f * i);
         }
-        if (!challengeBar.Visible) return;
-        challengeBar.StartLerp();
-        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerXpProgress);
+        if (experience.Visible)
+        {
+            experience.Withhold();
+            experience.After(XpComes, experience.TakeIn);
+        }
+        if (challengeBar.Visible) challengeBar.StartLerp();
+        if (challengeBar.Visible || experience.Visible) AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerXpProgress);
     }
 
     /// <summary>Its parts go; then what was chosen happens.</summary>

@@ -132,9 +132,9 @@ public sealed partial class Career : MapScreen
         Focus = NodeOf(info.PratciseId);
         if (!info.CareerAnim) return false;
         info.CareerAnim = false;
-        if (Level(info.PratciseId)?.Type == CareerNodeType.Pratcise)
+        if (Level(info.PratciseId) is { Type: CareerNodeType.Pratcise } won && ScriptedMatch.Of(won) != null)
         {
-            experience.Withhold();
+            experience.Withhold(); // after a lesson it has come in there
             WhenSeen(() => experience.After(0.4f, experience.TakeIn));
         }
         int[] opened = [.. Levels.Where(l => l.PreviousNodes.Contains(info.PratciseId) && IsToDo(l)).Select(l => l.Id)];
