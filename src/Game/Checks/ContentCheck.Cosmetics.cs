@@ -6,6 +6,7 @@ namespace Corvane.Dravolin.Checks;
 public partial class ContentCheck
 {
     private const int FirstKitOfShop = 3, FirstExclusive = 1001;
+    private const string Emblems = "Emblems/crests.json";
 
     private void CheckCosmetics()
     {
@@ -16,10 +17,8 @@ public partial class ContentCheck
             CheckKits(In(path, "exclusives"), shop.Exclusives, FirstExclusive, int.MaxValue);
         }
         if (data.RealCareerCosmetics is not { } club) return;
-        JsonElement? charges = Recipes("Emblems/crests.json")?.GetProperty("charges");
-        Check("logos", club.Logos, item => item.Crest == null ? "it needs a crest"
-            : charges is { } known && !known.TryGetProperty(item.Crest.Charge, out _)
-                ? $"there is no charge '{item.Crest.Charge}' in Emblems/crests.json{Nearest(item.Crest.Charge, NamesIn(known))}" : null);
+        JsonElement? emblems = Recipes(Emblems);
+        Check("logos", club.Logos, item => item.Crest is { } crest ? FaultOf(crest, emblems) : "it needs a crest");
         Check("balls", club.Balls, item => item.Ball == null ? "it needs a ball: pattern and three colours" : null);
         Check("goalieKits", club.GoalieKits, item => item.Kit == null ? "it needs a kit" : null);
 
@@ -35,6 +34,18 @@ public partial class ContentCheck
                 if (faultOf(all[i]) is { } fault) list.Wrong(i - 1, $"{kind} {all[i].ID}", fault);
             }
         }
+    }
+
+    /// <param name="emblems">What crests are put together from.</param>
+    private static string? FaultOf(CrestRecipe crest, JsonElement? emblems)
+    {
+        if (emblems is not { } known) return null;
+        JsonElement charges = known.GetProperty("charges");
+        if (!charges.TryGetProperty(crest.Charge, out _)) return $"there is no charge '{crest.Charge}' in {Emblems}{Nearest(crest.Charge, NamesIn(charges))}";
+        foreach ((string part, int number) in new[] { ("shape", crest.Shape), ("pattern", crest.Pattern) })
+            if (known.GetProperty(part + "s").GetArrayLength() is var all && (number < 0 || number >= all))
+                return $"there is no {part} {number} in {Emblems}: choose one from 0 to {all - 1}";
+        return null;
     }
 
     private static void CheckKits(Entries list, CosmeticDefinition[] kits, int from, int to)

@@ -33,13 +33,12 @@ public partial class ContentCheck
         Entries list = In("Databases/teams_v3", "teams");
         UniqueIds(list, "team", teams.Teams, t => t.ID);
         Unique(teams.Teams, t => t.ShortestName, (i, name) => list.Wrong(i, Who(teams.Teams[i]), $"the letters {name} are taken: choose others"));
-        JsonElement? charges = Recipes("Emblems/crests.json")?.GetProperty("charges");
+        JsonElement? emblems = Recipes(Emblems);
         for (int i = 0; i < teams.Teams.Length; i++)
         {
             TeamDefinition team = teams.Teams[i];
             foreach (string fault in Faults(team)) list.Wrong(i, Who(team), fault);
-            if (charges is { } known && team.Crest is { Charge: var charge } && !known.TryGetProperty(charge, out _))
-                list.Wrong(i, Who(team), $"there is no charge '{charge}' in Emblems/crests.json{Nearest(charge, NamesIn(known))}");
+            if (team.Crest is { } crest && FaultOf(crest, emblems) is { } ofCrest) list.Wrong(i, Who(team), ofCrest);
         }
         for (int id = 1; id <= teams.Size; id++)
             if (teams.GetTeamById(id) == null) list.Wrong(0, "teams", $"there is no team {id}: number the teams from 1 without gaps");

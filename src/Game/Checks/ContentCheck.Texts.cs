@@ -33,9 +33,10 @@ public partial class ContentCheck
         static HashSet<string> Placeholders(string text) => [.. Placeholder().Matches(text).Select(m => m.Value)];
     }
 
-    /// <summary>Texts whose keys are put together from data.</summary>
+    /// <summary>Texts of the menu's places, and those whose keys are put together from data.</summary>
     private IEnumerable<string> NeededTexts()
     {
+        foreach (string word in GameScenes.MenuWords) yield return word;
         foreach (TeamDefinition nation in data.Teams?.Nations ?? []) yield return string.Format(TeamDefinition.LocNameFormat, nation.ID);
         foreach (AchievementDefinition achievement in data.Achievements?.All ?? []) yield return $"achiev_{achievement.Id}_desc";
         foreach (DailyQuestDefinition quest in data.DailyQuests?.AllQuests ?? [])

@@ -259,7 +259,7 @@ public sealed partial class Game
 
     // ---------------------------------------------------------------- what play itself earns
 
-    /// <summary>The user's men report what they did; passes come from the statistics.</summary>
+    /// <summary>The user's men report what they did; passes and shots, also the opponents', come from the statistics.</summary>
     public void StatUpdated(int side, GameStatType type, bool complete)
     {
         if (!complete) return;

@@ -136,6 +136,7 @@ public sealed class GameTeamStats(int side)
     {
         GetShotsTotal++;
         if (!onTarget) shotsOffTarget++;
+        StatUpdated?.Invoke(Side, GameStatType.Shot, onTarget);
     }
 
     public void GkSave() => GetGkSavesTotal++;

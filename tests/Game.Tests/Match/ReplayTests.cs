@@ -29,16 +29,20 @@ public class ReplayTests
         Assert.Equal(Places(undisturbed), Places(match));
     }
 
-    [Fact]
-    public void A_goal_can_be_seen_again_from_its_attack_on()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_goal_can_be_seen_again_from_its_attack_on(bool pressedAtOnce)
     {
         PlayedMatch match = Filmed();
         match.Run(6);
         match.KickIn(match.Mine, match.Theirs);
         ReplayManager replay = match.Game.ReplayManager!;
-        match.Until("the scorer's name", () => !replay.IsHidden);
+        match.Until("a goal", () => match.Score != (0, 0));
+        if (!pressedAtOnce) match.Until("the scorer's name", () => !replay.IsHidden);
         match.Press(Key.R);
-        Assert.True(replay.ReplayActive);
+        match.Until("the replay", () => replay.ReplayActive);
+        match.Run(0.1f);
         Assert.True(MathF.Abs(match.Ball.Position.X) < MathF.Abs(match.GoalLine(match.Theirs).X) - 1);
         match.Press(Key.Escape);
         Assert.False(replay.ReplayActive);

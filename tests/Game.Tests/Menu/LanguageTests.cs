@@ -70,7 +70,8 @@ public partial class LanguageTests
         Assert.Equal(0, bold.Glyph('漢'));
     }
 
-    [GeneratedRegex(@"(?:Loc\.Get|Loc\.KeyFound|LocalizedUIText|TapPrompt)\(\s*""([a-z0-9_]+)""")]
+    /// <summary>Also one of two: <c>Loc.Get(isHome ? "home_kit" : "away_kit")</c>.</summary>
+    [GeneratedRegex(@"(?:Loc\.Get|Loc\.KeyFound|LocalizedUIText|TapPrompt)\((?:[^""();]*\?)?\s*""([a-z0-9_]+)""(?:\s*:\s*""([a-z0-9_]+)"")?")]
     private static partial Regex AskedKey();
 
     [Fact]
@@ -79,7 +80,8 @@ public partial class LanguageTests
         _ = new World();
         string source = Path.Combine(Path.GetDirectoryName(ThisFile())!, "..", "..", "..", "src", "Game");
         string[] missing = [.. Directory.GetFiles(source, "*.cs", SearchOption.AllDirectories)
-            .SelectMany(f => AskedKey().Matches(File.ReadAllText(f))).Select(m => m.Groups[1].Value).Where(key => !Loc.KeyFound(key)).Distinct()];
+            .SelectMany(f => AskedKey().Matches(File.ReadAllText(f))).SelectMany(m => m.Groups.Values.Skip(1)).Where(key => key.Success)
+            .Select(key => key.Value).Where(key => !Loc.KeyFound(key)).Distinct()];
         Assert.Empty(missing);
 
         static string ThisFile([CallerFilePath] string path = "") => path;

@@ -37,6 +37,8 @@ public sealed class ReplayManager : GameWindow
     private float goal = -1, from, to, replayFrame;
     private bool autoPlay;
     private int autoPlaySpeed;
+    /// <summary>Pressed while the ball was still in the net: he wants it as soon as it can be had.</summary>
+    private bool isAsked;
 
     /// <summary>The match stands still and its past is seen.</summary>
     public bool ReplayActive { get; private set; }
@@ -90,6 +92,8 @@ public sealed class ReplayManager : GameWindow
     public void ToggleCanvas(bool active)
     {
         if (active && HasFilm) Show(); else Hide();
+        if (active && isAsked) ReplayMode(true);
+        isAsked = false;
     }
 
     // ---------------------------------------------------------------- life
@@ -122,7 +126,7 @@ public sealed class ReplayManager : GameWindow
     protected override void FollowPicture() => film?.Record(Time.DeltaTime);
 
     /// <summary>The ball is in the net.</summary>
-    public void Mark() => goal = film?.Taken ?? -1;
+    public void Mark() => (goal, isAsked) = (film?.Taken ?? -1, false);
 
     // ---------------------------------------------------------------- in and out
 
@@ -176,7 +180,10 @@ public sealed class ReplayManager : GameWindow
 
     private void FrameBegins(float dt)
     {
-        if (!IsHidden && (World.Input.IsPressed(Key.R) || World.Input.IsPressed(Key.PadY))) ToggleReplay();
+        if (World.Input.IsPressed(Key.R) || World.Input.IsPressed(Key.PadY))
+        {
+            if (IsHidden) isAsked = true; else ToggleReplay();
+        }
         if (!ReplayActive) return;
         bool runs = autoPlay && !replayKeySlider.IsDragged;
         if (runs)

@@ -64,7 +64,7 @@ public sealed partial class GameResultWindow : GameWindow
                     Children =
                     {
                         header,
-                        new Row(30)
+                        new Row(60)
                         {
                             Top = 88, Height = 300, Align = Align.Start,
                             Children = { homeTeam, new Group { Width = 440, Children = { scoreValue, penaltyScoreValue, kicksValue } }, awayTeam },

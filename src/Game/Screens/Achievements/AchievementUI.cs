@@ -65,7 +65,7 @@ public sealed class AchievementUI : MenuWindow
         foreach (AchievementCategory tile in Tiles) tile.Refresh();
         Sort();
         Show();
-        Choose(Waiting ?? active ?? Tiles.First());
+        Choose(Tiles.FirstOrDefault(tile => Of(tile).Any(a => a.Id == spot.Id)) ?? Waiting ?? active ?? Tiles.First());
         categories.ScrollToCenter(active!);
     }
 

@@ -73,6 +73,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         model.DefaultAnimation();
         Stage.Children.Add(podium);
         Stage.Children.Add(page);
+        looks.Close(); // one may have gone home from inside
         ShowPage();
     }
 
