@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.Intrinsics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Maths;
@@ -34,18 +35,22 @@ internal sealed class Cameraman
     private const float PlayCosts = 5, Best = -0.1f;
     /// <summary>Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture.</summary>
     private const float BareCosts = 45;
-    private const int Columns = 8, Rows = 5;
+    private const int Rows = 5;
+    private static readonly int Columns = Vector256<float>.Count;
     /// <summary>Where the lawn ends the eye finds something else.</summary>
     private const float LawnFades = 15;
     /// <summary>A piece of lawn is not more bare if nobody is for miles around.</summary>
     private const float Farthest = 2;
     private const float HalfBody = 0.9f;
+    /// <summary>So far away nobody spoils a picture.</summary>
+    private const float Nowhere = 1e6f;
     /// <summary>Half as wide as the word over a goal, and from the lower edge to its top.</summary>
     private const float WordWide = 0.3f, WordHigh = 0.48f;
 
-    /// <summary>Men; a whole number of registers.</summary>
+    /// <summary>Men, eight at a time.</summary>
     private const int Most = 32;
-    private readonly List<Vector3> men = new(Most);
+    private readonly float[] menX = new float[Most], menZ = new float[Most];
+    private int men;
     private readonly List<Sight> sights = [];
     /// <summary>Where the men are in the picture that is being judged; half its height is 1.</summary>
     private readonly float[] bodiesX = new float[Most], bodiesY = new float[Most];
@@ -70,11 +75,15 @@ internal sealed class Cameraman
     {
         sights.Clear();
         sights.AddRange(belongs);
-        men.Clear();
+        men = 0;
+        Array.Fill(menX, Nowhere);
         foreach (Team team in Teams)
             foreach (SoccerPlayer? player in team.Players)
-                if (player.Alive() is { } man) men.Add(SoccerPlayer.PlaceOf(man, Foresight).Flat());
-        Array.Fill(bodiesX, float.PositiveInfinity); // nobody is where no man has been put
+            {
+                if (player.Alive() is not { } man || men == Most) continue;
+                Vector3 place = SoccerPlayer.PlaceOf(man, Foresight);
+                (menX[men], menZ[men++]) = (place.X, place.Z);
+            }
 
         if (begins)
         {
@@ -109,19 +118,20 @@ internal sealed class Cameraman
     private float Worth(Frame frame, float shape)
     {
         var eye = new Eye(frame.FromMainStand(), shape);
-        float cut = 0, leftOut = 0;
-        for (int i = 0; i < men.Count; i++)
+        float leftOut = 0;
+        Vector256<float> cut = default, one = Vector256<float>.One, half = one / 2;
+        for (int i = 0; i < men; i += Vector256<float>.Count)
         {
-            Vector3 feet = men[i];
-            Vector2 at = eye.Sees(feet, out float scale);
-            float tall = PitchMeasures.BodyHeight * scale, wide = tall * HalfBody / PitchMeasures.BodyHeight / shape;
-            (bodiesX[i], bodiesY[i]) = (at.X * shape, at.Y + tall / 2);
-            float inside = Mathx.Clamp01((1 - MathF.Abs(at.X)) / (2 * wide) + 0.5f);
-            float whole = Mathx.Clamp01((MathF.Min(at.Y + tall, 1) - MathF.Max(at.Y, -1)) / tall);
-            cut += inside * whole * (1 - whole + CutBySide * (1 - inside));
+            (Vector256<float> x, Vector256<float> y, Vector256<float> scale) = eye.Sees(Vector256.Create(menX, i), Vector256.Create(menZ, i));
+            Vector256<float> tall = scale * PitchMeasures.BodyHeight, wide = scale * (HalfBody / shape);
+            (x * shape).CopyTo(bodiesX, i);
+            (y + tall / 2).CopyTo(bodiesY, i);
+            Vector256<float> inside = Share((one - Vector256.Abs(x)) / (wide * 2) + half);
+            Vector256<float> whole = Share((Vector256.Min(y + tall, one) - Vector256.Max(y, -one)) / tall);
+            cut += inside * whole * (one - whole + (one - inside) * CutBySide);
             if (!LeavesRoomForWord) continue;
-            float behindWord = Mathx.Clamp01((WordWide + wide - MathF.Abs(at.X)) / (2 * wide));
-            cut += behindWord * Mathx.Clamp01((WordHigh - 1 - at.Y) / tall) / 4;
+            Vector256<float> behindWord = Share((Vector256.Create(WordWide) + wide - Vector256.Abs(x)) / (wide * 2));
+            cut += behindWord * Share((Vector256.Create(WordHigh - 1) - y) / tall) / 4;
         }
         foreach (Sight sight in sights)
         {
@@ -129,38 +139,39 @@ internal sealed class Cameraman
             leftOut += sight.Matters * (MathF.Max(0, MathF.Abs(at.X) - Edge) + MathF.Max(0, MathF.Max(-at.Y - Edge, at.Y - TopEdge)));
         }
         float aside = (eye.Sees(Play, out float scaleOfPlay) - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(scaleOfPlay * UsualSize);
-        return -BareCosts * BareLawn(eye, shape) - PlayCosts * aside - CutCosts * cut - LeftOutCosts * leftOut
+        return -BareCosts * BareLawn(eye, shape) - PlayCosts * aside - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut
             - SizeCosts * strange * strange;
     }
 
+    private static Vector256<float> Share(Vector256<float> number) => Vector256.Min(Vector256.Max(number, default), Vector256<float>.One);
+
+    /// <remarks>PERF: a row of the picture at once; this is most of the cameraman's work.</remarks>
     private float BareLawn(in Eye eye, float shape)
     {
-        float bare = 0;
-        for (int i = 0; i < Columns * Rows; i++)
+        Vector256<float> x = (Vector256<float>.Indices * 2 + Vector256<float>.One) / Columns - Vector256<float>.One, bare = default;
+        for (int row = 0; row < Rows; row++)
         {
-            var at = new Vector2((i % Columns * 2 + 1f) / Columns - 1, (i / Columns * 2 + 1f) / Rows - 1);
-            Vector3 ground = eye.GroundAt(at);
-            ground.Z = MathF.Max(0, ground.Z); // on television's side nothing is to be seen beyond the lawn
-            float lawn = Mathx.Clamp01(PitchMeasures.ToBoards(ground) / LawnFades);
-            if (lawn == 0) continue;
-            float nearest = ToNearest(at.X * shape, at.Y);
+            float y = (row * 2 + 1f) / Rows - 1;
+            (Vector256<float> groundX, Vector256<float> groundZ) = eye.GroundAt(x, y);
+            // On television's side nothing is to be seen beyond the lawn.
+            Vector256<float> toBoards = Vector256.Min(Vector256.Create(PitchMeasures.HalfLength + PitchMeasures.BoardDistance) - Vector256.Abs(groundX),
+                Vector256.Create(PitchMeasures.HalfWidth + PitchMeasures.BoardDistance) - Vector256.Max(groundZ, default));
+            Vector256<float> lawn = Vector256.Min(Vector256.Max(toBoards / LawnFades, default), Vector256<float>.One), nearest = ToNearest(x * shape, y);
             bare += lawn * nearest * nearest * nearest;
         }
-        return bare / (Columns * Rows);
+        return Vector256.Sum(bare) / (Columns * Rows);
     }
 
-    /// <summary>PERF: eight men at once; this is most of the cameraman's work.</summary>
-    private float ToNearest(float x, float y)
+    private Vector256<float> ToNearest(Vector256<float> x, float y)
     {
-        var nearest = new Vector<float>(Farthest * Farthest);
-        for (int i = 0; i < men.Count; i += Vector<float>.Count)
+        Vector256<float> nearest = Vector256.Create(Farthest * Farthest);
+        for (int i = 0; i < men; i++)
         {
-            Vector<float> across = new Vector<float>(bodiesX, i) - new Vector<float>(x), up = new Vector<float>(bodiesY, i) - new Vector<float>(y);
-            nearest = Vector.Min(nearest, across * across + up * up);
+            Vector256<float> across = Vector256.Create(bodiesX[i]) - x;
+            float up = bodiesY[i] - y;
+            nearest = Vector256.Min(nearest, across * across + Vector256.Create(up * up));
         }
-        float least = nearest[0];
-        for (int i = 1; i < Vector<float>.Count; i++) least = MathF.Min(least, nearest[i]);
-        return MathF.Sqrt(least);
+        return Vector256.Sqrt(nearest);
     }
 
     /// <summary>Many points are looked at from one place.</summary>
@@ -181,11 +192,23 @@ internal sealed class Cameraman
             return new Vector2(Vector3.Dot(way, right) / shape, Vector3.Dot(way, up)) * scale;
         }
 
-        /// <returns>What is seen there, if it is the ground; above the horizon somewhere beyond everything.</returns>
-        public Vector3 GroundAt(Vector2 seen)
+        /// <returns>The same for eight places on the ground.</returns>
+        public (Vector256<float> X, Vector256<float> Y, Vector256<float> Scale) Sees(Vector256<float> x, Vector256<float> z)
         {
-            Vector3 way = ahead + (right * (seen.X * shape) + up * seen.Y) * half;
-            return place - way * (place.Y / MathF.Min(way.Y, -0.001f));
+            Vector256<float> wayX = x - Vector256.Create(place.X), wayZ = z - Vector256.Create(place.Z);
+            float down = -place.Y;
+            Vector256<float> scale = Vector256<float>.One / (Vector256.Max(Vector256<float>.One, Along(ahead)) * half);
+            return (Along(right) / shape * scale, Along(up) * scale, scale);
+
+            Vector256<float> Along(Vector3 axis) => wayX * axis.X + wayZ * axis.Z + Vector256.Create(down * axis.Y);
+        }
+
+        /// <returns>What is seen in eight places of a row, if it is the ground, as x and z; above the horizon somewhere beyond everything.</returns>
+        public (Vector256<float> X, Vector256<float> Z) GroundAt(Vector256<float> x, float y)
+        {
+            Vector3 row = ahead + up * (y * half), aside = right * (shape * half);
+            Vector256<float> far = Vector256.Create(place.Y) / Vector256.Min(x * aside.Y + Vector256.Create(row.Y), Vector256.Create(-0.001f));
+            return (Vector256.Create(place.X) - (x * aside.X + Vector256.Create(row.X)) * far, Vector256.Create(place.Z) - (x * aside.Z + Vector256.Create(row.Z)) * far);
         }
     }
 }
