@@ -182,7 +182,7 @@ public sealed class ReplayManager : GameWindow
     {
         if (World.Input.IsPressed(Key.R) || World.Input.IsPressed(Key.PadY))
         {
-            if (IsHidden) isAsked = true; else ToggleReplay();
+            if (IsHidden && !ReplayActive) isAsked = true; else ToggleReplay();
         }
         if (!ReplayActive) return;
         bool runs = autoPlay && !replayKeySlider.IsDragged;

@@ -12,6 +12,7 @@ namespace Corvane.Dravolin.Match.Replay;
 /// </summary>
 public class ReplayObject(SceneObject thing)
 {
+    /// <summary>Numbers of a place and a turn.</summary>
     protected const int Place = 7;
 
     private Vector3 left;
