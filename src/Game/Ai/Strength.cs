@@ -18,7 +18,7 @@ public sealed record Strength
     /// match, the sooner a few chances would decide it.
     /// </param>
     private readonly record struct Balance(float Edge, float Swing, float Pride);
-    private static readonly Balance[] ByLength = [new(5, 0, 0.25f), new(7, 5, 0.1f), new(8.5f, 8, 0.15f), new(10, 17, 0), new(8.5f, 20, 0)];
+    private static readonly Balance[] ByLength = [new(5.5f, 0, 0.25f), new(7, 5, 0.1f), new(9, 14, 0), new(10, 17, 0), new(8.5f, 20, 0)];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
