@@ -121,7 +121,8 @@ internal sealed class Filming
         Check("play far up, nobody below", now, isHigh);
         Check("user's man small", now, isSmall);
         Check("user's man hidden behind another", now, hidden > 0.5f);
-        Check("ANY OF THE FAULTS ONE SEES IN A STILL", now, below > 0 || bare > BareLawn || hidden > 0.5f || ballHidden || isHigh || isSmall || isOutside || Beyond(seenBall, 0, 0));
+        Check("ANY OF THE FAULTS ONE SEES IN A STILL", now,
+            below > 0 || bare > BareLawn || hidden > 0.5f || ballHidden || isHigh || isSmall || isOutside || Beyond(seenBall, 0, 0));
         Size("largest bare piece of lawn, % of the picture", bare * 100);
         Size("the ball's place, % from the left", seenBall.X * 100);
         Size("the ball's place, % from below", seenBall.Y * 100);

@@ -30,7 +30,8 @@ internal sealed class Steering(string match)
 
     public void Watch(Game game, double now, float dt)
     {
-        if (PlayerInputManager.Instance is not { } hands || !game.IsPlaying || game.State != GameState.Match || game.IsThrowIn || game.ControlledPlayer is not { ParentTeam: { } team } me)
+        if (!game.IsPlaying || game.State != GameState.Match || game.IsThrowIn
+            || PlayerInputManager.Instance is not { } hands || game.ControlledPlayer is not { ParentTeam: { } team } me)
         {
             (steered, freeSince) = (null, -1);
             return;
@@ -100,10 +101,13 @@ internal sealed class Steering(string match)
 
     public static void Tell()
     {
-        Console.WriteLine($"{played:0} s of play, {free:0} s with a free ball, {winnable:0} s with one that is his; in {farther / winnable:0.0%} of these a team-mate in the picture gets there clearly before the steered man");
+        Console.WriteLine($"{played:0} s of play, {free:0} s with a free ball, {winnable:0} s with one that is his; "
+            + $"in {farther / winnable:0.0%} of these a team-mate in the picture gets there clearly before the steered man");
         Console.WriteLine(string.Join(", ", Kinds.Select(k => $"{k.Key} {k.Value / winnable:0.0%}")) + "; longest "
             + string.Join(", ", When.OrderByDescending(w => w.Last - w.From).Take(14).Select(w => $"{w.What} ({w.Last - w.From:0.0} s)")));
-        Console.WriteLine($"{balls} free balls ({string.Join(", ", Fates.Select(f => $"{f.Key}: {f.Value.Won} of {f.Value.Of} won"))}); won {won}: by another than the steered man {wonByOther} ({(float)wonByOther / won:0%}), steered for less than {InTime} s {wonLate} ({(float)wonLate / won:0%})");
+        Console.WriteLine($"{balls} free balls ({string.Join(", ", Fates.Select(f => $"{f.Key}: {f.Value.Won} of {f.Value.Of} won"))}); "
+            + $"won {won}: by another than the steered man {wonByOther} ({(float)wonByOther / won:0%}), "
+            + $"steered for less than {InTime} s {wonLate} ({(float)wonLate / won:0%})");
         Console.WriteLine($"lost {lost}: with a nearer man than the steered one {lostByFarther} ({(float)lostByFarther / lost:0%})");
         Console.WriteLine($"switches {switches / played * 60:0.0} a minute; hops {Hops.Count / played * 600:0.0} in ten minutes: {string.Join(", ", Hops.Take(20))}");
         Console.WriteLine($"not in time: {string.Join(", ", Wrong.Take(40))}");
