@@ -18,7 +18,7 @@ public partial class ContentCheck
         }
         if (files.Read("Texts/" + original.LanguageLabel, GameJson.Default.LocalizationVocabulary) is not { } texts) return;
 
-        foreach (string key in NeededTexts())
+        foreach (string key in NeededTexts().Distinct())
             if (texts[key] == null) Wrong(original, key, "this text is missing: add it");
         foreach (Localization language in languages.Localizations)
         {
