@@ -15,7 +15,6 @@ namespace Corvane.Dravolin.Match.Cameras;
 public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> companion)
 {
     private const float UsualShape = 16 / 9f;
-    private const float Foresight = 0.43f;
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
     private const float Low = 6, Steep = 2.5f;
     /// <summary>Half the height of the picture where play is: a little more near a goal, so that both fit in, and less when a shot flies.</summary>
@@ -62,7 +61,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
             : Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead : Lead + LeadNearGoal * near);
         if (begins) (danger, size, lead) = (new(new Vector3(near)), new(new Vector3(wantedSize)), new(new Vector3(wantedLead)));
 
-        Vector3 soon = ball + WayIn(Foresight);
+        Vector3 soon = ball + WayIn(Cameraman.Foresight);
         cameraman.Play = (group.Middle(ball) + soon - ball).Flat() + new Vector3(lead.To(wantedLead, LeadTime, dt), 0, 0);
         cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape)); // a narrow window must not miss too much
         cameraman.FollowsShot = IsShot;
@@ -83,7 +82,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         // After a goal he runs off cheering, and others come into the picture.
         if (!IsInTheNet && companion() is { } man)
         {
-            Vector3 feet = SoccerPlayer.PlaceOf(man, Foresight).Flat();
+            Vector3 feet = SoccerPlayer.PlaceOf(man, Cameraman.Foresight).Flat();
             Show(feet, CompanionMatters);
             Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), CompanionMatters);
         }
